@@ -1,0 +1,44 @@
+# Adds the static libraries of the layers given from the lowest to the highest, each linked to those below it.
+function(quorvel_layers)
+    set(below "")
+    foreach(layer IN LISTS ARGN)
+        file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${layer}/*.cpp)
+        if(sources)
+            add_library(${layer} STATIC ${sources})
+            target_include_directories(${layer} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+            target_link_libraries(${layer} PUBLIC ${below})
+            list(PREPEND below ${layer})
+        endif()
+    endforeach()
+    set(QUORVEL_LAYERS ${below} PARENT_SCOPE)
+
+    list(JOIN ARGN " " names)
+    add_custom_target(layering ALL
+        COMMAND ${CMAKE_COMMAND} -DSOURCE=${CMAKE_SOURCE_DIR}/src "-DLAYERS=${names}" -P ${CMAKE_SOURCE_DIR}/cmake/CheckLayering.cmake
+        VERBATIM)
+endfunction()
+
+# Adds one program for each source directly inside the folder, named after its file.
+function(quorvel_programs folder)
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+    foreach(source IN LISTS sources)
+        get_filename_component(name ${source} NAME_WE)
+        add_executable(${name} ${source})
+        target_link_libraries(${name} PRIVATE ${QUORVEL_LAYERS})
+    endforeach()
+endfunction()
+
+# Adds one test program for each layer that has tests: tests/engine/** becomes engine_tests.
+function(quorvel_tests folder)
+    find_package(GTest REQUIRED)
+    file(GLOB layers RELATIVE ${CMAKE_SOURCE_DIR}/${folder} CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
+    foreach(layer IN LISTS layers)
+        file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/${layer}/*.cpp)
+        if(sources)
+            add_executable(${layer}_tests ${sources})
+            target_include_directories(${layer}_tests PRIVATE ${CMAKE_SOURCE_DIR})
+            target_link_libraries(${layer}_tests PRIVATE ${QUORVEL_LAYERS} GTest::gtest_main)
+            add_test(NAME ${layer} COMMAND ${layer}_tests WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        endif()
+    endforeach()
+endfunction()

@@ -1,0 +1,59 @@
+#include "common/saving/Saved.h"
+
+#include <map>
+
+#include "common/logging/Log.h"
+
+namespace Veskaran::Common {
+namespace {
+
+std::map<std::string_view, const SavedClass*>& RegisteredClasses() {
+    static std::map<std::string_view, const SavedClass*> classes;
+    return classes;
+}
+
+}  // namespace
+
+MemberNames::MemberNames(std::string_view list) {
+    while (!list.empty()) {
+        const size_t comma = std::min(list.find(','), list.size());
+        const std::string_view name = list.substr(0, comma);
+        const size_t start = name.find_first_not_of(" \n");
+        if (start != name.npos)
+            _names.emplace_back(name.substr(start, name.find_last_not_of(" \n") + 1 - start));
+        list.remove_prefix(std::min(comma + 1, list.size()));
+    }
+}
+
+void MemberList::Add(const MemberNames& names, std::initializer_list<MemberValue> members) {
+    size_t index = 0;
+    for (const MemberValue& member : members)
+        _members.push_back({&names[index++], member.Address, member.Type});
+}
+
+const MemberList::Member* MemberList::Find(std::string_view name) const {
+    for (const Member& member : _members)
+        if (*member.Name == name) return &member;
+    return nullptr;
+}
+
+const SavedClass* SavedClass::Find(std::string_view name) {
+    const auto found = RegisteredClasses().find(name);
+    return found == RegisteredClasses().end() ? nullptr : found->second;
+}
+
+void SavedClass::Register(const SavedClass& savedClass) {
+    const auto [entry, added] = RegisteredClasses().emplace(savedClass.Name, &savedClass);
+    if (!added && entry->second != &savedClass)
+        Log::Error("Two saved classes are named {0}", savedClass.Name);
+}
+
+std::string Detail::NameOfClass(const SavedClass& savedClass) { return std::string(savedClass.Name); }
+
+std::string Detail::NameOfContainer(ValueKind kind, const ContainerAccess& access) {
+    const std::string element = access.Element().Name();
+    if (kind == ValueKind::Map) return access.Key().Name() + "->" + element;
+    return element + (kind == ValueKind::List ? "[]" : "?");
+}
+
+}  // namespace Veskaran::Common

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+namespace Veskaran::Common {
+
+// The hash h = h * 31 + c over the UTF-16 units of a UTF-8 text, in wrapping 32-bit arithmetic.
+int32_t TextHash(std::string_view text);
+
+}  // namespace Veskaran::Common
