@@ -32,13 +32,7 @@ ENUM(CircadianPeriod, int, Day1, Day2, Day3, Day4, Night1, Night2, Night3, Night
 ENUM(GameFlowTransactionType, int, None = -1, ChooseRumour, CardDraw, Explore, Peril, Combat, Quest, KingsDec,
      FickleSwap, PlayerStartTurn, PrepareToTakeAction, KingPlayCards)
 
-// How a card came into a hand.
-ENUM(CardSource, int, Draw, Quest, Dungeon, Stolen, Card, Unequip, InitialEquip, Prologue, Debug, LoadoutItem,
-     King, Pact)
-ENUM(CardDisplayState, int, None = -1, Dragging, Dropped, WaitForMessage, Focused, Idle, Selected,
-     CardDrawFocused)
 ENUM(ForceEquipCardSource, int, Explore, EndTurn, Stolen, Unequip)
-ENUM(UnequippedCardDestination, int, Discarded, Stolen, Kept, StolenBySelf, Fickle)
 
 ENUM(GameplayModifierType, int, HouseRule, GameplayOption)
 ENUM(GameplayModifierBooleanType, int, QuickAITurns, DrawFirstHand, TrueRandomFirstHand,

@@ -18,7 +18,6 @@ ENUM(EncounterDisappearCondition, int, None = 0, AfterEncounter = 1, OnPhaseStar
 ENUM_FLAGS(EncounterDisappearCondition)
 ENUM(EncounterAppearanceRequirementType, int, OnEnterTile, OnPhaseStart)
 ENUM(EncounterAppearanceAdditionalRequirement, int, None, OneHealthLeft, AtLeastOneRot)
-ENUM(SecretEncounterSpawnTag, int, None, ShadowRecruiter, BlackMarketBroker)
 
 // Who chooses a declaration: the King himself, the prestige leader, or all players.
 ENUM(KingsDecType, int, Invalid, Declaration, Double, Vote)
