@@ -7,8 +7,6 @@ namespace Veskaran::QuorvelEngine {
 
 ENUM(TileType, int, None, Plains, Swamp, Forest, Mountains, StoneCircle, Settlement, Dungeon, ClanCastle,
      KingsPalaceNorth, KingsPalaceEast, KingsPalaceSouth, KingsPalaceWest, King)
-// The quarter of the board in which a player's clan grounds lie.
-ENUM(Quadrant, int, None = -1, Southeast, Southwest, Northwest, Northeast, Count)
 ENUM(TileCategory, int, None, Default, Base, Feature, ClanCastle, Palace)
 
 // The kinds of tile that a card, a quest or an encounter may aim at.
