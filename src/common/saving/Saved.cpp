@@ -37,6 +37,12 @@ const MemberList::Member* MemberList::Find(std::string_view name) const {
     return nullptr;
 }
 
+MemberList MembersOf(MemberValue value) {
+    MemberList members;
+    if (value.Type->Kind == ValueKind::Record) value.Type->Class().ListMembers(value.Address, members);
+    return members;
+}
+
 const SavedClass* SavedClass::Find(std::string_view name) {
     const auto found = RegisteredClasses().find(name);
     return found == RegisteredClasses().end() ? nullptr : found->second;

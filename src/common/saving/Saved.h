@@ -41,6 +41,9 @@ private:
     std::vector<Member> _members;
 };
 
+// The members of a record, or of an object through a reference to its own class.
+MemberList MembersOf(MemberValue value);
+
 // The base of every class whose objects are saved by their own class and may stand behind a pointer to a
 // base.
 class SavedObject {

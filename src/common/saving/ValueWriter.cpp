@@ -1,0 +1,115 @@
+#include "common/saving/ValueWriter.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "common/saving/StoredNames.h"
+
+namespace Veskaran::Common {
+namespace {
+
+template <class Signed, class Unsigned>
+int64_t IntegerOf(const void* value, bool isSigned) {
+    return isSigned ? int64_t(*static_cast<const Signed*>(value)) : int64_t(*static_cast<const Unsigned*>(value));
+}
+
+// The index as a name, in a buffer of its own.
+class IndexName {
+public:
+    explicit IndexName(size_t index) : _end(std::to_chars(_digits, _digits + sizeof _digits, index).ptr) {}
+    operator std::string_view() const { return {_digits, size_t(_end - _digits)}; }
+
+private:
+    char _digits[20];
+    const char* _end;
+};
+
+}  // namespace
+
+int64_t ReadInteger(const ValueType& type, const void* value) {
+    switch (type.Size) {
+        case 1: return IntegerOf<int8_t, uint8_t>(value, type.IsSigned);
+        case 2: return IntegerOf<int16_t, uint16_t>(value, type.IsSigned);
+        case 4: return IntegerOf<int32_t, uint32_t>(value, type.IsSigned);
+        default: return IntegerOf<int64_t, uint64_t>(value, type.IsSigned);
+    }
+}
+
+void ValueWriter::WriteMembers(const MemberList& members) {
+    for (const MemberList::Member& member : members) Write(*member.Name, *member.Type, member.Address);
+}
+
+void ValueWriter::Write(std::string_view name, const ValueType& type, const void* value) {
+    switch (type.Kind) {
+        case ValueKind::Boolean: return _sink.Boolean(name, *static_cast<const bool*>(value));
+        case ValueKind::Integer:
+            return _sink.Integer(name, ReadInteger(type, value), type.Size == 8 || (type.Size == 4 && !type.IsSigned));
+        case ValueKind::Real:
+            return _sink.Real(name, type.Size == 4 ? *static_cast<const float*>(value) : *static_cast<const double*>(value));
+        case ValueKind::Text: return _sink.Text(name, *static_cast<const std::string*>(value));
+        case ValueKind::Enumeration: return WriteEnumeration(name, type, value);
+        case ValueKind::Record: {
+            MemberList members;
+            type.Class().ListMembers(const_cast<void*>(value), members);
+            _sink.BeginDocument(name);
+            WriteMembers(members);
+            return _sink.EndDocument();
+        }
+        case ValueKind::Object: return WriteObject(name, type, type.Object->Get(value));
+        case ValueKind::Optional:
+            if (type.Container->Count(value) > 0) return Write(name, type.Container->Element(), type.Container->At(value, 0));
+            if (_style == Style::Saved) _sink.Null(name);
+            return;
+        case ValueKind::List: return WriteList(name, type, value);
+        case ValueKind::Map: return WriteMap(name, type, value);
+    }
+}
+
+void ValueWriter::WriteEnumeration(std::string_view name, const ValueType& type, const void* value) {
+    const int64_t number = ReadInteger(type, value);
+    const EnumInfo::Member* member = _style == Style::Readable ? type.Enumeration().Find(number) : nullptr;
+    if (member)
+        _sink.Text(name, member->Name);
+    else
+        _sink.Integer(name, number, type.Size == 8 || (type.Size == 4 && !type.IsSigned));
+}
+
+void ValueWriter::WriteObject(std::string_view name, const ValueType& type, SavedObject* object) {
+    if (!object) {
+        if (_style == Style::Saved) _sink.Null(name);
+        return;
+    }
+    if (std::find(_beingWritten.begin(), _beingWritten.end(), object) != _beingWritten.end()) return;
+    _beingWritten.push_back(object);
+    _sink.BeginDocument(name);
+    if (&object->GetSavedClass() != &type.Class()) _sink.Text(StoredNames::Type, object->GetSavedClass().Name);
+    MemberList members;
+    object->ListSavedMembers(members);
+    WriteMembers(members);
+    _sink.EndDocument();
+    _beingWritten.pop_back();
+}
+
+void ValueWriter::WriteList(std::string_view name, const ValueType& type, const void* list) {
+    const ContainerAccess& access = *type.Container;
+    const ValueType& element = access.Element();
+    _sink.BeginList(name);
+    for (size_t index = 0; index < access.Count(list); ++index) Write(IndexName(index), element, access.At(list, index));
+    _sink.EndList();
+}
+
+void ValueWriter::WriteMap(std::string_view name, const ValueType& type, const void* map) {
+    const ContainerAccess& access = *type.Container;
+    _sink.BeginDocument(name);
+    _sink.BeginList(StoredNames::Entries);
+    for (size_t index = 0; index < access.Count(map); ++index) {
+        _sink.BeginDocument(IndexName(index));
+        Write(StoredNames::Key, access.Key(), access.KeyAt(map, index));
+        Write(StoredNames::Value, access.Element(), access.At(map, index));
+        _sink.EndDocument();
+    }
+    _sink.EndList();
+    _sink.EndDocument();
+}
+
+}  // namespace Veskaran::Common

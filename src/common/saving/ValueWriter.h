@@ -1,0 +1,54 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "common/saving/Saved.h"
+
+namespace Veskaran::Common {
+
+// Takes the stored form of a value piece by piece: documents of named values, lists of values, and plain values.
+// Inside a list the names are the indexes.
+class ValueSink {
+public:
+    virtual ~ValueSink() = default;
+
+    virtual void BeginDocument(std::string_view name) = 0;
+    virtual void EndDocument() = 0;
+    virtual void BeginList(std::string_view name) = 0;
+    virtual void EndList() = 0;
+
+    virtual void Null(std::string_view name) = 0;
+    virtual void Boolean(std::string_view name, bool value) = 0;
+    virtual void Integer(std::string_view name, int64_t value, bool isWide) = 0;
+    virtual void Real(std::string_view name, double value) = 0;
+    virtual void Text(std::string_view name, std::string_view value) = 0;
+};
+
+// Takes values apart for a sink. An object names its class only where that isn't the declared one, and a member that
+// leads back to an object being written is left out.
+class ValueWriter {
+public:
+    enum class Style { Saved, Readable };  // readable: enumerations by name, missing values left out
+
+    explicit ValueWriter(ValueSink& sink, Style style = Style::Saved) : _sink(sink), _style(style) {}
+
+    void WriteMembers(const MemberList& members);
+    void Write(std::string_view name, const ValueType& type, const void* value);
+
+private:
+    void WriteObject(std::string_view name, const ValueType& type, SavedObject* object);
+    void WriteList(std::string_view name, const ValueType& type, const void* list);
+    void WriteMap(std::string_view name, const ValueType& type, const void* map);
+    void WriteEnumeration(std::string_view name, const ValueType& type, const void* value);
+
+    ValueSink& _sink;
+    Style _style;
+    std::vector<const SavedObject*> _beingWritten;
+};
+
+// The number that an integer or enumeration of this type holds.
+int64_t ReadInteger(const ValueType& type, const void* value);
+
+}  // namespace Veskaran::Common
