@@ -41,9 +41,9 @@ std::string ToBson(const MemberList& members);
 // The same of a record or of a saved object.
 std::string ToBson(MemberValue value);
 
-// Reads members from the first document of the bytes. A missing member keeps its value, an unknown one is passed over,
-// lists and objects are replaced. New objects belong to the region. On false, "error" says what is wrong and where, and
-// the members may be read in part.
+// Reads members from the first document of the bytes. A missing member keeps its value, an unknown one is
+// passed over, lists and objects are replaced. New objects belong to the region. On false, "error" says what
+// is wrong and where, and the members may be read in part.
 bool FromBson(std::string_view bytes, const MemberList& members, ObjectRegion& region, std::string& error);
 bool FromBson(std::string_view bytes, MemberValue value, ObjectRegion& region, std::string& error);
 

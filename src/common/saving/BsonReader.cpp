@@ -29,7 +29,8 @@ struct Element {
     std::string_view Text() const { return Bytes.substr(4, Bytes.size() - 5); }
 };
 
-// Walks over the elements of one document whose bytes have been measured. Every length is checked against what is left.
+// Walks over the elements of one document whose bytes have been measured. Every length is checked against
+// what is left.
 class ElementWalk {
 public:
     explicit ElementWalk(std::string_view document) : _rest(document) {
@@ -96,7 +97,8 @@ public:
         Element element;
         auto expected = members.begin();  // members usually come in the order in which they are listed
         while (walk.Next(element)) {
-            if (expected == members.end() || *expected->Name != element.Name) expected = Find(members, element.Name);
+            if (expected == members.end() || *expected->Name != element.Name)
+                expected = Find(members, element.Name);
             if (expected == members.end()) continue;
             if (!ReadNamed(element, *expected->Type, expected->Address)) return false;
             ++expected;
@@ -109,7 +111,8 @@ private:
     using MemberIterator = decltype(std::declval<const MemberList&>().begin());
 
     static MemberIterator Find(const MemberList& members, std::string_view name) {
-        return std::find_if(members.begin(), members.end(), [&](const auto& member) { return *member.Name == name; });
+        return std::find_if(members.begin(), members.end(),
+                            [&](const auto& member) { return *member.Name == name; });
     }
 
     // An error is told with the names that lead to it.
@@ -138,7 +141,9 @@ private:
                 if (element.Type != BsonType::Text) return FailType(element, type);
                 *static_cast<std::string*>(target) = element.Text();
                 return true;
-            case ValueKind::Integer: return element.IsInteger() ? StoreInteger(element.Integer(), type, target) : FailType(element, type);
+            case ValueKind::Integer:
+                return element.IsInteger() ? StoreInteger(element.Integer(), type, target)
+                                           : FailType(element, type);
             case ValueKind::Enumeration: return ReadEnumeration(element, type, target);
             case ValueKind::Real: return ReadReal(element, type, target);
             case ValueKind::Record: return ReadRecord(element, type, target);
@@ -154,7 +159,8 @@ private:
         if (element.IsInteger()) return StoreInteger(element.Integer(), type, target);
         if (element.Type != BsonType::Text) return FailType(element, type);
         const EnumInfo::Member* member = type.Enumeration().Find(element.Text());
-        return member ? StoreInteger(member->Value, type, target) : Fail("{0} has no {1}", type.Name(), element.Text());
+        return member ? StoreInteger(member->Value, type, target)
+                      : Fail("{0} has no {1}", type.Name(), element.Text());
     }
 
     bool StoreInteger(int64_t value, const ValueType& type, void* target) {
@@ -169,7 +175,8 @@ private:
     bool StoreAs(int64_t value, const ValueType& type, void* target) {
         using SignedLimits = std::numeric_limits<Signed>;
         const int64_t lowest = type.IsSigned ? int64_t(SignedLimits::min()) : 0;
-        const int64_t highest = type.IsSigned ? int64_t(SignedLimits::max()) : int64_t(std::numeric_limits<Unsigned>::max());
+        const int64_t highest =
+            type.IsSigned ? int64_t(SignedLimits::max()) : int64_t(std::numeric_limits<Unsigned>::max());
         if (value < lowest || value > highest) return Fail("{0} is out of range for {1}", value, type.Name());
         const Signed stored = Signed(value);
         std::memcpy(target, &stored, sizeof stored);
@@ -207,7 +214,8 @@ private:
         SavedObject* object = savedClass->Create();
         if (!object) return Fail("{0} is abstract", savedClass->Name);
         _region.Adopt(object);
-        if (!type.Object->Set(target, object)) return Fail("a {0} can't stand for a {1}", savedClass->Name, type.Name());
+        if (!type.Object->Set(target, object))
+            return Fail("a {0} can't stand for a {1}", savedClass->Name, type.Name());
         MemberList members;
         object->ListSavedMembers(members);
         return ReadMembers(element.Bytes, members);
@@ -238,7 +246,8 @@ private:
         ElementWalk walk(element.Bytes);
         Element entries, entry;
         if (!walk.Next(entries)) return walk.IsValid() || Fail("damaged map");
-        if (entries.Name != StoredNames::Entries || !entries.IsDocument()) return Fail("a map without its entries");
+        if (entries.Name != StoredNames::Entries || !entries.IsDocument())
+            return Fail("a map without its entries");
         struct Context {
             BsonReader& Reader;
             const ValueType& Type;
@@ -248,10 +257,11 @@ private:
         ElementWalk items(entries.Bytes);
         while (items.Next(entry)) {
             Context context{*this, type, entry};
-            const bool isNew = type.Container->Insert(target, &context, [](void* raw, void* key, void* value) {
-                Context& self = *static_cast<Context*>(raw);
-                return self.Read = self.Reader.ReadEntry(self.Entry, self.Type, key, value);
-            });
+            const bool isNew =
+                type.Container->Insert(target, &context, [](void* raw, void* key, void* value) {
+                    Context& self = *static_cast<Context*>(raw);
+                    return self.Read = self.Reader.ReadEntry(self.Entry, self.Type, key, value);
+                });
             if (!context.Read) return false;
             if (!isNew) return Fail("a key stands twice in a map");
         }
@@ -262,7 +272,8 @@ private:
         static const MemberNames names("Key, Value");
         if (!entry.IsDocument()) return FailType(entry, type);
         MemberList members;
-        members.Add(names, {MemberValue(key, type.Container->Key()), MemberValue(value, type.Container->Element())});
+        members.Add(names,
+                    {MemberValue(key, type.Container->Key()), MemberValue(value, type.Container->Element())});
         return ReadMembers(entry.Bytes, members);
     }
 

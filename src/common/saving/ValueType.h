@@ -63,8 +63,7 @@ const ValueType& TypeOf();
 // One stored member of an object: its name, its place and its type.
 struct MemberValue {
     template <class T>
-        requires(!std::is_same_v<std::remove_const_t<T>, MemberValue>)
-    MemberValue(T& value)
+    requires(!std::is_same_v<std::remove_const_t<T>, MemberValue>) MemberValue(T& value)
         : Address(const_cast<std::remove_const_t<T>*>(&value)), Type(&TypeOf<std::remove_const_t<T>>()) {}
     MemberValue(void* address, const ValueType& type) : Address(address), Type(&type) {}
 

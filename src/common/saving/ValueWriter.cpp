@@ -10,7 +10,8 @@ namespace {
 
 template <class Signed, class Unsigned>
 int64_t IntegerOf(const void* value, bool isSigned) {
-    return isSigned ? int64_t(*static_cast<const Signed*>(value)) : int64_t(*static_cast<const Unsigned*>(value));
+    return isSigned ? int64_t(*static_cast<const Signed*>(value))
+                    : int64_t(*static_cast<const Unsigned*>(value));
 }
 
 // The index as a name, in a buffer of its own.
@@ -43,9 +44,11 @@ void ValueWriter::Write(std::string_view name, const ValueType& type, const void
     switch (type.Kind) {
         case ValueKind::Boolean: return _sink.Boolean(name, *static_cast<const bool*>(value));
         case ValueKind::Integer:
-            return _sink.Integer(name, ReadInteger(type, value), type.Size == 8 || (type.Size == 4 && !type.IsSigned));
+            return _sink.Integer(name, ReadInteger(type, value),
+                                 type.Size == 8 || (type.Size == 4 && !type.IsSigned));
         case ValueKind::Real:
-            return _sink.Real(name, type.Size == 4 ? *static_cast<const float*>(value) : *static_cast<const double*>(value));
+            return _sink.Real(name, type.Size == 4 ? *static_cast<const float*>(value)
+                                                   : *static_cast<const double*>(value));
         case ValueKind::Text: return _sink.Text(name, *static_cast<const std::string*>(value));
         case ValueKind::Enumeration: return WriteEnumeration(name, type, value);
         case ValueKind::Record: {
@@ -57,7 +60,8 @@ void ValueWriter::Write(std::string_view name, const ValueType& type, const void
         }
         case ValueKind::Object: return WriteObject(name, type, type.Object->Get(value));
         case ValueKind::Optional:
-            if (type.Container->Count(value) > 0) return Write(name, type.Container->Element(), type.Container->At(value, 0));
+            if (type.Container->Count(value) > 0)
+                return Write(name, type.Container->Element(), type.Container->At(value, 0));
             if (_style == Style::Saved) _sink.Null(name);
             return;
         case ValueKind::List: return WriteList(name, type, value);
@@ -82,7 +86,8 @@ void ValueWriter::WriteObject(std::string_view name, const ValueType& type, Save
     if (std::find(_beingWritten.begin(), _beingWritten.end(), object) != _beingWritten.end()) return;
     _beingWritten.push_back(object);
     _sink.BeginDocument(name);
-    if (&object->GetSavedClass() != &type.Class()) _sink.Text(StoredNames::Type, object->GetSavedClass().Name);
+    if (&object->GetSavedClass() != &type.Class())
+        _sink.Text(StoredNames::Type, object->GetSavedClass().Name);
     MemberList members;
     object->ListSavedMembers(members);
     WriteMembers(members);
@@ -94,7 +99,8 @@ void ValueWriter::WriteList(std::string_view name, const ValueType& type, const 
     const ContainerAccess& access = *type.Container;
     const ValueType& element = access.Element();
     _sink.BeginList(name);
-    for (size_t index = 0; index < access.Count(list); ++index) Write(IndexName(index), element, access.At(list, index));
+    for (size_t index = 0; index < access.Count(list); ++index)
+        Write(IndexName(index), element, access.At(list, index));
     _sink.EndList();
 }
 

@@ -8,8 +8,8 @@
 
 namespace Veskaran::Common {
 
-// Takes the stored form of a value piece by piece: documents of named values, lists of values, and plain values.
-// Inside a list the names are the indexes.
+// Takes the stored form of a value piece by piece: documents of named values, lists of values, and plain
+// values. Inside a list the names are the indexes.
 class ValueSink {
 public:
     virtual ~ValueSink() = default;
@@ -26,8 +26,8 @@ public:
     virtual void Text(std::string_view name, std::string_view value) = 0;
 };
 
-// Takes values apart for a sink. An object names its class only where that isn't the declared one, and a member that
-// leads back to an object being written is left out.
+// Takes values apart for a sink. An object names its class only where that isn't the declared one, and a
+// member that leads back to an object being written is left out.
 class ValueWriter {
 public:
     enum class Style { Saved, Readable };  // readable: enumerations by name, missing values left out

@@ -17,7 +17,6 @@ ENUM_FLAGS(TileTypeFlags)
 // Ordered: fortifying only ever raises it.
 ENUM(SettlementFortificationType, int, None, UntilNextCapture, Permanent)
 ENUM(SettlementOwnerChangeSource, int, HeroClaim, BaneTerrorise, KingsGuardTerrorise, Card, KingsDec)
-ENUM(SecretEncounterSpawnTag, int, None, ShadowRecruiter, BlackMarketBroker)
 
 ENUM(ExploreOutcomeType, int, Nothing, Bane, GoldSmall, GoldMedium, GoldLarge, MagicSmall, MagicMedium,
      MagicLarge, Treasure, Follower, SpiritStone, Portal, Stranger)

@@ -1,0 +1,193 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/core/Callback.h"
+#include "common/core/TypeName.h"
+#include "common/logging/Log.h"
+#include "common/saving/ValueType.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class NetworkGameEvent;
+using NetworkGameEventPtr = std::shared_ptr<NetworkGameEvent>;
+
+// One kind of match event: its name, the types of its parameters and its handler. There is one object for
+// each.
+class EventClass {
+public:
+    // Hands the event's parameters to a callback of the kind's own signature.
+    using Invoke = void (*)(const Common::RawCallback& callback, NetworkGameEvent& event,
+                            TransactionPtr transaction);
+
+    EventClass(std::string_view name, std::vector<const Common::ValueType*> parameterTypes, Invoke invoke)
+        : _name(name), _parameterTypes(std::move(parameterTypes)), _invoke(invoke) {}
+    EventClass(const EventClass&) = delete;
+    EventClass& operator=(const EventClass&) = delete;
+
+    const std::string& Name() const { return _name; }
+    const std::vector<const Common::ValueType*>& ParameterTypes() const { return _parameterTypes; }
+
+    // The newest handler counts. All handlers go when the match is cleared.
+    void RegisterCallback(const Common::RawCallback& callback);
+    void DeregisterCallback() { _callback = {}; }
+    bool HasCallback() const { return bool(_callback); }
+    void Process(NetworkGameEvent& event, TransactionPtr transaction) const;
+
+    static void ResetCallbacks();
+
+    // The kinds that may come from other peers, by name.
+    static const EventClass* Find(std::string_view name);
+    static void Register(const EventClass& eventClass);
+
+private:
+    std::string _name;
+    std::vector<const Common::ValueType*> _parameterTypes;
+    Invoke _invoke;
+    Common::RawCallback _callback;
+};
+
+// One parameter of an event, of any type.
+struct EventParameter {
+    const Common::ValueType* Type;
+    std::shared_ptr<void> Value;
+
+    template <class T>
+    static EventParameter Of(const T& value) {
+        return {&Common::TypeOf<T>(), std::make_shared<T>(value)};
+    }
+};
+
+// A change of the match that happens the same way on every peer.
+class NetworkGameEvent {
+public:
+    NetworkGameEvent(const EventClass& eventClass, std::vector<EventParameter> parameters)
+        : Params(std::move(parameters)), _class(&eventClass) {}
+
+    const EventClass& Class() const { return *_class; }
+
+    int Id = 0;                     // the sender's number for it
+    int SyncId = 0;                 // its number within its class; 0 for a peer event
+    int SyncRandom = 0;             // seed for the synchronised generator; 0 for none
+    float LocalTimestamp = 0;       // seconds since the start, when it was sent or received here
+    NetworkGameEventPtr SyncLocal;  // on a received copy, this peer's own copy of the same event
+    PlayerId FromPlayer = PlayerId::Invalid;
+    std::vector<EventParameter> Params;
+    bool IsSyncParams = false;   // its parameters must be those of the authority's copy
+    bool IsSyncRecover = false;  // sent again by a new authority
+    bool IsProcessing = false;
+
+    bool IsComplete() const { return _isComplete; }
+    // Completes the event and the local copies that it was matched with.
+    void Complete();
+    void ClearForReceipt();
+
+    // Whether a peer's own copy is the event that the authority's copy stands for, and whether its parameters
+    // agree.
+    bool SyncCompare(const NetworkGameEvent& other) const;
+    bool SyncCompareParams(const NetworkGameEvent& other) const;
+
+    std::string ToString() const;
+    std::string ToStringWithParams() const;
+
+    // Log lines about the event, each with the step that writes it.
+    template <class... T>
+    void Warn(std::string_view step, std::string_view format, const T&... arguments) const {
+        if (Log::IsLogTagEnabled(LogTag::NetworkGame))
+            Log::Warn(LogTag::NetworkGame, "{0}{1}", LogPrefix(step), Common::Format(format, arguments...));
+    }
+    template <class... T>
+    void Error(std::string_view step, std::string_view format, const T&... arguments) const {
+        if (Log::IsLogTagEnabled(LogTag::NetworkGame))
+            Log::Error(LogTag::NetworkGame, "{0}{1}", LogPrefix(step), Common::Format(format, arguments...));
+    }
+
+private:
+    std::string LogPrefix(std::string_view step) const;
+
+    const EventClass* _class;
+    bool _isComplete = false;
+};
+
+// The operations that every kind of event shares, typed by its parameters.
+template <class TEvent, class Signature>
+class TypedGameEvent;
+
+template <class TEvent, class... P>
+class TypedGameEvent<TEvent, void(P...)> {
+public:
+    using Callback = Common::Callback<void(NetworkGameEvent*, TransactionPtr, P...)>;
+
+    static EventClass& Class() {
+        static EventClass eventClass(Common::ShortNameOf<TEvent>(), {&Common::TypeOf<P>()...}, &Invoke);
+        return eventClass;
+    }
+
+    // The handler accepts the transaction before it returns and completes it when the event's effect is done.
+    template <class T, class Method>
+    static void RegisterCallback(T* handler, Method method) {
+        Class().RegisterCallback(Callback(handler, method));
+    }
+    static void DeregisterCallback() { Class().DeregisterCallback(); }
+
+protected:
+    static NetworkGameEventPtr Create(const P&... parameters) {
+        return std::make_shared<NetworkGameEvent>(
+            Class(), std::vector<EventParameter>{EventParameter::Of(parameters)...});
+    }
+
+private:
+    static void Invoke(const Common::RawCallback& callback, NetworkGameEvent& event,
+                       TransactionPtr transaction) {
+        [&]<size_t... I>(std::index_sequence<I...>) {
+            static_cast<const Callback&>(callback)(&event, std::move(transaction),
+                                                   *static_cast<const P*>(event.Params[I].Value.get())...);
+        }
+        (std::index_sequence_for<P...>());
+    }
+};
+
+// How events reach the manager of the current match; each returns the event.
+NetworkGameEventPtr SendGameEventPeer(NetworkGameEventPtr networkGameEvent);
+NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent);
+NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent);
+
+// A request or a decision of one peer, processed by all in the order in which it reaches them.
+template <class TEvent, class Signature>
+class PeerNetworkGameEvent;
+
+template <class TEvent, class... P>
+class PeerNetworkGameEvent<TEvent, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
+public:
+    static NetworkGameEventPtr SendPeer(const P&... parameters) {
+        return SendGameEventPeer(PeerNetworkGameEvent::Create(parameters...));
+    }
+    // The same, for what only the authority decides.
+    static NetworkGameEventPtr SendAsAuthority(const P&... parameters) { return SendPeer(parameters...); }
+};
+
+// A consequence that every peer works out for itself; the authority's copy counts.
+template <class TEvent, class Signature>
+class SyncNetworkGameEvent;
+
+template <class TEvent, class... P>
+class SyncNetworkGameEvent<TEvent, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
+public:
+    static NetworkGameEventPtr Sync(const P&... parameters) {
+        return SendGameEventSync(SyncNetworkGameEvent::Create(parameters...));
+    }
+    // Warns of a peer whose parameters differ; sent again by a new authority.
+    static NetworkGameEventPtr SyncExact(const P&... parameters) {
+        return SendGameEventSyncExact(SyncNetworkGameEvent::Create(parameters...));
+    }
+    static NetworkGameEventPtr SyncRecover(const P&... parameters) { return SyncExact(parameters...); }
+    // Marks where all peers should agree on a state; it sends nothing.
+    static void SyncAssert(const P&...) {}
+};
+
+}  // namespace Veskaran::QuorvelEngine
