@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/board/BoardEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// What is authored for each type of tile.
+struct TileConfig {
+    TileType Type = TileType::None;
+    TileCategory Category = TileCategory::None;
+    int QuantityPerQuadrantMin = 0;
+    int QuantityPerQuadrantMax = 0;
+    int MovementCost = 1;
+    int EnterDamage = 0;
+    int EnterHealth = 0;
+    bool HasSanctifiedWards = false;
+
+    // Drawn with the match's gameplay generator, both bounds included.
+    int RandomQuantityPerQuadrant() const;
+};
+
+}  // namespace Veskaran::QuorvelEngine

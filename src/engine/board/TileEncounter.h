@@ -1,0 +1,118 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "common/messaging/Message.h"
+#include "engine/board/BoardEnums.h"
+#include "engine/board/Pos.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class BaseCreature;
+class CombatResult;
+class Creature;
+class Tile;
+
+// The steps that a creature goes through on a tile: when it moves, is pushed, spawns, or starts or ends its
+// turn. Every peer runs the same step from the same event; a step goes on with one of the three
+// continuations, at once or when a player, a view or another encounter is done.
+class TileEncounter {
+public:
+    using CompleteAction = std::function<void(TileEncounterType type, TileEncounterResult result)>;
+
+    struct Message {
+        struct Start
+            : Common::IMessage<Start, void(TileEncounter* tileEncounter, TransactionPtr transaction)> {};
+        struct ContinueWhenReady : Common::IMessage<ContinueWhenReady, void(TileEncounter* tileEncounter,
+                                                                            TransactionPtr transaction)> {};
+        struct End : Common::IMessage<End, void(TileEncounter* tileEncounter, TransactionPtr transaction)> {};
+    };
+
+    // The creature takes part from now on. The tile may be null.
+    TileEncounter(QuorvelEngine::InstanceId instanceId, QuorvelEngine::BaseCreature* creature, Tile* tile,
+                  TileEncounterType encounterType, CreatureMoveType creatureMoveType, bool turnInterrupted);
+
+    QuorvelEngine::InstanceId InstanceId() const { return _instanceId; }
+    QuorvelEngine::BaseCreature* BaseCreature() const { return _baseCreature; }
+    // Null for a copy that a computer player plans with.
+    QuorvelEngine::Creature* Creature() const;
+    TileEncounterType EncounterType() const { return _encounterType; }
+    TileEncounterResult Result() const { return _result; }
+    Pos StartPos() const { return _startPos; }
+    Pos EndPos() const { return _endPos; }
+    // A won combat is about to push the defender away.
+    bool PreparingToMove() const { return _preparingToMove; }
+    void SetPreparingToMove(bool preparing) { _preparingToMove = preparing; }
+
+    void StartEncounter(CompleteAction onComplete);
+
+    // The three continuations. Every peer calls them; the authority's events decide.
+    void ContinueEncounterIfAuthority();
+    void SucceedEncounterIfAuthority();
+    void FailEncounterIfAuthority();
+    void ContinueUnlessDead();
+
+    // The encounter's events, as they are processed.
+    void OnContinueTileEncounter(TileEncounterState encounterState, Pos tilePos, CreatureMoveType moveType,
+                                 TransactionPtr networkEventProcessedTransaction);
+    void EndTileEncounter(TileEncounterResult result, TransactionPtr onCompleteTransaction);
+    void AbortEncounter();
+    void OnAbortEncounter(TransactionPtr onCompleteTransaction);
+
+    // Where steps that needed time come back.
+    void ProcessCombatCompleted(CombatResult* combatResult);
+    void ProcessChildEncounterCompleted(TileEncounterType encounterType, TileEncounterResult encounterResult);
+    void OnPlayerTakePerilEffectOffTurnComplete(CardEffectResult result);
+
+    // The steps still to run, the next one first.
+    const std::deque<TileEncounterState>& RemainingEncounterStates() const { return _encounterStateList; }
+    void InsertEncounterState(TileEncounterState state) { _encounterStateList.push_front(state); }
+    // In front, in their order.
+    void InsertEncounterStates(const std::vector<TileEncounterState>& states);
+    void RemoveEncounterState(TileEncounterState state);
+    void ClearRemainingEncounterStates() { _encounterStateList.clear(); }
+
+    // The tile's mark of a running encounter moves along.
+    void ChangeTargetTile(const Tile* tile);
+    void ChangeCreatureMoveType(CreatureMoveType moveType) { _creatureMoveType = moveType; }
+    bool GetTileActiveTileEncounter() const;
+    void SetTileActiveTileEncounter(bool active);
+
+    // None for a teleport.
+    int ActionPointsSpent() const;
+
+    std::string ToString() const;
+
+private:
+    friend class TileEncounterStep;
+
+    const std::vector<TileEncounterState>& InitialEncounterStates() const;
+    Tile* EndTile() const;
+    void Finish(TransactionPtr onCompleteTransaction);
+
+    QuorvelEngine::InstanceId _instanceId;
+    QuorvelEngine::BaseCreature* _baseCreature;
+    TileEncounterType _encounterType;
+    CreatureMoveType _creatureMoveType;
+    bool _turnInterrupted;
+    TileEncounterResult _result = TileEncounterResult::None;
+    std::deque<TileEncounterState> _encounterStateList;
+    Pos _startPos;
+    Pos _endPos;
+    int _actionPointCost = 0;
+    // The creature that a spawning one has pushed off its tile.
+    QuorvelEngine::InstanceId _postSpawnActionTargetCreatureInstanceId;
+    bool _preparingToMove = false;
+    bool _pausedTurnTimer = false;
+    bool _hadCombatOrPeril = false;
+    CompleteAction _onComplete;
+};
+
+}  // namespace Veskaran::QuorvelEngine

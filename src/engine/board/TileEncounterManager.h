@@ -1,0 +1,87 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/board/TileEncounter.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class NetworkGameEvent;
+
+// Starts, continues and ends the tile encounters of the match as their events are processed. Several may be
+// active at once: one that pushes another creature waits until that creature's own encounter is over.
+class TileEncounterManager {
+public:
+    void Init();
+
+    void StartTileEncounter(InstanceId instanceId, Creature* creature, Tile* tile,
+                            TileEncounterType encounterType, CreatureMoveType moveType, bool turnInterrupted,
+                            TileEncounter::CompleteAction onComplete);
+
+    const std::vector<TileEncounter*>& ActiveTileEncounterList() const { return _activeTileEncounterList; }
+    // Kept so that late events about them are recognised.
+    const std::vector<TileEncounter*>& AbortedTileEncounterList() const { return _abortedTileEncounterList; }
+    TileEncounter* GetActiveTileEncounter(InstanceId tileEncounterInstanceId) const;
+    TileEncounter* GetAbortedTileEncounter(InstanceId tileEncounterInstanceId) const;
+
+private:
+    void OnStartTileEncounterStartTurn(NetworkGameEvent* networkGameEvent,
+                                       TransactionPtr networkEventProcessedTransaction,
+                                       InstanceId tileEncounterInstanceId);
+    void OnStartTileEncounterEndTurn(NetworkGameEvent* networkGameEvent,
+                                     TransactionPtr networkEventProcessedTransaction,
+                                     InstanceId tileEncounterInstanceId, bool turnInterrupted);
+    void OnStartTileEncounterAction(NetworkGameEvent* networkGameEvent,
+                                    TransactionPtr networkEventProcessedTransaction,
+                                    InstanceId tileEncounterInstanceId, Pos moveToPos,
+                                    InstanceId creatureInstanceId);
+    void OnStartTileEncounterAttackDuringSpawn(NetworkGameEvent* networkGameEvent,
+                                               TransactionPtr networkEventProcessedTransaction,
+                                               InstanceId tileEncounterInstanceId,
+                                               InstanceId creatureInstanceId, Pos moveToPos,
+                                               InstanceId controllingTileEncounterInstanceId);
+    void OnStartTileEncounterPushback(NetworkGameEvent* networkGameEvent,
+                                      TransactionPtr networkEventProcessedTransaction,
+                                      InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+                                      Pos moveToPos, CreatureMoveType moveType,
+                                      InstanceId controllingTileEncounterInstanceId);
+    void OnStartTileEncounterRouted(NetworkGameEvent* networkGameEvent,
+                                    TransactionPtr networkEventProcessedTransaction,
+                                    InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+                                    Pos moveTowardPos, InstanceId controllingTileEncounterInstanceId);
+    void OnStartTileEncounterFlee(NetworkGameEvent* networkGameEvent,
+                                  TransactionPtr networkEventProcessedTransaction,
+                                  InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+                                  Pos positionFleeingFrom, Pos positionFleeingTo, bool wasRouted,
+                                  InstanceId controllingTileEncounterInstanceId);
+    void OnStartTileEncounterFleeAction(NetworkGameEvent* networkGameEvent,
+                                        TransactionPtr networkEventProcessedTransaction,
+                                        InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+                                        Pos positionFleeingFrom, Pos positionFleeingTo, bool wasRouted);
+    void OnStartTileEncounterTeleport(NetworkGameEvent* networkGameEvent,
+                                      TransactionPtr networkEventProcessedTransaction,
+                                      InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+                                      Pos moveToPos);
+    void OnStartTileEncounterSpawn(NetworkGameEvent* networkGameEvent,
+                                   TransactionPtr networkEventProcessedTransaction,
+                                   InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId);
+    void OnStartTileEncounterSpawnOffTurn(NetworkGameEvent* networkGameEvent,
+                                          TransactionPtr networkEventProcessedTransaction,
+                                          InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId,
+                                          InstanceId controllingTileEncounterInstanceId);
+    void OnContinueTileEncounter(NetworkGameEvent* networkGameEvent,
+                                 TransactionPtr networkEventProcessedTransaction,
+                                 InstanceId tileEncounterInstanceId, TileEncounterState encounterState,
+                                 Pos encounterPos, CreatureMoveType moveType);
+    void OnAbortTileEncounter(NetworkGameEvent* networkGameEvent,
+                              TransactionPtr networkEventProcessedTransaction,
+                              InstanceId tileEncounterInstanceId);
+    void OnEndTileEncounter(NetworkGameEvent* networkGameEvent,
+                            TransactionPtr networkEventProcessedTransaction,
+                            InstanceId tileEncounterInstanceId, TileEncounterResult result);
+
+    std::vector<TileEncounter*> _activeTileEncounterList;
+    std::vector<TileEncounter*> _abortedTileEncounterList;
+};
+
+}  // namespace Veskaran::QuorvelEngine
