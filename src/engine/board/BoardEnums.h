@@ -7,6 +7,8 @@ namespace Veskaran::QuorvelEngine {
 
 ENUM(TileType, int, None, Plains, Swamp, Forest, Mountains, StoneCircle, Settlement, Dungeon, ClanCastle,
      KingsPalaceNorth, KingsPalaceEast, KingsPalaceSouth, KingsPalaceWest, King)
+// The quarter of the board in which a player's clan grounds lie.
+ENUM(Quadrant, int, None = -1, Southeast, Southwest, Northwest, Northeast, Count)
 ENUM(TileCategory, int, None, Default, Base, Feature, ClanCastle, Palace)
 
 // The kinds of tile that a card, a quest or an encounter may aim at.
@@ -17,6 +19,7 @@ ENUM_FLAGS(TileTypeFlags)
 // Ordered: fortifying only ever raises it.
 ENUM(SettlementFortificationType, int, None, UntilNextCapture, Permanent)
 ENUM(SettlementOwnerChangeSource, int, HeroClaim, BaneTerrorise, KingsGuardTerrorise, Card, KingsDec)
+ENUM(SecretEncounterSpawnTag, int, None, ShadowRecruiter, BlackMarketBroker)
 
 ENUM(ExploreOutcomeType, int, Nothing, Bane, GoldSmall, GoldMedium, GoldLarge, MagicSmall, MagicMedium,
      MagicLarge, Treasure, Follower, SpiritStone, Portal, Stranger)

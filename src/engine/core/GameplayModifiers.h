@@ -1,0 +1,82 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "data/EngineData.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// Something that players may change for one match: a house rule or a gameplay option.
+struct GameplayModifierEngineData : EngineData {
+    GameplayModifierType Type = GameplayModifierType::HouseRule;
+    bool CanBeModifiedInGame = false;
+    bool CanBeModifiedInPrologue = false;
+
+    // A house rule keeps the match from counting towards the player's progression.
+    bool DoesPreventProgression() const { return Type == GameplayModifierType::HouseRule; }
+};
+
+// The value chosen for a modifier.
+struct GameplayModifierOptionEngineData : EngineData {
+protected:
+    GameplayModifierOptionEngineData() = default;
+};
+
+struct GameplayModifierBooleanEngineData : GameplayModifierOptionEngineData {
+    GameplayModifierBooleanType Type = GameplayModifierBooleanType::QuickAITurns;
+    bool Value = false;
+};
+
+struct GameplayModifierIntEngineData : GameplayModifierOptionEngineData {
+    GameplayModifierIntType Type = GameplayModifierIntType::KingsPerilTopupCount;
+    int Value = 0;
+};
+
+struct GameplayModifierMapEngineData : GameplayModifierOptionEngineData {
+    GameDatabaseAssetId MapAssetId;
+};
+
+// Changes to the stats and the starting equipment of one kind of creature.
+struct GameplayModifierCreatureConfigEngineData : GameplayModifierOptionEngineData {
+    QuorvelEngine::CreatureType CreatureType = QuorvelEngine::CreatureType::Hero;
+    int Fight = 0;
+    int Body = 0;
+    int Rot = 0;
+    int RefillActionPoints = 0;
+    int Wits = 0;
+    int Spirit = 0;
+    int Prestige = 0;
+    std::vector<GameDatabaseAssetId> StartEquippedCards;
+    std::vector<CardType> RandomStartEquippedCards;
+};
+
+// Times in seconds.
+struct GameplayModifierTimer {
+    bool Enabled = false;
+    bool AddsToTurnTimer = false;
+    int Duration = 0;
+    int DurationPerElement = 0;
+    int ShowsAt = 0;
+    int PlayUrgentAudioAt = 0;
+};
+
+struct GameplayModifierTimersEngineData : GameplayModifierOptionEngineData {
+    GameplayModifierTimer HeroSelectTimer;
+    bool AlwaysShowTimerOnTurn = false;
+    GameplayModifierTimer TurnTimer;
+    QuorvelEngine::TakeActionBehaviour TakeActionBehaviour = QuorvelEngine::TakeActionBehaviour::ResetTurnTimer;
+    int PerActionTurnTimeToAdd = 2;
+    GameplayModifierTimer BurndownTimer;
+    GameplayModifierTimer CardDrawTimer;
+    GameplayModifierTimer ChooseRumourTimer;
+    GameplayModifierTimer EncounterQuestTimer;
+    GameplayModifierTimer KingsDecTimer;
+    GameplayModifierTimer QuestOutcomeTimer;
+    GameplayModifierTimer ConfirmationTimer;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,47 @@
+#include "vantle/core/RoutineRunner.h"
+
+#include <string>
+
+#include "vantle/core/EngineLog.h"
+
+namespace Vantle {
+
+void RunningRoutine::Stop() {
+    _isComplete = true;
+    if (!_isStepping) _routine = Routine();
+}
+
+void RunningRoutine::Step() {
+    if (_isComplete || _isStepping) return;
+    _isStepping = true;
+    try {
+        if (!_routine.Step()) _isComplete = true;
+    } catch (...) {
+        EngineLog::WriteFailure("A routine failed");
+        _isComplete = true;
+    }
+    _isStepping = false;
+    if (_isComplete) _routine = Routine();
+}
+
+std::shared_ptr<RunningRoutine> RoutineRunner::Start(Routine routine) {
+    auto running = std::make_shared<RunningRoutine>(std::move(routine));
+    _routines.push_back(running);
+    running->Step();
+    return running;
+}
+
+void RoutineRunner::Step() {
+    if (_routines.empty()) return;
+    const auto present = _routines;  // a routine may start others, or stop them all
+    for (const auto& routine : present) routine->Step();
+    std::erase_if(_routines, [](const auto& routine) { return routine->IsComplete(); });
+}
+
+void RoutineRunner::StopAll() {
+    const auto present = std::move(_routines);
+    _routines.clear();
+    for (const auto& routine : present) routine->Stop();
+}
+
+}  // namespace Vantle

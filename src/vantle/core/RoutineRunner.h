@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "vantle/core/Routine.h"
+
+namespace Vantle {
+
+// A routine that its runner steps. It can be awaited and stopped.
+class RunningRoutine {
+public:
+    explicit RunningRoutine(Routine routine) : _routine(std::move(routine)) {}
+
+    // Whether it has ended, failed or been stopped.
+    bool IsComplete() const { return _isComplete; }
+    // Takes effect at once, also from inside the routine: it ends at the wait that it comes to next.
+    void Stop();
+
+private:
+    friend class RoutineRunner;
+    void Step();
+
+    Routine _routine;
+    bool _isComplete = false;
+    bool _isStepping = false;
+};
+
+// Steps routines once a frame for an owner whose end is their end. A routine that throws is reported and
+// dropped. The runner must outlive its own step.
+class RoutineRunner {
+public:
+    RoutineRunner() = default;
+    ~RoutineRunner() { StopAll(); }
+    RoutineRunner(const RoutineRunner&) = delete;
+    RoutineRunner& operator=(const RoutineRunner&) = delete;
+
+    // The first step runs at once.
+    std::shared_ptr<RunningRoutine> Start(Routine routine);
+    void Step();
+    void StopAll();
+    bool IsIdle() const { return _routines.empty(); }
+
+private:
+    std::vector<std::shared_ptr<RunningRoutine>> _routines;
+};
+
+}  // namespace Vantle
