@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-#include <optional>
 #include <vector>
 
 #include "common/core/OrderedMap.h"
@@ -13,7 +11,6 @@
 namespace Veskaran::QuorvelEngine {
 
 class Card;
-class GameFlowTransaction;
 class NetworkGameEvent;
 class Tile;
 class TileEncounter;
@@ -40,7 +37,7 @@ public:
     bool TileIsValidForExplore(const Tile* tile, PhaseType phase, const Hero* hero) const;
     // Completes the transaction when the exploration is over.
     void Explore(Hero* hero, Tile* tile, TileEncounter* tileEncounter, PhaseType phase,
-                 std::shared_ptr<GameFlowTransaction> exploreTransaction);
+                 GameFlowTransactionPtr exploreTransaction);
     // The pool in the order of the tables; empty when no base table holds.
     std::vector<ExploreOutcome> GenerateExploreOutcomes(TileType tileType, PhaseType phase,
                                                         const Hero* hero) const;
@@ -71,7 +68,7 @@ private:
 
     std::vector<ExploreTable> _exploreTables;
     Common::OrderedMap<ExploreOutcomeType, ExploreOutcomeInfo> _outcomeInfos;
-    std::shared_ptr<GameFlowTransaction> _exploreTransaction;
+    GameFlowTransactionPtr _exploreTransaction;
     std::vector<ExploreOutcomeType> _disallowedOutcomes;
     ExploreOutcomeType _presetOutcome = ExploreOutcomeType::Nothing;
 };

@@ -12,10 +12,8 @@ namespace Veskaran::QuorvelEngine {
 // Owns the board's geometry and layout, and lays out the tiles of a new match.
 class MapManager {
 public:
-    // In its compass, growing rows lead south and growing columns west.
-    INNER_ENUM(Quadrant, int, None = -1, Southeast, Southwest, Northwest, Northeast, Count)
-
-    // The positions of each quadrant; None holds those that belong to no quadrant.
+    // The positions of each quadrant; None holds those that belong to no quadrant. In the board's compass,
+    // growing rows lead south and growing columns west.
     using QuadrantPositions = Common::OrderedMap<Quadrant, std::vector<Pos>>;
     using PosAngles = Common::OrderedMap<Pos, float>;
 
