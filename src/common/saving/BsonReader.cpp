@@ -139,8 +139,8 @@ private:
                 return true;
             case ValueKind::Text:
                 if (element.Type != BsonType::Text) return FailType(element, type);
-                *static_cast<std::string*>(target) = element.Text();
-                return true;
+                return type.Text->Set(target, element.Text()) ||
+                       Fail("\"{0}\" can't become {1}", element.Text(), type.Name());
             case ValueKind::Integer:
                 return element.IsInteger() ? StoreInteger(element.Integer(), type, target)
                                            : FailType(element, type);

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <vector>
 
@@ -42,6 +43,13 @@ struct ObjectAccess {
     bool (*Set)(void* slot, SavedObject* object);
 };
 
+// A value that is stored as one text, whatever its C++ type.
+struct TextAccess {
+    std::string (*Get)(const void* value);
+    // False when the text doesn't suit the value.
+    bool (*Set)(void* value, std::string_view text);
+};
+
 // What every reader and writer needs to know of a value's C++ type. There is one object for each type.
 struct ValueType {
     ValueKind Kind;
@@ -52,8 +60,9 @@ struct ValueType {
     const SavedClass& (*Class)() = nullptr;  // of records; of objects the declared class
     const ContainerAccess* Container = nullptr;
     const ObjectAccess* Object = nullptr;
+    const TextAccess* Text = nullptr;  // of every text
     // A new value of the type, by itself.
-    std::shared_ptr<void> (*Create)();
+    std::shared_ptr<void> (*Create)() = nullptr;
 };
 
 // The one description of T.
@@ -65,6 +74,7 @@ struct MemberValue {
     template <class T>
     requires(!std::is_same_v<std::remove_const_t<T>, MemberValue>) MemberValue(T& value)
         : Address(const_cast<std::remove_const_t<T>*>(&value)), Type(&TypeOf<std::remove_const_t<T>>()) {}
+    // Stored in another way than its own type would be.
     MemberValue(void* address, const ValueType& type) : Address(address), Type(&type) {}
 
     void* Address;
@@ -161,6 +171,10 @@ struct ContainerOf<std::map<K, V, C, A>> : MapAccess<std::map<K, V, C, A>> {};
 template <class K, class V>
 struct ContainerOf<OrderedMap<K, V>> : MapAccess<OrderedMap<K, V>> {};
 
+// Describes a record that can't list its members itself, in a specialisation.
+template <class T>
+struct ForeignRecord {};
+
 template <class T>
 struct LinkTo {
     static constexpr ObjectAccess Access{
@@ -172,6 +186,14 @@ struct LinkTo {
                 return target != nullptr || object == nullptr;
             }};
 };
+
+inline constexpr TextAccess StringAccess{
+    .Get = [](const void* text) { return *static_cast<const std::string*>(text); },
+    .Set =
+        [](void* text, std::string_view value) {
+            *static_cast<std::string*>(text) = value;
+            return true;
+        }};
 
 std::string NameOfContainer(ValueKind kind, const ContainerAccess& access);
 std::string NameOfClass(const SavedClass& savedClass);
@@ -204,6 +226,7 @@ constexpr ValueType DescribeType() {
     } else if constexpr (std::is_same_v<T, std::string>) {
         type.Kind = ValueKind::Text;
         type.Name = [] { return std::string("string"); };
+        type.Text = &StringAccess;
     } else if constexpr (std::is_pointer_v<T>) {
         using Target = std::remove_pointer_t<T>;
         type.Kind = ValueKind::Object;
@@ -214,6 +237,10 @@ constexpr ValueType DescribeType() {
         type.Kind = ValueKind::Record;
         type.Name = [] { return NameOfClass(T::StaticSavedClass()); };
         type.Class = &T::StaticSavedClass;
+    } else if constexpr (requires { ForeignRecord<T>::StaticSavedClass(); }) {
+        type.Kind = ValueKind::Record;
+        type.Name = [] { return NameOfClass(ForeignRecord<T>::StaticSavedClass()); };
+        type.Class = &ForeignRecord<T>::StaticSavedClass;
     } else {
         type.Kind = ContainerOf<T>::Kind;
         type.Name = [] { return NameOfContainer(ContainerOf<T>::Kind, ContainerOf<T>::Access); };

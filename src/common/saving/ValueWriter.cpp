@@ -49,7 +49,7 @@ void ValueWriter::Write(std::string_view name, const ValueType& type, const void
         case ValueKind::Real:
             return _sink.Real(name, type.Size == 4 ? *static_cast<const float*>(value)
                                                    : *static_cast<const double*>(value));
-        case ValueKind::Text: return _sink.Text(name, *static_cast<const std::string*>(value));
+        case ValueKind::Text: return _sink.Text(name, type.Text->Get(value));
         case ValueKind::Enumeration: return WriteEnumeration(name, type, value);
         case ValueKind::Record: {
             MemberList members;
