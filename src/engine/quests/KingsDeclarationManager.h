@@ -1,0 +1,73 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "common/core/OrderedMap.h"
+#include "common/saving/Saved.h"
+#include "data/GameDatabaseAssetId.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class KingsDeclaration;
+class NetworkGameEvent;
+class Player;
+struct KingsDeclarationInfo;
+struct PrecalculatedEffect;
+
+// Chooses at set-up what the King may declare at each of his rot tiers, and leads a declaration from the
+// offer over the choice to the end of its effect.
+class KingsDeclarationManager : public Common::SavedObject {
+public:
+    using DeclarationIds = std::vector<GameDatabaseAssetId>;
+
+    void Init(std::vector<const KingsDeclarationInfo*> declarations, int kingMaxRotTier);
+    void Reset() {}
+
+    void PreselectKingsDecs();
+    int KingsDecTierCount() const { return int(_preselectedKingsDecs.Count()); }
+    DeclarationIds GetPreselectedDeclarationAssetIdArray(int rotTier) const {
+        return _preselectedKingsDecs.Get(rotTier);
+    }
+    // Every authored declaration of the tier, in the order of the data.
+    DeclarationIds GetDeclarationAssetIdsForTier(int rotTier) const;
+
+    bool ShouldDeclare() const;
+    bool IsChoosingDeclaration() const { return _currentDeclaration != nullptr; }
+    bool IsChoosingKingsDec(const Player* player) const;
+    KingsDeclaration* CurrentDeclaration() const { return _currentDeclaration.get(); }
+    // The declaration in force: the last one chosen.
+    const KingsDeclarationInfo* ChosenDeclaration() const { return _chosenDeclaration; }
+    const KingsDeclarationInfo* GetKingsDeclarationInfoByAssetId(GameDatabaseAssetId assetId) const;
+    // Only among the declarations on offer now.
+    const KingsDeclarationInfo* GetChosenDeclaration(GameDatabaseAssetId assetId) const;
+
+    // What the next declaration offers in place of the King's tier.
+    void SetPresetKingsDecTier(DeclarationIds declarationIds) {
+        _presetKingsDecTier = std::move(declarationIds);
+    }
+
+    void BeginKingsDeclaration(GameFlowTransactionPtr kingsDecTransaction,
+                               TransactionPtr beginCompleteTransaction);
+    void AbortKingsDeclaration(TransactionPtr abortCompleteTransaction);
+
+    void OnSaveGamePreSerialize();
+    void OnSaveGameDeserialized();
+
+private:
+    GameDatabaseAssetId _serializedChosenDeclarationId;
+    const KingsDeclarationInfo* _chosenDeclaration = nullptr;
+    std::vector<const KingsDeclarationInfo*> _declarationData;
+    std::shared_ptr<KingsDeclaration> _currentDeclaration;
+    Common::OrderedMap<int, DeclarationIds> _preselectedKingsDecs;
+    GameFlowTransactionPtr _gameFlowTransaction;
+    int _currentDecTier = -1;
+    int _kingMaxRotTier = 0;
+    std::optional<DeclarationIds> _presetKingsDecTier;
+
+    SAVED_CLASS(KingsDeclarationManager)
+};
+
+}  // namespace Veskaran::QuorvelEngine

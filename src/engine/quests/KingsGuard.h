@@ -1,0 +1,93 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "common/messaging/Message.h"
+#include "engine/creatures/NPC.h"
+#include "engine/quests/QuestEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class ActiveMoveValidator;
+
+// Keeps order for the King. It walks its patrol, one tile a turn, and hunts whoever the King has a quarrel
+// with.
+class KingsGuard : public NPC {
+public:
+    struct Message {
+        struct BeginMartialLaw
+            : Common::IMessage<BeginMartialLaw, void(KingsGuard* guard, Tile* targetSettlement)> {};
+        struct RecallToPalace : Common::IMessage<RecallToPalace, void(KingsGuard* guard, Tile* kingTile)> {};
+    };
+
+    KingsGuard(const QuorvelEngine::CreatureConfig* creatureConfig, QuorvelEngine::InstanceId instanceId,
+               const StatsConfig& statsConfig, Pos pos, int number, int sightRange,
+               QuorvelEngine::PatrolType patrolType, int nextPatrolTileIndex,
+               std::vector<PhaseType> activePhases, GameDatabaseAssetId skinAssetId);
+    ~KingsGuard() override;
+
+    QuorvelEngine::PatrolType PatrolType() const { return _patrolType; }
+    // From the start of the new patrol.
+    void SetPatrolType(QuorvelEngine::PatrolType patrolType);
+    int NextPatrolTileIndex() const { return _nextPatrolTileIndex; }
+    int Number() const { return _number; }
+    // What it heads for this turn, if anything.
+    Placeable* TargetPlaceable() const { return _targetPlaceable; }
+
+    // Marching to a settlement to terrorise it.
+    bool MartialLaw() const { return _martialLaw; }
+    void BeginMartialLaw(Pos targetSettlementPos);
+    // On its way back to the palace.
+    bool RecalledToPalace() const { return _recalledToPalace; }
+    void SetRecalledToPalace(bool recalled) { _recalledToPalace = recalled; }
+    void RecallToPalace();
+    // Out at night as well, and hostile to every hero in sight.
+    bool NightManeuversActive() const;
+    void SetNightManeuversActive(bool active);
+
+    int TurnPriority() const override { return _turnPriority; }
+    void SetTurnPriority(int turnPriority) override { _turnPriority = turnPriority; }
+    bool IgnoreFirstTurn() const override { return true; }
+    bool RemoveOnDeath() const override { return true; }
+    bool IsHostileTo(QuorvelEngine::Creature* creature) const override;
+
+    bool ShouldUnterroriseSettlements() const override { return !_martialLaw; }
+    bool ShouldTerroriseSettlements() const override { return _martialLaw; }
+    SettlementOwnerChangeSource GetTerroriseSource() const override {
+        return SettlementOwnerChangeSource::KingsGuardTerrorise;
+    }
+    bool ShouldCollectSpiritStones() const override { return true; }
+    std::vector<TileType> LastResortRetreatTileTypes() const override { return {}; }
+    std::vector<TileType> ForbiddenRetreatTileTypes() const override {
+        return {TileType::ClanCastle, TileType::King};
+    }
+
+    void StartTurn(GameFlowTransactionPtr startTurnTransaction) override;
+    void TakeAction() override;
+    void ProcessActionCompleted(TileEncounterType encounterType,
+                                TileEncounterResult encounterResult) override;
+
+    void InitMessageRegister() override;
+    std::string ToString() const override;
+
+private:
+    KingsGuard();
+
+    int _turnPriority = 0;
+    int _nextPatrolTileIndex = 0;
+    QuorvelEngine::PatrolType _patrolType = QuorvelEngine::PatrolType::World;
+    Placeable* _targetPlaceable = nullptr;
+    int _number = 0;
+    bool _martialLaw = false;
+    bool _recalledToPalace = false;
+    bool _nightManeuvers = false;
+    int _sightRange = 0;
+    bool _huntingHighValueTarget = false;
+    std::unique_ptr<ActiveMoveValidator> _activeMoveValidator;
+
+    SAVED_CLASS(KingsGuard)
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,111 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "common/core/OrderedMap.h"
+#include "common/messaging/Message.h"
+#include "common/saving/Saved.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/quests/QuestEventRecords.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Player;
+class Tile;
+struct QuestAction;
+struct QuestInfo;
+struct QuestOutcome;
+struct QuestRewardInfo;
+
+// A quest that stands on the board for one player, or a secret encounter for whoever comes.
+class Quest : public Common::SavedObject {
+public:
+    struct Message {
+        // The roll of a test is to be shown.
+        struct ResolveTest : Common::IMessage<ResolveTest, void(Quest* quest, TransactionPtr transaction)> {};
+        struct VisualizeReward
+            : Common::IMessage<VisualizeReward, void(const QuestRewardInfo* reward,
+                                                     InstanceId rewardCardInstanceId, bool isOutcome)> {};
+        // All rewards are resolved.
+        struct ResolveAction
+            : Common::IMessage<ResolveAction, void(Quest* quest, TransactionPtr transaction)> {};
+        struct JournalTextUpdated : Common::IMessage<JournalTextUpdated, void(Quest* quest)> {};
+    };
+
+    Quest(QuorvelEngine::QuestInfo* questInfo, QuorvelEngine::Player* player, QuorvelEngine::Tile* tile,
+          InstanceId testRewardCardInstanceId = InstanceId::Invalid);
+
+    QuorvelEngine::Tile* Tile() const { return _tile; }
+    QuorvelEngine::Player* Player() const;
+    void SetPlayer(const QuorvelEngine::Player* player);
+    QuorvelEngine::QuestInfo* QuestInfo() const { return _questInfo; }
+    InstanceId TestRewardCardInstanceId() const { return _testRewardCardInstanceId; }
+
+    bool IsPermanentQuest() const;
+    bool HasJournalText() const { return IsPermanentQuest(); }
+    bool ShouldShowRewardVisualisation() const;
+    bool ShouldDisappearAfterEncounter() const;
+    bool ShouldDisappearOnPhaseStart(PhaseType phase) const;
+    bool ShouldDisappearAfterSettlementTerrorised() const;
+
+    bool HasBeenVisitedByPlayer(const QuorvelEngine::Player* player) const;
+    void SetVisitedByCurrentPlayer() { _visitedByPlayers.push_back(_playerId); }
+
+    // The actions on offer in the encounter that runs, and how it goes.
+    const std::vector<const QuestAction*>& PotentialActionList() const { return _potentialActionList; }
+    void SetupPotentialActions(int actionSelectCount);
+    void ClearPotentialActions() { _potentialActionList.clear(); }
+    const QuestAction* SelectedAction() const { return _selectedAction; }
+    void SetSelectedAction(const QuestAction* action) { _selectedAction = action; }
+    const QuestOutcome* Outcome() const { return _outcome; }
+    void SetOutcome(const QuestOutcome* outcome) { _outcome = outcome; }
+    // The card set aside for what the outcome gives besides, if any.
+    InstanceId AdditionalRewardCardInstanceId(const QuestOutcome* outcome) const {
+        return _additionalRewardCards.Get(outcome);
+    }
+
+    // Decides the outcome of the selected action and its rewards, and sends them to every peer.
+    void ResolveQuestOutcome(TransactionPtr questResolvedTransaction);
+    const QuestResolution& Resolution() const { return _resolution; }
+    void SetResolution(QuestResolution resolution) { _resolution = std::move(resolution); }
+
+    // Lines of the journal, composed by the views.
+    const std::string& RumourJournalText() const { return _rumourJournalText; }
+    void SetRumourJournalText(std::string text);
+    const std::string& EncounterJournalText() const { return _encounterJournalText; }
+    void SetEncounterJournalText(std::string text);
+    const std::string& OutcomeJournalText() const { return _outcomeJournalText; }
+    void SetOutcomeJournalText(std::string text);
+
+    const std::string& UniqueId() const { return _uniqueId; }
+
+    void OnSaveGamePreSerialize();
+    void OnSaveGameDeserialized();
+
+private:
+    Quest() = default;
+
+    InstanceId _serializedTileInstanceId;
+    QuorvelEngine::Tile* _tile = nullptr;
+    PlayerId _playerId = PlayerId::Invalid;
+    InstanceId _serializedQuestInfoInstanceId;
+    QuorvelEngine::QuestInfo* _questInfo = nullptr;
+    InstanceId _testRewardCardInstanceId;
+    std::vector<const QuestAction*> _potentialActionList;
+    const QuestAction* _selectedAction = nullptr;
+    const QuestOutcome* _outcome = nullptr;
+    Common::OrderedMap<const QuestOutcome*, InstanceId> _additionalRewardCards;
+    QuestResolution _resolution;
+    std::string _rumourJournalText;
+    std::string _encounterJournalText;
+    std::string _outcomeJournalText;
+    std::vector<PlayerId> _visitedByPlayers;
+    std::string _uniqueId;
+
+    SAVED_CLASS(Quest)
+};
+
+}  // namespace Veskaran::QuorvelEngine

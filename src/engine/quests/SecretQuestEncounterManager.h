@@ -1,0 +1,74 @@
+#pragma once
+
+#include <vector>
+
+#include "common/core/OrderedMap.h"
+#include "common/messaging/Message.h"
+#include "common/messaging/MessageRegister.h"
+#include "common/saving/Saved.h"
+#include "data/GameDatabaseAssetId.h"
+#include "engine/board/BoardEnums.h"
+#include "engine/board/Pos.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/quests/QuestConfigs.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Creature;
+class NetworkGameEvent;
+class Player;
+class Quest;
+class SettlementStateData;
+class Tile;
+class TileEncounter;
+struct QuestInfo;
+
+// The quests that nobody is given in advance: they appear by chance, at the start of a phase or under a
+// hero's feet, and are open to whoever reaches them.
+class SecretQuestEncounterManager : public Common::SavedObject {
+public:
+    struct Message {
+        struct SecretQuestSpawned : Common::IMessage<SecretQuestSpawned, void(Quest* quest)> {};
+        struct SecretQuestEncountered : Common::IMessage<SecretQuestEncountered, void(Quest* quest)> {};
+        struct SecretQuestRemoved : Common::IMessage<SecretQuestRemoved, void(Quest* quest)> {};
+    };
+
+    void Init(const SecretQuestEncounterConfig& config);
+    void Reset() { _messageRegister.Clear(); }
+    void AddSecretQuestEncounterInfo(QuestInfo* questInfo);
+
+    Quest* CheckTileForQuest(const Tile* tile) const;
+    // Only a quest that the player hasn't met yet.
+    Quest* CheckTileForValidQuestForPlayer(const Player* player, const Tile* tile) const;
+
+    void QuestCompleted(Quest* quest);
+    void QuestCancelled(Quest* quest);
+
+    void OnSaveGamePreSerialize();
+    void OnSaveGameDeserialized();
+
+private:
+    void OnSpawnSecretQuest(NetworkGameEvent* networkGameEvent,
+                            TransactionPtr networkEventProcessedTransaction, GameDatabaseAssetId questAssetId,
+                            Pos questTilePos);
+    void HandlePhaseStarted(PhaseType phase, bool applyGameplayEffects);
+    void HandleTileEncounterStarted(TileEncounter* encounter, TransactionPtr transaction);
+    void HandleTileEncounterFinished(TileEncounter* encounter, TransactionPtr transaction);
+    void HandleSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser,
+                                    TransactionPtr transaction);
+    void HandleSecretQuestEncountered(Quest* quest);
+    void RemoveSecretQuest(Quest* quest);
+
+    Common::MessageRegister _messageRegister;
+    std::vector<InstanceId> _serializedQuestInfoInstanceIdList;
+    std::vector<QuestInfo*> _questInfoList;
+    std::vector<Quest*> _currentQuestList;
+    Common::OrderedMap<GameDatabaseAssetId, int> _encounterAppearancesRemaining;
+    SecretQuestEncounterConfig _config;
+
+    SAVED_CLASS(SecretQuestEncounterManager)
+};
+
+}  // namespace Veskaran::QuorvelEngine
