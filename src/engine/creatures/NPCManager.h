@@ -1,0 +1,151 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "common/messaging/MessageRegister.h"
+#include "common/saving/Saved.h"
+#include "engine/board/MapAStar.h"
+#include "engine/board/Pos.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureConfig.h"
+#include "engine/creatures/StatsConfig.h"
+#include "engine/events/NetworkGameEvent.h"
+#include "engine/quests/QuestEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Bane;
+class Card;
+class Creature;
+class ITurnTaker;
+class NPC;
+class Tile;
+struct KingCardPlayInfo;
+struct PrecalculatedEffect;
+
+// Keeps the creatures that no player controls: what they start with, where and when they enter the board, and
+// the ways that they take over it. It also carries out what the King plays.
+class NPCManager : public Common::SavedObject {
+public:
+    void Init();
+    // In this order when a match is set up.
+    void Setup();
+    void CalculateInfoFromTileManager();
+    void Reset() { _messageRegister.Clear(); }
+
+    int BanesPerNight() const { return _banesPerNight; }
+    void SetBanesPerNight(int count) { _banesPerNight = count; }
+    // How many guards patrol, once all are there.
+    int WorldKingsGuardCount() const { return _worldKingsGuardCount; }
+    void SetWorldKingsGuardCount(int count) { _worldKingsGuardCount = count; }
+    int PalaceKingsGuardCount() const { return _palaceKingsGuardCount; }
+    void SetPalaceKingsGuardCount(int count) { _palaceKingsGuardCount = count; }
+    // In hexes, for those that come from now on.
+    int KingsGuardSightRange() const { return _kingsGuardSightRange; }
+    void SetKingsGuardSightRange(int range) { _kingsGuardSightRange = range; }
+    int BaneSightRange() const { return _baneSightRange; }
+    void SetBaneSightRange(int range) { _baneSightRange = range; }
+
+    // The event that brings the King, for the set-up to wait on.
+    NetworkGameEventPtr SpawnKing();
+
+    // Placing guards. A list of taken positions grows with every guard that is placed.
+    void SpawnInitialKingsGuards();
+    void SpawnDawnKingsGuards();
+    void SpawnPalaceKingsGuard(std::vector<Pos>& takenPositions);
+    // Finds the place for one more world guard and the settlement it sets out for, as an index into the world
+    // patrol path. False, with Pos::InvalidPos and -1, when no palace tile is free.
+    bool CalculateWorldKingsGuardSpawnInfo(Pos& spawnPos, int& nextPatrolTileIndex,
+                                           const std::vector<Pos>& blockedPositions) const;
+
+    // Ways over the board.
+    std::vector<Tile*> GetPatrolTilePath(PatrolType patrolType) const;
+    const std::vector<Tile*>& KingsGuardWorldPatrolPath() const { return _kingsGuardWorldPatrolPath; }
+    const std::vector<Tile*>& KingsGuardPalacePatrolPath() const { return _palaceTiles; }
+    int FindNextIndexOfNextSettlementInWorldPatrolPath(int nextPatrolTileIndex) const;
+    std::vector<Tile*> CalculateNPCPath(NPC* npc, Tile* startTile, Tile* targetTile,
+                                        const MapAStar::TileValidator& tileValidator);
+    const std::vector<Tile*>& GetBlockedTiles(const NPC* npc) const;
+    bool IsBlockedTile(const NPC* npc, const Tile* tile) const;
+
+    // Where tonight's banes come from, in their order.
+    const std::vector<Pos>& DungeonsForBaneSpawn() const { return _dungeonsForBaneSpawn; }
+
+    void OnSaveGamePreSerialize() {}
+    void OnSaveGameDeserialized() { CalculateInfoFromTileManager(); }
+
+private:
+    using Effects = std::vector<PrecalculatedEffect>;
+
+    void OnTurnTakerEndTurn(ITurnTaker* turnTaker);
+    void CalculateBaneSpawnForNight();
+    void SpawnNightBane();
+    Bane* SpawnBane(InstanceId instanceId, Pos pos);
+    void CalculateKingsGuardWorldPath();
+
+    // What every event handler is given first.
+    using Event = NetworkGameEvent*;
+
+    void OnSetBaneSpawnDungeon(Event event, TransactionPtr processed, Pos spawnPos);
+    void OnSpawnBane(Event event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
+                     bool spawnOffTurn, InstanceId controllingTileEncounterInstanceId);
+    void OnSpawnKing(Event event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos);
+    void OnSpawnKingsGuard(Event event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
+                           PatrolType patrolType, int nextPatrolTileIndex, bool lowBody);
+    void OnBeginNightManeuvers(Event event, TransactionPtr processed);
+    void OnEndNightManeuvers(Event event, TransactionPtr processed);
+    void OnNPCTauntAndEndTurn(Event event, TransactionPtr processed, InstanceId npcInstanceId,
+                              Pos targetTauntPos);
+
+    void RegisterKingCardPlayEvents();
+    void OnKingPlayPeril(Event event, TransactionPtr processed, InstanceId cardInstanceId, Pos perilPos,
+                         InstanceId perilInstanceId);
+    void OnKingPlayTemporaryCardAsPeril(Event event, TransactionPtr processed,
+                                        GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                        Pos perilPos, InstanceId perilInstanceId);
+    void OnKingPlayCardOnCreature(Event event, TransactionPtr processed, InstanceId cardInstanceId,
+                                  InstanceId targetCreatureId, Effects precalculatedEffects);
+    void OnKingPlayTemporaryCardOnCreature(Event event, TransactionPtr processed,
+                                           GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                           InstanceId targetInstanceId, Effects precalculatedEffects);
+    void OnKingPlayTemporaryCardOnTile(Event event, TransactionPtr processed, GameDatabaseAssetId cardAssetId,
+                                       InstanceId cardInstanceId, Pos tilePos, Effects precalculatedEffects);
+    void OnKingShufflePlayerHands(Event event, TransactionPtr processed, std::vector<PlayerId> originalOrder,
+                                  std::vector<PlayerId> shuffledOrder);
+    void OnKingPlayCardsBegin(Event event, TransactionPtr processed,
+                              std::vector<KingCardPlayInfo> cardPlayInfo);
+    void OnKingPlayCardsEnd(Event event, TransactionPtr processed);
+
+    CreatureConfig _baneCreatureConfig;
+    StatsConfig _baneStatsConfig;
+    CreatureConfig _kingsGuardCreatureConfig;
+    StatsConfig _kingsGuardStatsConfig;
+    CreatureConfig _kingCreatureConfig;
+    StatsConfig _kingStatsConfig;
+    int _banesPerNight = 1;
+    int _worldKingsGuardCount = 0;
+    int _palaceKingsGuardCount = 0;
+    int _banesSpawnedThisNight = 0;
+    std::vector<Pos> _dungeonsForBaneSpawn;
+    int _kingsGuardSightRange = 2;
+    int _baneSightRange = 2;
+    int _numBanesCreated = 0;
+    int _numKingGuardsCreated = 0;
+
+    std::vector<Tile*> _kingsGuardWorldPatrolPath;
+    std::vector<Tile*> _dungeons;
+    std::vector<Tile*> _settlements;  // clockwise
+    std::vector<Tile*> _palaceTiles;  // anticlockwise
+    std::vector<Tile*> _clanCastleTiles;
+    std::vector<Tile*> _baneBlockedTiles;
+    std::vector<Tile*> _kingsGuardBlockedTiles;
+    MapAStar _pathing;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_CLASS(NPCManager)
+};
+
+}  // namespace Veskaran::QuorvelEngine
