@@ -34,7 +34,7 @@ public:
     QuorvelEngine::Creature* Creature() const override;
     ITurnTaker* TurnTaker() const override;
     int TurnPriority() const override { return _turnPriority; }
-    void ModifyTurnPriority(int turnPriority) { _turnPriority = turnPriority; }
+    void SetTurnPriority(int turnPriority) { _turnPriority = turnPriority; }
     const std::vector<PhaseType>& ActivePhases() const override { return _activePhases; }
     void SetActivePhases(std::vector<PhaseType> activePhases) { _activePhases = std::move(activePhases); }
     QuorvelEngine::TurnState TurnState() const override { return _turnState; }

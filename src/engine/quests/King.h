@@ -88,8 +88,6 @@ public:
     void OnPlayCards(const CardPlays& cardPlayInfo);
     void OnPlayCardsEnd(TransactionPtr networkTransaction);
 
-    int TurnPriority() const override { return _turnPriority; }
-    void SetTurnPriority(int turnPriority) override { _turnPriority = turnPriority; }
     bool IgnoreFirstTurn() const override { return false; }
     bool RemoveOnDeath() const override { return false; }
     bool IsHostileTo(QuorvelEngine::Creature* creature) const override;
@@ -117,7 +115,6 @@ private:
     int _rotPerTier = 1;
     int _maxTier = 0;
     BountyLevel _startBountyLevel = BountyLevel::Wanted;
-    int _turnPriority = 0;
     KingsEffects _kingsEffects;
     std::vector<TileType> _forbiddenTileTypes;
 

@@ -47,8 +47,6 @@ public:
     bool NightManeuversActive() const;
     void SetNightManeuversActive(bool active);
 
-    int TurnPriority() const override { return _turnPriority; }
-    void SetTurnPriority(int turnPriority) override { _turnPriority = turnPriority; }
     bool IgnoreFirstTurn() const override { return true; }
     bool RemoveOnDeath() const override { return true; }
     bool IsHostileTo(QuorvelEngine::Creature* creature) const override;
@@ -75,7 +73,6 @@ public:
 private:
     KingsGuard();
 
-    int _turnPriority = 0;
     int _nextPatrolTileIndex = 0;
     QuorvelEngine::PatrolType _patrolType = QuorvelEngine::PatrolType::World;
     Placeable* _targetPlaceable = nullptr;
