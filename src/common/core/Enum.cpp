@@ -1,6 +1,9 @@
 #include "common/core/Enum.h"
 
+#include <algorithm>
 #include <cctype>
+
+#include "common/text/LetterCase.h"
 
 namespace Veskaran::Common {
 namespace {
@@ -46,9 +49,10 @@ private:
         if (TakeIf('-')) return -ReadTerm();
         if (std::isdigit(Peek())) {
             size_t length = 0;
-            int64_t value = std::stoll(std::string(_text.substr(_at)), &length, 0);
+            const uint64_t value = std::stoull(std::string(_text.substr(_at)), &length, 0);
             _at += length;
-            return value;
+            while (std::isalpha(Peek())) ++_at;  // the suffix, as in 1u
+            return int64_t(value);
         }
         const std::string name = ReadName();
         for (const EnumInfo::Member& member : _members)
@@ -98,6 +102,19 @@ const EnumInfo::Member* EnumInfo::Find(std::string_view name) const {
     for (const Member& member : _members)
         if (member.Name == name) return &member;
     return nullptr;
+}
+
+const EnumInfo::Member* EnumInfo::FindIgnoringCase(std::string_view name) const {
+    for (const Member& member : _members)
+        if (EqualsIgnoreCase(member.Name, name)) return &member;
+    return nullptr;
+}
+
+std::vector<EnumInfo::Member> EnumInfo::MembersInValueOrder() const {
+    std::vector<Member> members = _members;
+    std::stable_sort(members.begin(), members.end(),
+                     [](const Member& a, const Member& b) { return uint64_t(a.Value) < uint64_t(b.Value); });
+    return members;
 }
 
 std::string EnumInfo::NameOf(int64_t value) const {

@@ -23,8 +23,12 @@ public:
     // In the order of declaration.
     const std::vector<Member>& Members() const { return _members; }
 
+    // Upwards from 0, then the negative ones.
+    std::vector<Member> MembersInValueOrder() const;
+
     const Member* Find(int64_t value) const;
     const Member* Find(std::string_view name) const;
+    const Member* FindIgnoringCase(std::string_view name) const;
     // The member's name, or the number in decimal digits where no member has it.
     std::string NameOf(int64_t value) const;
 
@@ -88,6 +92,28 @@ template <NamedEnum T>
 std::optional<T> Parse(std::string_view name) {
     const Common::EnumInfo::Member* member = InfoOf<T>().Find(name);
     return member ? std::optional<T>(T(member->Value)) : std::nullopt;
+}
+
+// The member with this name in capital or small letters.
+template <NamedEnum T>
+std::optional<T> ParseIgnoringCase(std::string_view name) {
+    const Common::EnumInfo::Member* member = InfoOf<T>().FindIgnoringCase(name);
+    return member ? std::optional<T>(T(member->Value)) : std::nullopt;
+}
+
+// Every member: upwards from 0, then the negative ones.
+template <NamedEnum T>
+std::vector<T> GetValues() {
+    std::vector<T> values;
+    for (const Common::EnumInfo::Member& member : InfoOf<T>().MembersInValueOrder())
+        values.push_back(T(member.Value));
+    return values;
+}
+
+// The number of members, those with the same value each counted.
+template <NamedEnum T>
+int Count() {
+    return int(InfoOf<T>().Members().size());
 }
 
 // Whether a number that came from outside names a member.

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "common/logging/Log.h"
+#include "common/text/Text.h"
 
 namespace Veskaran::Common {
 namespace {
@@ -15,14 +16,8 @@ std::map<std::string_view, const SavedClass*>& RegisteredClasses() {
 }  // namespace
 
 MemberNames::MemberNames(std::string_view list) {
-    while (!list.empty()) {
-        const size_t comma = std::min(list.find(','), list.size());
-        const std::string_view name = list.substr(0, comma);
-        const size_t start = name.find_first_not_of(" \n");
-        if (start != name.npos)
-            _names.emplace_back(name.substr(start, name.find_last_not_of(" \n") + 1 - start));
-        list.remove_prefix(std::min(comma + 1, list.size()));
-    }
+    for (const std::string_view name : Split(list, ','))
+        if (!Trim(name).empty()) _names.emplace_back(Trim(name));
 }
 
 void MemberList::Add(const MemberNames& names, std::initializer_list<MemberValue> members) {

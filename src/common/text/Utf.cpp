@@ -1,7 +1,5 @@
 #include "common/text/Utf.h"
 
-#include "common/text/TextHash.h"
-
 namespace Veskaran::Common {
 namespace {
 
@@ -74,12 +72,6 @@ std::string ToUtf8(std::u16string_view units) {
             AppendUtf8(text, unit >= 0xD800 && unit < 0xE000 ? Replacement : char32_t(unit));
     }
     return text;
-}
-
-int32_t TextHash(std::string_view text) {
-    uint32_t hash = 0;
-    for (const char16_t unit : ToUtf16(text)) hash = hash * 31 + unit;
-    return int32_t(hash);
 }
 
 }  // namespace Veskaran::Common
