@@ -1,10 +1,10 @@
 #include "common/messaging/Message.h"
 
-#include <exception>
 #include <unordered_map>
 
 #include "common/logging/Log.h"
 #include "common/text/TextHash.h"
+#include "vantle/core/Failure.h"
 
 namespace Veskaran::Common {
 namespace {
@@ -56,20 +56,14 @@ void Message::SendToSubscribers(Invoke invoke, void* payload) {
         if (_delegates[i]) {
             try {
                 invoke(_delegates[i], payload);
-            } catch (const std::exception& failure) {
-                ReportFailure(*this, failure.what());
             } catch (...) {
-                ReportFailure(*this, "unknown failure");
+                Log::Error("A subscriber of {0} failed: {1}", _typeName, Vantle::FailureText());
             }
         } else if (_sendRefCount == 1) {
             _delegates.erase(_delegates.begin() + i);
         }
     }
     --_sendRefCount;
-}
-
-void Message::ReportFailure(const Message& message, const char* reason) {
-    Log::Error("A subscriber of {0} failed: {1}", message._typeName, reason);
 }
 
 }  // namespace Veskaran::Common

@@ -37,8 +37,6 @@ protected:
     void SendToSubscribers(Invoke invoke, void* payload);
 
 private:
-    static void ReportFailure(const Message& message, const char* reason);
-
     std::string _typeName;
     int32_t _typeId;
     int _sendRefCount = 0;

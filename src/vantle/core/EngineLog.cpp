@@ -1,8 +1,10 @@
 #include "vantle/core/EngineLog.h"
 
 #include <cstdio>
-#include <exception>
 #include <mutex>
+#include <string>
+
+#include "vantle/core/Failure.h"
 
 namespace Vantle {
 namespace {
@@ -31,15 +33,7 @@ void EngineLog::Write(LogType type, std::string_view text) {
 }
 
 void EngineLog::WriteFailure(std::string_view what) {
-    std::string text(what);
-    try {
-        throw;
-    } catch (const std::exception& failure) {
-        text.append(": ").append(failure.what());
-    } catch (...) {
-        text.append(": unknown failure");
-    }
-    Write(LogType::Exception, text);
+    Write(LogType::Exception, std::string(what) + ": " + FailureText());
 }
 
 void EngineLog::Listen(Listener listener, void* context) {
