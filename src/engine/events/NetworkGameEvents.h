@@ -17,6 +17,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class PreGameConfig;
 struct CardNetworkInfo;
 struct CombatRollResult;
 struct ExploreOutcome;
@@ -24,7 +25,6 @@ struct ExploreResolution;
 struct KingCardPlayInfo;
 struct NetworkDiceLaunchInfo;
 struct PrecalculatedEffect;
-struct PreGameConfig;
 struct QuestResolution;
 struct RumourNetworkInfo;
 struct TileInfo;
