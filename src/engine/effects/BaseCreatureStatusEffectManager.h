@@ -82,11 +82,11 @@ public:
     bool DoesUnlockExploreTable(int exploreTableId) const;
 
     DiceSymbol CardSymbolChange(DiceSymbol symbol) const;
-    void ChangeCardCost(int& cost, Card* card) const;
-    bool CardInRange(Card* card, Pos fromPos, Pos toPos) const;
+    void ChangeCardCost(int& cost, const Card* card) const;
+    bool CardInRange(const Card* card, Pos fromPos, Pos toPos) const;
     // The first effect that lets the creature keep the card remembers it.
     bool CanKeepCard(Card* card);
-    bool HaveUnequippedCard(Card* card) const;
+    bool HaveUnequippedCard(const Card* card) const;
 
 protected:
     BaseCreatureStatusEffectManager();  // for a saved match

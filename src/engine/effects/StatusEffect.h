@@ -144,11 +144,11 @@ public:
 
     void DrawCard(DrawCardPersistentEffectType event);
     DiceSymbol CardSymbolChange(DiceSymbol symbol);
-    void ChangeCardCost(int& cost, QuorvelEngine::Card* card);
-    bool CardInRange(QuorvelEngine::Card* card, Pos fromPos, Pos toPos);
+    void ChangeCardCost(int& cost, const QuorvelEngine::Card* card);
+    bool CardInRange(const QuorvelEngine::Card* card, Pos fromPos, Pos toPos);
     // Remembers a card that its creature may keep when it is unequipped.
     bool CanKeepCard(QuorvelEngine::Card* card);
-    bool HaveUnequippedCard(QuorvelEngine::Card* card);
+    bool HaveUnequippedCard(const QuorvelEngine::Card* card);
     void TrackCardPlay(QuorvelEngine::Card* card);
     void ResetPerTurnCardPlay();
     int TrickeryCardsPlayedThisTurn() const { return _trickeryCardsPlayedThisTurn; }
