@@ -88,7 +88,7 @@ private:
 
 class BsonReader {
 public:
-    BsonReader(ObjectRegion& region, std::string& error) : _region(region), _error(error) {}
+    explicit BsonReader(ObjectRegion& region) : _region(region) {}
 
     bool ReadMembers(std::string_view document, const MemberList& members) {
         if (_depth >= MaxDepth) return Fail("more than {0} levels of documents", MaxDepth);
@@ -107,6 +107,9 @@ public:
         return walk.IsValid() || Fail("damaged document");
     }
 
+    // Once reading has failed: where and why.
+    std::string Error() const { return _path.empty() ? _error : _path + ": " + _error; }
+
 private:
     using MemberIterator = decltype(std::declval<const MemberList&>().begin());
 
@@ -118,7 +121,7 @@ private:
     // An error is told with the names that lead to it.
     bool ReadNamed(const Element& element, const ValueType& type, void* target) {
         if (Read(element, type, target)) return true;
-        _error = std::string(element.Name) + (_error.find(": ") < _error.find('.') ? ": " : ".") + _error;
+        _path = std::string(element.Name) + (_path.empty() ? "" : ".") + _path;
         return false;
     }
 
@@ -278,7 +281,8 @@ private:
     }
 
     ObjectRegion& _region;
-    std::string& _error;
+    std::string _error;
+    std::string _path;  // to the member that failed
     int _depth = 0;
 };
 
@@ -291,7 +295,10 @@ bool FromBson(std::string_view bytes, const MemberList& members, ObjectRegion& r
         error = "not a BSON document";
         return false;
     }
-    return BsonReader(region, error).ReadMembers(bytes.substr(0, size_t(length)), members);
+    BsonReader reader(region);
+    if (reader.ReadMembers(bytes.substr(0, size_t(length)), members)) return true;
+    error = reader.Error();
+    return false;
 }
 
 }  // namespace Veskaran::Common

@@ -31,6 +31,8 @@ public:
     };
 
     void Add(const MemberNames& names, std::initializer_list<MemberValue> members);
+    // The name must outlive the list.
+    void Add(const std::string& name, MemberValue member) { _members.push_back({&name, member.Address, member.Type}); }
     const Member* Find(std::string_view name) const;
 
     auto begin() const { return _members.begin(); }

@@ -62,11 +62,15 @@ void ValueWriter::Write(std::string_view name, const ValueType& type, const void
         case ValueKind::Optional:
             if (type.Container->Count(value) > 0)
                 return Write(name, type.Container->Element(), type.Container->At(value, 0));
-            if (_style == Style::Saved) _sink.Null(name);
-            return;
+            return WriteMissing(name);
         case ValueKind::List: return WriteList(name, type, value);
         case ValueKind::Map: return WriteMap(name, type, value);
     }
+}
+
+// In a list, whose names are digits, a missing value keeps its place.
+void ValueWriter::WriteMissing(std::string_view name) {
+    if (_style == Style::Saved || (name[0] >= '0' && name[0] <= '9')) _sink.Null(name);
 }
 
 void ValueWriter::WriteEnumeration(std::string_view name, const ValueType& type, const void* value) {
@@ -79,11 +83,8 @@ void ValueWriter::WriteEnumeration(std::string_view name, const ValueType& type,
 }
 
 void ValueWriter::WriteObject(std::string_view name, const ValueType& type, SavedObject* object) {
-    if (!object) {
-        if (_style == Style::Saved) _sink.Null(name);
-        return;
-    }
-    if (std::find(_beingWritten.begin(), _beingWritten.end(), object) != _beingWritten.end()) return;
+    const bool isLoop = std::find(_beingWritten.begin(), _beingWritten.end(), object) != _beingWritten.end();
+    if (!object || isLoop) return WriteMissing(name);
     _beingWritten.push_back(object);
     _sink.BeginDocument(name);
     if (&object->GetSavedClass() != &type.Class())

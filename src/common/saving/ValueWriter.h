@@ -41,6 +41,7 @@ private:
     void WriteObject(std::string_view name, const ValueType& type, SavedObject* object);
     void WriteList(std::string_view name, const ValueType& type, const void* list);
     void WriteMap(std::string_view name, const ValueType& type, const void* map);
+    void WriteMissing(std::string_view name);
     void WriteEnumeration(std::string_view name, const ValueType& type, const void* value);
 
     ValueSink& _sink;

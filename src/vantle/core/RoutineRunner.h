@@ -16,9 +16,11 @@ public:
     bool IsComplete() const { return _isComplete; }
     // Takes effect at once, also from inside the routine: it ends at the wait that it comes to next.
     void Stop();
-    void Step();
 
 private:
+    friend class RoutineRunner;
+    void Step();
+
     Routine _routine;
     bool _isComplete = false;
     bool _isStepping = false;
@@ -37,10 +39,7 @@ public:
     std::shared_ptr<RunningRoutine> Start(Routine routine);
     void Step();
     void StopAll();
-    bool IsIdle() const;
-    // Adds those that still run now. Whoever steps several runners collects first, so that what starts within
-    // a frame isn't stepped twice in it.
-    void Collect(std::vector<std::shared_ptr<RunningRoutine>>& running);
+    bool IsIdle() const { return _routines.empty(); }
 
 private:
     std::vector<std::shared_ptr<RunningRoutine>> _routines;

@@ -1,0 +1,112 @@
+#include "common/saving/JsonText.h"
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "common/logging/Log.h"
+#include "common/saving/Bson.h"
+
+namespace Veskaran::Common {
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+constexpr int MaxDepth = 100;
+
+class JsonSink : public ValueSink {
+public:
+    std::string Text(JsonLayout layout) const {
+        return _root.dump(layout == JsonLayout::Indented ? 2 : -1, ' ', false,
+                          Json::error_handler_t::replace);
+    }
+
+    void BeginDocument(std::string_view name) override { _open.push_back(&Add(name, Json::object())); }
+    void EndDocument() override { _open.pop_back(); }
+    void BeginList(std::string_view name) override { _open.push_back(&Add(name, Json::array())); }
+    void EndList() override { _open.pop_back(); }
+    void Null(std::string_view name) override { Add(name, nullptr); }
+    void Boolean(std::string_view name, bool value) override { Add(name, value); }
+    void Integer(std::string_view name, int64_t value, bool) override { Add(name, value); }
+    void Real(std::string_view name, double value) override { Add(name, value); }
+    void Text(std::string_view name, std::string_view value) override { Add(name, value); }
+
+private:
+    template <class T>
+    Json& Add(std::string_view name, T&& value) {
+        Json& owner = *_open.back();
+        if (!owner.is_array()) return owner[std::string(name)] = std::forward<T>(value);
+        owner.push_back(std::forward<T>(value));
+        return owner.back();
+    }
+
+    Json _root = Json::object();
+    std::vector<Json*> _open{&_root};
+};
+
+// Hands a parsed text to a sink, so that one reader serves both forms.
+bool Replay(std::string_view name, const Json& value, ValueSink& sink, int depth) {
+    if (depth > MaxDepth) return false;
+    switch (value.type()) {
+        case Json::value_t::object:
+            sink.BeginDocument(name);
+            for (const auto& [key, member] : value.items())
+                if (!Replay(key, member, sink, depth + 1)) return false;
+            sink.EndDocument();
+            return true;
+        case Json::value_t::array:
+            sink.BeginList(name);
+            for (size_t index = 0; index < value.size(); ++index)
+                if (!Replay(std::to_string(index), value[index], sink, depth + 1)) return false;
+            sink.EndList();
+            return true;
+        case Json::value_t::string: sink.Text(name, value.get_ref<const std::string&>()); return true;
+        case Json::value_t::boolean: sink.Boolean(name, value.get<bool>()); return true;
+        case Json::value_t::number_integer:
+        case Json::value_t::number_unsigned: sink.Integer(name, value.get<int64_t>(), true); return true;
+        case Json::value_t::number_float: sink.Real(name, value.get<double>()); return true;
+        default: sink.Null(name); return true;
+    }
+}
+
+}  // namespace
+
+std::string ToJson(const MemberList& members, JsonLayout layout) {
+    JsonSink sink;
+    ValueWriter(sink, ValueWriter::Style::Readable).WriteMembers(members);
+    return sink.Text(layout);
+}
+
+std::string ToJson(MemberValue value, JsonLayout layout) { return ToJson(MembersOf(value), layout); }
+
+bool FromJson(std::string_view text, MemberValue value, ObjectRegion& region, std::string& error) {
+    const Json parsed = Json::parse(text, nullptr, false, true);
+    if (!parsed.is_object()) {
+        error = "not a JSON object";
+        return false;
+    }
+    BsonSink sink;
+    for (const auto& [name, member] : parsed.items()) {
+        if (Replay(name, member, sink, 0)) continue;
+        error = "more levels than can be read";
+        return false;
+    }
+    return FromBson(sink.Take(), value, region, error);
+}
+
+bool SerializeFile(const std::string& path, MemberValue value, JsonLayout layout) {
+    std::ofstream file(path, std::ios::binary);
+    file << ToJson(value, layout);
+    return Log::CheckError(LogTag::None, bool(file.flush()), "{0} can't be written", path);
+}
+
+bool DeserializeFile(const std::string& path, MemberValue value, ObjectRegion& region) {
+    std::ifstream file(path, std::ios::binary);
+    std::stringstream text;
+    text << file.rdbuf();
+    std::string error = "can't be read";
+    const bool isRead = file && FromJson(text.str(), value, region, error);
+    return Log::CheckError(LogTag::None, isRead, "{0}: {1}", path, error);
+}
+
+}  // namespace Veskaran::Common

@@ -1,0 +1,117 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <string>
+
+#include "common/messaging/Message.h"
+#include "common/saving/Saved.h"
+#include "engine/events/EventEnums.h"
+#include "engine/events/MatchNetwork.h"
+#include "engine/events/NetworkGameEvent.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// Puts all events of a match into one order and processes them one at a time, the same way on every peer.
+//
+// Events that this peer has received wait in the remote queue and are processed from its head. A synchronised
+// event is processed only once this peer has raised its own copy, which waits in the local queue: it proves
+// that the rules here have come to the same point. What counts is the authority's copy.
+class NetworkGameEventManager : public Common::SavedObject {
+public:
+    struct Message {
+        struct DetectedNMA
+            : Common::IMessage<DetectedNMA, void(NMAType type, std::string eventName, std::string report)> {};
+    };
+
+    NetworkGameEventManager() = default;
+
+    // Needed by multiplayer matches only; it outlives the manager.
+    void SetNetwork(MatchNetwork* network) { _network = network; }
+
+    // Events are queued from the start and processed from here on.
+    void BeginProcessing();
+    void PauseProcessing() { ++_pauseProcessCount; }
+    void ResumeProcessing();
+    bool ReadyToProcess() const { return _pauseProcessCount == 0; }
+    // Empties all handler slots; the manager isn't used again.
+    void Reset() { EventClass::ResetCallbacks(); }
+
+    PlayerId AuthorityId() const { return _authorityId; }
+    bool IsAuthority() const;
+    void SetAuthority(PlayerId authorityId);
+    // Fixes the authority for the whole match.
+    void SetClientServerAuthority(PlayerId authorityId);
+    bool IsClientServer() const { return _isClientServer; }
+
+    void SendGameEventPeer(const NetworkGameEventPtr& networkGameEvent);
+    void SendGameEventSync(const NetworkGameEventPtr& networkGameEvent);
+    void SendGameEventSyncExact(const NetworkGameEventPtr& networkGameEvent);
+
+    // An event has arrived from the peer of the seat "sender".
+    void OnRemoteEvent(const NetworkGameEventPtr& networkGameEvent, PlayerId sender);
+    void OnRemoteEventToAuthority(const NetworkGameEventPtr& networkGameEvent, PlayerId sender);
+    // A new authority sends again what the old one may not have sent.
+    void SyncRecover();
+
+    // Called once a frame: reports a multiplayer match that has stopped moving, once.
+    void DetectNMA();
+    bool HasNMA() const { return _firstNMAType != NMAType::None; }
+    NMAType FirstNMAType() const { return _firstNMAType; }
+    const NetworkGameEventPtr& FirstNMAMessage() const { return _firstNMAMessage; }
+
+    const NetworkGameEventPtr& LastProcessedMessage() const { return _lastProcessedMessage; }
+    float TimeSinceLastProcessed() const;
+
+    // While enabled, the journal keeps every event in the order of processing.
+    bool EnableJournal() const { return _enableJournal; }
+    void SetEnableJournal(bool enable) { _enableJournal = enable; }
+    const std::deque<NetworkGameEventPtr>& Journal() const { return _journal; }
+
+    SAVED_CLASS(NetworkGameEventManager)
+
+private:
+    using Queue = std::deque<NetworkGameEventPtr>;
+
+    // The stall that stands now, with the event that it concerns.
+    struct Stall {
+        NMAType Type = NMAType::None;
+        NetworkGameEventPtr Event;
+    };
+
+    void Stamp(NetworkGameEvent& networkGameEvent);
+    int GetNextSyncId(const EventClass& eventClass) { return ++_syncNetworkIds[eventClass.Name()]; }
+    void AddRemoteEvent(const NetworkGameEventPtr& networkGameEvent);
+    void AddLocalSyncEvent(const NetworkGameEventPtr& networkGameEvent);
+
+    void ProcessEventsIfReady();
+    NetworkGameEventPtr PopGameEvent();
+    bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
+    static bool WasProcessed(const NetworkGameEvent& networkGameEvent);
+    Queue::iterator FindLocalCopy(const EventClass& eventClass);
+    void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
+    void FinishGameEvent(NetworkGameEvent& networkGameEvent);
+
+    Stall FindStall() const;
+    Stall FindSilentPeer(bool& isAnySilent) const;
+    Stall FindTurnStall() const;
+    void ReportNMA(const Stall& stall);
+
+    MatchNetwork* _network = nullptr;
+    int _pauseProcessCount = 1;
+    Queue _localSyncQueue;
+    Queue _remoteQueue;
+    PlayerId _authorityId = PlayerId::Invalid;
+    bool _isClientServer = false;
+    int _genNetworkEventId = 0;
+    std::map<std::string, int> _syncNetworkIds;
+
+    NetworkGameEventPtr _lastProcessedMessage;
+    float _lastProcessedTime = 0;
+    bool _enableJournal = false;
+    std::deque<NetworkGameEventPtr> _journal;
+    NetworkGameEventPtr _firstNMAMessage;
+    NMAType _firstNMAType = NMAType::None;
+};
+
+}  // namespace Veskaran::QuorvelEngine

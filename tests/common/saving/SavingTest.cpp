@@ -1,0 +1,160 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "common/saving/Bson.h"
+#include "common/saving/Digest.h"
+#include "common/saving/JsonText.h"
+
+namespace Veskaran::Common {
+
+ENUM(Colour, int8_t, None = -1, Red, Green)
+
+struct Point {
+    int X = 0;
+    uint32_t Y = 0;
+    bool operator==(const Point&) const = default;
+    SAVED_RECORD(Point)
+};
+SAVED_MEMBERS(Point, X, Y)
+
+class Shape : public SavedObject {
+public:
+    Point Centre;
+    Colour Paint = Colour::None;
+    SAVED_CLASS(Shape)
+};
+SAVED_MEMBERS(Shape, Centre, Paint)
+
+class Circle : public Shape {
+public:
+    float Radius = 1;
+    SAVED_CLASS(Circle)
+};
+SAVED_MEMBERS_OF(Circle, Shape, Radius)
+
+class Group : public Shape {
+public:
+    std::vector<Shape*> Parts;
+    Group* Owner = nullptr;
+    SAVED_CLASS(Group)
+};
+SAVED_MEMBERS_OF(Group, Shape, Parts, Owner)
+
+class Unregistered : public Shape {
+    SAVED_CLASS(Unregistered)
+};
+SAVED_MEMBERS_OF(Unregistered, Shape)
+
+struct Drawing {
+    std::string Title;
+    Group* Root = nullptr;
+    std::optional<std::vector<int>> Absent;
+    std::optional<std::vector<int>> Empty = std::vector<int>{};
+    OrderedMap<Colour, Point> Marks;
+    std::map<std::string, double> Weights;
+    std::array<Shape*, 3> Slots{};
+    bool Done = false;
+    SAVED_RECORD(Drawing)
+};
+SAVED_MEMBERS(Drawing, Title, Root, Absent, Empty, Marks, Weights, Slots, Done)
+
+namespace {
+
+class SavingTest : public testing::Test {
+protected:
+    SavingTest() {
+        RegisterSavedClasses<Shape, Circle, Group>();
+        Original.Title = "Fens \xC3\xA4";
+        Original.Root = Region.New<Group>();
+        Original.Root->Owner = Original.Root;  // leads back to itself
+        auto* circle = Region.New<Circle>();
+        circle->Radius = 0.1f;
+        circle->Centre = {-7, 4000000000u};
+        auto* inner = Region.New<Group>();
+        inner->Parts = {circle, nullptr};
+        Original.Root->Parts = {inner, Region.New<Shape>()};
+        Original.Marks = {{Colour::Green, {1, 2}}, {Colour::Red, {3, 4}}};
+        Original.Weights = {{"b", 0.5}, {"a", -1}};
+        Original.Slots[1] = circle;
+        Original.Done = true;
+    }
+
+    ObjectRegion Region;
+    Drawing Original;
+    Drawing Copy;
+    std::string Error;
+};
+
+TEST_F(SavingTest, AGraphComesBackAsItWasWritten) {
+    const std::string bytes = ToBson(Original);
+    ASSERT_TRUE(FromBson(bytes, Copy, Region, Error)) << Error;
+    EXPECT_EQ(ToBson(Copy), bytes);
+    EXPECT_EQ(DigestOf(Copy), DigestOf(Original));
+
+    ASSERT_EQ(Copy.Root->Parts.size(), 2u);
+    auto* inner = dynamic_cast<Group*>(Copy.Root->Parts[0]);
+    ASSERT_TRUE(inner);
+    auto* circle = dynamic_cast<Circle*>(inner->Parts[0]);
+    ASSERT_TRUE(circle);
+    EXPECT_EQ(circle->Radius, 0.1f);
+    EXPECT_EQ(circle->Centre, (Point{-7, 4000000000u}));
+    EXPECT_EQ(inner->Parts[1], nullptr);
+    EXPECT_EQ(Copy.Root->Owner, nullptr) << "a link back to an object being written counts as none";
+    EXPECT_FALSE(Copy.Absent);
+    EXPECT_TRUE(Copy.Empty && Copy.Empty->empty());
+    EXPECT_EQ(Copy.Marks, Original.Marks) << "in the order of insertion";
+
+    circle->Radius = 0.2f;
+    EXPECT_NE(DigestOf(Copy), DigestOf(Original));
+}
+
+TEST_F(SavingTest, JsonNamesEnumerationsAndReadsBack) {
+    const std::string text = ToJson(Original);
+    EXPECT_NE(text.find(R"("Key":"Green")"), text.npos) << text;
+    EXPECT_EQ(text.find("Absent"), text.npos);
+    ASSERT_TRUE(FromJson(text, Copy, Region, Error)) << Error;
+    EXPECT_EQ(DigestOf(Copy), DigestOf(Original));
+}
+
+TEST_F(SavingTest, WhatDoesNotFitIsRefusedWithItsPlace) {
+    struct {
+        const char* Text;
+        const char* Reason;
+    } const cases[] = {
+        {R"({"Root":{"$type":"Circle"}})", "Root: a Circle can't stand for a Group"},
+        {R"({"Root":{"$type":"Unregistered"}})", "Root: there is no saved class Unregistered"},
+        {R"({"Root":{"Parts":[null,{"Paint":"Blue"}]}})", "Root.Parts.1.Paint: Colour has no Blue"},
+        {R"({"Root":{"Paint":300}})", "Root.Paint: 300 is out of range for Colour"},
+        {R"({"Slots":[null,null,null,null]})", "Slots: more than 3 elements"},
+        {R"({"Title":5})", "Title: a value of BSON type 18 can't become string"},
+        {R"([])", "not a JSON object"},
+    };
+    for (const auto& [text, reason] : cases) {
+        EXPECT_FALSE(FromJson(text, Copy, Region, Error)) << text;
+        EXPECT_EQ(Error, reason);
+    }
+    EXPECT_TRUE(FromJson(R"({"Unknown":[1,{"a":2}],"Done":true})", Copy, Region, Error));
+    EXPECT_TRUE(Copy.Done);
+}
+
+// Whatever becomes of the bytes on their way, reading ends in a value or an error.
+TEST_F(SavingTest, DamagedDocumentsDoNoHarm) {
+    const std::string bytes = ToBson(Original);
+    for (size_t length = 0; length < bytes.size(); ++length)
+        EXPECT_FALSE(FromBson(bytes.substr(0, length), Copy, Region, Error));
+
+    std::mt19937 random(1);
+    for (int round = 0; round < 20000; ++round) {
+        std::string damaged = bytes;
+        for (int i = 0; i <= round % 3; ++i) damaged[random() % damaged.size()] = char(random());
+        FromBson(damaged, Copy, Region, Error);
+    }
+
+    std::string nested = R"({"Root":)";
+    for (int i = 0; i < 50000; ++i) nested += R"({"Owner":)";
+    EXPECT_FALSE(FromJson(nested + "null" + std::string(50001, '}'), Copy, Region, Error));
+}
+
+}  // namespace
+}  // namespace Veskaran::Common
