@@ -18,12 +18,13 @@ function(quorvel_layers)
         VERBATIM)
 endfunction()
 
-# Adds one program for each source directly inside the folder, named after its file.
+# Adds one program for each source directly inside the folder, named after its file. With EXCLUDE_FROM_ALL they
+# are built only on demand.
 function(quorvel_programs folder)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
     foreach(source IN LISTS sources)
         get_filename_component(name ${source} NAME_WE)
-        add_executable(${name} ${source})
+        add_executable(${name} ${ARGN} ${source})
         target_link_libraries(${name} PRIVATE ${QUORVEL_LAYERS})
     endforeach()
 endfunction()
@@ -32,6 +33,7 @@ endfunction()
 function(quorvel_tests folder)
     find_package(GTest REQUIRED)
     file(GLOB layers RELATIVE ${CMAKE_SOURCE_DIR}/${folder} CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
+    list(REMOVE_ITEM layers benchmarks)
     foreach(layer IN LISTS layers)
         file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/${layer}/*.cpp)
         if(sources)

@@ -79,7 +79,8 @@ private:
     };
 
     static Typed& TypedInstance() {
-        static Typed instance{std::string(FullNameOf<TMessage>())};
+        // Never destroyed: static objects drop their subscriptions when the program ends.
+        static Typed& instance = *new Typed{std::string(FullNameOf<TMessage>())};
         return instance;
     }
 };

@@ -4,49 +4,114 @@
 #include <cctype>
 #include <charconv>
 #include <cmath>
-#include <cstdio>
+
+#include "common/text/LetterCase.h"
 
 namespace Veskaran::Common {
 namespace {
+
+// The fewest digits that tell the value from its neighbours, without an exponent.
+template <class T>
+std::string PlainDigits(T value) {
+    char buffer[400];
+    const auto result = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::fixed);
+    return {buffer, result.ptr};
+}
 
 template <class T>
 std::string ShortestText(T value) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
+    const T size = std::abs(value);
+    if (size == 0) return "0";
+    if (size >= T(1e-5) && size < T(sizeof(T) == 4 ? 1e7 : 1e15)) return PlainDigits(value);
     char buffer[64];
-    const auto result = std::to_chars(buffer, buffer + sizeof buffer, value);
+    const auto result = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::scientific);
+    std::replace(buffer, result.ptr, 'e', 'E');
     return {buffer, result.ptr};
 }
 
-// A picture such as "0.00" (always two decimals) or "0.##" (at most two).
-std::string DecimalText(double value, std::string_view picture) {
-    const size_t point = picture.find('.');
-    const std::string_view decimals = point == picture.npos ? "" : picture.substr(point + 1);
-    const size_t needed = size_t(std::count(decimals.begin(), decimals.end(), '0'));
-    char buffer[400];
-    const int length = std::snprintf(buffer, sizeof buffer, "%.*f", int(decimals.size()), value);
-    std::string text(buffer, std::min(size_t(length), sizeof buffer - 1));
-    for (size_t shown = decimals.size(); shown > needed && text.back() == '0'; --shown) text.pop_back();
-    if (text.back() == '.') text.pop_back();
-    return text == "-0" ? "0" : text;
+// How many digits a number shows: "00", "0.0#", "#,##0.00", or in short "F1" and "N2".
+struct NumberPicture {
+    size_t WholeDigits = 0;
+    size_t NeededDecimals = 0;
+    size_t MostDecimals = 0;
+    bool GroupsThousands = false;
+
+    explicit NumberPicture(std::string_view text) {
+        const char kind = char(std::toupper(static_cast<unsigned char>(text[0])));
+        if (kind == 'F' || kind == 'N') {
+            MostDecimals = 2;
+            std::from_chars(text.data() + 1, text.data() + text.size(), MostDecimals);
+            MostDecimals = std::min(MostDecimals, size_t(99));
+            WholeDigits = 1;
+            NeededDecimals = MostDecimals;
+            GroupsThousands = kind == 'N';
+            return;
+        }
+        const size_t point = std::min(text.find('.'), text.size());
+        const std::string_view whole = text.substr(0, point), decimals = text.substr(point);
+        WholeDigits = size_t(std::count(whole.begin(), whole.end(), '0'));
+        GroupsThousands = whole.find(',') != whole.npos;
+        NeededDecimals = size_t(std::count(decimals.begin(), decimals.end(), '0'));
+        MostDecimals = NeededDecimals + size_t(std::count(decimals.begin(), decimals.end(), '#'));
+    }
+};
+
+// Cuts the digits after this many decimals; a half is rounded up.
+void RoundDecimals(std::string& digits, size_t decimals) {
+    size_t point = digits.find('.');
+    if (point == digits.npos) {
+        point = digits.size();
+        digits += '.';
+    }
+    const size_t end = point + 1 + decimals;
+    if (digits.size() <= end) return;
+    const bool roundsUp = digits[end] >= '5';
+    digits.resize(end);
+    if (!roundsUp) return;
+    size_t at = end;
+    while (at-- > 0) {
+        if (digits[at] == '.') continue;
+        if (digits[at] != '9') {
+            ++digits[at];
+            return;
+        }
+        digits[at] = '0';
+    }
+    digits.insert(0, 1, '1');
+}
+
+// Lays digits such as "1234.5" out after the picture.
+std::string PicturedText(std::string digits, bool negative, std::string_view format) {
+    const NumberPicture picture(format);
+    RoundDecimals(digits, picture.MostDecimals);
+    const size_t point = digits.find('.');
+    std::string whole = digits.substr(0, point), decimals = digits.substr(point + 1);
+
+    whole.erase(0, whole.find_first_not_of('0'));
+    if (whole.size() < picture.WholeDigits) whole.insert(0, picture.WholeDigits - whole.size(), '0');
+    if (picture.GroupsThousands)
+        for (size_t at = whole.size(); at > 3; at -= 3) whole.insert(at - 3, 1, ',');
+
+    decimals.erase(decimals.find_last_not_of('0') + 1);
+    if (decimals.size() < picture.NeededDecimals) decimals.resize(picture.NeededDecimals, '0');
+
+    const std::string text = decimals.empty() ? whole : whole + "." + decimals;
+    return negative && text.find_first_of("123456789") != text.npos ? "-" + text : text;
 }
 
 std::string IntegerText(uint64_t magnitude, bool negative, std::string_view format) {
-    if (format.empty()) return (negative ? "-" : "") + std::to_string(magnitude);
-    const char kind = format[0];
-    if (kind != 'D' && kind != 'd' && kind != 'X' && kind != 'x')
-        return DecimalText(negative ? -double(magnitude) : double(magnitude), format);
-    const bool hexadecimal = kind == 'X' || kind == 'x';
+    const char kind = format.empty() ? 'D' : char(std::toupper(static_cast<unsigned char>(format[0])));
+    if (kind != 'D' && kind != 'X') return PicturedText(std::to_string(magnitude), negative, format);
     size_t width = 0;
-    std::from_chars(format.data() + 1, format.data() + format.size(), width);
+    if (format.size() > 1) std::from_chars(format.data() + 1, format.data() + format.size(), width);
     char buffer[32];
-    const auto result = std::to_chars(buffer, buffer + sizeof buffer, magnitude, hexadecimal ? 16 : 10);
+    const auto result = std::to_chars(buffer, buffer + sizeof buffer, magnitude, kind == 'X' ? 16 : 10);
     std::string digits(buffer, result.ptr);
-    if (kind == 'X')
-        std::transform(digits.begin(), digits.end(), digits.begin(),
-                       [](unsigned char c) { return std::toupper(c); });
+    if (format.starts_with('X')) digits = ToUpper(digits);
     if (digits.size() < width) digits.insert(0, std::min(width, size_t(64)) - digits.size(), '0');
-    return negative && !hexadecimal ? "-" + digits : digits;
+    return negative ? "-" + digits : digits;
 }
 
 std::string TimeText(const std::tm& time, std::string_view format) {
@@ -96,7 +161,8 @@ struct TextOf {
 private:
     template <class T>
     std::string Real(T value) const {
-        return Format.empty() || !std::isfinite(value) ? ShortestText(value) : DecimalText(value, Format);
+        const bool isPlain = Format.empty() || Format == "R" || !std::isfinite(value);
+        return isPlain ? ShortestText(value) : PicturedText(PlainDigits(std::abs(value)), value < 0, Format);
     }
 };
 
@@ -122,6 +188,11 @@ struct Placeholder {
     }
 };
 
+size_t CountCharacters(std::string_view text) {
+    const auto startsOne = [](char byte) { return (byte & 0xC0) != 0x80; };
+    return size_t(std::count_if(text.begin(), text.end(), startsOne));
+}
+
 }  // namespace
 
 std::string FormatArgument::ToText(std::string_view format) const {
@@ -146,9 +217,8 @@ std::string FormatText(std::string_view format, std::initializer_list<FormatArgu
             continue;
         }
         std::string value = arguments.begin()[placeholder.Index].ToText(placeholder.Format);
-        const size_t width = size_t(std::abs(placeholder.Width));
-        if (value.size() < width)
-            value.insert(placeholder.Width < 0 ? value.size() : 0, width - value.size(), ' ');
+        const size_t width = size_t(std::abs(placeholder.Width)), length = CountCharacters(value);
+        if (length < width) value.insert(placeholder.Width < 0 ? value.size() : 0, width - length, ' ');
         text += value;
         at = close;
     }
