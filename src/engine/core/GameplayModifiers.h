@@ -68,7 +68,8 @@ struct GameplayModifierTimersEngineData : GameplayModifierOptionEngineData {
     GameplayModifierTimer HeroSelectTimer;
     bool AlwaysShowTimerOnTurn = false;
     GameplayModifierTimer TurnTimer;
-    QuorvelEngine::TakeActionBehaviour TakeActionBehaviour = QuorvelEngine::TakeActionBehaviour::ResetTurnTimer;
+    QuorvelEngine::TakeActionBehaviour TakeActionBehaviour =
+        QuorvelEngine::TakeActionBehaviour::ResetTurnTimer;
     int PerActionTurnTimeToAdd = 2;
     GameplayModifierTimer BurndownTimer;
     GameplayModifierTimer CardDrawTimer;

@@ -17,6 +17,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class PreGameConfig;
 struct CardNetworkInfo;
 struct CombatRollResult;
 struct ExploreOutcome;
@@ -24,7 +25,6 @@ struct ExploreResolution;
 struct KingCardPlayInfo;
 struct NetworkDiceLaunchInfo;
 struct PrecalculatedEffect;
-class PreGameConfig;
 struct QuestResolution;
 struct RumourNetworkInfo;
 struct TileInfo;
@@ -38,15 +38,15 @@ template <class TEvent, class Signature>
 using Sync = SyncNetworkGameEvent<TEvent, Signature>;
 
 using CardOrder = std::vector<CardNetworkInfo>;
-// Absent unless the discard pile was shuffled into the deck.
+// Absent for a pile that stays as it is; a draw has one only when the discard pile was shuffled in.
 using RecycledOrder = std::optional<CardOrder>;
 using Effects = std::vector<PrecalculatedEffect>;
 
 // Setting up a match
 struct BeginSetupGame : Peer<BeginSetupGame, void(int gameSeed)> {};
 struct SetupGame : Sync<SetupGame, void(std::vector<TileInfo> tileInfoArray)> {};
-struct SetupDeck : Sync<SetupDeck, void(PlayerId deckPlayerId, CardType cardType, CardOrder included,
-                                        CardOrder excluded, bool discardRecycled)> {};
+struct SetupDeck : Sync<SetupDeck, void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
+                                        RecycledOrder excluded, bool discardRecycled)> {};
 struct SetupKingsDecTier
     : Sync<SetupKingsDecTier, void(int rotTier, std::vector<GameDatabaseAssetId> tierKingsDecArray)> {};
 struct SetPlayerTurnPriority : Sync<SetPlayerTurnPriority, void(PlayerId playerId, int turnPriority)> {};
@@ -176,8 +176,8 @@ struct CreateTemporaryCard
     : Peer<CreateTemporaryCard,
            void(PlayerId deckPlayerId, GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId)> {};
 struct SetupDeckAsAuthority
-    : Peer<SetupDeckAsAuthority, void(PlayerId deckPlayerId, CardType cardType, CardOrder included,
-                                      CardOrder excluded, bool discardRecycled)> {};
+    : Peer<SetupDeckAsAuthority, void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
+                                      RecycledOrder excluded, bool discardRecycled)> {};
 struct PlayerDrawCard : Peer<PlayerDrawCard, void(PlayerId playerId, InstanceId cardInstanceId,
                                                   CardSource cardSource, CardDisplayState displayState)> {};
 struct PlayerDrawNextCard

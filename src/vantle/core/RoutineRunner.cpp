@@ -1,6 +1,6 @@
 #include "vantle/core/RoutineRunner.h"
 
-#include <string>
+#include <algorithm>
 
 #include "vantle/core/EngineLog.h"
 
@@ -31,11 +31,19 @@ std::shared_ptr<RunningRoutine> RoutineRunner::Start(Routine routine) {
     return running;
 }
 
-void RoutineRunner::Step() {
-    if (_routines.empty()) return;
-    const auto present = _routines;  // a routine may start others, or stop them all
-    for (const auto& routine : present) routine->Step();
+void RoutineRunner::Collect(std::vector<std::shared_ptr<RunningRoutine>>& running) {
     std::erase_if(_routines, [](const auto& routine) { return routine->IsComplete(); });
+    running.insert(running.end(), _routines.begin(), _routines.end());
+}
+
+void RoutineRunner::Step() {
+    std::vector<std::shared_ptr<RunningRoutine>> running;
+    Collect(running);
+    for (const auto& routine : running) routine->Step();
+}
+
+bool RoutineRunner::IsIdle() const {
+    return std::all_of(_routines.begin(), _routines.end(), [](const auto& r) { return r->IsComplete(); });
 }
 
 void RoutineRunner::StopAll() {

@@ -16,11 +16,9 @@ public:
     bool IsComplete() const { return _isComplete; }
     // Takes effect at once, also from inside the routine: it ends at the wait that it comes to next.
     void Stop();
-
-private:
-    friend class RoutineRunner;
     void Step();
 
+private:
     Routine _routine;
     bool _isComplete = false;
     bool _isStepping = false;
@@ -39,7 +37,10 @@ public:
     std::shared_ptr<RunningRoutine> Start(Routine routine);
     void Step();
     void StopAll();
-    bool IsIdle() const { return _routines.empty(); }
+    bool IsIdle() const;
+    // Adds those that still run now. Whoever steps several runners collects first, so that what starts within
+    // a frame isn't stepped twice in it.
+    void Collect(std::vector<std::shared_ptr<RunningRoutine>>& running);
 
 private:
     std::vector<std::shared_ptr<RunningRoutine>> _routines;

@@ -1,0 +1,102 @@
+#include "engine/cards/Card.h"
+
+#include <algorithm>
+
+#include "common/logging/Log.h"
+
+namespace Veskaran::QuorvelEngine {
+
+Card::Card(CardDefinition definition)
+    : _definition(std::make_shared<const CardDefinition>(std::move(definition))),
+      _excludeFromDeck(_definition->ExcludeFromDeck) {
+    AssetId = GameDatabaseAssetId(_definition->AssetIdString);
+}
+
+Card::Card(const Card& source, bool isTemporary) : Card(source, {}, isTemporary) {}
+
+Card::Card(const Card& source, QuorvelEngine::InstanceId instanceId, bool isTemporary)
+    : Card(source, CardInstanceData(instanceId, isTemporary, source.OriginalSymbol())) {}
+
+Card::Card(const Card& source, const CardInstanceData& instanceData)
+    : EngineData(source),
+      _definition(source._definition),
+      _instanceData(instanceData),
+      _excludeFromDeck(source._excludeFromDeck) {}
+
+QuorvelEngine::InstanceId Card::InstanceId() const {
+    return _instanceData ? _instanceData->InstanceId : InstanceId::Invalid;
+}
+
+void Card::SetInstanceId(QuorvelEngine::InstanceId instanceId) {
+    if (_instanceData) _instanceData->InstanceId = instanceId;
+}
+
+void Card::SetSource(CardSource source) {
+    if (_instanceData) _instanceData->Source = source;
+}
+
+bool Card::IsCardTypeEquippableItem(CardType type) {
+    return type == CardType::Item || type == CardType::Treasure || type == CardType::KingTreasure;
+}
+
+bool Card::IsCardTypePlayerDeck(CardType type) {
+    return type == CardType::Item || type == CardType::Spell || type == CardType::Trickery ||
+           type == CardType::PlayerDeck;
+}
+
+int Card::GetRange(const BaseCreatureStats*) const { return _definition->_range; }
+
+bool Card::HasTargetTypeFlag(CardTargetType check, CardTargetType ignored) const {
+    const CardTargetType shared = TargetType() & check;
+    return shared != CardTargetType::None && shared != ignored;
+}
+
+bool Card::DoesHaveFickleEffect() const {
+    return std::ranges::any_of(Effects(), [](const CardEffect& effect) {
+        return effect.Type == CardEffectType::StatusEffect && effect.StatusEffectConfig &&
+               effect.StatusEffectConfig->Type == PersistentEffectType::SimpleEffect &&
+               effect.StatusEffectConfig->SimpleEffectType == SimplePersistentEffectType::Fickle;
+    });
+}
+
+int Card::GetInstantStatChange(CreatureStatsType statsType) const {
+    int change = 0;
+    for (const CardEffect& effect : Effects())
+        if (effect.InstantStatsType == statsType) change += effect.InstantStatsChangeAmount;
+    return change;
+}
+
+bool Card::IsValidToCopy() const {
+    return std::ranges::any_of(Effects(), [](const CardEffect& effect) {
+        return effect.StatusEffectConfig && effect.StatusEffectConfig->IsValidToCopy;
+    });
+}
+
+void Card::ResetSymbol() {
+    if (_instanceData) _instanceData->Symbol = _instanceData->PreviousSymbol = OriginalSymbol();
+}
+
+void Card::ChangeSymbolPermanently(DiceSymbol symbol) {
+    if (_instanceData) _instanceData->PreviousSymbol = symbol;
+    ChangeSymbolTemporarily(symbol);
+}
+
+void Card::ChangeSymbolTemporarily(DiceSymbol symbol) {
+    if (!_instanceData) return;
+    _instanceData->Symbol = symbol;
+    Message::SymbolChanged::Send(this, LogTag::Card);
+}
+
+void Card::ChangeSymbolTemporarily(const BaseCreature*) {}
+
+void Card::UpdateCost(const BaseHero* hero) { Message::CostChanged::Send(this, hero, LogTag::Card); }
+
+void Card::SetPreferredSkinIndexForPlayer(PlayerId) {}
+
+std::string Card::ToString() const {
+    return Common::Format("[Card {0}: Asset:{1} type:{2} isTemp:{3}]",
+                          _instanceData ? InstanceId().ToString() : "(IN DB)", AssetIdString(), Type(),
+                          IsTemporary());
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/cards/CardEnums.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/creatures/StatChangeInfo.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class BaseHero;
+class BasePlayer;
+class Card;
+
+// What playing a card costs its player, or gives him. Status effects may change the amount for a hero.
+struct CardCost {
+    CardCostType Type = CardCostType::Cost;
+    CreatureStatsType StatsType = CreatureStatsType::None;
+    int Value = 0;
+
+    // Never negative, but -1 for a cost of everything that is asked for without a hero.
+    int CalculateForHero(const BaseHero* hero, const Card* card) const;
+    // The amount as a change of the stat: negative for what is paid.
+    int GetChangeToApply(const BaseHero* hero, const Card* card) const;
+    // What a hero who casts with blood pays in Health because his Magic falls short; zero or less.
+    int GetBloodcastCost(const BaseHero* hero, int changeValue) const;
+    bool CanAfford(const BaseHero* hero, const Card* card) const;
+
+    struct Payment {
+        StatChangeInfo StatPaidInfo;
+        bool CardCostKilledUs;  // the caller then kills the player's creature
+    };
+    Payment Apply(BasePlayer* cardPlayer, Card* card) const;
+
+    SAVED_RECORD(CardCost)
+};
+
+}  // namespace Veskaran::QuorvelEngine

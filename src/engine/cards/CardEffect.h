@@ -1,0 +1,37 @@
+#pragma once
+
+#include <optional>
+
+#include "common/saving/Saved.h"
+#include "engine/board/BoardEnums.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/creatures/StatsConfig.h"
+#include "engine/effects/PactEffectConfig.h"
+#include "engine/effects/StatusEffectConfig.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// One authored effect of a card. Its kind says which of the other fields it reads.
+struct CardEffect {
+    CardEffectType Type = CardEffectType::None;
+
+    CardEffectRequirementType RequirementDelegateType = CardEffectRequirementType::None;
+    std::optional<QuorvelEngine::StatThresholdRequirement> StatThresholdRequirement;
+
+    CreatureStatsType InstantStatsType = CreatureStatsType::None;
+    int InstantStatsChangeAmount = 0;
+    int CardsToLose = 0;
+    QuorvelEngine::ForcedTeleportTargetType ForcedTeleportTargetType = ForcedTeleportTargetType::Nearest;
+    TileType ForcedTeleportTileType = TileType::None;
+    RandomGrantedCardCategory GrantedCardCategory = RandomGrantedCardCategory::RotSpell;
+    int GrantedCardCount = 0;
+    // StatusEffect, Rangers, CardPlayerStatus and Alchemist have one.
+    std::optional<QuorvelEngine::StatusEffectConfig> StatusEffectConfig;
+    std::optional<QuorvelEngine::PactEffectConfig> PactEffectConfig;
+    QuorvelEngine::SecretEncounterSpawnTag SecretEncounterSpawnTag = SecretEncounterSpawnTag::None;
+
+    SAVED_RECORD(CardEffect)
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <vector>
+
+#include "common/messaging/Message.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/board/Pos.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class BaseCreature;
+class CombatConfig;
+class CombatResult;
+struct CombatRollResult;
+class NPC;
+
+// The one combat of the match. It changes its state only by match events, so all peers fight it alike; one
+// machine, its authority, decides when to go on.
+class Combat {
+public:
+    struct Message {
+        struct Start : Common::IMessage<Start, void(CombatType combatType)> {};
+        struct Abort : Common::IMessage<Abort, void(TransactionPtr abortCompleteTransaction)> {};
+        struct End : Common::IMessage<End, void(CombatResult* result)> {};
+    };
+
+    void Init();
+    void Reset();
+
+    void Start(BaseCreature* attacker, BaseCreature* defender,
+               ResultGameFlowTransactionPtr<CombatResult*> gameFlowTransaction, PhaseType phase);
+
+    // The steps that the encounter's driver takes on every peer, as the match events tell it.
+    void AdvanceCombatState();
+    void OnStartCombatState(TransactionPtr startCombatStateTransaction);
+    void OnCompleteCombatState(TransactionPtr completeCombatStateTransaction);
+    void OnRemoteCombatantReadyToAdvance(QuorvelEngine::CombatState remoteCombatState);
+    void OnResolve(const CombatRollResult& attackerRollResult, const CombatRollResult& defenderRollResult,
+                   TransactionPtr onCompleteTransaction);
+
+    bool InCombat() const { return _combatState != CombatState::None; }
+    QuorvelEngine::CombatType CombatType() const { return _combatType; }
+    QuorvelEngine::CombatState CombatState() const { return _combatState; }
+    CombatResult* Result() const { return _result; }  // from the state Resolution on
+    PhaseType Phase() const { return _phase; }
+    bool IsCombatAuthority() const { return _isCombatAuthority; }
+    bool LocalPlayerInCombat() const { return _localPlayerInCombat; }
+    bool RemotePlayerInCombat() const { return _remotePlayerInCombat; }
+    bool HumanPlayerInCombat() const { return _localPlayerInCombat || _remotePlayerInCombat; }
+    bool AIPlayerInCombat() const { return _aiPlayerInCombat; }
+    bool KingInCombat() const { return _kingInCombat; }
+
+    // The attacker's, then the defender's.
+    const std::vector<CombatConfig*>& FighterConfigList() const { return _fighterConfigList; }
+    CombatConfig* GetFighterConfig(const BaseCreature* creature) const;
+    CombatConfig* GetFighterConfig(CombatRole role) const;
+    CombatConfig* GetFighterConfig(CombatantType combatantType) const;
+    std::vector<BaseCreature*> Combatants() const;
+    BaseCreature* GetAttacker() const;
+    BaseCreature* GetDefender() const;
+    BaseCreature* GetPrimaryCombatant() const;
+    BaseCreature* GetSecondaryCombatant() const;
+    BaseCreature* GetCombatant(CombatantType combatantType) const;
+    BaseCreature* GetOpponent(const BaseCreature* creature) const;
+    bool IsInCombat(const BaseCreature* creature) const;
+    bool IsAttacker(const BaseCreature* creature) const;
+    bool WasAmbushed(const BaseCreature* creature) const;
+    bool IsSurpriseAttack() const;
+    Pos CombatPos() const;
+
+private:
+    void OnNPCRemoved(NPC* npc);
+
+    Common::MessageRegister _messageRegister;
+    QuorvelEngine::CombatType _combatType = CombatType::None;
+    QuorvelEngine::CombatState _combatState = CombatState::None;
+    PhaseType _phase = PhaseType::Night;
+    CombatResult* _result = nullptr;
+    ResultGameFlowTransactionPtr<CombatResult*> _gameFlowTransaction;
+    InstanceId _currCombatId;
+    std::vector<CombatConfig*> _fighterConfigList;
+    bool _isCombatAuthority = false;
+    bool _localPlayerInCombat = false;
+    bool _remotePlayerInCombat = false;
+    bool _aiPlayerInCombat = false;
+    bool _kingInCombat = false;
+    bool _localCombatantReadyToAdvance = false;
+    bool _otherCombatantReadyToAdvance = false;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+
+#include "common/saving/Saved.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class DiceRollResolver;
+
+// How many dice of a fighter came to what.
+struct CombatRollResult {
+    int Hits = 0;
+    int Pierces = 0;
+    int Shields = 0;
+    int Reflects = 0;
+    int Poisons = 0;
+
+    static CombatRollResult From(const DiceRollResolver& resolver);
+
+    std::string ToString() const;
+    bool operator==(const CombatRollResult&) const = default;
+
+    SAVED_RECORD(CombatRollResult)
+};
+
+}  // namespace Veskaran::QuorvelEngine

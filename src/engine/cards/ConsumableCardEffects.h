@@ -1,0 +1,64 @@
+#pragma once
+
+#include <vector>
+
+#include "common/messaging/Message.h"
+#include "engine/cards/PlayedCardData.h"
+#include "engine/cards/PrecalculatedEffect.h"
+
+class Random;
+
+namespace Veskaran::QuorvelEngine {
+
+class Peril;
+class Player;
+
+// Applies the cards that are played on a creature, and the perils that it fails. The rules change at one
+// moment, between steps for which the views may take their time.
+class ConsumableCardEffects {
+public:
+    struct Message {
+        // Only for the creature of this device's player.
+        struct PrepareToApplyEffectToLocalPlayer
+            : Common::IMessage<PrepareToApplyEffectToLocalPlayer,
+                               void(PlayedCardData* playedCardData, TransactionPtr transaction)> {};
+        struct PreApplyEffectVisualization
+            : Common::IMessage<PreApplyEffectVisualization,
+                               void(PlayedCardData* playedCardData, TransactionPtr transaction)> {};
+        struct ApplyEffect : Common::IMessage<ApplyEffect, void(PlayedCardData* playedCardData,
+                                                                TransactionPtr transaction)> {};
+        struct ApplyEffectToMultipleTargets
+            : Common::IMessage<ApplyEffectToMultipleTargets,
+                               void(PlayedCardData* playedCardData,
+                                    const std::vector<Creature*>& targetCreatures,
+                                    Creature* sourceCreature)> {};
+        struct CardPlayed : Common::IMessage<CardPlayed, void(PlayedCardData* playedCardData,
+                                                              TransactionPtr cardPlayerReadyTransaction,
+                                                              TransactionPtr cardTargetReadyTransaction)> {};
+    };
+
+    explicit ConsumableCardEffects(BaseCreature* creature) : _creature(creature) {}
+
+    // The random and board-dependent choices, one record for each effect of the card.
+    std::vector<PrecalculatedEffect> PrecalculateCardEffects(const Card* card, bool isPeril, Random& random);
+    std::vector<PrecalculatedEffect> PrecalculatePerilEffects(const Peril* peril, Random& random);
+    PrecalculatedEffect CreatePrecalculatedEffect(const CardEffect& cardEffect, const Card* card,
+                                                  bool isPeril, Random& random);
+    static std::vector<InstanceId> GetRandomCardIds(Random& random, std::vector<Card*> targetCards, int count,
+                                                    bool reserveForNetworkEvent);
+
+    void ApplyEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
+                     std::vector<PrecalculatedEffect> precalculatedEffects,
+                     ResultTransactionPtr<CardEffectResult> applyEffectCompleteTransaction,
+                     TileEncounter* perilTileEncounter = nullptr, int perilFailAmount = -1);
+
+    void RemoveHealth(int amount, Card* card, BaseCreature* cardPlayer);
+    void RemoveActionPoints(int amount, Card* card, BaseCreature* cardPlayer);
+
+private:
+    BaseCreature* _creature;
+    // The destination of a forced movement while the views show the card.
+    Tile* _tileReservedForForcedMovement = nullptr;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "common/core/OrderedMap.h"
+#include "common/saving/Saved.h"
+#include "data/GameDatabaseAssetId.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/cards/CardInstanceData.h"
+#include "engine/cards/Deck.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+
+class Random;
+
+namespace Veskaran::QuorvelEngine {
+
+class NetworkGameEvent;
+class Player;
+
+// Knows every card of the match and keeps the five core decks. A deck card is in exactly one place: a pile of
+// its deck, a hand, an equipment slot or a peril. A temporary card never enters a deck.
+class DeckManager : public Common::SavedObject {
+public:
+    using PileOrder = Deck::PileOrder;
+
+    void Init();
+    void Reset();
+
+    // Builds the cards and decks; called alike on every peer.
+    void Setup(const std::vector<const Card*>& cards, bool shuffleDecks, Random& random);
+
+    Deck* ItemDeck() const { return _itemDeck; }
+    Deck* TrickeryDeck() const { return _trickeryDeck; }
+    Deck* SpellDeck() const { return _spellDeck; }
+    Deck* TreasureDeck() const { return _treasureDeck; }
+    Deck* FollowerDeck() const { return _followerDeck; }
+    // By ascending card type.
+    std::vector<Deck*> AllDecks() const;
+    // The core deck of that type, whoever asks; null for types without one.
+    Deck* GetDeck(CardType cardType, PlayerId playerId = PlayerId::Invalid) const;
+
+    // Every card of the match in the order of creation.
+    const std::vector<Card*>& CardList() const { return _cardList; }
+    Card* GetCardByInstanceId(InstanceId instanceId) const;
+    CardType GetCardType(GameDatabaseAssetId assetId) const;
+    CardType GetCardType(InstanceId instanceId) const;
+
+    Card* PeekNextCardFromDeck(CardType cardType, PlayerId playerId = PlayerId::Invalid) const;
+    Card* PeekCard(GameDatabaseAssetId assetId, CardLocation location, PlayerId playerId) const;
+    Card* PeekCard(InstanceId instanceId, CardLocation location) const;
+    int GetCardCount(GameDatabaseAssetId assetId) const;
+    GameDatabaseAssetId GetRandomCardAssetId(CardType cardType) const;
+    // The cards of each category, once for every copy in the match.
+    const Common::OrderedMap<RandomGrantedCardCategory, std::vector<GameDatabaseAssetId>>&
+    RandomGrantedCardCategoryDictionary() const {
+        return _randomGrantedCardCategoryDictionary;
+    }
+
+    void DealStartCards(Player* player, DealCardsMethod method);
+
+    Card* DrawCardAsAuthority(InstanceId instanceId, PlayerId playerId);
+    Card* TakeDrawnCardAsClient(InstanceId instanceId, PlayerId playerId);
+
+    void ExcludeCardAsAuthority(InstanceId instanceId, PlayerId playerId);
+    Card* TakeExcludedCard(InstanceId instanceId, PlayerId playerId);
+    void IncludeCardAsAuthority(InstanceId instanceId, PlayerId playerId);
+
+    Card* CreateTemporaryCard(GameDatabaseAssetId assetId, InstanceId instanceId);
+    Card* CreateTemporaryCardAsAuthority(GameDatabaseAssetId assetId, InstanceId instanceId,
+                                         PlayerId playerId);
+
+    void GiveDiscardedCard(Card* card, PlayerId playerId);
+    void GiveDiscardedCards(const std::vector<Card*>& cards, PlayerId playerId);
+
+    void RecycleDiscardPileAsAuthority(CardType cardType, PlayerId playerId);
+    // For sequences that every peer runs alike.
+    void RecycleDiscardPileSync(CardType cardType);
+
+    void OnSaveGamePreSerialize();
+    void OnSaveGameDeserialized();
+
+private:
+    void BuildRandomGrantedCardCategories();
+
+    Deck* _itemDeck = nullptr;
+    Deck* _trickeryDeck = nullptr;
+    Deck* _spellDeck = nullptr;
+    Deck* _treasureDeck = nullptr;
+    Deck* _followerDeck = nullptr;
+    std::vector<Card*> _cardList;
+    Common::OrderedMap<RandomGrantedCardCategory, std::vector<GameDatabaseAssetId>>
+        _randomGrantedCardCategoryDictionary;
+    Common::OrderedMap<CardInstanceData, GameDatabaseAssetId> _serializedCardInfoDictionary;
+
+    SAVED_CLASS(DeckManager)
+};
+
+}  // namespace Veskaran::QuorvelEngine

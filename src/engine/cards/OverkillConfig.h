@@ -1,0 +1,34 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "common/saving/Saved.h"
+#include "engine/cards/CardEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// How the views show one level of damage beyond death.
+struct OverkillLevelConfig {
+    OverkillLevel Level = OverkillLevel::None;
+    int Threshold = 0;
+    bool ShowOverkillLabel = false;
+    std::string CombatText;
+    bool ShowSplatSprite = false;
+    std::string SplatSpriteName;
+    bool TintBackground = false;
+
+    SAVED_RECORD(OverkillLevelConfig)
+};
+
+// The authored levels, by ascending threshold.
+struct OverkillConfig {
+    std::vector<OverkillLevelConfig> _levelConfigs;
+
+    // The highest level whose threshold the overkill reaches, else the first. An empty table gives no level.
+    OverkillLevelConfig GetConfigForOverkill(int overkill) const;
+
+    SAVED_RECORD(OverkillConfig)
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,64 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "common/core/OrderedMap.h"
+#include "engine/cards/CardEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// One resolved die.
+struct SymbolResolutionData {
+    DiceSymbol Symbol = DiceSymbol::Rot;
+    DiceResolution Resolution = DiceResolution::Miss;
+    int ResolutionIndex = -1;  // in a peril challenge, the slot that the die matched
+    RollResolveType ResolveType = RollResolveType::Rolled;
+    CardType BurnedCardType = CardType::Invalid;
+
+    std::string ToString() const;
+};
+
+// Special resolutions that a fighter may take a limited number of times. Every mask stands for one use by a
+// die whose symbol is in it.
+class LimitedResolutions
+    : public Common::OrderedMap<RollResolveType,
+                                Common::OrderedMap<DiceResolution, std::vector<DiceSymbolFlag>>> {
+public:
+    using OrderedMap::OrderedMap;
+
+    // The first resolution open to the symbol. Only the final check uses it up.
+    std::optional<DiceResolution> GetLimitedRes(DiceSymbol symbol, RollResolveType resolveType,
+                                                bool finalCheck);
+};
+
+// What a fighter's own effects make of the symbols it rolls or burns.
+class SymbolResolver {
+public:
+    using Resolution = DiceResolution;
+    // One hit die against one block die.
+    INNER_ENUM(Outcome, int, Wound, Block, Pierce, PierceReflect, Reflect, ReflectWound, ReflectBlock, Poison,
+               PoisonResist, PoisonReflect)
+
+    SymbolResolver() = default;
+    explicit SymbolResolver(std::vector<DiceSymbol> explodingSymbols,
+                            std::vector<DiceSymbol> limitedExplodes = {},
+                            LimitedResolutions limitedResolutions = {}, bool poisonGranted = false);
+
+    // The face that a locked die with this resolution shows.
+    static DiceSymbol GetDiceSymbolForResolution(Resolution resolution);
+
+    bool ResolveExplode(const SymbolResolutionData& data);
+    std::optional<Resolution> ResolveSpecialOutcome(DiceSymbol symbol, RollResolveType resolveType,
+                                                    bool finalCheck);
+
+private:
+    std::vector<DiceSymbol> _explodingSymbols;
+    std::vector<DiceSymbol> _limitedExplodes;
+    LimitedResolutions _limitedResolutions;
+    bool _poisonGranted = false;
+    bool _poisonActivated = false;
+};
+
+}  // namespace Veskaran::QuorvelEngine

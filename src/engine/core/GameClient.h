@@ -1,0 +1,33 @@
+#pragma once
+
+#include "data/GameDatabaseAssetId.h"
+#include "engine/core/CoreEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// What the rules ask of the program around them, outside the messages. Without a client nothing happens.
+class GameClient {
+public:
+    virtual ~GameClient() = default;
+
+    static GameClient* Instance();
+    // Null puts the idle client back.
+    static void SetInstance(GameClient* client);
+
+    virtual void SetCameraInputEnabled([[maybe_unused]] bool enabled) {}
+    // The moment the King dies. A Rot victory also tints the board for the phase.
+    virtual void PlayImmediateVictoryEffects([[maybe_unused]] VictoryType victoryType,
+                                             [[maybe_unused]] PhaseType phase) {}
+    // Asked at the end of a prologue act, which the program then clears.
+    virtual void DestroyCompletedGame() {}
+
+    // Skins are known to the client only.
+    virtual GameDatabaseAssetId DefaultHeroSkin([[maybe_unused]] GameDatabaseAssetId heroAssetId) {
+        return GameDatabaseAssetId::Invalid;
+    }
+    virtual bool IsMobilePlatform() const { return false; }
+    // Developers may switch the timers for idle players off.
+    virtual bool AreAFKTimersEnabled() const { return true; }
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/effects/SpecialStatus.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class BaseHero;
+
+// The price on a hero's head.
+class Bounty : public SpecialStatus {
+public:
+    explicit Bounty(QuorvelEngine::BaseCreature* creature)
+        : SpecialStatus(SpecialStatusType::Bounty, creature) {}
+
+    BountyLevel Level() const { return _level; }
+    void SetLevel(BountyLevel level);
+    // The turn in which the hero last became wanted.
+    int ActiveTurnIndex() const { return _activeTurnIndex; }
+    void SetActiveTurnIndex(int turnIndex) { _activeTurnIndex = turnIndex; }
+
+    // Raises the level to this one at least, unless the hero is immune.
+    void Apply(BountyLevel startLevel);
+    void Intensify();
+    // Pays the claimer and ends the bounty.
+    void Claim(BaseHero* claimer);
+    void Clear() { SetLevel(BountyLevel::None); }
+
+    // Status effects, phase and place play no part.
+    bool IsAvailable(PhaseType, Tile*) const override { return _level > BountyLevel::None; }
+
+private:
+    Bounty() = default;
+
+    void HandleActiveChanged() override;
+
+    BountyLevel _level = BountyLevel::None;
+    int _activeTurnIndex = 0;
+
+    SAVED_CLASS(Bounty)
+};
+
+}  // namespace Veskaran::QuorvelEngine

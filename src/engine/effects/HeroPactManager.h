@@ -1,0 +1,97 @@
+#pragma once
+
+#include "common/messaging/Message.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/effects/PactEffect.h"
+#include "engine/effects/PersistentEffectList.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class CombatResult;
+class ITurnTaker;
+struct PlayedCardData;
+
+// The pacts in which a hero is the target, and what all pacts of the match do to that hero.
+class BaseHeroPactManager : public Common::SavedObject {
+public:
+    const std::vector<PactEffect*>& PactEffects() const { return _list.PersistentEffects(); }
+
+    // Null when the pact is refused.
+    virtual PactEffect* AddPact(const PactEffectConfig& config, const PlayedCardData* playedCardData,
+                                const PactEffectOptionalData* optionalData);
+    virtual void RemovePact(PactEffect* pact);
+    // Applies a broken pact to who broke it.
+    virtual void ApplyPact(PactEffect* pact, BaseHero* triggeringHero);
+    // Applies the pacts of that time, this hero's own and those it began, to this hero or to its partners.
+    void ApplyPactEffects(PactEffectTime effectTime, bool toPartners);
+
+    // Whether a pact between the two grants the flag to this hero.
+    bool DoesGrantSimplePactEffectWithHero(const BaseHero* otherHero, SimplePersistentEffectType type) const;
+    bool DoesGrantSimplePactEffectWithAnyHero(SimplePersistentEffectType type) const;
+    int GetTemporaryStatChange(CreatureStatsType type) const;
+
+    // This hero attacks; its pacts with the defender may break.
+    void PreCombat(const QuorvelEngine::BaseCreature* defender);
+    // This hero dies; its pacts may break.
+    void DeathBegin();
+
+protected:
+    BaseHeroPactManager();  // for a saved match
+    explicit BaseHeroPactManager(BaseHero* hero);
+
+    void WeExpiredPacts(StatusEffectExpiryType type, BaseHero* otherHero);
+
+    BaseHero* _baseHero = nullptr;
+    PersistentEffectList<PactEffect> _list;
+
+private:
+    bool CheckForSimplePactEffectWithHero(const BaseHero* initiatingHero, SimplePersistentEffectType type,
+                                          bool checkTarget) const;
+    void ExpirePacts(StatusEffectExpiryType type, const BaseHero* otherHero, BaseHero* triggeringHero);
+
+    SAVED_CLASS(BaseHeroPactManager)
+};
+
+// The pacts of a hero in play.
+class HeroPactManager : public BaseHeroPactManager {
+public:
+    struct Message {
+        struct GainPact
+            : Common::IMessage<GainPact, void(Hero* initiator, Hero* target, PactEffect* pactEffect)> {};
+        struct LosePact
+            : Common::IMessage<LosePact, void(Hero* initiator, Hero* target, PactEffect* pactEffect)> {};
+        // A broken pact has struck the hero who broke it.
+        struct ApplyEffect
+            : Common::IMessage<ApplyEffect, void(Hero* initiator, Hero* target, Hero* triggeringHero,
+                                                 PactEffect* pactEffect)> {};
+    };
+
+    explicit HeroPactManager(QuorvelEngine::Hero* hero);
+
+    PactEffect* AddPact(const PactEffectConfig& config, const PlayedCardData* playedCardData,
+                        const PactEffectOptionalData* optionalData) override;
+    void RemovePact(PactEffect* pact) override;
+    void ApplyPact(PactEffect* pact, BaseHero* triggeringHero) override;
+
+    // Forgets this hero's pacts without a word; those it began stay with its partners.
+    void Reset();
+
+    void OnSaveGamePreSerialize();
+    void OnSaveGameDeserialized();
+
+private:
+    HeroPactManager();  // for a saved match
+
+    QuorvelEngine::Hero* Hero() const;
+    void InitMessageRegister();
+    void EndOfRound(PhaseType phase, bool applyGameplayEffects);
+    void StartOfTurn(ITurnTaker* turnTaker);
+    void HandleCreatureCombatEnd(Creature* creature, CombatResult* result);
+
+    InstanceId _serializedHeroInstanceId;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_CLASS(HeroPactManager)
+};
+
+}  // namespace Veskaran::QuorvelEngine

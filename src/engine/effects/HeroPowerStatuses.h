@@ -1,0 +1,113 @@
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/effects/SpecialStatus.h"
+
+// The statuses of hero powers that build something up and spend it.
+namespace Veskaran::QuorvelEngine {
+
+// Every spell adds 1 Fight until the end of the hero's next turn, or until it is used in a combat.
+class Scarcasting : public SpecialStatus {
+public:
+    explicit Scarcasting(QuorvelEngine::BaseCreature* creature)
+        : SpecialStatus(SpecialStatusType::Scarcasting, creature) {}
+
+    int CurrentFightBonus() const { return _currentFightBonus; }
+
+    bool IsAvailable(PhaseType phase, Tile* tile) const override;
+    int GetTemporaryStatChange(CreatureStatsType type) const override;
+    void OnTurnStart() override;
+    void OnTurnEnd() override;
+    void BeginDeath() override { ClearBonus(); }
+    void EndCombat() override { ClearBonus(); }
+    void PlayCard(Card* card) override;
+
+private:
+    Scarcasting() = default;
+
+    void ClearBonus();
+    void BuffUpdated();
+
+    int _bonusOfThisTurn = 0;  // runs out at the end of the hero's turn
+    int _bonusOfNextTurn = 0;  // gained since the hero's turn started
+    int _currentFightBonus = 0;
+
+    SAVED_CLASS(Scarcasting)
+};
+
+// Trickery by day strengthens the clan's bonus until the night is over.
+class StreetQueen : public SpecialStatus {
+public:
+    explicit StreetQueen(QuorvelEngine::BaseCreature* creature)
+        : SpecialStatus(SpecialStatusType::StreetQueen, creature) {}
+
+    int ClanAffinityBonus() const { return _clanAffinityBonus; }
+
+    bool IsAvailable(PhaseType phase, Tile* tile) const override;
+    void OnPhaseStart(PhaseType phase) override;
+    void OnPhaseEnd(PhaseType phase) override;
+    void PlayCard(Card* card) override;
+
+private:
+    StreetQueen() = default;
+
+    int _clanAffinityBonus = 0;
+
+    SAVED_CLASS(StreetQueen)
+};
+
+// Between its turns, a hero that has hunkered down shoots whoever moves next to it.
+class Cannoneer : public SpecialStatus {
+public:
+    explicit Cannoneer(QuorvelEngine::BaseCreature* creature)
+        : SpecialStatus(SpecialStatusType::Cannoneer, creature) {}
+
+    bool ShouldActivate(const QuorvelEngine::BaseCreature* creature, CreatureMoveType moveType,
+                        const Tile* moveTile) const;
+    void PreActivate();
+    void Activate(QuorvelEngine::BaseCreature* creature);
+
+    bool IsAvailable(PhaseType phase, Tile* tile) const override;
+    void OnTurnStart() override { StandUp(); }
+    void ApplyEndTurnEffects(bool turnInterrupted, const TransactionPtr& applyTransaction) override;
+    void BeginMove() override { StandUp(); }
+    void BeginDeath() override { StandUp(); }
+
+private:
+    Cannoneer() = default;
+
+    void StandUp();
+
+    bool _hunkered = false;
+
+    SAVED_CLASS(Cannoneer)
+};
+
+// On its turn the hero may devour spells; their symbols are brewed into a new card when the turn ends.
+class CauldronCrone : public SpecialStatus {
+public:
+    static constexpr int DevourMagicCost = 1;
+
+    explicit CauldronCrone(QuorvelEngine::BaseCreature* creature)
+        : SpecialStatus(SpecialStatusType::CauldronCrone, creature) {}
+
+    const std::vector<DiceSymbol>& BrewedSymbols() const { return _brewedSymbols; }
+    void DevourCard(Card* card);
+
+    bool IsAvailable(PhaseType phase, Tile* tile) const override;
+    void OnTurnStart() override { UpdateActive(); }
+    void ApplyEndTurnEffects(bool turnInterrupted, const TransactionPtr& applyTransaction) override;
+
+private:
+    CauldronCrone() = default;
+
+    void Brew(const TransactionPtr& brewTransaction);
+
+    std::vector<DiceSymbol> _brewedSymbols;
+
+    SAVED_CLASS(CauldronCrone)
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <vector>
+
+#include "common/core/OrderedMap.h"
+#include "engine/effects/SpecialStatus.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// The positions that a hero sees into, whoever hides there. While in force it covers the hero's surroundings;
+// status effects and pacts add others, with or without it.
+class Scout : public SpecialStatus {
+public:
+    explicit Scout(QuorvelEngine::BaseCreature* creature)
+        : SpecialStatus(SpecialStatusType::Scout, creature) {}
+
+    // Each position with the number of sources that cover it.
+    const Common::OrderedMap<Pos, int>& ScoutedPositions() const { return _scoutedPositions; }
+    bool HasScoutedPos(Pos pos) const { return _scoutedPositions.Contains(pos); }
+    bool HasScoutedTile(const Tile* tile) const;
+    void ScoutPositionAndAdjacentPositions(Pos pos);
+    void UnscoutPositionAndAdjacentPositions(Pos pos);
+
+    bool IsAvailable(PhaseType phase, Tile* tile) const override;
+    void CheckStatus(StatusEffect* effect) override;
+    void BeginMove() override;
+    void EndMove() override;
+    void BeginDeath() override { SetIsActive(false); }
+    void EndDeath() override { UpdateActive(); }
+    void GainPact(PactEffect* pact) override;
+    void LosePact(PactEffect* pact) override;
+    void OnCreatureBeginMove(Creature* creature) override;
+    void OnCreatureEndMove(Creature* creature) override;
+
+private:
+    Scout() = default;
+
+    void HandleActiveChanged() override;
+    void ScoutPosition(Pos pos);
+    void UnscoutPosition(Pos pos);
+    // Whether a pact shows this hero where the other is.
+    bool HasScoutedCreature(const QuorvelEngine::BaseCreature* creature) const;
+    // What the creature's move covers anew, and what it no longer covers.
+    void CheckScoutPositions(const QuorvelEngine::BaseCreature* creature);
+    void CheckUnscoutPositions(const QuorvelEngine::BaseCreature* creature);
+
+    Common::OrderedMap<Pos, int> _scoutedPositions;
+
+    SAVED_CLASS(Scout)
+};
+
+}  // namespace Veskaran::QuorvelEngine

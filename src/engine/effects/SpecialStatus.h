@@ -1,0 +1,128 @@
+#pragma once
+
+#include <variant>
+
+#include "common/saving/Saved.h"
+#include "data/EngineData.h"
+#include "engine/board/Pos.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/EffectEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class BaseCreature;
+class BaseDiceRollConfig;
+class BaseSpecialStatusManager;
+class Card;
+class Creature;
+class PactEffect;
+class StatusEffect;
+class Tile;
+
+// Where a special status matters.
+struct SpecialStatusConfig : EngineData {
+    SpecialStatusType Type = SpecialStatusType::None;
+    bool IsRelevantInCombat = false;
+    bool IsRelevantInPerils = false;
+
+    SAVED_RECORD(SpecialStatusConfig)
+};
+
+// What a status tells along with its update: a board position (Scout), a transaction that may be held
+// (Cannoneer), or nothing.
+using SpecialStatusPayload = std::variant<std::monostate, Pos, TransactionPtr>;
+
+// A named condition that a creature is in or not, such as being concealed, wanted or corrupted. The object
+// lasts as long as its creature; whether it is in force is worked out anew whenever something happens that
+// could change it. Unless a status has a rule of its own, it is in force while a status effect grants it.
+class SpecialStatus : public Common::SavedObject {
+public:
+    SpecialStatusType Type() const { return _type; }
+    QuorvelEngine::BaseCreature* BaseCreature() const { return _baseCreature; }
+    BaseSpecialStatusManager* Manager() const { return _manager; }
+    void SetManager(BaseSpecialStatusManager* manager) { _manager = manager; }
+
+    bool IsActive() const { return _isActive; }
+    // Announces a change.
+    void SetIsActive(bool isActive);
+    bool IsRelevantInCombat() const { return _isRelevantInCombat; }
+    bool IsRelevantInPerils() const { return _isRelevantInPerils; }
+
+    // Whether the status would be in force in that phase on that tile.
+    virtual bool IsAvailable(PhaseType phase, Tile* tile) const;
+    // On the tile that counts now, which for an attacker is the defender's.
+    bool IsAvailable() const;
+    // Works out anew whether it is in force, on the creature's own tile.
+    void UpdateActive();
+
+    virtual int GetTemporaryStatChange(CreatureStatsType) const { return 0; }
+    // Amends a change of a stat that is about to be made.
+    virtual void ChangeStatChange(CreatureStatsType, int&) {}
+    virtual void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant);
+
+    // What happens to its creature.
+
+    virtual void OnPhaseStart(PhaseType phase);
+    virtual void OnPhaseEnd(PhaseType) {}
+    virtual void OnTurnStart() {}
+    virtual void OnTurnEnd() {}
+    virtual void ApplyEndTurnEffects(bool, const TransactionPtr&) {}
+    virtual void BeginMove() {}
+    virtual void EndMove() { UpdateActive(); }
+    virtual void BeginDeath() {}
+    virtual void EndDeath() {}
+    virtual void EndCombat() {}
+    virtual void ChangeRot() {}
+    virtual void ChangeSpiritStones() {}
+    virtual void GainPact(PactEffect*) {}
+    virtual void LosePact(PactEffect*) {}
+    virtual void PlayCard(Card*) {}
+    virtual void SettlementFortifiedChanged() {}
+    virtual void TileSwitched() {}
+    // One of its status effects has become active or inactive.
+    virtual void CheckStatus(StatusEffect* effect);
+
+    // What happens to any creature.
+
+    virtual void OnCreatureBeginMove(Creature*) {}
+    virtual void OnCreatureEndMove(Creature*) {}
+    virtual void OnCreatureDeathBegin(Creature*) {}
+
+    virtual void OnSaveGamePreSerialize();
+    virtual void OnSaveGameDeserialized();
+
+    std::string ToString() const { return NameOf(_type); }
+
+protected:
+    SpecialStatus() = default;  // for a saved match
+    SpecialStatus(SpecialStatusType type, QuorvelEngine::BaseCreature* creature);
+
+    virtual void HandleActiveChanged();
+    // Whether a status effect grants it, whatever else the status asks for.
+    bool IsGranted(PhaseType phase, Tile* tile) const;
+    bool IsGrantedNow() const;
+    // Works out anew whether it is in force, and returns whether it has just come into force.
+    bool HasJustBegun();
+    void ReportUpdate(const SpecialStatusPayload& payload = {});
+    static PhaseType CurrentPhase();
+    Tile* CreatureTile() const;
+
+private:
+    Tile* DetermineCurrentTile() const;
+
+    SpecialStatusType _type = SpecialStatusType::None;
+    QuorvelEngine::BaseCreature* _baseCreature = nullptr;
+    BaseSpecialStatusManager* _manager = nullptr;
+    InstanceId _serializedCreatureInstanceId;
+    bool _isActive = false;
+    bool _isRelevantInCombat = false;
+    bool _isRelevantInPerils = false;
+
+    SAVED_CLASS(SpecialStatus)
+};
+
+}  // namespace Veskaran::QuorvelEngine

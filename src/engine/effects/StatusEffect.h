@@ -1,0 +1,225 @@
+#pragma once
+
+#include <optional>
+
+#include "common/core/OrderedMap.h"
+#include "common/core/Random.h"
+#include "common/messaging/MessageRegister.h"
+#include "data/GameDatabaseAssetId.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/effects/PersistentEffect.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class BaseDiceRollConfig;
+class Peril;
+class PerilChallenge;
+class Player;
+class StatusEffectManager;
+class Tile;
+struct PlayedCardData;
+
+// What grants a status effect: a card and its player, a loadout item, or neither when the match's own rules
+// do.
+struct StatusEffectSource {
+    QuorvelEngine::Card* Card = nullptr;
+    BaseCreature* Creature = nullptr;
+    const QuorvelEngine::LoadoutItem* LoadoutItem = nullptr;
+};
+
+// The circumstances in which an effect is asked whether it is active.
+struct StatusEffectSituation {
+    StatusEffectContext Context = StatusEffectContext::World;
+    StatusEffectCombatRole CombatRole = StatusEffectCombatRole::All;
+    PhaseType Phase = PhaseType::Day;
+    QuorvelEngine::TileType TileType = QuorvelEngine::TileType::None;
+    Pos TilePos = Pos::InvalidPos;
+};
+
+// A lasting effect on a creature, a tile or a peril. Every kind answers its own questions; an effect of
+// another kind, or one that isn't active, gives the neutral answer.
+class StatusEffect : public PersistentEffect {
+public:
+    StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source, BaseCreature* creature,
+                 const StatusEffectOptionalData* optionalData = nullptr);
+    StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source, Tile* tile,
+                 const StatusEffectOptionalData* optionalData = nullptr);
+    StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source, Peril* peril,
+                 const StatusEffectOptionalData* optionalData = nullptr);
+
+    // As authored. What play changes (counts, stat changes, the dice buff) the effect keeps itself.
+    const StatusEffectConfig& Config() const { return _config; }
+    bool IsRelevantInCombat() const { return _config.IsRelevantInCombat; }
+    bool IsRelevantInPerils() const { return _config.IsRelevantInPerils; }
+    bool IsValidToCopy() const { return _config.IsValidToCopy; }
+    StatusEffectContext Context() const { return _config.Context; }
+    StatusEffectCombatRole CombatRole() const { return _config.CombatRole; }
+    StatTickPersistentEffectType StatTickEffectType() const { return _config.StatTickEffectType; }
+    StatusEffectChangeSymbolResolutionDelegateType ChangeSymbolResolutionDelegateType() const {
+        return _config.ChangeSymbolResolutionDelegateType;
+    }
+    StatusEffectPreCombatOpponentEffectDelegateType PreCombatOpponentEffectDelegateType() const {
+        return _config.PreCombatOpponentEffectDelegateType;
+    }
+
+    Creature* AffectedCreature() const;
+    Creature* CardSourceCreature() const;
+    Peril* AffectedPeril() const { return _affectedPeril; }
+    Tile* AffectedTile() const { return _affectedTile; }
+
+    QuorvelEngine::DiceSource DiceSource() const override;
+    CreatureHealthChangeSource HealthChangeSource() const override;
+    CreatureResourceChangeSource ResourceChangeSource() const override;
+    QuorvelEngine::CardSource CardSource() const override;
+
+    // Whether it applies now. The answer is remembered, and the holder hears of a change.
+    bool IsActive() override;
+    // Whether it would apply. Nothing is remembered.
+    bool IsActive(const StatusEffectSituation& situation) const;
+    bool IsActive(PhaseType phase, const Tile* tile) const;
+    bool UpdateActive() override;
+    // From now on the effect is never active again.
+    void SetRemoved() { _removed = true; }
+    // Who hears of changes of IsActive.
+    void SetManager(StatusEffectManager* manager) { _manager = manager; }
+
+    // Takes one off every count of that type.
+    void UpdateDuration(StatusEffectExpiryType type);
+    bool ShouldExpireDuration(StatusEffectExpiryType type) const;
+    bool ShouldExpireOnTile(TileType tileType) const;
+
+    // Subscribes whatever behaviours the configuration names, after dropping earlier subscriptions.
+    void InitMessageRegister();
+    void ClearMessages() override { _messageRegister.Clear(); }
+
+    // Stats.
+
+    void StatChangeTick(StatTickPersistentEffectType event, BaseCreature* creature, int multiplier);
+    void StealStatChangeTick(StatStealPersistentEffectType event, BaseCreature* target, int multiplier);
+    // Amends a change that is about to be made.
+    void ChangeStatChange(CreatureStatsType type, int& change);
+    int GetSelfStatChange(CreatureStatsType type);
+    int GetEnemyStatChange(CreatureStatsType type);
+    // The entry for the stat, active or not, or null.
+    const StatChangeConfig* GetStatChange(CreatureStatsType type) const;
+    const std::vector<StatChangeConfig>& StatChanges() const { return _statChanges; }
+    void SetStatChanges(std::vector<StatChangeConfig> statChanges) { _statChanges = std::move(statChanges); }
+
+    // Dice.
+
+    // Null for an effect without one.
+    const StatusEffectDiceBuff* DiceBuff() const { return _diceBuff ? &*_diceBuff : nullptr; }
+    StatusEffectDiceBuff* DiceBuff() { return _diceBuff ? &*_diceBuff : nullptr; }
+    bool DoesHaveDiceBuff();
+    void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CreatureStatsType stat,
+                                CombatantType sourceCombatant);
+    void ApplyDiceBuffToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) const;
+    std::vector<DiceSymbol> GetExplodes(PhaseType phase, StatusEffectContext context,
+                                        StatusEffectCombatRole combatRole) const;
+    std::vector<DiceSymbol> GetLimitedExplodes(PhaseType phase, StatusEffectContext context,
+                                               StatusEffectCombatRole combatRole) const;
+    std::vector<DiceSymbolFlag> GetLimitedResolutions(RollResolveType resolveType, DiceResolution resolution,
+                                                      PhaseType phase, StatusEffectContext context,
+                                                      StatusEffectCombatRole combatRole) const;
+    std::vector<DiceSymbolFlag> GetLimitedMissResolutions(RollResolveType resolveType,
+                                                          DiceResolution resolution, PhaseType phase,
+                                                          StatusEffectContext context,
+                                                          StatusEffectCombatRole combatRole) const;
+    void ChangeSymbolResolution(DiceResolution& resolution, DiceSymbol symbol, RollResolveType resolveType);
+    void ChangeOpponentSymbolResolution(DiceResolution& resolution, DiceSymbol symbol,
+                                        RollResolveType resolveType);
+    bool ResolveBonusExplode(CardType burnedCardType);
+    int GetAutoMatchPerilCount();
+    void BeginAutoMatchPerils(BaseDiceRollConfig* diceConfig, PerilChallenge* perilChallenge);
+
+    // Combat.
+
+    bool ChangeCombatStat(BaseCreature* fighter, BaseCreature* opponent);
+    void PreCombatOpponentEffect(BaseCreature* creature, BaseCreature* opponent,
+                                 TransactionPtr onCompleteTransaction);
+    void AddSpecialStatusToCreature(BaseCreature* creature);
+
+    // Cards.
+
+    void DrawCard(DrawCardPersistentEffectType event);
+    DiceSymbol CardSymbolChange(DiceSymbol symbol);
+    void ChangeCardCost(int& cost, const QuorvelEngine::Card* card);
+    bool CardInRange(const QuorvelEngine::Card* card, Pos fromPos, Pos toPos);
+    // Remembers a card that its creature may keep when it is unequipped.
+    bool CanKeepCard(QuorvelEngine::Card* card);
+    bool HaveUnequippedCard(const QuorvelEngine::Card* card);
+    void TrackCardPlay(QuorvelEngine::Card* card);
+    void ResetPerTurnCardPlay();
+    int TrickeryCardsPlayedThisTurn() const { return _trickeryCardsPlayedThisTurn; }
+
+    // Board.
+
+    int BonusSettlementCount();
+    int QuestBonus();
+    const StatusEffectTileEntryCost* GetTileEntryCost();
+    bool DoesUnlockExploreTable(int exploreTableId);
+    bool DoesNegateHarmfulTileEffects(const Tile* tile) const;
+    std::vector<Pos> ScoutedPositions(bool respectActive);
+    void AddScoutedPosition(Pos pos);
+    void RemoveScoutedPosition(Pos pos);
+
+    // Special statuses.
+
+    bool IsProvidingSpecialStatus(SpecialStatusType type);
+    bool CanProvideSpecialStatus(SpecialStatusType type) const;
+    bool WouldGrantSpecialStatus(SpecialStatusType type, PhaseType phase, const Tile* tile) const;
+
+    // The generator that belongs to the Alchemist behaviour, or null.
+    Random* AlchemistRandom() { return _alchemistRandom ? &*_alchemistRandom : nullptr; }
+
+    void OnSaveGamePreSerialize();
+    void OnSaveGameDeserialized();
+
+    std::string ToString() const;
+
+private:
+    StatusEffect() = default;  // for a saved match
+    StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
+                 const StatusEffectOptionalData* optionalData);
+
+    void Begin();
+    void WarnAboutMissingData() const;
+    StatusEffectSituation CurrentSituation() const;
+    const Tile* CurrentTile() const;
+    bool IsDiceBuffActive(PhaseType phase, StatusEffectContext context,
+                          StatusEffectCombatRole combatRole) const;
+    void AnnounceSource(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant);
+    void ChangeSymbolsInHand();
+    bool IsCountingTrickery() const;
+    void SetTrickeryCardsPlayedThisTurn(int count);
+    void CheckUnequippedCards(Player* player, QuorvelEngine::Card* card, CardDisplayState displayState,
+                              QuorvelEngine::CardSource cardSource);
+
+    StatusEffectConfig _config;
+    StatusEffectManager* _manager = nullptr;
+    Peril* _affectedPeril = nullptr;
+    Tile* _affectedTile = nullptr;
+    Common::MessageRegister _messageRegister;
+
+    bool _removed = false;
+    bool _isActive = false;
+    std::vector<StatChangeConfig> _statChanges;
+    std::optional<StatusEffectDiceBuff> _diceBuff;
+    std::vector<Pos> _scoutedPositions;
+    std::optional<Random> _alchemistRandom;
+    int _trickeryCardsPlayedThisTurn = 0;
+    std::vector<QuorvelEngine::Card*> _unequippedCards;
+
+    InstanceId _serializedAffectedCreatureInstanceId;
+    InstanceId _serializedAffectedPerilInstanceId;
+    InstanceId _serializedAffectedTileInstanceId;
+    InstanceId _serializedCardInstanceId;
+    InstanceId _serializedCardSourceCreatureInstanceId;
+    GameDatabaseAssetId _serializedLoadoutItemAssetId;
+    std::vector<InstanceId> _serializedUnequippedCardInstanceIds;
+
+    SAVED_CLASS(StatusEffect)
+};
+
+}  // namespace Veskaran::QuorvelEngine

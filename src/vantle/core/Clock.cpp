@@ -1,0 +1,74 @@
+#include "vantle/core/Clock.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+namespace Vantle {
+namespace {
+
+using SteadyClock = std::chrono::steady_clock;
+
+constexpr float FixedStep = 0.02f;
+constexpr float Smoothing = 0.2f;
+
+struct ClockState {
+    SteadyClock::time_point Start = SteadyClock::now();
+    double LastTick = 0;
+    int FrameCount = 0;
+    float DeltaTime = 0;
+    float UnscaledDeltaTime = 0;
+    float SmoothDeltaTime = 0;
+    double Time = 0;
+    double UnscaledTime = 0;
+    double SceneLoadedAt = 0;
+    float TimeScale = 1;
+    float MaximumDeltaTime = 1.f / 3;
+    int CaptureFrameRate = 0;
+
+    double RealTime() const { return std::chrono::duration<double>(SteadyClock::now() - Start).count(); }
+};
+
+ClockState& State() {
+    static ClockState state;
+    return state;
+}
+
+}  // namespace
+
+void Clock::Tick() {
+    ClockState& state = State();
+    const double now = state.RealTime();
+    state.UnscaledDeltaTime =
+        state.CaptureFrameRate > 0 ? 1.f / state.CaptureFrameRate : float(now - state.LastTick);
+    state.LastTick = now;
+    state.DeltaTime = std::min(state.UnscaledDeltaTime, state.MaximumDeltaTime) * state.TimeScale;
+    state.SmoothDeltaTime += (state.DeltaTime - state.SmoothDeltaTime) * Smoothing;
+    state.Time += state.DeltaTime;
+    state.UnscaledTime += state.UnscaledDeltaTime;
+    ++state.FrameCount;
+}
+
+void Clock::Restart() { State() = ClockState(); }
+void Clock::OnSceneLoaded() { State().SceneLoadedAt = State().Time; }
+
+int Clock::FrameCount() { return State().FrameCount; }
+float Clock::DeltaTime() { return State().DeltaTime; }
+float Clock::UnscaledDeltaTime() { return State().UnscaledDeltaTime; }
+float Clock::SmoothDeltaTime() { return State().SmoothDeltaTime; }
+float Clock::Time() { return float(State().Time); }
+float Clock::UnscaledTime() { return float(State().UnscaledTime); }
+float Clock::TimeSinceSceneLoaded() { return float(State().Time - State().SceneLoadedAt); }
+float Clock::RealTimeSinceStart() { return float(State().RealTime()); }
+
+float Clock::FixedDeltaTime() { return FixedStep; }
+float Clock::FixedTime() { return float(std::floor(State().Time / FixedStep) * FixedStep); }
+
+float Clock::TimeScale() { return State().TimeScale; }
+void Clock::SetTimeScale(float scale) { State().TimeScale = scale; }
+float Clock::MaximumDeltaTime() { return State().MaximumDeltaTime; }
+void Clock::SetMaximumDeltaTime(float seconds) { State().MaximumDeltaTime = seconds; }
+int Clock::CaptureFrameRate() { return State().CaptureFrameRate; }
+void Clock::SetCaptureFrameRate(int framesPerSecond) { State().CaptureFrameRate = framesPerSecond; }
+
+}  // namespace Vantle

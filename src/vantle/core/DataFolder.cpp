@@ -1,0 +1,45 @@
+#include "vantle/core/DataFolder.h"
+
+#include <cerrno>
+#include <cstdlib>
+#include <fstream>
+
+namespace Vantle {
+namespace {
+
+std::filesystem::path DefaultDataFolder() {
+    const auto variable = [](const char* name) {
+        const char* value = std::getenv(name);
+        return std::filesystem::path(value ? value : "");
+    };
+    if (const auto chosen = variable("QUORVEL_DATA"); !chosen.empty()) return chosen;
+    if (const auto data = variable("XDG_DATA_HOME"); !data.empty()) return data / "quorvel";
+    return variable("HOME") / ".local/share/quorvel";
+}
+
+std::filesystem::path& CurrentDataFolder() {
+    static std::filesystem::path folder = DefaultDataFolder();
+    return folder;
+}
+
+}  // namespace
+
+const std::filesystem::path& DataFolder() { return CurrentDataFolder(); }
+void SetDataFolder(std::filesystem::path folder) { CurrentDataFolder() = std::move(folder); }
+
+void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    const std::filesystem::path beside = file.string() + ".new";
+    std::ofstream stream(beside, std::ios::binary);
+    stream << content;
+    stream.close();
+    if (!stream) {
+        const std::error_code reason(errno, std::generic_category());
+        std::error_code ignored;
+        std::filesystem::remove(beside, ignored);
+        throw std::filesystem::filesystem_error("cannot write the file", file, reason);
+    }
+    std::filesystem::rename(beside, file);
+}
+
+}  // namespace Vantle

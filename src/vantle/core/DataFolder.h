@@ -1,0 +1,17 @@
+#pragma once
+
+#include <filesystem>
+#include <string_view>
+
+namespace Vantle {
+
+// Where the program keeps what must outlast it: saves, preferences and logs. It is QUORVEL_DATA when that is
+// set, else "quorvel" in the user's data folder.
+const std::filesystem::path& DataFolder();
+void SetDataFolder(std::filesystem::path folder);
+
+// Replaces the file as a whole: after a crash it holds either the old content or the new. Missing folders are
+// made. Throws std::filesystem::filesystem_error where that fails.
+void ReplaceFile(const std::filesystem::path& file, std::string_view content);
+
+}  // namespace Vantle

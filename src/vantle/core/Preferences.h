@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Vantle {
+
+// Small texts by key that outlast the program, kept in "preferences.json" in the data folder. Main thread
+// only.
+class Preferences {
+public:
+    static bool Has(std::string_view key);
+    static std::string GetString(std::string_view key, std::string_view otherwise = "");
+    static void SetString(std::string_view key, std::string_view value);
+    static void Remove(std::string_view key);
+    static void RemoveAll();
+
+    // Writes what has changed; the application does so at the end of each frame.
+    static void Save();
+    // Reads the file afresh at the next use.
+    static void Forget();
+};
+
+}  // namespace Vantle

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+
+namespace Vantle {
+
+// The loop without a window: frame after frame until somebody quits.
+class Application {
+public:
+    // Loads the scene and runs; then everything in the world is destroyed. Returns the exit code.
+    static int Run(std::string scene);
+    // The present frame is the last.
+    static void Quit(int exitCode = 0);
+
+    static void RunFrame();
+    // With 0, the default, one frame follows the other without a pause.
+    static void SetTargetFrameRate(int framesPerSecond);
+};
+
+}  // namespace Vantle
