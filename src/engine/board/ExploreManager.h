@@ -62,8 +62,10 @@ private:
                            TransactionPtr networkEventProcessedTransaction);
 
     void ShuffleOutcomes(std::vector<ExploreOutcome>& outcomes) const;
-    void ResolveOutcome(Hero* hero, Tile* tile, InstanceId tileEncounterInstanceId, ExploreOutcome outcome,
-                        Random& random) const;
+    void ResolveOutcome(const Hero* hero, const Tile* tile, InstanceId tileEncounterInstanceId,
+                        ExploreOutcome outcome, Random& random) const;
+    void ApplyReward(const Hero* hero, Tile* tile, TileEncounter* tileEncounter,
+                     const ExploreResolution& resolution, const TransactionPtr& rewarded) const;
     void CompleteResolveExplore(Hero* hero, const ExploreResolution& resolution, Card* card) const;
 
     std::vector<ExploreTable> _exploreTables;

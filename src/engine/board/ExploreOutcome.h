@@ -19,10 +19,10 @@ struct ExploreOutcome {
 // What an exploration gives. Only the fields that its type speaks of are filled.
 struct ExploreResolution {
     ExploreResolutionType ResolutionType = ExploreResolutionType::Nothing;
-    InstanceId CardInstanceId;
+    InstanceId CardInstanceId{};
     CreatureStatsType StatType = CreatureStatsType::None;
     int StatValue = 0;
-    Pos PortalPos;
+    Pos PortalPos{};
 
     SAVED_RECORD(ExploreResolution)
 };

@@ -18,7 +18,7 @@ public:
     // The tiles from the first step to the end; none when there is no way or nowhere to go.
     std::vector<Tile*> GetPath(Tile* start, Tile* end, const std::vector<Tile*>& blockedList,
                                const BaseCreatureStats* stats, const TileValidator& tileValidator = nullptr);
-    // The start and every tile that the points suffice for, nearest first.
+    // The start and every tile that the points suffice for, in the order in which they are reached.
     std::vector<Tile*> GetTilesInApRange(Tile* start, int ap, const std::vector<Tile*>& blockedList,
                                          const BaseCreatureStats* stats,
                                          const TileValidator& tileValidator = nullptr);
@@ -30,15 +30,32 @@ private:
     struct PathNode {
         QuorvelEngine::Tile* Tile;
         int Parent;  // index of the node it was reached from, -1 for the start
+        int MovementCost;
         int PathCost;
         int RemainCost;
+        bool IsClosed = false;
+
         int TotalCost() const { return PathCost + RemainCost; }
     };
-    struct Search;
+    struct Search {
+        Tile* End;  // null to reach whatever the points suffice for
+        int AvailableAp;
+        const std::vector<Tile*>& BlockedList;
+        const BaseCreatureStats* Stats;
+        const TileValidator& IsValid;
+    };
 
+    // Index of the last node that was closed.
+    int Run(Tile* start, const Search& search);
+    void Push(Tile* tile, int parent, int movementCost, const Search& search);
+    void Expand(int index, const Search& search);
+    void Improve(PathNode& node, int parent);
+    PathNode* FindNode(const Tile* tile);
+
+    // Kept from search to search for their memory.
     std::vector<PathNode> _nodes;
-    std::vector<int> _openList;  // indexes into the nodes, by total cost
-    std::vector<int> _closedList;
+    std::vector<int> _openList;    // indexes of nodes, by total cost at the time they were added
+    std::vector<int> _closedList;  // in the order of expansion
 };
 
 }  // namespace Veskaran::QuorvelEngine

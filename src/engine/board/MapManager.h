@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "common/core/OrderedMap.h"
@@ -8,6 +9,9 @@
 #include "engine/board/TileInfo.h"
 
 namespace Veskaran::QuorvelEngine {
+
+inline constexpr std::array AllQuadrants{Quadrant::Southeast, Quadrant::Southwest, Quadrant::Northwest,
+                                         Quadrant::Northeast};
 
 // Owns the board's geometry and layout, and lays out the tiles of a new match.
 class MapManager {
@@ -22,13 +26,16 @@ public:
 
     // The tiles of a new board, by index, the King's last. Drawn with the match's generators.
     std::vector<TileInfo> GenerateTiles() const;
+    const Common::OrderedMap<TileType, const TileConfig*>& TileConfigs() const { return _tileConfigs; }
 
     const QuorvelEngine::HexGrid* HexGrid() const { return &_hexGrid; }
     // Null for a type without one.
-    const TileConfig* GetTileConfig(TileType type) const { return _tileConfigs.Find(type); }
+    const TileConfig* GetTileConfig(TileType type) const { return _tileConfigs.Get(type); }
 
     const std::vector<Pos>& GetQuadrant(Quadrant quadrant) const;
     Quadrant GetQuadrantOfPos(Pos pos) const;
+    // Those of all quadrants, one after the other.
+    std::vector<Pos> AllLayoutPositions() const;
     Pos GetClanCastlePos(Quadrant quadrant) const;
     Quadrant GetClanCastleQuadrant(Pos pos) const;
     // The palace tile that faces the quadrant.
@@ -42,7 +49,7 @@ public:
 
 private:
     QuorvelEngine::HexGrid _hexGrid{0, 0};
-    Common::OrderedMap<TileType, TileConfig> _tileConfigs;
+    Common::OrderedMap<TileType, const TileConfig*> _tileConfigs;
     QuadrantPositions _quadrantPositions;
     PosAngles _posAngles;
 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -179,7 +180,10 @@ public:
 private:
     Tile();
 
-    void ReleaseOwner(SettlementOwnerChangeSource source, TransactionPtr transaction);
+    // Its record, or null with the transaction done where the tile is no settlement.
+    QuorvelEngine::SettlementStateData* SettlementOrComplete(const TransactionPtr& transaction) const;
+    // Walls that last until the next capture go before the next step.
+    void AfterTemporaryWallsFall(Creature* unfortifier, std::function<void()> next);
     void TellOccupantFortificationChanged() const;
 
     TileType _type = TileType::None;

@@ -12,6 +12,7 @@
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "engine/creatures/TileEncounterStates.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -93,9 +94,8 @@ public:
 private:
     friend class TileEncounterStep;
 
-    const std::vector<TileEncounterState>& InitialEncounterStates() const;
-    Tile* EndTile() const;
-    void Finish(TransactionPtr onCompleteTransaction);
+    TileEncounterStates::List InitialEncounterStates() const;
+    void AnnounceEnd(const TransactionPtr& onCompleteTransaction);
 
     QuorvelEngine::InstanceId _instanceId;
     QuorvelEngine::BaseCreature* _baseCreature;
@@ -105,7 +105,7 @@ private:
     TileEncounterResult _result = TileEncounterResult::None;
     std::deque<TileEncounterState> _encounterStateList;
     Pos _startPos;
-    Pos _endPos;
+    Pos _endPos = Pos::InvalidPos;
     int _actionPointCost = 0;
     // The creature that a spawning one has pushed off its tile.
     QuorvelEngine::InstanceId _postSpawnActionTargetCreatureInstanceId;

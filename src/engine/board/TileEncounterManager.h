@@ -25,6 +25,17 @@ public:
     TileEncounter* GetAbortedTileEncounter(InstanceId tileEncounterInstanceId) const;
 
 private:
+    void StartMove(const NetworkGameEvent* networkGameEvent, InstanceId instanceId, Creature* creature,
+                   Pos pos, TileEncounterType encounterType, CreatureMoveType moveType,
+                   TileEncounter::CompleteAction onComplete);
+    // Without a place to flee to, the creature is routed.
+    void StartFlight(const NetworkGameEvent* networkGameEvent, InstanceId instanceId, Creature* creature,
+                     Pos fleeingFrom, Pos fleeingTo, TileEncounterType moveEncounterType,
+                     TileEncounter::CompleteAction onComplete);
+    // Null, with the event complete, for an encounter that is over.
+    TileEncounter* GetActiveOrComplete(InstanceId tileEncounterInstanceId,
+                                       const TransactionPtr& transaction) const;
+
     void OnStartTileEncounterStartTurn(NetworkGameEvent* networkGameEvent,
                                        TransactionPtr networkEventProcessedTransaction,
                                        InstanceId tileEncounterInstanceId);

@@ -17,7 +17,7 @@ struct TileInfo {
     // The scripted prologue keeps creatures, or only computer players, off the tile.
     bool PrologueBlocked = false;
     bool PrologueAIBlocked = false;
-    std::string PresetNameStringTableKey;
+    std::string PresetNameStringTableKey{};
 
     SAVED_RECORD(TileInfo)
 };

@@ -73,6 +73,7 @@ public:
     bool HasPeril(Pos pos) const { return GetPeril(pos) != nullptr; }
     Peril* GetPeril(Pos pos) const;
     Tile* GetPerilTile(const Peril* peril) const;
+    Tile* GetPerilTile(InstanceId perilInstanceId) const;
     Peril* GetPerilByInstanceId(InstanceId instanceId) const;
     Peril* GetPerilForCard(const Card* card) const;
     void RemovePeril(const Peril* peril);

@@ -21,6 +21,12 @@ public:
     // Asked at the end of a prologue act, which the program then clears.
     virtual void DestroyCompletedGame() {}
 
+    // The clock of the local player's turn. Without a client, turns take as long as they take.
+    // Returns whether it was running.
+    virtual bool PauseTurnTimer() { return false; }
+    virtual void ResumeTurnTimer([[maybe_unused]] float delayInSeconds) {}
+    virtual void EndTurnTimer() {}
+
     // Skins are known to the client only.
     virtual GameDatabaseAssetId DefaultHeroSkin([[maybe_unused]] GameDatabaseAssetId heroAssetId) {
         return GameDatabaseAssetId::Invalid;

@@ -1,0 +1,45 @@
+#include "engine/board/ExploreTable.h"
+
+#include "common/core/Random.h"
+#include "common/text/Format.h"
+#include "common/text/TextHash.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+bool ExploreTableRequirement::IsMet(const std::string& exploreTableId, QuorvelEngine::TileType tileType,
+                                    PhaseType phase, const Hero* hero) const {
+    switch (Type) {
+        case ExploreTableRequirementType::None: return false;
+        case ExploreTableRequirementType::TileType: return tileType == TileType;
+        case ExploreTableRequirementType::Phase: return phase == Phase;
+        case ExploreTableRequirementType::CardInDeck:
+            return Game::Instance()->DeckManager()->PeekCard(Card, CardLocation, hero->Player()->Info().Id) !=
+                   nullptr;
+        case ExploreTableRequirementType::GameplayModifier:
+            return Game::Instance()->GameplayModifierBoolEnabled(GameplayModifier);
+        case ExploreTableRequirementType::StatusEffect:
+            return hero->Creature()->BaseCreatureStatusEffectManager()->DoesUnlockExploreTable(
+                Common::TextHash(exploreTableId));
+    }
+    return false;
+}
+
+std::string ExploreOutcomeChance::ToString() const { return Common::Format("{0}: {1}", Outcome, ChanceMod); }
+
+bool ExploreTable::IsValid(TileType tileType, PhaseType phase, const Hero* hero) const {
+    for (const ExploreTableRequirement& requirement : Requirements)
+        if (!requirement.IsMet(Id, tileType, phase, hero)) return false;
+    return true;
+}
+
+int ExploreOutcomeInfo::GetRandomRewardAmount(Random& random) const {
+    return random.Next(RewardAmountMin, RewardAmountMax + 1);
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,12 @@
+#include "engine/board/TileConfig.h"
+
+#include "common/core/Random.h"
+#include "engine/core/Game.h"
+
+namespace Veskaran::QuorvelEngine {
+
+int TileConfig::RandomQuantityPerQuadrant() const {
+    return Game::Instance()->GameplayRandom().Next(QuantityPerQuadrantMin, QuantityPerQuadrantMax + 1);
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,225 @@
+#include "engine/board/TileEncounter.h"
+
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "engine/board/TileEncounterStep.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/CombatResult.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameClient.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/NPC.h"
+#include "engine/events/NetworkGameEvents.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+// Seconds to breathe after dice have rolled.
+constexpr float TurnTimerDelay = 2;
+
+// Only the peer whose human player is on turn runs the turn timer.
+bool TimesTurnOf(const BaseCreature* creature) {
+    return Game::Instance()->IsAuthority() && creature->IsLocalHumanPlayer();
+}
+
+}  // namespace
+
+TileEncounter::TileEncounter(QuorvelEngine::InstanceId instanceId, QuorvelEngine::BaseCreature* creature,
+                             Tile* tile, TileEncounterType encounterType, CreatureMoveType creatureMoveType,
+                             bool turnInterrupted)
+    : _instanceId(instanceId),
+      _baseCreature(creature),
+      _encounterType(encounterType),
+      _creatureMoveType(creatureMoveType),
+      _turnInterrupted(turnInterrupted),
+      _startPos(creature->MapPos()) {
+    creature->StartTileEncounter(this);
+    if (tile) _endPos = tile->MapPos();
+    const TileEncounterStates::List states = InitialEncounterStates();
+    _encounterStateList.assign(states.begin(), states.end());
+}
+
+TileEncounterStates::List TileEncounter::InitialEncounterStates() const {
+    switch (_encounterType) {
+        case TileEncounterType::ActiveMove: return _baseCreature->ActiveEncounterStates();
+        case TileEncounterType::PassiveMove:
+            return _baseCreature->IsOnTurn() ? _baseCreature->PassiveOnTurnEncounterStates()
+                                             : _baseCreature->PassiveOffTurnEncounterStates();
+        case TileEncounterType::StartTurn: return _baseCreature->StartTurnEncounterStates();
+        case TileEncounterType::Routed: return _baseCreature->RoutedEncounterStates();
+        case TileEncounterType::EndTurn: return _baseCreature->EndTurnEncounterStates();
+        case TileEncounterType::Spawn:
+            return _baseCreature->IsNPC() ? static_cast<NPC*>(_baseCreature)->SpawnEncounterStates()
+                                          : TileEncounterStates::List();
+        default: return {};
+    }
+}
+
+Creature* TileEncounter::Creature() const {
+    return _baseCreature->IsSim() ? nullptr : static_cast<QuorvelEngine::Creature*>(_baseCreature);
+}
+
+void TileEncounter::StartEncounter(CompleteAction onComplete) {
+    SetTileActiveTileEncounter(true);
+    if (TimesTurnOf(_baseCreature) && _baseCreature->IsOnTurn())
+        _pausedTurnTimer = GameClient::Instance()->PauseTurnTimer();
+    _onComplete = std::move(onComplete);
+    ContinueEncounterIfAuthority();
+}
+
+// Continuing.
+
+void TileEncounter::ContinueEncounterIfAuthority() {
+    if (_result == TileEncounterResult::Aborted) return;
+    if (_result != TileEncounterResult::None)
+        return Log::Warn(LogTag::TileEncounter,
+                         "TileEncounter.ContinueEncounter called for {0} which was already completed with "
+                         "Result {1}",
+                         _instanceId, _result);
+    if (_encounterStateList.empty())
+        return Log::Error(
+            LogTag::TileEncounter,
+            "TileEncounter.ContinueEncounter called for {0} but no encounter states left in list!",
+            _instanceId);
+    NetworkGameEvents::ContinueTileEncounter::SyncExact(_instanceId, _encounterStateList.front(), _endPos,
+                                                        _creatureMoveType);
+}
+
+void TileEncounter::SucceedEncounterIfAuthority() {
+    NetworkGameEvents::EndTileEncounter::SyncExact(_instanceId, TileEncounterResult::Success);
+}
+
+void TileEncounter::FailEncounterIfAuthority() {
+    NetworkGameEvents::EndTileEncounter::SyncExact(_instanceId, TileEncounterResult::Failure);
+}
+
+void TileEncounter::ContinueUnlessDead() {
+    if (_baseCreature->BaseCreatureStats()->IsDead())
+        FailEncounterIfAuthority();
+    else
+        ContinueEncounterIfAuthority();
+}
+
+void TileEncounter::OnContinueTileEncounter(TileEncounterState encounterState, Pos tilePos,
+                                            CreatureMoveType moveType,
+                                            TransactionPtr networkEventProcessedTransaction) {
+    RemoveEncounterState(encounterState);
+    TileEncounterStep(this, tilePos, moveType, std::move(networkEventProcessedTransaction))
+        .Run(encounterState);
+}
+
+void TileEncounter::ProcessCombatCompleted(CombatResult* combatResult) {
+    using enum CombatResult::Result;
+    const CombatResult::Result result = combatResult->GetResult(CombatRole::Attacker);
+    if (_baseCreature->BaseCreatureStats()->IsDead() || (result != Win && result != Victory))
+        return FailEncounterIfAuthority();
+
+    if (_creatureMoveType == CreatureMoveType::Bamf) _creatureMoveType = CreatureMoveType::Move;
+    QuorvelEngine::BaseCreature* defender = combatResult->Defender();
+    const bool isPushedBack = !defender->BaseCreatureStats()->IsDead() &&
+                              combatResult->GetResult(CombatRole::Defender) == PushedBack &&
+                              defender->MapPos() != Pos::InvalidPos && defender->MapPos() != Pos::KingPos;
+    if (!isPushedBack) return ContinueEncounterIfAuthority();
+
+    _preparingToMove = true;
+    const CreatureMoveType moveType = defender->HasActiveStatus(SpecialStatusType::Evade)
+                                          ? CreatureMoveType::Evade
+                                          : defender->DefaultMoveType();
+    defender->CombatPushbackSync(combatResult->DefenderPushbackPositions(), this, false, moveType);
+}
+
+void TileEncounter::ProcessChildEncounterCompleted(TileEncounterType, TileEncounterResult) {
+    ContinueEncounterIfAuthority();
+}
+
+void TileEncounter::OnPlayerTakePerilEffectOffTurnComplete(CardEffectResult result) {
+    if (result == CardEffectResult::TargetDied)
+        FailEncounterIfAuthority();
+    else
+        ContinueEncounterIfAuthority();
+}
+
+// Ending.
+
+void TileEncounter::EndTileEncounter(TileEncounterResult result, TransactionPtr onCompleteTransaction) {
+    SetTileActiveTileEncounter(false);
+    if (TimesTurnOf(_baseCreature) && _pausedTurnTimer)
+        GameClient::Instance()->ResumeTurnTimer(_hadCombatOrPeril ? TurnTimerDelay : 0);
+    _result = result;
+    // A move that went through has poisoned the creature as it entered the tile.
+    if (result == TileEncounterResult::Failure && ActionPointsSpent() > 0 &&
+        _baseCreature->HasActiveStatus(SpecialStatusType::Poisoned))
+        _baseCreature->BaseCreatureStats()->ChangeStatRelative(
+            CreatureStatsType::Health, -ActionPointsSpent(), CreatureHealthChangeSource::Poison);
+    _baseCreature->EndTileEncounter();
+    AnnounceEnd(onCompleteTransaction);
+}
+
+void TileEncounter::AbortEncounter() { NetworkGameEvents::AbortTileEncounter::Sync(_instanceId); }
+
+void TileEncounter::OnAbortEncounter(TransactionPtr onCompleteTransaction) {
+    if (_baseCreature->IsHero() && _baseCreature->IsOnTurn() && Game::Instance()->IsAuthority())
+        GameClient::Instance()->EndTurnTimer();
+    _result = TileEncounterResult::Aborted;
+    _baseCreature->EndTileEncounter();
+    SetTileActiveTileEncounter(false);
+    AnnounceEnd(onCompleteTransaction);
+}
+
+void TileEncounter::AnnounceEnd(const TransactionPtr& onCompleteTransaction) {
+    onCompleteTransaction->InsertCompleteAction([this] {
+        if (const CompleteAction onComplete = std::exchange(_onComplete, nullptr))
+            onComplete(_encounterType, _result);
+    });
+    Message::End::Send(this, onCompleteTransaction, LogTag::TileEncounter);
+    CompleteUnlessAccepted(onCompleteTransaction);
+}
+
+// The steps still to run.
+
+void TileEncounter::InsertEncounterStates(const std::vector<TileEncounterState>& states) {
+    _encounterStateList.insert(_encounterStateList.begin(), states.begin(), states.end());
+}
+
+void TileEncounter::RemoveEncounterState(TileEncounterState state) {
+    const auto found = std::find(_encounterStateList.begin(), _encounterStateList.end(), state);
+    if (found != _encounterStateList.end()) _encounterStateList.erase(found);
+}
+
+// Its tile.
+
+void TileEncounter::ChangeTargetTile(const Tile* tile) {
+    const bool wasMarked = GetTileActiveTileEncounter();
+    if (wasMarked) SetTileActiveTileEncounter(false);
+    if (!tile) return;
+    _endPos = tile->MapPos();
+    if (wasMarked) SetTileActiveTileEncounter(true);
+}
+
+bool TileEncounter::GetTileActiveTileEncounter() const {
+    const Tile* tile = Game::Instance()->TileManager()->GetTile(_endPos);
+    return tile && tile->ActiveTileEncounter();
+}
+
+void TileEncounter::SetTileActiveTileEncounter(bool active) {
+    Tile* tile = Game::Instance()->TileManager()->GetTile(_endPos);
+    if (!tile) return;
+    if (tile->ActiveTileEncounter() == active)
+        Log::Warn(LogTag::TileEncounter,
+                  "Setting ActiveTileEncounter for tile {0} to {1}, but it was already {1}.", _endPos,
+                  active);
+    tile->SetActiveTileEncounter(active);
+}
+
+int TileEncounter::ActionPointsSpent() const {
+    return _creatureMoveType == CreatureMoveType::Teleport ? 0 : _actionPointCost;
+}
+
+std::string TileEncounter::ToString() const {
+    return Common::Format("[TileEncounter: Id={0}, Creature={1}]", _instanceId, _baseCreature->InstanceId());
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,334 @@
+#include "engine/board/TileEncounterManager.h"
+
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/ITurnTaker.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/NPC.h"
+#include "engine/events/NetworkGameEvents.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+using CompleteAction = TileEncounter::CompleteAction;
+
+Tile* TileAt(Pos pos) { return Game::Instance()->TileManager()->GetTile(pos); }
+
+Creature* FindCreature(const NetworkGameEvent* networkGameEvent, InstanceId creatureInstanceId) {
+    Creature* creature = Game::Instance()->GetCreatureByInstanceId(creatureInstanceId);
+    if (!creature)
+        networkGameEvent->Warn("TileEncounterManager", "There is no creature {0}", creatureInstanceId);
+    return creature;
+}
+
+NPC* FindNPC(const NetworkGameEvent* networkGameEvent, InstanceId creatureInstanceId) {
+    Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
+    return creature && creature->IsNPC() ? static_cast<NPC*>(creature) : nullptr;
+}
+
+// The turn taker whose creature wants to act, or null, with a warning, when it isn't that creature's turn.
+ITurnTaker* FindActingTurnTaker(std::string_view handler, InstanceId creatureInstanceId) {
+    ITurnTaker* current = Game::Instance()->TurnManager()->Current();
+    const Creature* creature = current ? current->Creature() : nullptr;
+    if (creature && creature->InstanceId() == creatureInstanceId) return current;
+    Log::Warn(LogTag::TileEncounter, "{0} called for creature instance ID {1} but current turn taker is {2}",
+              handler, creatureInstanceId, creature);
+    return nullptr;
+}
+
+CompleteAction ActionCompleted(ITurnTaker* turnTaker) {
+    return [turnTaker](TileEncounterType type, TileEncounterResult result) {
+        turnTaker->ProcessActionCompleted(type, result);
+    };
+}
+
+// Continues the encounter that waits for this one, if any does.
+CompleteAction ChildCompleted(InstanceId controllingTileEncounterInstanceId) {
+    TileEncounter* controlling = Game::Instance()->GetActiveTileEncounter(controllingTileEncounterInstanceId);
+    if (!controlling) return nullptr;
+    return [controlling](TileEncounterType type, TileEncounterResult result) {
+        controlling->ProcessChildEncounterCompleted(type, result);
+    };
+}
+
+TileEncounter* FindEncounter(const std::vector<TileEncounter*>& list, InstanceId instanceId) {
+    const auto found = std::find_if(list.begin(), list.end(), [instanceId](const TileEncounter* encounter) {
+        return encounter->InstanceId() == instanceId;
+    });
+    return found == list.end() ? nullptr : *found;
+}
+
+}  // namespace
+
+void TileEncounterManager::Init() {
+    using Self = TileEncounterManager;
+    using namespace NetworkGameEvents;
+    StartTileEncounterStartTurn::RegisterCallback(this, &Self::OnStartTileEncounterStartTurn);
+    StartTileEncounterEndTurn::RegisterCallback(this, &Self::OnStartTileEncounterEndTurn);
+    StartTileEncounterAction::RegisterCallback(this, &Self::OnStartTileEncounterAction);
+    StartTileEncounterAttackDuringSpawn::RegisterCallback(this, &Self::OnStartTileEncounterAttackDuringSpawn);
+    StartTileEncounterPushback::RegisterCallback(this, &Self::OnStartTileEncounterPushback);
+    StartTileEncounterRouted::RegisterCallback(this, &Self::OnStartTileEncounterRouted);
+    StartTileEncounterFlee::RegisterCallback(this, &Self::OnStartTileEncounterFlee);
+    StartTileEncounterFleeAction::RegisterCallback(this, &Self::OnStartTileEncounterFleeAction);
+    StartTileEncounterTeleport::RegisterCallback(this, &Self::OnStartTileEncounterTeleport);
+    StartTileEncounterSpawn::RegisterCallback(this, &Self::OnStartTileEncounterSpawn);
+    StartTileEncounterSpawnOffTurn::RegisterCallback(this, &Self::OnStartTileEncounterSpawnOffTurn);
+    ContinueTileEncounter::RegisterCallback(this, &Self::OnContinueTileEncounter);
+    AbortTileEncounter::RegisterCallback(this, &Self::OnAbortTileEncounter);
+    EndTileEncounter::RegisterCallback(this, &Self::OnEndTileEncounter);
+}
+
+void TileEncounterManager::StartTileEncounter(InstanceId instanceId, Creature* creature, Tile* tile,
+                                              TileEncounterType encounterType, CreatureMoveType moveType,
+                                              bool turnInterrupted, CompleteAction onComplete) {
+    if (const GameFlowTransactionPtr preparation = creature->OnStartTileEncounter()) {
+        creature->SetOnStartTileEncounter(nullptr);
+        preparation->Complete();
+    }
+    auto* encounter = Game::Instance()->Objects().New<TileEncounter>(
+        instanceId, creature, tile, encounterType, moveType, turnInterrupted);
+    _activeTileEncounterList.push_back(encounter);
+    encounter->StartEncounter(
+        [=, this, onComplete = std::move(onComplete)](TileEncounterType type, TileEncounterResult result) {
+            std::erase(_activeTileEncounterList, encounter);
+            if (onComplete) onComplete(type, result);
+        });
+}
+
+TileEncounter* TileEncounterManager::GetActiveTileEncounter(InstanceId tileEncounterInstanceId) const {
+    return FindEncounter(_activeTileEncounterList, tileEncounterInstanceId);
+}
+
+TileEncounter* TileEncounterManager::GetAbortedTileEncounter(InstanceId tileEncounterInstanceId) const {
+    return FindEncounter(_abortedTileEncounterList, tileEncounterInstanceId);
+}
+
+// A move with a wrong place or kind of move, which only a faulty peer can send, doesn't start.
+void TileEncounterManager::StartMove(const NetworkGameEvent* networkGameEvent, InstanceId instanceId,
+                                     Creature* creature, Pos pos, TileEncounterType encounterType,
+                                     CreatureMoveType moveType, CompleteAction onComplete) {
+    Tile* tile = TileAt(pos);
+    if (!tile || !IsMember(moveType))
+        return networkGameEvent->Warn("TileEncounterManager", "{0} can't move to {1} by {2}", creature, pos,
+                                      moveType);
+    StartTileEncounter(instanceId, creature, tile, encounterType, moveType, false, std::move(onComplete));
+}
+
+// The turn of the current turn taker.
+
+void TileEncounterManager::OnStartTileEncounterStartTurn(NetworkGameEvent*,
+                                                         TransactionPtr networkEventProcessedTransaction,
+                                                         InstanceId tileEncounterInstanceId) {
+    if (ITurnTaker* turnTaker = Game::Instance()->TurnManager()->Current())
+        StartTileEncounter(tileEncounterInstanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
+                           TileEncounterType::StartTurn, CreatureMoveType::None, false,
+                           [turnTaker](TileEncounterType type, TileEncounterResult result) {
+                               turnTaker->ProcessTurnStarted(type, result);
+                           });
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+void TileEncounterManager::OnStartTileEncounterEndTurn(NetworkGameEvent*,
+                                                       TransactionPtr networkEventProcessedTransaction,
+                                                       InstanceId tileEncounterInstanceId,
+                                                       bool turnInterrupted) {
+    if (ITurnTaker* turnTaker = Game::Instance()->TurnManager()->Current())
+        StartTileEncounter(tileEncounterInstanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
+                           TileEncounterType::EndTurn, CreatureMoveType::None, turnInterrupted,
+                           [turnTaker](TileEncounterType type, TileEncounterResult result) {
+                               turnTaker->ProcessTurnEnded(type, result);
+                           });
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+void TileEncounterManager::OnStartTileEncounterAction(NetworkGameEvent* networkGameEvent,
+                                                      TransactionPtr networkEventProcessedTransaction,
+                                                      InstanceId tileEncounterInstanceId, Pos moveToPos,
+                                                      InstanceId creatureInstanceId) {
+    if (ITurnTaker* turnTaker = FindActingTurnTaker("OnStartTileEncounterAction", creatureInstanceId)) {
+        Creature* creature = turnTaker->Creature();
+        if (Tile* tile = TileAt(moveToPos)) tile->SetReservedForActiveMovement(false);
+        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
+                  TileEncounterType::ActiveMove, creature->DefaultMoveType(), ActionCompleted(turnTaker));
+    }
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+void TileEncounterManager::OnStartTileEncounterFleeAction(NetworkGameEvent* networkGameEvent,
+                                                          TransactionPtr networkEventProcessedTransaction,
+                                                          InstanceId tileEncounterInstanceId,
+                                                          InstanceId creatureInstanceId,
+                                                          Pos positionFleeingFrom, Pos positionFleeingTo,
+                                                          bool wasRouted) {
+    if (ITurnTaker* turnTaker = FindActingTurnTaker("OnStartTileEncounterFleeAction", creatureInstanceId))
+        StartFlight(networkGameEvent, tileEncounterInstanceId, turnTaker->Creature(), positionFleeingFrom,
+                    wasRouted ? Pos::InvalidPos : positionFleeingTo, TileEncounterType::ActiveMove,
+                    ActionCompleted(turnTaker));
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+// What other creatures and cards do to a creature.
+
+void TileEncounterManager::OnStartTileEncounterAttackDuringSpawn(
+    NetworkGameEvent* networkGameEvent, TransactionPtr networkEventProcessedTransaction,
+    InstanceId tileEncounterInstanceId, InstanceId creatureInstanceId, Pos moveToPos,
+    InstanceId controllingTileEncounterInstanceId) {
+    if (Creature* creature = FindCreature(networkGameEvent, creatureInstanceId)) {
+        CompleteAction completed = ChildCompleted(controllingTileEncounterInstanceId);
+        if (completed)
+            completed = [creature, continueParent = std::move(completed)](TileEncounterType type,
+                                                                          TileEncounterResult result) {
+                CreatureStats* stats = creature->CreatureStats();
+                if (!stats->IsDead() && creature->TurnState() == TurnState::OffTurn)
+                    stats->ResetActionPoints();
+                continueParent(type, result);
+            };
+        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
+                  TileEncounterType::ActiveMove, creature->DefaultMoveType(), std::move(completed));
+    }
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+void TileEncounterManager::OnStartTileEncounterPushback(NetworkGameEvent* networkGameEvent,
+                                                        TransactionPtr networkEventProcessedTransaction,
+                                                        InstanceId tileEncounterInstanceId,
+                                                        InstanceId creatureInstanceId, Pos moveToPos,
+                                                        CreatureMoveType moveType,
+                                                        InstanceId controllingTileEncounterInstanceId) {
+    if (Creature* creature = FindCreature(networkGameEvent, creatureInstanceId))
+        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
+                  TileEncounterType::PassiveMove, moveType,
+                  ChildCompleted(controllingTileEncounterInstanceId));
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+void TileEncounterManager::OnStartTileEncounterRouted(NetworkGameEvent* networkGameEvent,
+                                                      TransactionPtr networkEventProcessedTransaction,
+                                                      InstanceId tileEncounterInstanceId,
+                                                      InstanceId creatureInstanceId, Pos moveTowardPos,
+                                                      InstanceId controllingTileEncounterInstanceId) {
+    if (Creature* creature = FindCreature(networkGameEvent, creatureInstanceId))
+        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveTowardPos,
+                  TileEncounterType::Routed, creature->DefaultMoveType(),
+                  ChildCompleted(controllingTileEncounterInstanceId));
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+void TileEncounterManager::OnStartTileEncounterFlee(NetworkGameEvent* networkGameEvent,
+                                                    TransactionPtr networkEventProcessedTransaction,
+                                                    InstanceId tileEncounterInstanceId,
+                                                    InstanceId creatureInstanceId, Pos positionFleeingFrom,
+                                                    Pos positionFleeingTo, bool wasRouted,
+                                                    InstanceId controllingTileEncounterInstanceId) {
+    const bool canFlee = wasRouted || positionFleeingTo != Pos::InvalidPos;
+    if (Creature* creature = canFlee ? FindCreature(networkGameEvent, creatureInstanceId) : nullptr)
+        StartFlight(networkGameEvent, tileEncounterInstanceId, creature, positionFleeingFrom,
+                    wasRouted ? Pos::InvalidPos : positionFleeingTo, TileEncounterType::PassiveMove,
+                    ChildCompleted(controllingTileEncounterInstanceId));
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+void TileEncounterManager::StartFlight(const NetworkGameEvent* networkGameEvent, InstanceId instanceId,
+                                       Creature* creature, Pos fleeingFrom, Pos fleeingTo,
+                                       TileEncounterType moveEncounterType, CompleteAction onComplete) {
+    if (creature->IsNPC()) static_cast<NPC*>(creature)->SetTauntTarget(fleeingFrom);
+    const bool isRouted = fleeingTo == Pos::InvalidPos;
+    StartMove(networkGameEvent, instanceId, creature, isRouted ? fleeingFrom : fleeingTo,
+              isRouted ? TileEncounterType::Routed : moveEncounterType, creature->DefaultMoveType(),
+              std::move(onComplete));
+}
+
+void TileEncounterManager::OnStartTileEncounterTeleport(NetworkGameEvent* networkGameEvent,
+                                                        TransactionPtr networkEventProcessedTransaction,
+                                                        InstanceId tileEncounterInstanceId,
+                                                        InstanceId creatureInstanceId, Pos moveToPos) {
+    if (Creature* creature = FindCreature(networkGameEvent, creatureInstanceId))
+        StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
+                  TileEncounterType::PassiveMove, CreatureMoveType::Teleport,
+                  [creature](TileEncounterType, TileEncounterResult) {
+                      const Game* game = Game::Instance();
+                      if (game->IsAuthority())
+                          game->TurnManager()->ProcessForcedToEndTurn(creature->TurnTaker());
+                  });
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+// Spawning.
+
+void TileEncounterManager::OnStartTileEncounterSpawn(NetworkGameEvent* networkGameEvent,
+                                                     TransactionPtr networkEventProcessedTransaction,
+                                                     InstanceId tileEncounterInstanceId,
+                                                     InstanceId creatureInstanceId) {
+    if (NPC* npc = FindNPC(networkGameEvent, creatureInstanceId)) {
+        CompleteAction completed;
+        if (npc->IsOnTurn())
+            completed = [npc](TileEncounterType type, TileEncounterResult result) {
+                if (Game::Instance()->IsAuthority()) npc->ProcessOnTurnSpawnEncounterCompleted(type, result);
+            };
+        StartTileEncounter(tileEncounterInstanceId, npc, npc->GetTile(), TileEncounterType::Spawn,
+                           CreatureMoveType::None, false, std::move(completed));
+    }
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+void TileEncounterManager::OnStartTileEncounterSpawnOffTurn(NetworkGameEvent* networkGameEvent,
+                                                            TransactionPtr networkEventProcessedTransaction,
+                                                            InstanceId tileEncounterInstanceId,
+                                                            InstanceId creatureInstanceId,
+                                                            InstanceId controllingTileEncounterInstanceId) {
+    if (NPC* npc = FindNPC(networkGameEvent, creatureInstanceId))
+        StartTileEncounter(tileEncounterInstanceId, npc, npc->GetTile(), TileEncounterType::Spawn,
+                           CreatureMoveType::None, false, ChildCompleted(controllingTileEncounterInstanceId));
+    networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+// Running encounters.
+
+TileEncounter* TileEncounterManager::GetActiveOrComplete(InstanceId tileEncounterInstanceId,
+                                                         const TransactionPtr& transaction) const {
+    TileEncounter* encounter = GetActiveTileEncounter(tileEncounterInstanceId);
+    if (encounter) return encounter;
+    if (!GetAbortedTileEncounter(tileEncounterInstanceId))
+        Log::Error(LogTag::TileEncounter, "Couldn't get active TileEncounter: {0}", tileEncounterInstanceId);
+    transaction->AcceptAndComplete();
+    return nullptr;
+}
+
+void TileEncounterManager::OnContinueTileEncounter(NetworkGameEvent*,
+                                                   TransactionPtr networkEventProcessedTransaction,
+                                                   InstanceId tileEncounterInstanceId,
+                                                   TileEncounterState encounterState, Pos encounterPos,
+                                                   CreatureMoveType moveType) {
+    if (TileEncounter* encounter =
+            GetActiveOrComplete(tileEncounterInstanceId, networkEventProcessedTransaction))
+        encounter->OnContinueTileEncounter(encounterState, encounterPos, moveType,
+                                           networkEventProcessedTransaction);
+}
+
+void TileEncounterManager::OnAbortTileEncounter(NetworkGameEvent*,
+                                                TransactionPtr networkEventProcessedTransaction,
+                                                InstanceId tileEncounterInstanceId) {
+    TileEncounter* encounter = GetActiveOrComplete(tileEncounterInstanceId, networkEventProcessedTransaction);
+    if (!encounter) return;
+    _abortedTileEncounterList.push_back(encounter);
+    encounter->OnAbortEncounter(networkEventProcessedTransaction);
+}
+
+void TileEncounterManager::OnEndTileEncounter(NetworkGameEvent*,
+                                              TransactionPtr networkEventProcessedTransaction,
+                                              InstanceId tileEncounterInstanceId,
+                                              TileEncounterResult result) {
+    if (TileEncounter* encounter =
+            GetActiveOrComplete(tileEncounterInstanceId, networkEventProcessedTransaction))
+        encounter->EndTileEncounter(result, networkEventProcessedTransaction);
+}
+
+}  // namespace Veskaran::QuorvelEngine

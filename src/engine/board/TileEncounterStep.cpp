@@ -1,0 +1,471 @@
+#include "engine/board/TileEncounterStep.h"
+
+#include <algorithm>
+
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "engine/board/ExploreManager.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Bane.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/PersistentEffect.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/TileStatusEffectManager.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+bool IsDead(const Creature* creature) { return creature->CreatureStats()->IsDead(); }
+
+void ProcessPerilResult(TileEncounter* encounter, PerilChallengeResult result) {
+    if (result == PerilChallengeResult::Death) return encounter->FailEncounterIfAuthority();
+    if (result == PerilChallengeResult::ForceEndTurn) {
+        encounter->ClearRemainingEncounterStates();
+        encounter->InsertEncounterState(TileEncounterState::Complete);
+    }
+    encounter->ContinueEncounterIfAuthority();
+}
+
+}  // namespace
+
+TileEncounterStep::TileEncounterStep(TileEncounter* encounter, Pos tilePos, CreatureMoveType moveType,
+                                     TransactionPtr event)
+    : _encounter(encounter),
+      _tilePos(tilePos),
+      _tile(Game::Instance()->TileManager()->GetTile(tilePos)),
+      _moveType(moveType),
+      _event(std::move(event)),
+      _creature(encounter->Creature()),
+      _hero(_creature->Hero()),
+      _player(_hero ? _hero->Player() : nullptr),
+      _npc(_creature->IsNPC() ? static_cast<NPC*>(_creature) : nullptr) {}
+
+void TileEncounterStep::Run(TileEncounterState state) {
+    if (const StepFunction step = FunctionOf(state)) (this->*step)();
+    CompleteUnlessAccepted(_event);
+}
+
+TileEncounterStep::StepFunction TileEncounterStep::FunctionOf(TileEncounterState state) {
+    using Step = TileEncounterStep;
+    static constexpr StepFunction functions[] = {
+        &Step::Start,
+        &Step::PushbackCreatureOnSpawnTile,
+        &Step::Spawn,
+        &Step::ContinueWhenReady,
+        &Step::Misled,
+        &Step::DrawCards,
+        &Step::ChooseRumour,
+        &Step::ConfirmMovement,
+        &Step::DeductActionPoints,
+        &Step::Banish,
+        &Step::PreCombat,
+        &Step::SwapTiles,
+        &Step::Combat,
+        &Step::Routed,
+        &Step::MoveOntoTile,
+        &Step::AdjacentCreatureMoveReaction,
+        &Step::UpdateStatusEffects,
+        &Step::Peril,
+        &Step::HandleTileEffects,
+        &Step::PostSpawnAction,
+        &Step::CollectSpiritStone,
+        &Step::EncounterSettlement,
+        &Step::Explore,
+        &Step::ExploreBaneSpawn,
+        &Step::Quest,
+        &Step::SecretEncounter,
+        &Step::UnequipCards,
+        &Step::ApplyEndTurnEffects,
+        &Step::FickleCardsSwap,
+        &Step::Taunt,
+        &Step::Complete,
+    };
+    static_assert(std::size(functions) == size_t(TileEncounterState::Complete) + 1);
+    return size_t(state) < std::size(functions) ? functions[size_t(state)] : nullptr;
+}
+
+// Ways to go on.
+
+void TileEncounterStep::Continue() { _encounter->ContinueEncounterIfAuthority(); }
+
+void TileEncounterStep::ContinueWithEvent() {
+    _event->InsertCompleteAction([encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
+}
+
+void TileEncounterStep::ContinueWithEventUnlessDead() {
+    _event->InsertCompleteAction([encounter = _encounter] { encounter->ContinueUnlessDead(); });
+}
+
+TransactionPtr TileEncounterStep::NewContinueTransaction() const {
+    return SimpleTransaction::Create([encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
+}
+
+void TileEncounterStep::FinishWith(const std::vector<TileEncounterState>& lastSteps) {
+    _encounter->ClearRemainingEncounterStates();
+    _encounter->InsertEncounterStates(lastSteps);
+}
+
+bool TileEncounterStep::Grants(SimplePersistentEffectType type) const {
+    return _creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(type);
+}
+
+Creature* TileEncounterStep::CreatureOnTile() const { return _tile ? _tile->GetCreature() : nullptr; }
+
+// Start and spawn.
+
+void TileEncounterStep::Start() {
+    ContinueWithEvent();
+    TileEncounter::Message::Start::Send(_encounter, _event, LogTag::TileEncounter);
+}
+
+void TileEncounterStep::PushbackCreatureOnSpawnTile() {
+    Creature* other = _tile ? _tile->GetCreature(_creature) : nullptr;
+    if (!other) return Continue();
+    const std::vector<Pos> positions = Game::Instance()->TileManager()->GetAdjacentPositions(other->MapPos());
+    const bool isPushed =
+        other->PushbackSync(positions, other->LastPos(), other->DefaultMoveType(), _encounter, true);
+    if (isPushed) _encounter->_postSpawnActionTargetCreatureInstanceId = other->InstanceId();
+    if (_npc) _npc->BeginSpawn(true, nullptr);
+}
+
+void TileEncounterStep::Spawn() {
+    ContinueWithEvent();
+    if (!_npc) return;
+    if (_npc->Spawned() || _npc->CreatureState() == CreatureState::Spawning)
+        _npc->SetSpawnCompleteTransaction(_event);
+    else
+        _npc->BeginSpawn(false, _event);
+}
+
+void TileEncounterStep::ContinueWhenReady() {
+    ContinueWithEvent();
+    TileEncounter::Message::ContinueWhenReady::Send(_encounter, _event, LogTag::TileEncounter);
+}
+
+Hero* TileEncounterStep::FindSpiritWalkerToFlee(const Creature* displaced) const {
+    if (!displaced || !displaced->IsHero() || !_creature->IsBane()) return nullptr;
+    if (displaced->HasActiveStatus(SpecialStatusType::SpiritWalker)) return displaced->Hero();
+    // Only the authority's choice reaches the others.
+    return Random::DefaultRandom().Pick(static_cast<Bane*>(_creature)->FindAdjacentSpiritWalkers());
+}
+
+void TileEncounterStep::FleeFrom(const Hero* spiritWalker) {
+    Game* game = Game::Instance();
+    const Pos fleeingFrom = spiritWalker->Creature()->MapPos();
+    const Pos fleeingTo = static_cast<Bane*>(_creature)->GetSpiritWalkerFleePos(
+        _creature->MapPos() - fleeingFrom, game->SyncRandom());
+    NetworkGameEvents::StartTileEncounterFlee::Sync(game->GenerateSyncInstanceId(), _creature->InstanceId(),
+                                                    fleeingFrom, fleeingTo, fleeingTo == Pos::InvalidPos,
+                                                    _encounter->InstanceId());
+}
+
+void TileEncounterStep::PostSpawnAction() {
+    Game* game = Game::Instance();
+    Creature* displaced = game->GetCreatureByInstanceId(_encounter->_postSpawnActionTargetCreatureInstanceId);
+    if (displaced && !(_tile && TileManager::IsAdjacent(_tile, displaced->GetTile()))) displaced = nullptr;
+
+    if (const Hero* spiritWalker = FindSpiritWalkerToFlee(displaced)) return FleeFrom(spiritWalker);
+    if (!displaced || !displaced->IsCurrentlyVisibleTo(_creature, false) || !_creature->CanAttack(displaced))
+        return Continue();
+    NetworkGameEvents::StartTileEncounterAttackDuringSpawn::SyncExact(
+        game->GenerateSyncInstanceId(), _creature->InstanceId(), displaced->MapPos(),
+        _encounter->InstanceId());
+}
+
+// The start of a turn.
+
+void TileEncounterStep::Misled() {
+    Game* game = Game::Instance();
+    StatusEffect* effect = nullptr;
+    const bool isMisled = _creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+        SimplePersistentEffectType::Misleading, effect);
+    const Pos retreatPos =
+        isMisled ? _creature->GetRetreatPos(Pos::InvalidPos, game->SyncRandom()) : Pos::InvalidPos;
+    if (retreatPos == Pos::InvalidPos) return Continue();
+    FinishWith({TileEncounterState::Complete});
+    PersistentEffect::Message::RecurringEffectTriggered::Send(effect, _creature, _creature);
+    NetworkGameEvents::StartTileEncounterPushback::SyncExact(
+        game->GenerateSyncInstanceId(), _creature->InstanceId(), retreatPos, _creature->DefaultMoveType(),
+        _encounter->InstanceId());
+}
+
+void TileEncounterStep::DrawCards() {
+    if (!_player || !_player->CardDrawEnabled() || int(_player->Cards().size()) >= _player->CardCapacity())
+        return Continue();
+    _player->DrawCardsFromDecks(
+        GameFlowTransaction::Create(GameFlowTransactionType::CardDraw,
+                                    [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); }));
+}
+
+void TileEncounterStep::ChooseRumour() {
+    const Game* game = Game::Instance();
+    if (!_player || !game->QuestManager()->PlayerShouldSelectRumour(_player)) return Continue();
+    const std::vector<Player*> players = game->TurnManager()->PlayersInOrder();
+    if (game->TurnIndex() == 0 && !players.empty() && players.front() == _player)
+        NetworkGameEvents::OffTurnPlayersChooseFirstRumour::Sync();
+    _player->ForceChooseRumour(
+        GameFlowTransaction::Create(GameFlowTransactionType::ChooseRumour,
+                                    [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); }));
+}
+
+// Entering a tile.
+
+void TileEncounterStep::ConfirmMovement() {
+    if (!_tile || !_player) return Continue();
+    const auto confirm = [encounter = _encounter](bool isConfirmed) {
+        if (isConfirmed)
+            encounter->ContinueEncounterIfAuthority();
+        else
+            encounter->FailEncounterIfAuthority();
+    };
+    const TileManager* tiles = Game::Instance()->TileManager();
+    const bool entersPalace =
+        tiles->IsInPalace(_tilePos, false) && !tiles->IsInPalace(_creature->MapPos(), true);
+    if (entersPalace)
+        _player->ConfirmMovementOntoPalace(_tile, confirm);
+    else if (const auto* entryCost = _tile->TileStatusEffectManager()->GetEntryCost(_creature))
+        _player->ConfirmMovementOntoTileWithEntryCost(_tile, entryCost, confirm);
+    else
+        Continue();
+}
+
+void TileEncounterStep::DeductActionPoints() {
+    if (!_tile) return Continue();
+    if (!_creature->CheckMoveTo(_tile)) return _encounter->FailEncounterIfAuthority();
+    CreatureStats* stats = _creature->CreatureStats();
+    _encounter->_actionPointCost = _tile->GetMovementCost(stats);
+    stats->ChangeStatRelative(CreatureStatsType::ActionPoints, -_encounter->_actionPointCost,
+                              CreatureHealthChangeSource::None, CreatureResourceChangeSource::Movement);
+    if (const auto* entryCost = _tile->TileStatusEffectManager()->GetEntryCost(_creature))
+        stats->ChangeStatRelative(entryCost->StatsType, -entryCost->Cost, CreatureHealthChangeSource::None,
+                                  CreatureResourceChangeSource::Spent);
+    Continue();
+    _creature->DeductActionPointsFromAction();
+}
+
+void TileEncounterStep::Banish() {
+    Creature* target = CreatureOnTile();
+    const bool isBanishing =
+        _hero && target && _creature->HasActiveStatus(SpecialStatusType::SpiritWalker) &&
+        (target->IsKing() || (target->IsBane() && target->IsCurrentlyVisibleTo(_creature, false)));
+    if (!isBanishing) return Continue();
+    if (target->IsKing())
+        FinishWith({TileEncounterState::MoveOntoTile, TileEncounterState::Complete});
+    else
+        FinishWith({TileEncounterState::Complete});
+    const TransactionPtr banished = NewContinueTransaction();
+    _hero->Banish(target, banished);
+    CompleteUnlessAccepted(banished);
+}
+
+void TileEncounterStep::PreCombat() {
+    Creature* defender = CreatureOnTile();
+    if (!defender) return Continue();
+    _event->InsertCompleteAction([encounter = _encounter, defender] {
+        if (!IsDead(encounter->Creature()) && IsDead(defender))
+            encounter->SucceedEncounterIfAuthority();
+        else
+            encounter->ContinueUnlessDead();
+    });
+    _creature->PreCombat(defender, _event);
+}
+
+void TileEncounterStep::SwapTiles() {
+    Creature* target = CreatureOnTile();
+    if (!target || !target->IsKingsGuard() || !Grants(SimplePersistentEffectType::SwapWithKingsGuard))
+        return Continue();
+    _encounter->RemoveEncounterState(TileEncounterState::PreCombat);
+    _encounter->RemoveEncounterState(TileEncounterState::Combat);
+    // The target's own encounter continues this one when it ends.
+    _creature->SwapTile(target, _encounter->InstanceId(), _event);
+}
+
+void TileEncounterStep::Combat() {
+    Creature* defender = CreatureOnTile();
+    if (defender == _creature)
+        Log::Warn(LogTag::TileEncounter,
+                  "TileEncounterState.Combat - the creature ({0}) experiencing this Tile Encounter ({1}) "
+                  "attempted to attack itself (tried to move on to its own tile ({2})).",
+                  _creature, _encounter, _encounter->EndPos());
+    if (!defender || defender == _creature) return Continue();
+    _encounter->_hadCombatOrPeril = true;
+    _creature->StartCombat(defender, [encounter = _encounter](CombatResult* result) {
+        encounter->ProcessCombatCompleted(result);
+    });
+}
+
+// Whoever shows the rout completes the move first, which kills the creature.
+void TileEncounterStep::Routed() {
+    ContinueWithEventUnlessDead();
+    const auto moved = SimpleTransaction::Create([stats = _creature->CreatureStats()] {
+        stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),
+                                  CreatureHealthChangeSource::Routed);
+    });
+    _creature->Routed(_tilePos, moved, _event);
+}
+
+void TileEncounterStep::MoveOntoTile() {
+    ContinueWithEvent();
+    if (_tile) _creature->BeginMove(_tilePos, _moveType, _event);
+}
+
+void TileEncounterStep::AdjacentCreatureMoveReaction() {
+    ContinueWithEventUnlessDead();
+    _creature->ProcessAdjacentCreatureMoveReactions(_moveType, _event);
+}
+
+void TileEncounterStep::UpdateStatusEffects() {
+    _creature->UpdateStatusEffects([this] { Continue(); });
+}
+
+// What lies on the tile.
+
+void TileEncounterStep::Peril() {
+    if (!_player || !_tile || !_tile->HasPeril()) return Continue();
+    if (_player->IsOnTurn()) {
+        _encounter->_hadCombatOrPeril = true;
+        _player->StartPerilChallenge(
+            _tile, _encounter,
+            [encounter = _encounter](PerilChallengeResult result) { ProcessPerilResult(encounter, result); },
+            _event);
+    } else {
+        Game* game = Game::Instance();
+        auto* challenge = game->Objects().New<PerilChallenge>(_player, game->TurnManager()->CurrentPhase(),
+                                                              _tile->Peril(), _encounter);
+        _player->TakePerilEffect(challenge, _encounter);
+    }
+}
+
+void TileEncounterStep::HandleTileEffects() {
+    ContinueWithEventUnlessDead();
+    if (_tile) _creature->ApplyTileEnterEffects(_tile, _encounter->ActionPointsSpent(), _event);
+    _encounter->_actionPointCost = 0;
+}
+
+void TileEncounterStep::CollectSpiritStone() {
+    ContinueWithEventUnlessDead();
+    if (_tile && _tile->StoneCircleHasSpiritStone() && _creature->ShouldCollectSpiritStones())
+        _creature->CollectSpiritStone(_tile, _event);
+}
+
+void TileEncounterStep::EncounterSettlement() {
+    ContinueWithEvent();
+    if (_tile && _tile->Type() == TileType::Settlement) _creature->EncounterSettlement(_tile, _event);
+}
+
+void TileEncounterStep::Explore() {
+    const Game* game = Game::Instance();
+    const PhaseType phase = game->TurnManager()->CurrentPhase();
+    if (!_hero || !_tile || !game->ExploreManager()->TileIsValidForExplore(_tile, phase, _hero))
+        return Continue();
+    _hero->Explore(_tile, _encounter, phase,
+                   [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
+}
+
+// The bane's own encounter continues this one when it ends.
+void TileEncounterStep::ExploreBaneSpawn() {
+    NetworkGameEvents::SpawnBane::SyncExact(Game::Instance()->GenerateSyncInstanceId(), _tilePos, true,
+                                            _encounter->InstanceId());
+}
+
+void TileEncounterStep::Quest() {
+    const QuestManager* quests = Game::Instance()->QuestManager();
+    EncounterQuest(_hero && _tile ? quests->CheckTileForClanQuest(_tile, _hero) : nullptr);
+}
+
+void TileEncounterStep::SecretEncounter() {
+    const QuestManager* quests = Game::Instance()->QuestManager();
+    EncounterQuest(_player && _tile ? quests->CheckTileForValidSecretQuestForPlayer(_player, _tile)
+                                    : nullptr);
+}
+
+void TileEncounterStep::EncounterQuest(QuorvelEngine::Quest* quest) {
+    if (!quest) return Continue();
+    _hero->EncounterQuest(quest, [encounter = _encounter] { encounter->ContinueUnlessDead(); });
+}
+
+// Cards that come and go with the tile.
+
+void TileEncounterStep::UnequipCards() {
+    StatusEffect* fickle = nullptr;
+    const bool losesCard = _tile && _tile->Category() == TileCategory::Palace &&
+                           _creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+                               SimplePersistentEffectType::Fickle, fickle) &&
+                           fickle->Card();
+    if (!losesCard) return Continue();
+    Card* card = fickle->Card();
+    const TransactionPtr unequipped = NewContinueTransaction();
+    _creature->UnequipCard(card, UnequippedCardDestination::Fickle, unequipped);
+    Creature::Message::FickleCardLeft::Send(_creature, card);
+    CompleteUnlessAccepted(unequipped);
+}
+
+namespace {
+
+bool IsRefuge(const Tile* tile) {
+    return tile->Category() == TileCategory::ClanCastle || tile->Category() == TileCategory::Palace;
+}
+
+// The card that wants to change hands, or null.
+Card* FickleCardOf(const Creature* creature) {
+    StatusEffect* effect = nullptr;
+    creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Fickle,
+                                                                     effect);
+    return effect ? effect->Card() : nullptr;
+}
+
+std::vector<Hero*> LivingHeroesBeside(Pos pos) {
+    std::vector<Hero*> heroes;
+    for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(pos))
+        if (Hero* hero = IsRefuge(tile) ? nullptr : tile->GetHero(); hero && !IsDead(hero->Creature()))
+            heroes.push_back(hero);
+    return heroes;
+}
+
+}  // namespace
+
+void TileEncounterStep::FickleCardsSwap() {
+    if (!_hero || !_tile || IsRefuge(_tile)) return Continue();
+    Hero* owner = _hero;
+    Card* fickleCard = FickleCardOf(_creature);
+    std::vector<Hero*> receivers;
+    for (Hero* hero : LivingHeroesBeside(_encounter->EndPos())) {
+        if (hero->Creature()->IsCurrentlyVisibleTo(_creature, false)) receivers.push_back(hero);
+        if (fickleCard || !_creature->IsCurrentlyVisibleTo(hero->Creature(), false)) continue;
+        fickleCard = FickleCardOf(hero->Creature());
+        if (fickleCard) owner = hero;
+    }
+    if (!fickleCard) return Continue();
+    if (owner != _hero) receivers = {_hero};
+    const TransactionPtr swapped = NewContinueTransaction();
+    if (!receivers.empty()) owner->FickleSwap(fickleCard, receivers, swapped);
+    CompleteUnlessAccepted(swapped);
+}
+
+// The end.
+
+void TileEncounterStep::ApplyEndTurnEffects() {
+    ContinueWithEventUnlessDead();
+    _creature->ApplyEndTurnEffects(_encounter->_turnInterrupted, _event);
+}
+
+void TileEncounterStep::Taunt() {
+    ContinueWithEvent();
+    if (_npc && _npc->TauntTarget() != Pos::InvalidPos) _npc->Taunt(_npc->TauntTarget(), _event);
+}
+
+void TileEncounterStep::Complete() { _encounter->SucceedEncounterIfAuthority(); }
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/board/BoardEnums.h"
+#include "engine/board/Pos.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/EffectEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Creature;
+class Hero;
+class NPC;
+class Player;
+class Quest;
+class Tile;
+class TileEncounter;
+
+// One step of a tile encounter, while its event is processed. Each step goes on with the encounter at once,
+// as part of the event's completion, or when whoever it has asked is done.
+class TileEncounterStep {
+public:
+    TileEncounterStep(TileEncounter* encounter, Pos tilePos, CreatureMoveType moveType, TransactionPtr event);
+
+    // A state that is no step does nothing; the event is completed all the same.
+    void Run(TileEncounterState state);
+
+private:
+    using StepFunction = void (TileEncounterStep::*)();
+    static StepFunction FunctionOf(TileEncounterState state);
+
+    void Start();
+    void PushbackCreatureOnSpawnTile();
+    void Spawn();
+    void ContinueWhenReady();
+    void Misled();
+    void DrawCards();
+    void ChooseRumour();
+    void ConfirmMovement();
+    void DeductActionPoints();
+    void Banish();
+    void PreCombat();
+    void SwapTiles();
+    void Combat();
+    void Routed();
+    void MoveOntoTile();
+    void AdjacentCreatureMoveReaction();
+    void UpdateStatusEffects();
+    void Peril();
+    void HandleTileEffects();
+    void PostSpawnAction();
+    void CollectSpiritStone();
+    void EncounterSettlement();
+    void Explore();
+    void ExploreBaneSpawn();
+    void Quest();
+    void SecretEncounter();
+    void UnequipCards();
+    void ApplyEndTurnEffects();
+    void FickleCardsSwap();
+    void Taunt();
+    void Complete();
+
+    // Ways to go on: at once, with the event's completion, with a transaction of its own.
+    void Continue();
+    void ContinueWithEvent();
+    void ContinueWithEventUnlessDead();
+    TransactionPtr NewContinueTransaction() const;
+    // Nothing but these steps is left.
+    void FinishWith(const std::vector<TileEncounterState>& lastSteps);
+
+    bool Grants(SimplePersistentEffectType type) const;
+    Creature* CreatureOnTile() const;
+    // Whom the spawned bane would have to flee from, now that it has pushed a hero off its tile.
+    Hero* FindSpiritWalkerToFlee(const Creature* displaced) const;
+    void FleeFrom(const Hero* spiritWalker);
+    void EncounterQuest(QuorvelEngine::Quest* quest);
+
+    TileEncounter* _encounter;
+    Pos _tilePos;
+    Tile* _tile;  // null off the board
+    CreatureMoveType _moveType;
+    TransactionPtr _event;
+    Creature* _creature;
+    Hero* _hero;      // null for creatures that no player controls
+    Player* _player;  // likewise
+    NPC* _npc;        // null for heroes
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,8 @@
+#include "engine/board/TileInfo.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS(TileInfo, InstanceId, TileType, Pos, PrologueBlocked, PrologueAIBlocked,
+              PresetNameStringTableKey)
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,38 @@
+#include "engine/board/TileStateData.h"
+
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/Hero.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+InstanceId CreatureIdOf(const Hero* hero) {
+    return hero ? hero->Creature()->InstanceId() : InstanceId::Invalid;
+}
+
+Hero* HeroOfCreature(InstanceId creatureId) {
+    const Creature* creature = Game::Instance()->CreatureManager()->GetCreatureByInstanceId(creatureId);
+    return creature ? creature->Hero() : nullptr;
+}
+
+}  // namespace
+
+SAVED_MEMBERS(TileStateData, TileInstanceId, SecretEncounterSpawnTag)
+SAVED_MEMBERS_OF(SettlementStateData, TileStateData, _serializedOwnerInstanceId,
+                 _serializedPreviousOwnerInstanceId, Terrorised, FortificationType)
+SAVED_MEMBERS_OF(StoneCircleStateData, TileStateData, HasSpiritStone, NightToSpawn)
+
+void SettlementStateData::OnSaveGamePreSerialize() {
+    _serializedOwnerInstanceId = CreatureIdOf(Owner);
+    _serializedPreviousOwnerInstanceId = CreatureIdOf(PreviousOwner);
+}
+
+void SettlementStateData::OnSaveGameDeserialized() {
+    Owner = HeroOfCreature(_serializedOwnerInstanceId);
+    PreviousOwner = HeroOfCreature(_serializedPreviousOwnerInstanceId);
+}
+
+}  // namespace Veskaran::QuorvelEngine

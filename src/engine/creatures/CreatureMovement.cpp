@@ -1,0 +1,260 @@
+// How a creature changes tile. The board changes while a match event is processed; what is called Start...,
+// Teleport, Pushback or Rout only raises the event.
+
+#include <algorithm>
+
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/MoveValidators.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/TileStatusEffectManager.h"
+#include "engine/events/NetworkGameEvents.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+std::vector<Pos> PositionsAround(const BaseCreature* creature) {
+    return Game::Instance()->TileManager()->GetAdjacentPositions(creature->MapPos());
+}
+
+InstanceId IdOf(const TileEncounter* tileEncounter) {
+    return tileEncounter ? tileEncounter->InstanceId() : InstanceId::Invalid;
+}
+
+template <class T>
+bool Contains(const std::vector<T>& list, const T& value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+}  // namespace
+
+// Starting.
+
+void Creature::StartTileEncounterAction(Tile* tile) {
+    tile->SetReservedForActiveMovement(true);
+    NetworkGameEvents::StartTileEncounterAction::SendPeer(Game::Instance()->GenerateInstanceId(),
+                                                          tile->MapPos(), InstanceId());
+}
+
+void Creature::StartTileEncounter(TileEncounter* tileEncounter) { _currentTileEncounter = tileEncounter; }
+
+void Creature::EndTileEncounter() { _currentTileEncounter = nullptr; }
+
+void Creature::DeductActionPointsFromAction() {
+    Player* player = _hero ? _hero->Player() : nullptr;
+    if (player && player == Game::Instance()->LocalPlayer())
+        Player::Message::TakeAction::Send(player, PlayerActionType::Move);
+}
+
+void Creature::Teleport(Tile* tile) {
+    NetworkGameEvents::StartTileEncounterTeleport::SyncExact(Game::Instance()->GenerateSyncInstanceId(),
+                                                             InstanceId(), tile->MapPos());
+}
+
+bool Creature::CheckMoveTo(Tile* tile) const {
+    if (!tile->IsAdjacentTo(MapPos())) {
+        Log::Error("Creature.CheckMoveTo: Illegal move: MapPos {0} is not adjacent to destination {1}",
+                   MapPos(), tile);
+        return false;
+    }
+    const int cost = tile->GetMovementCost(_creatureStats);
+    if (_creatureStats->ActionPoints() < cost) {
+        Log::Error("Creature.CheckMoveTo: Illegal move: ActionPoints {0} < move cost {1}",
+                   _creatureStats->ActionPoints(), cost);
+        return false;
+    }
+    const StatusEffectTileEntryCost* entryCost = tile->TileStatusEffectManager()->GetEntryCost(this);
+    if (entryCost && !entryCost->CanAfford(*this)) {
+        Log::Error("Creature.CheckMoveTo: Illegal move: entry cost {0} cannot be afforded", entryCost->Cost);
+        return false;
+    }
+    return true;
+}
+
+ValidationCode BaseCreature::ValidatePassiveMove(Pos pos) const {
+    return PassiveMoveValidator().Validate(pos, PassiveMoveValidator::MakeContext(this));
+}
+
+// The move itself. The caller's transaction completes when all views are done with it.
+
+void BaseCreature::BeginMove(Pos newPos, CreatureMoveType, TransactionPtr) {
+    UpdatePosition(newPos);
+    BaseSpecialStatusManager()->BeginMove();
+}
+
+void Creature::BeginMove(Pos newPos, CreatureMoveType moveType, TransactionPtr moveCompleteTransaction) {
+    BaseCreature::BeginMove(newPos, moveType, moveCompleteTransaction);
+    moveCompleteTransaction->Accept();
+    SetCreatureState(CreatureState::Move);
+    const auto shown =
+        SimpleTransaction::Create([this, moveCompleteTransaction] { EndMove(moveCompleteTransaction); });
+    Message::MoveStart::Send(this, moveType, shown, LogTag::Gameplay);
+}
+
+void BaseCreature::EndMove(TransactionPtr) {
+    if (BaseHero()) BaseHero()->EndMove();
+    BaseSpecialStatusManager()->EndMove();
+}
+
+void Creature::EndMove(TransactionPtr moveCompleteTransaction) {
+    BaseCreature::EndMove(moveCompleteTransaction);
+    SetCreatureState(CreatureState::Idle);
+    const auto ended =
+        SimpleTransaction::Create([moveCompleteTransaction] { moveCompleteTransaction->Complete(); });
+    Message::MoveEnd::Send(this, ended, LogTag::Gameplay);
+    CompleteUnlessAccepted(ended);
+}
+
+void Creature::SnapPosition(Pos newPos, bool visualize) {
+    UpdatePosition(newPos);
+    if (visualize) Message::SnapPosition::Send(this, SimpleTransaction::Create(), LogTag::Gameplay);
+}
+
+// Pushed, routed, swapped.
+
+bool BaseCreature::PushbackSync(TileEncounter* parentTileEncounter, bool shouldRout,
+                                CreatureMoveType moveType) {
+    if (moveType == CreatureMoveType::None) moveType = DefaultMoveType();
+    return PushbackSync(PositionsAround(this), parentTileEncounter, shouldRout, moveType);
+}
+
+bool BaseCreature::PushbackSync(std::vector<Pos> pushbackPositions, TileEncounter* parentTileEncounter,
+                                bool shouldRout, CreatureMoveType moveType) {
+    return PushbackSync(std::move(pushbackPositions), Pos::InvalidPos, moveType, parentTileEncounter,
+                        shouldRout);
+}
+
+bool BaseCreature::CombatPushbackSync(std::vector<Pos> pushbackPositions, TileEncounter* parentTileEncounter,
+                                      bool, CreatureMoveType moveType) {
+    return PushbackSync(std::move(pushbackPositions), parentTileEncounter, false, moveType);
+}
+
+bool Creature::PushbackSync(std::vector<Pos> pushbackPositions, Pos preferredPos, CreatureMoveType moveType,
+                            TileEncounter* parentTileEncounter, bool shouldRout) {
+    Game* game = Game::Instance();
+    const std::vector<Pos> bestPositions =
+        GetBestMatchRetreatPositions(std::move(pushbackPositions), preferredPos);
+    const Pos pos = GetRetreatPos(bestPositions, game->SyncRandom());
+    if (pos == Pos::InvalidPos) {
+        if (shouldRout) Rout(bestPositions, parentTileEncounter);
+        return false;
+    }
+    NetworkGameEvents::StartTileEncounterPushback::SyncExact(game->GenerateSyncInstanceId(), InstanceId(),
+                                                             pos, moveType, IdOf(parentTileEncounter));
+    return true;
+}
+
+// The authority's choice reaches the others, so it need not be drawn alike.
+void Creature::Rout(const std::vector<Pos>& validRoutPositions, TileEncounter* parentTileEncounter) {
+    const std::vector<Pos> positions =
+        validRoutPositions.empty() ? PositionsAround(this) : validRoutPositions;
+    const Pos towardPos = Random::DefaultRandom().Pick(positions);
+    NetworkGameEvents::StartTileEncounterRouted::Sync(Game::Instance()->GenerateSyncInstanceId(),
+                                                      InstanceId(), towardPos, IdOf(parentTileEncounter));
+}
+
+void Creature::Routed(Pos towardPos, TransactionPtr moveTransaction, TransactionPtr networkTransaction) {
+    Message::Routed::Send(this, towardPos, moveTransaction, networkTransaction);
+}
+
+void Creature::SwapTile(Creature* target, QuorvelEngine::InstanceId tileEncounterInstanceId,
+                        TransactionPtr networkEventProcessedTransaction) {
+    networkEventProcessedTransaction->InsertCompleteAction([=, this] {
+        NetworkGameEvents::StartTileEncounterPushback::SyncExact(
+            Game::Instance()->GenerateSyncInstanceId(), target->InstanceId(), MapPos(),
+            target->DefaultMoveType(), tileEncounterInstanceId);
+    });
+    Message::SwapTile::Send(this, target, networkEventProcessedTransaction);
+}
+
+// Where a creature retreats to.
+
+std::vector<Pos> BaseCreature::GetBestMatchRetreatPositions(std::vector<Pos> allowedPositions,
+                                                            Pos preferredPos) const {
+    const TileManager* tiles = Game::Instance()->TileManager();
+    const std::vector<TileType> forbidden = ForbiddenRetreatTileTypes();
+    std::erase_if(allowedPositions, [&](Pos pos) {
+        const Tile* tile = tiles->GetTile(pos);
+        return !tile || Contains(forbidden, tile->Type()) ||
+               ValidatePassiveMove(pos) != ValidationCode::IsValid;
+    });
+    const Tile* preferredTile = tiles->GetTile(preferredPos);
+    if (!preferredTile || allowedPositions.empty()) return allowedPositions;
+
+    std::vector<float> scores;
+    for (const Pos pos : allowedPositions)
+        scores.push_back(GetPushbackTileSortKey(tiles->GetTile(pos), preferredTile));
+    const float best = *std::max_element(scores.begin(), scores.end());
+    std::vector<Pos> bestPositions;
+    for (size_t i = 0; i < scores.size(); ++i)
+        if (scores[i] == best) bestPositions.push_back(allowedPositions[i]);
+    return bestPositions;
+}
+
+float BaseCreature::GetPushbackTileSortKey(const Tile* tile, const Tile* preferredTile) const {
+    if (Contains(LastResortRetreatTileTypes(), tile->Type())) return -2;
+    if (tile == preferredTile) return 3;
+    if (!TileManager::IsAdjacent(tile, preferredTile)) return -1;
+    return Contains(AvoidRetreatTileTypes(), tile->Type()) ? 1 : 2;
+}
+
+Pos BaseCreature::GetRetreatPos(std::vector<Pos> bestMatchPositions, Random& random) {
+    if (bestMatchPositions.empty()) return Pos::InvalidPos;
+    random.Shuffle(bestMatchPositions);
+    return bestMatchPositions.front();
+}
+
+Pos BaseCreature::GetRetreatPos(std::vector<Pos> allowedPositions, Pos preferredPos, Random& random) const {
+    return GetRetreatPos(GetBestMatchRetreatPositions(std::move(allowedPositions), preferredPos), random);
+}
+
+Pos BaseCreature::GetRetreatPos(Pos preferredPos, Random& random) {
+    return GetRetreatPos(PositionsAround(this), preferredPos, random);
+}
+
+// How the neighbours react.
+
+namespace {
+
+struct MoveReactions {
+    BaseCreature* Mover;
+    CreatureMoveType MoveType;
+    std::vector<Creature*> Reacting;
+    TransactionPtr AllDone;
+};
+
+// Each waits until the views of the one before are done.
+void ReactFrom(size_t index, const std::shared_ptr<MoveReactions>& reactions) {
+    if (index == reactions->Reacting.size()) return reactions->AllDone->Complete();
+    const auto reacted = SimpleTransaction::Create([=] { ReactFrom(index + 1, reactions); });
+    BaseHero* hero = reactions->Reacting[index]->BaseHero();
+    if (hero->ShouldReactToMove(reactions->Mover, reactions->MoveType))
+        hero->ReactToMove(reactions->Mover, reactions->MoveType, reacted);
+    CompleteUnlessAccepted(reacted);
+}
+
+}  // namespace
+
+void BaseCreature::ProcessAdjacentCreatureMoveReactions(CreatureMoveType moveType,
+                                                        TransactionPtr networkEventProcessedTransaction) {
+    std::vector<Creature*> reacting;
+    for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(MapPos())) {
+        Creature* creature = tile->GetCreature();
+        if (creature && creature->Hero() && creature->Hero()->ShouldReactToMove(this, moveType))
+            reacting.push_back(creature);
+    }
+    networkEventProcessedTransaction->Accept();
+    ReactFrom(0, std::make_shared<MoveReactions>(
+                     MoveReactions{this, moveType, std::move(reacting), networkEventProcessedTransaction}));
+}
+
+}  // namespace Veskaran::QuorvelEngine

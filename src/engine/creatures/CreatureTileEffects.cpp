@@ -1,0 +1,172 @@
+// What tiles do to a creature, and the creature to them.
+
+#include <algorithm>
+
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/TileStatusEffectManager.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/quests/King.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// Entering.
+
+namespace {
+
+// While the King lives, some tiles are his.
+bool IsForbiddenByKing(const Tile* tile) {
+    const King* king = Game::Instance()->King();
+    if (!king) return false;
+    const std::vector<TileType>& forbidden = king->ForbiddenTileTypes();
+    return std::find(forbidden.begin(), forbidden.end(), tile->Type()) != forbidden.end();
+}
+
+}  // namespace
+
+void BaseCreature::ApplyTileEnterEffects(Tile* tile, int actionPointsSpent, TransactionPtr) {
+    BaseCreatureStatusEffectManager()->OnEnterTile(tile);
+    if (BaseHero()) {
+        tile->TileStatusEffectManager()->ApplyEnterStatusEffects(this);
+        if (IsForbiddenByKing(tile)) BaseHero()->ApplyBounty();
+    }
+
+    QuorvelEngine::BaseCreatureStats* stats = BaseCreatureStats();
+    int damage = tile->GetEnterDamage(stats);
+    const int heal = tile->GetEnterHealth(stats);
+    if (HasActiveStatus(SpecialStatusType::Corrupted) && tile->GetSanctifiedWards()) {
+        damage += stats->Rot();
+        SanctifiedWardsActivated();
+    }
+    if (heal != 0 || damage != 0)
+        stats->ChangeStatRelative(CreatureStatsType::Health, heal - damage,
+                                  CreatureHealthChangeSource::EnvironmentEffect);
+    if (actionPointsSpent > 0 && tile->Type() != TileType::King &&
+        HasActiveStatus(SpecialStatusType::Poisoned))
+        stats->ChangeStatRelative(CreatureStatsType::Health, -actionPointsSpent,
+                                  CreatureHealthChangeSource::Poison);
+}
+
+void Creature::ApplyTileEnterEffects(Tile* tile, int actionPointsSpent, TransactionPtr completeTransaction) {
+    BaseCreature::ApplyTileEnterEffects(tile, actionPointsSpent, completeTransaction);
+    Message::ApplyTileEffect::Send(this, tile, completeTransaction, LogTag::Gameplay);
+    CompleteUnlessAccepted(completeTransaction);
+}
+
+// The end of a turn.
+
+void BaseCreature::ApplyEndTurnEffects(bool turnInterrupted, TransactionPtr applyTransaction) {
+    BaseSpecialStatusManager()->ApplyEndTurnEffects(turnInterrupted, applyTransaction);
+    if (!turnInterrupted) {
+        Tile* tile = GetTile();
+        if (tile && tile->Type() == TileType::Settlement &&
+            StatusEffectManager()->DoesGrantSimplePersistentEffect(
+                SimplePersistentEffectType::FortifySettlements))
+            FortifySettlement(tile, SettlementFortificationType::Permanent, applyTransaction);
+        for (const Tile* neighbour : Game::Instance()->TileManager()->GetAdjacentTiles(MapPos()))
+            if (Creature* creature = neighbour->GetCreature()) AddSpecialStatusesToAdjacentCreature(creature);
+    }
+    CompleteUnlessAccepted(applyTransaction);
+}
+
+// Spirit stones.
+
+void Creature::SpawnSpiritStone(Tile* tile) {
+    NetworkGameEvents::SpawnSpiritStone::SyncExact(tile->MapPos(), InstanceId());
+}
+
+void BaseCreature::CollectSpiritStone(Tile*, TransactionPtr completeTransaction) {
+    if (!BaseHero()) return;
+    completeTransaction->InsertCompleteAction([stats = BaseCreatureStats()] {
+        stats->ChangeStatRelative(CreatureStatsType::SpiritStones, 1, CreatureHealthChangeSource::None,
+                                  CreatureResourceChangeSource::StoneCircle);
+    });
+}
+
+void Creature::CollectSpiritStone(Tile* stoneCircleTile, TransactionPtr completeTransaction) {
+    SetCreatureState(CreatureState::CollectingSpiritStone);
+    completeTransaction->InsertCompleteAction([this] { SetCreatureState(CreatureState::Idle); });
+    BaseCreature::CollectSpiritStone(stoneCircleTile, completeTransaction);
+    stoneCircleTile->CollectSpiritStone(this, completeTransaction);
+}
+
+// Rot and wards.
+
+void BaseCreature::PurgeRot() {
+    QuorvelEngine::BaseCreatureStats* stats = BaseCreatureStats();
+    const int rot = stats->Rot();
+    if (rot <= 0) return;
+    stats->ChangeStatRelative(CreatureStatsType::Rot, -rot, CreatureHealthChangeSource::None,
+                              CreatureResourceChangeSource::SpiritWalker);
+    stats->ChangeStatRelative(CreatureStatsType::Health, -rot, CreatureHealthChangeSource::Purge);
+    RotConvertedToDamage();
+}
+
+void Creature::RotConvertedToDamage() { Message::PurgeRot::Send(this); }
+
+void Creature::SanctifiedWardsActivated() { Message::SanctifiedWardsActivated::Send(this); }
+
+void Creature::SanctifiedWardsProtectTriggered() {
+    if (Tile* tile = GetTile()) tile->SanctifiedWardsProtectTriggered();
+}
+
+// Settlements.
+
+void BaseCreature::EncounterSettlement(Tile* tile, TransactionPtr encounterTransaction) {
+    encounterTransaction->Accept();
+    // The encounter itself counts as one, so that it stays open until everything has begun.
+    const auto unfinished = std::make_shared<int>(1);
+    const auto finishOne = [=] {
+        if (--*unfinished == 0) encounterTransaction->Complete();
+    };
+    std::vector<TransactionPtr> begun;
+    const auto begin = [&] {
+        ++*unfinished;
+        return begun.emplace_back(SimpleTransaction::Create(finishOne));
+    };
+
+    if (ShouldUnterroriseSettlements() && tile->IsSettlementTerrorised())
+        UnterroriseSettlement(tile, begin());
+    if (BaseHero())
+        BaseHero()->CaptureSettlement(tile, SettlementOwnerChangeSource::HeroClaim, begin());
+    else if (ShouldTerroriseSettlements())
+        TerroriseSettlement(tile, GetTerroriseSource(), begin());
+    for (const TransactionPtr& transaction : begun) CompleteUnlessAccepted(transaction);
+    finishOne();
+}
+
+void BaseCreature::UnterroriseSettlement(Tile* tile, TransactionPtr) {
+    if (BaseHero()) BaseHero()->UnterroriseSettlement(tile);
+    BaseCreatureStatusEffectManager()->OnSettlementUnterrorised();
+}
+
+void Creature::UnterroriseSettlement(Tile* tile, TransactionPtr rescueTransaction) {
+    BaseCreature::UnterroriseSettlement(tile, rescueTransaction);
+    tile->UnterroriseSettlement(this, rescueTransaction);
+}
+
+void Creature::TerroriseSettlement(Tile* tile, SettlementOwnerChangeSource source,
+                                   TransactionPtr terroriseTransaction) {
+    // Where terror reigns already, the settlement stays with its owner.
+    QuorvelEngine::Hero* owner = tile->IsSettlementTerrorised() ? nullptr : tile->SettlementOwner();
+    if (owner) owner->ChangeSettlementCount(-1);
+    tile->TerroriseSettlement(this, source, terroriseTransaction);
+}
+
+void Creature::FortifySettlement(Tile* tile, SettlementFortificationType fortificationType,
+                                 TransactionPtr fortifyTransaction) {
+    tile->FortifySettlement(this, fortificationType, fortifyTransaction);
+}
+
+void Creature::UnfortifySettlement(Tile* tile, TransactionPtr unfortifyTransaction) {
+    tile->UnfortifySettlement(this, unfortifyTransaction);
+}
+
+}  // namespace Veskaran::QuorvelEngine
