@@ -125,7 +125,7 @@ public:
     void AddStatusEffect(const StatusEffectConfig& config, const PlayedCardData* playedCardData = nullptr,
                          const StatusEffectOptionalData* optionalData = nullptr);
     QuorvelEngine::TileCardEffects* TileCardEffects() const { return _tileCardEffects.get(); }
-    std::vector<PrecalculatedEffect> PrecalculateCardEffectResult(Card* card, Random& random) const;
+    std::vector<PrecalculatedEffect> PrecalculateCardEffectResult(const Card* card, Random& random) const;
 
     // The record of the tile's type; null where the tile is of another type.
     QuorvelEngine::TileStateData* StateData() const { return _stateData; }

@@ -166,8 +166,8 @@ public:
 
     // Cards and perils that strike the creature.
 
-    PrecalculatedEffects PrecalculateCardEffects(Card* card, Random& random) const;
-    PrecalculatedEffects PrecalculatePerilEffects(Peril* peril, Random& random) const;
+    PrecalculatedEffects PrecalculateCardEffects(const Card* card, Random& random) const;
+    PrecalculatedEffects PrecalculatePerilEffects(const Peril* peril, Random& random) const;
     virtual void TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
                                 const PrecalculatedEffects& precalculatedEffects,
                                 CardEffectTransactionPtr onCompleteTransaction) = 0;

@@ -48,6 +48,9 @@ public:
     void SetKingsGuardSightRange(int range) { _kingsGuardSightRange = range; }
     int BaneSightRange() const { return _baneSightRange; }
     void SetBaneSightRange(int range) { _baneSightRange = range; }
+    // The stats of those that come from now on.
+    StatsConfig& BaneStatsConfig() { return _baneStatsConfig; }
+    StatsConfig& KingsGuardStatsConfig() { return _kingsGuardStatsConfig; }
 
     // The event that brings the King, for the set-up to wait on.
     NetworkGameEventPtr SpawnKing();

@@ -99,16 +99,36 @@ public:
     void ProcessTurnEnded(TileEncounterType encounterType, TileEncounterResult encounterResult) override;
     void EndTurn(TransactionPtr completeEndTurnTransaction) override;
 
-    void InitMessageRegister() override;
     void Reset() override;
     void OnSaveGamePreSerialize() override;
     void OnSaveGameDeserialized() override;
     std::string ToString() const override;
 
+protected:
+    void InitMessageRegister() override;
+
 private:
+    // Where a card may go.
+    struct Placement {
+        bool AllowPlayOnCreature;
+        bool RequirePlayOnCreature;
+        TileTypeFlags TileTypes;
+    };
+
     King() = default;
 
     void OnPhaseStartForKing(PhaseType phase);
+    int MissingPerilCount() const;
+    CardPlays PlanPerils(int count);
+
+    bool IsValidPlacement(Pos pos, const Card* card, const Placement& placement) const;
+    // Pos::InvalidPos when there is none.
+    Pos FindValidCardPlacement(const Card* card, std::vector<Pos> positions,
+                               const Placement& placement) const;
+    // Looks through the quadrants in turn and leaves "quadrant" at the one after the last it looked at.
+    Pos FindFreePlacement(const Card* card, Quadrant& quadrant, const Placement& placement,
+                          const CardPlays& plays) const;
+    void PlayCardOnTile(const Card* card, const Tile* tile) const;
 
     bool _declaring = true;
     int _baseRot = 0;

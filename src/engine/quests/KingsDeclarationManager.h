@@ -23,6 +23,9 @@ class KingsDeclarationManager : public Common::SavedObject {
 public:
     using DeclarationIds = std::vector<GameDatabaseAssetId>;
 
+    KingsDeclarationManager();
+    ~KingsDeclarationManager() override;
+
     void Init(std::vector<const KingsDeclarationInfo*> declarations, int kingMaxRotTier);
     void Reset() {}
 
@@ -51,16 +54,40 @@ public:
 
     void BeginKingsDeclaration(GameFlowTransactionPtr kingsDecTransaction,
                                TransactionPtr beginCompleteTransaction);
-    void AbortKingsDeclaration(TransactionPtr abortCompleteTransaction);
+    void AbortKingsDeclaration();
 
     void OnSaveGamePreSerialize();
     void OnSaveGameDeserialized();
 
 private:
+    // In the order in which a declaration passes through them.
+    void RegisterEvents();
+    void OnSetupKingsDecTier(NetworkGameEvent* event, TransactionPtr transaction, int rotTier,
+                             const DeclarationIds& tierKingsDecArray);
+    void OnRemoveLastKingsDeclarationEffect(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnStartKingsDeclaration(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnChooseKingsDeclarationRequest(NetworkGameEvent* event, TransactionPtr transaction,
+                                         GameDatabaseAssetId chosenDecId,
+                                         const PrecalculatedEffect& precalculatedEffect);
+    void OnChooseKingsDeclarationComplete(NetworkGameEvent* event, TransactionPtr transaction, bool success);
+    void OnEquipKingsDeclarationEffect(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnStartKingsDeclarationEffectSequence(NetworkGameEvent* event, TransactionPtr transaction,
+                                               int count);
+    void OnApplyKingsDeclarationEffectInSequence(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnCompleteKingsDeclarationEffectInSequence(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnChooseKingsDeclarationEnd(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnStartKingsDeclarationNightPhase(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnEquipKingsDeclarationNightPhaseEffect(NetworkGameEvent* event, TransactionPtr transaction);
+    void OnCompleteKingsDeclarationNightPhase(NetworkGameEvent* event, TransactionPtr transaction);
+
+    std::vector<const KingsDeclarationInfo*> TakeDeclarationsOnOffer();
+    int NextDecTier() const;
+    void EndKingsDeclaration();
+
     GameDatabaseAssetId _serializedChosenDeclarationId;
     const KingsDeclarationInfo* _chosenDeclaration = nullptr;
     std::vector<const KingsDeclarationInfo*> _declarationData;
-    std::shared_ptr<KingsDeclaration> _currentDeclaration;
+    std::unique_ptr<KingsDeclaration> _currentDeclaration;
     Common::OrderedMap<int, DeclarationIds> _preselectedKingsDecs;
     GameFlowTransactionPtr _gameFlowTransaction;
     int _currentDecTier = -1;

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <vector>
 
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
@@ -15,7 +16,6 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class BaseCreatureStats;
 class Creature;
 struct KingsDeclarationInfo;
 
@@ -75,20 +75,23 @@ public:
     void OnEquipKingsDeclarationNightPhaseEffect();
     void OnCompleteKingsDeclarationNightPhase(TransactionPtr completeTransaction);
 
-    // The steps of an effect, applied one after another on all peers alike.
+    // The steps of an effect, applied one after another on all peers alike. An action that starts something
+    // longer hands its transaction to it.
     void AddApplySequenceElement(ApplyAction applyAction, Pos focusPos, Creature* creature = nullptr);
     void StartApplySequence(TransactionPtr onCompleteTransaction);
-    void OnStartKingsDeclarationEffectSequence(TransactionPtr networkEventProcessedTransaction);
+    void ApplyNextEffect();
     void OnApplyKingsDeclarationEffectInSequence(TransactionPtr networkEventProcessedTransaction);
-    void OnCompleteKingsDeclarationEffectInSequence(TransactionPtr networkEventProcessedTransaction);
-    // One step for each card, which the authority plays.
+    // One step for each card.
     void PlayCardsFromList(const std::vector<KingCardPlayInfo>& kingCardPlayInfoList);
+    static void PlayCardAsAuthority(const KingCardPlayInfo& play);
 
     // Takes back what the last declaration left in force.
     void RemoveLastEffect(TransactionPtr removeCompleteTransaction);
 
     // On the peer that chooses: fixes everything about the declaration that is left to chance.
     static PrecalculatedEffect PrecalculateKingsDecResult(const KingsDeclarationInfo& declaration);
+    // Every change of a stat by a declaration names the declaration as its source.
+    static void ChangeStat(const Creature& creature, CreatureStatsType statType, int amount);
 
     void ProcessKingTurnEnded() { _applyEffectSequenceList.clear(); }
     void Reset() { _messageRegister.Clear(); }
@@ -102,12 +105,19 @@ private:
         QuorvelEngine::Creature* Creature;
     };
 
+    void OnEquipComplete();
+    // Queues the elements of one step, in place of any that are left.
+    void RunStep(const std::function<void(KingsEffects&, const KingsDeclarationInfo&)>& step);
+    static void Apply(const ApplyEffectSequenceElement& element, TransactionPtr onAppliedTransaction);
+    void RegisterMessages();
+
     Common::MessageRegister _messageRegister;
     GameDatabaseAssetId _serializedCurrentKingsDecAssetId;
     const KingsDeclarationInfo* _currentKingsDec = nullptr;
     PrecalculatedEffect _currentPrecalculatedEffect;
     TransactionPtr _equipTransaction;
     TransactionPtr _equipFinishedTransaction;
+    TransactionPtr _nightPhaseTransaction;
     TransactionPtr _applyEffectTransaction;
     std::deque<ApplyEffectSequenceElement> _applyEffectSequenceList;
 

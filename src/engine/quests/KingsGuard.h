@@ -1,6 +1,5 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -9,8 +8,6 @@
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {
-
-class ActiveMoveValidator;
 
 // Keeps order for the King. It walks its patrol, one tile a turn, and hunts whoever the King has a quarrel
 // with.
@@ -26,15 +23,14 @@ public:
                const StatsConfig& statsConfig, Pos pos, int number, int sightRange,
                QuorvelEngine::PatrolType patrolType, int nextPatrolTileIndex,
                std::vector<PhaseType> activePhases, GameDatabaseAssetId skinAssetId);
-    ~KingsGuard() override;
 
     QuorvelEngine::PatrolType PatrolType() const { return _patrolType; }
     // From the start of the new patrol.
     void SetPatrolType(QuorvelEngine::PatrolType patrolType);
     int NextPatrolTileIndex() const { return _nextPatrolTileIndex; }
     int Number() const { return _number; }
-    // What it heads for this turn, if anything.
-    Placeable* TargetPlaceable() const { return _targetPlaceable; }
+    // The creature or tile that it heads for this turn, if any.
+    Placeable* TargetPlaceable() const;
 
     // Marching to a settlement to terrorise it.
     bool MartialLaw() const { return _martialLaw; }
@@ -67,22 +63,40 @@ public:
     void ProcessActionCompleted(TileEncounterType encounterType,
                                 TileEncounterResult encounterResult) override;
 
-    void InitMessageRegister() override;
     std::string ToString() const override;
 
+protected:
+    void InitMessageRegister() override;
+
 private:
-    KingsGuard();
+    KingsGuard() = default;
+
+    std::vector<Tile*> PatrolPath() const;
+    Tile* NextPatrolTile() const;
+    void AdvancePatrol();
+    void PathDirectlyToNextSettlementInPatrol();
+
+    void FindTarget();
+    void UpdateTargets();
+    QuorvelEngine::Creature* FindTargetEnemy();
+    int ValueOf(const QuorvelEngine::Creature& enemy) const;
+    Tile* FindClosestPalaceTile() const;
+
+    Tile* FindNextStep();
+    std::vector<Tile*> FindPathToTarget();
+    bool MayStepOnto(const Tile* tile) const;
+    void OnEndTileEncounter(TileEncounter* encounter, TransactionPtr transaction);
 
     int _nextPatrolTileIndex = 0;
     QuorvelEngine::PatrolType _patrolType = QuorvelEngine::PatrolType::World;
-    Placeable* _targetPlaceable = nullptr;
+    QuorvelEngine::Creature* _targetEnemy = nullptr;
+    Tile* _targetTile = nullptr;  // where there is no enemy to go for
     int _number = 0;
     bool _martialLaw = false;
     bool _recalledToPalace = false;
     bool _nightManeuvers = false;
     int _sightRange = 0;
     bool _huntingHighValueTarget = false;
-    std::unique_ptr<ActiveMoveValidator> _activeMoveValidator;
 
     SAVED_CLASS(KingsGuard)
 };
