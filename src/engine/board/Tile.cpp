@@ -147,7 +147,7 @@ void Tile::AddStatusEffect(const StatusEffectConfig& config, const PlayedCardDat
     _statusEffectManager->AddEffect(config, playedCardData, optionalData);
 }
 
-std::vector<PrecalculatedEffect> Tile::PrecalculateCardEffectResult(Card* card, Random& random) const {
+std::vector<PrecalculatedEffect> Tile::PrecalculateCardEffectResult(const Card* card, Random& random) const {
     return _tileCardEffects->PrecalculateTileEffectResult(card, random);
 }
 
