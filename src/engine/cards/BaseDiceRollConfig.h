@@ -11,7 +11,7 @@ namespace Veskaran::QuorvelEngine {
 class BaseCreature;
 class Card;
 class DiceRollResolver;
-class LoadoutItem;
+struct LoadoutItem;
 class SpecialStatus;
 
 // The dice pool of one creature for one combat or peril challenge. A die waits unrolled, may be reserved for

@@ -3,6 +3,11 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/BaseCreature.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -12,7 +17,8 @@ Card::Card(CardDefinition definition)
     AssetId = GameDatabaseAssetId(_definition->AssetIdString);
 }
 
-Card::Card(const Card& source, bool isTemporary) : Card(source, {}, isTemporary) {}
+Card::Card(const Card& source, bool isTemporary)
+    : Card(source, Game::Instance()->GenerateInstanceId(), isTemporary) {}
 
 Card::Card(const Card& source, QuorvelEngine::InstanceId instanceId, bool isTemporary)
     : Card(source, CardInstanceData(instanceId, isTemporary, source.OriginalSymbol())) {}
@@ -44,7 +50,10 @@ bool Card::IsCardTypePlayerDeck(CardType type) {
            type == CardType::PlayerDeck;
 }
 
-int Card::GetRange(const BaseCreatureStats*) const { return _definition->_range; }
+int Card::GetRange(const BaseCreatureStats* stats) const {
+    if (Type() != CardType::Spell) return _definition->_range;
+    return stats ? stats->Spirit() : 0;
+}
 
 bool Card::HasTargetTypeFlag(CardTargetType check, CardTargetType ignored) const {
     const CardTargetType shared = TargetType() & check;
@@ -87,11 +96,25 @@ void Card::ChangeSymbolTemporarily(DiceSymbol symbol) {
     Message::SymbolChanged::Send(this, LogTag::Card);
 }
 
-void Card::ChangeSymbolTemporarily(const BaseCreature*) {}
+void Card::ChangeSymbolTemporarily(const BaseCreature* creature) {
+    if (!_instanceData || !creature) return;
+    const DiceSymbol previous = _instanceData->PreviousSymbol;
+    const DiceSymbol symbol = creature->BaseCreatureStatusEffectManager()->CardSymbolChange(previous);
+    if (symbol == Symbol()) return;
+    Log::CheckWarn(
+        LogTag::Card, symbol == previous,
+        "Reverting temporary symbol change on card {0} to something that wasn't the previous symbol", this);
+    ChangeSymbolTemporarily(symbol);
+}
 
 void Card::UpdateCost(const BaseHero* hero) { Message::CostChanged::Send(this, hero, LogTag::Card); }
 
-void Card::SetPreferredSkinIndexForPlayer(PlayerId) {}
+void Card::SetPreferredSkinIndexForPlayer(PlayerId playerId) {
+    if (!_instanceData) return;
+    const Player* player = Game::Instance()->GetPlayer(playerId);
+    const int preferred = player ? player->PreGameConfig().PreferredCardSkinIndices().Get(AssetId, -1) : -1;
+    _instanceData->SkinIndex = preferred < _definition->SkinCount ? std::max(preferred, -1) : -1;
+}
 
 std::string Card::ToString() const {
     return Common::Format("[Card {0}: Asset:{1} type:{2} isTemp:{3}]",

@@ -1,13 +1,64 @@
 #include "engine/cards/CardCost.h"
 
+#include <algorithm>
+
+#include "engine/core/BasePlayer.h"
+#include "engine/creatures/BaseCreature.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/BaseHero.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/effects/StatusEffectManager.h"
+
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(CardCost, Type, StatsType, Value)
 
-int CardCost::CalculateForHero(const BaseHero*, const Card*) const { return Value; }
-int CardCost::GetChangeToApply(const BaseHero*, const Card*) const { return 0; }
-int CardCost::GetBloodcastCost(const BaseHero*, int) const { return 0; }
-bool CardCost::CanAfford(const BaseHero*, const Card*) const { return false; }
-CardCost::Payment CardCost::Apply(BasePlayer*, Card*) const { return {}; }
+int CardCost::CalculateForHero(const BaseHero* hero, const Card* card) const {
+    if (!hero) return Type == CardCostType::ConsumeAll ? -1 : std::max(Value, 0);
+    const BaseCreature* creature = hero->BaseCreature();
+    int cost = Type == CardCostType::ConsumeAll ? creature->BaseCreatureStats()->GetStat(StatsType) : Value;
+    creature->BaseCreatureStatusEffectManager()->ChangeCardCost(cost, card);
+    return std::max(cost, 0);
+}
+
+int CardCost::GetChangeToApply(const BaseHero* hero, const Card* card) const {
+    const int cost = CalculateForHero(hero, card);
+    return Type == CardCostType::Cost || Type == CardCostType::ConsumeAll ? -cost : cost;
+}
+
+bool CardCost::IsPaidWithBlood(const BaseHero* hero) const {
+    return StatsType == CreatureStatsType::Magic &&
+           hero->BaseCreature()->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+               SimplePersistentEffectType::BloodCasting);
+}
+
+int CardCost::GetBloodcastCost(const BaseHero* hero, int changeValue) const {
+    return IsPaidWithBlood(hero) ? changeValue + hero->BaseCreature()->BaseCreatureStats()->Magic() : 0;
+}
+
+bool CardCost::CanAfford(const BaseHero* hero, const Card* card) const {
+    if (Type == CardCostType::Gain) return true;
+    const BaseCreatureStats* stats = hero->BaseCreature()->BaseCreatureStats();
+    const int blood = IsPaidWithBlood(hero) ? stats->Health() : 0;
+    return stats->GetStat(StatsType) + blood >= CalculateForHero(hero, card);
+}
+
+CardCost::Payment CardCost::Apply(BasePlayer* cardPlayer, Card* card) const {
+    const BaseHero* hero = cardPlayer->BaseHero();
+    BaseCreatureStats* stats = cardPlayer->BaseCreature()->BaseCreatureStats();
+
+    const int unclamped = GetChangeToApply(hero, card);
+    const int change =
+        StatsType == CreatureStatsType::Prestige ? std::max(unclamped, -stats->Prestige()) : unclamped;
+
+    const int blood = GetBloodcastCost(hero, change);
+    if (blood < 0)
+        stats->ChangeStatRelative(CreatureStatsType::Health, blood, CreatureHealthChangeSource::Card,
+                                  CreatureResourceChangeSource::None, stats, card, false);
+    const bool killed = stats->IsDead();
+    stats->ChangeStatRelative(StatsType, change, CreatureHealthChangeSource::None,
+                              CreatureResourceChangeSource::Spent, stats, card);
+    return {{StatsType, change, unclamped}, killed};
+}
 
 }  // namespace Veskaran::QuorvelEngine

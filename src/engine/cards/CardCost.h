@@ -30,6 +30,9 @@ struct CardCost {
     };
     Payment Apply(BasePlayer* cardPlayer, Card* card) const;
 
+private:
+    bool IsPaidWithBlood(const BaseHero* hero) const;
+
     SAVED_RECORD(CardCost)
 };
 

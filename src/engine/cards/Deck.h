@@ -83,6 +83,7 @@ public:
 
 private:
     const std::vector<Card*>& GetCardsToSearch(CardLocation location) const;
+    std::optional<PileOrder> RecycleIfEmptyAsAuthority();
     void SetupCardInstanceIds(const PileOrder& order, std::vector<Card*>& cards) const;
 
     QuorvelEngine::CardType _cardType = CardType::Invalid;

@@ -4,14 +4,14 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class BaseHero;
-class Creature;
 class Player;
 
 // A step and the action points it costs.
 struct ActionCostPos {
     int actionCost;
     Pos pos;
+
+    operator Pos() const { return pos; }
 };
 
 // May a creature take this step of its own?
@@ -30,19 +30,16 @@ public:
     static ValidationContext MakeContext(const BaseCreature* creature);
 };
 
-// May a creature spend so many action points now? The context of an active move serves as well.
+// May a creature spend so many action points now? It takes the context of an active move.
 class ActionValidator : public Validator<int> {
 public:
     ActionValidator();
-    static ValidationContext MakeContext(const Player* player);
 };
 
-// May a creature attack this tile? The context of an active move serves as well.
+// May a creature attack this tile? It takes the context of an active move.
 class CombatValidator : public Validator<Pos> {
 public:
     CombatValidator();
-    static ValidationContext MakeContext(const BaseHero* hero);
-    static ValidationContext MakeContext(const BaseHero* hero, const BaseCreatureStats* stats, Pos castlePos);
 };
 
 }  // namespace Veskaran::QuorvelEngine

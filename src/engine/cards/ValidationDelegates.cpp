@@ -1,70 +1,159 @@
 #include "engine/cards/ValidationDelegates.h"
 
+#include <algorithm>
+
+#include "engine/board/HexGrid.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/board/TileStateData.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/BaseHero.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/effects/TileStatusEffectManager.h"
+
 namespace Veskaran::QuorvelEngine::ValidationDelegates {
 
-bool GameNotEnded() { return false; }
-bool HasEnoughActionPoints(int, Context) { return false; }
-bool IsNotDead(Context) { return false; }
-bool IsCreature(Context) { return false; }
-bool NotInCombat(Context) { return false; }
-bool IsMyTurn(Context) { return false; }
-bool IsNotBusy(Context) { return false; }
-bool CanCardsBePlayed() { return false; }
-bool IsInBounds(Pos) { return false; }
-bool IsAdjacent(Pos, Context) { return false; }
-bool IsOccupiedByMe(Pos, Context) { return false; }
-bool IsNotOccupiedByMe(Pos, Context) { return false; }
-bool CurrentTileNotBlocked(Context) { return false; }
-bool NotBlocked(Pos) { return false; }
-bool NotInTileEncounter(Pos) { return false; }
-bool NotReservedForForcedMovement(Pos) { return false; }
-bool IsNotDisabledForPrologue(Pos, Context) { return false; }
-bool IsTileType(Pos, TileType) { return false; }
-bool IsNotTileType(Pos, TileType) { return false; }
-bool IsKingsPalace(Pos) { return false; }
-bool IsTerrorizedSettlement(Pos) { return false; }
-bool IsNotOtherHeroesClanCastle(Pos, Context) { return false; }
-bool IsNotEnemyClanCastle(Pos, Context) { return false; }
-bool IsAllowedPalace(Pos, Context) { return false; }
-bool IsLocalPlayerInClanGrounds(Pos, Context) { return false; }
-bool IsEmpty(Pos) { return false; }
-bool IsVisiblyEmpty(Pos, Context) { return false; }
-bool IsTileInCombat(Pos, const Combat*) { return false; }
-bool NoCombatOnTile(Pos) { return false; }
-bool IsNotOccupiedByInvalidBattler(Pos, Context) { return false; }
-bool HeroIsNotStealthed(Pos, Context) { return false; }
-bool IsOccupiedByHero(Pos) { return false; }
-bool IsOccupiedByBane(Pos) { return false; }
-bool IsOccupiedByKingsGuard(Pos) { return false; }
-bool IsOccupiedBySpiritWalker(Pos) { return false; }
-bool IsAdjacentToSpiritWalker(Pos) { return false; }
-bool IsAllowedAdjacentToSpiritWalker(Pos, Context) { return false; }
-bool OccupyingTargetCanBePlayedOn(Pos, Context) { return false; }
-bool IsCardEquippable(Context) { return false; }
-bool IsCardRecruitable(Context) { return false; }
-bool IsValidForShelf(Context) { return false; }
-bool CanBePlayedAsPeril(Context) { return false; }
-bool CanBePlayedToAtLeastOneTile(Context) { return false; }
-bool CanBePlayedToAtLeastOneCreature(Context) { return false; }
-bool CanBePlayedToPeril(Context) { return false; }
-bool CanEverBePlayedToSelf(Context) { return false; }
-bool CanBePlayedOnSelf(Context) { return false; }
-bool CanBePlayedOnOtherHero(Context) { return false; }
-bool CanBePlayedOnHero(Context) { return false; }
-bool CanBePlayedOnKingsGuard(Context) { return false; }
-bool CanBePlayedOnKing(Context) { return false; }
-bool CanBePlayedOnBane(Context) { return false; }
-bool CanBePlayedOnCreature(Context, const BaseCreature*) { return false; }
-bool CanAffordCard(Context) { return false; }
-bool IsCardWithinValidDistance(Pos, Context) { return false; }
-bool IsCardInRange(Pos, Context) { return false; }
-bool IsValidCardTarget(Pos, Context) { return false; }
-bool IsValidTileType(Pos, Context) { return false; }
-bool HasPeril(Pos) { return false; }
-bool TileHasNoPeril(Pos, Context) { return false; }
-bool TileHasNoPendingEncounter(Pos, Context) { return false; }
-bool CanEquipOverItems(const Card*) { return false; }
-bool CanEquipOverFollowers(const Card*) { return false; }
-bool ExistingCardIsNotClingy(Context) { return false; }
+namespace {
+
+Tile* TileAt(Pos pos) { return Game::Instance()->TileManager()->GetTile(pos); }
+
+Creature* OccupantOf(Pos pos) {
+    return Game::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(pos);
+}
+
+// A place off the board isn't blocked.
+bool IsBlocked(Pos pos) {
+    const Tile* tile = TileAt(pos);
+    return tile && tile->TileStatusEffectManager()->IsTileBlocked();
+}
+
+}  // namespace
+
+bool GameNotEnded() { return Game::Instance()->State() != GameState::End; }
+bool HasEnoughActionPoints(int actionCost, Context context) {
+    return context.CreatureStats->ActionPoints() >= actionCost;
+}
+bool IsNotDead(Context context) { return !context.CreatureStats->IsDead(); }
+bool IsCreature(Context context) { return dynamic_cast<const Creature*>(context.Creature) != nullptr; }
+bool NotInCombat(Context context) { return !context.Creature->IsInCombat(); }
+bool IsMyTurn(Context context) { return context.Creature && context.Creature->IsOnTurn(); }
+bool IsNotBusy(Context context) {
+    const auto* creature = dynamic_cast<const Creature*>(context.Creature);
+    return creature && !creature->Busy();
+}
+bool CanCardsBePlayed() { return !Game::Instance()->PlayerManager()->BlockAllCardPlay(); }
+
+bool IsInBounds(Pos target) { return Game::Instance()->MapManager()->HexGrid()->IsInBounds(target); }
+bool IsAdjacent(Pos target, Context context) {
+    const Tile* tile = target == Pos::InvalidPos ? nullptr : TileAt(target);
+    return tile && tile->IsAdjacentTo(context.Creature->MapPos());
+}
+bool IsOccupiedByMe(Pos target, Context context) { return target == context.Creature->MapPos(); }
+bool IsNotOccupiedByMe(Pos target, Context context) { return !IsOccupiedByMe(target, context); }
+bool CurrentTileNotBlocked(Context context) { return !IsBlocked(context.Creature->MapPos()); }
+bool NotBlocked(Pos target) { return !IsBlocked(target); }
+bool NotInTileEncounter(Pos target) {
+    const Tile* tile = TileAt(target);
+    return tile && !tile->ActiveTileEncounter();
+}
+bool NotReservedForForcedMovement(Pos target) {
+    const Tile* tile = TileAt(target);
+    return tile && !tile->ReservedForForcedMovement();
+}
+bool IsNotDisabledForPrologue(Pos target, Context context) {
+    const Player* localPlayer = Game::Instance()->LocalPlayer();
+    return !localPlayer || !context.Creature || context.Creature != localPlayer->Creature() ||
+           !Game::Instance()->TileManager()->IsDisabledForPrologue(target);
+}
+
+bool IsTileType(Pos target, TileType type) {
+    const Tile* tile = target == Pos::InvalidPos ? nullptr : TileAt(target);
+    return tile && tile->Type() == type;
+}
+bool IsNotTileType(Pos target, TileType type) { return !IsTileType(target, type); }
+bool IsKingsPalace(Pos target) {
+    const Tile* tile = TileAt(target);
+    return tile && tile->Category() == TileCategory::Palace;
+}
+bool IsTerrorizedSettlement(Pos target) {
+    return IsTileType(target, TileType::Settlement) && TileAt(target)->IsSettlementTerrorised();
+}
+bool IsNotOtherHeroesClanCastle(Pos target, Context context) {
+    return target == context.CastlePos || IsNotTileType(target, TileType::ClanCastle);
+}
+bool IsNotEnemyClanCastle(Pos target, Context context) {
+    if (IsNotTileType(target, TileType::ClanCastle)) return true;
+    const BaseHero* hero = context.Creature->BaseHero();
+    return hero && hero->CastlePos() == target;
+}
+// A hero gets into the palace by himself only; pushed about inside it, he may stay there.
+bool IsAllowedPalace(Pos target, Context context) {
+    if (!IsKingsPalace(target)) return true;
+    if (!context.Creature->IsHero()) return !context.Creature->IsBane();
+    return context.EncounterType != TileEncounterType::PassiveMove ||
+           IsKingsPalace(context.Creature->MapPos());
+}
+bool IsLocalPlayerInClanGrounds(Pos target, Context context) {
+    const Pos position = context.Creature->MapPos();
+    return target == position || IsNotTileType(position, TileType::ClanCastle);
+}
+
+bool IsEmpty(Pos target) { return !OccupantOf(target); }
+bool IsVisiblyEmpty(Pos target, Context context) {
+    if (IsBlocked(target)) return false;
+    const Creature* occupant = OccupantOf(target);
+    return !occupant || (context.Creature && !occupant->IsCurrentlyVisibleTo(context.Creature, false));
+}
+bool IsTileInCombat(Pos target, const Combat* combat) {
+    const Creature* occupant = OccupantOf(target);
+    return occupant && combat->IsInCombat(occupant);
+}
+bool NoCombatOnTile(Pos target) { return !IsTileInCombat(target, Game::Instance()->Combat()); }
+bool IsNotOccupiedByInvalidBattler(Pos target, Context context) {
+    Creature* occupant = OccupantOf(target);
+    return !occupant || (context.Creature->IsHostileTo(occupant) && occupant->Interactable());
+}
+bool HeroIsNotStealthed(Pos target, Context context) {
+    const Creature* occupant = OccupantOf(target);
+    return !occupant || !context.Creature->BaseHero() ||
+           occupant->IsCurrentlyVisibleTo(context.Creature, false);
+}
+bool IsOccupiedByHero(Pos target) {
+    const Creature* occupant = OccupantOf(target);
+    return occupant && occupant->IsHero();
+}
+bool IsOccupiedByBane(Pos target) {
+    const Creature* occupant = OccupantOf(target);
+    return occupant && occupant->IsBane();
+}
+bool IsOccupiedByKingsGuard(Pos target) {
+    const Creature* occupant = OccupantOf(target);
+    return occupant && occupant->IsKingsGuard();
+}
+bool IsOccupiedBySpiritWalker(Pos target) {
+    const Creature* occupant = OccupantOf(target);
+    return occupant && occupant->IsHero() && occupant->HasActiveStatus(SpecialStatusType::SpiritWalker);
+}
+bool IsAdjacentToSpiritWalker(Pos target) {
+    return IsOccupiedBySpiritWalker(target) ||
+           std::ranges::any_of(Game::Instance()->TileManager()->GetAdjacentTiles(target),
+                               [](const Tile* tile) { return IsOccupiedBySpiritWalker(tile->MapPos()); });
+}
+bool IsAllowedAdjacentToSpiritWalker(Pos target, Context context) {
+    return !context.Creature || !context.Creature->IsBane() || !IsAdjacentToSpiritWalker(target);
+}
+bool OccupyingTargetCanBePlayedOn(Pos target, Context context) {
+    const Creature* occupant = OccupantOf(target);
+    if (!occupant) return true;
+    if (!occupant->Interactable()) return false;
+    return !context.Card->AffectsCreatureOnTile() || occupant->TurnState() == TurnState::OffTurn ||
+           occupant == context.Creature;
+}
 
 }  // namespace Veskaran::QuorvelEngine::ValidationDelegates

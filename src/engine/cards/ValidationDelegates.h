@@ -1,5 +1,7 @@
 #pragma once
 
+#include <type_traits>
+
 #include "engine/cards/Validator.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -89,6 +91,20 @@ bool TileHasNoPendingEncounter(Pos target, Context context);
 bool CanEquipOverItems(const Card* card);
 bool CanEquipOverFollowers(const Card* card);
 bool ExistingCardIsNotClingy(Context context);
+
+// Makes a rule for any validator of one of these: it gets what it asks for.
+template <auto Delegate, class T>
+bool Check(const T& parameter, Context context) {
+    using Function = decltype(Delegate);
+    if constexpr (std::is_invocable_v<Function>)
+        return Delegate();
+    else if constexpr (std::is_invocable_v<Function, Context>)
+        return Delegate(context);
+    else if constexpr (std::is_invocable_v<Function, T>)
+        return Delegate(parameter);
+    else
+        return Delegate(parameter, context);
+}
 
 }  // namespace ValidationDelegates
 }  // namespace Veskaran::QuorvelEngine
