@@ -1,9 +1,8 @@
 // The match events that lead a declaration from peer to peer.
-#include <algorithm>
-
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/King.h"
@@ -24,6 +23,13 @@ King* KingOnTurn() {
 KingsEffects* EffectsOfKing() {
     King* king = Game::Instance()->King();
     return king ? king->Effects() : nullptr;
+}
+
+// Whether an event may speak for the player. A human's peer speaks for the human; computer players, and the
+// King where there is no player, are led by the authority, which may have changed since the event was sent.
+bool MayDecideFor(const Player* player, const NetworkGameEvent& event) {
+    const PlayerId host = player ? player->Info().HostPlayerId : PlayerId::Invalid;
+    return host == PlayerId::Invalid || host == event.FromPlayer;
 }
 
 // A step of the King's turn: an abort ends the turn.
@@ -59,7 +65,10 @@ void KingsDeclarationManager::RegisterEvents() {
 
 void KingsDeclarationManager::OnSetupKingsDecTier(NetworkGameEvent*, TransactionPtr transaction, int rotTier,
                                                   const DeclarationIds& tierKingsDecArray) {
-    _preselectedKingsDecs[rotTier] = tierKingsDecArray;
+    if (DeclarationIds* tier = _preselectedKingsDecs.Find(rotTier))
+        *tier = tierKingsDecArray;
+    else
+        Log::Warn(LogTag::KingsDec, "There is no rot tier {0}.", rotTier);
     transaction->AcceptAndComplete();
 }
 
@@ -78,10 +87,11 @@ void KingsDeclarationManager::OnStartKingsDeclaration(NetworkGameEvent*, Transac
 }
 
 void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
-    NetworkGameEvent*, TransactionPtr transaction, GameDatabaseAssetId chosenDecId,
+    NetworkGameEvent* event, TransactionPtr transaction, GameDatabaseAssetId chosenDecId,
     const PrecalculatedEffect& precalculatedEffect) {
     const KingsDeclarationInfo* declaration = GetChosenDeclaration(chosenDecId);
-    const bool success = declaration && !_currentDeclaration->ChosenDeclaration();
+    const bool success = declaration && !_currentDeclaration->ChosenDeclaration() &&
+                         MayDecideFor(_currentDeclaration->KingsDecChooser(), *event);
     transaction->InsertCompleteAction(
         [success] { NetworkGameEvents::ChooseKingsDeclarationComplete::Sync(success); });
     if (success) {
@@ -93,15 +103,14 @@ void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
 
 void KingsDeclarationManager::OnChooseKingsDeclarationComplete(NetworkGameEvent*, TransactionPtr transaction,
                                                                bool success) {
+    const char* missing = !_currentDeclaration ? "_currentDeclaration"
+                          : !_currentDeclaration->ChosenDeclaration()
+                              ? "_currentDeclaration.ChosenDeclaration"
+                              : nullptr;
     King* king = Game::Instance()->King();
-    if (!_currentDeclaration)
-        Log::Error("OnChooseKingsDeclarationComplete({0}) received while _currentDeclaration is null.",
-                   success ? "success" : "fail");
-    else if (!_currentDeclaration->ChosenDeclaration())
-        Log::Error(
-            "OnChooseKingsDeclarationComplete({0}) received while _currentDeclaration.ChosenDeclaration is "
-            "null.",
-            success ? "success" : "fail");
+    if (missing)
+        Log::Error("OnChooseKingsDeclarationComplete({0}) received while {1} is null.",
+                   success ? "success" : "fail", missing);
     else if (success && king)
         king->Effects()->EquipKingsDeclarationEffect(
             _chosenDeclaration, _currentDeclaration->PrecalculatedEffect(), SimpleTransaction::Create([] {
