@@ -1,29 +1,101 @@
 #include "engine/cards/ConsumableCardEffects.h"
 
-#include "engine/core/SimpleTransaction.h"
+#include <algorithm>
+
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/ConsumableEffect.h"
+#include "engine/core/Game.h"
+#include "engine/core/TransactionGroup.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/Stealth.h"
 
 namespace Veskaran::QuorvelEngine {
 
-std::vector<PrecalculatedEffect> ConsumableCardEffects::PrecalculateCardEffects(const Card*, bool, Random&) {
-    return {};
+void ConsumableCardEffects::ApplyEffect(Card* card, BaseCreature* cardPlayer,
+                                        const StatChangeInfo& statPaidInfo,
+                                        std::vector<PrecalculatedEffect> precalculatedEffects,
+                                        ResultTransactionPtr<CardEffectResult> applyEffectCompleteTransaction,
+                                        TileEncounter* perilTileEncounter, int perilFailAmount) {
+    if (!card) return;
+    applyEffectCompleteTransaction->Accept();
+    ReserveDestination(precalculatedEffects);
+    auto* data = Game::Instance()->Objects().New<PlayedCardData>();
+    data->SourceBaseCreature = cardPlayer;
+    data->Card = card;
+    data->TargetBaseCreature = _creature;
+    data->StatPaidInfo = statPaidInfo;
+    data->PrecalculatedEffects = std::move(precalculatedEffects);
+    data->OnCompleteTransaction = std::move(applyEffectCompleteTransaction);
+    data->PerilTileEncounter = perilTileEncounter;
+    data->PerilFailAmount = perilFailAmount;
+
+    if (!_creature->IsLocalNetworkPlayer()) return PreApplyEffectVisualization(data);
+    const auto prepared = SimpleTransaction::Create([=, this] { PreApplyEffectVisualization(data); });
+    Message::PrepareToApplyEffectToLocalPlayer::Send(data, prepared, LogTag::Gameplay);
+    CompleteUnlessAccepted(prepared);
 }
-std::vector<PrecalculatedEffect> ConsumableCardEffects::PrecalculatePerilEffects(const Peril*, Random&) {
-    return {};
+
+// Nothing else may move there until the effects apply.
+void ConsumableCardEffects::ReserveDestination(const std::vector<PrecalculatedEffect>& precalculatedEffects) {
+    const auto movement = std::ranges::find_if(precalculatedEffects, [](const PrecalculatedEffect& record) {
+        return record.CardEffect.Type == CardEffectType::ForcedTeleport ||
+               record.CardEffect.Type == CardEffectType::ForcedRetreat;
+    });
+    if (movement == precalculatedEffects.end() || !movement->MapPositions || movement->MapPositions->empty())
+        return;
+    _tileReservedForForcedMovement =
+        Game::Instance()->TileManager()->GetTile(movement->MapPositions->front());
+    if (_tileReservedForForcedMovement) _tileReservedForForcedMovement->SetReservedForForcedMovement(true);
 }
-PrecalculatedEffect ConsumableCardEffects::CreatePrecalculatedEffect(const CardEffect&, const Card*, bool,
-                                                                     Random&) {
-    return {};
+
+void ConsumableCardEffects::PreApplyEffectVisualization(PlayedCardData* playedCardData) {
+    const auto shown = SimpleTransaction::Create([=, this] { ApplyAllEffectsInstant(playedCardData); });
+    Message::PreApplyEffectVisualization::Send(playedCardData, shown, LogTag::Gameplay);
+    CompleteUnlessAccepted(shown);
 }
-std::vector<InstanceId> ConsumableCardEffects::GetRandomCardIds(Random&, std::vector<Card*>, int, bool) {
-    return {};
+
+void ConsumableCardEffects::ApplyAllEffectsInstant(PlayedCardData* playedCardData) {
+    const auto applied = SimpleTransaction::Create([=] { OnEffectApplied(playedCardData); });
+    if (_tileReservedForForcedMovement) _tileReservedForForcedMovement->SetReservedForForcedMovement(false);
+    _tileReservedForForcedMovement = nullptr;
+    Message::ApplyEffect::Send(playedCardData, applied, LogTag::Gameplay);
+    ApplyAllEffects(playedCardData);
+    CompleteUnlessAccepted(applied);
 }
-void ConsumableCardEffects::ApplyEffect(Card*, BaseCreature*, const StatChangeInfo&,
-                                        std::vector<PrecalculatedEffect>,
-                                        ResultTransactionPtr<CardEffectResult> transaction, TileEncounter*,
-                                        int) {
-    if (transaction) transaction->AcceptAndComplete(CardEffectResult::None);
+
+void ConsumableCardEffects::ApplyAllEffects(PlayedCardData* playedCardData) {
+    const bool isOwnPlay = _creature == playedCardData->SourceBaseCreature;
+    // A card played on oneself leaves one's own stealth alone.
+    if (playedCardData->Card->BreaksStealth() && (!isOwnPlay || playedCardData->PerilFailAmount != -1))
+        if (Stealth* stealth = _creature->Stealth()) stealth->BreakStealth();
+
+    for (const PrecalculatedEffect& record : playedCardData->PrecalculatedEffects) {
+        if (record.FailedRequirementType == CardEffectRequirementType::None)
+            ConsumableEffect(playedCardData, record).Apply();
+        else if (record.FailedRequirementType == CardEffectRequirementType::NotSanctified)
+            _creature->SanctifiedWardsProtectTriggered();
+    }
+
+    if (_creature->BaseCreatureStats()->IsDead()) {
+        playedCardData->CardEffectResult = CardEffectResult::TargetDied;
+        return;
+    }
+    const Creature* creature = playedCardData->TargetCreature();
+    if (!playedCardData->IsFailedPeril() && isOwnPlay && creature && creature->TurnTaker())
+        Game::Instance()->TurnManager()->ProcessForcedToEndTurn(creature->TurnTaker());
 }
-void ConsumableCardEffects::RemoveHealth(int, Card*, BaseCreature*) {}
-void ConsumableCardEffects::RemoveActionPoints(int, Card*, BaseCreature*) {}
+
+void ConsumableCardEffects::OnEffectApplied(PlayedCardData* playedCardData) {
+    const TransactionGroup bothReady(
+        [=] { playedCardData->OnCompleteTransaction->Complete(playedCardData->CardEffectResult); });
+    const TransactionPtr cardPlayerReady = bothReady.Add();
+    const TransactionPtr cardTargetReady = bothReady.Add();
+    Message::CardPlayed::Send(playedCardData, cardPlayerReady, cardTargetReady, LogTag::Gameplay);
+    CompleteUnlessAccepted(cardPlayerReady);
+    CompleteUnlessAccepted(cardTargetReady);
+}
 
 }  // namespace Veskaran::QuorvelEngine

@@ -11,7 +11,6 @@ class Random;
 namespace Veskaran::QuorvelEngine {
 
 class Peril;
-class Player;
 
 // Applies the cards that are played on a creature, and the perils that it fails. The rules change at one
 // moment, between steps for which the views may take their time.
@@ -40,10 +39,11 @@ public:
     explicit ConsumableCardEffects(BaseCreature* creature) : _creature(creature) {}
 
     // The random and board-dependent choices, one record for each effect of the card.
-    std::vector<PrecalculatedEffect> PrecalculateCardEffects(const Card* card, bool isPeril, Random& random);
-    std::vector<PrecalculatedEffect> PrecalculatePerilEffects(const Peril* peril, Random& random);
+    std::vector<PrecalculatedEffect> PrecalculateCardEffects(const Card* card, bool isPeril,
+                                                             Random& random) const;
+    std::vector<PrecalculatedEffect> PrecalculatePerilEffects(const Peril* peril, Random& random) const;
     PrecalculatedEffect CreatePrecalculatedEffect(const CardEffect& cardEffect, const Card* card,
-                                                  bool isPeril, Random& random);
+                                                  bool isPeril, Random& random) const;
     static std::vector<InstanceId> GetRandomCardIds(Random& random, std::vector<Card*> targetCards, int count,
                                                     bool reserveForNetworkEvent);
 
@@ -52,10 +52,19 @@ public:
                      ResultTransactionPtr<CardEffectResult> applyEffectCompleteTransaction,
                      TileEncounter* perilTileEncounter = nullptr, int perilFailAmount = -1);
 
-    void RemoveHealth(int amount, Card* card, BaseCreature* cardPlayer);
-    void RemoveActionPoints(int amount, Card* card, BaseCreature* cardPlayer);
-
 private:
+    bool MeetsRequirement(const CardEffect& effect) const;
+    std::vector<Pos> ChooseRetreatPositions(bool isPeril, Random& random) const;
+    Pos ChooseTeleportPosition(const CardEffect& effect, Random& random) const;
+    std::vector<InstanceId> ChooseFollowersToSteal(int count, Random& random) const;
+
+    // The steps of an application, in this order.
+    void ReserveDestination(const std::vector<PrecalculatedEffect>& precalculatedEffects);
+    void PreApplyEffectVisualization(PlayedCardData* playedCardData);
+    void ApplyAllEffectsInstant(PlayedCardData* playedCardData);
+    void ApplyAllEffects(PlayedCardData* playedCardData);
+    static void OnEffectApplied(PlayedCardData* playedCardData);
+
     BaseCreature* _creature;
     // The destination of a forced movement while the views show the card.
     Tile* _tileReservedForForcedMovement = nullptr;

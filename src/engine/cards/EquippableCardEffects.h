@@ -26,6 +26,8 @@ public:
                      std::vector<PrecalculatedEffect> precalculatedEffects);
 
 private:
+    void ApplyRecord(PlayedCardData* playedCardData, const PrecalculatedEffect& record);
+
     BaseCreature* _creature;
 };
 

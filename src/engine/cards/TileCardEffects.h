@@ -31,8 +31,6 @@ public:
 
 private:
     Tile* _tile;
-    std::vector<TransactionPtr> _applyEffectInnerTransactionList;
-    TransactionPtr _applyEffectTransaction;
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,291 @@
+#include "engine/cards/ConsumableEffect.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+#include <utility>
+
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/ConsumableCardEffects.h"
+#include "engine/core/BasePlayer.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Bane.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/BaseHero.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/Bounty.h"
+
+namespace Veskaran::QuorvelEngine {
+
+using Stat = CreatureStatsType;
+
+ConsumableEffect::ConsumableEffect(PlayedCardData* playedCardData, const PrecalculatedEffect& record)
+    : _data(playedCardData),
+      _record(record),
+      _effect(record.CardEffect),
+      _card(playedCardData->Card),
+      _source(playedCardData->SourceBaseCreature),
+      _target(playedCardData->TargetBaseCreature),
+      _hero(_target->BaseHero()),
+      _player(_hero ? _hero->BasePlayer() : nullptr) {}
+
+ConsumableEffect::Handler ConsumableEffect::GetHandler(CardEffectType type) {
+    using Effect = ConsumableEffect;
+    using enum CardEffectType;
+    static constexpr std::pair<CardEffectType, Handler> handlers[] = {
+        {None, &Effect::None},
+        {Instant, &Effect::Instant},
+        {StatusEffect, &Effect::StatusEffect},
+        {CardPlayerStatus, &Effect::CardPlayerStatus},
+        {PactEffect, &Effect::PactEffect},
+        {ForcedRetreat, &Effect::ForcedRetreat},
+        {ForcedTeleport, &Effect::ForcedTeleport},
+        {LoseCards, &Effect::LoseCards},
+        {LoseEquippedFollowers, &Effect::LoseEquippedFollowers},
+        {LoseEquippedItems, &Effect::LoseEquippedItems},
+        {StealCards, &Effect::StealCards},
+        {StealEquippedFollowers, &Effect::StealEquippedFollowers},
+        {StealEquippedItems, &Effect::StealEquippedItems},
+        {StealStat, &Effect::StealStat},
+        {StealStatFromAllPlayers, &Effect::StealStatFromAllPlayers},
+        {CurePoison, &Effect::CurePoison},
+        {DamagePerFailedPerilSymbol, &Effect::DamagePerFailedPerilSymbol},
+        {ForceEndTurn, &Effect::ForceEndTurn},
+        {GrantHealthForEachBane, &Effect::GrantHealthForEachBane},
+        {GrantTemporaryCards, &Effect::GrantTemporaryCards},
+        {UNUSED, &Effect::DeprecatedWarning},
+        {Rout, &Effect::Rout},
+        {Bounty, &Effect::Bounty},
+        {BurningPrayers, &Effect::BurningPrayers},
+        {CallOfTheWorm, &Effect::CallOfTheWorm},
+        {Crooks, &Effect::Crooks},
+        {FalseOrders, &Effect::FalseOrders},
+        {MerryThieves, &Effect::MerryThieves},
+        {Moonbite, &Effect::Moonbite},
+        {PlagueBearers, &Effect::PlagueBearers},
+        {Raybeam, &Effect::Raybeam},
+        {Reprieve, &Effect::Reprieve},
+        {SharpShooter, &Effect::SharpShooter},
+        {ShimmerShield, &Effect::ShimmerShield},
+        {SlanderousToads, &Effect::SlanderousToads},
+        {SpiritStrike, &Effect::SpiritStrike},
+        {Stripped, &Effect::Stripped},
+        {VileOfficial, &Effect::VileOfficial},
+    };
+    const auto found = std::ranges::find(handlers, type, &std::pair<CardEffectType, Handler>::first);
+    return found == std::end(handlers) ? nullptr : found->second;
+}
+
+void ConsumableEffect::Apply() {
+    const Handler handler = GetHandler(_effect.Type);
+    if (Log::CheckWarn(LogTag::Card, handler != nullptr,
+                       "Card {0} has the effect {1}, which no creature takes", _card, _effect.Type))
+        (this->*handler)();
+}
+
+// Stats.
+
+int ConsumableEffect::GetStat(Stat type) const { return _target->BaseCreatureStats()->GetStat(type); }
+
+void ConsumableEffect::ChangeStat(Stat type, int change) {
+    _target->BaseCreatureStats()->ChangeStatRelative(type, change, CreatureHealthChangeSource::Card,
+                                                     CreatureResourceChangeSource::CardEffect,
+                                                     _source ? _source->BaseCreatureStats() : nullptr, _card);
+}
+
+int ConsumableEffect::OwnedSettlementCount() const { return _hero ? _hero->OwnedSettlementCount() : 0; }
+
+void ConsumableEffect::Instant() {
+    if (_effect.InstantStatsType != Stat::None && _effect.InstantStatsChangeAmount != 0)
+        ChangeStat(_effect.InstantStatsType, _effect.InstantStatsChangeAmount);
+}
+
+void ConsumableEffect::StealStat() {
+    if (_source)
+        _target->BaseCreatureStats()->StealStatViaCard(_effect.InstantStatsChangeAmount,
+                                                       _effect.InstantStatsType, _source->BaseCreatureStats(),
+                                                       _card, CreatureStealType::Steal);
+}
+
+void ConsumableEffect::StealStatFromAllPlayers() {
+    const Stat type = _effect.InstantStatsType;
+    if (!_hero || type == Stat::None || _effect.InstantStatsChangeAmount == 0) return;
+    BaseCreatureStats* targetStats = _target->BaseCreatureStats();
+    int stolen = 0;
+    for (const Player* player : Game::Instance()->Players()) {
+        BaseCreatureStats* stats = player->BaseCreature()->BaseCreatureStats();
+        if (stats != targetStats && stats->GetStat(type) >= 1)
+            stats->StealStatCumulative(_effect.InstantStatsChangeAmount, type, targetStats, _card, stolen);
+    }
+    targetStats->ChangeStatRelative(type, -stolen, CreatureHealthChangeSource::Card,
+                                    CreatureResourceChangeSource::CardEffect, targetStats, _card);
+}
+
+void ConsumableEffect::MerryThieves() {
+    if (!_record.PlayerIds || _record.PlayerIds->empty()) return;
+    if (const Player* player = Game::Instance()->GetPlayer(_record.PlayerIds->front()))
+        _target->BaseCreatureStats()->StealStatViaCard(
+            2, Stat::Gold, player->BaseCreature()->BaseCreatureStats(), _card, CreatureStealType::Transfer);
+}
+
+void ConsumableEffect::CurePoison() { _target->CurePoison(); }
+
+void ConsumableEffect::DamagePerFailedPerilSymbol() {
+    const int damage =
+        _data->PerilFailAmount == -1 ? int(_card->PerilSymbols().size()) : _data->PerilFailAmount;
+    _target->BaseCreatureStats()->ChangeStatRelative(Stat::Health, -damage,
+                                                     CreatureHealthChangeSource::PalacePeril);
+}
+
+void ConsumableEffect::GrantHealthForEachBane() {
+    std::vector<Creature*> banes;
+    for (Bane* bane : Game::Instance()->Banes())
+        if (!bane->BaseCreatureStats()->IsDead()) banes.push_back(bane);
+    ChangeStat(Stat::Health, int(banes.size()));
+    ConsumableCardEffects::Message::ApplyEffectToMultipleTargets::Send(_data, banes, _data->TargetCreature(),
+                                                                       LogTag::Gameplay);
+}
+
+void ConsumableEffect::Bounty() {
+    if (_hero) _hero->ApplyBounty();
+}
+void ConsumableEffect::Reprieve() {
+    if (_hero) _hero->ClearBounty();
+}
+
+void ConsumableEffect::BurningPrayers() { ChangeStat(Stat::Health, -GetStat(Stat::Rot)); }
+
+void ConsumableEffect::Crooks() {
+    if (GetStat(Stat::Gold) >= 2) return ChangeStat(Stat::Gold, -2);
+    ChangeStat(Stat::Health, -1);
+    ChangeStat(Stat::ActionPoints, -1);
+}
+
+void ConsumableEffect::Moonbite() {
+    const bool isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
+    ChangeStat(Stat::Health, isDay ? -1 : -2);
+}
+
+void ConsumableEffect::PlagueBearers() {
+    ChangeStat(Stat::Health, -2);
+    if (_target->BaseCreatureStats()->IsDead()) ChangeStat(Stat::Rot, 1);
+}
+
+void ConsumableEffect::Raybeam() {
+    const int distance = _source ? Pos::HexDistance(_target->MapPos(), _source->MapPos()) : 0;
+    ChangeStat(Stat::Health, -std::max(4 - distance, 1));
+}
+
+void ConsumableEffect::SharpShooter() {
+    const QuorvelEngine::Bounty* bounty = _hero ? _hero->Bounty() : nullptr;
+    ChangeStat(Stat::Health, -(1 + (bounty ? int(bounty->Level()) : 0)));
+}
+
+void ConsumableEffect::SlanderousToads() { ChangeStat(Stat::Prestige, -(1 + OwnedSettlementCount())); }
+void ConsumableEffect::VileOfficial() { ChangeStat(Stat::Gold, -(1 + OwnedSettlementCount())); }
+
+void ConsumableEffect::SpiritStrike() {
+    const int paid = std::abs(_data->StatPaidInfo.Change);
+    if (paid > 0) ChangeStat(Stat::Health, -paid);
+}
+
+void ConsumableEffect::DeprecatedWarning() { Log::Warn("DEPRECATED CARD EFFECT"); }
+
+// Lasting effects.
+
+void ConsumableEffect::StatusEffect() {
+    if (_effect.StatusEffectConfig) _target->AddStatusEffect(*_effect.StatusEffectConfig, _data);
+}
+
+void ConsumableEffect::CardPlayerStatus() {
+    if (!_effect.StatusEffectConfig || !_source) return;
+    auto* data = Game::Instance()->Objects().New<PlayedCardData>();
+    data->SourceBaseCreature = _target;
+    data->Card = _card;
+    data->TargetBaseCreature = _source;
+    data->StatPaidInfo = _data->StatPaidInfo;
+    _source->AddStatusEffect(*_effect.StatusEffectConfig, data);
+}
+
+void ConsumableEffect::PactEffect() {
+    if (!_hero || !_effect.PactEffectConfig) return;
+    PactEffectOptionalData optionalData;
+    if (_effect.PactEffectConfig->Type == PersistentEffectType::PactBorrowHighestStat) {
+        std::vector<Stat> highest;
+        for (const Stat type : {Stat::Fight, Stat::Body, Stat::Wits, Stat::Spirit}) {
+            if (!highest.empty() && GetStat(type) < GetStat(highest.front())) continue;
+            if (!highest.empty() && GetStat(type) > GetStat(highest.front())) highest.clear();
+            highest.push_back(type);
+        }
+        optionalData.StatType = Random(_record.RandomSeed).Pick(highest);
+    }
+    _hero->AddPact(*_effect.PactEffectConfig, _data, &optionalData);
+}
+
+// Movements.
+
+Pos ConsumableEffect::Destination() const {
+    return _record.MapPositions && !_record.MapPositions->empty() ? _record.MapPositions->front()
+                                                                  : Pos::InvalidPos;
+}
+
+// The encounter in which the peril was failed goes on at the destination.
+void ConsumableEffect::RedirectPerilEncounter(CreatureMoveType moveType, Pos destination,
+                                              const std::vector<TileEncounterState>& states) {
+    _data->PerilTileEncounter->ChangeCreatureMoveType(moveType);
+    _data->PerilTileEncounter->ChangeTargetTile(Game::Instance()->TileManager()->GetTile(destination));
+    _data->PerilTileEncounter->InsertEncounterStates(states);
+}
+
+void ConsumableEffect::ForcedRetreat() {
+    using enum TileEncounterState;
+    if (_target->BaseCreatureStats()->IsDead()) return;
+    _data->CardEffectResult = CardEffectResult::TargetMovedOffTile;
+    if (Destination() == Pos::InvalidPos) return;
+    const CreatureMoveType moveType = _target->DefaultMoveType();
+    if (_data->IsFailedPeril())
+        RedirectPerilEncounter(moveType, Destination(),
+                               {ContinueWhenReady, MoveOntoTile, AdjacentCreatureMoveReaction,
+                                UpdateStatusEffects, HandleTileEffects, Peril});
+    else
+        _target->PushbackSync(*_record.MapPositions, nullptr, false, moveType);
+}
+
+void ConsumableEffect::ForcedTeleport() {
+    using enum TileEncounterState;
+    _data->CardEffectResult = CardEffectResult::TargetMovedOffTile;
+    Tile* tile = Game::Instance()->TileManager()->GetTile(Destination());
+    if (!tile) return;
+    if (_data->IsFailedPeril())
+        RedirectPerilEncounter(
+            CreatureMoveType::Teleport, Destination(),
+            {MoveOntoTile, AdjacentCreatureMoveReaction, UpdateStatusEffects, HandleTileEffects, Peril});
+    else if (!_target->BaseCreatureStats()->IsDead() && tile != _target->GetTile())
+        _target->Teleport(tile);
+}
+
+void ConsumableEffect::FalseOrders() {
+    _data->CardEffectResult = CardEffectResult::TargetMovedOffTile;
+    if (_target->GetRetreatPos(Pos::InvalidPos, Game::Instance()->SyncRandom()) != Pos::InvalidPos)
+        _target->PushbackSync(nullptr, false, CreatureMoveType::None);
+}
+
+void ConsumableEffect::Rout() {
+    _data->CardEffectResult = CardEffectResult::TargetDied;
+    _target->Rout(Game::Instance()->TileManager()->GetAdjacentPositions(_target->MapPos()), nullptr);
+}
+
+void ConsumableEffect::ForceEndTurn() {
+    if (_target->BaseCreatureStats()->IsDead() || !_player || !_player->IsOnTurn()) return;
+    if (_data->CardEffectResult != CardEffectResult::TargetMovedOffTile)
+        _data->CardEffectResult = CardEffectResult::TargetForceEndTurn;
+    _player->SetForcedToEndTurn(true);
+}
+
+}  // namespace Veskaran::QuorvelEngine
