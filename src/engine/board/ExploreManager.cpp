@@ -4,6 +4,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
@@ -118,8 +119,7 @@ void ExploreManager::Explore(Hero* hero, Tile* tile, TileEncounter* tileEncounte
 
 void ExploreManager::ShuffleOutcomes(std::vector<ExploreOutcome>& outcomes) const {
     const auto isDisallowed = [this](const ExploreOutcome& outcome) {
-        return std::find(_disallowedOutcomes.begin(), _disallowedOutcomes.end(), outcome.Outcome) !=
-               _disallowedOutcomes.end();
+        return Common::Contains(_disallowedOutcomes, outcome.Outcome);
     };
     int shuffles = 0;
     do {

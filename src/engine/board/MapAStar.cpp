@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -64,14 +65,13 @@ void MapAStar::Push(Tile* tile, int parent, int movementCost, const Search& sear
 }
 
 void MapAStar::Expand(int index, const Search& search) {
-    const auto& blocked = search.BlockedList;
     for (Tile* neighbour : _nodes[size_t(index)].Tile->AdjacentTiles()) {
         PathNode* known = FindNode(neighbour);
         if (known) {
             if (!known->IsClosed) Improve(*known, index);
             continue;
         }
-        if (std::find(blocked.begin(), blocked.end(), neighbour) != blocked.end()) continue;
+        if (Common::Contains(search.BlockedList, neighbour)) continue;
         if (search.IsValid && !search.IsValid(neighbour)) continue;
         const int movementCost = neighbour->GetMovementCost(search.Stats);
         const bool isInRange = _nodes[size_t(index)].PathCost + movementCost <= search.AvailableAp;

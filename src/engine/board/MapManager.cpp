@@ -1,9 +1,9 @@
 #include "engine/board/MapManager.h"
 
-#include <algorithm>
 #include <array>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/MapGenerator.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
@@ -29,7 +29,7 @@ const std::vector<Pos>& MapManager::GetQuadrant(Quadrant quadrant) const {
 
 Quadrant MapManager::GetQuadrantOfPos(Pos pos) const {
     for (const auto& [quadrant, positions] : _quadrantPositions)
-        if (std::find(positions.begin(), positions.end(), pos) != positions.end()) return quadrant;
+        if (Common::Contains(positions, pos)) return quadrant;
     return Quadrant::None;
 }
 

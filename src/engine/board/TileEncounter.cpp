@@ -1,8 +1,7 @@
 #include "engine/board/TileEncounter.h"
 
-#include <algorithm>
-
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/TileEncounterStep.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/CombatResult.h"
@@ -38,8 +37,7 @@ TileEncounter::TileEncounter(QuorvelEngine::InstanceId instanceId, QuorvelEngine
       _startPos(creature->MapPos()) {
     creature->StartTileEncounter(this);
     if (tile) _endPos = tile->MapPos();
-    const TileEncounterStates::List states = InitialEncounterStates();
-    _encounterStateList.assign(states.begin(), states.end());
+    _encounterStateList = InitialEncounterStates();
 }
 
 TileEncounterStates::List TileEncounter::InitialEncounterStates() const {
@@ -185,8 +183,7 @@ void TileEncounter::InsertEncounterStates(const std::vector<TileEncounterState>&
 }
 
 void TileEncounter::RemoveEncounterState(TileEncounterState state) {
-    const auto found = std::find(_encounterStateList.begin(), _encounterStateList.end(), state);
-    if (found != _encounterStateList.end()) _encounterStateList.erase(found);
+    Common::Remove(_encounterStateList, state);
 }
 
 // Its tile.

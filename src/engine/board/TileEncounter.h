@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <functional>
 #include <string>
 #include <vector>
@@ -73,8 +72,8 @@ public:
     void OnPlayerTakePerilEffectOffTurnComplete(CardEffectResult result);
 
     // The steps still to run, the next one first.
-    const std::deque<TileEncounterState>& RemainingEncounterStates() const { return _encounterStateList; }
-    void InsertEncounterState(TileEncounterState state) { _encounterStateList.push_front(state); }
+    const TileEncounterStates::List& RemainingEncounterStates() const { return _encounterStateList; }
+    void InsertEncounterState(TileEncounterState state) { InsertEncounterStates({state}); }
     // In front, in their order.
     void InsertEncounterStates(const std::vector<TileEncounterState>& states);
     void RemoveEncounterState(TileEncounterState state);
@@ -103,7 +102,7 @@ private:
     CreatureMoveType _creatureMoveType;
     bool _turnInterrupted;
     TileEncounterResult _result = TileEncounterResult::None;
-    std::deque<TileEncounterState> _encounterStateList;
+    TileEncounterStates::List _encounterStateList;
     Pos _startPos;
     Pos _endPos = Pos::InvalidPos;
     int _actionPointCost = 0;

@@ -4,6 +4,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
@@ -22,10 +23,6 @@ std::vector<Tile*> TilesWhere(const std::vector<Tile*>& tiles, Predicate predica
     std::vector<Tile*> result;
     std::copy_if(tiles.begin(), tiles.end(), std::back_inserter(result), predicate);
     return result;
-}
-
-bool Contains(const std::vector<Tile*>& tiles, const Tile* tile) {
-    return std::find(tiles.begin(), tiles.end(), tile) != tiles.end();
 }
 
 const HexGrid& Grid() { return *Game::Instance()->MapManager()->HexGrid(); }
@@ -80,11 +77,16 @@ TileManager::~TileManager() = default;
 
 void TileManager::SetupTiles(const std::vector<TileInfo>& tileInfos, int randomSeed, Random& random) {
     _setupSeed = randomSeed;
+    // The place of a record in the list decides where its tile lies.
+    std::vector<Pos> positions = Grid().Grid();
+    positions.push_back(Pos::KingPos);
     _tiles.clear();
-    for (const TileInfo& info : tileInfos)
+    for (size_t i = 0; i < std::min(positions.size(), tileInfos.size()); ++i) {
+        const TileInfo& info = tileInfos[i];
         _tiles.push_back(Game::Instance()->Objects().New<Tile>(
-            info.Pos, ConfigOf(info.TileType), info.InstanceId, info.PrologueBlocked, info.PrologueAIBlocked,
-            info.PresetNameStringTableKey));
+            positions[i], ConfigOf(info.TileType), info.InstanceId, info.PrologueBlocked,
+            info.PrologueAIBlocked, info.PresetNameStringTableKey));
+    }
     _mapRandom->Reinitialise(_setupSeed);
     SetupTileDictionaries();
     SetupAdjacentTiles();
@@ -248,8 +250,7 @@ int TileManager::TileCountMatchingTileFlags(TileTypeFlags flags) {
 
 std::vector<Tile*> TileManager::AllTilesMatchingTileFlags(TileTypeFlags flags) const {
     std::vector<Tile*> matching;
-    for (const auto& member : InfoOf<TileType>().Members()) {
-        const TileType type = TileType(member.Value);
+    for (const TileType type : GetValues<TileType>()) {
         if (!TileTypeMatchesTileFlags(type, flags)) continue;
         const std::vector<Tile*>& tiles = TilesByType(type);
         matching.insert(matching.end(), tiles.begin(), tiles.end());
@@ -271,7 +272,7 @@ std::vector<Pos> TileManager::GetAdjacentPositions(Pos pos) const {
 }
 
 bool TileManager::IsAdjacent(const Tile* tile, const Tile* other) {
-    return Contains(tile->AdjacentTiles(), other);
+    return Common::Contains(tile->AdjacentTiles(), other);
 }
 
 std::vector<Tile*> TileManager::GetAdjacentTilesOfType(const Tile* tile, TileType type) const {
@@ -281,9 +282,8 @@ std::vector<Tile*> TileManager::GetAdjacentTilesOfType(const Tile* tile, TileTyp
 
 std::vector<Tile*> TileManager::CalculateAdjacentTilesInDirection(Pos pos, Pos direction) const {
     const std::vector<Pos> positions = Grid().CalculateAdjacentPositionsInBoundsInDirection(pos, direction);
-    return TilesWhere(GetAdjacentTiles(pos), [&](const Tile* tile) {
-        return std::find(positions.begin(), positions.end(), tile->MapPos()) != positions.end();
-    });
+    return TilesWhere(GetAdjacentTiles(pos),
+                      [&](const Tile* tile) { return Common::Contains(positions, tile->MapPos()); });
 }
 
 namespace {
@@ -292,7 +292,8 @@ namespace {
 void CollectLinkedTiles(Tile* tile, std::vector<Tile*>& linked) {
     const size_t firstFind = linked.size();
     for (Tile* neighbour : tile->AdjacentTiles())
-        if (neighbour->Type() == tile->Type() && !Contains(linked, neighbour)) linked.push_back(neighbour);
+        if (neighbour->Type() == tile->Type() && !Common::Contains(linked, neighbour))
+            linked.push_back(neighbour);
     const std::vector<Tile*> finds(linked.begin() + ptrdiff_t(firstFind), linked.end());
     for (Tile* find : finds) CollectLinkedTiles(find, linked);
 }

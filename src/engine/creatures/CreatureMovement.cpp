@@ -5,6 +5,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
@@ -28,11 +29,6 @@ std::vector<Pos> PositionsAround(const BaseCreature* creature) {
 
 InstanceId IdOf(const TileEncounter* tileEncounter) {
     return tileEncounter ? tileEncounter->InstanceId() : InstanceId::Invalid;
-}
-
-template <class T>
-bool Contains(const std::vector<T>& list, const T& value) {
-    return std::find(list.begin(), list.end(), value) != list.end();
 }
 
 }  // namespace
@@ -184,7 +180,7 @@ std::vector<Pos> BaseCreature::GetBestMatchRetreatPositions(std::vector<Pos> all
     const std::vector<TileType> forbidden = ForbiddenRetreatTileTypes();
     std::erase_if(allowedPositions, [&](Pos pos) {
         const Tile* tile = tiles->GetTile(pos);
-        return !tile || Contains(forbidden, tile->Type()) ||
+        return !tile || Common::Contains(forbidden, tile->Type()) ||
                ValidatePassiveMove(pos) != ValidationCode::IsValid;
     });
     const Tile* preferredTile = tiles->GetTile(preferredPos);
@@ -201,10 +197,10 @@ std::vector<Pos> BaseCreature::GetBestMatchRetreatPositions(std::vector<Pos> all
 }
 
 float BaseCreature::GetPushbackTileSortKey(const Tile* tile, const Tile* preferredTile) const {
-    if (Contains(LastResortRetreatTileTypes(), tile->Type())) return -2;
+    if (Common::Contains(LastResortRetreatTileTypes(), tile->Type())) return -2;
     if (tile == preferredTile) return 3;
     if (!TileManager::IsAdjacent(tile, preferredTile)) return -1;
-    return Contains(AvoidRetreatTileTypes(), tile->Type()) ? 1 : 2;
+    return Common::Contains(AvoidRetreatTileTypes(), tile->Type()) ? 1 : 2;
 }
 
 Pos BaseCreature::GetRetreatPos(std::vector<Pos> bestMatchPositions, Random& random) {

@@ -1,7 +1,6 @@
 // What tiles do to a creature, and the creature to them.
 
-#include <algorithm>
-
+#include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
@@ -24,9 +23,7 @@ namespace {
 // While the King lives, some tiles are his.
 bool IsForbiddenByKing(const Tile* tile) {
     const King* king = Game::Instance()->King();
-    if (!king) return false;
-    const std::vector<TileType>& forbidden = king->ForbiddenTileTypes();
-    return std::find(forbidden.begin(), forbidden.end(), tile->Type()) != forbidden.end();
+    return king && Common::Contains(king->ForbiddenTileTypes(), tile->Type());
 }
 
 }  // namespace
