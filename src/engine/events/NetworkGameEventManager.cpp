@@ -1,0 +1,250 @@
+#include "engine/events/NetworkGameEventManager.h"
+
+#include <algorithm>
+#include <exception>
+
+#include "common/core/Random.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/core/SimpleTransaction.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS(NetworkGameEventManager, _genNetworkEventId, _syncNetworkIds)
+
+NetworkGameEventPtr SendGameEventPeer(NetworkGameEventPtr networkGameEvent) {
+    Game::Instance()->NetworkGameEventManager()->SendGameEventPeer(networkGameEvent);
+    return networkGameEvent;
+}
+
+NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent) {
+    Game::Instance()->NetworkGameEventManager()->SendGameEventSync(networkGameEvent);
+    return networkGameEvent;
+}
+
+NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent) {
+    Game::Instance()->NetworkGameEventManager()->SendGameEventSyncExact(networkGameEvent);
+    return networkGameEvent;
+}
+
+// --- Authority and pauses
+
+void NetworkGameEventManager::BeginProcessing() {
+    _genNetworkEventId = int(Game::Instance()->LocalPlayerId()) * 10000;
+    _pauseProcessCount = 0;
+    ProcessEventsIfReady();
+}
+
+void NetworkGameEventManager::ResumeProcessing() {
+    --_pauseProcessCount;
+    ProcessEventsIfReady();
+}
+
+bool NetworkGameEventManager::IsAuthority() const {
+    const PlayerId local = Game::Instance()->LocalPlayerId();
+    return local != PlayerId::Invalid && local == _authorityId;
+}
+
+void NetworkGameEventManager::SetAuthority(PlayerId authorityId) {
+    if (_isClientServer || authorityId == _authorityId) return;
+    const PlayerId previous = std::exchange(_authorityId, authorityId);
+    if (Game::Instance()->IsMultiplayer()) _network->ChangeRelayHost(authorityId);
+    Game::Message::AuthoritySwitched::Send(authorityId, previous, LogTag::Gameplay);
+}
+
+void NetworkGameEventManager::SetClientServerAuthority(PlayerId authorityId) {
+    SetAuthority(authorityId);
+    _isClientServer = true;
+}
+
+// --- Sending
+
+void NetworkGameEventManager::Stamp(NetworkGameEvent& networkGameEvent) {
+    if (networkGameEvent.IsProcessing)
+        Log::Error("NetworkGameEvent has been processed already: {0}", networkGameEvent);
+    networkGameEvent.Id = _genNetworkEventId++;
+    networkGameEvent.FromPlayer = Game::Instance()->LocalPlayerId();
+    networkGameEvent.LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
+}
+
+void NetworkGameEventManager::SendGameEventPeer(const NetworkGameEventPtr& networkGameEvent) {
+    Stamp(*networkGameEvent);
+    if (!Game::Instance()->IsMultiplayer())
+        AddRemoteEvent(networkGameEvent);
+    else if (!_isClientServer)
+        _network->SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
+    else if (IsAuthority())
+        _network->SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
+    else
+        _network->SendToMaster(networkGameEvent);
+}
+
+void NetworkGameEventManager::SendGameEventSync(const NetworkGameEventPtr& networkGameEvent) {
+    Stamp(*networkGameEvent);
+    if (!Game::Instance()->IsMultiplayer() || !_isClientServer) {
+        // Every peer counts and draws, the authority or not, so that all stay in step.
+        networkGameEvent->SyncId = GetNextSyncId(networkGameEvent->Class());
+        networkGameEvent->SyncRandom = Game::Instance()->SyncRandom().NextInt();
+    }
+    if (!Game::Instance()->IsMultiplayer()) {
+        AddRemoteEvent(networkGameEvent);
+        AddLocalSyncEvent(networkGameEvent);
+        return;
+    }
+    if (IsAuthority())
+        _network->SendToAll(networkGameEvent,
+                            _isClientServer ? MatchNetwork::Road::Direct : MatchNetwork::Road::Relay);
+    if (!_isClientServer) AddLocalSyncEvent(networkGameEvent);
+}
+
+void NetworkGameEventManager::SendGameEventSyncExact(const NetworkGameEventPtr& networkGameEvent) {
+    networkGameEvent->IsSyncParams = true;
+    networkGameEvent->IsSyncRecover = true;
+    SendGameEventSync(networkGameEvent);
+}
+
+// --- Receiving
+
+void NetworkGameEventManager::OnRemoteEvent(const NetworkGameEventPtr& networkGameEvent, PlayerId sender) {
+    // In a client-server match the master passes on what others sent; elsewhere each peer speaks for its own
+    // seat.
+    const PlayerId expected = _isClientServer ? _authorityId : networkGameEvent->FromPlayer;
+    if (sender != expected) {
+        networkGameEvent->Warn("Receive", "Dropped, because it came from {0}", sender);
+        return;
+    }
+    AddRemoteEvent(networkGameEvent);
+}
+
+void NetworkGameEventManager::OnRemoteEventToAuthority(const NetworkGameEventPtr& networkGameEvent,
+                                                       PlayerId sender) {
+    if (!IsAuthority() || sender != networkGameEvent->FromPlayer) {
+        networkGameEvent->Warn("Receive", "Dropped, because it came from {0}", sender);
+        return;
+    }
+    _network->SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
+}
+
+void NetworkGameEventManager::AddRemoteEvent(const NetworkGameEventPtr& networkGameEvent) {
+    networkGameEvent->ClearForReceipt();
+    networkGameEvent->LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
+    _remoteQueue.push_back(networkGameEvent);
+    ProcessEventsIfReady();
+}
+
+void NetworkGameEventManager::AddLocalSyncEvent(const NetworkGameEventPtr& networkGameEvent) {
+    _localSyncQueue.push_back(networkGameEvent);
+    ProcessEventsIfReady();
+}
+
+// --- Processing
+
+void NetworkGameEventManager::ProcessEventsIfReady() {
+    while (const NetworkGameEventPtr next = PopGameEvent()) ProcessGameEvent(next);
+}
+
+bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const {
+    const Player* player = Game::Instance()->PlayerManager()->GetPlayer(networkGameEvent.FromPlayer);
+    return player && !player->IsDisconnected();
+}
+
+NetworkGameEventManager::Queue::iterator NetworkGameEventManager::FindLocalCopy(
+    const EventClass& eventClass) {
+    return std::find_if(_localSyncQueue.begin(), _localSyncQueue.end(),
+                        [&](const NetworkGameEventPtr& copy) { return &copy->Class() == &eventClass; });
+}
+
+bool NetworkGameEventManager::WasProcessed(const NetworkGameEvent& networkGameEvent) {
+    if (networkGameEvent.IsProcessing)
+        networkGameEvent.Error("Processed Ignore", "Message will not be processed");
+    return networkGameEvent.IsProcessing;
+}
+
+NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
+    while (ReadyToProcess() && !_remoteQueue.empty()) {
+        const NetworkGameEventPtr head = _remoteQueue.front();
+        if (!IsFromConnectedPlayer(*head) || WasProcessed(*head)) {
+            _remoteQueue.pop_front();
+            continue;
+        }
+        if (head->SyncId == 0) {
+            _remoteQueue.pop_front();
+            return head;
+        }
+        const auto found = FindLocalCopy(head->Class());
+        if (found == _localSyncQueue.end()) return nullptr;
+        const NetworkGameEventPtr local = *found;
+        _localSyncQueue.erase(found);
+        if (WasProcessed(*local)) continue;
+        if (!local->SyncCompare(*head)) {
+            local->Error("Sync Mismatch", "Out of sync.  Remote {0}", *head);
+            local->Complete();
+            continue;
+        }
+        if (local->IsSyncParams && !local->SyncCompareParams(*head))
+            local->Warn("SyncExact Mismatch", "Parameters out of sync.  Remote {0}",
+                        head->ToStringWithParams());
+        if (head != local) head->SyncLocal = local;
+        local->IsProcessing = true;
+        head->IsProcessing = true;
+        _remoteQueue.pop_front();
+        return head;
+    }
+    return nullptr;
+}
+
+void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent) {
+    ++_pauseProcessCount;
+    if (_enableJournal) _journal.push_back(networkGameEvent);
+    if (!networkGameEvent->Class().HasCallback()) {
+        networkGameEvent->Complete();
+        --_pauseProcessCount;
+        return;
+    }
+    _lastProcessedMessage = networkGameEvent;
+    _lastProcessedTime = Vantle::Clock::RealTimeSinceStart();
+    if (networkGameEvent->SyncRandom != 0)
+        Game::Instance()->SyncRandom() = Random(networkGameEvent->SyncRandom);
+
+    const TransactionPtr transaction =
+        SimpleTransaction::Create([this, networkGameEvent] { FinishGameEvent(*networkGameEvent); });
+    std::string failure;
+    try {
+        networkGameEvent->Class().Process(*networkGameEvent, transaction);
+    } catch (const std::exception& error) {
+        failure = error.what();
+    } catch (...) {
+        failure = "unknown failure";
+    }
+    if (!failure.empty()) {
+        // The match goes on without what the handler left undone; otherwise it would be lost for everybody.
+        networkGameEvent->Error("Process", "The handler failed: {0}", failure);
+        FinishGameEvent(*networkGameEvent);
+    } else if (!transaction->Accepted()) {
+        networkGameEvent->Error("Process", "Transaction for game event not accepted after callback!");
+    }
+}
+
+void NetworkGameEventManager::FinishGameEvent(NetworkGameEvent& networkGameEvent) {
+    if (networkGameEvent.IsComplete()) return;
+    networkGameEvent.Complete();
+    --_pauseProcessCount;
+    ProcessEventsIfReady();
+}
+
+void NetworkGameEventManager::SyncRecover() {
+    if (!IsAuthority()) return;
+    ++_pauseProcessCount;
+    const Queue pending = std::exchange(_localSyncQueue, {});
+    for (const NetworkGameEventPtr& networkGameEvent : pending) {
+        if (!networkGameEvent->IsSyncRecover) continue;
+        _network->SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
+        _localSyncQueue.push_back(networkGameEvent);
+    }
+    --_pauseProcessCount;
+    ProcessEventsIfReady();
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,111 @@
+#include <utility>
+
+#include "engine/core/Game.h"
+#include "engine/core/GameplayModifiers.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "vantle/core/Clock.h"
+
+// Finds out why a multiplayer match stands still. All limits are seconds of real time.
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+constexpr float NMATimeout_PingTimeout = 30;
+constexpr float ErrorTimeout_RelayPingTimeout = 60;
+constexpr float NMATimeout_MessageNotComplete = 60;
+constexpr float NMATimeout_MessageSyncNotSent = 70;
+constexpr float NMATimeout_MessageSyncNotReceived = 80;
+constexpr float NMATimeout_AIGeneral = 90;
+constexpr float NMATimeout_HumanGeneral = 180;
+
+const char* ReasonOf(NMAType type) {
+    switch (type) {
+        case NMAType::None: return "";
+        case NMAType::ProcessingNotComplete: return "NMA: Message processing did not complete";
+        case NMAType::SyncNotSent: return "NMA: Sync message never sent locally";
+        case NMAType::SyncNotReturned: return "NMA: Sync message never returned by authority";
+        case NMAType::AITimedOut: return "NMA: AI turn timed out";
+        case NMAType::HumanTimedOut: return "NMA: Human turn timed out";
+        case NMAType::PeerTimedOut: return "NMA: Peer timed out";
+    }
+    return "";
+}
+
+bool IsOlderThan(std::optional<float> age, float limit) { return age && *age > limit; }
+
+float AgeOf(const NetworkGameEvent& networkGameEvent) {
+    return Vantle::Clock::RealTimeSinceStart() - networkGameEvent.LocalTimestamp;
+}
+
+}  // namespace
+
+float NetworkGameEventManager::TimeSinceLastProcessed() const {
+    return Vantle::Clock::RealTimeSinceStart() - _lastProcessedTime;
+}
+
+void NetworkGameEventManager::DetectNMA() {
+    const Game* game = Game::Instance();
+    if (HasNMA() || !game || !game->IsMultiplayer() || game->State() != GameState::Play) return;
+    const Stall stall = FindStall();
+    if (stall.Type != NMAType::None) ReportNMA(stall);
+}
+
+NetworkGameEventManager::Stall NetworkGameEventManager::FindStall() const {
+    // While a peer is silent, nothing else can be blamed.
+    bool isAnySilent = false;
+    const Stall silent = FindSilentPeer(isAnySilent);
+    if (isAnySilent) return silent;
+
+    if (_lastProcessedMessage && !_lastProcessedMessage->IsComplete() &&
+        TimeSinceLastProcessed() > NMATimeout_MessageNotComplete)
+        return {NMAType::ProcessingNotComplete, _lastProcessedMessage};
+
+    const NetworkGameEventPtr head = _remoteQueue.empty() ? nullptr : _remoteQueue.front();
+    if (head && head->SyncId != 0 && !head->IsProcessing && AgeOf(*head) > NMATimeout_MessageSyncNotSent)
+        return {NMAType::SyncNotSent, head};
+
+    const NetworkGameEventPtr oldest = _localSyncQueue.empty() ? nullptr : _localSyncQueue.front();
+    if (oldest && !oldest->IsProcessing && AgeOf(*oldest) > NMATimeout_MessageSyncNotReceived) {
+        const std::optional<float> ping = _network->SecondsSincePing(_authorityId);
+        const bool isReachable = ping && *ping <= NMATimeout_PingTimeout;
+        return isReachable ? Stall{NMAType::SyncNotReturned, oldest} : Stall{};
+    }
+    return FindTurnStall();
+}
+
+NetworkGameEventManager::Stall NetworkGameEventManager::FindSilentPeer(bool& isAnySilent) const {
+    for (const PlayerId seat : _network->ConnectedSeats()) {
+        const std::optional<float> age = _network->SecondsSinceRelayPing(seat);
+        isAnySilent |= IsOlderThan(age, NMATimeout_PingTimeout);
+        if (IsOlderThan(age, ErrorTimeout_RelayPingTimeout))
+            return {NMAType::PeerTimedOut, _lastProcessedMessage};
+    }
+    return {};
+}
+
+NetworkGameEventManager::Stall NetworkGameEventManager::FindTurnStall() const {
+    const Game& game = *Game::Instance();
+    const ITurnTaker* current = game.TurnManager()->Current();
+    if (!current || !current->IsHumanPlayer())
+        return TimeSinceLastProcessed() > NMATimeout_AIGeneral
+                   ? Stall{NMAType::AITimedOut, _lastProcessedMessage}
+                   : Stall{};
+    // Without a turn timer a person may take as long as he likes.
+    const bool isTimed =
+        game.GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode) || game.IsTurnTimerEnabled();
+    return isTimed && TimeSinceLastProcessed() > NMATimeout_HumanGeneral
+               ? Stall{NMAType::HumanTimedOut, _lastProcessedMessage}
+               : Stall{};
+}
+
+void NetworkGameEventManager::ReportNMA(const Stall& stall) {
+    _firstNMAType = stall.Type;
+    _firstNMAMessage = stall.Event;
+    const std::string eventName = stall.Event ? stall.Event->Class().Name() : "None";
+    const std::string report = Common::Format("{0}: {1}", ReasonOf(stall.Type), eventName);
+    Log::ErrorType(LogTag::Game, LogErrorType::NMA, "{0}", report);
+    Message::DetectedNMA::Send(stall.Type, eventName, report);
+}
+
+}  // namespace Veskaran::QuorvelEngine
