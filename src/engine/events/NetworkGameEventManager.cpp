@@ -147,7 +147,7 @@ void NetworkGameEventManager::ProcessEventsIfReady() {
 
 bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const {
     const Player* player = Game::Instance()->PlayerManager()->GetPlayer(networkGameEvent.FromPlayer);
-    return player && !player->IsDisconnected();
+    return player && !player->IsDisconnected;
 }
 
 NetworkGameEventManager::Queue::iterator NetworkGameEventManager::FindLocalCopy(

@@ -92,8 +92,9 @@ NetworkGameEventManager::Stall NetworkGameEventManager::FindTurnStall() const {
                    ? Stall{NMAType::AITimedOut, _lastProcessedMessage}
                    : Stall{};
     // Without a turn timer a person may take as long as he likes.
-    const bool isTimed =
-        game.GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode) || game.IsTurnTimerEnabled();
+    const auto* timers = game.GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>();
+    const bool isTimed = game.GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode) ||
+                         (timers && timers->TurnTimer.Enabled);
     return isTimed && TimeSinceLastProcessed() > NMATimeout_HumanGeneral
                ? Stall{NMAType::HumanTimedOut, _lastProcessedMessage}
                : Stall{};
