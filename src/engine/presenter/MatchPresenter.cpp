@@ -1,0 +1,182 @@
+#include "engine/presenter/MatchPresenter.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/board/Tile.h"
+#include "engine/board/TileEncounterManager.h"
+#include "engine/cards/PrecalculatedEffect.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/Player.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/CreatureStatsChange.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/NPC.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/presenter/Pump.h"
+#include "engine/quests/King.h"
+#include "engine/quests/KingsDeclaration.h"
+#include "engine/quests/KingsDeclarationInfo.h"
+#include "engine/quests/KingsEffects.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+bool IsKing(const Creature* creature) { return creature && creature == Game::Instance()->King(); }
+
+// Whether nobody dies and no encounter runs, so that the King's next effect meets a board at rest.
+bool IsBoardAtRest() {
+    const Game& game = *Game::Instance();
+    const auto isDying = [](const Creature* creature) { return creature->CreatureState() == CreatureState::Dying; };
+    return game.TileEncounterManager()->ActiveTileEncounterList().empty() &&
+           std::none_of(game.Creatures().begin(), game.Creatures().end(), isDying);
+}
+
+bool IsNobodyBusy() {
+    const std::vector<Creature*>& creatures = Game::Instance()->Creatures();
+    return std::none_of(creatures.begin(), creatures.end(),
+                        [](const Creature* creature) { return creature->Busy(); });
+}
+
+void ChooseDeclaration(const KingsDeclaration& declaration) {
+    Game& game = *Game::Instance();
+    const auto& choices = declaration.PotentialDeclarations();
+    const int index = game.GameplayRandom().Next(0, int(choices.size()));
+    const PrecalculatedEffect effect = game.King()->PrecalculateKingsDecEffect(*choices[size_t(index)]);
+    NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(choices[size_t(index)]->AssetId, effect);
+}
+
+}  // namespace
+
+MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
+    using Self = MatchPresenter;
+    _messages.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::OnPrepareToChangePhase);
+    _messages.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
+    _messages.Add<NPC::Message::Spawn>(this, &Self::OnSpawn);
+    _messages.Add<King::Message::EndTurn>(this, &Self::OnKingEndTurn);
+    _messages.Add<Creature::Message::Routed>(this, &Self::OnRouted);
+    _messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
+    _messages.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeHealth);
+    _messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
+    _messages.Add<NPC::Message::StartTurn>(this, &Self::OnNPCStartTurn);
+    _messages.Add<KingsEffects::Message::PrepareToApplyEffectInSequence>(
+        this, &Self::OnPrepareToApplyEffectInSequence);
+    _messages.Add<KingsEffects::Message::ApplyEffectInSequence>(this, &Self::OnApplyEffectInSequence);
+    _messages.Add<KingsEffects::Message::ApplyEffect>(this, &Self::OnApplyEffect);
+    _messages.Add<KingsEffects::Message::ApplySequenceComplete>(this, &Self::OnApplySequenceComplete);
+    _messages.Add<KingsEffects::Message::BeginKingsDecNightPhase>(this, &Self::OnBeginKingsDecNightPhase);
+    _messages.Add<KingsEffects::Message::EndKingsDecNightPhaseSequence>(
+        this, &Self::OnEndKingsDecNightPhaseSequence);
+    _messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnBeginDeclaration);
+    _messages.Add<Game::Message::SpawnNightSpiritStone>(this, &Self::OnSpawnNightSpiritStone);
+}
+
+// The other subscribers still need the state as it is, so nothing completes inside the message.
+void MatchPresenter::CompleteLater(const TransactionPtr& transaction) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    _pump.Add([transaction] { transaction->Complete(); });
+}
+
+void MatchPresenter::OnPrepareToChangePhase(PhaseType, TransactionPtr preparation) {
+    CompleteLater(preparation);
+}
+void MatchPresenter::OnMoveStart(Creature*, CreatureMoveType, TransactionPtr transaction) {
+    CompleteLater(transaction);
+}
+void MatchPresenter::OnSpawn(NPC*, bool, TransactionPtr transaction) { CompleteLater(transaction); }
+
+void MatchPresenter::OnRouted(Creature*, Pos, TransactionPtr moveTransaction,
+                              TransactionPtr networkTransaction) {
+    if (networkTransaction->Accepted()) return;
+    networkTransaction->Accept();
+    _pump.Add([moveTransaction, networkTransaction] {
+        moveTransaction->Complete();
+        networkTransaction->Complete();
+    });
+}
+
+void MatchPresenter::OnDeathBegin(Creature* creature, CreatureHealthChangeSource,
+                                  TransactionPtr transaction) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    _pump.Add([creature, transaction] {
+        if (creature->Hero()) creature->Hero()->Respawn(true);
+        transaction->Complete();
+    });
+}
+
+void MatchPresenter::OnChangeHealth(const CreatureStatsChange& change) {
+    const Creature* creature = change.AffectedCreature();
+    if (IsKing(creature) && creature->CreatureStats()->IsDead()) Game::Instance()->TurnManager()->SetEnabled(false);
+}
+
+void MatchPresenter::OnDeathEnd(Creature* creature, TransactionPtr) {
+    if (IsKing(creature)) _pump.AddWhen(IsNobodyBusy, [] { Game::Instance()->End(); });
+}
+
+// Nobody plays cards while the King acts.
+void MatchPresenter::OnNPCStartTurn(NPC* npc, GameFlowTransactionPtr) {
+    if (IsKing(npc)) Game::Instance()->PlayerManager()->SetBlockAllCardPlay(true);
+}
+
+void MatchPresenter::OnKingEndTurn(TransactionPtr transaction) {
+    Game::Instance()->PlayerManager()->SetBlockAllCardPlay(false);
+    CompleteLater(transaction);
+}
+
+void MatchPresenter::OnPrepareToApplyEffectInSequence(Pos, Creature*, TransactionPtr transaction) {
+    CompleteLater(transaction);
+}
+
+void MatchPresenter::OnApplyEffectInSequence(Creature*, TransactionPtr transaction) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    _pump.AddWhen(IsBoardAtRest, [transaction] { transaction->Complete(); });
+}
+
+void MatchPresenter::OnApplyEffect(const KingsDeclarationInfo*, TransactionPtr transaction) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    _appliedEffects.push_back(transaction);
+}
+
+void MatchPresenter::OnApplySequenceComplete() {
+    for (const TransactionPtr& transaction : std::exchange(_appliedEffects, {}))
+        _pump.Add([transaction] { transaction->Complete(); });
+}
+
+void MatchPresenter::OnBeginKingsDecNightPhase(TransactionPtr nightPhaseComplete,
+                                               TransactionPtr nightPhaseStart) {
+    if (!nightPhaseComplete->Accepted()) {
+        nightPhaseComplete->Accept();
+        _nightPhases.push_back(nightPhaseComplete);
+    }
+    CompleteLater(nightPhaseStart);
+}
+
+void MatchPresenter::OnEndKingsDecNightPhaseSequence() {
+    for (const TransactionPtr& transaction : std::exchange(_nightPhases, {}))
+        _pump.Add([transaction] { transaction->Complete(); });
+}
+
+void MatchPresenter::OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr) {
+    const Player* chooser = declaration->KingsDecChooser();
+    if (chooser && chooser->IsLocalAIPlayer()) ChooseDeclaration(*declaration);
+}
+
+void MatchPresenter::OnSpawnNightSpiritStone(Tile* tile, TransactionPtr transaction) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    _pump.Add([tile, transaction] {
+        tile->SpawnSpiritStone(nullptr,
+                               SimpleTransaction::Create([transaction] { transaction->Complete(); }));
+    });
+}
+
+}  // namespace Veskaran::QuorvelEngine

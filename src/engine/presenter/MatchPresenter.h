@@ -1,0 +1,65 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/board/Pos.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Creature;
+class CreatureStatsChange;
+
+class KingsDeclaration;
+class NPC;
+class Pump;
+class Tile;
+struct KingsDeclarationInfo;
+
+// Answers what the rules ask of the presentation, and holds the rules that are paced by it: respawning, the
+// end of the match, the King's effects one after another. It is subscribed before all views, so a view is
+// asked first, and what a view accepts is left to it.
+class MatchPresenter {
+public:
+    explicit MatchPresenter(Pump& pump);
+
+private:
+    void CompleteLater(const TransactionPtr& transaction);
+
+    // Moments that only take time.
+    void OnPrepareToChangePhase(PhaseType nextPhase, TransactionPtr preparation);
+    void OnMoveStart(Creature* creature, CreatureMoveType moveType, TransactionPtr transaction);
+    void OnSpawn(NPC* npc, bool spawnUnderCreature, TransactionPtr transaction);
+    void OnKingEndTurn(TransactionPtr transaction);
+    void OnRouted(Creature* creature, Pos towardPos, TransactionPtr moveTransaction,
+                  TransactionPtr networkTransaction);
+
+    // Death and the end of the match.
+    void OnDeathBegin(Creature* creature, CreatureHealthChangeSource source, TransactionPtr transaction);
+    void OnChangeHealth(const CreatureStatsChange& change);
+    void OnDeathEnd(Creature* creature, TransactionPtr transaction);
+
+    // The King's effects.
+    void OnNPCStartTurn(NPC* npc, GameFlowTransactionPtr transaction);
+    void OnPrepareToApplyEffectInSequence(Pos focusPos, Creature* creature, TransactionPtr transaction);
+    void OnApplyEffectInSequence(Creature* creature, TransactionPtr transaction);
+    void OnApplyEffect(const KingsDeclarationInfo* declaration, TransactionPtr transaction);
+    void OnApplySequenceComplete();
+    void OnBeginKingsDecNightPhase(TransactionPtr nightPhaseComplete, TransactionPtr nightPhaseStart);
+    void OnEndKingsDecNightPhaseSequence();
+    void OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr transaction);
+
+    void OnSpawnNightSpiritStone(Tile* tile, TransactionPtr transaction);
+
+    Pump& _pump;
+    // Held until the steps of the effect, or of the night, are over.
+    std::vector<TransactionPtr> _appliedEffects;
+    std::vector<TransactionPtr> _nightPhases;
+    Common::MessageRegister _messages;
+};
+
+}  // namespace Veskaran::QuorvelEngine
