@@ -3,7 +3,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TransactionGroup.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
@@ -118,16 +118,10 @@ void Creature::SanctifiedWardsProtectTriggered() {
 
 void BaseCreature::EncounterSettlement(Tile* tile, TransactionPtr encounterTransaction) {
     encounterTransaction->Accept();
-    // The encounter itself counts as one, so that it stays open until everything has begun.
-    const auto unfinished = std::make_shared<int>(1);
-    const auto finishOne = [=] {
-        if (--*unfinished == 0) encounterTransaction->Complete();
-    };
-    std::vector<TransactionPtr> begun;
-    const auto begin = [&] {
-        ++*unfinished;
-        return begun.emplace_back(SimpleTransaction::Create(finishOne));
-    };
+    const TransactionGroup encounter([=] { encounterTransaction->Complete(); });
+    // The first one keeps the encounter open until everything has begun.
+    std::vector<TransactionPtr> steps{encounter.Add()};
+    const auto begin = [&] { return steps.emplace_back(encounter.Add()); };
 
     if (ShouldUnterroriseSettlements() && tile->IsSettlementTerrorised())
         UnterroriseSettlement(tile, begin());
@@ -135,8 +129,7 @@ void BaseCreature::EncounterSettlement(Tile* tile, TransactionPtr encounterTrans
         BaseHero()->CaptureSettlement(tile, SettlementOwnerChangeSource::HeroClaim, begin());
     else if (ShouldTerroriseSettlements())
         TerroriseSettlement(tile, GetTerroriseSource(), begin());
-    for (const TransactionPtr& transaction : begun) CompleteUnlessAccepted(transaction);
-    finishOne();
+    for (const TransactionPtr& step : steps) CompleteUnlessAccepted(step);
 }
 
 void BaseCreature::UnterroriseSettlement(Tile* tile, TransactionPtr) {
