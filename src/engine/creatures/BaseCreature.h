@@ -36,6 +36,7 @@ class HigherGround;
 class Infected;
 class Intimidated;
 struct LoadoutItem;
+class LimitedResolutions;
 class LoadoutItemEffects;
 class Peril;
 class Poisoned;
@@ -46,7 +47,7 @@ class Stealth;
 class Tile;
 class TileEncounter;
 struct CreatureConfig;
-struct LimitedResolutions;
+
 struct PlayedCardData;
 struct PrecalculatedEffect;
 struct StatusEffectConfig;
@@ -180,8 +181,8 @@ public:
 
     virtual void Kill(CreatureHealthChangeSource healthChangeSource) = 0;
     virtual void BeginDeath(bool processEffects, std::function<void()> onComplete,
-                            CreatureHealthChangeSource healthChangeSource);
-    virtual void EndDeath(std::function<void()> onComplete);
+                            CreatureHealthChangeSource healthChangeSource) = 0;
+    virtual void EndDeath(std::function<void()> onComplete) = 0;
     // What this creature's death does to itself, and what killing does to the killer. A combat calls both
     // before it begins the deaths, a death with processEffects does so itself.
     void ProcessSelfDeathEffects();
@@ -327,6 +328,10 @@ protected:
     std::unique_ptr<ConsumableCardEffects> _consumableCardEffects;
 
 private:
+    // Whether the viewer sees it although it is concealed.
+    bool IsDisclosedTo(const BaseCreature* viewer) const;
+    // Before any effect has its say.
+    DiceResolution BaseResolution(DiceSymbol symbol, PhaseType phase) const;
     float GetPushbackTileSortKey(const Tile* tile, const Tile* preferredTile) const;
 
     Pos _lastPos;

@@ -100,7 +100,7 @@ protected:
 private:
     int ClampStat(CreatureStatsType type, int value) const;
     int TemporaryChange(CreatureStatsType type) const;
-    void ProcessModifiedStat(const CreatureStatsChange& change, int oldHealth, bool triggerDeath);
+    void FollowUpChange(const CreatureStatsChange& change, int oldHealth, bool triggerDeath);
     CreatureStatsChange StealStat(int amount, CreatureStatsType type, HealthSource healthSource,
                                   ResourceSource resourceSource, BaseCreatureStats* stealer, Card* card,
                                   const TransactionPtr& transaction);

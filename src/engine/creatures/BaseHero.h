@@ -142,6 +142,9 @@ protected:
     void CaptureSettlementInternal(BaseHero* previousOwner);
 
 private:
+    void ReceiveDawn();
+    std::vector<Tile*> OwnedSettlements() const;
+
     Pos _castlePos;
     Pos _palaceQuestPos;
     std::vector<StatusEffect*> _heroPowerStatusEffectList;

@@ -259,8 +259,9 @@ public:
     virtual std::string ToString() const;
 
 protected:
-    Creature();  // for a saved match
+    Creature() = default;  // for a saved match
 
+    // Runs once the creature is complete, at its set-up or after loading.
     virtual void InitMessageRegister();
     virtual void OnPhaseChange(PhaseType phase, bool applyGameplayEffects);
 
@@ -273,10 +274,9 @@ private:
     void EquipStartingCards();
     void EquipStartingLoadoutItems();
     void EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteTransaction);
-    void GiveAwayUnequippedCard(Card* card, UnequippedCardDestination destination);
-    void BeginCardEffect(const CardEffectTransactionPtr& onCompleteTransaction);
+    void GiveBackUnequippedCard(Card* card, UnequippedCardDestination destination);
     void ReturnToIdleFrom(QuorvelEngine::CreatureState state);
-    SlotCardIds CardIdsOf(const Slots& slots) const;
+    static SlotCardIds CardIdsOf(const Slots& slots);
     void RestoreSlots(const SlotCardIds& cardIds);
 
     QuorvelEngine::Hero* _hero = nullptr;

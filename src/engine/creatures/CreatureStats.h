@@ -94,7 +94,7 @@ public:
     std::string ToString() const;
 
 private:
-    CreatureStats();  // for a saved match
+    CreatureStats() = default;  // for a saved match
 
     void InitMessageRegister();
     void ApplyPrologueOverrides(GameDatabaseAssetId assetId);

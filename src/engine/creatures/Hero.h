@@ -5,6 +5,7 @@
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/Ids.h"
 #include "engine/creatures/BaseHero.h"
+#include "engine/creatures/HeroConfig.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -12,7 +13,6 @@ class HeroPactManager;
 class ITurnTaker;
 class Player;
 struct CreatureConfig;
-struct HeroConfig;
 
 // A hero in play.
 class Hero : public BaseHero {
@@ -47,12 +47,13 @@ public:
 
     // Makes the hero's creature as well.
     Hero(const CreatureConfig* creatureConfig, InstanceId instanceId, Pos clanCastlePos, Pos startPos,
-         Pos palaceQuestPos, ITurnTaker* turnTaker, const HeroConfig& heroConfig,
+         Pos palaceQuestPos, ITurnTaker* turnTaker, const QuorvelEngine::HeroConfig& heroConfig,
          GameDatabaseAssetId skinAssetId);
 
     QuorvelEngine::Creature* Creature() const { return _creature; }
-    const QuorvelEngine::HeroConfig* HeroConfig() const { return _heroConfig; }
-    GameDatabaseAssetId ClanAssetId() const;
+    // With the changes that the match's house rules make, until the match is loaded again.
+    const QuorvelEngine::HeroConfig* HeroConfig() const { return &_heroConfig; }
+    GameDatabaseAssetId ClanAssetId() const { return _heroConfig.ClanAssetId; }
     QuorvelEngine::TurnTakerId TurnTakerId() const { return _turnTakerId; }
     ITurnTaker* TurnTaker() const;
     // Null once the seat is gone.
@@ -102,7 +103,7 @@ public:
     void OnSaveGameDeserialized();
 
 private:
-    Hero();  // for a saved match
+    Hero() = default;  // for a saved match
 
     void ResolveFickleSwap(Card* fickleCard, Hero* target);
     void CompleteResolveFickleSwap();
@@ -110,7 +111,7 @@ private:
     InstanceId _serializedCreatureId;
     QuorvelEngine::Creature* _creature = nullptr;
     QuorvelEngine::TurnTakerId _turnTakerId;
-    const QuorvelEngine::HeroConfig* _heroConfig = nullptr;
+    QuorvelEngine::HeroConfig _heroConfig;
     QuorvelEngine::HeroPactManager* _heroPactManager = nullptr;
     int _actualSettlementCount = 0;
     GameFlowTransactionPtr _fickleSwapTransaction;

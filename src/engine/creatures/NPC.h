@@ -114,6 +114,9 @@ protected:
 private:
     // Off its turn and out of combat nothing else will remove it.
     bool LeavesAtDeath() const;
+    void LeaveMatch();
+    // Acts again after an encounter that went well; otherwise the turn ends.
+    void GoOnAfter(TileEncounterResult encounterResult);
 
     int _turnPriority = 0;
     std::vector<PhaseType> _activePhases;

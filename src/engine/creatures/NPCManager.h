@@ -1,6 +1,6 @@
 #pragma once
 
-#include <functional>
+#include <optional>
 #include <vector>
 
 #include "common/messaging/MessageRegister.h"
@@ -15,12 +15,15 @@
 #include "engine/events/NetworkGameEvent.h"
 #include "engine/quests/QuestEnums.h"
 
+class Random;
+
 namespace Veskaran::QuorvelEngine {
 
 class Bane;
 class Card;
 class Creature;
 class ITurnTaker;
+class KingsGuard;
 class NPC;
 class Tile;
 struct KingCardPlayInfo;
@@ -62,7 +65,7 @@ public:
     // Finds the place for one more world guard and the settlement it sets out for, as an index into the world
     // patrol path. False, with Pos::InvalidPos and -1, when no palace tile is free.
     bool CalculateWorldKingsGuardSpawnInfo(Pos& spawnPos, int& nextPatrolTileIndex,
-                                           const std::vector<Pos>& blockedPositions) const;
+                                           const std::vector<Pos>& blockedPositions);
 
     // Ways over the board.
     std::vector<Tile*> GetPatrolTilePath(PatrolType patrolType) const;
@@ -89,6 +92,14 @@ private:
     Bane* SpawnBane(InstanceId instanceId, Pos pos);
     void CalculateKingsGuardWorldPath();
 
+    // Placing a world guard.
+    struct WorldSpawn;
+    struct Route;
+    std::optional<WorldSpawn> ChooseWorldSpawn(const std::vector<Pos>& takenPositions, Random& random);
+    const Route* FindRouteAwayFrom(const std::vector<KingsGuard*>& guards, const std::vector<Route>& routes,
+                                   Random& random);
+    Tile* FindGuardTileAfter(const KingsGuard* guard, int actionPoints);
+
     // What every event handler is given first.
     using Event = NetworkGameEvent*;
 
@@ -98,12 +109,18 @@ private:
     void OnSpawnKing(Event event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos);
     void OnSpawnKingsGuard(Event event, TransactionPtr processed, InstanceId instanceId, Pos spawnPos,
                            PatrolType patrolType, int nextPatrolTileIndex, bool lowBody);
+    void AddKingsGuard(InstanceId instanceId, Pos spawnPos, PatrolType patrolType, int nextPatrolTileIndex,
+                       bool lowBody);
     void OnBeginNightManeuvers(Event event, TransactionPtr processed);
     void OnEndNightManeuvers(Event event, TransactionPtr processed);
     void OnNPCTauntAndEndTurn(Event event, TransactionPtr processed, InstanceId npcInstanceId,
                               Pos targetTauntPos);
 
+    // What the King plays.
     void RegisterKingCardPlayEvents();
+    void LayKingsPeril(Card* card, Tile* tile, InstanceId perilInstanceId, const TransactionPtr& processed);
+    void PlayKingsCardOnCreature(Card* card, Creature* target, Effects precalculatedEffects,
+                                 const TransactionPtr& processed);
     void OnKingPlayPeril(Event event, TransactionPtr processed, InstanceId cardInstanceId, Pos perilPos,
                          InstanceId perilInstanceId);
     void OnKingPlayTemporaryCardAsPeril(Event event, TransactionPtr processed,
@@ -143,8 +160,7 @@ private:
     std::vector<Tile*> _settlements;  // clockwise
     std::vector<Tile*> _palaceTiles;  // anticlockwise
     std::vector<Tile*> _clanCastleTiles;
-    std::vector<Tile*> _baneBlockedTiles;
-    std::vector<Tile*> _kingsGuardBlockedTiles;
+    std::vector<Tile*> _baneBlockedTiles;  // the palace and the castles; guards keep off the castles alone
     MapAStar _pathing;
     Common::MessageRegister _messageRegister;
 

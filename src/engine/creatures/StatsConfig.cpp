@@ -1,12 +1,26 @@
 #include "engine/creatures/StatsConfig.h"
 
 #include "common/logging/Log.h"
+#include "engine/core/GameplayModifiers.h"
+#include "engine/creatures/BaseCreature.h"
+#include "engine/creatures/BaseCreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(StatsConfig, Fight, Health, Body, Rot, RefillActionPoints, ShouldLoseAllAPOnPalaceTiles)
 SAVED_MEMBERS(StatChangeConfig, StatsType, StatsAmount)
 SAVED_MEMBERS(StatThresholdRequirement, StatType, Type, Amount)
+
+void StatsConfig::AddGameplayModifierChanges(const GameplayModifierCreatureConfigEngineData& modifier) {
+    Fight += modifier.Fight;
+    Body += modifier.Body;
+    Rot += modifier.Rot;
+    RefillActionPoints += modifier.RefillActionPoints;
+}
+
+bool StatThresholdRequirement::IsMet(const BaseCreature& creature) const {
+    return IsMet(StatType, creature.BaseCreatureStats()->GetStat(StatType));
+}
 
 bool StatThresholdRequirement::IsMet(CreatureStatsType statType, int amount) const {
     if (statType != StatType) return false;

@@ -1,0 +1,317 @@
+#include "engine/creatures/BaseHero.h"
+
+#include <algorithm>
+
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/CombatConfig.h"
+#include "engine/core/BasePlayer.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/LoadoutItem.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/effects/Bounty.h"
+#include "engine/effects/HeroPactManager.h"
+#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/effects/PlainStatuses.h"
+#include "engine/effects/RotStatuses.h"
+#include "engine/effects/Scout.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/quests/King.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS(BaseHero, _castlePos, _palaceQuestPos)
+
+using Stat = CreatureStatsType;
+using HealthSource = CreatureHealthChangeSource;
+using ResourceSource = CreatureResourceChangeSource;
+
+namespace {
+
+constexpr std::array palaceTileTypes = {TileType::KingsPalaceEast, TileType::KingsPalaceWest,
+                                        TileType::KingsPalaceNorth, TileType::KingsPalaceSouth};
+
+void ChangeResource(const BaseHero* hero, Stat type, int change, ResourceSource source) {
+    hero->BaseCreature()->BaseCreatureStats()->ChangeStatRelative(type, change, HealthSource::None, source);
+}
+
+}  // namespace
+
+bool BaseHero::InCastle() const { return BaseCreature()->MapPos() == _castlePos; }
+
+const LoadoutItem* BaseHero::DayNightBonus() const {
+    return BaseCreature()->GetFirstLoadoutItem(LoadoutItemType::DayNightBonus);
+}
+const LoadoutItem* BaseHero::TrickeryDiscount() const {
+    return BaseCreature()->GetFirstLoadoutItem(LoadoutItemType::TrickeryDiscount);
+}
+const LoadoutItem* BaseHero::HeroPower() const {
+    return BaseCreature()->GetFirstLoadoutItem(LoadoutItemType::HeroPower);
+}
+
+void BaseHero::FindHeroPowerStatusEffects() {
+    _heroPowerStatusEffectList.clear();
+    for (StatusEffect* effect : BaseCreature()->StatusEffectManager()->StatusEffects())
+        if (effect->LoadoutItem() && effect->LoadoutItem()->Type == LoadoutItemType::HeroPower)
+            _heroPowerStatusEffectList.push_back(effect);
+}
+
+bool BaseHero::IsHeroPowerActive() const {
+    for (StatusEffect* effect : _heroPowerStatusEffectList) {
+        if (!effect->IsActive()) continue;
+        if (effect->Type() != PersistentEffectType::SpecialStatus) return true;
+        const std::vector<SpecialStatusType>& types = effect->Config().SpecialStatusTypes;
+        const SpecialStatus* status =
+            types.empty() ? nullptr : BaseCreature()->GetSpecialStatus(types.front());
+        if (!status || !status->IsAvailable()) continue;
+        if (status->Type() != SpecialStatusType::StreetQueen) return true;
+        StatusEffect* clanBonus = BaseCreature()->DayNightBonusStatusEffect();
+        return clanBonus && clanBonus->IsActive();
+    }
+    return false;
+}
+
+Bounty* BaseHero::Bounty() const {
+    return static_cast<QuorvelEngine::Bounty*>(BaseCreature()->GetSpecialStatus(SpecialStatusType::Bounty));
+}
+Cannoneer* BaseHero::Cannoneer() const {
+    return static_cast<QuorvelEngine::Cannoneer*>(
+        BaseCreature()->GetSpecialStatus(SpecialStatusType::Cannoneer));
+}
+CauldronCrone* BaseHero::CauldronCrone() const {
+    return static_cast<QuorvelEngine::CauldronCrone*>(
+        BaseCreature()->GetSpecialStatus(SpecialStatusType::CauldronCrone));
+}
+Evade* BaseHero::Evade() const {
+    return static_cast<QuorvelEngine::Evade*>(BaseCreature()->GetSpecialStatus(SpecialStatusType::Evade));
+}
+QuestVision* BaseHero::QuestVision() const {
+    return static_cast<QuorvelEngine::QuestVision*>(
+        BaseCreature()->GetSpecialStatus(SpecialStatusType::QuestVision));
+}
+Scarcasting* BaseHero::Scarcasting() const {
+    return static_cast<QuorvelEngine::Scarcasting*>(
+        BaseCreature()->GetSpecialStatus(SpecialStatusType::Scarcasting));
+}
+Scout* BaseHero::Scout() const {
+    return static_cast<QuorvelEngine::Scout*>(BaseCreature()->GetSpecialStatus(SpecialStatusType::Scout));
+}
+SpiritWalker* BaseHero::SpiritWalker() const {
+    return static_cast<QuorvelEngine::SpiritWalker*>(
+        BaseCreature()->GetSpecialStatus(SpecialStatusType::SpiritWalker));
+}
+StreetQueen* BaseHero::StreetQueen() const {
+    return static_cast<QuorvelEngine::StreetQueen*>(
+        BaseCreature()->GetSpecialStatus(SpecialStatusType::StreetQueen));
+}
+
+// Settlements and income.
+
+void BaseHero::ChangeSettlementCount(int change) {
+    SetActualSettlementCount(ActualSettlementCount() + change);
+}
+
+int BaseHero::OwnedSettlementCount() const {
+    return ActualSettlementCount() +
+           BaseCreature()->BaseCreatureStatusEffectManager()->BonusSettlementCount();
+}
+
+void BaseHero::CaptureSettlementInternal(BaseHero* previousOwner) {
+    if (previousOwner == this) return;
+    if (previousOwner) {
+        previousOwner->ChangeSettlementCount(-1);
+        BaseCreature()->BaseCreatureStatusEffectManager()->OnSettlementCaptured(previousOwner);
+    }
+    ChangeSettlementCount(1);
+}
+
+void BaseHero::UnterroriseSettlement(Tile*) {
+    ChangeResource(this, Stat::Prestige, 1, ResourceSource::RescueSettlement);
+}
+
+std::vector<Tile*> BaseHero::OwnedSettlements() const {
+    std::vector<Tile*> settlements = Game::Instance()->TileManager()->OwnedSettlements();
+    std::erase_if(settlements, [this](const Tile* tile) { return tile->SettlementOwner() != this; });
+    return settlements;
+}
+
+int BaseHero::CalculateDawnIncome() const {
+    const bool isBoosted = BaseCreature()->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+        SimplePersistentEffectType::SettlementGoldBoost);
+    int income = (isBoosted ? 2 : 1) * OwnedSettlementCount() + 1;
+    for (const Tile* settlement : OwnedSettlements()) income += settlement->SettlementBonusIncome();
+    return income;
+}
+
+int BaseHero::CalculateDawnPrestige() const {
+    int prestige = 0;
+    for (const Tile* settlement : OwnedSettlements()) prestige += settlement->SettlementBonusPrestige();
+    return prestige;
+}
+
+int BaseHero::CalculateTrickeryDiscount() const { return std::max(OwnedSettlementCount() - 1, 0); }
+
+void BaseHero::OnPhaseChange(PhaseType phase, bool applyGameplayEffects) {
+    if (applyGameplayEffects && phase == PhaseType::Day)
+        ReceiveDawn();
+    else if (applyGameplayEffects)
+        BaseCreature()->BaseCreatureStats()->SetStat(Stat::Magic,
+                                                     BaseCreature()->BaseCreatureStats()->Spirit(),
+                                                     HealthSource::None, ResourceSource::DuskReset);
+    BasePlayer()->UpdateCardData();
+}
+
+void BaseHero::ReceiveDawn() {
+    const int income = CalculateDawnIncome();
+    const int prestige = CalculateDawnPrestige();
+    ChangeResource(this, Stat::Gold, income, ResourceSource::DawnIncome);
+    if (prestige > 0) ChangeResource(this, Stat::Prestige, prestige, ResourceSource::DawnIncome);
+    if (BaseCreature()->HasActiveStatus(SpecialStatusType::Infected))
+        BaseCreature()->BaseCreatureStats()->ChangeStatRelative(Stat::Health, -1, HealthSource::DawnRot);
+    IntensifyBounty();
+}
+
+// Moving.
+
+void BaseHero::EndMove() {
+    const TileManager* tiles = Game::Instance()->TileManager();
+    const bool wasInPalace = tiles->IsInPalace(BaseCreature()->LastPos(), true);
+    const bool isInPalace = tiles->IsInPalace(BaseCreature()->MapPos(), true);
+    if (isInPalace && !wasInPalace) OnEnterPalace();
+    if (wasInPalace && !isInPalace) OnExitPalace();
+    BasePlayer()->UpdateCardData();
+}
+
+void BaseHero::OnEnterPalace() { ApplyBounty(); }
+
+bool BaseHero::ShouldReactToMove(QuorvelEngine::BaseCreature* creature, CreatureMoveType moveType) const {
+    return Cannoneer()->IsActive() && Cannoneer()->ShouldActivate(creature, moveType, creature->GetTile());
+}
+
+void BaseHero::ReactToMove(QuorvelEngine::BaseCreature* creature, CreatureMoveType moveType,
+                           TransactionPtr reactTransaction) {
+    if (!ShouldReactToMove(creature, moveType)) return;
+    Cannoneer()->PreActivate();
+    ActivateCannoneer(creature, reactTransaction);
+}
+
+void BaseHero::ActivateCannoneer(QuorvelEngine::BaseCreature* creature, TransactionPtr) {
+    Cannoneer()->Activate(creature);
+}
+
+std::vector<TileType> BaseHero::LastResortRetreatTileTypes() const {
+    const Tile* tile = BaseCreature()->GetTile();
+    if (!tile || tile->Category() != TileCategory::Palace) return {};
+    return {palaceTileTypes.begin(), palaceTileTypes.end()};
+}
+
+std::vector<TileType> BaseHero::ForbiddenRetreatTileTypes() const {
+    const Tile* tile = BaseCreature()->GetTile();
+    std::vector<TileType> types;
+    if (tile && tile->Category() == TileCategory::Palace) {
+        types.push_back(TileType::King);
+        for (TileType type : palaceTileTypes) {
+            const std::vector<Tile*>& tiles = Game::Instance()->TileManager()->TilesByType(type);
+            if (!tiles.empty() && tiles.front()->HasPeril()) types.push_back(type);
+        }
+    } else {
+        types.assign(palaceTileTypes.begin(), palaceTileTypes.end());
+        types.push_back(TileType::King);
+    }
+    return types;
+}
+
+// The bounty.
+
+void BaseHero::ApplyBounty() {
+    const King* king = Game::Instance()->King();
+    ApplyBounty(king ? king->StartBountyLevel() : BountyLevel::Wanted);
+}
+
+void BaseHero::ApplyBounty(BountyLevel startLevel) { Bounty()->Apply(startLevel); }
+
+void BaseHero::IntensifyBounty() {
+    if (Bounty()->IsActive()) Bounty()->Intensify();
+}
+
+void BaseHero::ClaimBounty(QuorvelEngine::BaseCreature* killer) {
+    if (!Bounty()->IsActive()) return;
+    if (killer->BaseHero())
+        HeroClaimBounty(killer->BaseHero());
+    else if (killer->IsKingsGuard())
+        KingsGuardClaimBounty();
+    else
+        ClearBounty();
+}
+
+void BaseHero::HeroClaimBounty(BaseHero* killer) { Bounty()->Claim(killer); }
+
+void BaseHero::KingsGuardClaimBounty() { Bounty()->Clear(); }
+
+void BaseHero::ClearBounty() {
+    if (Bounty()->IsActive()) Bounty()->Clear();
+}
+
+// Combat and death.
+
+void BaseHero::PreCombat(Creature* defender) {
+    BaseHeroPactManager()->PreCombat(defender);
+    if (defender->IsKingsGuard()) ApplyBounty();
+    if (defender->IsKing()) {
+        BaseCreature()->BaseCreatureStats()->SetStat(Stat::Prestige, 0, HealthSource::None,
+                                                     ResourceSource::AttackingKing);
+        ApplyBounty(BountyLevel::Traitor);
+    }
+}
+
+bool BaseHero::SetCombatStat() {
+    const bool evades = Evade()->IsActive() && BaseCreature()->CurrentCombatRole() == CombatRole::Defender;
+    if (evades) BaseCreature()->CurrentCombatConfig()->SetCombatStat(Stat::Wits);
+    return evades;
+}
+
+void BaseHero::OnEndCombat(CombatResult*) { BasePlayer()->UpdateCardData(); }
+
+void BaseHero::ProcessPostCombatEffects(CombatResult*) { BasePlayer()->UpdateCardData(); }
+
+void BaseHero::ProcessSelfDeathEffects() {
+    BaseHeroPactManager()->DeathBegin();
+    const QuorvelEngine::BaseCreature* killer = BaseCreature()->BaseCreatureStats()->BaseKiller();
+    if (killer && killer->IsBane() && !BaseCreature()->HasActiveStatus(SpecialStatusType::Corrupted))
+        ChangeResource(this, Stat::Rot, 1, ResourceSource::Death);
+    ChangeResource(this, Stat::Prestige, -1, ResourceSource::Death);
+    if (Game::Instance()->DeadMansHandEnabled()) BasePlayer()->DiscardAllCards();
+}
+
+void BaseHero::ProcessKillerEffects(QuorvelEngine::BaseCreature* victim) {
+    switch (victim->Type()) {
+        case CreatureType::Hero: ChangeResource(this, Stat::Prestige, 1, ResourceSource::KillingHero); break;
+        case CreatureType::Bane:
+            if (!BaseCreature()->HasActiveStatus(SpecialStatusType::Corrupted))
+                ChangeResource(this, Stat::Prestige, 1, ResourceSource::KillingBane);
+            break;
+        case CreatureType::KingsGuard:
+            ChangeResource(this, Stat::Prestige, -1, ResourceSource::KillingKingsGuard);
+            break;
+        case CreatureType::King: break;
+    }
+}
+
+void BaseHero::EndDeath() { ClearBounty(); }
+
+void BaseHero::ResetHealth() { BaseCreature()->BaseCreatureStats()->ResetHealth(HealthSource::Reset); }
+
+void BaseHero::Banish(QuorvelEngine::BaseCreature* target, TransactionPtr completeBanishTransaction) {
+    target->Banished(this, completeBanishTransaction);
+}
+
+PactEffect* BaseHero::AddPact(const PactEffectConfig& config, const PlayedCardData* playedCardData,
+                              const PactEffectOptionalData* optionalData) {
+    return BaseHeroPactManager()->AddPact(config, playedCardData, optionalData);
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,252 @@
+#include "engine/creatures/Creature.h"
+
+#include <algorithm>
+
+#include "common/text/Format.h"
+#include "data/EngineDataManager.h"
+#include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/CreatureConfig.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/LoadoutItem.h"
+#include "engine/effects/CreatureStatusEffectManager.h"
+#include "engine/effects/DiceStatuses.h"
+#include "engine/effects/PlainStatuses.h"
+#include "engine/effects/RotStatuses.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/Stealth.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS_OF(Creature, BaseCreature, _hero, _skinAssetId, _creatureStats, _statusEffectManager,
+                 _specialStatusManager, _serializedLoadoutItemAssetIds,
+                 _serializedEquippedItemCardInstanceIds, _serializedEquippedFollowerCardInstanceIds,
+                 _lastCombatResult)
+
+Creature::Creature(CreatureType creatureType, QuorvelEngine::Hero* hero,
+                   const QuorvelEngine::CreatureConfig* creatureConfig, Pos startPos,
+                   QuorvelEngine::InstanceId instanceId, TileEncounterStates encounterStates)
+    : BaseCreature(creatureType, creatureConfig, startPos, instanceId, std::move(encounterStates)),
+      _hero(hero) {}
+
+Creature::~Creature() = default;
+
+void Creature::Init(const StatsConfig& statsConfig, GameDatabaseAssetId skinAssetId) {
+    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    InitSpecialStatuses();
+    _statusEffectManager = objects.New<QuorvelEngine::StatusEffectManager>(
+        objects.New<QuorvelEngine::CreatureStatusEffectManager>(this));
+    _creatureStats = objects.New<QuorvelEngine::CreatureStats>(this);
+    _creatureStats->Init(statsConfig);
+    _skinAssetId = skinAssetId;
+    _skin = EngineDataManager::Instance()->GetAsset<CreatureSkin>(skinAssetId);
+}
+
+void Creature::InitSpecialStatuses() {
+    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    _specialStatusManager = objects.New<QuorvelEngine::SpecialStatusManager>(this);
+    _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Corrupted>(this));
+    _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::HigherGround>(this));
+    _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Infected>(this));
+    _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Poisoned>(this));
+    _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Stealth>(this));
+    _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Intimidated>(this));
+    if (_hero) _hero->InitSpecialStatuses(this);
+}
+
+void Creature::InitMessageRegister() {
+    _messageRegister.Add<TurnManager::Message::PhaseStart>(this, &Creature::OnPhaseChange);
+    if (_hero) _hero->InitMessageRegister();
+}
+
+void Creature::Setup() {
+    InitMessageRegister();
+    EquipStartingCards();
+    EquipStartingLoadoutItems();
+    _creatureStats->SetToStartValues();
+    if (_hero) _hero->Setup();
+    FindDayNightBonusStatusEffect();
+}
+
+void Creature::Reset() {
+    _messageRegister.Clear();
+    if (_hero) _hero->Reset();
+    _statusEffectManager->Reset();
+    _specialStatusManager->Reset();
+    _creatureStats->Reset();
+}
+
+void Creature::OnPhaseChange(PhaseType, bool applyGameplayEffects) {
+    if (applyGameplayEffects) UpdateStatusEffects();
+}
+
+CreatureStatusEffectManager* Creature::CreatureStatusEffectManager() const {
+    return static_cast<QuorvelEngine::CreatureStatusEffectManager*>(_statusEffectManager->SpecificManager());
+}
+BaseHero* Creature::BaseHero() const { return _hero; }
+BaseCreatureStats* Creature::BaseCreatureStats() const { return _creatureStats; }
+BaseSpecialStatusManager* Creature::BaseSpecialStatusManager() const { return _specialStatusManager; }
+
+void Creature::AddSpecialStatusesToAdjacentCreature(Creature* creature) {
+    BaseCreatureStatusEffectManager()->AddSpecialStatusesToCreature(creature);
+}
+
+ITurnTaker* Creature::TurnTaker() const { return _hero ? _hero->TurnTaker() : nullptr; }
+
+TurnTakerId Creature::TurnTakerId() const {
+    return _hero ? _hero->TurnTakerId() : QuorvelEngine::TurnTakerId::Invalid;
+}
+
+TurnState Creature::TurnState() const {
+    const ITurnTaker* turnTaker = TurnTaker();
+    return turnTaker ? turnTaker->TurnState() : QuorvelEngine::TurnState::PreparingTurn;
+}
+
+void Creature::SetTurnState(QuorvelEngine::TurnState turnState) {
+    if (ITurnTaker* turnTaker = TurnTaker()) turnTaker->SetTurnState(turnState);
+}
+
+bool Creature::IsLocalNetworkPlayer() const {
+    const ITurnTaker* turnTaker = TurnTaker();
+    return turnTaker && turnTaker->IsLocalNetworkPlayer();
+}
+
+bool Creature::IsLocalHumanPlayer() const {
+    const ITurnTaker* turnTaker = TurnTaker();
+    return turnTaker && turnTaker->IsLocalHumanPlayer();
+}
+
+void Creature::SetCreatureState(QuorvelEngine::CreatureState state) {
+    if (_creatureState == state) return;
+    _creatureState = state;
+    Message::CreatureStateChanged::Send(this, state, LogTag::Gameplay);
+}
+
+void Creature::ReturnToIdleFrom(QuorvelEngine::CreatureState state) {
+    if (_creatureState == state) SetCreatureState(QuorvelEngine::CreatureState::Idle);
+}
+
+bool Creature::Busy() const {
+    const Tile* tile = GetTile();
+    return !IsIdle() || _currentTileEncounter || (tile && tile->ActiveTileEncounter());
+}
+
+void Creature::StartTakingDamage() {
+    if (_creatureState == QuorvelEngine::CreatureState::TakingDamage) return;
+    _preTakingDamageCreatureState = _creatureState;
+    SetCreatureState(QuorvelEngine::CreatureState::TakingDamage);
+}
+
+void Creature::EndTakingDamage() {
+    if (_creatureState == QuorvelEngine::CreatureState::TakingDamage)
+        SetCreatureState(_preTakingDamageCreatureState);
+}
+
+void Creature::SetOnStartTileEncounter(GameFlowTransactionPtr transaction) {
+    _onStartTileEncounter = std::move(transaction);
+}
+
+CreatureMoveType Creature::DefaultMoveType() const {
+    static const GameDatabaseAssetId teleportingRat("Rat03");
+    return AssetId() == teleportingRat ? CreatureMoveType::Bamf : CreatureMoveType::Move;
+}
+
+std::string Creature::PortraitSpriteName() const {
+    if (!_skin) return {};
+    const bool showPower = _hero && _hero->IsHeroPowerActive();
+    return showPower && !_skin->PortraitWithHeroPowerSpriteName.empty()
+               ? _skin->PortraitWithHeroPowerSpriteName
+               : _skin->PortraitSpriteName;
+}
+
+std::string Creature::ChatPortraitSpriteName() const {
+    return _skin ? _skin->ChatPortraitSpriteName : std::string();
+}
+
+std::string Creature::CombatAtlasName() const { return _skin ? _skin->CombatAtlasName : std::string(); }
+
+std::string Creature::CombatWithHeroPowerAtlasName() const {
+    return _skin && !_skin->CombatWithHeroPowerAtlasName.empty() ? _skin->CombatWithHeroPowerAtlasName
+                                                                 : CombatAtlasName();
+}
+
+bool Creature::CombatWithHeroPowerAtlasIsIdleOnly() const {
+    return _skin && _skin->CombatWithHeroPowerAtlasIsIdleOnly;
+}
+
+static const BaseCreature* LocalViewer() {
+    const Player* localPlayer = Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    return localPlayer ? localPlayer->Creature() : nullptr;
+}
+
+bool Creature::IsConcealedToLocalPlayer(bool checkStealthActiveOnCurrentTile) const {
+    const BaseCreature* viewer = LocalViewer();
+    return viewer && IsCurrentlyConcealedTo(viewer, checkStealthActiveOnCurrentTile);
+}
+
+bool Creature::IsVisibleToLocalPlayer(bool checkStealthActiveOnCurrentTile) const {
+    const BaseCreature* viewer = LocalViewer();
+    return viewer && IsCurrentlyVisibleTo(viewer, checkStealthActiveOnCurrentTile);
+}
+
+bool Creature::WouldBeVisibleToLocalPlayer(PhaseType phase) const {
+    const BaseCreature* viewer = LocalViewer();
+    return viewer && WouldBeVisibleTo(viewer, phase);
+}
+
+void Creature::RevealTemporarilyTo(Player* player) { Message::RevealTemporarily::Send(this, player); }
+
+std::string Creature::ToString() const {
+    return Common::Format("[{0} {1} ({2}): Pos={3}]", Type(), AssetIdString(), InstanceId(), MapPos());
+}
+
+Creature::SlotCardIds Creature::CardIdsOf(const Slots& slots) {
+    SlotCardIds cardIds;
+    for (int i = 0; i < int(slots.size()); ++i)
+        cardIds.Add(i, slots[i] ? slots[i]->InstanceId() : QuorvelEngine::InstanceId::Invalid);
+    return cardIds;
+}
+
+void Creature::RestoreSlots(const SlotCardIds& cardIds) {
+    for (int i = 0; i < MaxItemSlots; ++i)
+        if (Card* card = Game::Instance()->DeckManager()->GetCardByInstanceId(cardIds.Get(i)))
+            PutCardInSlot(card, i);
+}
+
+void Creature::OnSaveGamePreSerialize() {
+    BaseCreature::OnSaveGamePreSerialize();
+    _serializedEquippedItemCardInstanceIds = CardIdsOf(EquippedItemSlots());
+    _serializedEquippedFollowerCardInstanceIds = CardIdsOf(EquippedFollowerSlots());
+    _serializedLoadoutItemAssetIds.clear();
+    for (const LoadoutItem* item : _loadoutItems) _serializedLoadoutItemAssetIds.push_back(item->AssetId);
+    if (_hero) _hero->OnSaveGamePreSerialize();
+    _creatureStats->OnSaveGamePreSerialize();
+    _specialStatusManager->OnSaveGamePreSerialize();
+    _statusEffectManager->OnSaveGamePreSerialize();
+}
+
+void Creature::OnSaveGameDeserialized() {
+    BaseCreature::OnSaveGameDeserialized();
+    const EngineDataManager* data = EngineDataManager::Instance();
+    if (const auto* config = data->GetAsset<QuorvelEngine::CreatureConfig>(AssetId()))
+        SetCreatureConfig(config);
+    _skin = data->GetAsset<CreatureSkin>(_skinAssetId);
+    for (GameDatabaseAssetId id : _serializedLoadoutItemAssetIds)
+        if (const auto* item = data->GetAsset<LoadoutItem>(id)) _loadoutItems.push_back(item);
+    RestoreSlots(_serializedEquippedItemCardInstanceIds);
+    RestoreSlots(_serializedEquippedFollowerCardInstanceIds);
+    _creatureStats->OnSaveGameDeserialized();
+    InitMessageRegister();
+    _specialStatusManager->OnSaveGameDeserialized();
+    _statusEffectManager->OnSaveGameDeserialized();
+    FindDayNightBonusStatusEffect();
+    if (_hero) _hero->OnSaveGameDeserialized();
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,201 @@
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/CombatConfig.h"
+#include "engine/cards/ConsumableCardEffects.h"
+#include "engine/cards/DiceRollConfig.h"
+#include "engine/cards/DiceRollResolver.h"
+#include "engine/cards/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/CreatureStatusEffectManager.h"
+#include "engine/effects/HeroPactManager.h"
+#include "engine/effects/StatusEffectManager.h"
+
+// What a creature's dice, the cards it burns into them, and the perils and cards that strike it come to.
+namespace Veskaran::QuorvelEngine {
+
+int BaseCreature::BaseExplodePool() const {
+    const QuorvelEngine::BaseCreatureStats* stats = BaseCreatureStats();
+    return HasActiveStatus(SpecialStatusType::Corrupted) ? stats->Rot() : stats->Spirit();
+}
+
+bool BaseCreature::HasNoExplodes() const {
+    constexpr auto noExplodes = SimplePersistentEffectType::NoExplodes;
+    return StatusEffectManager()->DoesGrantSimplePersistentEffect(noExplodes) ||
+           (BaseHero() &&
+            BaseHero()->BaseHeroPactManager()->DoesGrantSimplePactEffectWithAnyHero(noExplodes));
+}
+
+std::vector<DiceSymbol> BaseCreature::GetExplodes(PhaseType phase, StatusEffectContext context,
+                                                  StatusEffectCombatRole combatRole) const {
+    if (HasNoExplodes()) return {};
+    std::vector<DiceSymbol> granted =
+        BaseCreatureStatusEffectManager()->GetExplodes(phase, context, combatRole);
+    granted.push_back(HasActiveStatus(SpecialStatusType::Corrupted) ? DiceSymbol::Rot : DiceSymbol::WyldTree);
+
+    std::vector<DiceSymbol> explodes;
+    for (DiceSymbol symbol : granted)
+        if (std::ranges::count(explodes, symbol) == 0) explodes.push_back(symbol);
+    return explodes;
+}
+
+std::vector<DiceSymbol> BaseCreature::GetLimitedExplodes(PhaseType phase, StatusEffectContext context,
+                                                         StatusEffectCombatRole combatRole) const {
+    if (HasNoExplodes()) return {};
+    return BaseCreatureStatusEffectManager()->GetLimitedExplodes(phase, context, combatRole);
+}
+
+bool BaseCreature::ResolveBonusExplode(CardType burnedCardType) const {
+    return BaseCreatureStatusEffectManager()->ResolveBonusExplode(burnedCardType);
+}
+
+LimitedResolutions BaseCreature::GetLimitedResolutions(PhaseType phase, StatusEffectContext context,
+                                                       StatusEffectCombatRole combatRole) const {
+    LimitedResolutions limited;
+    for (RollResolveType resolveType : {RollResolveType::Rolled, RollResolveType::Burned})
+        for (DiceResolution resolution : {DiceResolution::Pierce, DiceResolution::Reflect})
+            limited[resolveType][resolution] = BaseCreatureStatusEffectManager()->GetLimitedResolutions(
+                resolveType, resolution, phase, context, combatRole);
+    return limited;
+}
+
+LimitedResolutions BaseCreature::GetLimitedMissResolutions(PhaseType phase, StatusEffectContext context,
+                                                           StatusEffectCombatRole combatRole) const {
+    LimitedResolutions limited;
+    for (DiceResolution resolution : {DiceResolution::Block, DiceResolution::Reflect})
+        limited[RollResolveType::Rolled][resolution] =
+            BaseCreatureStatusEffectManager()->GetLimitedMissResolutions(RollResolveType::Rolled, resolution,
+                                                                         phase, context, combatRole);
+    return limited;
+}
+
+DiceResolution BaseCreature::BaseResolution(DiceSymbol symbol, PhaseType phase) const {
+    const auto hitIf = [](bool hits) { return hits ? DiceResolution::Hit : DiceResolution::Miss; };
+    switch (symbol) {
+        case DiceSymbol::Rot: return hitIf(HasActiveStatus(SpecialStatusType::Corrupted));
+        case DiceSymbol::Shield: return DiceResolution::Block;
+        case DiceSymbol::Moon: return hitIf(phase == PhaseType::Night);
+        case DiceSymbol::Sun: return hitIf(phase == PhaseType::Day);
+        case DiceSymbol::Sword: return DiceResolution::Hit;
+        case DiceSymbol::WyldTree: return hitIf(!HasActiveStatus(SpecialStatusType::Corrupted));
+        case DiceSymbol::Count: break;
+    }
+    Log::Error(LogTag::Dice, "A die of {0} shows no symbol: {1}", AssetIdString(), symbol);
+    return DiceResolution::Miss;
+}
+
+DiceResolution BaseCreature::ResolveSymbol(DiceSymbol symbol, QuorvelEngine::CombatConfig* combatConfig,
+                                           PhaseType phase, RollResolveType resolveType,
+                                           bool finalCheck) const {
+    DiceRollResolver* resolver = combatConfig->BaseDiceRollConfig()->RollResolver();
+    const std::optional<DiceResolution> special =
+        resolver->ResolveSpecialOutcome(symbol, resolveType, finalCheck);
+    DiceResolution resolution = special ? *special : BaseResolution(symbol, phase);
+    BaseCreatureStatusEffectManager()->ChangeSymbolResolution(resolution, symbol, resolveType);
+    if (resolution == DiceResolution::Miss)
+        resolution = resolver->ResolveMissResolution(symbol, resolveType, finalCheck).value_or(resolution);
+    if (const BaseCreature* opponent = combatConfig->Opponent())
+        opponent->BaseCreatureStatusEffectManager()->ChangeOpponentSymbolResolution(resolution, symbol,
+                                                                                    resolveType);
+    return ResolveResolution(resolution, combatConfig);
+}
+
+DiceResolution BaseCreature::ResolveResolution(DiceResolution resolution,
+                                               const QuorvelEngine::CombatConfig* combatConfig) const {
+    const bool evades =
+        HasActiveStatus(SpecialStatusType::Evade) && combatConfig->CombatRole() == CombatRole::Defender;
+    const bool harms = resolution == DiceResolution::Hit || resolution == DiceResolution::Pierce ||
+                       resolution == DiceResolution::Poison;
+    return evades && harms ? DiceResolution::Block : resolution;
+}
+
+void BaseCreature::StartCardBurning(CardBurnContext context) { _currentCardBurnContext = context; }
+
+void BaseCreature::CompleteCardBurning(CardBurnContext) { _currentCardBurnContext = CardBurnContext::None; }
+
+void BaseCreature::BurnCard(Card* card) {
+    BaseDiceRollConfig* dice = CurrentBaseDiceRollConfig();
+    if (dice) {
+        if (_currentCardBurnContext == CardBurnContext::None)
+            Log::Error("Creature.BurnCard - {0}: _currentCardBurnContext({1}) == None", AssetIdString(),
+                       _currentCardBurnContext);
+        dice->ResolveBurnDie(card);
+    } else {
+        Log::Error("Creature.BurnCard - {0} couldn't burn card because CurrentDiceRollConfig({1}) was null",
+                   AssetIdString(), "null");
+    }
+    BaseCreatureStatusEffectManager()->OnCardBurned(card);
+}
+
+void BaseCreature::OnBeginPerilChallenge(BaseDiceRollConfig* diceRollConfig) {
+    SetCurrentBaseDiceRollConfig(diceRollConfig);
+}
+
+void BaseCreature::OnEndPerilChallenge() { SetCurrentBaseDiceRollConfig(nullptr); }
+
+void Creature::ResolveDie(QuorvelEngine::InstanceId dieInstanceId, bool exploded, DiceSymbol symbol,
+                          TransactionPtr dieResolvedTransaction) {
+    if (_currentDiceRollConfig) {
+        _currentDiceRollConfig->ResolveDie(dieInstanceId, exploded, symbol, dieResolvedTransaction);
+        return;
+    }
+    Log::Warn(
+        "Creature({0}).ResolveDie({1}, {2}, {3}...) called while CurrentDiceRollConfig is null - this is "
+        "only potentially valid after a disconnect has occurred in multiplayer.",
+        this, dieInstanceId, exploded, symbol);
+    dieResolvedTransaction->AcceptAndComplete();
+}
+
+void Creature::RollDiceEarly() { Message::RollDiceEarly::Send(this, LogTag::Dice); }
+
+void Creature::RerollDice() { Message::RerollDice::Send(this, LogTag::Dice); }
+
+void Creature::RollExplodes() {
+    if (_currentDiceRollConfig) _currentDiceRollConfig->DisableExplodes();
+    Message::RollExplodes::Send(this, LogTag::Dice);
+}
+
+void Creature::StartCardBurning(CardBurnContext context) {
+    BaseCreature::StartCardBurning(context);
+    Message::StartCardBurning::Send(this, context, LogTag::Gameplay);
+}
+
+void Creature::CompleteCardBurning(CardBurnContext context) {
+    BaseCreature::CompleteCardBurning(context);
+    Message::CompleteCardBurning::Send(this, context, LogTag::Gameplay);
+}
+
+bool Creature::IsInPeril() const {
+    const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    return challenge && challenge->Player()->Creature() == this;
+}
+
+void Creature::OnBeginPerilChallenge(BaseDiceRollConfig* diceRollConfig) {
+    BaseCreature::OnBeginPerilChallenge(diceRollConfig);
+    Message::PerilChallengeBegin::Send(this, LogTag::Gameplay);
+}
+
+void Creature::TakeCardEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
+                              const PrecalculatedEffects& precalculatedEffects,
+                              CardEffectTransactionPtr onCompleteTransaction) {
+    TakePerilEffect(card, cardPlayer, statPaidInfo, precalculatedEffects, onCompleteTransaction, nullptr, -1);
+}
+
+void Creature::TakePerilEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
+                               const PrecalculatedEffects& precalculatedEffects,
+                               CardEffectTransactionPtr onCompleteTransaction,
+                               TileEncounter* perilTileEncounter, int perilFailAmount) {
+    constexpr auto affected = QuorvelEngine::CreatureState::BeingAffectedByCard;
+    SetCreatureState(affected);
+    onCompleteTransaction->InsertCompleteAction([this](CardEffectResult) { ReturnToIdleFrom(affected); });
+    _consumableCardEffects->ApplyEffect(card, cardPlayer, statPaidInfo, precalculatedEffects,
+                                        onCompleteTransaction, perilTileEncounter, perilFailAmount);
+}
+
+}  // namespace Veskaran::QuorvelEngine

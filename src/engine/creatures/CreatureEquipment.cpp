@@ -1,0 +1,178 @@
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "data/EngineDataManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/Deck.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/EquippableCardEffects.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/LoadoutItem.h"
+#include "engine/creatures/LoadoutItemEffects.h"
+#include "engine/effects/CreatureStatusEffectManager.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/events/NetworkGameEvents.h"
+
+// What creatures carry: items and followers in numbered slots, and loadout items.
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+int SlotOf(const BaseCreature::Slots& slots, const Card* card) {
+    const auto found = std::ranges::find(slots, card);
+    return found == slots.end() ? -1 : int(found - slots.begin());
+}
+
+}  // namespace
+
+const LoadoutItem* BaseCreature::GetFirstLoadoutItem(LoadoutItemType type) const {
+    const auto found = std::ranges::find(_loadoutItems, type, &LoadoutItem::Type);
+    return found == _loadoutItems.end() ? nullptr : *found;
+}
+
+void BaseCreature::EquipLoadoutItem(const LoadoutItem* loadoutItem) {
+    if (!loadoutItem) return;
+    _loadoutItems.push_back(loadoutItem);
+    _loadoutItemEffects->EquipLoadoutItemEffect(loadoutItem);
+}
+
+int BaseCreature::EquippedTreasureCount() const {
+    return int(std::ranges::count_if(_equippedItems, [](const Card* card) {
+        return card->Type() == CardType::Treasure || card->Type() == CardType::KingTreasure;
+    }));
+}
+
+Card* BaseCreature::GetEquippedCard(QuorvelEngine::InstanceId cardInstanceId) const {
+    const auto found = std::ranges::find(_equippedCards, cardInstanceId, &Card::InstanceId);
+    return found == _equippedCards.end() ? nullptr : *found;
+}
+
+Card* BaseCreature::GetCardInSlot(CardType cardType, int slotIndex) const {
+    const Slots& slots = cardType == CardType::Follower ? _equippedFollowerSlots : _equippedItemSlots;
+    return slotIndex >= 0 && slotIndex < int(slots.size()) ? slots[size_t(slotIndex)] : nullptr;
+}
+
+int BaseCreature::GetFirstAvailableItemSlot() const { return SlotOf(_equippedItemSlots, nullptr); }
+int BaseCreature::GetFirstAvailableFollowerSlot() const { return SlotOf(_equippedFollowerSlots, nullptr); }
+
+BaseCreature::Slots* BaseCreature::SlotsFor(CardType cardType) {
+    if (cardType == CardType::Follower) return &_equippedFollowerSlots;
+    return Card::IsCardTypeEquippableItem(cardType) ? &_equippedItemSlots : nullptr;
+}
+
+void BaseCreature::PutCardInSlot(Card* card, int slotIndex) {
+    (card->Type() == CardType::Follower ? _equippedFollowers : _equippedItems).push_back(card);
+    _equippedCards.push_back(card);
+    (*SlotsFor(card->Type()))[size_t(slotIndex)] = card;
+}
+
+void BaseCreature::EquipCard(Card* card, const StatChangeInfo& statPaidInfo,
+                             const PrecalculatedEffects& precalculatedEffects, int, TransactionPtr) {
+    _equippableCardEffects->EquipEffect(card, statPaidInfo, precalculatedEffects);
+}
+
+void BaseCreature::UnequipCard(Card* card, UnequippedCardDestination destination, TransactionPtr) {
+    if (Slots* slots = SlotsFor(card->Type())) {
+        std::erase(_equippedCards, card);
+        std::erase(card->Type() == CardType::Follower ? _equippedFollowers : _equippedItems, card);
+        std::ranges::replace(*slots, card, static_cast<Card*>(nullptr));
+    }
+    const bool returnsToHand = destination == UnequippedCardDestination::Kept ||
+                               destination == UnequippedCardDestination::StolenBySelf;
+    if (returnsToHand && BaseHero())
+        BaseHero()->BasePlayer()->AddCard(card, CardSource::Unequip, CardDisplayState::Idle);
+    StatusEffectManager()->UnequipCard(card);
+}
+
+void BaseCreature::ActivateSquire(Card* squireCard) {
+    UnequipCard(squireCard, UnequippedCardDestination::Discarded, nullptr);
+}
+
+bool Creature::HasCardEquipped(GameDatabaseAssetId cardAssetId) const {
+    return std::ranges::any_of(EquippedCards(),
+                               [&](const Card* card) { return card->AssetId == cardAssetId; });
+}
+
+void Creature::EquipCard(Card* card, const StatChangeInfo& statPaidInfo,
+                         const PrecalculatedEffects& precalculatedEffects, int slotIndex,
+                         TransactionPtr onCompleteTransaction) {
+    EquipToSlot(card, slotIndex, onCompleteTransaction);
+    BaseCreature::EquipCard(card, statPaidInfo, precalculatedEffects, slotIndex, nullptr);
+}
+
+void Creature::EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteTransaction) {
+    const Slots* slots = SlotsFor(card->Type());
+    if (!slots) return;
+    if (slotIndex < -1 || slotIndex >= int(slots->size())) {
+        Log::Warn(LogTag::Gameplay, "{0} has no slot {1} for {2}; another one is taken", this, slotIndex,
+                  card);
+        slotIndex = -1;
+    }
+    if (slotIndex == -1) slotIndex = std::max(0, SlotOf(*slots, nullptr));
+
+    if (Card* replaced = (*slots)[size_t(slotIndex)]) {
+        const bool isKept = replaced->Type() != CardType::Follower &&
+                            BaseCreatureStatusEffectManager()->CanKeepCard(replaced);
+        UnequipCard(replaced, isKept ? UnequippedCardDestination::Kept : UnequippedCardDestination::Discarded,
+                    nullptr);
+    }
+    PutCardInSlot(card, slotIndex);
+    Message::EquipCard::Send(this, card, slotIndex, onCompleteTransaction, LogTag::Gameplay);
+}
+
+void Creature::UnequipCard(Card* card, UnequippedCardDestination destination,
+                           TransactionPtr unequipTransaction) {
+    const Slots* slots = SlotsFor(card->Type());
+    const int slotIndex = slots ? std::max(0, SlotOf(*slots, card)) : 0;
+    Message::PrepareToUnequipCard::Send(this, card, LogTag::Gameplay);
+    GiveBackUnequippedCard(card, destination);
+    BaseCreature::UnequipCard(card, destination, nullptr);
+    Message::UnequipCard::Send(this, card, destination, slotIndex, unequipTransaction, LogTag::Gameplay);
+}
+
+void Creature::GiveBackUnequippedCard(Card* card, UnequippedCardDestination destination) {
+    DeckManager* decks = Game::Instance()->DeckManager();
+    const Player* player = _hero ? _hero->Player() : nullptr;
+    const PlayerId playerId = player ? player->Info().Id : PlayerId::Invalid;
+    if (destination == UnequippedCardDestination::Discarded) decks->GiveDiscardedCard(card, playerId);
+    if (destination != UnequippedCardDestination::Fickle) return;
+
+    Log::CheckWarn(LogTag::Gameplay, card->ExcludeFromDeck(),
+                   "Fickle card is not marked as 'ExcludeFromDeck', when it should be.");
+    if (Deck* deck = decks->GetDeck(card->Type(), playerId)) deck->AddCard(card);
+}
+
+void Creature::ActivateSquire(Card* squireCard) {
+    Message::ActivatedSquire::Send(this, squireCard, LogTag::Combat);
+    BaseCreature::ActivateSquire(squireCard);
+}
+
+void Creature::EquipStartingCards() {
+    Game* game = Game::Instance();
+    if (!game->IsAuthority()) return;
+    CreatureManager* creatures = game->CreatureManager();
+    for (GameDatabaseAssetId cardAssetId : creatures->GetInitialEquippedTemporaryCardsForCreature(this)) {
+        const auto* card = EngineDataManager::Instance()->GetAsset<Card>(cardAssetId);
+        if (!card) {
+            Log::Error(LogTag::Gameplay, "{0} starts with an unknown card {1}", this, cardAssetId);
+            continue;
+        }
+        const PrecalculatedEffects effects = PrecalculateCardEffects(card, game->GameplayRandom());
+        NetworkGameEvents::CreatureEquipTemporaryCard::SendPeer(InstanceId(), cardAssetId, effects,
+                                                                game->GenerateInstanceId());
+    }
+    if (_hero) creatures->ChooseAndExcludeRandomInitialEquippedDeckCardsForHero(_hero);
+}
+
+void Creature::EquipStartingLoadoutItems() {
+    for (const LoadoutItem* item :
+         Game::Instance()->CreatureManager()->GetInitialLoadoutItemsForCreature(this))
+        EquipLoadoutItem(item);
+}
+
+}  // namespace Veskaran::QuorvelEngine
