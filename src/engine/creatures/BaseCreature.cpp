@@ -62,8 +62,7 @@ BaseCreatureStatusEffectManager* BaseCreature::BaseCreatureStatusEffectManager()
 }
 
 bool BaseCreature::IsOnTurn() const {
-    return TurnState() == QuorvelEngine::TurnState::StartingTurn ||
-           TurnState() == QuorvelEngine::TurnState::TakingTurn;
+    return TurnState() == TurnState::StartingTurn || TurnState() == TurnState::TakingTurn;
 }
 
 void BaseCreature::UpdatePosition(Pos newPos) {
@@ -75,23 +74,28 @@ SpecialStatus* BaseCreature::GetSpecialStatus(SpecialStatusType type) const {
     return BaseSpecialStatusManager()->GetSpecialStatus(type);
 }
 
+template <class T>
+static T* StatusOf(const BaseCreature* creature, SpecialStatusType type) {
+    return static_cast<T*>(creature->GetSpecialStatus(type));
+}
+
 Corrupted* BaseCreature::Corrupted() const {
-    return static_cast<QuorvelEngine::Corrupted*>(GetSpecialStatus(SpecialStatusType::Corrupted));
+    return StatusOf<QuorvelEngine::Corrupted>(this, SpecialStatusType::Corrupted);
 }
 HigherGround* BaseCreature::HigherGround() const {
-    return static_cast<QuorvelEngine::HigherGround*>(GetSpecialStatus(SpecialStatusType::HigherGround));
+    return StatusOf<QuorvelEngine::HigherGround>(this, SpecialStatusType::HigherGround);
 }
 Infected* BaseCreature::Infected() const {
-    return static_cast<QuorvelEngine::Infected*>(GetSpecialStatus(SpecialStatusType::Infected));
+    return StatusOf<QuorvelEngine::Infected>(this, SpecialStatusType::Infected);
 }
 Intimidated* BaseCreature::Intimidated() const {
-    return static_cast<QuorvelEngine::Intimidated*>(GetSpecialStatus(SpecialStatusType::Intimidated));
+    return StatusOf<QuorvelEngine::Intimidated>(this, SpecialStatusType::Intimidated);
 }
 Poisoned* BaseCreature::Poisoned() const {
-    return static_cast<QuorvelEngine::Poisoned*>(GetSpecialStatus(SpecialStatusType::Poisoned));
+    return StatusOf<QuorvelEngine::Poisoned>(this, SpecialStatusType::Poisoned);
 }
 Stealth* BaseCreature::Stealth() const {
-    return static_cast<QuorvelEngine::Stealth*>(GetSpecialStatus(SpecialStatusType::Stealth));
+    return StatusOf<QuorvelEngine::Stealth>(this, SpecialStatusType::Stealth);
 }
 
 bool BaseCreature::HasActiveStatus(SpecialStatusType type) const {
@@ -169,7 +173,7 @@ bool BaseCreature::WouldBeVisibleTo(const BaseCreature* viewer, PhaseType phase)
 
 bool BaseCreature::IsDisclosedTo(const BaseCreature* viewer) const {
     if (IsInCombat()) return true;
-    const auto* scout = static_cast<const Scout*>(viewer->GetSpecialStatus(SpecialStatusType::Scout));
+    const auto* scout = StatusOf<const Scout>(viewer, SpecialStatusType::Scout);
     return scout && scout->HasScoutedPos(MapPos());
 }
 

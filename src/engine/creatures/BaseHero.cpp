@@ -35,6 +35,11 @@ namespace {
 constexpr std::array palaceTileTypes = {TileType::KingsPalaceEast, TileType::KingsPalaceWest,
                                         TileType::KingsPalaceNorth, TileType::KingsPalaceSouth};
 
+template <class T>
+T* StatusOf(const BaseHero* hero, SpecialStatusType type) {
+    return static_cast<T*>(hero->BaseCreature()->GetSpecialStatus(type));
+}
+
 void ChangeResource(const BaseHero* hero, Stat type, int change, ResourceSource source) {
     hero->BaseCreature()->BaseCreatureStats()->ChangeStatRelative(type, change, HealthSource::None, source);
 }
@@ -75,38 +80,26 @@ bool BaseHero::IsHeroPowerActive() const {
     return false;
 }
 
-Bounty* BaseHero::Bounty() const {
-    return static_cast<QuorvelEngine::Bounty*>(BaseCreature()->GetSpecialStatus(SpecialStatusType::Bounty));
-}
+Bounty* BaseHero::Bounty() const { return StatusOf<QuorvelEngine::Bounty>(this, SpecialStatusType::Bounty); }
 Cannoneer* BaseHero::Cannoneer() const {
-    return static_cast<QuorvelEngine::Cannoneer*>(
-        BaseCreature()->GetSpecialStatus(SpecialStatusType::Cannoneer));
+    return StatusOf<QuorvelEngine::Cannoneer>(this, SpecialStatusType::Cannoneer);
 }
 CauldronCrone* BaseHero::CauldronCrone() const {
-    return static_cast<QuorvelEngine::CauldronCrone*>(
-        BaseCreature()->GetSpecialStatus(SpecialStatusType::CauldronCrone));
+    return StatusOf<QuorvelEngine::CauldronCrone>(this, SpecialStatusType::CauldronCrone);
 }
-Evade* BaseHero::Evade() const {
-    return static_cast<QuorvelEngine::Evade*>(BaseCreature()->GetSpecialStatus(SpecialStatusType::Evade));
-}
+Evade* BaseHero::Evade() const { return StatusOf<QuorvelEngine::Evade>(this, SpecialStatusType::Evade); }
 QuestVision* BaseHero::QuestVision() const {
-    return static_cast<QuorvelEngine::QuestVision*>(
-        BaseCreature()->GetSpecialStatus(SpecialStatusType::QuestVision));
+    return StatusOf<QuorvelEngine::QuestVision>(this, SpecialStatusType::QuestVision);
 }
 Scarcasting* BaseHero::Scarcasting() const {
-    return static_cast<QuorvelEngine::Scarcasting*>(
-        BaseCreature()->GetSpecialStatus(SpecialStatusType::Scarcasting));
+    return StatusOf<QuorvelEngine::Scarcasting>(this, SpecialStatusType::Scarcasting);
 }
-Scout* BaseHero::Scout() const {
-    return static_cast<QuorvelEngine::Scout*>(BaseCreature()->GetSpecialStatus(SpecialStatusType::Scout));
-}
+Scout* BaseHero::Scout() const { return StatusOf<QuorvelEngine::Scout>(this, SpecialStatusType::Scout); }
 SpiritWalker* BaseHero::SpiritWalker() const {
-    return static_cast<QuorvelEngine::SpiritWalker*>(
-        BaseCreature()->GetSpecialStatus(SpecialStatusType::SpiritWalker));
+    return StatusOf<QuorvelEngine::SpiritWalker>(this, SpecialStatusType::SpiritWalker);
 }
 StreetQueen* BaseHero::StreetQueen() const {
-    return static_cast<QuorvelEngine::StreetQueen*>(
-        BaseCreature()->GetSpecialStatus(SpecialStatusType::StreetQueen));
+    return StatusOf<QuorvelEngine::StreetQueen>(this, SpecialStatusType::StreetQueen);
 }
 
 // Settlements and income.

@@ -105,7 +105,7 @@ TurnTakerId Creature::TurnTakerId() const {
 
 TurnState Creature::TurnState() const {
     const ITurnTaker* turnTaker = TurnTaker();
-    return turnTaker ? turnTaker->TurnState() : QuorvelEngine::TurnState::PreparingTurn;
+    return turnTaker ? turnTaker->TurnState() : TurnState::PreparingTurn;
 }
 
 void Creature::SetTurnState(QuorvelEngine::TurnState turnState) {
@@ -129,7 +129,7 @@ void Creature::SetCreatureState(QuorvelEngine::CreatureState state) {
 }
 
 void Creature::ReturnToIdleFrom(QuorvelEngine::CreatureState state) {
-    if (_creatureState == state) SetCreatureState(QuorvelEngine::CreatureState::Idle);
+    if (_creatureState == state) SetCreatureState(CreatureState::Idle);
 }
 
 bool Creature::Busy() const {
@@ -138,14 +138,13 @@ bool Creature::Busy() const {
 }
 
 void Creature::StartTakingDamage() {
-    if (_creatureState == QuorvelEngine::CreatureState::TakingDamage) return;
+    if (_creatureState == CreatureState::TakingDamage) return;
     _preTakingDamageCreatureState = _creatureState;
-    SetCreatureState(QuorvelEngine::CreatureState::TakingDamage);
+    SetCreatureState(CreatureState::TakingDamage);
 }
 
 void Creature::EndTakingDamage() {
-    if (_creatureState == QuorvelEngine::CreatureState::TakingDamage)
-        SetCreatureState(_preTakingDamageCreatureState);
+    if (_creatureState == CreatureState::TakingDamage) SetCreatureState(_preTakingDamageCreatureState);
 }
 
 void Creature::SetOnStartTileEncounter(GameFlowTransactionPtr transaction) {

@@ -107,7 +107,7 @@ CombatConfig* Creature::CreateCombatConfig(CombatRole combatRole, CombatantType 
 
 void Creature::OnBeginCombat(CombatConfig* combatConfig) {
     BaseCreature::OnBeginCombat(combatConfig);
-    SetCreatureState(QuorvelEngine::CreatureState::Combat);
+    SetCreatureState(CreatureState::Combat);
     Message::CombatBegin::Send(this, LogTag::Gameplay);
 }
 
@@ -122,11 +122,11 @@ void Creature::ProcessPostCombatEffects(CombatResult* result) {
     UpdateStatusEffects();
 }
 
-void Creature::ResetCombat() { ReturnToIdleFrom(QuorvelEngine::CreatureState::Combat); }
+void Creature::ResetCombat() { ReturnToIdleFrom(CreatureState::Combat); }
 
 void Creature::AbortCombat() {
     ClearCombatConfig();
-    ReturnToIdleFrom(QuorvelEngine::CreatureState::Combat);
+    ReturnToIdleFrom(CreatureState::Combat);
 }
 
 void Creature::BowStrike(BaseCreature* target, TransactionPtr animationTransaction) {

@@ -40,14 +40,14 @@ void Creature::OnCreatureKill(TransactionPtr transaction, CreatureHealthChangeSo
 
 void Creature::BeginDeath(bool processEffects, std::function<void()> onComplete,
                           CreatureHealthChangeSource healthChangeSource) {
-    if (_creatureState == QuorvelEngine::CreatureState::Dying) {
+    if (_creatureState == CreatureState::Dying) {
         Log::Warn("BeginDeath called for Creature {0}, who was already Dying!", this);
         // Whoever asked again has nothing more to wait for.
         if (onComplete) onComplete();
         return;
     }
     Message::PreDeathBegin::Send(this, LogTag::Gameplay);
-    SetCreatureState(QuorvelEngine::CreatureState::Dying);
+    SetCreatureState(CreatureState::Dying);
     if (processEffects) {
         ProcessSelfDeathEffects();
         BaseCreature* killer = _creatureStats->BaseKiller();
@@ -62,13 +62,12 @@ void Creature::BeginDeath(bool processEffects, std::function<void()> onComplete,
 void Creature::EndDeath(std::function<void()> onComplete) {
     _specialStatusManager->EndDeath();
     if (_hero) _hero->EndDeath();
-    if (_creatureState != QuorvelEngine::CreatureState::Dying)
+    if (_creatureState != CreatureState::Dying)
         Log::Warn("Creature.EndDeath = CreatureState {0} != Dying", _creatureState);
 
     const auto ended = SimpleTransaction::Create([this, onComplete] {
         const bool diedInCombat = _creatureStats->HealthChangeSource() == CreatureHealthChangeSource::Combat;
-        SetCreatureState(diedInCombat ? QuorvelEngine::CreatureState::Combat
-                                      : QuorvelEngine::CreatureState::Idle);
+        SetCreatureState(diedInCombat ? CreatureState::Combat : CreatureState::Idle);
         if (onComplete) onComplete();
     });
     Message::DeathEnd::Send(this, ended, LogTag::Gameplay);

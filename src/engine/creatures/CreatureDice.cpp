@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CombatConfig.h"
 #include "engine/cards/ConsumableCardEffects.h"
@@ -41,7 +42,7 @@ std::vector<DiceSymbol> BaseCreature::GetExplodes(PhaseType phase, StatusEffectC
 
     std::vector<DiceSymbol> explodes;
     for (DiceSymbol symbol : granted)
-        if (std::ranges::count(explodes, symbol) == 0) explodes.push_back(symbol);
+        if (!Common::Contains(explodes, symbol)) explodes.push_back(symbol);
     return explodes;
 }
 
@@ -191,7 +192,7 @@ void Creature::TakePerilEffect(Card* card, BaseCreature* cardPlayer, const StatC
                                const PrecalculatedEffects& precalculatedEffects,
                                CardEffectTransactionPtr onCompleteTransaction,
                                TileEncounter* perilTileEncounter, int perilFailAmount) {
-    constexpr auto affected = QuorvelEngine::CreatureState::BeingAffectedByCard;
+    constexpr auto affected = CreatureState::BeingAffectedByCard;
     SetCreatureState(affected);
     onCompleteTransaction->InsertCompleteAction([this](CardEffectResult) { ReturnToIdleFrom(affected); });
     _consumableCardEffects->ApplyEffect(card, cardPlayer, statPaidInfo, precalculatedEffects,

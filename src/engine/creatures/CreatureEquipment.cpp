@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
@@ -20,15 +21,6 @@
 
 // What creatures carry: items and followers in numbered slots, and loadout items.
 namespace Veskaran::QuorvelEngine {
-
-namespace {
-
-int SlotOf(const BaseCreature::Slots& slots, const Card* card) {
-    const auto found = std::ranges::find(slots, card);
-    return found == slots.end() ? -1 : int(found - slots.begin());
-}
-
-}  // namespace
 
 const LoadoutItem* BaseCreature::GetFirstLoadoutItem(LoadoutItemType type) const {
     const auto found = std::ranges::find(_loadoutItems, type, &LoadoutItem::Type);
@@ -57,8 +49,10 @@ Card* BaseCreature::GetCardInSlot(CardType cardType, int slotIndex) const {
     return slotIndex >= 0 && slotIndex < int(slots.size()) ? slots[size_t(slotIndex)] : nullptr;
 }
 
-int BaseCreature::GetFirstAvailableItemSlot() const { return SlotOf(_equippedItemSlots, nullptr); }
-int BaseCreature::GetFirstAvailableFollowerSlot() const { return SlotOf(_equippedFollowerSlots, nullptr); }
+int BaseCreature::GetFirstAvailableItemSlot() const { return Common::IndexOf(_equippedItemSlots, nullptr); }
+int BaseCreature::GetFirstAvailableFollowerSlot() const {
+    return Common::IndexOf(_equippedFollowerSlots, nullptr);
+}
 
 BaseCreature::Slots* BaseCreature::SlotsFor(CardType cardType) {
     if (cardType == CardType::Follower) return &_equippedFollowerSlots;
@@ -113,7 +107,7 @@ void Creature::EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteT
                   card);
         slotIndex = -1;
     }
-    if (slotIndex == -1) slotIndex = std::max(0, SlotOf(*slots, nullptr));
+    if (slotIndex == -1) slotIndex = std::max(0, Common::IndexOf(*slots, nullptr));
 
     if (Card* replaced = (*slots)[size_t(slotIndex)]) {
         const bool isKept = replaced->Type() != CardType::Follower &&
@@ -128,7 +122,7 @@ void Creature::EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteT
 void Creature::UnequipCard(Card* card, UnequippedCardDestination destination,
                            TransactionPtr unequipTransaction) {
     const Slots* slots = SlotsFor(card->Type());
-    const int slotIndex = slots ? std::max(0, SlotOf(*slots, card)) : 0;
+    const int slotIndex = slots ? std::max(0, Common::IndexOf(*slots, card)) : 0;
     Message::PrepareToUnequipCard::Send(this, card, LogTag::Gameplay);
     GiveBackUnequippedCard(card, destination);
     BaseCreature::UnequipCard(card, destination, nullptr);

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
@@ -74,7 +75,7 @@ void CreatureManager::AddNPC(NPC* npc) {
 
 void CreatureManager::ResetAndRemoveNPC(NPC* npc) {
     // A death may end in more than one way at once.
-    if (std::ranges::count(_npcs, npc) == 0) return;
+    if (!Common::Contains(_npcs, npc)) return;
     npc->Reset();
     Message::RemoveNPC::Send(npc);
     Game::Instance()->TurnManager()->RemoveTurnTaker(npc, true);
@@ -142,10 +143,12 @@ void CreatureManager::OnSaveGameDeserialized() {
     const std::vector<Creature*> saved = std::move(_creatures);
     _creatures.clear();
     for (Creature* creature : saved) {
-        if (creature->Hero())
+        if (Hero* hero = creature->Hero()) {
+            hero->RestoreCreature(creature);
             AddHero(creature);
-        else if (auto* npc = dynamic_cast<NPC*>(creature))
+        } else if (auto* npc = dynamic_cast<NPC*>(creature)) {
             AddNPC(npc);
+        }
     }
     for (Creature* creature : saved) creature->OnSaveGameDeserialized();
 }

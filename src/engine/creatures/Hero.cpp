@@ -20,8 +20,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS_OF(Hero, BaseHero, _serializedCreatureId, _turnTakerId, _heroPactManager,
-                 _actualSettlementCount)
+SAVED_MEMBERS_OF(Hero, BaseHero, _turnTakerId, _heroPactManager, _actualSettlementCount)
 
 namespace {
 
@@ -181,13 +180,9 @@ void Hero::EncounterQuest(Quest* quest, std::function<void()> onComplete) {
         this, quest, GameFlowTransaction::Create(GameFlowTransactionType::Quest, std::move(onComplete)));
 }
 
-void Hero::OnSaveGamePreSerialize() {
-    _serializedCreatureId = _creature->InstanceId();
-    _heroPactManager->OnSaveGamePreSerialize();
-}
+void Hero::OnSaveGamePreSerialize() { _heroPactManager->OnSaveGamePreSerialize(); }
 
 void Hero::OnSaveGameDeserialized() {
-    _creature = Game::Instance()->GetCreatureByInstanceId(_serializedCreatureId);
     const auto* config =
         EngineDataManager::Instance()->GetAsset<QuorvelEngine::HeroConfig>(_creature->AssetId());
     if (config) _heroConfig = *config;

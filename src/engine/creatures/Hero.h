@@ -100,6 +100,8 @@ public:
                            TransactionPtr networkTransaction);
 
     void OnSaveGamePreSerialize();
+    // The hero is saved with its creature, which is made known before anybody hears of either.
+    void RestoreCreature(QuorvelEngine::Creature* creature) { _creature = creature; }
     void OnSaveGameDeserialized();
 
 private:
@@ -108,7 +110,6 @@ private:
     void ResolveFickleSwap(Card* fickleCard, Hero* target);
     void CompleteResolveFickleSwap();
 
-    InstanceId _serializedCreatureId;
     QuorvelEngine::Creature* _creature = nullptr;
     QuorvelEngine::TurnTakerId _turnTakerId;
     QuorvelEngine::HeroConfig _heroConfig;

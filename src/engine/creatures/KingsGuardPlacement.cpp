@@ -5,6 +5,7 @@
 #include <span>
 
 #include "common/core/Random.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/CreatureStats.h"
@@ -17,16 +18,9 @@ namespace Veskaran::QuorvelEngine {
 
 namespace {
 
-bool Contains(const std::vector<Pos>& positions, Pos pos) { return std::ranges::count(positions, pos) > 0; }
-
-int IndexIn(const std::vector<Tile*>& path, const Tile* tile) {
-    const auto found = std::ranges::find(path, tile);
-    return found == path.end() ? -1 : int(found - path.begin());
-}
-
 std::vector<Tile*> FreeTiles(std::vector<Tile*> tiles, const std::vector<Pos>& takenPositions) {
     std::erase_if(tiles, [&](const Tile* tile) {
-        return tile->IsOccupied() || Contains(takenPositions, tile->MapPos());
+        return tile->IsOccupied() || Common::Contains(takenPositions, tile->MapPos());
     });
     return tiles;
 }
@@ -67,8 +61,9 @@ void NPCManager::SpawnInitialKingsGuards() {
         const int start = game->SyncRandom().Next(0, settlementCount);
         for (int i = 0; i < _worldKingsGuardCount; ++i) {
             const int first = (start + i * step) % settlementCount;
-            const int from = IndexIn(_kingsGuardWorldPatrolPath, _settlements[size_t(first)]);
-            int to = IndexIn(_kingsGuardWorldPatrolPath, _settlements[size_t((first + 1) % settlementCount)]);
+            const int from = Common::IndexOf(_kingsGuardWorldPatrolPath, _settlements[size_t(first)]);
+            int to = Common::IndexOf(_kingsGuardWorldPatrolPath,
+                                     _settlements[size_t((first + 1) % settlementCount)]);
             if (from == -1 || to == -1) continue;
             if (to < from) to += pathLength;
 
@@ -76,8 +71,8 @@ void NPCManager::SpawnInitialKingsGuards() {
                 return _kingsGuardWorldPatrolPath[size_t(index % pathLength)]->MapPos();
             };
             int place = from + (to - from) / 2;
-            while (Contains(taken, posAt(place)) && place != to) ++place;
-            if (Contains(taken, posAt(place))) continue;
+            while (Common::Contains(taken, posAt(place)) && place != to) ++place;
+            if (Common::Contains(taken, posAt(place))) continue;
             taken.push_back(posAt(place));
             NetworkGameEvents::SpawnKingsGuard::Sync(game->GenerateInstanceId(), posAt(place),
                                                      PatrolType::World, (place + 1) % pathLength, false);
@@ -96,7 +91,7 @@ void NPCManager::SpawnPalaceKingsGuard(std::vector<Pos>& takenPositions) {
     takenPositions.push_back(tile->MapPos());
     NetworkGameEvents::SpawnKingsGuardAsAuthority::SendAsAuthority(
         game->GenerateInstanceId(), tile->MapPos(), PatrolType::Palace,
-        (IndexIn(path, tile) + 1) % int(path.size()), false);
+        (Common::IndexOf(path, tile) + 1) % int(path.size()), false);
 }
 
 void NPCManager::SpawnDawnKingsGuards() {
@@ -144,7 +139,7 @@ std::optional<NPCManager::WorldSpawn> NPCManager::ChooseWorldSpawn(const std::ve
     } else {
         chosen = FindRouteAwayFrom(guards, routes, random);
     }
-    const int index = IndexIn(_kingsGuardWorldPatrolPath, chosen->Settlement);
+    const int index = Common::IndexOf(_kingsGuardWorldPatrolPath, chosen->Settlement);
     if (index == -1) return std::nullopt;
     return WorldSpawn{chosen->Start->MapPos(), index};
 }

@@ -91,7 +91,7 @@ void NPC::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
 }
 
 void NPC::ProcessTurnStarted(TileEncounterType, TileEncounterResult encounterResult) {
-    SetTurnState(QuorvelEngine::TurnState::TakingTurn);
+    SetTurnState(TurnState::TakingTurn);
     const GameFlowTransactionPtr startTurn = std::move(_completeStartTurnTransaction);
     if (startTurn && startTurn->IsPending()) startTurn->Complete();
 
@@ -152,7 +152,7 @@ void NPC::EndTurn(TransactionPtr completeEndTurnTransaction) {
 // Coming onto the board.
 
 void NPC::BeginSpawn(bool spawnUnderCreature, TransactionPtr spawnCompleteTransaction) {
-    SetCreatureState(QuorvelEngine::CreatureState::Spawning);
+    SetCreatureState(CreatureState::Spawning);
     if (!spawnCompleteTransaction) spawnCompleteTransaction = SimpleTransaction::Create();
     spawnCompleteTransaction->InsertCompleteAction([this] { EndSpawn(); });
     Message::Spawn::Send(this, spawnUnderCreature, spawnCompleteTransaction);
@@ -168,7 +168,7 @@ void NPC::SetSpawnCompleteTransaction(TransactionPtr spawnCompleteTransaction) {
 
 void NPC::EndSpawn() {
     _spawned = true;
-    SetCreatureState(QuorvelEngine::CreatureState::Idle);
+    SetCreatureState(CreatureState::Idle);
     if (const TransactionPtr waiting = std::move(_onSpawnCompleteTransaction)) waiting->Complete();
 }
 
@@ -202,7 +202,7 @@ void NPC::EndTileEncounter() {
 void NPC::LeaveMatch() { Game::Instance()->CreatureManager()->ResetAndRemoveNPC(this); }
 
 bool NPC::LeavesAtDeath() const {
-    return RemoveOnDeath() && _turnState == QuorvelEngine::TurnState::OffTurn && !IsInCombat();
+    return RemoveOnDeath() && _turnState == TurnState::OffTurn && !IsInCombat();
 }
 
 void NPC::BeginDeath(bool processEffects, std::function<void()> onComplete,
@@ -219,7 +219,7 @@ void NPC::EndDeath(std::function<void()> onComplete) {
 void NPC::OnEndCombat(CombatResult* result) {
     if (IsOnTurn()) CreatureStats()->ClearActionPoints();
     QuorvelEngine::Creature::OnEndCombat(result);
-    const bool isOffTurn = _turnState == QuorvelEngine::TurnState::OffTurn;
+    const bool isOffTurn = _turnState == TurnState::OffTurn;
     if (RemoveOnDeath() && isOffTurn && CreatureStats()->IsDead()) LeaveMatch();
 }
 

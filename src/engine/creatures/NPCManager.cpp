@@ -5,6 +5,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -137,7 +138,7 @@ const std::vector<Tile*>& NPCManager::GetBlockedTiles(const NPC* npc) const {
 }
 
 bool NPCManager::IsBlockedTile(const NPC* npc, const Tile* tile) const {
-    return std::ranges::count(GetBlockedTiles(npc), tile) > 0;
+    return Common::Contains(GetBlockedTiles(npc), tile);
 }
 
 // The King and his guards.
