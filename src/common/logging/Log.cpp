@@ -1,6 +1,11 @@
 #include "common/logging/Log.h"
 
-#include <cstdio>
+#include "common/logging/LogService.h"
+#include "common/logging/StackTrace.h"
+
+using Veskaran::Common::Format;
+using Veskaran::Common::LogService;
+using Veskaran::Common::LogType;
 
 namespace {
 
@@ -11,18 +16,31 @@ std::string MessageText(std::string_view message,
 
 }  // namespace
 
-bool Log::IsLogTagEnabled(LogTag) { return true; }
+bool Log::IsLogTagEnabled(LogTag tag) { return LogService::IsLogTagEnabled(tag); }
 
-void Log::WriteWarning(LogTag tag, std::string_view message, Arguments arguments) {
-    std::fprintf(stderr, "Warning: %s: %s\n", Veskaran::NameOf(tag).c_str(),
-                 MessageText(message, arguments).c_str());
+std::string Log::FormatMessage(std::string_view prefix, LogTag tag, std::string_view text) {
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    localtime_r(&now, &local);
+    return Format("{0:H:mm:ss}: {1}{2}{3}{4}", local, prefix,
+                  tag == LogTag::None ? "" : Veskaran::NameOf(tag), tag == LogTag::None ? "" : ": ", text);
 }
 
-void Log::WriteError(LogTag tag, LogErrorType, bool, std::string_view message, Arguments arguments) {
-    std::fprintf(stderr, "ERROR: %s: %s\n", Veskaran::NameOf(tag).c_str(),
-                 MessageText(message, arguments).c_str());
+void Log::WriteWarning(LogTag tag, std::string_view message, Arguments arguments) {
+    LogService::Write(LogType::Warning, FormatMessage("Warning: ", tag, MessageText(message, arguments)));
+}
+
+void Log::WriteError(LogTag tag, LogErrorType type, bool withStack, std::string_view message,
+                     Arguments arguments) {
+    std::string text = MessageText(message, arguments);
+    if (withStack && LogService::IsUp()) text += "\n" + Veskaran::Common::StackTrace(1);
+    LogService::WriteError(tag, type, text, FormatMessage("ERROR: ", tag, text));
 }
 
 void Log::WriteFatalError(std::string_view message, Arguments arguments) {
-    throw FatalErrorException(MessageText(message, arguments));
+    const std::string text = MessageText(message, arguments);
+    LogService::Write(LogType::Error, text);
+    throw FatalErrorException(text);
 }
+
+void Log::Flush() { LogService::Flush(); }

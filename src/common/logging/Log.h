@@ -65,6 +65,10 @@ public:
     }
 
     static bool IsLogTagEnabled(LogTag tag);
+    // The line as it is written, with the time of day, the prefix and the area before the text.
+    static std::string FormatMessage(std::string_view prefix, LogTag tag, std::string_view text);
+    // Does nothing off the main thread.
+    static void Flush();
 
 private:
     using Argument = Veskaran::Common::FormatArgument;

@@ -10,4 +10,3 @@ ENUM(LogTag, int, None = -1, Vantle, AI, Dice, StateMachine, Card, Combat, Game,
      CombatVerbose, MatchmakingVerbose, AIVerbose, FMOD, Store, Scheduler, Reader, Count)
 
 ENUM(LogErrorType, int, None, NMA, Exception, Disconnect)
-ENUM(LogType, int, Error, Assert, Warning, Log, Exception)

@@ -56,7 +56,7 @@ int Clock::FrameCount() { return State().FrameCount; }
 float Clock::DeltaTime() { return State().DeltaTime; }
 float Clock::UnscaledDeltaTime() { return State().UnscaledDeltaTime; }
 float Clock::SmoothDeltaTime() { return State().SmoothDeltaTime; }
-float Clock::Time() { return float(State().Time); }
+float Clock::ScaledTime() { return float(State().Time); }
 float Clock::UnscaledTime() { return float(State().UnscaledTime); }
 float Clock::TimeSinceSceneLoaded() { return float(State().Time - State().SceneLoadedAt); }
 float Clock::RealTimeSinceStart() { return float(State().RealTime()); }

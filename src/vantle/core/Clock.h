@@ -15,7 +15,7 @@ public:
     static float DeltaTime();
     static float UnscaledDeltaTime();
     static float SmoothDeltaTime();
-    static float Time();
+    static float ScaledTime();
     static float UnscaledTime();
     static float TimeSinceSceneLoaded();
     static float RealTimeSinceStart();

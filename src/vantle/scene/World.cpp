@@ -42,7 +42,7 @@ void World::Destroy(SceneBehaviour& component) { component._isDoomed = Present()
 void World::Visit(Inactive inactive, const std::function<bool(SceneBehaviour&)>& visitor) {
     for (const auto& object : Present().Objects)
         for (const auto& component : object->_components)
-            if (inactive == Inactive::Include || component->IsActiveAndEnabled())
+            if (inactive == Inactive::Include || component->SceneObject().ActiveInHierarchy())
                 if (!visitor(*component)) return;
 }
 

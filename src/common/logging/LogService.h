@@ -1,0 +1,143 @@
+#pragma once
+
+#include <cstdint>
+#include <ctime>
+#include <filesystem>
+#include <initializer_list>
+#include <memory>
+#include <optional>
+#include <ostream>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/logging/LogTag.h"
+#include "common/logging/LoggerAbstract.h"
+#include "common/logging/LoggerInternalBuffer.h"
+#include "common/weak/WeakEvent.h"
+
+namespace Veskaran::Common {
+
+class LoggerFile;
+class LoggerMemory;
+class LoggerScreen;
+
+// Where a build writes its lines.
+struct LogOutputs {
+    bool File = true;  // else the memory
+    bool WarningsFile = false;
+    bool ErrorsFile = false;
+    bool Console = false;
+    bool Screen = false;
+    bool EngineLog = false;
+};
+
+// Stands behind the entry points of Log: it owns the places where lines go, flushes them once a second and
+// after every error, and writes the lines of other threads once a frame. The thread that creates it is the
+// main thread. Until then, and after its end, lines go to standard error.
+class LogService : public SceneBehaviourSingleton<LogService> {
+public:
+    explicit LogService(const LogOutputs& outputs = {}) : _outputs(outputs) {}
+
+    // Settings of the template. Areas may be added at any time.
+    bool EnableLogToScreen = true;
+    std::vector<LogTag> EnableLogTags{LogTag::Vantle,
+                                      LogTag::AI,
+                                      LogTag::Dice,
+                                      LogTag::Combat,
+                                      LogTag::Game,
+                                      LogTag::KingsDec,
+                                      LogTag::NetworkGame,
+                                      LogTag::Matchmaking,
+                                      LogTag::Peril,
+                                      LogTag::Explore,
+                                      LogTag::Player,
+                                      LogTag::TileEncounter,
+                                      LogTag::GameplayVisualization,
+                                      LogTag::TurnManager,
+                                      LogTag::Gameplay,
+                                      LogTag::Animation};
+
+    // After an error is written on the main thread: its area, its kind and its text with the stack trace.
+    inline static WeakEvent<LogTag, LogErrorType, const std::string&> EventError;
+    // Once, when the log file first grows past the limit.
+    inline static WeakEvent<> EventOnceMaxLogSizeExceeded;
+
+    // The master switch of the areas.
+    static void SetEnableLogging(bool enable);
+    static bool IsLogTagEnabled(LogTag tag);
+    // The errors written on the main thread since the start.
+    static int NumErrors() { return _numErrors; }
+    // Whether the command line gave the log file's path.
+    static bool IsPathOverridden() { return _isPathOverridden; }
+    static int64_t MaxLogSize() { return _maxLogSize; }
+
+    // Renames the log file, lines included. The name comes before the log's own and may be empty.
+    void SetName(const std::string& name);
+    void SetPath(const std::filesystem::path& path);
+    std::filesystem::path OutputFilePath() const;
+    // The previous run's.
+    const std::filesystem::path& GetLastLogFilePath() const { return _lastLogFilePath; }
+    bool HasLastLogFile() const;
+    // Copies the present log or the previous one, or its last bytes. False when there is none, and on threads
+    // other than the main thread. Throws std::filesystem::filesystem_error when the file can't be read.
+    bool CopyToStream(std::ostream& stream, bool copyLastLogFile, std::optional<int> maxSize = {});
+
+    // On the main thread only; elsewhere it does nothing.
+    static void Flush();
+
+    // For the entry points of Log.
+    static bool IsUp();
+    // A line of another thread waits for the next frame. Returns whether the line
+    // was written at once.
+    static bool Write(LogType type, const std::string& line);
+    // Counts, writes and flushes an error, then announces it.
+    static void WriteError(LogTag tag, LogErrorType type, const std::string& text, const std::string& line);
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDrawGui(Vantle::ImmediateGui& gui) override;
+    void OnSceneLoaded() override { FlushSinks(); }
+    void OnQuit() override { FlushSinks(); }
+
+private:
+    using Collections = std::initializer_list<LoggerCollection*>;
+
+    template <class Sink>
+    Sink* AddSink(std::unique_ptr<Sink> sink, Collections collections);
+    // The path comes from the command line if it has the flag.
+    LoggerFile* AddFile(const std::string& logName, std::string_view pathFlag, Collections collections);
+    void OpenLogFile(Collections collections);
+    void ReadMaxLogSize();
+    void OnMaxLogSizeExceeded();
+    void EnableTags() const;
+    void RememberPath() const;
+
+    LoggerCollection& CollectionFor(LogType type) { return IsError(type) ? _allError : _allWarn; }
+    void WriteLines(const std::vector<LoggerInternalBuffer::LogLine>& lines);
+    void FlushSinks();
+    Vantle::Routine FlushPeriodically();
+
+    inline static int _numErrors = 0;
+    inline static bool _isPathOverridden = false;
+    inline static int64_t _maxLogSize = 0;
+    inline static int _inEventErrorRaiseCount = 0;
+
+    LogOutputs _outputs;
+    std::tm _startTime{};
+    std::filesystem::path _lastLogFilePath;
+    std::vector<std::unique_ptr<LoggerAbstract>> _sinks;
+    LoggerCollection _allWarn;
+    LoggerCollection _allError;
+    // Among the sinks, or null.
+    LoggerFile* _writeToFile = nullptr;
+    LoggerMemory* _writeToMemory = nullptr;
+    LoggerScreen* _writeToScreen = nullptr;
+    std::vector<LoggerFile*> _namedFiles;  // those whose path the command line doesn't give
+};
+
+}  // namespace Veskaran::Common

@@ -1,0 +1,78 @@
+#include "common/logging/LoggerFile.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+
+#include "common/logging/Log.h"
+#include "common/util/Paths.h"
+
+namespace Veskaran::Common {
+namespace fs = std::filesystem;
+
+void LoggerFile::SetName(const std::string& name) {
+    const std::string validName = MakeValidFileName(name);
+    SetPath(_outputDirectory / Format(validName.empty() ? "{2}_{0:yyyy-MM-dd_hh-mm-ss-tt}.txt"
+                                                        : "{1}_{2}_{0:yyyy-MM-dd_hh-mm-ss-tt}.txt",
+                                      _startTime, validName, _logName));
+}
+
+void LoggerFile::SetPath(const fs::path& path) {
+    if (path == _filePath) return;
+    Close();
+    const fs::path previous = std::exchange(_filePath, path);
+    // Where the old lines can't follow, the new ones begin a file of their own.
+    std::error_code ignored;
+    fs::create_directories(path.parent_path(), ignored);
+    if (!previous.empty()) fs::rename(previous, path, ignored);
+    Open();
+}
+
+void LoggerFile::Close() {
+    _file.close();
+    _isOpen = false;
+}
+
+void LoggerFile::Open() {
+    _isOpen = true;
+    _openFailed = false;
+}
+
+bool LoggerFile::OpenFile() {
+    if (_openFailed) return false;
+    std::error_code ignored;
+    fs::create_directories(_filePath.parent_path(), ignored);
+    _file.clear();
+    _file.open(_filePath, std::ios::app | std::ios::binary);
+    if (_file) return true;
+    // Set first, since the report comes back to this sink.
+    _openFailed = true;
+    Log::Error("Log {0}: failed to open log file: {1}, {2}", _logName, _filePath.string(),
+               std::strerror(errno));
+    return false;
+}
+
+void LoggerFile::WriteLine(LogType, std::string_view line) {
+    if (!_isOpen || (!_file.is_open() && !OpenFile())) return;
+    _file << line << '\n';
+    _file.clear();  // a full disk now doesn't lose the lines after it
+    if (_maxLogSize > 0 && _file.tellp() > _maxLogSize) EventMaxLogSizeExceeded.Raise();
+}
+
+void LoggerFile::CopyToStream(std::ostream& stream, std::optional<int> maxSize) {
+    Flush();
+    CopyFileToStream(_filePath, stream, maxSize);
+}
+
+void CopyFileToStream(const fs::path& file, std::ostream& stream, std::optional<int> maxSize) {
+    std::ifstream source(file, std::ios::binary | std::ios::ate);
+    if (!source)
+        throw fs::filesystem_error("cannot read the file", file,
+                                   std::error_code(errno, std::generic_category()));
+    const int64_t length = source.tellg();
+    source.seekg(maxSize ? std::max<int64_t>(length - *maxSize, 0) : 0);
+    char buffer[4096];
+    while (source.read(buffer, sizeof buffer), source.gcount() > 0) stream.write(buffer, source.gcount());
+}
+
+}  // namespace Veskaran::Common

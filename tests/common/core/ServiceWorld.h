@@ -1,0 +1,47 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "common/core/CommandLine.h"
+#include "vantle/core/DataFolder.h"
+#include "vantle/core/Preferences.h"
+#include "vantle/resources/Template.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::Common {
+
+// Gives each test an empty world with a data folder and a command line of its own.
+class ServiceWorld : public testing::Test {
+protected:
+    ServiceWorld() {
+        Vantle::SetDataFolder(std::filesystem::path(testing::TempDir()) /
+                              testing::UnitTest::GetInstance()->current_test_info()->name());
+        std::filesystem::remove_all(Vantle::DataFolder());
+        Vantle::Preferences::Forget();
+    }
+    ~ServiceWorld() override {
+        Vantle::World::Clear();
+        for (const std::string& path : _templates) Vantle::Template::Unregister(path);
+        std::filesystem::remove_all(Vantle::DataFolder());
+        Arguments::Set({});
+    }
+
+    template <class T>
+    void RegisterService(
+        const std::string& name, std::function<void(T&)> furnish = [](T&) {}) {
+        _templates.push_back("Singletons/" + name);
+        Vantle::Template::Register(_templates.back(),
+                                   [=](Vantle::SceneObject& object) { furnish(object.AddComponent<T>()); });
+    }
+
+    struct Arguments : CommandLine {
+        static void Set(std::vector<std::string> args) { _args = std::move(args); }
+    };
+
+private:
+    std::vector<std::string> _templates;
+};
+
+}  // namespace Veskaran::Common

@@ -1,0 +1,245 @@
+#include "common/logging/Log.h"
+
+#include <fstream>
+#include <regex>
+#include <sstream>
+#include <thread>
+
+#include "common/core/Platform.h"
+#include "common/logging/LogService.h"
+#include "common/logging/LoggerMemory.h"
+#include "common/logging/LoggerScreen.h"
+#include "common/logging/VantleLogListener.h"
+#include "tests/common/core/ServiceWorld.h"
+#include "vantle/core/Device.h"
+
+namespace Veskaran::Common {
+namespace fs = std::filesystem;
+namespace {
+
+class LogTest : public ServiceWorld, public Vantle::Trackable {
+protected:
+    LogTest() {
+        RegisterService<LogService>("Log");
+        LogService::EventError.Add(this, &LogTest::OnError);
+    }
+
+    void Start() { LogService::GenerateSingletonInstance(); }
+    void Restart() {
+        Vantle::World::Clear();
+        Start();
+    }
+    static std::string ContentOf(const fs::path& file) {
+        std::ostringstream content;
+        content << std::ifstream(file).rdbuf();
+        return content.str();
+    }
+    // Without the times of day and the stacks.
+    static std::string Written() {
+        Log::Flush();
+        const std::string text = ContentOf(LogService::Instance()->OutputFilePath());
+        return std::regex_replace(text, std::regex("(^|\n)\\d+:\\d\\d:\\d\\d: |\n  at [^\n]*"), "$1");
+    }
+
+    void OnError(LogTag tag, LogErrorType type, const std::string& text) {
+        _announced += NameOf(tag) + " " + NameOf(type) + " " + text.substr(0, text.find('\n')) + ";";
+        Log::Error("about an error");
+    }
+
+    std::string _announced;
+};
+
+TEST_F(LogTest, WritesWhatItsAreasAllow) {
+    Start();
+    Log::Warn(LogTag::Combat, "no target");
+    Log::Warn(LogTag::Network, "area is off");
+    Log::Warn("a {0} {1}", 5, "b");
+    Log::Warn("as it is {0}");
+    EXPECT_TRUE(Log::CheckWarn(LogTag::None, true, "fine"));
+    EXPECT_THROW(Log::FatalError("over {0}", 1), FatalErrorException);
+    LogService::SetEnableLogging(false);
+    Log::Error("switched off");
+    EXPECT_FALSE(Log::CheckError(LogTag::Network, false, "checked"));
+    LogService::SetEnableLogging(true);
+    EXPECT_EQ(Written(),
+              "Warning: Combat: no target\nWarning: a 5 b\nWarning: as it is {0}\nover 1\n"
+              "ERROR: Network: checked\n");
+}
+
+TEST_F(LogTest, AnErrorIsCountedFlushedAndAnnouncedOnce) {
+    Start();
+    const int before = LogService::NumErrors();
+    Log::Error(LogTag::Combat, "a {0}", 5);
+    EXPECT_EQ(LogService::NumErrors(), before + 2) << "the subscriber's own is written too";
+    EXPECT_EQ(_announced, "Combat None a 5;");
+    EXPECT_NE(ContentOf(LogService::Instance()->OutputFilePath()).find("ERROR: Combat: a 5\n  at "),
+              std::string::npos);
+    _announced.clear();
+    Log::ErrorWithoutStack(LogErrorType::Exception, "x {y}");
+    EXPECT_EQ(_announced, "None Exception x {y};");
+}
+
+TEST_F(LogTest, LosesNoLineOfOtherThreadsAndKeepsTheirOrder) {
+    Start();
+    constexpr int Threads = 4, Lines = 500;
+    std::vector<std::thread> threads;
+    for (int t = 0; t < Threads; ++t)
+        threads.emplace_back([t] {
+            for (int i = 0; i < Lines; ++i) Log::Warn("{0} {1}", t, i);
+            Log::ErrorWithoutStack(LogErrorType::None, "end of {0}", t);
+        });
+    for (int i = 0; i < 20; ++i) {
+        Log::Warn("main");
+        Vantle::World::RunFrame();
+    }
+    for (std::thread& thread : threads) thread.join();
+    EXPECT_EQ(_announced, "");
+
+    const fs::path file = LogService::Instance()->OutputFilePath();
+    Vantle::World::Clear();  // writes what is still waiting
+    std::ifstream log(file);
+    int next[Threads] = {}, ended = 0, ownLines = 0;
+    for (std::string line; std::getline(log, line);) {
+        int thread, number;
+        const size_t text = line.find(": ", line.find(": ") + 2) + 2;
+        if (std::sscanf(line.c_str() + text, "%d %d (thread: ", &thread, &number) == 2) {
+            EXPECT_EQ(number, next[thread]++);
+        }
+        ended += line.find("end of") != std::string::npos;
+        ownLines += line.ends_with("main");
+    }
+    for (const int lines : next) EXPECT_EQ(lines, Lines);
+    EXPECT_EQ(ended, Threads);
+    EXPECT_EQ(ownLines, 20);
+}
+
+TEST_F(LogTest, TheFileFollowsItsName) {
+    Start();
+    LogService& log = *LogService::Instance();
+    const fs::path first = log.OutputFilePath();
+    EXPECT_TRUE(std::regex_match(first.filename().string(),
+                                 std::regex("log_\\d{4}-\\d\\d-\\d\\d_\\d\\d-\\d\\d-\\d\\d-[AP]M\\.txt")));
+    Log::Warn("early");
+    log.SetName("p1/x");
+    Log::Warn("late");
+    EXPECT_EQ(log.OutputFilePath().filename(), "p1_x_" + first.filename().string());
+    EXPECT_FALSE(fs::exists(first));
+    EXPECT_EQ(Written(), "Warning: early\nWarning: late\n");
+    EXPECT_EQ(Vantle::Preferences::GetString("LOG_LAST_FILE_PATH"), log.OutputFilePath().string());
+
+    std::ostringstream tail;
+    EXPECT_TRUE(log.CopyToStream(tail, false, 5));
+    Log::Warn("after the copy");
+    EXPECT_EQ(tail.str(), "late\n");
+    EXPECT_TRUE(Written().ends_with("late\nWarning: after the copy\n"));
+    bool isCopied = true;
+    std::thread([&] { isCopied = log.CopyToStream(tail, false); }).join();
+    EXPECT_FALSE(isCopied);
+}
+
+TEST_F(LogTest, APhoneKeepsNoLogOfThePreviousRun) {
+    for (const PlatformType type : {PlatformType::DRMFree, PlatformType::Android}) {
+        Platform::SetPlatform(type, ToResourcePlatform(type));
+        Start();
+        LogService::Instance()->SetName("previous");
+        Log::Warn("kept");
+        Restart();
+        std::ostringstream copy;
+        EXPECT_EQ(LogService::Instance()->CopyToStream(copy, true, 5), IsStandalone(type));
+        EXPECT_EQ(copy.str(), IsStandalone(type) ? "kept\n" : "");
+    }
+}
+
+TEST_F(LogTest, TheCommandLineGivesPathAndLimit) {
+    const fs::path path = Vantle::DataFolder() / "chosen.txt";
+    int raised = 0;
+    struct Counter : Vantle::Trackable {
+        int& Raised;
+        explicit Counter(int& raised) : Raised(raised) {}
+        void Count() { ++Raised; }
+    } counter(raised);
+    LogService::EventOnceMaxLogSizeExceeded.Add(&counter, &Counter::Count);
+
+    Arguments::Set({"-log", path.string(), "-max_log_size", "many"});
+    Start();
+    LogService::Instance()->SetName("user");
+    EXPECT_EQ(LogService::Instance()->OutputFilePath(), path);
+    EXPECT_TRUE(LogService::IsPathOverridden());
+    EXPECT_NE(Written().find("\"many\" is no number"), std::string::npos);
+    EXPECT_EQ(LogService::MaxLogSize(), 0);
+
+    Arguments::Set({"-log", path.string(), "-max_log_size", "40"});
+    Restart();
+    Log::Warn("short");
+    EXPECT_EQ(raised, 0);
+    for (int i = 0; i < 3; ++i) Log::Warn("growing beyond it");
+    EXPECT_EQ(raised, 1);
+    EXPECT_TRUE(Written().ends_with("growing beyond it\nWarning: growing beyond it\n"));
+}
+
+TEST_F(LogTest, AFileThatCannotBeOpenedIsReportedOnce) {
+    Start();
+    std::ofstream(Vantle::DataFolder() / "file");
+    LogService::Instance()->SetPath(Vantle::DataFolder() / "file" / "log.txt");
+    Log::Warn("lost"), Log::Warn("lost too");
+    EXPECT_NE(_announced.find("Log log: failed to open log file: "), std::string::npos);
+    EXPECT_EQ(_announced.find(';'), _announced.size() - 1);
+    LogService::Instance()->SetPath(Vantle::DataFolder() / "good.txt");
+    Log::Warn("back");
+    EXPECT_TRUE(Written().ends_with("Warning: back\n"));
+}
+
+TEST_F(LogTest, TheEnginesErrorsReachIt) {
+    Start();
+    Vantle::World::NewObject("listener").AddComponent<VantleLogListener>();
+    Vantle::EngineLog::Write(LogType::Exception, "a {0} broke");
+    Vantle::EngineLog::Write(LogType::Error, "Cannot resolve facilitator address 5");
+    Vantle::EngineLog::Write(LogType::Warning, "careful");
+    Vantle::EngineLog::Write(LogType::Log, "nothing");
+    EXPECT_EQ(_announced, "None Exception a {0} broke;");
+    EXPECT_TRUE(Written().ends_with("Warning: careful\n"));
+}
+
+TEST(LoggerMemoryTest, DropsTheOldestLinesBeyondItsSize) {
+    LoggerMemory memory;
+    memory.WriteLine(LogType::Log, "first {0} \xC3\xA9");
+    std::ostringstream all, rest;
+    memory.CopyToStream(all);
+    EXPECT_EQ(all.str(), "first {0} ?\n");
+    memory.WriteLine(LogType::Log, std::string(LoggerMemory::MaxMemorySize, 'x'));
+    memory.WriteLine(LogType::Log, "last");
+    memory.CopyToStream(rest);
+    EXPECT_EQ(rest.str(), "last\n");
+}
+
+struct DrawnGui : Vantle::ImmediateGui {
+    void Label(const Vantle::GuiRect&, std::string_view text, Vantle::GuiColor color) override {
+        if (color != Vantle::GuiColor::Black) Lines.emplace_back(text);
+    }
+    bool Button(const Vantle::GuiRect&, std::string_view text) override { return text == Pressed; }
+    std::string TextField(const Vantle::GuiRect&, std::string_view) override { return Filter; }
+    void CopyToClipboard(std::string_view text) override { Clipboard = text; }
+
+    std::vector<std::string> Lines;
+    std::string Pressed, Filter, Clipboard;
+};
+
+TEST(LoggerScreenTest, ShowsTheLatestLinesThatPass) {
+    LoggerScreen screen(1000);
+    const auto draw = [&](std::string pressed, std::string filter) {
+        DrawnGui gui;
+        gui.Pressed = std::move(pressed), gui.Filter = std::move(filter);
+        screen.Draw(gui);
+        return gui;
+    };
+    for (int i = 0; i < 200; ++i) screen.WriteLine(LogType::Warning, "warning " + std::to_string(i));
+    screen.WriteLine(LogType::Error, "Net failed\r\nwhere\nwhy");
+    EXPECT_EQ(draw("", "").Lines, (std::vector<std::string>{"Net failed", "where", "why"}));
+    EXPECT_EQ(draw("All", "").Lines.size(), 39u);
+    EXPECT_EQ(draw("", "NET").Lines.size(), 3u);
+    const std::string copied = draw("Copy to clipboard and hide", "").Clipboard;
+    EXPECT_EQ(copied, "Net failed\nwhere\nwhy\n") << "what the filter of the last frame shows";
+}
+
+}  // namespace
+}  // namespace Veskaran::Common
