@@ -32,7 +32,9 @@ bool IsKing(const Creature* creature) { return creature && creature == Game::Ins
 // Whether nobody dies and no encounter runs, so that the King's next effect meets a board at rest.
 bool IsBoardAtRest() {
     const Game& game = *Game::Instance();
-    const auto isDying = [](const Creature* creature) { return creature->CreatureState() == CreatureState::Dying; };
+    const auto isDying = [](const Creature* creature) {
+        return creature->CreatureState() == CreatureState::Dying;
+    };
     return game.TileEncounterManager()->ActiveTileEncounterList().empty() &&
            std::none_of(game.Creatures().begin(), game.Creatures().end(), isDying);
 }
@@ -41,14 +43,6 @@ bool IsNobodyBusy() {
     const std::vector<Creature*>& creatures = Game::Instance()->Creatures();
     return std::none_of(creatures.begin(), creatures.end(),
                         [](const Creature* creature) { return creature->Busy(); });
-}
-
-void ChooseDeclaration(const KingsDeclaration& declaration) {
-    Game& game = *Game::Instance();
-    const auto& choices = declaration.PotentialDeclarations();
-    const int index = game.GameplayRandom().Next(0, int(choices.size()));
-    const PrecalculatedEffect effect = game.King()->PrecalculateKingsDecEffect(*choices[size_t(index)]);
-    NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(choices[size_t(index)]->AssetId, effect);
 }
 
 }  // namespace
@@ -74,6 +68,14 @@ MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
         this, &Self::OnEndKingsDecNightPhaseSequence);
     _messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnBeginDeclaration);
     _messages.Add<Game::Message::SpawnNightSpiritStone>(this, &Self::OnSpawnNightSpiritStone);
+}
+
+void MatchPresenter::ChooseDeclaration(const KingsDeclaration& declaration) {
+    Game& game = *Game::Instance();
+    const auto& choices = declaration.PotentialDeclarations();
+    const int index = game.GameplayRandom().Next(0, int(choices.size()));
+    const PrecalculatedEffect effect = game.King()->PrecalculateKingsDecEffect(*choices[size_t(index)]);
+    NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(choices[size_t(index)]->AssetId, effect);
 }
 
 // The other subscribers still need the state as it is, so nothing completes inside the message.
@@ -113,7 +115,8 @@ void MatchPresenter::OnDeathBegin(Creature* creature, CreatureHealthChangeSource
 
 void MatchPresenter::OnChangeHealth(const CreatureStatsChange& change) {
     const Creature* creature = change.AffectedCreature();
-    if (IsKing(creature) && creature->CreatureStats()->IsDead()) Game::Instance()->TurnManager()->SetEnabled(false);
+    if (IsKing(creature) && creature->CreatureStats()->IsDead())
+        Game::Instance()->TurnManager()->SetEnabled(false);
 }
 
 void MatchPresenter::OnDeathEnd(Creature* creature, TransactionPtr) {

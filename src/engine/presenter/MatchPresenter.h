@@ -27,6 +27,9 @@ class MatchPresenter {
 public:
     explicit MatchPresenter(Pump& pump);
 
+    // Draws one of the declarations on offer and asks for it.
+    static void ChooseDeclaration(const KingsDeclaration& declaration);
+
 private:
     void CompleteLater(const TransactionPtr& transaction);
 

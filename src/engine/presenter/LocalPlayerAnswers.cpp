@@ -1,0 +1,101 @@
+#include "engine/presenter/LocalPlayerAnswers.h"
+
+#include <algorithm>
+
+#include "common/core/Random.h"
+#include "engine/cards/Deck.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/LocalPlayer.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/presenter/MatchPresenter.h"
+#include "engine/presenter/Pump.h"
+#include "engine/quests/KingsDeclaration.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+std::vector<Deck*> DecksOnOffer() {
+    const DeckManager& decks = *Game::Instance()->DeckManager();
+    std::vector<Deck*> onOffer = decks.AllDecks();
+    std::erase_if(onOffer, [](const Deck* deck) { return deck->CardCount() == 0; });
+    return onOffer;
+}
+
+void ChooseRumour(const ResultTransactionPtr<bool>& transaction) {
+    // A quest that can't be spawned gives way to the next choice.
+    Game::Instance()->LocalPlayer()->ChooseRandomRumour(
+        Transaction<bool>::Create([transaction](bool isChosen) {
+            if (isChosen)
+                transaction->Complete(true);
+            else
+                ChooseRumour(transaction);
+        }));
+}
+
+}  // namespace
+
+LocalPlayerAnswers::LocalPlayerAnswers(Pump& pump) : _pump(pump) {
+    using Self = LocalPlayerAnswers;
+    _messages.Add<LocalPlayer::Message::TakeAction>(this, &Self::OnTakeAction);
+    _messages.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::OnDrawCardsFromDecks);
+    _messages.Add<LocalPlayer::Message::ForceChooseRumour>(this, &Self::OnForceChooseRumour);
+    _messages.Add<QuestManager::Message::EncounterQuest>(this, &Self::OnEncounterQuest);
+    _messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnBeginDeclaration);
+    _messages.Add<Player::Message::TakeAction>(this, &Self::OnPlayerAction);
+}
+
+void LocalPlayerAnswers::CompleteTurn() {
+    const Game& game = *Game::Instance();
+    if (game.GameplayState() != GameplayState::EndingTurn)
+        NetworkGameEvents::PrepareToEndTurn::SendPeer(game.LocalPlayer()->Id(), false);
+}
+
+void LocalPlayerAnswers::OnTakeAction() { _pump.Add(&CompleteTurn); }
+
+void LocalPlayerAnswers::OnDrawCardsFromDecks(int cardCapacity, TransactionPtr transaction) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    _pump.Add([cardCapacity, transaction] {
+        Game& game = *Game::Instance();
+        for (int drawn = 0; drawn < cardCapacity; ++drawn) {
+            const std::vector<Deck*> decks = DecksOnOffer();
+            if (decks.empty()) break;
+            const int index = game.GameplayRandom().Next(0, int(decks.size()));
+            game.LocalPlayer()->DrawNextCardFromDeckAsAuthority(decks[size_t(index)]->CardType(),
+                                                                CardSource::Draw, CardDisplayState::Idle);
+        }
+        transaction->Complete();
+    });
+}
+
+void LocalPlayerAnswers::OnForceChooseRumour(ResultTransactionPtr<bool> transaction) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    _pump.Add([transaction] { ChooseRumour(transaction); });
+}
+
+void LocalPlayerAnswers::OnEncounterQuest(Quest* quest) {
+    if (!quest->Player() || !quest->Player()->IsLocalHumanPlayer()) return;
+    _pump.Add([quest] {
+        const auto& actions = quest->PotentialActionList();
+        quest->SetSelectedAction(actions.empty() ? nullptr : actions.front());
+        quest->ResolveQuestOutcome(
+            SimpleTransaction::Create([] { Game::Instance()->QuestManager()->CompleteActiveQuest(); }));
+    });
+}
+
+void LocalPlayerAnswers::OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr) {
+    const Player* chooser = declaration->KingsDecChooser();
+    if (chooser && chooser->IsLocalHumanPlayer()) MatchPresenter::ChooseDeclaration(*declaration);
+}
+
+void LocalPlayerAnswers::OnPlayerAction(Player* player, PlayerActionType action) {
+    if (player->IsLocalHumanPlayer() && action != PlayerActionType::EndTurn)
+        player->SetActionCount(player->ActionCount() + 1);
+}
+
+}  // namespace Veskaran::QuorvelEngine

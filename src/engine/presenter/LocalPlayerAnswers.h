@@ -1,0 +1,35 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class KingsDeclaration;
+class Player;
+class Pump;
+class Quest;
+enum class PlayerActionType : int;
+
+// Decides for the person at this device where no screen does: draws from any deck, takes any rumour, the
+// first way through a quest and any declaration, and ends the turn.
+class LocalPlayerAnswers {
+public:
+    explicit LocalPlayerAnswers(Pump& pump);
+
+    // Ends the turn of the local player, unless it is ending already.
+    static void CompleteTurn();
+
+private:
+    void OnTakeAction();
+    void OnDrawCardsFromDecks(int cardCapacity, TransactionPtr transaction);
+    void OnForceChooseRumour(ResultTransactionPtr<bool> transaction);
+    void OnEncounterQuest(Quest* quest);
+    void OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr transaction);
+    void OnPlayerAction(Player* player, PlayerActionType action);
+
+    Pump& _pump;
+    Common::MessageRegister _messages;
+};
+
+}  // namespace Veskaran::QuorvelEngine
