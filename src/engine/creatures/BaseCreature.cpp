@@ -1,7 +1,5 @@
 #include "engine/creatures/BaseCreature.h"
 
-#include <algorithm>
-
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
@@ -136,11 +134,11 @@ void BaseCreature::CurePoison() {
 }
 
 void BaseCreature::FindDayNightBonusStatusEffect() {
-    const std::vector<StatusEffect*>& effects = StatusEffectManager()->StatusEffects();
-    const auto found = std::ranges::find_if(effects, [](const StatusEffect* effect) {
-        return effect->LoadoutItem() && effect->LoadoutItem()->Type == LoadoutItemType::DayNightBonus;
-    });
-    _dayNightBonusStatusEffect = found == effects.end() ? nullptr : *found;
+    _dayNightBonusStatusEffect = nullptr;
+    for (StatusEffect* effect : StatusEffectManager()->StatusEffects())
+        if (!_dayNightBonusStatusEffect && effect->LoadoutItem() &&
+            effect->LoadoutItem()->Type == LoadoutItemType::DayNightBonus)
+            _dayNightBonusStatusEffect = effect;
 }
 
 bool BaseCreature::IsHostileTo(Creature* creature) const { return !creature->BaseCreatureStats()->IsDead(); }
