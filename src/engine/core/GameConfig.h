@@ -10,6 +10,7 @@
 #include "engine/board/Pos.h"
 #include "engine/board/TileConfig.h"
 #include "engine/creatures/StatsConfig.h"
+#include "engine/effects/SpecialStatusEffectConfigs.h"
 #include "engine/quests/QuestConfigs.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -78,6 +79,7 @@ struct GameConfig {
     GameDatabaseAssetId KingHeroPowerAssetId;
     // What every hero starts with.
     std::vector<GameDatabaseAssetId> AllHeroLoadoutItems;
+    SpecialStatusEffectConfigs DefaultSpecialStatusEffectConfigs;
 
     // The turn timers under the FuryMode modifier.
     const GameplayModifierTimersEngineData* FuryModeConfig = nullptr;

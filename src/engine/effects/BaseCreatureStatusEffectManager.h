@@ -35,9 +35,9 @@ public:
     void OnSettlementCaptured(const BaseHero* previousOwner);
     void OnSettlementUnterrorised() { DrawCards(DrawCardPersistentEffectType::SettlementUnterrorisedEffect); }
     void DrawCards(DrawCardPersistentEffectType event);
-    void OnCardPlayedAsPeril(Card* card);
-    void OnCardPlayed(Card* card);
-    void OnCardBurned(Card* card);
+    void OnCardPlayedAsPeril(const Card* card);
+    void OnCardPlayed(const Card* card);
+    void OnCardBurned(const Card* card);
     void CopyItem(Card* copiedCard);
 
     void ApplyStatChangeTicksToSelf(StatTickPersistentEffectType event, int multiplier);
@@ -99,6 +99,12 @@ protected:
 private:
     // The creature's own effects and then the copied ones.
     std::vector<StatusEffect*> CombatStatusEffects() const;
+    template <class Question>
+    bool Any(Question question) const;
+    template <class Question>
+    int Sum(Question question) const;
+    template <class Element, class Question>
+    std::vector<Element> Join(Question question) const;
     void OnEffectsChanged(const StatusEffect* effect);
 
     std::vector<StatusEffect*> _copiedCombatStatusEffects;

@@ -47,6 +47,18 @@ private:
 
     QuorvelEngine::Creature* Creature() const;
     void InitMessageRegister();
+    void OnStatusEffectChanged(QuorvelEngine::Creature* creature, StatusEffect* effect);
+    void OnTurnTakerStartTurn(ITurnTaker* turnTaker);
+    void OnTurnTakerEndTurn(ITurnTaker* turnTaker);
+    void OnBountyChanged(QuorvelEngine::Creature* creature, Bounty* bounty);
+    void OnStealthChanged(QuorvelEngine::Creature* creature, Stealth* stealth);
+    void OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card* card,
+                      TransactionPtr transaction);
+    void OnCombatEnd(CombatResult* result);
+    void OnCombatAbort(TransactionPtr transaction);
+    void OnPerilResolved(PerilChallenge* challenge, PerilChallengeResult result);
+    void OnCreatureDeath(QuorvelEngine::Creature* creature, CreatureHealthChangeSource source,
+                         TransactionPtr transaction);
 
     InstanceId _serializedCreatureInstanceId;
 

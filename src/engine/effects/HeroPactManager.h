@@ -14,7 +14,7 @@ struct PlayedCardData;
 // The pacts in which a hero is the target, and what all pacts of the match do to that hero.
 class BaseHeroPactManager : public Common::SavedObject {
 public:
-    const std::vector<PactEffect*>& PactEffects() const { return _list.PersistentEffects(); }
+    EffectView<PactEffect> PactEffects() const { return _list.PersistentEffects(); }
 
     // Null when the pact is refused.
     virtual PactEffect* AddPact(const PactEffectConfig& config, const PlayedCardData* playedCardData,
@@ -39,15 +39,15 @@ protected:
     BaseHeroPactManager();  // for a saved match
     explicit BaseHeroPactManager(BaseHero* hero);
 
-    void WeExpiredPacts(StatusEffectExpiryType type, BaseHero* otherHero);
-
     BaseHero* _baseHero = nullptr;
     PersistentEffectList<PactEffect> _list;
 
 private:
-    bool CheckForSimplePactEffectWithHero(const BaseHero* initiatingHero, SimplePersistentEffectType type,
-                                          bool checkTarget) const;
-    void ExpirePacts(StatusEffectExpiryType type, const BaseHero* otherHero, BaseHero* triggeringHero);
+    // Those in which the hero is the target, then those that it began.
+    std::vector<PactEffect*> PactsOfHero() const;
+    // Ends the pact if it has a condition of that type. A break strikes this hero, who brought it about; an
+    // expiry strikes nobody.
+    void EndPactBy(StatusEffectExpiryType type, PactEffect* pact);
 
     SAVED_CLASS(BaseHeroPactManager)
 };

@@ -22,7 +22,7 @@ public:
     void OnTurnEnd() override;
     void BeginDeath() override { ClearBonus(); }
     void EndCombat() override { ClearBonus(); }
-    void PlayCard(Card* card) override;
+    void PlayCard(const Card* card) override;
 
 private:
     Scarcasting() = default;
@@ -48,7 +48,7 @@ public:
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void OnPhaseStart(PhaseType phase) override;
     void OnPhaseEnd(PhaseType phase) override;
-    void PlayCard(Card* card) override;
+    void PlayCard(const Card* card) override;
 
 private:
     StreetQueen() = default;
@@ -94,7 +94,7 @@ public:
         : SpecialStatus(SpecialStatusType::CauldronCrone, creature) {}
 
     const std::vector<DiceSymbol>& BrewedSymbols() const { return _brewedSymbols; }
-    void DevourCard(Card* card);
+    void DevourCard(const Card* card);
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void OnTurnStart() override { UpdateActive(); }

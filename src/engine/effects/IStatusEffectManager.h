@@ -17,7 +17,8 @@ public:
     void SetManager(StatusEffectManager* manager) { _manager = manager; }
 
     PersistentEffectList<StatusEffect>& List() { return _list; }
-    const std::vector<StatusEffect*>& StatusEffects() const { return _list.PersistentEffects(); }
+    const PersistentEffectList<StatusEffect>& List() const { return _list; }
+    EffectView<StatusEffect> StatusEffects() const { return _list.PersistentEffects(); }
 
     // Null, with an error, for a source that the holder doesn't take effects from.
     virtual StatusEffect* CreateEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
@@ -40,8 +41,7 @@ public:
     virtual void OnSaveGameDeserialized();
 
 protected:
-    explicit IStatusEffectManager(std::vector<PersistentEffectType> validEffectTypes)
-        : _list(std::move(validEffectTypes)) {}
+    explicit IStatusEffectManager(std::vector<PersistentEffectType> validEffectTypes);
 
     Common::MessageRegister _messageRegister;
 

@@ -41,9 +41,8 @@ public:
     bool CheckForBreakType(StatusEffectExpiryType type) const;
     // Does to a member what the pact does at its time. Nothing for who is no member.
     void ApplyPactEffect(BaseHero* hero);
-    // Whether the pact, begun by that hero, grants the flag to its target or to its initiator.
-    bool DoesGrantSimplePactEffectWithHero(const BaseHero* initiatingHero, SimplePersistentEffectType type,
-                                           bool checkTarget);
+    // Whether that member has the flag by the pact.
+    bool DoesGrantSimplePactEffectTo(const BaseHero* member, SimplePersistentEffectType type);
     // What a lent stat adds to one member and takes from the other.
     int GetStatChangeForMember(const BaseHero* hero, CreatureStatsType type) const;
 

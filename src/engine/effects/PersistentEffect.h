@@ -61,8 +61,7 @@ public:
     bool ShouldRemoveOnDeath() const;
     bool CheckForExpiryType(StatusEffectExpiryType type) const;
 
-    // What made the effect, for log lines.
-    std::string SourceText() const;
+    std::string ToString() const;
 
 protected:
     PersistentEffect() = default;  // for a saved match

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 #include <vector>
 
@@ -9,6 +10,37 @@
 
 namespace Veskaran::QuorvelEngine {
 
+// A look at a list of effects that stands changes of the list while it is walked. Asking an effect whether it
+// is active may already end others.
+template <class T>
+class EffectView {
+public:
+    class Iterator {
+    public:
+        Iterator(const std::vector<T*>& effects, size_t index) : _effects(&effects), _index(index) {}
+        T* operator*() const { return (*_effects)[_index]; }
+        Iterator& operator++() { return ++_index, *this; }
+        bool operator==(std::default_sentinel_t) const { return _index >= _effects->size(); }
+
+    private:
+        const std::vector<T*>* _effects;
+        size_t _index;
+    };
+
+    explicit EffectView(const std::vector<T*>& effects) : _effects(&effects) {}
+
+    Iterator begin() const { return Iterator(*_effects, 0); }
+    std::default_sentinel_t end() const { return {}; }
+    size_t size() const { return _effects->size(); }
+    bool empty() const { return _effects->empty(); }
+    T* operator[](size_t index) const { return (*_effects)[index]; }
+    // For walks that must visit exactly what the list holds now.
+    std::vector<T*> Snapshot() const { return *_effects; }
+
+private:
+    const std::vector<T*>* _effects;
+};
+
 // The effects that one holder has, in the order in which they were added, and the kinds that it accepts.
 template <class T>
 class PersistentEffectList {
@@ -16,8 +48,7 @@ public:
     explicit PersistentEffectList(std::vector<PersistentEffectType> validEffectTypes = {})
         : _validEffectTypes(std::move(validEffectTypes)) {}
 
-    const std::vector<T*>& PersistentEffects() const { return _persistentEffects; }
-    const std::vector<PersistentEffectType>& ValidEffectTypes() const { return _validEffectTypes; }
+    EffectView<T> PersistentEffects() const { return EffectView<T>(_persistentEffects); }
 
     bool IsValidEffectType(PersistentEffectType type) const {
         return std::find(_validEffectTypes.begin(), _validEffectTypes.end(), type) != _validEffectTypes.end();
@@ -33,7 +64,7 @@ public:
             LogTag::Gameplay,
             effect->Type() != PersistentEffectType::PreCombatOpponentEffect || !HasPreCombatOpponentEffect(),
             "Only one effect of type PreCombatOpponentEffect is allowed per creature - effect {0} not added.",
-            effect->SourceText());
+            effect->ToString());
         return effect->ExpiryIsValid() && isValidType && isOnlyOne;
     }
     void AddEffect(T* effect) { _persistentEffects.push_back(effect); }
@@ -43,14 +74,14 @@ public:
         if (found != _persistentEffects.end()) _persistentEffects.erase(found);
     }
     void Reset() {
-        for (T* effect : _persistentEffects) effect->ClearMessages();
+        for (T* effect : PersistentEffects()) effect->ClearMessages();
         _persistentEffects.clear();
     }
 
     // The first active effect that grants the flag, or null.
     T* FindGrantingEffect(SimplePersistentEffectType type) const {
-        for (size_t i = 0; i < _persistentEffects.size(); ++i)
-            if (_persistentEffects[i]->DoesGrantSimplePersistentEffect(type)) return _persistentEffects[i];
+        for (T* effect : PersistentEffects())
+            if (effect->DoesGrantSimplePersistentEffect(type)) return effect;
         return nullptr;
     }
 
@@ -62,8 +93,8 @@ public:
         return savedClass;
     }
     void ListSavedMembers(Common::MemberList& members) {
-        static const Common::MemberNames names("_persistentEffects, _validEffectTypes");
-        members.Add(names, {_persistentEffects, _validEffectTypes});
+        static const Common::MemberNames names("_persistentEffects");
+        members.Add(names, {_persistentEffects});
     }
 
 private:

@@ -38,13 +38,18 @@ private:
     void HandleActiveChanged() override;
     void ScoutPosition(Pos pos);
     void UnscoutPosition(Pos pos);
-    // Whether a pact shows this hero where the other is.
-    bool HasScoutedCreature(const QuorvelEngine::BaseCreature* creature) const;
-    // What the creature's move covers anew, and what it no longer covers.
-    void CheckScoutPositions(const QuorvelEngine::BaseCreature* creature);
-    void CheckUnscoutPositions(const QuorvelEngine::BaseCreature* creature);
+    // Whether a pact shows the hero what surrounds that creature.
+    bool SeesPartner(const QuorvelEngine::BaseCreature* creature) const;
+    // Has what is scouted around a creature follow it: at the start of a move it loses what is left behind,
+    // at the end it gains what is new, and what both places share stays scouted.
+    void LeaveBehind(const QuorvelEngine::BaseCreature* creature);
+    void Follow(const QuorvelEngine::BaseCreature* creature);
+    void Cover(const QuorvelEngine::BaseCreature* creature, const std::vector<Pos>& positions);
+    void FollowPartner(const PactEffect* pact);
 
     Common::OrderedMap<Pos, int> _scoutedPositions;
+    // What is scouted around each creature that the hero watches.
+    Common::OrderedMap<InstanceId, std::vector<Pos>> _surroundings;
 
     SAVED_CLASS(Scout)
 };

@@ -80,7 +80,7 @@ public:
     virtual void ChangeSpiritStones() {}
     virtual void GainPact(PactEffect*) {}
     virtual void LosePact(PactEffect*) {}
-    virtual void PlayCard(Card*) {}
+    virtual void PlayCard(const Card*) {}
     virtual void SettlementFortifiedChanged() {}
     virtual void TileSwitched() {}
     // One of its status effects has become active or inactive.

@@ -48,7 +48,7 @@ public:
     void StatusActiveChanged(StatusEffect* effect);
     void GainPact(PactEffect* pact);
     void LosePact(PactEffect* pact);
-    void OnCardPlayed(Card* card);
+    void OnCardPlayed(const Card* card);
     void ChangeRot();
     void ChangeSpiritStones();
     void SettlementFortifiedChanged();
@@ -121,6 +121,19 @@ private:
 
     QuorvelEngine::Creature* Creature() const;
     void InitMessageRegister();
+    void OnGameStart(TransactionPtr transaction);
+    void OnPrologueStart(PrologueAct act);
+    void OnPhaseStart(PhaseType phase, bool applyGameplayEffects);
+    void OnPhaseEnd(PhaseType phase);
+    void OnTurnStart(ITurnTaker* turnTaker);
+    void OnTurnEnd(ITurnTaker* turnTaker);
+    void OnCreatureBeginMove(QuorvelEngine::Creature* creature, CreatureMoveType moveType,
+                             TransactionPtr transaction);
+    void OnCreatureEndMove(QuorvelEngine::Creature* creature, TransactionPtr transaction);
+    void OnCreatureDeathBegin(QuorvelEngine::Creature* creature, CreatureHealthChangeSource source,
+                              TransactionPtr transaction);
+    void OnRotChanged(const CreatureStatsChange& change);
+    void OnSpiritStonesChanged(const CreatureStatsChange& change);
 
     InstanceId _serializedCreatureInstanceId;
     Common::MessageRegister _messageRegister;

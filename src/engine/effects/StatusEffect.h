@@ -35,7 +35,13 @@ struct StatusEffectSituation {
     PhaseType Phase = PhaseType::Day;
     QuorvelEngine::TileType TileType = QuorvelEngine::TileType::None;
     Pos TilePos = Pos::InvalidPos;
+
+    void MoveTo(const Tile* tile);
 };
+
+// Where the effects and statuses of a creature are judged: its own tile, or the defender's while it attacks.
+// Null when that can't be told.
+Tile* JudgedTileOf(const BaseCreature* creature);
 
 // A lasting effect on a creature, a tile or a peril. Every kind answers its own questions; an effect of
 // another kind, or one that isn't active, gives the neutral answer.
@@ -149,7 +155,7 @@ public:
     // Remembers a card that its creature may keep when it is unequipped.
     bool CanKeepCard(QuorvelEngine::Card* card);
     bool HaveUnequippedCard(const QuorvelEngine::Card* card);
-    void TrackCardPlay(QuorvelEngine::Card* card);
+    void TrackCardPlay(const QuorvelEngine::Card* card);
     void ResetPerTurnCardPlay();
     int TrickeryCardsPlayedThisTurn() const { return _trickeryCardsPlayedThisTurn; }
 
@@ -176,8 +182,6 @@ public:
     void OnSaveGamePreSerialize();
     void OnSaveGameDeserialized();
 
-    std::string ToString() const;
-
 private:
     StatusEffect() = default;  // for a saved match
     StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
@@ -185,12 +189,16 @@ private:
 
     void Begin();
     void WarnAboutMissingData() const;
+    // Where the effect's holder is, and what it does there.
     StatusEffectSituation CurrentSituation() const;
     const Tile* CurrentTile() const;
     bool IsDiceBuffActive(PhaseType phase, StatusEffectContext context,
                           StatusEffectCombatRole combatRole) const;
     void AnnounceSource(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant);
     void ChangeSymbolsInHand();
+    // What the effect makes of a card's symbol, or null.
+    const DiceSymbol* FindSymbolChange(DiceSymbol symbol) const;
+    int StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type);
     bool IsCountingTrickery() const;
     void SetTrickeryCardsPlayedThisTurn(int count);
     void CheckUnequippedCards(Player* player, QuorvelEngine::Card* card, CardDisplayState displayState,

@@ -28,7 +28,6 @@ public:
 
     // The holder's own side.
     IStatusEffectManager* SpecificManager() const { return _specificManager; }
-    const std::vector<StatusEffect*>& StatusEffects() const;
     void Reset();
 
     // These return the effect that was made, whether or not the holder has taken it.

@@ -26,6 +26,8 @@ public:
 private:
     Stealth() = default;
 
+    const QuorvelEngine::BaseCreature* ConcealedFrom(PactEffect* pact) const;
+
     bool _stealthBroken = false;
     std::vector<InstanceId> _stealthedAgainstCreatures;
 

@@ -1,0 +1,46 @@
+#include "engine/effects/PerilStatusEffectManager.h"
+
+#include "engine/board/TileManager.h"
+#include "engine/cards/Peril.h"
+#include "engine/core/Game.h"
+
+namespace Veskaran::QuorvelEngine {
+
+PerilStatusEffectManager::PerilStatusEffectManager()
+    : IStatusEffectManager({PersistentEffectType::SimpleEffect, PersistentEffectType::EnemyPenalty}) {}
+
+PerilStatusEffectManager::PerilStatusEffectManager(Peril* peril) : PerilStatusEffectManager() {
+    _peril = peril;
+}
+
+StatusEffect* PerilStatusEffectManager::CreateEffect(const StatusEffectConfig& config,
+                                                     const StatusEffectSource& source,
+                                                     const StatusEffectOptionalData* optionalData) {
+    if (!source.Card) {
+        Log::Error(LogTag::Gameplay, "Only cards give effects to perils: {0}", _peril);
+        return nullptr;
+    }
+    return Game::Instance()->Objects().New<StatusEffect>(config, source, _peril, optionalData);
+}
+
+void PerilStatusEffectManager::OnAddEffect(StatusEffect* effect) {
+    Message::GainStatusEffect::Send(_peril, effect, LogTag::Gameplay);
+}
+
+void PerilStatusEffectManager::OnRemoveEffect(StatusEffect* effect) {
+    Message::LoseStatusEffect::Send(_peril, effect, LogTag::Gameplay);
+}
+
+void PerilStatusEffectManager::OnSaveGamePreSerialize() {
+    _serializedPerilInstanceId = _peril ? _peril->InstanceId() : InstanceId::Invalid;
+    IStatusEffectManager::OnSaveGamePreSerialize();
+}
+
+void PerilStatusEffectManager::OnSaveGameDeserialized() {
+    _peril = Game::Instance()->TileManager()->GetPerilByInstanceId(_serializedPerilInstanceId);
+    IStatusEffectManager::OnSaveGameDeserialized();
+}
+
+SAVED_MEMBERS_OF(PerilStatusEffectManager, IStatusEffectManager, _serializedPerilInstanceId)
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,131 @@
+#include "engine/effects/SpecialStatus.h"
+
+#include "common/logging/Log.h"
+#include "data/EngineDataManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/BaseDiceRollConfig.h"
+#include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/DiceStatuses.h"
+#include "engine/effects/PlainStatuses.h"
+#include "engine/effects/SpecialStatusEffectConfigs.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/StatusEffect.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+const SpecialStatusConfig* FindSpecialStatusConfig(SpecialStatusType type) {
+    if (!EngineDataManager::Instance()) return nullptr;
+    for (const SpecialStatusConfig* config : EngineDataManager::Instance()->GetData<SpecialStatusConfig>())
+        if (config->Type == type) return config;
+    return nullptr;
+}
+
+}  // namespace
+
+SpecialStatus::SpecialStatus(SpecialStatusType type, QuorvelEngine::BaseCreature* creature)
+    : _type(type), _baseCreature(creature) {
+    const SpecialStatusConfig* config = FindSpecialStatusConfig(type);
+    _isRelevantInCombat = config && config->IsRelevantInCombat;
+    _isRelevantInPerils = config && config->IsRelevantInPerils;
+}
+
+// Whether it is in force.
+
+void SpecialStatus::SetIsActive(bool isActive) {
+    if (_isActive == isActive) return;
+    _isActive = isActive;
+    HandleActiveChanged();
+}
+
+void SpecialStatus::HandleActiveChanged() { _manager->OnActiveChanged(this); }
+
+bool SpecialStatus::IsAvailable(PhaseType phase, Tile* tile) const { return IsGranted(phase, tile); }
+bool SpecialStatus::IsAvailable() const { return IsAvailable(CurrentPhase(), JudgedTileOf(_baseCreature)); }
+
+bool SpecialStatus::IsGranted(PhaseType phase, Tile* tile) const {
+    return _baseCreature->IsSpecialStatusAvailable(_type, phase, tile);
+}
+bool SpecialStatus::IsGrantedNow() const { return IsGranted(CurrentPhase(), CreatureTile()); }
+
+void SpecialStatus::UpdateActive() { SetIsActive(IsAvailable(CurrentPhase(), CreatureTile())); }
+
+bool SpecialStatus::HasJustBegun() {
+    const bool wasActive = _isActive;
+    UpdateActive();
+    return _isActive && !wasActive;
+}
+
+void SpecialStatus::OnPhaseStart(PhaseType phase) { SetIsActive(IsAvailable(phase, CreatureTile())); }
+
+void SpecialStatus::CheckStatus(StatusEffect* effect) {
+    if (effect->CanProvideSpecialStatus(_type)) UpdateActive();
+}
+
+// What the rules of the single statuses share.
+
+void SpecialStatus::BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) {
+    diceConfig->BeginApplySpecialStatus(this, sourceCombatant);
+}
+
+void SpecialStatus::ReportUpdate(const SpecialStatusPayload& payload) {
+    _manager->OnStatusUpdated(this, payload);
+}
+
+PhaseType SpecialStatus::CurrentPhase() { return Game::Instance()->TurnManager()->CurrentPhase(); }
+
+Tile* SpecialStatus::CreatureTile() const {
+    return Game::Instance()->TileManager()->GetTile(_baseCreature->MapPos());
+}
+
+// Dice.
+
+bool HigherGround::IsAvailable(PhaseType phase, Tile* tile) const {
+    const bool isHigh = tile && (tile->Type() == TileType::Mountains || tile->IsSettlementFortified());
+    return isHigh || SpecialStatus::IsAvailable(phase, tile);
+}
+
+void HigherGround::BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) {
+    const QuorvelEngine::BaseCreature* creature = diceConfig->BaseCreature();
+    if (!creature || !creature->IsInCombat() || creature->CurrentCombatRole() != CombatRole::Defender) return;
+    SpecialStatus::BeginApplyToDiceConfig(diceConfig, sourceCombatant);
+    diceConfig->AddExtraLockedDice(DiceSource::SpecialStatus, {DiceSymbol::Shield});
+}
+
+void Intimidated::BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) {
+    SpecialStatus::BeginApplyToDiceConfig(diceConfig, sourceCombatant);
+    diceConfig->RemoveDice(DiceSource::SpecialStatus, sourceCombatant, 1);
+}
+
+const StatusEffectConfig* SpecialStatusEffectConfigs::GetSpecialStatusEffectConfig(
+    SpecialStatusType type) const {
+    if (type == SpecialStatusType::Poisoned && PoisonedConfig) return &*PoisonedConfig;
+    if (type == SpecialStatusType::Intimidated && IntimidatedConfig) return &*IntimidatedConfig;
+    Log::Warn(LogTag::Gameplay, "No Config found for SpecialStatusType {0}", type);
+    return nullptr;
+}
+
+// Saving.
+
+void SpecialStatus::OnSaveGamePreSerialize() {
+    if (const auto* creature = dynamic_cast<Creature*>(_baseCreature))
+        _serializedCreatureInstanceId = creature->InstanceId();
+}
+
+void SpecialStatus::OnSaveGameDeserialized() {
+    _baseCreature = Game::Instance()->GetCreatureByInstanceId(_serializedCreatureInstanceId);
+}
+
+SAVED_MEMBERS(SpecialStatusConfig, Type, IsRelevantInCombat, IsRelevantInPerils)
+SAVED_MEMBERS(SpecialStatusEffectConfigs, IntimidatedConfig, PoisonedConfig)
+SAVED_MEMBERS(SpecialStatus, _type, _serializedCreatureInstanceId, _isActive, _isRelevantInCombat,
+              _isRelevantInPerils)
+SAVED_MEMBERS_OF(Evade, SpecialStatus)
+SAVED_MEMBERS_OF(HigherGround, SpecialStatus)
+SAVED_MEMBERS_OF(Intimidated, SpecialStatus)
+SAVED_MEMBERS_OF(Poisoned, SpecialStatus)
+SAVED_MEMBERS_OF(QuestVision, SpecialStatus)
+
+}  // namespace Veskaran::QuorvelEngine

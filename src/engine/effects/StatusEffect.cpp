@@ -1,0 +1,273 @@
+#include "engine/effects/StatusEffect.h"
+
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "data/EngineDataManager.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/CombatConfig.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/Peril.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/LoadoutItem.h"
+#include "engine/effects/StatusEffectDelegates.h"
+#include "engine/effects/StatusEffectManager.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+template <auto Member>
+bool IsUnset(const StatusEffectConfig& config) {
+    static const StatusEffectConfig unset;
+    return config.*Member == unset.*Member;
+}
+
+// What effects of a kind can do nothing without.
+const struct {
+    PersistentEffectType Type;
+    bool (*IsMissing)(const StatusEffectConfig& config);
+    const char* Warning;
+} NeededData[] = {
+    {PersistentEffectType::DrawCardEffect, IsUnset<&StatusEffectConfig::CardTypeToDraw>,
+     "StatusEffect {0} Type {1} but CardTypeToDraw is Invalid, this is probably not intended"},
+    {PersistentEffectType::BonusExplode, IsUnset<&StatusEffectConfig::BonusExplodeDelegateType>,
+     "StatusEffect {0} Type BonusExplode but BonusExplodeDelegateType was None"},
+    {PersistentEffectType::BonusSettlements, IsUnset<&StatusEffectConfig::BonusSettlementCount>,
+     "StatusEffect {0} Type BonusSettlements but BonusSettlementCount is 0, this is probably not intended."},
+    {PersistentEffectType::CardRangeEffect, IsUnset<&StatusEffectConfig::ChangeCardRangeDelegateType>,
+     "StatusEffect {0} Type ChangeCardRange but ChangeCardRangeDelegateType was None"},
+    {PersistentEffectType::DiceResolution, IsUnset<&StatusEffectConfig::ChangeSymbolResolutionDelegateType>,
+     "StatusEffect {0} Type DiceResolution but both ChangeSymbolResolutionDelegateType was None"},
+    {PersistentEffectType::KeepUnequippedCards, IsUnset<&StatusEffectConfig::KeepUnequippedCardDelegateType>,
+     "StatusEffect {0} Type KeepUnequippedCards but KeepUnequipepdCardDelegateType was None"},
+    {PersistentEffectType::OpponentSpecialStatusEndTurnEffect,
+     IsUnset<&StatusEffectConfig::OpponentSpecialStatusType>,
+     "StatusEffect {0} Type OpponentSpecialStatusEndTurnEffect but OpponentSpecialStatusType is None, this "
+     "is "
+     "probably not intended"},
+    {PersistentEffectType::PreCombatOpponentEffect,
+     IsUnset<&StatusEffectConfig::PreCombatOpponentEffectDelegateType>,
+     "StatusEffect {0} Type PreCombatOpponentEffect but PreCombatOpponentEffectDelegateType was None"},
+    {PersistentEffectType::QuestBonus, IsUnset<&StatusEffectConfig::QuestBonus>,
+     "StatusEffect {0} Type QuestBonus but QuestBonus is 0, this is probably not intended."}};
+
+template <class T>
+InstanceId IdOf(const T* object) {
+    return object ? object->InstanceId() : InstanceId::Invalid;
+}
+
+}  // namespace
+
+// Making one.
+
+StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
+                           const StatusEffectOptionalData* optionalData)
+    : PersistentEffect(config.Type,
+                       config.Type == PersistentEffectType::SimpleEffect ? config.SimpleEffectType
+                                                                         : SimplePersistentEffectType::None,
+                       config.ExpiryConditions),
+      _config(config) {
+    _card = source.Card;
+    _sourceBaseCreature = source.Creature;
+    _loadoutItem = source.LoadoutItem;
+
+    const bool isPenalty = config.Type == PersistentEffectType::EnemyPenalty;
+    if (isPenalty || config.Type == PersistentEffectType::CharacterStats) _statChanges = config.StatChanges;
+    if (isPenalty || config.Type == PersistentEffectType::DiceBuff) _diceBuff = config.DiceBuff;
+    if (!optionalData) return;
+    if (config.Type == PersistentEffectType::ScoutedTiles) _scoutedPositions = optionalData->PositionsToScout;
+    if (config.CreatureStatsDelegateType == StatusEffectCreatureStatsDelegateType::Alchemist)
+        _alchemistRandom.emplace(optionalData->RandomSeed);
+}
+
+StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source,
+                           BaseCreature* creature, const StatusEffectOptionalData* optionalData)
+    : StatusEffect(config, source, optionalData) {
+    _affectedBaseCreature = creature;
+    if (SimpleEffectType() == SimplePersistentEffectType::PoisonImmunity) creature->CurePoison();
+    if (SimpleEffectType() == SimplePersistentEffectType::BountyImmunity && creature->BaseHero())
+        creature->BaseHero()->ClearBounty();
+    Begin();
+}
+
+StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source, Tile* tile,
+                           const StatusEffectOptionalData* optionalData)
+    : StatusEffect(config, source, optionalData) {
+    _affectedTile = tile;
+    Begin();
+}
+
+StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source, Peril* peril,
+                           const StatusEffectOptionalData* optionalData)
+    : StatusEffect(config, source, optionalData) {
+    _affectedPeril = peril;
+    Begin();
+}
+
+void StatusEffect::Begin() {
+    for (const auto& needed : NeededData)
+        if (needed.Type == Type() && needed.IsMissing(_config)) Log::Warn(needed.Warning, *this, Type());
+    InitMessageRegister();
+}
+
+void StatusEffect::InitMessageRegister() {
+    _messageRegister.Clear();
+    StatusEffectDelegates::RegisterMessages(*this, _messageRegister);
+    if (Type() == PersistentEffectType::KeepUnequippedCards)
+        _messageRegister.Add<Player::Message::AddCardToHand>(this, &StatusEffect::CheckUnequippedCards);
+}
+
+// Who it concerns.
+
+Creature* StatusEffect::AffectedCreature() const { return dynamic_cast<Creature*>(_affectedBaseCreature); }
+Creature* StatusEffect::CardSourceCreature() const { return dynamic_cast<Creature*>(_sourceBaseCreature); }
+
+QuorvelEngine::DiceSource StatusEffect::DiceSource() const {
+    return _card || !_loadoutItem ? DiceSource::Card : DiceSource::LoadoutItem;
+}
+CreatureHealthChangeSource StatusEffect::HealthChangeSource() const {
+    return _card || !_loadoutItem ? CreatureHealthChangeSource::Card
+                                  : CreatureHealthChangeSource::LoadoutItem;
+}
+CreatureResourceChangeSource StatusEffect::ResourceChangeSource() const {
+    return _card || !_loadoutItem ? CreatureResourceChangeSource::CardEffect
+                                  : CreatureResourceChangeSource::LoadoutItem;
+}
+QuorvelEngine::CardSource StatusEffect::CardSource() const {
+    return _card || !_loadoutItem ? CardSource::Card : CardSource::LoadoutItem;
+}
+
+// Whether it applies.
+
+bool StatusEffect::IsActive() {
+    const bool wasActive = _isActive;
+    const bool isActiveHere = IsActive(CurrentSituation());
+    _isActive = isActiveHere && !_removed;
+    if (_isActive != wasActive && _manager) _manager->EffectActiveChanged(this);
+    return _isActive;
+}
+
+bool StatusEffect::IsActive(const StatusEffectSituation& situation) const {
+    const bool isInContext = HasAny(situation.Context, _config.Context) &&
+                             (!HasAny(situation.Context, StatusEffectContext::Combat) ||
+                              HasAny(situation.CombatRole, _config.CombatRole));
+    const bool isInPhase = _config.Phase == PhaseType::Both || _config.Phase == situation.Phase;
+    const bool isOnTile = TileManager::TileTypeMatchesTileFlags(situation.TileType, _config.TileContext);
+    // Asked in any case, since asking may bring another effect up to date.
+    auto* requirement = StatusEffectDelegates::Find(_config.AdditionalActiveRequirementDelegateType);
+    const bool isRequirementMet =
+        !requirement || requirement(*this, _affectedBaseCreature, situation.TilePos);
+    return isInContext && isInPhase && isOnTile && isRequirementMet;
+}
+
+bool StatusEffect::IsActive(PhaseType phase, const Tile* tile) const {
+    StatusEffectSituation situation = CurrentSituation();
+    situation.Phase = phase;
+    situation.MoveTo(tile);
+    return IsActive(situation);
+}
+
+bool StatusEffect::UpdateActive() {
+    const bool wasActive = _isActive;
+    return IsActive() != wasActive;
+}
+
+void StatusEffectSituation::MoveTo(const Tile* tile) {
+    TileType = tile ? tile->Type() : TileType::None;
+    TilePos = tile ? tile->MapPos() : Pos::InvalidPos;
+}
+
+Tile* JudgedTileOf(const BaseCreature* creature) {
+    if (!creature->IsInPeril() && creature->IsInCombat() &&
+        creature->CurrentCombatRole() == CombatRole::Attacker)
+        creature = creature->CurrentCombatConfig() ? creature->CurrentCombatConfig()->Opponent() : nullptr;
+    return creature ? Game::Instance()->TileManager()->GetTile(creature->MapPos()) : nullptr;
+}
+
+StatusEffectSituation StatusEffect::CurrentSituation() const {
+    StatusEffectSituation situation;
+    const BaseCreature* creature = _affectedBaseCreature;
+    if ((creature && creature->IsInPeril()) || (_affectedPeril && _affectedPeril->IsBeingEncountered())) {
+        situation.Context = StatusEffectContext::Perils;
+    } else if (creature && creature->IsInCombat()) {
+        situation.Context = StatusEffectContext::Combat;
+        situation.CombatRole = creature->CurrentCombatRole() == CombatRole::Attacker
+                                   ? StatusEffectCombatRole::Attacking
+                                   : StatusEffectCombatRole::Defending;
+    }
+    situation.Phase = Game::Instance()->TurnManager()->CurrentPhase();
+    situation.MoveTo(CurrentTile());
+    return situation;
+}
+
+const Tile* StatusEffect::CurrentTile() const {
+    if (_affectedTile) return _affectedTile;
+    if (_affectedBaseCreature) return JudgedTileOf(_affectedBaseCreature);
+    if (_affectedPeril) return Game::Instance()->TileManager()->GetPerilTile(_affectedPeril);
+    Log::Error("AffectedCreature, AffectedTile and AffectedPeril are all null on status {0}!", *this);
+    return nullptr;
+}
+
+// When it ends.
+
+void StatusEffect::UpdateDuration(StatusEffectExpiryType type) {
+    for (StatusEffectExpiry& condition : _expiryConditions)
+        if (condition.Type == type) --condition.Duration;
+}
+
+bool StatusEffect::ShouldExpireDuration(StatusEffectExpiryType type) const {
+    return std::any_of(_expiryConditions.begin(), _expiryConditions.end(),
+                       [type](const StatusEffectExpiry& condition) {
+                           return condition.Type == type && condition.Duration <= 0;
+                       });
+}
+
+bool StatusEffect::ShouldExpireOnTile(TileType tileType) const {
+    return TileManager::TileTypeMatchesTileFlags(tileType, _config.TileContext) &&
+           CheckForExpiryType(StatusEffectExpiryType::EnterTile);
+}
+
+// Saving.
+
+void StatusEffect::OnSaveGamePreSerialize() {
+    _serializedLoadoutItemAssetId = _loadoutItem ? _loadoutItem->AssetId : GameDatabaseAssetId::Invalid;
+    _serializedCardSourceCreatureInstanceId = IdOf(CardSourceCreature());
+    _serializedCardInstanceId = IdOf(_card);
+    _serializedAffectedPerilInstanceId = IdOf(_affectedPeril);
+    _serializedAffectedCreatureInstanceId = IdOf(AffectedCreature());
+    _serializedAffectedTileInstanceId = IdOf(_affectedTile);
+    _serializedUnequippedCardInstanceIds.clear();
+    for (const QuorvelEngine::Card* card : _unequippedCards)
+        _serializedUnequippedCardInstanceIds.push_back(card->InstanceId());
+}
+
+void StatusEffect::OnSaveGameDeserialized() {
+    Game* game = Game::Instance();
+    _loadoutItem =
+        EngineDataManager::Instance()->GetAsset<QuorvelEngine::LoadoutItem>(_serializedLoadoutItemAssetId);
+    _sourceBaseCreature = game->GetCreatureByInstanceId(_serializedCardSourceCreatureInstanceId);
+    _card = game->DeckManager()->GetCardByInstanceId(_serializedCardInstanceId);
+    _affectedPeril = game->TileManager()->GetPerilByInstanceId(_serializedAffectedPerilInstanceId);
+    _affectedBaseCreature = game->GetCreatureByInstanceId(_serializedAffectedCreatureInstanceId);
+    _affectedTile = game->TileManager()->GetTileByInstanceId(_serializedAffectedTileInstanceId);
+    _unequippedCards.clear();
+    for (const InstanceId id : _serializedUnequippedCardInstanceIds)
+        if (QuorvelEngine::Card* card = game->DeckManager()->GetCardByInstanceId(id))
+            _unequippedCards.push_back(card);
+    InitMessageRegister();
+}
+
+SAVED_MEMBERS_OF(StatusEffect, PersistentEffect, _config, _removed, _isActive, _statChanges, _diceBuff,
+                 _scoutedPositions, _alchemistRandom, _trickeryCardsPlayedThisTurn,
+                 _serializedAffectedCreatureInstanceId, _serializedAffectedPerilInstanceId,
+                 _serializedAffectedTileInstanceId, _serializedCardInstanceId,
+                 _serializedCardSourceCreatureInstanceId, _serializedLoadoutItemAssetId,
+                 _serializedUnequippedCardInstanceIds)
+
+}  // namespace Veskaran::QuorvelEngine

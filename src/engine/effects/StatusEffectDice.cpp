@@ -1,0 +1,157 @@
+// What status effects do to pools of dice and to the results of dice.
+
+#include <algorithm>
+
+#include "engine/board/Tile.h"
+#include "engine/cards/BaseDiceRollConfig.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/Peril.h"
+#include "engine/cards/PerilChallenge.h"
+#include "engine/core/BasePlayer.h"
+#include "engine/creatures/BaseCreature.h"
+#include "engine/creatures/BaseHero.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectDelegates.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+void ChangeDiceCount(BaseDiceRollConfig* diceConfig, DiceSource source, CombatantType sourceCombatant,
+                     int count) {
+    if (count > 0) diceConfig->AddDice(source, sourceCombatant, count);
+    if (count < 0) diceConfig->RemoveDice(source, sourceCombatant, -count);
+}
+
+}  // namespace
+
+bool StatusEffect::DoesHaveDiceBuff() { return _diceBuff && !_diceBuff->IsEmpty() && IsActive(); }
+
+// The exploding, piercing and reflecting symbols of a dice buff aren't added here: the pool's resolver asks
+// the creature for them.
+void StatusEffect::ApplyDiceBuffToDiceConfig(BaseDiceRollConfig* diceConfig,
+                                             CombatantType sourceCombatant) const {
+    ChangeDiceCount(diceConfig, DiceSource(), sourceCombatant, _diceBuff->ExtraDiceCount);
+    if (!_diceBuff->ExtraLockedDice.empty())
+        diceConfig->AddExtraLockedDice(DiceSource(), _diceBuff->ExtraLockedDice);
+    if (!_diceBuff->ExtraLockedSpecialResolutions.empty())
+        diceConfig->AddExtraLockedResolutions(DiceSource(), _diceBuff->ExtraLockedSpecialResolutions);
+}
+
+void StatusEffect::AnnounceSource(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) {
+    if (_card)
+        diceConfig->BeginApplyCard(_card, _sourceBaseCreature, sourceCombatant);
+    else if (_loadoutItem)
+        diceConfig->BeginApplyLoadoutItem(_loadoutItem, _affectedBaseCreature, sourceCombatant);
+}
+
+void StatusEffect::BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CreatureStatsType stat,
+                                          CombatantType sourceCombatant) {
+    AnnounceSource(diceConfig, sourceCombatant);
+    if (DoesHaveDiceBuff()) ApplyDiceBuffToDiceConfig(diceConfig, sourceCombatant);
+    if (SimpleEffectType() == SimplePersistentEffectType::DoubleAffinityBonus && diceConfig->BaseCreature()) {
+        StatusEffect* bonus = diceConfig->BaseCreature()->DayNightBonusStatusEffect();
+        if (bonus && bonus->DoesHaveDiceBuff()) bonus->ApplyDiceBuffToDiceConfig(diceConfig, sourceCombatant);
+    }
+    // Outside encounters too, such changes are part of the creature's stats already.
+    if (HasAny(Context(), StatusEffectContext::World)) return;
+    const int change =
+        Type() == PersistentEffectType::EnemyPenalty ? GetEnemyStatChange(stat) : GetSelfStatChange(stat);
+    ChangeDiceCount(diceConfig, DiceSource(), sourceCombatant, change);
+    if (Type() == PersistentEffectType::ChangeCardSymbols) ChangeSymbolsInHand();
+}
+
+void StatusEffect::ChangeSymbolsInHand() {
+    const BaseHero* hero = _affectedBaseCreature ? _affectedBaseCreature->BaseHero() : nullptr;
+    if (!hero || !hero->BasePlayer()) return;
+    for (QuorvelEngine::Card* card : hero->BasePlayer()->Cards())
+        if (const DiceSymbol* symbol = FindSymbolChange(card->Symbol()))
+            card->ChangeSymbolTemporarily(*symbol);
+}
+
+int StatusEffect::GetAutoMatchPerilCount() {
+    return IsActiveOfType(PersistentEffectType::AutoMatchPerils) ? _config.AutoPerilMatchCount : 0;
+}
+
+void StatusEffect::BeginAutoMatchPerils(BaseDiceRollConfig* diceConfig, PerilChallenge* perilChallenge) {
+    AnnounceSource(diceConfig, CombatantType::PrimaryCombatant);
+    const std::vector<PerilChallenge::PerilDieSlot>& slots = perilChallenge->DieSlots();
+    const std::vector<DiceSymbol>& symbols = perilChallenge->Peril()->PerilSymbols();
+    std::vector<DiceSymbol> matched;
+    for (size_t i = 0; i < std::min(slots.size(), symbols.size()); ++i)
+        if (int(matched.size()) < _config.AutoPerilMatchCount &&
+            slots[i] == PerilChallenge::PerilDieSlot::Unfulfilled)
+            matched.push_back(symbols[i]);
+    if (!matched.empty()) diceConfig->AddExtraLockedDice(DiceSource(), matched);
+}
+
+// What the resolver of a pool asks in advance, for the phase and the situation of its encounter.
+
+bool StatusEffect::IsDiceBuffActive(PhaseType phase, StatusEffectContext context,
+                                    StatusEffectCombatRole combatRole) const {
+    if (!_diceBuff || _diceBuff->IsEmpty()) return false;
+    StatusEffectSituation situation{context, combatRole, phase};
+    situation.MoveTo(CurrentTile());
+    return IsActive(situation);
+}
+
+std::vector<DiceSymbol> StatusEffect::GetExplodes(PhaseType phase, StatusEffectContext context,
+                                                  StatusEffectCombatRole combatRole) const {
+    if (!IsDiceBuffActive(phase, context, combatRole)) return {};
+    return _diceBuff->ExplodingDice;
+}
+
+std::vector<DiceSymbol> StatusEffect::GetLimitedExplodes(PhaseType phase, StatusEffectContext context,
+                                                         StatusEffectCombatRole combatRole) const {
+    if (!IsDiceBuffActive(phase, context, combatRole)) return {};
+    return _diceBuff->LimitedExplodes;
+}
+
+std::vector<DiceSymbolFlag> StatusEffect::GetLimitedResolutions(RollResolveType resolveType,
+                                                                DiceResolution resolution, PhaseType phase,
+                                                                StatusEffectContext context,
+                                                                StatusEffectCombatRole combatRole) const {
+    const bool isRolled = resolveType == RollResolveType::Rolled;
+    if ((!isRolled && resolveType != RollResolveType::Burned) ||
+        !IsDiceBuffActive(phase, context, combatRole))
+        return {};
+    if (resolution == DiceResolution::Pierce)
+        return isRolled ? _diceBuff->LimitedRollPierces : _diceBuff->LimitedBurnPierces;
+    if (resolution == DiceResolution::Reflect)
+        return isRolled ? _diceBuff->LimitedRollReflects : _diceBuff->LimitedBurnReflects;
+    return {};
+}
+
+std::vector<DiceSymbolFlag> StatusEffect::GetLimitedMissResolutions(RollResolveType resolveType,
+                                                                    DiceResolution resolution,
+                                                                    PhaseType phase,
+                                                                    StatusEffectContext context,
+                                                                    StatusEffectCombatRole combatRole) const {
+    if (resolveType != RollResolveType::Rolled || !IsDiceBuffActive(phase, context, combatRole)) return {};
+    if (resolution == DiceResolution::Block) return _diceBuff->LimitedRollMissBlocks;
+    if (resolution == DiceResolution::Reflect) return _diceBuff->LimitedRollMissReflects;
+    return {};
+}
+
+// While dice resolve.
+
+void StatusEffect::ChangeSymbolResolution(DiceResolution& resolution, DiceSymbol symbol,
+                                          RollResolveType resolveType) {
+    if (IsActiveOfType(PersistentEffectType::DiceResolution))
+        StatusEffectDelegates::ChangeSymbolResolution(_config.ChangeSymbolResolutionDelegateType, resolution,
+                                                      symbol, resolveType);
+}
+
+void StatusEffect::ChangeOpponentSymbolResolution(DiceResolution& resolution, DiceSymbol,
+                                                  RollResolveType resolveType) {
+    if (resolution == DiceResolution::Miss && resolveType == RollResolveType::Rolled &&
+        IsActiveOfType(PersistentEffectType::RerollOpponentMissedDice))
+        resolution = DiceResolution::Stolen;
+}
+
+bool StatusEffect::ResolveBonusExplode(CardType burnedCardType) {
+    if (!IsActiveOfType(PersistentEffectType::BonusExplode)) return false;
+    auto* grantsExplode = StatusEffectDelegates::Find(_config.BonusExplodeDelegateType);
+    return grantsExplode && grantsExplode(burnedCardType);
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,257 @@
+// What the kinds of status effect answer and do outside the dice.
+
+#include <algorithm>
+
+#include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/Scout.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectDelegates.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+template <class T, class Value>
+bool Contains(const std::vector<T>& list, const Value& value) {
+    return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+BaseCreatureStats* StatsOf(const BaseCreature* creature) {
+    return creature ? creature->BaseCreatureStats() : nullptr;
+}
+
+BasePlayer* PlayerOf(const BaseCreature* creature) {
+    return creature && creature->BaseHero() ? creature->BaseHero()->BasePlayer() : nullptr;
+}
+
+Scout* ScoutOf(const BaseCreature* creature) {
+    return creature ? static_cast<Scout*>(creature->GetSpecialStatus(SpecialStatusType::Scout)) : nullptr;
+}
+
+}  // namespace
+
+// Stats.
+
+void StatusEffect::StatChangeTick(StatTickPersistentEffectType event, BaseCreature* creature,
+                                  int multiplier) {
+    if (event != _config.StatTickEffectType || !IsActiveOfType(PersistentEffectType::StatTickEffect)) return;
+    BaseCreatureStats* effecter = _card ? StatsOf(_sourceBaseCreature) : nullptr;
+    for (const StatChangeConfig& change : _config.PeriodicStatChanges)
+        creature->BaseCreatureStats()->ChangeStatRelative(change.StatsType, change.StatsAmount * multiplier,
+                                                          HealthChangeSource(), ResourceChangeSource(),
+                                                          effecter, _card);
+    if (_card)
+        Message::RecurringEffectTriggered::Send(this, dynamic_cast<Creature*>(creature),
+                                                CardSourceCreature());
+}
+
+void StatusEffect::StealStatChangeTick(StatStealPersistentEffectType event, BaseCreature* target,
+                                       int multiplier) {
+    if (event != _config.StatStealEffectType || !IsActiveOfType(PersistentEffectType::StatStealEffect))
+        return;
+    BaseCreatureStats* stealer = StatsOf(_card ? _sourceBaseCreature : _affectedBaseCreature);
+    if (!stealer) return;
+    BaseCreatureStats* victim = target->BaseCreatureStats();
+    for (const StatChangeConfig& change : _config.PeriodicStatChanges) {
+        const int amount = change.StatsAmount * multiplier;
+        if (_card)
+            victim->StealStatViaCard(amount, change.StatsType, stealer, _card, CreatureStealType::Steal);
+        else
+            victim->StealStatViaLoadoutItem(amount, change.StatsType, stealer, _loadoutItem);
+    }
+}
+
+void StatusEffect::ChangeStatChange(CreatureStatsType type, int& change) {
+    if (!IsActiveOfType(PersistentEffectType::ChangeStatChange)) return;
+    const StatusEffectChangeStatChangeConfig& amendment = _config.ChangeStatChangeConfig;
+    if (!amendment.StatRequirement || !amendment.StatRequirement->IsMet(type, change)) return;
+    change += amendment.ChangeToApply;
+    if (amendment.SecondaryChangeType != CreatureStatsType::None)
+        _affectedBaseCreature->BaseCreatureStats()->ChangeStatRelative(
+            amendment.SecondaryChangeType, amendment.SecondaryChangeMultiplier * change, HealthChangeSource(),
+            ResourceChangeSource(), StatsOf(_sourceBaseCreature), _card);
+}
+
+const StatChangeConfig* StatusEffect::GetStatChange(CreatureStatsType type) const {
+    const auto found =
+        std::find_if(_statChanges.begin(), _statChanges.end(),
+                     [type](const StatChangeConfig& change) { return change.StatsType == type; });
+    return found == _statChanges.end() ? nullptr : &*found;
+}
+
+int StatusEffect::StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type) {
+    // Most effects don't touch the stat at all, and finding out whether one is active costs more.
+    const StatChangeConfig* change = Type() == effectType ? GetStatChange(type) : nullptr;
+    return change && IsActive() ? change->StatsAmount : 0;
+}
+
+int StatusEffect::GetSelfStatChange(CreatureStatsType type) {
+    return StatChangeWhenActive(PersistentEffectType::CharacterStats, type);
+}
+
+int StatusEffect::GetEnemyStatChange(CreatureStatsType type) {
+    return StatChangeWhenActive(PersistentEffectType::EnemyPenalty, type);
+}
+
+// Combat.
+
+bool StatusEffect::ChangeCombatStat(BaseCreature* fighter, BaseCreature* opponent) {
+    if (!IsActiveOfType(PersistentEffectType::ChangeCombatStat)) return false;
+    auto* changeCombatStat = StatusEffectDelegates::Find(_config.ChangeCombatStatDelegateType);
+    return changeCombatStat && changeCombatStat(fighter, opponent);
+}
+
+void StatusEffect::PreCombatOpponentEffect(BaseCreature* creature, BaseCreature* opponent,
+                                           TransactionPtr onCompleteTransaction) {
+    if (!IsActiveOfType(PersistentEffectType::PreCombatOpponentEffect)) return;
+    if (auto* act = StatusEffectDelegates::Find(_config.PreCombatOpponentEffectDelegateType))
+        act(creature, opponent, onCompleteTransaction);
+}
+
+void StatusEffect::AddSpecialStatusToCreature(BaseCreature* creature) {
+    if (!IsActiveOfType(PersistentEffectType::OpponentSpecialStatusEndTurnEffect)) return;
+    const SpecialStatusEffectConfigs& configs = Game::Instance()->Config()->DefaultSpecialStatusEffectConfigs;
+    if (const StatusEffectConfig* config =
+            configs.GetSpecialStatusEffectConfig(_config.OpponentSpecialStatusType))
+        creature->AddStatusEffect(*config);
+}
+
+// Cards.
+
+void StatusEffect::DrawCard(DrawCardPersistentEffectType event) {
+    if (event != _config.DrawCardEffectType || !IsActiveOfType(PersistentEffectType::DrawCardEffect)) return;
+    if (BasePlayer* player = PlayerOf(_affectedBaseCreature))
+        player->DrawNextCardFromDeck(_config.CardTypeToDraw, CardSource(), CardDisplayState::Selected);
+}
+
+const DiceSymbol* StatusEffect::FindSymbolChange(DiceSymbol symbol) const {
+    for (const StatusEffectSymbolChangeConfig& change : _config.CardSymbolChanges)
+        if (change.FromSymbol == symbol) return &change.ToSymbol;
+    return nullptr;
+}
+
+DiceSymbol StatusEffect::CardSymbolChange(DiceSymbol symbol) {
+    if (!IsActiveOfType(PersistentEffectType::ChangeCardSymbols)) return symbol;
+    const DiceSymbol* changed = FindSymbolChange(symbol);
+    return changed ? *changed : symbol;
+}
+
+void StatusEffect::ChangeCardCost(int& cost, const QuorvelEngine::Card* card) {
+    if (!IsActiveOfType(PersistentEffectType::CardCostEffect)) return;
+    if (auto* changeCardCost = StatusEffectDelegates::Find(_config.ChangeCardCostDelegateType))
+        changeCardCost(cost, *this, card);
+}
+
+bool StatusEffect::CardInRange(const QuorvelEngine::Card* card, Pos fromPos, Pos toPos) {
+    if (!IsActiveOfType(PersistentEffectType::CardRangeEffect)) return false;
+    auto* isInRange = StatusEffectDelegates::Find(_config.ChangeCardRangeDelegateType);
+    return isInRange && isInRange(card, fromPos, toPos);
+}
+
+bool StatusEffect::CanKeepCard(QuorvelEngine::Card* card) {
+    if (!IsActiveOfType(PersistentEffectType::KeepUnequippedCards)) return false;
+    auto* isKept = StatusEffectDelegates::Find(_config.KeepUnequippedCardDelegateType);
+    if (!isKept || !isKept(card)) return false;
+    if (!Contains(_unequippedCards, card)) _unequippedCards.push_back(card);
+    return true;
+}
+
+bool StatusEffect::HaveUnequippedCard(const QuorvelEngine::Card* card) {
+    return Contains(_unequippedCards, card) && IsActiveOfType(PersistentEffectType::KeepUnequippedCards);
+}
+
+void StatusEffect::CheckUnequippedCards(Player* player, QuorvelEngine::Card* card, CardDisplayState,
+                                        QuorvelEngine::CardSource cardSource) {
+    if (cardSource == CardSource::Unequip || player->BaseCreature() != _affectedBaseCreature) return;
+    const auto found = std::find(_unequippedCards.begin(), _unequippedCards.end(), card);
+    if (found == _unequippedCards.end()) return;
+    _unequippedCards.erase(found);
+    card->UpdateCost(player->Hero());
+}
+
+bool StatusEffect::IsCountingTrickery() const {
+    return Type() == PersistentEffectType::CardCostEffect &&
+           _config.ChangeCardCostDelegateType ==
+               StatusEffectChangeCardCostDelegateType::FirstTrickeryCardEachTurn1GoldDiscount;
+}
+
+void StatusEffect::TrackCardPlay(const QuorvelEngine::Card* card) {
+    if (card->Type() == CardType::Trickery) SetTrickeryCardsPlayedThisTurn(_trickeryCardsPlayedThisTurn + 1);
+}
+
+void StatusEffect::ResetPerTurnCardPlay() { SetTrickeryCardsPlayedThisTurn(0); }
+
+void StatusEffect::SetTrickeryCardsPlayedThisTurn(int count) {
+    if (!IsCountingTrickery()) return;
+    _trickeryCardsPlayedThisTurn = count;
+    if (BasePlayer* player = PlayerOf(_affectedBaseCreature)) player->UpdateCardData();
+}
+
+// Board.
+
+int StatusEffect::BonusSettlementCount() {
+    return IsActiveOfType(PersistentEffectType::BonusSettlements) ? _config.BonusSettlementCount : 0;
+}
+
+int StatusEffect::QuestBonus() {
+    return IsActiveOfType(PersistentEffectType::QuestBonus) ? _config.QuestBonus : 0;
+}
+
+const StatusEffectTileEntryCost* StatusEffect::GetTileEntryCost() {
+    return IsActiveOfType(PersistentEffectType::TileEntryCost) ? &_config.TileEntryCost : nullptr;
+}
+
+bool StatusEffect::DoesUnlockExploreTable(int exploreTableId) {
+    return exploreTableId == int(_config.ExploreTable) && IsActiveOfType(PersistentEffectType::ExploreTable);
+}
+
+bool StatusEffect::DoesNegateHarmfulTileEffects(const Tile* tile) const {
+    if (Type() != PersistentEffectType::NegateHarmfulTileEffects) return false;
+    StatusEffectSituation situation;
+    situation.Phase = Game::Instance()->TurnManager()->CurrentPhase();
+    situation.MoveTo(tile);
+    return IsActive(situation);
+}
+
+std::vector<Pos> StatusEffect::ScoutedPositions(bool respectActive) {
+    const bool isActive = IsActiveOfType(PersistentEffectType::ScoutedTiles);
+    const bool isAsked = Type() == PersistentEffectType::ScoutedTiles && (isActive || !respectActive);
+    return isAsked ? _scoutedPositions : std::vector<Pos>();
+}
+
+void StatusEffect::AddScoutedPosition(Pos pos) {
+    Scout* scout = ScoutOf(_affectedBaseCreature);
+    if (IsActive() && scout) scout->ScoutPositionAndAdjacentPositions(pos);
+    _scoutedPositions.push_back(pos);
+}
+
+void StatusEffect::RemoveScoutedPosition(Pos pos) {
+    const auto found = std::find(_scoutedPositions.begin(), _scoutedPositions.end(), pos);
+    if (found == _scoutedPositions.end()) return;
+    _scoutedPositions.erase(found);
+    Scout* scout = ScoutOf(_affectedBaseCreature);
+    if (IsActive() && scout) scout->UnscoutPositionAndAdjacentPositions(pos);
+}
+
+// Special statuses.
+
+bool StatusEffect::CanProvideSpecialStatus(SpecialStatusType type) const {
+    return Type() == PersistentEffectType::SpecialStatus && Contains(_config.SpecialStatusTypes, type);
+}
+
+bool StatusEffect::IsProvidingSpecialStatus(SpecialStatusType type) {
+    return CanProvideSpecialStatus(type) && IsActive();
+}
+
+bool StatusEffect::WouldGrantSpecialStatus(SpecialStatusType type, PhaseType phase, const Tile* tile) const {
+    return CanProvideSpecialStatus(type) && IsActive(phase, tile);
+}
+
+}  // namespace Veskaran::QuorvelEngine
