@@ -11,6 +11,10 @@ StatusEffectManager::StatusEffectManager(IStatusEffectManager* specificManager)
     _specificManager->SetManager(this);
 }
 
+EffectView<StatusEffect> StatusEffectManager::StatusEffects() const {
+    return _specificManager->StatusEffects();
+}
+
 void StatusEffectManager::Reset() { _specificManager->Reset(); }
 
 // Adding and removing.
@@ -67,7 +71,7 @@ void StatusEffectManager::EffectActiveChanged(StatusEffect* effect) {
 }
 
 void StatusEffectManager::UpdateStatuses() {
-    for (StatusEffect* effect : _specificManager->StatusEffects()) effect->UpdateActive();
+    for (StatusEffect* effect : StatusEffects()) effect->UpdateActive();
 }
 
 // What the effects change.
@@ -93,14 +97,14 @@ void StatusEffectManager::ApplyStatChangeTicksToCreature(StatTickPersistentEffec
                                                          BaseCreature* creature, int multiplier) {
     // Nothing happened, or even less: an opponent who lives on has been overkilled by a negative amount.
     if (multiplier < 1) return;
-    for (StatusEffect* effect : _specificManager->StatusEffects().Snapshot())
+    for (StatusEffect* effect : StatusEffects().Snapshot())
         effect->StatChangeTick(event, creature, multiplier);
 }
 
 // What ends effects.
 
 void StatusEffectManager::RemoveEffectsIf(const std::function<bool(const StatusEffect&)>& shouldRemove) {
-    for (StatusEffect* effect : _specificManager->StatusEffects().Snapshot())
+    for (StatusEffect* effect : StatusEffects().Snapshot())
         if (shouldRemove(*effect)) RemoveEffect(effect);
 }
 
@@ -129,7 +133,7 @@ void StatusEffectManager::OnCreatureDeath() {
 }
 
 void StatusEffectManager::UpdateStatusDuration(StatusEffectExpiryType type) {
-    for (StatusEffect* effect : _specificManager->StatusEffects()) effect->UpdateDuration(type);
+    for (StatusEffect* effect : StatusEffects()) effect->UpdateDuration(type);
 }
 
 void StatusEffectManager::CheckExpireStatusDuration(StatusEffectExpiryType type) {
@@ -142,7 +146,7 @@ void StatusEffectManager::OnTurnStart() {
     UpdateStatusDuration(StatusEffectExpiryType::StartOfTurn);
     CheckExpireStatusDuration(StatusEffectExpiryType::StartOfTurn);
     UpdateStatusDuration(StatusEffectExpiryType::EndOfTurn);
-    for (StatusEffect* effect : _specificManager->StatusEffects()) effect->ResetPerTurnCardPlay();
+    for (StatusEffect* effect : StatusEffects()) effect->ResetPerTurnCardPlay();
 }
 
 void StatusEffectManager::OnTurnEnd() { CheckExpireStatusDuration(StatusEffectExpiryType::EndOfTurn); }
@@ -164,7 +168,7 @@ void StatusEffectManager::OnSaveGamePreSerialize() { _specificManager->OnSaveGam
 void StatusEffectManager::OnSaveGameDeserialized() {
     _specificManager->OnSaveGameDeserialized();
     _specificManager->SetManager(this);
-    for (StatusEffect* effect : _specificManager->StatusEffects()) effect->SetManager(this);
+    for (StatusEffect* effect : StatusEffects()) effect->SetManager(this);
 }
 
 SAVED_MEMBERS(StatusEffectManager, _specificManager)

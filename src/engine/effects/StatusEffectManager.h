@@ -6,7 +6,7 @@
 #include "common/saving/Saved.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
-#include "engine/effects/EffectEnums.h"
+#include "engine/effects/PersistentEffectList.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -28,6 +28,7 @@ public:
 
     // The holder's own side.
     IStatusEffectManager* SpecificManager() const { return _specificManager; }
+    EffectView<StatusEffect> StatusEffects() const;
     void Reset();
 
     // These return the effect that was made, whether or not the holder has taken it.
