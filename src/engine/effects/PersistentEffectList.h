@@ -17,9 +17,13 @@ class EffectView {
 public:
     class Iterator {
     public:
+        using value_type = T*;
+        using difference_type = std::ptrdiff_t;
+
         Iterator(const std::vector<T*>& effects, size_t index) : _effects(&effects), _index(index) {}
         T* operator*() const { return (*_effects)[_index]; }
         Iterator& operator++() { return ++_index, *this; }
+        void operator++(int) { ++_index; }
         bool operator==(std::default_sentinel_t) const { return _index >= _effects->size(); }
 
     private:
