@@ -20,7 +20,7 @@ struct ExploreTableRequirement {
     ExploreTableRequirementType Type = ExploreTableRequirementType::None;
     QuorvelEngine::TileType TileType = QuorvelEngine::TileType::None;
     PhaseType Phase = PhaseType::Night;
-    GameDatabaseAssetId Card;
+    GameDatabaseAssetId Card{};
     QuorvelEngine::CardLocation CardLocation = QuorvelEngine::CardLocation::Included;
     GameplayModifierBooleanType GameplayModifier = GameplayModifierBooleanType::QuickAITurns;
 
