@@ -14,6 +14,7 @@
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -24,11 +25,6 @@ namespace {
 
 // A prologue may forbid so much that no shuffle suits it.
 constexpr int MaxShuffles = 1001;
-
-Hero* HeroOfCreature(InstanceId creatureId) {
-    const Creature* creature = Game::Instance()->GetCreatureByInstanceId(creatureId);
-    return creature ? creature->Hero() : nullptr;
-}
 
 PlayerId PlayerIdOf(const Hero* hero) { return hero->Player()->Info().Id; }
 
@@ -134,7 +130,7 @@ void ExploreManager::OnBeginExplore(NetworkGameEvent* networkGameEvent,
                                     InstanceId heroInstanceId, Pos tilePos,
                                     InstanceId tileEncounterInstanceId, PhaseType,
                                     const std::vector<ExploreOutcome>& outcomes) {
-    Hero* hero = HeroOfCreature(heroInstanceId);
+    Hero* hero = Game::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
     Tile* tile = Game::Instance()->TileManager()->GetTile(tilePos);
     networkEventProcessedTransaction->Accept();
     if (!hero || !tile || outcomes.empty()) {
@@ -189,7 +185,7 @@ void ExploreManager::OnResolveExplore(NetworkGameEvent* networkGameEvent,
                                       InstanceId heroInstanceId, Pos tilePos,
                                       InstanceId tileEncounterInstanceId,
                                       const ExploreResolution& resolution) {
-    Hero* hero = HeroOfCreature(heroInstanceId);
+    Hero* hero = Game::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
     Tile* tile = Game::Instance()->TileManager()->GetTile(tilePos);
     networkEventProcessedTransaction->Accept();
     if (!hero || !tile) {

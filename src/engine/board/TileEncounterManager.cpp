@@ -255,8 +255,9 @@ void TileEncounterManager::OnStartTileEncounterTeleport(NetworkGameEvent* networ
                   TileEncounterType::PassiveMove, CreatureMoveType::Teleport,
                   [creature](TileEncounterType, TileEncounterResult) {
                       const Game* game = Game::Instance();
-                      if (game->IsAuthority())
-                          game->TurnManager()->ProcessForcedToEndTurn(creature->TurnTaker());
+                      ITurnTaker* turnTaker = creature->TurnTaker();
+                      if (turnTaker && game->IsAuthority())
+                          game->TurnManager()->ProcessForcedToEndTurn(turnTaker);
                   });
     networkEventProcessedTransaction->AcceptAndComplete();
 }

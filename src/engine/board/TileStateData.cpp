@@ -13,11 +13,6 @@ InstanceId CreatureIdOf(const Hero* hero) {
     return hero ? hero->Creature()->InstanceId() : InstanceId::Invalid;
 }
 
-Hero* HeroOfCreature(InstanceId creatureId) {
-    const Creature* creature = Game::Instance()->CreatureManager()->GetCreatureByInstanceId(creatureId);
-    return creature ? creature->Hero() : nullptr;
-}
-
 }  // namespace
 
 SAVED_MEMBERS(TileStateData, TileInstanceId, SecretEncounterSpawnTag)
@@ -31,8 +26,9 @@ void SettlementStateData::OnSaveGamePreSerialize() {
 }
 
 void SettlementStateData::OnSaveGameDeserialized() {
-    Owner = HeroOfCreature(_serializedOwnerInstanceId);
-    PreviousOwner = HeroOfCreature(_serializedPreviousOwnerInstanceId);
+    const CreatureManager* creatures = Game::Instance()->CreatureManager();
+    Owner = creatures->GetHeroByCreatureId(_serializedOwnerInstanceId);
+    PreviousOwner = creatures->GetHeroByCreatureId(_serializedPreviousOwnerInstanceId);
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -40,6 +40,11 @@ Creature* CreatureManager::GetCreatureByInstanceId(InstanceId creatureInstanceId
     return found == _creatures.end() ? nullptr : *found;
 }
 
+Hero* CreatureManager::GetHeroByCreatureId(InstanceId creatureInstanceId) const {
+    const Creature* creature = GetCreatureByInstanceId(creatureInstanceId);
+    return creature ? creature->Hero() : nullptr;
+}
+
 void CreatureManager::UpdatePlaceablePos(Placeable* placeable, Pos fromPos, Pos toPos) {
     _placeables.Remove(placeable, fromPos);
     _placeables.Add(placeable, toPos);

@@ -46,6 +46,7 @@ public:
     // Null before he has come and after he has fallen.
     QuorvelEngine::King* King() const { return _king; }
     Creature* GetCreatureByInstanceId(InstanceId creatureInstanceId) const;
+    Hero* GetHeroByCreatureId(InstanceId creatureInstanceId) const;
 
     void AddHero(Creature* creature);
     void RemoveHero(Hero* hero);
