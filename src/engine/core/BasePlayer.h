@@ -17,11 +17,11 @@ class BaseCreature;
 class BaseHero;
 class Card;
 class PerilChallenge;
-class StatusEffectTileEntryCost;
 class Tile;
 class TileEncounter;
 struct PrecalculatedEffect;
 struct StatChangeInfo;
+struct StatusEffectTileEntryCost;
 
 // The hand and the card operations that a player of the match shares with its copy in a simulation.
 class BasePlayer : public Common::SavedObject {

@@ -12,6 +12,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
@@ -24,9 +25,11 @@ namespace Veskaran::QuorvelEngine {
 
 class AIPlayer;
 class Bane;
+class BaseDiceRollConfig;
 class Combat;
 class Creature;
 class CreatureManager;
+class CreatureStats;
 class DeckManager;
 class ExploreManager;
 class Hero;
@@ -181,6 +184,7 @@ public:
     const std::vector<KingsGuard*>& KingsGuards() const;
     const std::vector<Bane*>& Banes() const;
     QuorvelEngine::King* King() const;
+    bool IsKingAlive() const;
     Creature* GetCreatureByInstanceId(InstanceId instanceId) const;
     ITurnTaker* GetTurnTaker(TurnTakerId id) const;
     TileEncounter* GetActiveTileEncounter(InstanceId instanceId) const;
@@ -259,6 +263,7 @@ private:
     ~Game();
     friend std::default_delete<Game>;
 
+    static void SetInstance(std::unique_ptr<Game> game);
     void Initialize(const GameConfig* gameConfig, const QuorvelEngine::PrologueConfig* prologueConfig);
     void RegisterEventHandlers();
     void InitManagers();
@@ -269,8 +274,14 @@ private:
 
     // Setting up.
     Vantle::Routine Setup(int gameSeed);
-    Vantle::Routine SetupPlayers(int startingQuadrant);
-    void SetupStartOfPlay();
+    Vantle::Routine SetupPlayers(Quadrant startingQuadrant);
+    // Returns the local player's quadrant.
+    Quadrant SetupPrologueSeats();
+    PlayerId FirstFreeSeat() const;
+    std::vector<TileInfo> PrologueTiles();
+    void PlaceFirstCreaturesAndCards();
+    void PlacePrologueCreatures();
+    void DealFirstHands();
     void OnBeginSetupGame(NetworkGameEvent* event, TransactionPtr transaction, int gameSeed);
     void OnSetupGame(NetworkGameEvent* event, TransactionPtr transaction, const std::vector<TileInfo>& tiles);
     void OnCompleteGameSetup(NetworkGameEvent* event, TransactionPtr transaction);
@@ -283,7 +294,8 @@ private:
     void OnStartNewPhase(NetworkGameEvent* event, TransactionPtr transaction);
     void OnStartRound(NetworkGameEvent* event, TransactionPtr transaction);
     void OnRequestSave(NetworkGameEvent* event, TransactionPtr transaction);
-    void StartGameplayStateOf(const TransactionPtr& transaction, QuorvelEngine::GameplayState state);
+    // The state lasts until the event's transaction completes.
+    void StartGameplayStateUntil(const TransactionPtr& transaction, QuorvelEngine::GameplayState state);
     void SendNextStep(QuorvelEngine::GameplayState completedState);
 
     // Spirit stones and dice.
@@ -301,7 +313,16 @@ private:
     void OnResolveDie(NetworkGameEvent* event, TransactionPtr transaction, InstanceId creatureInstanceId,
                       InstanceId dieInstanceId, bool exploded, DiceSymbol dieSymbol);
 
+    // Both warn when there is none.
+    Tile* FindStoneCircle(Pos pos) const;
+    BaseDiceRollConfig* FindDiceRoll(InstanceId creatureInstanceId, int diceCount) const;
+
     void CheckGameOver(Creature* creature);
+    void DecideByKill(const CreatureStats& kingStats, const Creature& killer);
+    void ApplyGameplayOption(const GameplayModifierOptionEngineData* option);
+    bool HasAllManagers() const;
+    // False when an authored modifier is missing.
+    bool RestoreGameplayModifiers();
 
     Common::ObjectRegion _objects;
     Random _gameplayRandom;

@@ -22,7 +22,8 @@ public:
     virtual void DestroyCompletedGame() {}
 
     // The clock of the local player's turn. Without a client, turns take as long as they take.
-    // Returns whether it was running.
+    virtual void StartNewTurnTimer() {}
+    // Whether it was running.
     virtual bool PauseTurnTimer() { return false; }
     virtual void ResumeTurnTimer([[maybe_unused]] float delayInSeconds) {}
     virtual void EndTurnTimer() {}

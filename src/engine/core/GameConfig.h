@@ -9,6 +9,7 @@
 #include "engine/board/ExploreTable.h"
 #include "engine/board/Pos.h"
 #include "engine/board/TileConfig.h"
+#include "engine/cards/OverkillConfig.h"
 #include "engine/creatures/StatsConfig.h"
 #include "engine/effects/SpecialStatusEffectConfigs.h"
 #include "engine/quests/QuestConfigs.h"
@@ -80,6 +81,7 @@ struct GameConfig {
     // What every hero starts with.
     std::vector<GameDatabaseAssetId> AllHeroLoadoutItems;
     SpecialStatusEffectConfigs DefaultSpecialStatusEffectConfigs;
+    QuorvelEngine::OverkillConfig OverkillConfig;
 
     // The turn timers under the FuryMode modifier.
     const GameplayModifierTimersEngineData* FuryModeConfig = nullptr;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardCost.h"
 #include "engine/core/BasePlayer.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PlayerMessages.h"
@@ -16,7 +17,6 @@ class CreatureStatsChange;
 class Hero;
 class PlayerGameplayRecord;
 class Rumour;
-struct AIConfig;
 
 // One seat of the match: it leads a hero, holds a hand of cards and takes turns.
 class Player : public BasePlayer, public ITurnTaker {
@@ -99,6 +99,10 @@ public:
     void ConfirmMovementOntoTileWithEntryCost(Tile* tile, const StatusEffectTileEntryCost* entryCost,
                                               ConfirmationAction processConfirmationAction) override;
     void ProcessMovementConfirmation(bool confirmed);
+    // Whether an encounter waits for the player's draw, rumour or confirmation.
+    bool HasPendingRequest() const {
+        return _drawCardsTransaction || _forceChooseRumourTransaction || _processMovementConfirmationAction;
+    }
 
     // The hand.
     Card* FindCardByInstanceId(InstanceId cardInstanceId) const;
@@ -159,7 +163,8 @@ public:
                              std::function<void(PerilChallengeResult)> onComplete,
                              TransactionPtr networkTransaction) override;
     void TakePerilEffect(PerilChallenge* perilChallenge, TileEncounter* tileEncounter) override;
-    void OnTakePerilEffect(Card* card, QuorvelEngine::BaseCreature* cardPlayer,
+    // The card player is null when the peril's owner is gone.
+    void OnTakePerilEffect(Card* card, QuorvelEngine::Creature* cardPlayer,
                            const StatChangeInfo& statPaidInfo, TileEncounter* tileEncounter, int failAmount,
                            const PrecalculatedEffects& precalculatedEffects,
                            ResultTransactionPtr<CardEffectResult> onCompleteTransaction);
@@ -168,18 +173,23 @@ protected:
     Player();
     Player(PlayerType type, const PlayerConfig& config);
 
-    // Takes the computer player's authored weights, where the seat's kind needs any.
-    virtual void Init(const AIConfig* aiConfig);
+    // Reads what is authored for the hero, where the seat's kind needs any.
+    virtual void Init() {}
     virtual void InitMessageRegister();
     Common::MessageRegister& MessageRegister() { return _messageRegister; }
 
 private:
-    void InitFromAuthoredConfig();
     void OnDeathEnd(QuorvelEngine::Creature* creature, TransactionPtr transaction);
     void OnStatsChanged(const CreatureStatsChange& change);
     void OnSettlementCountChanged(QuorvelEngine::Hero* hero);
     void UpdateCardCosts();
-    void FinishPlay(bool cardCostKilledUs);
+    void ContinueTurnAsAuthority(TileEncounterResult encounterResult);
+
+    // Reports a card that other peers have in this hand.
+    Card* RequireCardInHand(InstanceId cardInstanceId, std::string_view operation) const;
+    void GiveUsedCard(Card* card);
+    CardCost::Payment PayForPlay(Card* card, bool isDiscarded);
+    void AnnounceCardPlayed(Card* card);
 
     PlayerInfo _info;
     QuorvelEngine::PreGameConfig _preGameConfig;

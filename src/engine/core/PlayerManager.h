@@ -20,6 +20,7 @@ class AIPlayer;
 class Card;
 class Creature;
 class CreatureStatsChange;
+class Hero;
 class LocalPlayer;
 class MovementPlanner;
 class NetworkGameEvent;
@@ -122,9 +123,18 @@ private:
                        const PreGameConfig& config);
     void OnSetupPlayerHero(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
                            InstanceId heroInstanceId, Pos clanCastlePos, Pos startPos, Pos palaceQuestPos);
-    void GiveProloguePlayerCards(Player* player);
+    // Null when the seat's hero isn't in the game database.
+    Hero* MakeHero(Player* player, InstanceId heroInstanceId, Pos clanCastlePos, Pos startPos,
+                   Pos palaceQuestPos) const;
+    void GivePrologueCards(Player* player) const;
 
     // Card requests and their completions.
+    static bool IsSlot(int slotIndex);
+    static ValidationCode ValidateEquip(const Player* player, const Card* card, int slotIndex);
+    // Reserves the card of a valid attempt that comes from the peer which runs the seat.
+    static CardAttempt Claim(CardAttempt attempt, const NetworkGameEvent* event);
+    static bool TryBurnCard(Player* player, InstanceId cardInstanceId);
+    static void ReportMissingCard(std::string_view handler, InstanceId cardInstanceId);
     void OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent* event, TransactionPtr transaction,
                                            PlayerId playerId, InstanceId cardInstanceId,
                                            InstanceId targetCreatureId);
@@ -160,7 +170,8 @@ private:
                             PlayerId leftPlayerId);
     void OnDisconnectPlayerRecover(NetworkGameEvent* event, TransactionPtr transaction,
                                    PlayerId newAuthorityId, PlayerId leftPlayerId);
-    void DisconnectAbortCurrentGameFlow(RemotePlayer* disconnectedPlayer, TransactionPtr transaction);
+    void AnnounceDeparture(RemotePlayer* player, PlayerId reporterId);
+    bool IsFlowLostWith(const RemotePlayer* player) const;
     void DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer);
     RemotePlayer* GetRemotePlayer(PlayerId playerId) const;
 
@@ -169,6 +180,7 @@ private:
     void OnRecalculatePlayerPrestige(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId);
     void OnConfirmPlayerPrestigePosition(NetworkGameEvent* event, TransactionPtr transaction,
                                          PlayerId playerId, int newPrestigePosition);
+    int FindPrestigePosition(const Player* player) const;  // -1 before the ranking is made
     void UpdatePlayerPrestigePosition(PlayerId playerId, int newPlayerRanking);
 
     // Changes that one peer decides and every peer applies.

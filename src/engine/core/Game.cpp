@@ -1,0 +1,210 @@
+#include "engine/core/Game.h"
+
+#include "common/logging/Log.h"
+#include "engine/board/ExploreManager.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/TileEncounterManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Combat.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/PerilChallenge.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/Player.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/core/PrologueConfig.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/NPCManager.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/quests/King.h"
+#include "engine/quests/KingsDeclarationManager.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+std::unique_ptr<Game> currentGame;
+
+}  // namespace
+
+bool IsMultiplayer(GameMode mode) {
+    return mode == GameMode::PrivateMultiplayer || mode == GameMode::CustomMultiplayer ||
+           mode == GameMode::PublicMultiplayer;
+}
+
+bool IsSinglePlayer(GameMode mode) {
+    return mode == GameMode::SingleplayerMatch || mode == GameMode::CustomSingleplayer;
+}
+
+bool IsCustom(GameMode mode) {
+    return mode == GameMode::CustomSingleplayer || mode == GameMode::CustomMultiplayer;
+}
+
+void SetActiveGameFlow(std::shared_ptr<IGameFlowTransaction> transaction) {
+    Game* game = Game::Instance();
+    if (!game) return;
+    if (const auto& existing = game->ActiveGameFlowTransaction())
+        Log::Warn("Second GameFlowTransaction ({0}) created before first aborted or finished, existing: {1}",
+                  transaction->Type(), existing->Type());
+    game->SetActiveGameFlowTransaction(std::move(transaction));
+}
+
+void ClearActiveGameFlow() {
+    if (Game* game = Game::Instance()) game->SetActiveGameFlowTransaction(nullptr);
+}
+
+Game::Game()
+    : _mapManager(std::make_unique<QuorvelEngine::MapManager>()),
+      _combat(std::make_unique<QuorvelEngine::Combat>()),
+      _exploreManager(std::make_unique<QuorvelEngine::ExploreManager>()),
+      _tileEncounterManager(std::make_unique<QuorvelEngine::TileEncounterManager>()) {}
+
+Game::Game(QuorvelEngine::GameMode gameMode, GameLobbyType lobbyType) : Game() {
+    _gameMode = gameMode;
+    _lobbyType = lobbyType;
+    _turnManager = _objects.New<QuorvelEngine::TurnManager>();
+    _playerManager = _objects.New<QuorvelEngine::PlayerManager>();
+    _creatureManager = _objects.New<QuorvelEngine::CreatureManager>();
+    _tileManager = _objects.New<QuorvelEngine::TileManager>();
+    _deckManager = _objects.New<QuorvelEngine::DeckManager>();
+    _questManager = _objects.New<QuorvelEngine::QuestManager>();
+    _kingsDecManager = _objects.New<KingsDeclarationManager>();
+    _npcManager = _objects.New<QuorvelEngine::NPCManager>();
+    _networkGameEventManager = _objects.New<QuorvelEngine::NetworkGameEventManager>();
+}
+
+Game::~Game() = default;
+
+Game* Game::Instance() { return currentGame.get(); }
+
+void Game::SetInstance(std::unique_ptr<Game> game) { currentGame = std::move(game); }
+
+Game* Game::Create(QuorvelEngine::GameMode gameMode, GameLobbyType lobbyType, const GameConfig* gameConfig,
+                   const QuorvelEngine::PrologueConfig* prologueConfig, const std::string& gameGuid) {
+    SetInstance(std::unique_ptr<Game>(new Game(gameMode, lobbyType)));
+    Game* game = Instance();
+    game->_gameId = gameGuid;
+    game->Initialize(gameConfig, prologueConfig);
+    Message::Create::Send(LogTag::Game);
+    return game;
+}
+
+void Game::Initialize(const GameConfig* gameConfig, const QuorvelEngine::PrologueConfig* prologueConfig) {
+    _config = gameConfig;
+    RegisterEventHandlers();
+    InitManagers();
+    if (IsPrologue() && prologueConfig) _prologueConfig = prologueConfig;
+}
+
+// The order matters: each manager may use those before it.
+void Game::InitManagers() {
+    _mapManager->Init({_config->NumXTiles, _config->NumYTiles}, _config->TileConfigList,
+                      _config->QuadrantPosListDictionary, _config->PosAngleDictionary);
+    _turnManager->Init();
+    _playerManager->Init();
+    // The King's tile and one place off the board.
+    _creatureManager->Init(_mapManager->HexGrid()->NumHexes() + 2);
+    _combat->Init();
+    _deckManager->Init();
+    _questManager->Init(_config->QuestManagerConfig, _config->SecretQuestEncounterConfig);
+    _exploreManager->Init(_config->ExploreTableList, _config->ExploreOutcomeInfoList);
+    _npcManager->Init();
+    _kingsDecManager->Init(_config->KingsDeclarationList, _config->KingMaxTier);
+    _tileEncounterManager->Init();
+}
+
+void Game::InitGameplayMessageRegisters() {
+    _messageRegister.Add<QuorvelEngine::TurnManager::Message::TurnTakerEndTurn>(this,
+                                                                                &Game::OnTurnTakerEndTurn);
+    _messageRegister.Add<Creature::Message::PreDeathBegin>(this, &Game::CheckGameOver);
+    _playerManager->InitGameplayMessageRegisters();
+}
+
+void Game::ClearAndReset() {
+    if (_state != GameState::End) Message::EndEarly::Send(LogTag::Game);
+    _routines.StopAll();
+    _messageRegister.Clear();
+    _activeGameplayModifiers.Clear();
+
+    _deckManager->Reset();
+    _questManager->Reset();
+    _kingsDecManager->Reset();
+    _npcManager->Reset();
+    _networkGameEventManager->Reset();
+    _turnManager->Reset();
+    _combat->Reset();
+    _tileManager->Reset();
+    _playerManager->Reset();
+    _playerPrestigeRanking.clear();
+    _creatureManager->Reset();
+    SetInstance(nullptr);
+}
+
+void Game::SeedInstanceIdGeneratorOnLocalPlayerId() {
+    const Player* localPlayer = LocalPlayer();
+    const PlayerId seat = localPlayer ? localPlayer->Info().Id : _localPlayerId;
+    _genInstanceId = int(seat) + InstanceIdIncrement;
+    _genSyncInstanceId = 2 * InstanceIdIncrement;
+}
+
+InstanceId Game::GenerateInstanceId() {
+    return InstanceId(std::exchange(_genInstanceId, _genInstanceId + InstanceIdIncrement));
+}
+
+InstanceId Game::GenerateSyncInstanceId() {
+    return InstanceId(std::exchange(_genSyncInstanceId, _genSyncInstanceId + InstanceIdIncrement));
+}
+
+bool Game::IsAuthority() const { return _networkGameEventManager->IsAuthority(); }
+PlayerId Game::AuthorityPlayerId() const { return _networkGameEventManager->AuthorityId(); }
+
+Player* Game::LocalPlayer() const { return _playerManager->LocalPlayer(); }
+Player* Game::GetPlayer(PlayerId playerId) const { return _playerManager->GetPlayer(playerId); }
+const std::vector<Player*>& Game::Players() const { return std::as_const(*_playerManager).Players(); }
+std::vector<Player*> Game::PlayersInTurnOrder() const { return _playerManager->GetPlayersInTurnOrder(); }
+std::vector<Player*> Game::GetPlayersInPrestigeOrder() const {
+    return _playerManager->GetPlayersInPrestigeOrder();
+}
+std::vector<Player*> Game::GetPlayersInReversePrestigeOrder() const {
+    return _playerManager->GetPlayersInReversePrestigeOrder();
+}
+std::vector<Player*> Game::NetworkPlayers() const { return _playerManager->NetworkPlayers(); }
+const std::vector<RemotePlayer*>& Game::RemotePlayers() const { return _playerManager->RemotePlayers(); }
+const std::vector<AIPlayer*>& Game::AIPlayers() const { return _playerManager->AIPlayers(); }
+PlayerQuestData* Game::LocalPlayerQuestData() const {
+    return _questManager->GetPlayerQuestData(LocalPlayer());
+}
+Player* Game::PrestigeLeader() const {
+    return _playerPrestigeRanking.empty() ? nullptr : GetPlayer(_playerPrestigeRanking.front());
+}
+
+const std::vector<Creature*>& Game::Creatures() const { return _creatureManager->Creatures(); }
+const std::vector<Hero*>& Game::Heroes() const { return _creatureManager->Heroes(); }
+const std::vector<NPC*>& Game::NPCs() const { return _creatureManager->NPCs(); }
+const std::vector<KingsGuard*>& Game::KingsGuards() const { return _creatureManager->KingsGuards(); }
+const std::vector<Bane*>& Game::Banes() const { return _creatureManager->Banes(); }
+King* Game::King() const { return _creatureManager->King(); }
+bool Game::IsKingAlive() const {
+    const QuorvelEngine::King* king = King();
+    return king && !king->CreatureStats()->IsDead();
+}
+Creature* Game::GetCreatureByInstanceId(InstanceId instanceId) const {
+    return _creatureManager->GetCreatureByInstanceId(instanceId);
+}
+ITurnTaker* Game::GetTurnTaker(TurnTakerId id) const { return _turnManager->GetTurnTaker(id); }
+TileEncounter* Game::GetActiveTileEncounter(InstanceId instanceId) const {
+    return _tileEncounterManager->GetActiveTileEncounter(instanceId);
+}
+
+int Game::TurnIndex() const { return _turnManager->TurnIndex(); }
+
+bool Game::LocalPlayerInPeril() const {
+    return _activePerilChallenge && _activePerilChallenge->LocalPlayerInPeril();
+}
+
+bool Game::LocalPlayerInEncounter() const { return _combat->LocalPlayerInCombat() || LocalPlayerInPeril(); }
+
+}  // namespace Veskaran::QuorvelEngine

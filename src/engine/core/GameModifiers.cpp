@@ -1,0 +1,80 @@
+// What the players have changed for this match: the chosen options, and the values that the rules read.
+
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameClient.h"
+#include "engine/core/GameplayModifiers.h"
+
+namespace Veskaran::QuorvelEngine {
+
+void Game::SetupGameplayModifiers(const std::vector<const GameplayModifierEngineData*>& modifiers,
+                                  const std::vector<const GameplayModifierOptionEngineData*>& options) {
+    for (size_t i = 0; i < std::min(modifiers.size(), options.size()); ++i)
+        if (!_activeGameplayModifiers.Add(modifiers[i], options[i]))
+            Log::Error("Gameplay modifier {0} is set up twice", modifiers[i]->AssetId);
+
+    _boolGameplayModifierOptions.fill(false);
+    _intGameplayModifierOptions.fill(0);
+    for (const auto& [modifier, option] : _activeGameplayModifiers) ApplyGameplayOption(option);
+}
+
+void Game::ChangeGameplayOption(const GameplayModifierEngineData* gameplayModifier,
+                                const GameplayModifierOptionEngineData* option) {
+    _activeGameplayModifiers[gameplayModifier] = option;
+    ApplyGameplayOption(option);
+    Message::GameplayOptionChanged::Send(gameplayModifier, option);
+}
+
+void Game::ApplyGameplayOption(const GameplayModifierOptionEngineData* option) {
+    if (const auto* boolean = dynamic_cast<const GameplayModifierBooleanEngineData*>(option))
+        _boolGameplayModifierOptions.at(size_t(boolean->Type)) = boolean->Value;
+    else if (const auto* integer = dynamic_cast<const GameplayModifierIntEngineData*>(option))
+        _intGameplayModifierOptions.at(size_t(integer->Type)) = integer->Value;
+}
+
+bool Game::GameplayModifierBoolEnabled(GameplayModifierBooleanType type) const {
+    return _boolGameplayModifierOptions.at(size_t(type));
+}
+
+bool Game::QuickAITurnsEnabled() const {
+    return GameplayModifierBoolEnabled(GameplayModifierBooleanType::QuickAITurns);
+}
+bool Game::DrawFirstHandEnabled() const {
+    return GameplayModifierBoolEnabled(GameplayModifierBooleanType::DrawFirstHand);
+}
+bool Game::TrueRandomFirstHandEnabled() const {
+    return GameplayModifierBoolEnabled(GameplayModifierBooleanType::TrueRandomFirstHand);
+}
+bool Game::KingImmuneToRotDamage() const {
+    return GameplayModifierBoolEnabled(GameplayModifierBooleanType::KingImmuneToRotDamage);
+}
+bool Game::DeadMansHandEnabled() const {
+    return GameplayModifierBoolEnabled(GameplayModifierBooleanType::DeadMansHand);
+}
+bool Game::DeckBuilderEnabled() const {
+    return GameplayModifierBoolEnabled(GameplayModifierBooleanType::PrototypeD);
+}
+bool Game::ExplodePoolEnabled() const {
+    return GameplayModifierBoolEnabled(GameplayModifierBooleanType::ExplodePool);
+}
+
+int Game::KingsPerilTopupCount() const {
+    return _intGameplayModifierOptions[size_t(GameplayModifierIntType::KingsPerilTopupCount)];
+}
+int Game::PalacePerilDifficulty() const {
+    return _intGameplayModifierOptions[size_t(GameplayModifierIntType::PalacePerilDifficulty)];
+}
+
+bool Game::AFKTimersActive() const {
+    return IsPublicMultiplayer() && GameClient::Instance()->AreAFKTimersEnabled();
+}
+
+bool Game::MultiplayerProgressionBlocked() const { return IsPrologue() || AchievementsBlocked(); }
+
+bool Game::AchievementsBlocked() const {
+    return !GameClient::Instance()->IsMobilePlatform() && (IsPrologue() || IsCustom(_gameMode));
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,118 @@
+// The rules' half of a saved match: one document of everything that the match owns.
+
+#include "common/logging/Log.h"
+#include "common/saving/Bson.h"
+#include "data/EngineDataManager.h"
+#include "engine/board/ExploreManager.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/TileEncounterManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Combat.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/EngineDataLookups.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameplayModifiers.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/core/SavedRules.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/NPCManager.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/quests/KingsDeclarationManager.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS(Game, _currentGameplayStateProcessing, _genInstanceId, _genSyncInstanceId,
+              _serializedActiveGameplayModifiers, _serializedActiveGameplayModifierOptions,
+              _boolGameplayModifierOptions, _intGameplayModifierOptions, CombatCardBurningEnabled,
+              PerilCardBurningEnabled, _gameplayRandom, _syncRandom, _seed, _state, _gameMode, _lobbyType,
+              _gameId, _gameplayState, _playerManager, _creatureManager, _tileManager, _turnManager,
+              _questManager, _kingsDecManager, _npcManager, _deckManager, _playerPrestigeRanking,
+              _networkGameEventManager)
+
+std::string Game::SaveGameState() {
+    Game* game = Instance();
+    if (!game) return {};
+    game->OnSaveGamePreSerialize();
+    Common::MemberList members;
+    game->ListSavedMembers(members);
+    return Common::ToBson(members);
+}
+
+Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameConfig,
+                     const QuorvelEngine::PrologueConfig* prologueConfig, std::string_view savedGame) {
+    RegisterSavedRules();
+    std::unique_ptr<Game> game(new Game());
+    Common::MemberList members;
+    game->ListSavedMembers(members);
+    std::string error;
+    if (!Common::FromBson(savedGame, members, game->_objects, error)) {
+        Log::Error(LogTag::SaveGame, "The saved match can't be read: {0}", error);
+        return nullptr;
+    }
+    // Only a match that is whole becomes the current one.
+    if (!game->HasAllManagers() || !game->RestoreGameplayModifiers()) {
+        Log::Error(LogTag::SaveGame, "The saved match lacks a part or uses a modifier that is gone");
+        return nullptr;
+    }
+
+    Game* loaded = game.get();
+    SetInstance(std::move(game));
+    loaded->_gameMode = gameMode;
+    loaded->_loadState = GameLoadState::Loading;
+    loaded->Initialize(gameConfig, prologueConfig);
+    loaded->OnSaveGameDeserialized();
+    loaded->_loadState = GameLoadState::Loaded;
+    return loaded;
+}
+
+bool Game::HasAllManagers() const {
+    return _playerManager && _creatureManager && _tileManager && _turnManager && _questManager &&
+           _kingsDecManager && _npcManager && _deckManager && _networkGameEventManager;
+}
+
+void Game::OnSaveGamePreSerialize() {
+    _serializedActiveGameplayModifiers.clear();
+    _serializedActiveGameplayModifierOptions.clear();
+    for (const auto& [modifier, option] : _activeGameplayModifiers) {
+        _serializedActiveGameplayModifiers.push_back(modifier->AssetId);
+        _serializedActiveGameplayModifierOptions.push_back(option ? option->AssetId
+                                                                  : GameDatabaseAssetId::Invalid);
+    }
+    _deckManager->OnSaveGamePreSerialize();
+    _tileManager->OnSaveGamePreSerialize();
+    _playerManager->OnSaveGamePreSerialize();
+    _npcManager->OnSaveGamePreSerialize();
+    _creatureManager->OnSaveGamePreSerialize();
+    _questManager->OnSaveGamePreSerialize();
+    _kingsDecManager->OnSaveGamePreSerialize();
+}
+
+void Game::OnSaveGameDeserialized() {
+    _deckManager->OnSaveGameDeserialized();
+    _tileManager->OnSaveGameDeserialized();
+    _playerManager->OnSaveGameDeserialized();
+    _npcManager->OnSaveGameDeserialized();
+    _creatureManager->OnSaveGameDeserialized();
+    _questManager->OnSaveGameDeserialized();
+    _kingsDecManager->OnSaveGameDeserialized();
+}
+
+// The values of the options were saved themselves, so an option that is gone only leaves its place empty.
+bool Game::RestoreGameplayModifiers() {
+    const EngineDataManager* engineData = EngineDataManager::Instance();
+    for (size_t i = 0; i < _serializedActiveGameplayModifiers.size(); ++i) {
+        const auto* modifier =
+            engineData
+                ? engineData->GetAsset<GameplayModifierEngineData>(_serializedActiveGameplayModifiers[i])
+                : nullptr;
+        if (!modifier) return false;
+        const bool hasOption = i < _serializedActiveGameplayModifierOptions.size();
+        _activeGameplayModifiers[modifier] =
+            hasOption ? GetGameplayModifierOption(_serializedActiveGameplayModifierOptions[i]) : nullptr;
+    }
+    return true;
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,35 @@
+#include "engine/core/SavedRules.h"
+
+#include "engine/ai/OldAIPlayer.h"
+#include "engine/board/TileStateData.h"
+#include "engine/core/LocalPlayer.h"
+#include "engine/core/RemotePlayer.h"
+#include "engine/creatures/Bane.h"
+#include "engine/effects/Bounty.h"
+#include "engine/effects/CreatureStatusEffectManager.h"
+#include "engine/effects/DiceStatuses.h"
+#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/effects/PerilStatusEffectManager.h"
+#include "engine/effects/PlainStatuses.h"
+#include "engine/effects/RotStatuses.h"
+#include "engine/effects/Scout.h"
+#include "engine/effects/Stealth.h"
+#include "engine/effects/TileStatusEffectManager.h"
+#include "engine/quests/King.h"
+#include "engine/quests/KingsGuard.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// Only classes that stand behind a link to one of their bases are named.
+void RegisterSavedRules() {
+    Common::RegisterSavedClasses<LocalPlayer, RemotePlayer, OldAIPlayer>();
+    Common::RegisterSavedClasses<King, KingsGuard, Bane>();
+    Common::RegisterSavedClasses<SettlementStateData, StoneCircleStateData>();
+    Common::RegisterSavedClasses<CreatureStatusEffectManager, TileStatusEffectManager,
+                                 PerilStatusEffectManager>();
+    Common::RegisterSavedClasses<Bounty, Cannoneer, CauldronCrone, Corrupted, Evade, HigherGround, Infected,
+                                 Intimidated, Poisoned, QuestVision, Scarcasting, Scout, SpiritWalker,
+                                 Stealth, StreetQueen>();
+}
+
+}  // namespace Veskaran::QuorvelEngine
