@@ -17,7 +17,9 @@
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/NPCManager.h"
+#include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/King.h"
 #include "engine/quests/KingsDeclarationManager.h"
 #include "engine/quests/QuestManager.h"
@@ -97,6 +99,26 @@ void Game::Initialize(const GameConfig* gameConfig, const QuorvelEngine::Prologu
     RegisterEventHandlers();
     InitManagers();
     if (IsPrologue() && prologueConfig) _prologueConfig = prologueConfig;
+}
+
+void Game::RegisterEventHandlers() {
+    using namespace NetworkGameEvents;
+    CompleteGameSetup::RegisterCallback(this, &Game::OnCompleteGameSetup);
+    BeginSetupGame::RegisterCallback(this, &Game::OnBeginSetupGame);
+    SetupGame::RegisterCallback(this, &Game::OnSetupGame);
+    StartGame::RegisterCallback(this, &Game::OnStartGame);
+    ContinueGame::RegisterCallback(this, &Game::OnContinueGame);
+    StartRound::RegisterCallback(this, &Game::OnStartRound);
+    RequestSave::RegisterCallback(this, &Game::OnRequestSave);
+    ChangePhaseBegin::RegisterCallback(this, &Game::OnChangePhaseBegin);
+    ChangePhaseComplete::RegisterCallback(this, &Game::OnChangePhaseComplete);
+    StartNewPhase::RegisterCallback(this, &Game::OnStartNewPhase);
+    SpawnNightSpiritStone::RegisterCallback(this, &Game::OnSpawnNightSpiritStone);
+    SpawnSpiritStone::RegisterCallback(this, &Game::OnSpawnSpiritStone);
+    QuickRollDice::RegisterCallback(this, &Game::OnQuickRollDice);
+    LaunchDice::RegisterCallback(this, &Game::OnLaunchDice);
+    LaunchExplodeDice::RegisterCallback(this, &Game::OnLaunchExplodeDice);
+    ResolveDie::RegisterCallback(this, &Game::OnResolveDie);
 }
 
 // The order matters: each manager may use those before it.
