@@ -1,0 +1,103 @@
+#include "engine/board/TileEncounter.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/board/TileEncounterManager.h"
+#include "engine/board/TileStateData.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "tests/engine/TestMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using enum CreatureStatsType;
+
+struct MoveCase {
+    const char* What;
+    TestMatch::Rows Board;
+    Pos To;
+    int ActionPoints;
+    bool Arrives;
+    int ActionPointsLeft;
+    int HealthLeft;
+};
+
+// From the left end of the lowest row, with 4 of 5 Health.
+const MoveCase Moves[] = {
+    {"plains cost a point", {"..", "."}, {1, 0}, 3, true, 2, 4},
+    {"mountains cost two", {".m", "."}, {1, 0}, 3, true, 1, 4},
+    {"too few points for mountains", {".m", "."}, {1, 0}, 1, false, 1, 4},
+    {"swamps hurt", {".w", "."}, {1, 0}, 3, true, 2, 3},
+    {"stone circles heal", {".o", "."}, {1, 0}, 3, true, 2, 5},
+    {"tiles out of reach stay there", {"...", ".."}, {2, 0}, 3, false, 3, 4},
+};
+
+TEST(TileEncounterTest, MovesAHeroOntoATile) {
+    for (const MoveCase& c : Moves) {
+        SCOPED_TRACE(c.What);
+        TestMatch match(c.Board);
+        Creature* hero = match.AddHero({0, 0}, {{Health, 4}, {ActionPoints, c.ActionPoints}});
+        match.GiveTurn(hero);
+        match.MoveTo(hero, c.To);
+        EXPECT_EQ(hero->MapPos(), c.Arrives ? c.To : (Pos{0, 0}));
+        EXPECT_EQ(hero->CreatureStats()->ActionPoints(), c.ActionPointsLeft);
+        EXPECT_EQ(hero->CreatureStats()->Health(), c.HealthLeft);
+        EXPECT_TRUE(match->TileEncounterManager()->ActiveTileEncounterList().empty());
+        EXPECT_FALSE(TestMatch::Tile(c.To)->ActiveTileEncounter());
+        EXPECT_TRUE(hero->IsIdle());
+    }
+}
+
+TEST(TileEncounterTest, CapturesTheSettlementThatAHeroEnters) {
+    TestMatch match({".s", "."});
+    Creature* hero = match.AddHero({0, 0});
+    TestMatch::Tile({1, 0})->SettlementStateData()->Terrorised = true;
+    match.GiveTurn(hero);
+    match.MoveTo(hero, {1, 0});
+    EXPECT_EQ(TestMatch::Tile({1, 0})->SettlementOwner(), hero->Hero());
+    EXPECT_FALSE(TestMatch::Tile({1, 0})->IsSettlementTerrorised());
+    EXPECT_EQ(hero->Hero()->ActualSettlementCount(), 1);
+}
+
+TEST(TileEncounterTest, EditsTheStepsStillToRun) {
+    using enum TileEncounterState;
+    TestMatch match({".."});
+    TileEncounter encounter(InstanceId(1), match.AddHero({0, 0}), TestMatch::Tile({0, 0}),
+                            TileEncounterType::Spawn, CreatureMoveType::None, false);
+    EXPECT_TRUE(encounter.RemainingEncounterStates().empty());
+    encounter.InsertEncounterStates({Peril, Complete});
+    encounter.InsertEncounterStates({MoveOntoTile, Peril});
+    encounter.RemoveEncounterState(Peril);
+    EXPECT_EQ(encounter.RemainingEncounterStates(),
+              (TileEncounterStates::List{MoveOntoTile, Peril, Complete}));
+
+    encounter.SetTileActiveTileEncounter(true);
+    encounter.ChangeTargetTile(TestMatch::Tile({1, 0}));
+    EXPECT_FALSE(TestMatch::Tile({0, 0})->ActiveTileEncounter());
+    EXPECT_TRUE(TestMatch::Tile({1, 0})->ActiveTileEncounter());
+}
+
+// Whatever a faulty peer sends, the next event is processed.
+TEST(TileEncounterTest, SurvivesEventsThatNameWhatIsNotThere) {
+    using namespace NetworkGameEvents;
+    TestMatch match({".."});
+    Creature* hero = match.AddHero({0, 0});
+    match.GiveTurn(hero);
+    const InstanceId heroId = hero->InstanceId(), nobody(999);
+    const Pos nowhere{50, -50};
+    StartTileEncounterAction::SendPeer(InstanceId(1), nowhere, heroId);
+    StartTileEncounterAction::SendPeer(InstanceId(2), {1, 0}, nobody);
+    StartTileEncounterPushback::Sync(InstanceId(3), heroId, nowhere, CreatureMoveType::Move, nobody);
+    StartTileEncounterPushback::Sync(InstanceId(4), heroId, {1, 0}, CreatureMoveType(77), nobody);
+    StartTileEncounterTeleport::Sync(InstanceId(5), nobody, {1, 0});
+    StartTileEncounterSpawn::SendPeer(InstanceId(6), heroId);
+    ContinueTileEncounter::Sync(nobody, TileEncounterState::Start, nowhere, CreatureMoveType::Move);
+    EndTileEncounter::Sync(nobody, TileEncounterResult::Success);
+    EXPECT_EQ(hero->MapPos(), (Pos{0, 0}));
+    match.MoveTo(hero, {1, 0});
+    EXPECT_EQ(hero->MapPos(), (Pos{1, 0}));
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
