@@ -1,0 +1,115 @@
+#include "engine/creatures/Creature.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/cards/Card.h"
+#include "engine/cards/PrecalculatedEffect.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/effects/Bounty.h"
+#include "tests/engine/TestMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+using Stat = CreatureStatsType;
+
+class CreatureTest : public testing::Test {
+protected:
+    Card* NewCard(CardType type) {
+        CardDefinition definition;
+        definition.Type = type;
+        return _match->Objects().New<Card>(Card(definition), true);
+    }
+
+    TestMatch _match;
+    Creature* _creature = _match.AddHero(_match.At(0, 0));
+};
+
+TEST_F(CreatureTest, ADeathEndsWhenItHasBeenShown) {
+    int ended = 0;
+    const auto end = [&] { ++ended; };
+    _creature->BeginDeath(true, end, CreatureHealthChangeSource::Card);
+    EXPECT_EQ(_creature->CreatureState(), CreatureState::Dying);
+    EXPECT_EQ(ended, 0);
+    _creature->BeginDeath(true, end, CreatureHealthChangeSource::Card);
+    EXPECT_EQ(ended, 1) << "Who kills the dying has nothing to wait for";
+    _match.Settle();
+    EXPECT_EQ(ended, 2);
+    EXPECT_TRUE(_creature->IsIdle());
+
+    _creature->CreatureStats()->SetHealthChangeSource(CreatureHealthChangeSource::Combat);
+    _creature->BeginDeath(true, nullptr, CreatureHealthChangeSource::Combat);
+    _match.Settle();
+    EXPECT_EQ(_creature->CreatureState(), CreatureState::Combat);
+}
+
+TEST_F(CreatureTest, KillsCountForBothSides) {
+    Creature* killer = _match.AddHero(_match.At(1, 0));
+    _creature->CreatureStats()->SetStat(Stat::Prestige, 5);
+    _creature->Hero()->ApplyBounty(BountyLevel::Fugitive);
+    _creature->CreatureStats()->SetStat(Stat::Health, 0, CreatureHealthChangeSource::Card,
+                                        CreatureResourceChangeSource::None, killer->CreatureStats());
+    EXPECT_EQ(_creature->CreatureStats()->Prestige(), 4);
+    const int bountyLevels = 2;
+    EXPECT_EQ(killer->CreatureStats()->Prestige(), 1 + bountyLevels * _match->Config()->BountyPrestige);
+    EXPECT_EQ(killer->CreatureStats()->Gold(), bountyLevels * _match->Config()->BountyGold);
+    EXPECT_FALSE(_creature->Hero()->Bounty()->IsActive());
+}
+
+TEST_F(CreatureTest, TakingDamageReturnsToTheStateBefore) {
+    _creature->SetCreatureState(CreatureState::Combat);
+    _creature->StartTakingDamage();
+    _creature->StartTakingDamage();
+    _creature->EndTakingDamage();
+    EXPECT_EQ(_creature->CreatureState(), CreatureState::Combat);
+    _creature->ResetCombat();
+    EXPECT_TRUE(_creature->IsIdle());
+    _creature->SetCreatureState(CreatureState::Dying);
+    _creature->ResetCombat();
+    _creature->AbortCombat();
+    EXPECT_EQ(_creature->CreatureState(), CreatureState::Dying);
+}
+
+TEST_F(CreatureTest, CardsTakeTheFirstFreeSlotOfTheirKind) {
+    const std::vector<Card*> items = {NewCard(CardType::Item), NewCard(CardType::Treasure),
+                                      NewCard(CardType::Item), NewCard(CardType::KingTreasure)};
+    Card* follower = NewCard(CardType::Follower);
+
+    const auto equip = [&](Card* card, int slot) { _creature->EquipCard(card, {}, {}, slot, nullptr); };
+    equip(items[0], 2);
+    EXPECT_EQ(_creature->GetFirstAvailableItemSlot(), 0);
+    equip(items[1], -1);
+    equip(items[2], 99);
+    equip(follower, -1);
+    using Cards = std::vector<Card*>;
+    EXPECT_EQ(_creature->EquippedItemSlots(), (BaseCreature::Slots{items[1], items[2], items[0]}));
+    EXPECT_EQ(_creature->EquippedCards(), (Cards{items[0], items[1], items[2], follower}));
+    EXPECT_EQ(_creature->EquippedFollowers(), Cards{follower});
+    EXPECT_EQ(_creature->EquippedTreasureCount(), 1);
+    EXPECT_EQ(_creature->GetFirstAvailableItemSlot(), -1);
+
+    equip(items[3], -1);
+    EXPECT_EQ(_creature->GetCardInSlot(CardType::KingTreasure, 0), items[3]);
+    EXPECT_EQ(_creature->GetEquippedCard(items[1]->InstanceId()), nullptr);
+
+    _creature->UnequipCard(follower, UnequippedCardDestination::Kept, nullptr);
+    EXPECT_EQ(_creature->Hero()->Player()->Cards(), Cards{follower});
+    EXPECT_EQ(_creature->GetFirstAvailableFollowerSlot(), 0);
+}
+
+TEST_F(CreatureTest, OnATileTheLowestIdIsFound) {
+    CreatureManager* creatures = _match->CreatureManager();
+    const Pos pos = _match.At(2, 0);
+    Bane* first = _match.AddBane(pos);
+    Bane* second = _match.AddBane(_match.At(3, 0));
+    creatures->UpdatePlaceablePos(first, pos, _match.At(3, 0));
+    EXPECT_EQ(creatures->FindFirstPlaceable<Creature>(_match.At(3, 0)), first);
+    EXPECT_EQ(creatures->FindFirstPlaceable<Bane>(_match.At(3, 0), first), second);
+    EXPECT_EQ(creatures->FindFirstPlaceable<Creature>(pos), nullptr);
+    EXPECT_FALSE(creatures->RemovePlaceableAtPos(first, pos));
+    EXPECT_EQ(creatures->FindFirstPlaceable<Creature>(Pos{1000, 1000}), nullptr);
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
