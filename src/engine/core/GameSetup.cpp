@@ -262,7 +262,10 @@ void Game::EndPrologue() {
 }
 
 void Game::Continue() {
+    // The announcement costs a draw that the saved match never made.
+    const Random savedRandom = _syncRandom;
     NetworkGameEvents::ContinueGame::Sync();
+    _syncRandom = savedRandom;
     ITurnTaker* current = _turnManager->Current();
     const TurnState turnState = current ? current->TurnState() : TurnState::OffTurn;
     if (_turnManager->PhaseChangeRequired())

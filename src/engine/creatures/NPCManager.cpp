@@ -98,6 +98,8 @@ void NPCManager::CalculateKingsGuardWorldPath() {
         _kingsGuardWorldPatrolPath.insert(_kingsGuardWorldPatrolPath.end(), path.begin(), path.end());
     }
 
+    // A loaded match was compared before it was saved, and an event now would cost it a draw.
+    if (Game::Instance()->LoadState() == GameLoadState::Loading) return;
     std::vector<Pos> positions;
     for (const Tile* tile : _kingsGuardWorldPatrolPath) positions.push_back(tile->MapPos());
     NetworkGameEvents::AssertKingsGuardWorldPatrolPath::SyncExact(positions);

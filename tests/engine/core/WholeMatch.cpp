@@ -1,0 +1,177 @@
+#include "tests/engine/core/WholeMatch.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/text/Format.h"
+#include "data/EngineDataManager.h"
+#include "engine/ai/AIPlayer.h"
+#include "engine/board/HexGrid.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/creatures/NPCManager.h"
+#include "engine/events/NetworkGameEventManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+constexpr int SeatCount = 4;
+
+struct TileKind {
+    TileType Type;
+    TileCategory Category;
+    int PerQuadrant;
+};
+
+constexpr TileKind TileKinds[] = {{TileType::Plains, TileCategory::Base, 3},
+                                  {TileType::Swamp, TileCategory::Base, 2},
+                                  {TileType::Forest, TileCategory::Base, 3},
+                                  {TileType::Mountains, TileCategory::Base, 2},
+                                  {TileType::StoneCircle, TileCategory::Feature, 0},
+                                  {TileType::Settlement, TileCategory::Feature, 0},
+                                  {TileType::Dungeon, TileCategory::Feature, 0},
+                                  {TileType::ClanCastle, TileCategory::ClanCastle, 0},
+                                  {TileType::KingsPalaceNorth, TileCategory::Palace, 0},
+                                  {TileType::KingsPalaceEast, TileCategory::Palace, 0},
+                                  {TileType::KingsPalaceSouth, TileCategory::Palace, 0},
+                                  {TileType::KingsPalaceWest, TileCategory::Palace, 0},
+                                  {TileType::King, TileCategory::Palace, 0}};
+
+constexpr StatsConfig Stats{.Fight = 3,
+                            .Health = 5,
+                            .Body = 5,
+                            .Rot = 0,
+                            .RefillActionPoints = 3,
+                            .ShouldLoseAllAPOnPalaceTiles = false};
+
+template <class Record>
+void Name(Record& record, const std::string& name) {
+    record.AssetId = GameDatabaseAssetId(name);
+    record.AssetIdString = name;
+}
+
+}  // namespace
+
+WholeMatch::WholeMatch(int seed, GameMode mode) : _seed(seed) {
+    AuthorData();
+    Game* game = Game::Create(mode, GameLobbyType::None, &_config, nullptr, "match");
+    Attend();
+    game->SetLocalPlayerId(PlayerId::Player1);
+    game->PlayerManager()->InitLocalPlayer({.Name = "Player",
+                                            .PlayerId = PlayerId::Player1,
+                                            .NetworkPlayerId = {},
+                                            .HostPlayerId = PlayerId::Invalid});
+    game->SeedInstanceIdGeneratorOnLocalPlayerId();
+    for (int seat = 2; seat <= SeatCount; ++seat) game->PlayerManager()->InitAIPlayer(PlayerId(seat));
+    for (int i = 0; i < SeatCount; ++i)
+        game->Players()[size_t(i)]->PreGameConfig().SetChosenHeroAssetId(_heroConfigs[size_t(i)].AssetId);
+    game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
+    game->NetworkGameEventManager()->BeginProcessing();
+}
+
+WholeMatch::WholeMatch(const std::string& savedGame) {
+    AuthorData();
+    Game* game = Game::LoadGame(GameMode::SingleplayerMatch, &_config, nullptr, savedGame);
+    if (!game) return;
+    Attend();
+    game->SetLocalPlayerId(PlayerId::Player1);
+    game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
+    game->NetworkGameEventManager()->BeginProcessing();
+}
+
+WholeMatch::~WholeMatch() {
+    _answers.reset();
+    _presenter.reset();
+    if (Game::HasInstance()) Game::Instance()->ClearAndReset();
+}
+
+void WholeMatch::Attend() {
+    _presenter = std::make_unique<MatchPresenter>(_pump);
+    _answers = std::make_unique<LocalPlayerAnswers>(_pump);
+}
+
+void WholeMatch::Play() {
+    Game* game = Game::Instance();
+    const bool isNew = game->State() == GameState::PreGame;
+    if (isNew) {
+        game->BeginSetupGameAsAuthority(_seed);
+        RunUntil([game] { return game->State() == GameState::SetupComplete; });
+        game->NPCManager()->SetBanesPerNight(0);
+    }
+    game->InitGameplayMessageRegisters();
+    if (isNew)
+        game->Start();
+    else
+        game->Continue();
+}
+
+// The set-up is stepped; everything later runs from the answers that wait.
+bool WholeMatch::RunStep() {
+    Game* game = Game::Instance();
+    const bool isSettingUp = game->State() == GameState::PreGame;
+    game->Step();
+    return _pump.RunNext() || isSettingUp;
+}
+
+void WholeMatch::AuthorData() {
+    Name(_npcConfig, "Creature");
+    _config.BaneCreatureConfig = _config.KingsGuardCreatureConfig = _config.KingCreatureConfig = &_npcConfig;
+    _config.BaneStatsConfig = _config.KingsGuardStatsConfig = _config.KingStatsConfig = Stats;
+    _creatureConfigs.resize(SeatCount);
+    _heroConfigs.resize(SeatCount);
+    for (int i = 0; i < SeatCount; ++i) {
+        Name(_creatureConfigs[size_t(i)], Common::Format("Hero{0}", i));
+        HeroConfig& hero = _heroConfigs[size_t(i)];
+        hero.AssetId = _creatureConfigs[size_t(i)].AssetId;
+        hero.StatsConfig = Stats;
+        hero.Wits = hero.Spirit = 3;
+    }
+    for (const CardType type :
+         {CardType::Follower, CardType::Item, CardType::Treasure, CardType::Spell, CardType::Trickery}) {
+        CardDefinition definition;
+        definition.AssetIdString = NameOf(type);
+        definition.Type = type;
+        definition.DeckCount = 12;
+        _cards.push_back(std::make_unique<Card>(definition));
+        _cards.back()->AssetId = GameDatabaseAssetId(definition.AssetIdString);
+        _config.CardList.push_back(_cards.back().get());
+    }
+    for (int i = 0; i < 2 * _config.KingMaxTier; ++i) {
+        _declarations.emplace_back();
+        Name(_declarations.back(), Common::Format("Declaration{0}", i));
+        _declarations.back().Tier = i / 2 + 1;
+    }
+    for (const KingsDeclarationInfo& declaration : _declarations)
+        _config.KingsDeclarationList.push_back(&declaration);
+    AuthorBoard();
+
+    std::vector<const EngineData*> records{&_npcConfig};
+    for (const CreatureConfig& config : _creatureConfigs) records.push_back(&config);
+    for (const HeroConfig& config : _heroConfigs) records.push_back(&config);
+    for (const auto& card : _cards) records.push_back(card.get());
+    for (const KingsDeclarationInfo& declaration : _declarations) records.push_back(&declaration);
+    EngineDataManager::Initialize(records, {});
+}
+
+// Every hex belongs to the quadrant of the clan castle that is nearest to it.
+void WholeMatch::AuthorBoard() {
+    for (const TileKind& kind : TileKinds)
+        _config.TileConfigList.push_back({.Type = kind.Type,
+                                          .Category = kind.Category,
+                                          .QuantityPerQuadrantMin = kind.PerQuadrant,
+                                          .QuantityPerQuadrantMax = kind.PerQuadrant});
+    const HexGrid grid(_config.NumXTiles, _config.NumYTiles);
+    const Pos castles[] = {grid.TopLeftPos(), grid.TopRightPos(), grid.BottomRightPos(),
+                           grid.BottomLeftPos()};
+    const Pos middle = HexGrid::SlantToZigZag(grid.MiddlePos());
+    for (const Pos pos : grid.Grid()) {
+        const auto nearest = std::min_element(std::begin(castles), std::end(castles), [&](Pos a, Pos b) {
+            return Pos::HexDistance(pos, a) < Pos::HexDistance(pos, b);
+        });
+        _config.QuadrantPosListDictionary[Quadrant(nearest - std::begin(castles))].push_back(pos);
+        const Pos place = HexGrid::SlantToZigZag(pos);
+        _config.PosAngleDictionary[pos] = std::atan2(float(place.y - middle.y), float(place.x - middle.x));
+    }
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/creatures/CreatureConfig.h"
+#include "engine/creatures/HeroConfig.h"
+#include "engine/presenter/LocalPlayerAnswers.h"
+#include "engine/presenter/MatchPresenter.h"
+#include "engine/presenter/Pump.h"
+#include "engine/quests/KingsDeclarationInfo.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// A match of four seats on the full board, set up as in play. The first seat is the human's at this device;
+// everybody only ends their turns.
+class WholeMatch {
+public:
+    explicit WholeMatch(int seed = 1, GameMode mode = GameMode::SingleplayerMatch);
+    // Goes on with a saved match.
+    explicit WholeMatch(const std::string& savedGame);
+    ~WholeMatch();
+
+    // Sets the match up, if it isn't, and starts or continues it.
+    void Play();
+    // Goes on until the condition holds; false when the match stands still before.
+    template <class Condition>
+    bool RunUntil(Condition isReached) {
+        while (!isReached())
+            if (!RunStep()) return false;
+        return true;
+    }
+
+    Game* operator->() const { return Game::Instance(); }
+
+private:
+    void AuthorData();
+    void AuthorBoard();
+    void Attend();
+    bool RunStep();
+
+    GameConfig _config;
+    CreatureConfig _npcConfig;
+    std::vector<CreatureConfig> _creatureConfigs;
+    std::vector<HeroConfig> _heroConfigs;
+    std::vector<std::unique_ptr<Card>> _cards;
+    std::vector<KingsDeclarationInfo> _declarations;
+
+    int _seed = 0;
+    Pump _pump;
+    std::unique_ptr<MatchPresenter> _presenter;
+    std::unique_ptr<LocalPlayerAnswers> _answers;
+};
+
+}  // namespace Veskaran::QuorvelEngine

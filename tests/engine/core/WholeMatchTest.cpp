@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "common/saving/Bson.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Player.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/CreatureManager.h"
+#include "tests/engine/core/WholeMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+// Everything that the rules go on from.
+std::string Snapshot() {
+    Game* game = Game::Instance();
+    Game::SaveGameState();  // brings the managers into the form in which they are stored
+    return game->SyncRandom().SerializedData() + game->GameplayRandom().SerializedData() +
+           Common::ToBson(*game->TurnManager()) + Common::ToBson(*game->PlayerManager()) +
+           Common::ToBson(*game->DeckManager()) + Common::ToBson(*game->TileManager()) +
+           Common::ToBson(*game->CreatureManager());
+}
+
+// Saves the match when a seat's turn of a phase is about to start, as the client does.
+class SaveAt {
+public:
+    SaveAt(int turnIndex, PlayerId playerId) : _turnIndex(turnIndex), _playerId(playerId) {
+        _messages.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &SaveAt::OnActivateNewTurnTaker);
+    }
+    std::string SavedGame;
+
+private:
+    void OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr) {
+        const Player* player = turnTaker->AsPlayer();
+        if (player && player->Info().Id == _playerId && Game::Instance()->TurnIndex() == _turnIndex)
+            SavedGame = Game::SaveGameState();
+    }
+
+    int _turnIndex;
+    PlayerId _playerId;
+    Common::MessageRegister _messages;
+};
+
+bool RunToTurnIndex(WholeMatch& match, int turnIndex) {
+    return match.RunUntil([&] { return match->TurnIndex() == turnIndex; });
+}
+
+TEST(WholeMatchTest, TheSameSeedGivesTheSameMatch) {
+    const auto play = [](int seed) {
+        WholeMatch match(seed);
+        match.Play();
+        EXPECT_TRUE(RunToTurnIndex(match, 4));
+        return Snapshot();
+    };
+    const std::string first = play(7);
+    EXPECT_EQ(first, play(7));
+    EXPECT_NE(first, play(8));
+}
+
+TEST(WholeMatchTest, ASavedMatchGoesOnAsIfItHadNeverStopped) {
+    for (const PlayerId playerId : {PlayerId::Player1, PlayerId::Player3}) {
+        std::string uninterrupted, savedGame;
+        {
+            SaveAt save(3, playerId);
+            WholeMatch match(5);
+            match.Play();
+            ASSERT_TRUE(RunToTurnIndex(match, 6));
+            uninterrupted = Snapshot();
+            savedGame = save.SavedGame;
+        }
+        WholeMatch match(savedGame);
+        ASSERT_TRUE(Game::HasInstance());
+        EXPECT_EQ(match->TurnIndex(), 3);
+        EXPECT_EQ(match->Players().size(), 4u);
+        match.Play();
+        ASSERT_TRUE(RunToTurnIndex(match, 6));
+        EXPECT_EQ(Snapshot(), uninterrupted);
+    }
+}
+
+TEST(WholeMatchTest, ADamagedSaveLeavesNoMatch) {
+    std::string savedGame;
+    {
+        WholeMatch match;
+        match.Play();
+        savedGame = Game::SaveGameState();
+    }
+    for (const size_t length : {size_t(0), savedGame.size() / 2, savedGame.size() - 1}) {
+        WholeMatch match(savedGame.substr(0, length));
+        EXPECT_FALSE(Game::HasInstance());
+    }
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
