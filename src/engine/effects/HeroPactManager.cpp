@@ -30,7 +30,10 @@ BaseHeroPactManager::BaseHeroPactManager(BaseHero* hero) : BaseHeroPactManager()
 
 PactEffect* BaseHeroPactManager::AddPact(const PactEffectConfig& config, const PlayedCardData* playedCardData,
                                          const PactEffectOptionalData* optionalData) {
-    BaseHero* initiator = playedCardData->SourceBaseCreature->BaseHero();
+    // The King plays such cards too, but only heroes conclude pacts.
+    BaseHero* initiator =
+        playedCardData->SourceBaseCreature ? playedCardData->SourceBaseCreature->BaseHero() : nullptr;
+    if (!initiator) return nullptr;
     auto* pact = Game::Instance()->Objects().New<PactEffect>(config, playedCardData->Card, initiator,
                                                              _baseHero, optionalData);
     if (!_list.CanAddEffect(pact)) return nullptr;

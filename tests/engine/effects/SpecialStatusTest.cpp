@@ -1,0 +1,163 @@
+#include <gtest/gtest.h>
+
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Bane.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/Bounty.h"
+#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/effects/RotStatuses.h"
+#include "engine/effects/Scout.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/Stealth.h"
+#include "tests/engine/TinyMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using Stat = CreatureStatsType;
+using Status = SpecialStatusType;
+
+class SpecialStatusTest : public testing::Test {
+protected:
+    StatusEffect* Grant(Status status, TileTypeFlags tiles = TileTypeFlags::AnyWorldTile) {
+        StatusEffectConfig config;
+        config.Type = PersistentEffectType::SpecialStatus;
+        config.SpecialStatusTypes = {status};
+        config.TileContext = tiles;
+        return Creature->AddStatusEffect(config);
+    }
+    void MoveTo(int column, int row) {
+        Creature->BeginMove(Match.At(column, row), CreatureMoveType::Move, SimpleTransaction::Create());
+        Creature->EndMove(SimpleTransaction::Create());
+    }
+    int StatOf(Stat stat) const { return Creature->CreatureStats()->GetStat(stat); }
+    void SetStat(Stat stat, int value) { Creature->CreatureStats()->SetStat(stat, value); }
+    void StartTurn() { TurnManager::Message::TurnTakerStartTurn::Send(Owner); }
+    void EndTurn() { TurnManager::Message::TurnTakerEndTurn::Send(Owner); }
+
+    TinyMatch Match{{".ff.m...", ".......", "........"}};
+    Player* Owner = Match.AddPlayer(Match.At(0, 0));
+    QuorvelEngine::Creature* Creature = Owner->Creature();
+};
+
+TEST_F(SpecialStatusTest, RotAndStonesDecide) {
+    SetStat(Stat::Body, 9);
+    SetStat(Stat::Rot, 1);
+    EXPECT_TRUE(Creature->HasActiveStatus(Status::Infected));
+    EXPECT_FALSE(Creature->HasActiveStatus(Status::Corrupted));
+    SetStat(Stat::Rot, 5);
+    EXPECT_TRUE(Creature->HasActiveStatus(Status::Corrupted));
+    SetStat(Stat::Rot, 2);
+    EXPECT_FALSE(Creature->HasActiveStatus(Status::Corrupted));
+
+    // A spirit walker takes the rot it has and any more of it as damage.
+    const int health = StatOf(Stat::Health);
+    SetStat(Stat::SpiritStones, 4);
+    EXPECT_EQ(StatOf(Stat::Rot), 0);
+    EXPECT_EQ(StatOf(Stat::Health), health - 2);
+    Creature->CreatureStats()->ChangeStatRelative(Stat::Rot, 1);
+    EXPECT_EQ(StatOf(Stat::Rot), 0);
+    EXPECT_EQ(StatOf(Stat::Health), health - 3);
+}
+
+TEST_F(SpecialStatusTest, BrokenStealthComesBackWithTheNextMove) {
+    Grant(Status::Stealth);
+    Stealth* stealth = Creature->Stealth();
+    EXPECT_TRUE(stealth->IsActive());
+    stealth->BreakStealth();
+    TurnManager::Message::PhaseStart::Send(PhaseType::Night, true);
+    EXPECT_FALSE(stealth->IsActive());
+    MoveTo(1, 0);
+    EXPECT_TRUE(stealth->IsActive());
+}
+
+TEST_F(SpecialStatusTest, ScoutingFollowsTheHeroAndLeavesNothingBehind) {
+    const Scout* scout = Owner->Hero()->Scout();
+    StatusEffect* effect = Grant(Status::Scout, TileTypeFlags::Forest);
+    EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
+    MoveTo(1, 0);
+    EXPECT_TRUE(scout->HasScoutedPos(Match.At(0, 0)));
+    MoveTo(2, 0);
+    EXPECT_FALSE(scout->HasScoutedPos(Match.At(0, 0)));
+    EXPECT_TRUE(scout->HasScoutedPos(Match.At(3, 0)));
+    MoveTo(3, 0);
+    EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
+    MoveTo(2, 0);
+    EXPECT_FALSE(scout->ScoutedPositions().IsEmpty());
+    Creature->StatusEffectManager()->RemoveEffect(effect);
+    EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
+}
+
+TEST_F(SpecialStatusTest, ABountyRisesAndIsPaid) {
+    Bounty* bounty = Owner->Hero()->Bounty();
+    bounty->Apply(BountyLevel::Fugitive);
+    bounty->Apply(BountyLevel::Wanted);
+    EXPECT_EQ(bounty->Level(), BountyLevel::Fugitive);
+    bounty->Intensify();
+    bounty->Intensify();
+    EXPECT_EQ(bounty->Level(), BountyLevel::Traitor);
+
+    Hero* hunter = Match.AddPlayer(Match.At(5, 0))->Hero();
+    const CreatureStats* stats = hunter->Creature()->CreatureStats();
+    const int gold = stats->Gold(), prestige = stats->Prestige();
+    bounty->Claim(hunter);
+    EXPECT_EQ(stats->Gold(), gold + 9);
+    EXPECT_EQ(stats->Prestige(), prestige + 3);
+    EXPECT_FALSE(bounty->IsActive());
+
+    StatusEffectConfig immunity;
+    immunity.Type = PersistentEffectType::SimpleEffect;
+    immunity.SimpleEffectType = SimplePersistentEffectType::BountyImmunity;
+    bounty->Apply(BountyLevel::Wanted);
+    Creature->AddStatusEffect(immunity);
+    EXPECT_FALSE(bounty->IsActive());
+    bounty->Apply(BountyLevel::Traitor);
+    EXPECT_FALSE(bounty->IsActive());
+}
+
+TEST_F(SpecialStatusTest, SpellsStrengthenUntilTheEndOfTheNextTurn) {
+    Grant(Status::Scarcasting);
+    CardDefinition definition;
+    definition.Type = CardType::Spell;
+    const Card* spell = Match.NewCard(definition);
+    const int fight = StatOf(Stat::Fight);
+    StartTurn();
+    Creature->SpecialStatusManager()->OnCardPlayed(spell);
+    Creature->SpecialStatusManager()->OnCardPlayed(spell);
+    EXPECT_EQ(StatOf(Stat::Fight), fight + 2);
+    EndTurn();
+    StartTurn();
+    Creature->SpecialStatusManager()->OnCardPlayed(spell);
+    EXPECT_EQ(StatOf(Stat::Fight), fight + 3);
+    EndTurn();
+    EXPECT_EQ(StatOf(Stat::Fight), fight + 1);
+    Creature->SpecialStatusManager()->EndCombat();
+    EXPECT_EQ(StatOf(Stat::Fight), fight);
+}
+
+TEST_F(SpecialStatusTest, ACannoneerShootsOnlyWhenHunkeredDown) {
+    Grant(Status::Cannoneer);
+    const Cannoneer* cannoneer = Owner->Hero()->Cannoneer();
+    SpecialStatusManager* statuses = Creature->SpecialStatusManager();
+    statuses->ApplyEndTurnEffects(true, SimpleTransaction::Create());
+    EXPECT_FALSE(cannoneer->IsActive());
+    statuses->ApplyEndTurnEffects(false, SimpleTransaction::Create());
+    EXPECT_TRUE(cannoneer->IsActive());
+
+    const Bane* bane = Match.AddBane(Match.At(1, 0));
+    EXPECT_TRUE(cannoneer->ShouldActivate(bane, CreatureMoveType::Move, Match.TileAt(1, 0)));
+    EXPECT_FALSE(cannoneer->ShouldActivate(bane, CreatureMoveType::Teleport, Match.TileAt(1, 0)));
+    EXPECT_FALSE(cannoneer->ShouldActivate(bane, CreatureMoveType::Move, Match.TileAt(2, 0)));
+    StartTurn();
+    EXPECT_FALSE(cannoneer->IsActive());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
