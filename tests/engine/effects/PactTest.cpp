@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PlayedCardData.h"
@@ -11,7 +9,7 @@
 #include "engine/effects/HeroPactManager.h"
 #include "engine/effects/Scout.h"
 #include "engine/effects/Stealth.h"
-#include "tests/engine/TinyMatch.h"
+#include "tests/engine/effects/EffectTest.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -20,23 +18,22 @@ using Kind = PersistentEffectType;
 using Expiry = StatusEffectExpiryType;
 using Stat = CreatureStatsType;
 
-class PactTest : public testing::Test {
+class PactTest : public EffectTest {
 protected:
+    PactTest() : EffectTest({". . . . . . . .", " . . . . . . .", ". . . . . . . ."}) {}
+
     PactEffect* Conclude(const PactEffectConfig& config, Stat lentStat = Stat::None) {
         PlayedCardData play;
-        play.Card = Match.NewCard({});
+        play.Card = NewCard({});
         play.SourceBaseCreature = Initiator->Creature();
         const PactEffectOptionalData optionalData{lentStat};
         return Target->AddPact(config, &play, &optionalData);
     }
-    static int StatOf(const Hero* hero, Stat stat) {
-        return hero->Creature()->CreatureStats()->GetStat(stat);
-    }
+    static int StatOf(const Hero* hero, Stat stat) { return EffectTest::StatOf(hero->Creature(), stat); }
 
-    TinyMatch Match{{"........", ".......", "........"}};
-    Hero* Initiator = Match.AddPlayer(Match.At(0, 0))->Hero();
-    Hero* Target = Match.AddPlayer(Match.At(4, 0))->Hero();
-    Hero* Stranger = Match.AddPlayer(Match.At(7, 2))->Hero();
+    Hero* Initiator = Self->Hero();
+    Hero* Target = Match.AddHero(At(4, 0))->Hero();
+    Hero* Stranger = Match.AddHero(At(7, 2))->Hero();
 };
 
 TEST_F(PactTest, FlagsReachOnlyTheSideThatIsAffected) {
@@ -65,9 +62,9 @@ TEST_F(PactTest, PartnersAreScoutedWhereverTheyGo) {
     config.ExpiryConditions = {{Expiry::PactMemberDies, 0}};
     Conclude(config);
     const Scout* scout = Target->Scout();
-    EXPECT_TRUE(scout->HasScoutedPos(Match.At(0, 0)));
+    EXPECT_TRUE(scout->HasScoutedPos(At(0, 0)));
     EXPECT_TRUE(Initiator->Scout()->ScoutedPositions().IsEmpty());
-    Initiator->Creature()->SnapPosition(Match.At(3, 2), false);
+    Initiator->Creature()->SnapPosition(At(3, 2), false);
     Initiator->BaseHeroPactManager()->DeathBegin();
     EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
 }
@@ -112,14 +109,14 @@ TEST_F(PactTest, TimedPactsActOnWhoseTimeHasCome) {
     config.Type = Kind::StatTickEffect;
     config.ActivationTime = PactEffectTime::Dawn;
     config.AffectsTargetHero = true;
-    config.StatChanges = {{Stat::Gold, 2}};
+    config.StatChanges = {{Stat::Prestige, 2}};
     Conclude(config);
-    const int gold = StatOf(Target, Stat::Gold);
+    const int prestige = StatOf(Target, Stat::Prestige);
     TurnManager::Message::PhaseStart::Send(PhaseType::Night, true);
     TurnManager::Message::PhaseStart::Send(PhaseType::Day, false);
-    EXPECT_EQ(StatOf(Target, Stat::Gold), gold);
+    EXPECT_EQ(StatOf(Target, Stat::Prestige), prestige);
     TurnManager::Message::PhaseStart::Send(PhaseType::Day, true);
-    EXPECT_EQ(StatOf(Target, Stat::Gold), gold + 2);
+    EXPECT_EQ(StatOf(Target, Stat::Prestige), prestige + 2);
 }
 
 TEST_F(PactTest, UnknownKindsAreRefused) {

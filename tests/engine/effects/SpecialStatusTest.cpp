@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Player.h"
@@ -16,7 +14,7 @@
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/Stealth.h"
-#include "tests/engine/TinyMatch.h"
+#include "tests/engine/effects/EffectTest.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -24,52 +22,47 @@ namespace {
 using Stat = CreatureStatsType;
 using Status = SpecialStatusType;
 
-class SpecialStatusTest : public testing::Test {
+class SpecialStatusTest : public EffectTest {
 protected:
+    SpecialStatusTest() : EffectTest({". f f . m . . .", " . . . . . . .", ". . . . . . . ."}) {}
+
     StatusEffect* Grant(Status status, TileTypeFlags tiles = TileTypeFlags::AnyWorldTile) {
         StatusEffectConfig config;
         config.Type = PersistentEffectType::SpecialStatus;
         config.SpecialStatusTypes = {status};
         config.TileContext = tiles;
-        return Creature->AddStatusEffect(config);
+        return Self->AddStatusEffect(config);
     }
     void MoveTo(int column, int row) {
-        Creature->BeginMove(Match.At(column, row), CreatureMoveType::Move, SimpleTransaction::Create());
-        Creature->EndMove(SimpleTransaction::Create());
+        Match.GiveTurn(Self);
+        SetStat(Stat::ActionPoints, 9);
+        Match.MoveTo(Self, At(column, row));
     }
-    int StatOf(Stat stat) const { return Creature->CreatureStats()->GetStat(stat); }
-    void SetStat(Stat stat, int value) { Creature->CreatureStats()->SetStat(stat, value); }
-    void StartTurn() { TurnManager::Message::TurnTakerStartTurn::Send(Owner); }
-    void EndTurn() { TurnManager::Message::TurnTakerEndTurn::Send(Owner); }
-
-    TinyMatch Match{{".ff.m...", ".......", "........"}};
-    Player* Owner = Match.AddPlayer(Match.At(0, 0));
-    QuorvelEngine::Creature* Creature = Owner->Creature();
 };
 
 TEST_F(SpecialStatusTest, RotAndStonesDecide) {
     SetStat(Stat::Body, 9);
     SetStat(Stat::Rot, 1);
-    EXPECT_TRUE(Creature->HasActiveStatus(Status::Infected));
-    EXPECT_FALSE(Creature->HasActiveStatus(Status::Corrupted));
+    EXPECT_TRUE(Self->HasActiveStatus(Status::Infected));
+    EXPECT_FALSE(Self->HasActiveStatus(Status::Corrupted));
     SetStat(Stat::Rot, 5);
-    EXPECT_TRUE(Creature->HasActiveStatus(Status::Corrupted));
+    EXPECT_TRUE(Self->HasActiveStatus(Status::Corrupted));
     SetStat(Stat::Rot, 2);
-    EXPECT_FALSE(Creature->HasActiveStatus(Status::Corrupted));
+    EXPECT_FALSE(Self->HasActiveStatus(Status::Corrupted));
 
     // A spirit walker takes the rot it has and any more of it as damage.
     const int health = StatOf(Stat::Health);
     SetStat(Stat::SpiritStones, 4);
     EXPECT_EQ(StatOf(Stat::Rot), 0);
     EXPECT_EQ(StatOf(Stat::Health), health - 2);
-    Creature->CreatureStats()->ChangeStatRelative(Stat::Rot, 1);
+    Self->CreatureStats()->ChangeStatRelative(Stat::Rot, 1);
     EXPECT_EQ(StatOf(Stat::Rot), 0);
     EXPECT_EQ(StatOf(Stat::Health), health - 3);
 }
 
 TEST_F(SpecialStatusTest, BrokenStealthComesBackWithTheNextMove) {
     Grant(Status::Stealth);
-    Stealth* stealth = Creature->Stealth();
+    Stealth* stealth = Self->Stealth();
     EXPECT_TRUE(stealth->IsActive());
     stealth->BreakStealth();
     TurnManager::Message::PhaseStart::Send(PhaseType::Night, true);
@@ -79,24 +72,24 @@ TEST_F(SpecialStatusTest, BrokenStealthComesBackWithTheNextMove) {
 }
 
 TEST_F(SpecialStatusTest, ScoutingFollowsTheHeroAndLeavesNothingBehind) {
-    const Scout* scout = Owner->Hero()->Scout();
+    const Scout* scout = Self->Hero()->Scout();
     StatusEffect* effect = Grant(Status::Scout, TileTypeFlags::Forest);
     EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
     MoveTo(1, 0);
-    EXPECT_TRUE(scout->HasScoutedPos(Match.At(0, 0)));
+    EXPECT_TRUE(scout->HasScoutedPos(At(0, 0)));
     MoveTo(2, 0);
-    EXPECT_FALSE(scout->HasScoutedPos(Match.At(0, 0)));
-    EXPECT_TRUE(scout->HasScoutedPos(Match.At(3, 0)));
+    EXPECT_FALSE(scout->HasScoutedPos(At(0, 0)));
+    EXPECT_TRUE(scout->HasScoutedPos(At(3, 0)));
     MoveTo(3, 0);
     EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
     MoveTo(2, 0);
     EXPECT_FALSE(scout->ScoutedPositions().IsEmpty());
-    Creature->StatusEffectManager()->RemoveEffect(effect);
+    Self->StatusEffectManager()->RemoveEffect(effect);
     EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
 }
 
 TEST_F(SpecialStatusTest, ABountyRisesAndIsPaid) {
-    Bounty* bounty = Owner->Hero()->Bounty();
+    Bounty* bounty = Self->Hero()->Bounty();
     bounty->Apply(BountyLevel::Fugitive);
     bounty->Apply(BountyLevel::Wanted);
     EXPECT_EQ(bounty->Level(), BountyLevel::Fugitive);
@@ -104,7 +97,7 @@ TEST_F(SpecialStatusTest, ABountyRisesAndIsPaid) {
     bounty->Intensify();
     EXPECT_EQ(bounty->Level(), BountyLevel::Traitor);
 
-    Hero* hunter = Match.AddPlayer(Match.At(5, 0))->Hero();
+    Hero* hunter = Match.AddHero(At(5, 0))->Hero();
     const CreatureStats* stats = hunter->Creature()->CreatureStats();
     const int gold = stats->Gold(), prestige = stats->Prestige();
     bounty->Claim(hunter);
@@ -116,7 +109,7 @@ TEST_F(SpecialStatusTest, ABountyRisesAndIsPaid) {
     immunity.Type = PersistentEffectType::SimpleEffect;
     immunity.SimpleEffectType = SimplePersistentEffectType::BountyImmunity;
     bounty->Apply(BountyLevel::Wanted);
-    Creature->AddStatusEffect(immunity);
+    Self->AddStatusEffect(immunity);
     EXPECT_FALSE(bounty->IsActive());
     bounty->Apply(BountyLevel::Traitor);
     EXPECT_FALSE(bounty->IsActive());
@@ -126,35 +119,35 @@ TEST_F(SpecialStatusTest, SpellsStrengthenUntilTheEndOfTheNextTurn) {
     Grant(Status::Scarcasting);
     CardDefinition definition;
     definition.Type = CardType::Spell;
-    const Card* spell = Match.NewCard(definition);
+    const Card* spell = NewCard(definition);
     const int fight = StatOf(Stat::Fight);
     StartTurn();
-    Creature->SpecialStatusManager()->OnCardPlayed(spell);
-    Creature->SpecialStatusManager()->OnCardPlayed(spell);
+    Self->SpecialStatusManager()->OnCardPlayed(spell);
+    Self->SpecialStatusManager()->OnCardPlayed(spell);
     EXPECT_EQ(StatOf(Stat::Fight), fight + 2);
     EndTurn();
     StartTurn();
-    Creature->SpecialStatusManager()->OnCardPlayed(spell);
+    Self->SpecialStatusManager()->OnCardPlayed(spell);
     EXPECT_EQ(StatOf(Stat::Fight), fight + 3);
     EndTurn();
     EXPECT_EQ(StatOf(Stat::Fight), fight + 1);
-    Creature->SpecialStatusManager()->EndCombat();
+    Self->SpecialStatusManager()->EndCombat();
     EXPECT_EQ(StatOf(Stat::Fight), fight);
 }
 
 TEST_F(SpecialStatusTest, ACannoneerShootsOnlyWhenHunkeredDown) {
     Grant(Status::Cannoneer);
-    const Cannoneer* cannoneer = Owner->Hero()->Cannoneer();
-    SpecialStatusManager* statuses = Creature->SpecialStatusManager();
+    const Cannoneer* cannoneer = Self->Hero()->Cannoneer();
+    SpecialStatusManager* statuses = Self->SpecialStatusManager();
     statuses->ApplyEndTurnEffects(true, SimpleTransaction::Create());
     EXPECT_FALSE(cannoneer->IsActive());
     statuses->ApplyEndTurnEffects(false, SimpleTransaction::Create());
     EXPECT_TRUE(cannoneer->IsActive());
 
-    const Bane* bane = Match.AddBane(Match.At(1, 0));
-    EXPECT_TRUE(cannoneer->ShouldActivate(bane, CreatureMoveType::Move, Match.TileAt(1, 0)));
-    EXPECT_FALSE(cannoneer->ShouldActivate(bane, CreatureMoveType::Teleport, Match.TileAt(1, 0)));
-    EXPECT_FALSE(cannoneer->ShouldActivate(bane, CreatureMoveType::Move, Match.TileAt(2, 0)));
+    const Bane* bane = Match.AddBane(At(1, 0));
+    EXPECT_TRUE(cannoneer->ShouldActivate(bane, CreatureMoveType::Move, Match.Tile(At(1, 0))));
+    EXPECT_FALSE(cannoneer->ShouldActivate(bane, CreatureMoveType::Teleport, Match.Tile(At(1, 0))));
+    EXPECT_FALSE(cannoneer->ShouldActivate(bane, CreatureMoveType::Move, Match.Tile(At(2, 0))));
     StartTurn();
     EXPECT_FALSE(cannoneer->IsActive());
 }

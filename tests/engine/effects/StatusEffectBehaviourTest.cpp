@@ -1,5 +1,3 @@
-#include <gtest/gtest.h>
-
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Combat.h"
@@ -15,7 +13,7 @@
 #include "engine/effects/Scout.h"
 #include "engine/effects/StatusEffectDelegates.h"
 #include "engine/effects/StatusEffectManager.h"
-#include "tests/engine/TinyMatch.h"
+#include "tests/engine/effects/EffectTest.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -31,22 +29,20 @@ CardDefinition CardOf(CardType type, Stat cost = Stat::None, DiceSymbol symbol =
     return definition;
 }
 
-class StatusEffectBehaviourTest : public testing::Test {
+class StatusEffectBehaviourTest : public EffectTest {
 protected:
-    void Equip(Card* card) { Creature->EquipCard(card, {}, {}, -1, SimpleTransaction::Create()); }
+    StatusEffectBehaviourTest() : EffectTest({"f f . f w", " f . s .", ". . . . ."}) {}
+
+    void Equip(Card* card) { Self->EquipCard(card, {}, {}, -1, SimpleTransaction::Create()); }
     int CostOf(const Card* card) const {
         int cost = 5;
-        Creature->BaseCreatureStatusEffectManager()->ChangeCardCost(cost, card);
+        Self->BaseCreatureStatusEffectManager()->ChangeCardCost(cost, card);
         return cost;
     }
     void CaptureSettlement() const {
-        Owner->Hero()->CaptureSettlement(Match.TileAt(2, 1), SettlementOwnerChangeSource::HeroClaim,
-                                         SimpleTransaction::Create());
+        Self->Hero()->CaptureSettlement(Match.Tile(At(2, 1)), SettlementOwnerChangeSource::HeroClaim,
+                                        SimpleTransaction::Create());
     }
-
-    TinyMatch Match{{"ff.fs", "f.t.", "....."}};
-    Player* Owner = Match.AddPlayer(Match.At(0, 0));
-    QuorvelEngine::Creature* Creature = Owner->Creature();
 };
 
 TEST_F(StatusEffectBehaviourTest, ResultsOfDiceChangeByRule) {
@@ -81,10 +77,10 @@ TEST_F(StatusEffectBehaviourTest, ResultsOfDiceChangeByRule) {
 
 TEST_F(StatusEffectBehaviourTest, CardsCostLessByRule) {
     using Rule = StatusEffectChangeCardCostDelegateType;
-    const Card* spell = Match.NewCard(CardOf(CardType::Spell, Stat::Magic));
-    const Card* trick = Match.NewCard(CardOf(CardType::Trickery, Stat::Gold));
-    const Card* oddSpell = Match.NewCard(CardOf(CardType::Spell, Stat::Health));
-    Owner->Hero()->SetActualSettlementCount(4);
+    const Card* spell = NewCard(CardOf(CardType::Spell, Stat::Magic));
+    const Card* trick = NewCard(CardOf(CardType::Trickery, Stat::Gold));
+    const Card* oddSpell = NewCard(CardOf(CardType::Spell, Stat::Health));
+    Self->Hero()->SetActualSettlementCount(4);
     const struct {
         Rule Type;
         const Card* Played;
@@ -101,14 +97,14 @@ TEST_F(StatusEffectBehaviourTest, CardsCostLessByRule) {
         StatusEffectConfig config;
         config.Type = Kind::CardCostEffect;
         config.ChangeCardCostDelegateType = test.Type;
-        StatusEffect* effect = Creature->AddStatusEffect(config);
+        StatusEffect* effect = Self->AddStatusEffect(config);
         EXPECT_EQ(CostOf(test.Played), test.Cost) << NameOf(test.Type);
-        Creature->BaseCreatureStatusEffectManager()->OnCardPlayed(trick);
+        Self->BaseCreatureStatusEffectManager()->OnCardPlayed(trick);
         const bool isFirstOnly = test.Type == Rule::FirstTrickeryCardEachTurn1GoldDiscount;
         EXPECT_EQ(CostOf(test.Played), isFirstOnly ? 5 : test.Cost) << NameOf(test.Type);
-        TurnManager::Message::TurnTakerStartTurn::Send(Owner);
+        StartTurn();
         EXPECT_EQ(CostOf(test.Played), test.Cost) << NameOf(test.Type);
-        Creature->StatusEffectManager()->RemoveEffect(effect);
+        Self->StatusEffectManager()->RemoveEffect(effect);
     }
 }
 
@@ -116,28 +112,28 @@ TEST_F(StatusEffectBehaviourTest, BuffsFollowTheEquipment) {
     StatusEffectConfig prestige;
     prestige.Type = Kind::CharacterStats;
     prestige.CreatureStatsDelegateType = StatusEffectCreatureStatsDelegateType::DiamondSignet;
-    StatusEffect* signet = Creature->AddStatusEffect(prestige);
+    StatusEffect* signet = Self->AddStatusEffect(prestige);
     StatusEffectConfig dice;
     dice.Type = Kind::DiceBuff;
     dice.DiceBuff.DiceBuffDelegateType = StatusEffectDiceBuffDelegateType::WarHorn;
-    const StatusEffect* horn = Creature->AddStatusEffect(dice);
+    const StatusEffect* horn = Self->AddStatusEffect(dice);
     dice.DiceBuff.DiceBuffDelegateType = StatusEffectDiceBuffDelegateType::Blacksmith;
-    const StatusEffect* blacksmith = Creature->AddStatusEffect(dice);
+    const StatusEffect* blacksmith = Self->AddStatusEffect(dice);
 
-    Card* follower = Match.NewCard(CardOf(CardType::Follower));
+    Card* follower = NewCard(CardOf(CardType::Follower));
     Equip(follower);
-    Equip(Match.NewCard(CardOf(CardType::Treasure, Stat::None, DiceSymbol::Sword)));
-    Equip(Match.NewCard(CardOf(CardType::Item, Stat::None, DiceSymbol::Sword)));
+    Equip(NewCard(CardOf(CardType::Treasure, Stat::None, DiceSymbol::Sword)));
+    Equip(NewCard(CardOf(CardType::Item, Stat::None, DiceSymbol::Sword)));
     EXPECT_EQ(signet->GetSelfStatChange(Stat::Prestige), 2);
     EXPECT_EQ(horn->DiceBuff()->ExtraDiceCount, 1);
     EXPECT_EQ(blacksmith->DiceBuff()->ExtraLockedDice, std::vector{DiceSymbol::Sword});
 
-    Creature->UnequipCard(follower, UnequippedCardDestination::Stolen, SimpleTransaction::Create());
+    Self->UnequipCard(follower, UnequippedCardDestination::Stolen, SimpleTransaction::Create());
     EXPECT_EQ(signet->GetSelfStatChange(Stat::Prestige), 1);
     EXPECT_EQ(horn->DiceBuff()->ExtraDiceCount, 0);
 
-    Creature->StatusEffectManager()->RemoveEffect(signet);
-    Equip(Match.NewCard(CardOf(CardType::Follower)));
+    Self->StatusEffectManager()->RemoveEffect(signet);
+    Equip(NewCard(CardOf(CardType::Follower)));
     EXPECT_EQ(signet->StatChanges().front().StatsAmount, 1) << "a removed effect hears nothing";
 }
 
@@ -145,18 +141,18 @@ TEST_F(StatusEffectBehaviourTest, OwnSettlementsAreScouted) {
     StatusEffectConfig config;
     config.Type = Kind::ScoutedTiles;
     config.ScoutedTilesDelegateType = StatusEffectScoutedTilesDelegateType::CapturedSettlements;
-    StatusEffect* effect = Creature->AddStatusEffect(config);
-    const Scout* scout = Owner->Hero()->Scout();
-    EXPECT_FALSE(scout->HasScoutedPos(Match.At(2, 1)));
+    StatusEffect* effect = Self->AddStatusEffect(config);
+    const Scout* scout = Self->Hero()->Scout();
+    EXPECT_FALSE(scout->HasScoutedPos(At(2, 1)));
     CaptureSettlement();
-    EXPECT_TRUE(scout->HasScoutedPos(Match.At(2, 1)));
-    EXPECT_TRUE(scout->HasScoutedPos(Match.At(1, 1)));
-    Creature->StatusEffectManager()->RemoveEffect(effect);
+    EXPECT_TRUE(scout->HasScoutedPos(At(2, 1)));
+    EXPECT_TRUE(scout->HasScoutedPos(At(1, 1)));
+    Self->StatusEffectManager()->RemoveEffect(effect);
     EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
     // Settlements that are there already count at once, and once only.
-    effect = Creature->AddStatusEffect(config);
-    EXPECT_EQ(scout->ScoutedPositions().Get(Match.At(2, 1)), 1);
-    Creature->StatusEffectManager()->RemoveEffect(effect);
+    effect = Self->AddStatusEffect(config);
+    EXPECT_EQ(scout->ScoutedPositions().Get(At(2, 1)), 1);
+    Self->StatusEffectManager()->RemoveEffect(effect);
     EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
 }
 
@@ -168,15 +164,37 @@ TEST_F(StatusEffectBehaviourTest, CopiedEffectsFallSilentAfterTheFight) {
     mask.Effects.back().StatusEffectConfig->CreatureStatsDelegateType =
         StatusEffectCreatureStatsDelegateType::MasqueradeMask;
     mask.Effects.emplace_back();  // nothing lasting, nothing to copy
-    BaseCreatureStatusEffectManager* effects = Creature->BaseCreatureStatusEffectManager();
-    effects->CopyItem(Match.NewCard(mask));
+    BaseCreatureStatusEffectManager* effects = Self->BaseCreatureStatusEffectManager();
+    effects->CopyItem(NewCard(mask));
     EXPECT_EQ(effects->CopiedCombatStatusEffects().size(), 1u);
 
-    const int magic = Creature->CreatureStats()->Magic();
+    const int magic = Self->CreatureStats()->Magic();
     Combat::Message::Abort::Send(SimpleTransaction::Create());
     TurnManager::Message::PhaseChangeComplete::Send(true, SimpleTransaction::Create());
     EXPECT_TRUE(effects->CopiedCombatStatusEffects().empty());
-    EXPECT_EQ(Creature->CreatureStats()->Magic(), magic);
+    EXPECT_EQ(Self->CreatureStats()->Magic(), magic);
+}
+
+TEST_F(StatusEffectBehaviourTest, LoadedEffectsGoOnWhereTheyStopped) {
+    CaptureSettlement();
+    StatusEffectConfig config;
+    config.Type = Kind::ScoutedTiles;
+    config.ScoutedTilesDelegateType = StatusEffectScoutedTilesDelegateType::CapturedSettlements;
+    config.ExpiryConditions = {{StatusEffectExpiryType::StartOfTurn, 2}};
+    Self->AddStatusEffect(config);
+    StartTurn();
+
+    const GameConfig* gameConfig = Match->Config();
+    const std::string saved = Game::SaveGameState();
+    Match->ClearAndReset();
+    ASSERT_NE(Game::LoadGame(GameMode::SingleplayerMatch, gameConfig, nullptr, saved), nullptr);
+    const Hero* hero = Match->Heroes().front();
+    EXPECT_EQ(hero->Scout()->ScoutedPositions().Get(At(2, 1)), 1);
+    ASSERT_EQ(hero->Creature()->StatusEffectManager()->StatusEffects().size(), 1u);
+
+    TurnManager::Message::TurnTakerStartTurn::Send(hero->TurnTaker());
+    EXPECT_TRUE(hero->Creature()->StatusEffectManager()->StatusEffects().empty());
+    EXPECT_TRUE(hero->Scout()->ScoutedPositions().IsEmpty());
 }
 
 }  // namespace

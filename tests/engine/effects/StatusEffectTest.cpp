@@ -1,7 +1,5 @@
 #include "engine/effects/StatusEffect.h"
 
-#include <gtest/gtest.h>
-
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -17,7 +15,7 @@
 #include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
-#include "tests/engine/TinyMatch.h"
+#include "tests/engine/effects/EffectTest.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -39,9 +37,11 @@ StatusEffectConfig TickOf(StatTickPersistentEffectType event, Stat stat, int amo
     return config;
 }
 
-class StatusEffectTest : public testing::Test {
+class StatusEffectTest : public EffectTest {
 protected:
-    StatusEffectManager* Manager() const { return Creature->StatusEffectManager(); }
+    StatusEffectTest() : EffectTest({". . f . w", " . . s .", ". . . . ."}) {}
+
+    StatusEffectManager* Manager() const { return Self->StatusEffectManager(); }
     bool IsHeld(const StatusEffect* effect) const {
         const std::vector<StatusEffect*> held = Manager()->StatusEffects().Snapshot();
         return std::find(held.begin(), held.end(), effect) != held.end();
@@ -49,17 +49,12 @@ protected:
     // S and E: a turn of the creature starts or ends. N and D: night falls, day breaks.
     void Happen(char event) const {
         using Message = TurnManager::Message;
-        if (event == 'S') Message::TurnTakerStartTurn::Send(Owner);
-        if (event == 'E') Message::TurnTakerEndTurn::Send(Owner);
+        if (event == 'S') StartTurn();
+        if (event == 'E') EndTurn();
         if (event == 'N') Message::PhaseStart::Send(PhaseType::Night, true);
         if (event == 'D') Message::PhaseStart::Send(PhaseType::Day, true);
         if (event == 'd') Message::PhaseStart::Send(PhaseType::Day, false);  // the King is dead
     }
-    int StatOf(Stat stat) const { return Creature->CreatureStats()->GetStat(stat); }
-
-    TinyMatch Match{{"..f.s", "..t.", "....."}};
-    Player* Owner = Match.AddPlayer(Match.At(0, 0));
-    QuorvelEngine::Creature* Creature = Owner->Creature();
 };
 
 TEST_F(StatusEffectTest, IsActiveWhereItsConfigurationAllows) {
@@ -92,7 +87,7 @@ TEST_F(StatusEffectTest, IsActiveWhereItsConfigurationAllows) {
         config.CombatRole = test.As;
         config.Phase = test.Phase;
         config.TileContext = test.Tiles;
-        const StatusEffect* effect = Creature->AddStatusEffect(config);
+        const StatusEffect* effect = Self->AddStatusEffect(config);
         EXPECT_EQ(effect->IsActive(test.Situation), test.IsActive) << &test - cases;
     }
 }
@@ -110,7 +105,7 @@ TEST_F(StatusEffectTest, EndsWhenItsCountHasRunOut) {
         SCOPED_TRACE(NameOf(test.Type) + " " + std::to_string(test.Duration));
         StatusEffectConfig config = ConfigOf(Kind::SimpleEffect);
         config.ExpiryConditions = {{test.Type, test.Duration}};
-        const StatusEffect* effect = Creature->AddStatusEffect(config);
+        const StatusEffect* effect = Self->AddStatusEffect(config);
         for (const char* event = test.Events; *event; ++event) {
             EXPECT_TRUE(IsHeld(effect)) << event;
             Happen(*event);
@@ -124,14 +119,14 @@ TEST_F(StatusEffectTest, EventsEndTheEffectsThatNameThem) {
         StatusEffectConfig config = ConfigOf(Kind::SimpleEffect);
         config.ExpiryConditions = {{expiry, 1}};
         config.TileContext = tiles;
-        return Creature->AddStatusEffect(config);
+        return Self->AddStatusEffect(config);
     };
     const StatusEffect* inSwamps = add(Expiry::EnterTile, TileTypeFlags::Swamp);
     const StatusEffect* untilUnequipped = add(Expiry::Unequip);
     const StatusEffect* untilDawn = add(Expiry::Dawn);
-    Manager()->OnEnterTile(Match.TileAt(2, 0));
+    Manager()->OnEnterTile(Match.Tile(At(2, 0)));
     EXPECT_TRUE(IsHeld(inSwamps));
-    Manager()->OnEnterTile(Match.TileAt(4, 0));
+    Manager()->OnEnterTile(Match.Tile(At(4, 0)));
     EXPECT_FALSE(IsHeld(inSwamps));
 
     const StatusEffect* untilNextTurn = add(Expiry::StartOfTurn);
@@ -145,27 +140,27 @@ TEST_F(StatusEffectTest, HoldersRefuseWhatTheyCannotHave) {
     const size_t before = Manager()->StatusEffects().size();
     StatusEffectConfig endless = ConfigOf(Kind::SimpleEffect);
     endless.ExpiryConditions = {{Expiry::EndOfTurn, -1}};
-    Creature->AddStatusEffect(endless);
-    Creature->AddStatusEffect(ConfigOf(Kind::TileEntryCost));
+    Self->AddStatusEffect(endless);
+    Self->AddStatusEffect(ConfigOf(Kind::TileEntryCost));
     EXPECT_EQ(Manager()->StatusEffects().size(), before);
 
     StatusEffectConfig poison = ConfigOf(Kind::SpecialStatus);
     poison.SpecialStatusTypes = {SpecialStatusType::Poisoned};
     StatusEffectConfig immunity = ConfigOf(Kind::SimpleEffect);
     immunity.SimpleEffectType = SimplePersistentEffectType::PoisonImmunity;
-    EXPECT_TRUE(IsHeld(Creature->AddStatusEffect(poison)));
-    EXPECT_TRUE(Creature->HasActiveStatus(SpecialStatusType::Poisoned));
-    Creature->AddStatusEffect(immunity);
-    EXPECT_FALSE(Creature->HasActiveStatus(SpecialStatusType::Poisoned));
-    EXPECT_FALSE(IsHeld(Creature->AddStatusEffect(poison)));
+    EXPECT_TRUE(IsHeld(Self->AddStatusEffect(poison)));
+    EXPECT_TRUE(Self->HasActiveStatus(SpecialStatusType::Poisoned));
+    Self->AddStatusEffect(immunity);
+    EXPECT_FALSE(Self->HasActiveStatus(SpecialStatusType::Poisoned));
+    EXPECT_FALSE(IsHeld(Self->AddStatusEffect(poison)));
 
     StatusEffectConfig bowStrike = ConfigOf(Kind::PreCombatOpponentEffect);
     bowStrike.PreCombatOpponentEffectDelegateType =
         StatusEffectPreCombatOpponentEffectDelegateType::RiverHeroPower;
-    StatusEffect* first = Creature->AddStatusEffect(bowStrike);
-    EXPECT_FALSE(IsHeld(Creature->AddStatusEffect(bowStrike)));
+    StatusEffect* first = Self->AddStatusEffect(bowStrike);
+    EXPECT_FALSE(IsHeld(Self->AddStatusEffect(bowStrike)));
     Manager()->RemoveEffect(first);
-    EXPECT_TRUE(IsHeld(Creature->AddStatusEffect(bowStrike)));
+    EXPECT_TRUE(IsHeld(Self->AddStatusEffect(bowStrike)));
 }
 
 // Views count on hearing of the effect between these two.
@@ -187,18 +182,18 @@ struct Listener {
 
 TEST_F(StatusEffectTest, IsAnnouncedInOrder) {
     const Listener listener;
-    StatusEffect* effect = Creature->AddStatusEffect(ConfigOf(Kind::SimpleEffect));
+    StatusEffect* effect = Self->AddStatusEffect(ConfigOf(Kind::SimpleEffect));
     Manager()->RemoveEffect(effect);
     EXPECT_EQ(listener.Heard, "on gain lose off ");
 }
 
 TEST_F(StatusEffectTest, TicksChangeStatsAtTheirMoment) {
     using Tick = StatTickPersistentEffectType;
-    Creature->AddStatusEffect(TickOf(Tick::StartOfTurnEffect, Stat::Gold, 1));
-    Creature->AddStatusEffect(TickOf(Tick::DuskEffect, Stat::Magic, 2));
-    Creature->AddStatusEffect(TickOf(Tick::ExcessActionPointEffect, Stat::Prestige, 1));
+    Self->AddStatusEffect(TickOf(Tick::StartOfTurnEffect, Stat::Gold, 1));
+    Self->AddStatusEffect(TickOf(Tick::DuskEffect, Stat::Magic, 2));
+    Self->AddStatusEffect(TickOf(Tick::ExcessActionPointEffect, Stat::Prestige, 1));
     const int gold = StatOf(Stat::Gold), magic = StatOf(Stat::Magic), prestige = StatOf(Stat::Prestige);
-    Creature->CreatureStats()->SetStat(Stat::ActionPoints, 3);
+    Self->CreatureStats()->SetStat(Stat::ActionPoints, 3);
     for (const char event : {'S', 'E', 'N'}) Happen(event);
     EXPECT_EQ(StatOf(Stat::Gold), gold + 1);
     EXPECT_EQ(StatOf(Stat::Magic), magic + 2);
@@ -206,12 +201,12 @@ TEST_F(StatusEffectTest, TicksChangeStatsAtTheirMoment) {
 }
 
 TEST_F(StatusEffectTest, OnlyOverkillCountsAsOverkill) {
-    Creature->AddStatusEffect(TickOf(StatTickPersistentEffectType::OverkillEffect, Stat::Gold, 1));
-    Creature->CreatureStats()->SetStat(Stat::Gold, 5);
-    Bane* bane = Match.AddBane(Match.At(1, 0));
-    CombatResult result(Creature, bane);
+    Self->AddStatusEffect(TickOf(StatTickPersistentEffectType::OverkillEffect, Stat::Gold, 1));
+    Self->CreatureStats()->SetStat(Stat::Gold, 5);
+    Bane* bane = Match.AddBane(At(1, 0));
+    CombatResult result(Self, bane);
     result.AddDamageToCreature(bane, 1);
-    Creature->BaseCreatureStatusEffectManager()->ProcessPostCombatEffects(&result);
+    Self->BaseCreatureStatusEffectManager()->ProcessPostCombatEffects(&result);
     EXPECT_EQ(StatOf(Stat::Gold), 5);
 }
 
@@ -219,15 +214,15 @@ TEST_F(StatusEffectTest, AmendsChangesOfStats) {
     StatusEffectConfig config = ConfigOf(Kind::ChangeStatChange);
     config.ChangeStatChangeConfig = {
         StatThresholdRequirement{Stat::Health, StatThresholdRequirementType::LessThan, 0}, 1, Stat::Gold, -2};
-    Creature->AddStatusEffect(config);
-    Creature->CreatureStats()->SetStat(Stat::Gold, 0);
-    Creature->CreatureStats()->ChangeStatRelative(Stat::Health, -2, CreatureHealthChangeSource::Peril);
-    EXPECT_EQ(StatOf(Stat::Health), 2);
+    Self->AddStatusEffect(config);
+    Self->CreatureStats()->SetStat(Stat::Gold, 0);
+    Self->CreatureStats()->ChangeStatRelative(Stat::Health, -2, CreatureHealthChangeSource::Peril);
+    EXPECT_EQ(StatOf(Stat::Health), 4);
     EXPECT_EQ(StatOf(Stat::Gold), 2);
 }
 
 TEST_F(StatusEffectTest, ATileTakesItsTollFromHeroesAlone) {
-    Tile* tile = Match.TileAt(1, 0);
+    Tile* tile = Match.Tile(At(1, 0));
     StatusEffectConfig toll = ConfigOf(Kind::TileEntryCost);
     toll.TileEntryCost = {Stat::Gold, 2, "", "", ""};
     toll.ExpiryConditions = {{Expiry::EndOfRound, 2}, {Expiry::StartOfTurn, 0}};
@@ -238,16 +233,16 @@ TEST_F(StatusEffectTest, ATileTakesItsTollFromHeroesAlone) {
     tile->AddStatusEffect(block);
 
     const TileStatusEffectManager* effects = tile->TileStatusEffectManager();
-    ASSERT_NE(effects->GetEntryCost(Creature), nullptr);
-    EXPECT_EQ(effects->GetEntryCost(Creature)->Cost, 2);
-    EXPECT_EQ(effects->GetEntryCost(Match.AddBane(Match.At(3, 0))), nullptr);
+    ASSERT_NE(effects->GetEntryCost(Self), nullptr);
+    EXPECT_EQ(effects->GetEntryCost(Self)->Cost, 2);
+    EXPECT_EQ(effects->GetEntryCost(Match.AddBane(At(3, 0))), nullptr);
     EXPECT_TRUE(effects->IsTileBlocked());
     Happen('S');
     Happen('D');
     EXPECT_FALSE(effects->IsTileBlocked());
-    EXPECT_NE(effects->GetEntryCost(Creature), nullptr);
+    EXPECT_NE(effects->GetEntryCost(Self), nullptr);
     Happen('N');
-    EXPECT_EQ(effects->GetEntryCost(Creature), nullptr);
+    EXPECT_EQ(effects->GetEntryCost(Self), nullptr);
 }
 
 }  // namespace
