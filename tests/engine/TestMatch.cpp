@@ -73,10 +73,6 @@ struct Records {
         Hero.StatsConfig = DefaultStats;
         Hero.Wits = Hero.Spirit = 2;
     }
-
-    void Register() const {
-        EngineDataManager::Initialize({&Creature, &Hero}, {{Creature.AssetId, Creature.AssetIdString}});
-    }
 };
 
 const Records& SharedRecords() {
@@ -91,7 +87,7 @@ void SetStats(Creature* creature, TestMatch::Stats stats) {
 }  // namespace
 
 TestMatch::TestMatch(const Rows& rows) {
-    SharedRecords().Register();
+    RegisterRecords();
     const CreatureConfig* creature = &SharedRecords().Creature;
     _config.NumXTiles = int(WithoutBlanks(rows.front()).size());
     _config.NumYTiles = int(rows.size());
@@ -109,6 +105,13 @@ TestMatch::TestMatch(const Rows& rows) {
 }
 
 TestMatch::~TestMatch() { Game::Instance()->ClearAndReset(); }
+
+void TestMatch::RegisterRecords() const {
+    const Records& shared = SharedRecords();
+    std::vector<const EngineData*> records{&shared.Creature, &shared.Hero};
+    for (const auto& record : _records) records.push_back(record.get());
+    EngineDataManager::Initialize(records, {{shared.Creature.AssetId, shared.Creature.AssetIdString}});
+}
 
 void TestMatch::SetupBoard(const Rows& rows) {
     Game* game = Game::Instance();
@@ -185,6 +188,12 @@ King* TestMatch::AddKing(Stats stats) {
                     _config.KingCreatureConfig, game->GenerateSyncInstanceId(), _config.KingStatsConfig,
                     Pos::KingPos, std::vector{PhaseType::Night}, KingMaxTier, 1, GameDatabaseAssetId()),
                 stats);
+}
+
+Card* TestMatch::AddCard(const CardDefinition& definition, const Creature* holder) {
+    Card* card = Game::Instance()->Objects().New<Card>(Card(definition), true);
+    if (holder) holder->Hero()->Player()->AddCard(card, CardSource::Draw, CardDisplayState::Idle);
+    return card;
 }
 
 void TestMatch::GiveTurn(Creature* creature) {

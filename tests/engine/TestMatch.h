@@ -1,11 +1,13 @@
 #pragma once
 
 #include <initializer_list>
+#include <memory>
 #include <string_view>
 #include <utility>
 #include <vector>
 
 #include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/Player.h"
@@ -52,6 +54,17 @@ public:
     KingsGuard* AddKingsGuard(Pos pos, Stats stats = {});
     King* AddKing(Stats stats = {});
 
+    // Makes an authored record known, as the game database would.
+    template <class T>
+    const T* AddRecord(T record) {
+        const auto* added = new T(std::move(record));
+        _records.emplace_back(added);
+        RegisterRecords();
+        return added;
+    }
+    // A temporary card, in the hero's hand if one is given.
+    Card* AddCard(const CardDefinition& definition, const Creature* holder = nullptr);
+
     // From here on it is the creature's turn.
     void GiveTurn(Creature* creature);
     // The creature spends an action on entering the tile, to the end of what follows. Its turn has to be
@@ -61,6 +74,7 @@ public:
     void Settle();
 
 private:
+    void RegisterRecords() const;
     void SetupBoard(const Rows& rows);
     Player* AddPlayer();
     template <class TCreature>
@@ -69,6 +83,7 @@ private:
     Pump _pump;
     MatchPresenter _presenter{_pump};
     GameConfig _config;
+    std::vector<std::unique_ptr<const EngineData>> _records;
 };
 
 }  // namespace Veskaran::QuorvelEngine

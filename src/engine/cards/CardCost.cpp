@@ -27,7 +27,7 @@ int CardCost::GetChangeToApply(const BaseHero* hero, const Card* card) const {
 }
 
 bool CardCost::IsPaidWithBlood(const BaseHero* hero) const {
-    return StatsType == CreatureStatsType::Magic &&
+    return hero && StatsType == CreatureStatsType::Magic &&
            hero->BaseCreature()->StatusEffectManager()->DoesGrantSimplePersistentEffect(
                SimplePersistentEffectType::BloodCasting);
 }
@@ -38,6 +38,7 @@ int CardCost::GetBloodcastCost(const BaseHero* hero, int changeValue) const {
 
 bool CardCost::CanAfford(const BaseHero* hero, const Card* card) const {
     if (Type == CardCostType::Gain) return true;
+    if (!hero) return false;
     const BaseCreatureStats* stats = hero->BaseCreature()->BaseCreatureStats();
     const int blood = IsPaidWithBlood(hero) ? stats->Health() : 0;
     return stats->GetStat(StatsType) + blood >= CalculateForHero(hero, card);

@@ -103,7 +103,7 @@ void Emissary(const TileEffect& play) {
         play.CardPlayer()->UnterroriseSettlement(play.Target(), SimpleTransaction::Create());
     const TransactionPtr captured = play.Steps.Add();
     hero->CaptureSettlement(play.Target(), SettlementOwnerChangeSource::Card, captured);
-    if (!captured->Completed()) CompleteUnlessAccepted(captured);
+    CompleteUnlessAccepted(captured);
 }
 
 void Expendables(const TileEffect& play) {

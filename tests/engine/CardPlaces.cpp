@@ -1,0 +1,44 @@
+#include "tests/engine/CardPlaces.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/Peril.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+
+namespace Veskaran::QuorvelEngine {
+
+std::map<const Card*, std::string> FindCardPlaces() {
+    std::map<const Card*, std::string> places;
+    const auto add = [&](const std::vector<Card*>& cards, const char* place) {
+        for (const Card* card : cards)
+            places[card] += places[card].empty() ? place : std::string(" ") + place;
+    };
+    const Game* game = Game::Instance();
+    for (const Deck* deck : game->DeckManager()->AllDecks()) {
+        add(deck->Cards(), "Deck");
+        add(deck->ExcludedPile(), "Excluded");
+        add(deck->DiscardPile(), "Discarded");
+        add(deck->ExcludedDiscardPile(), "ExcludedDiscarded");
+    }
+    for (const Player* player : game->Players()) add(player->Cards(), "Hand");
+    for (const Creature* creature : game->Creatures()) add(creature->EquippedCards(), "Equipped");
+    for (const Peril* peril : game->TileManager()->AllPerils()) add({peril->Card()}, "Peril");
+    return places;
+}
+
+void ExpectEveryCardInOnePlace() {
+    const auto places = FindCardPlaces();
+    for (const Card* card : Game::Instance()->DeckManager()->CardList()) {
+        const auto place = places.find(card);
+        if (card->IsTemporary() && place == places.end()) continue;
+        EXPECT_TRUE(place != places.end() && place->second.find(' ') == std::string::npos)
+            << card->ToString() << " is in: " << (place == places.end() ? "no place" : place->second);
+    }
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,88 @@
+#include "engine/cards/Card.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/StatusEffectConfig.h"
+#include "tests/engine/TestMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using Stat = CreatureStatsType;
+
+CardDefinition Costing(CardCostType type, Stat stat, int value) {
+    CardDefinition definition;
+    definition.AssetIdString = "Costly";
+    definition.Cost = {type, stat, value};
+    return definition;
+}
+
+class CardTest : public testing::Test {
+protected:
+    TestMatch Match;
+    Creature* Owner = Match.AddHero({0, 0});
+    CreatureStats* Stats = Owner->CreatureStats();
+};
+
+TEST_F(CardTest, TargetFlagsLeaveOutWhatIsIgnored) {
+    CardDefinition definition;
+    definition.TargetType = CardTargetType::Tile;
+    EXPECT_FALSE(Card(definition).HasTargetTypeFlag(CardTargetType::EmptyTile, CardTargetType::Tile));
+    definition.TargetType = CardTargetType::EmptyTile;
+    EXPECT_TRUE(Card(definition).HasTargetTypeFlag(CardTargetType::EmptyTile, CardTargetType::Tile));
+    definition.TargetType = CardTargetType::CreatureAndTile;
+    EXPECT_TRUE(Card(definition).HasTargetTypeFlag(CardTargetType::Creature));
+}
+
+TEST_F(CardTest, CopiesHaveSymbolsOfTheirOwn) {
+    const Card* cardTemplate = Match.AddRecord(Card());
+    Card first(*cardTemplate, InstanceId(1), false), second(*cardTemplate, InstanceId(2), false);
+    first.ChangeSymbolPermanently(DiceSymbol::Sun);
+    EXPECT_EQ(first.Symbol(), DiceSymbol::Sun);
+    EXPECT_EQ(second.Symbol(), DiceSymbol::Rot);
+    EXPECT_EQ(cardTemplate->Symbol(), DiceSymbol::Rot);
+    first.ChangeSymbolTemporarily(DiceSymbol::Moon);
+    first.ChangeSymbolTemporarily(Owner);
+    EXPECT_EQ(first.Symbol(), DiceSymbol::Sun);
+    EXPECT_EQ(cardTemplate->ToString(), "[Card (IN DB): Asset: type:Follower isTemp:False]");
+}
+
+TEST_F(CardTest, PayingNeverOwesPrestige) {
+    Stats->SetStat(Stat::Prestige, 1);
+    Card* card = Match.AddCard(Costing(CardCostType::Cost, Stat::Prestige, 3));
+    EXPECT_FALSE(card->CanAfford(Owner->Hero()));
+    const CardCost::Payment payment = card->Cost().Apply(Owner->Hero()->Player(), card);
+    EXPECT_EQ(payment.StatPaidInfo.Change, -1);
+    EXPECT_EQ(payment.StatPaidInfo.UnclampedChange, -3);
+    EXPECT_EQ(Stats->Prestige(), 0);
+}
+
+TEST_F(CardTest, AllOfAStatMayBeTheCost) {
+    Stats->SetStat(Stat::Gold, 4);
+    Card* card = Match.AddCard(Costing(CardCostType::ConsumeAll, Stat::Gold, 0));
+    EXPECT_EQ(card->GetCurrentCostValue(nullptr), -1);
+    card->Cost().Apply(Owner->Hero()->Player(), card);
+    EXPECT_EQ(Stats->Gold(), 0);
+}
+
+TEST_F(CardTest, BloodPaysForMissingMagic) {
+    Stats->SetStat(Stat::Magic, 1);
+    Card* card = Match.AddCard(Costing(CardCostType::Cost, Stat::Magic, 3));
+    EXPECT_FALSE(card->CanAfford(Owner->Hero()));
+
+    StatusEffectConfig bloodCasting;
+    bloodCasting.Type = PersistentEffectType::SimpleEffect;
+    bloodCasting.SimpleEffectType = SimplePersistentEffectType::BloodCasting;
+    Owner->AddStatusEffect(bloodCasting);
+    EXPECT_TRUE(card->CanAfford(Owner->Hero()));
+    EXPECT_FALSE(card->Cost().Apply(Owner->Hero()->Player(), card).CardCostKilledUs);
+    EXPECT_EQ(Stats->Health(), 3);
+    EXPECT_EQ(Stats->Magic(), 0);
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
