@@ -32,7 +32,6 @@ public:
     virtual GameDatabaseAssetId DefaultHeroSkin([[maybe_unused]] GameDatabaseAssetId heroAssetId) {
         return GameDatabaseAssetId::Invalid;
     }
-    virtual bool IsMobilePlatform() const { return false; }
     // Developers may switch the timers for idle players off.
     virtual bool AreAFKTimersEnabled() const { return true; }
 };

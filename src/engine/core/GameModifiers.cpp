@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameClient.h"
@@ -74,7 +75,7 @@ bool Game::AFKTimersActive() const {
 bool Game::MultiplayerProgressionBlocked() const { return IsPrologue() || AchievementsBlocked(); }
 
 bool Game::AchievementsBlocked() const {
-    return !GameClient::Instance()->IsMobilePlatform() && (IsPrologue() || IsCustom(_gameMode));
+    return !Common::Platform::IsMobilePlatform() && (IsPrologue() || IsCustom(_gameMode));
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,100 @@
+#include "engine/core/Game.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/GameplayModifiers.h"
+#include "tests/engine/MessageLog.h"
+#include "tests/engine/TestMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+TEST(GameTest, IdsOfDifferentPeersNeverMeet) {
+    TestMatch match;
+    match->SetLocalPlayerId(PlayerId::Player3);
+    match->SeedInstanceIdGeneratorOnLocalPlayerId();
+    EXPECT_EQ(match->GenerateInstanceId(), 8);
+    EXPECT_EQ(match->GenerateInstanceId(), 13);
+    EXPECT_EQ(match->GenerateSyncInstanceId(), 10);
+    EXPECT_EQ(match->GenerateSyncInstanceId(), 15);
+}
+
+TEST(GameTest, AMatchThatHasEndedIsNotClearedEarly) {
+    for (const bool hasEnded : {false, true}) {
+        Common::MessageLog<Game::Message::EndEarly> log;
+        {
+            TestMatch match;
+            if (hasEnded) match->End();
+        }
+        EXPECT_FALSE(Game::HasInstance());
+        EXPECT_EQ(log.Names.size(), hasEnded ? 0u : 1u);
+    }
+}
+
+TEST(GameTest, OptionsSetTheValuesThatTheRulesRead) {
+    TestMatch match;
+    EXPECT_FALSE(match->DrawFirstHandEnabled());
+    EXPECT_EQ(match->KingsPerilTopupCount(), 0);
+
+    GameplayModifierEngineData hand, perils, timers;
+    GameplayModifierBooleanEngineData drawHand;
+    drawHand.Type = GameplayModifierBooleanType::DrawFirstHand;
+    drawHand.Value = true;
+    GameplayModifierIntEngineData topUp;
+    topUp.Type = GameplayModifierIntType::KingsPerilTopupCount;
+    topUp.Value = 3;
+    match->SetupGameplayModifiers({&hand, &perils}, {&drawHand, &topUp});
+    EXPECT_TRUE(match->DrawFirstHandEnabled());
+    EXPECT_EQ(match->KingsPerilTopupCount(), 3);
+
+    Common::MessageLog<Game::Message::GameplayOptionChanged> log;
+    const GameplayModifierTimersEngineData slow, fast;
+    match->ChangeGameplayOption(&timers, &slow);
+    match->ChangeGameplayOption(&timers, &fast);
+    match->ChangeGameplayOption(&hand, nullptr);
+    EXPECT_EQ(match->GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>(), &fast);
+    EXPECT_TRUE(match->DrawFirstHandEnabled()) << "without an option the value stays";
+    EXPECT_EQ(match->ActiveGameplayModifiers().Count(), 3u);
+    EXPECT_EQ(log.Names.size(), 3u);
+}
+
+// Who wins when the King dies. Player 1 leads in prestige; the killer is player 2's hero.
+TEST(GameTest, TheKingsDeathDecidesTheMatch) {
+    using Source = CreatureHealthChangeSource;
+    using Result = CombatResult::Result;
+    const struct {
+        Source KillSource;
+        Result KillerResult;
+        int KillerRot;  // the King's is 6
+        VictoryType Victory;
+        PlayerId Winner;
+    } cases[] = {
+        {Source::Combat, Result::Victory, 7, VictoryType::Rot, PlayerId::Player2},
+        {Source::Combat, Result::Victory, 6, VictoryType::DefeatKing, PlayerId::Player2},
+        {Source::Combat, Result::BothDead, 7, VictoryType::Prestige, PlayerId::Player1},
+        {Source::Combat, Result::Defeat, 0, VictoryType::Prestige, PlayerId::Player1},
+        {Source::Card, Result::Defeat, 7, VictoryType::DefeatKing, PlayerId::Player2},
+        {Source::Banish, Result::None, 7, VictoryType::BanishKing, PlayerId::Player2},
+    };
+    for (const auto& [source, killerResult, killerRot, victory, winner] : cases) {
+        TestMatch match;
+        match.AddHero(TestMatch::At(0, 0));
+        Creature* killer = match.AddHero(TestMatch::At(1, 0), {{CreatureStatsType::Rot, killerRot}});
+        CreatureStats* king = match.AddKing({{CreatureStatsType::Rot, 6}})->CreatureStats();
+        match->SetPlayerPrestigeRanking({PlayerId::Player1, PlayerId::Player2});
+        killer->SetLastCombatResult(killerResult);
+        king->SetHealthChangeSource(source);
+        king->SetBaseKiller(killer);
+        match->CalculateWinner();
+        EXPECT_EQ(match->GameVictoryType(), victory) << NameOf(source) << " " << NameOf(killerResult);
+        EXPECT_EQ(match->Winner(), match->GetPlayer(winner));
+
+        king->SetBaseKiller(nullptr);
+        match->SetWinner(nullptr);
+        match->CalculateWinner();
+        EXPECT_EQ(match->GameVictoryType(), VictoryType::Prestige) << "nobody's kill";
+    }
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
