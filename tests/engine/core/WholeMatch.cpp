@@ -1,5 +1,7 @@
 #include "tests/engine/core/WholeMatch.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -44,6 +46,15 @@ constexpr StatsConfig Stats{.Fight = 3,
                             .RefillActionPoints = 3,
                             .ShouldLoseAllAPOnPalaceTiles = false};
 
+CardAction ActionOf(CardType type) {
+    switch (type) {
+        case CardType::Follower: return CardAction::Follower;
+        case CardType::Spell: return CardAction::Instant;
+        case CardType::Trickery: return CardAction::Peril;
+        default: return CardAction::Equip;
+    }
+}
+
 template <class Record>
 void Name(Record& record, const std::string& name) {
     record.AssetId = GameDatabaseAssetId(name);
@@ -51,6 +62,11 @@ void Name(Record& record, const std::string& name) {
 }
 
 }  // namespace
+
+void LonelyNetwork::SendToAll(const NetworkGameEventPtr& networkGameEvent, Road) {
+    Game::Instance()->NetworkGameEventManager()->OnRemoteEvent(networkGameEvent,
+                                                               networkGameEvent->FromPlayer);
+}
 
 WholeMatch::WholeMatch(int seed, GameMode mode) : _seed(seed) {
     AuthorData();
@@ -62,7 +78,15 @@ WholeMatch::WholeMatch(int seed, GameMode mode) : _seed(seed) {
                                             .NetworkPlayerId = {},
                                             .HostPlayerId = PlayerId::Invalid});
     game->SeedInstanceIdGeneratorOnLocalPlayerId();
-    for (int seat = 2; seat <= SeatCount; ++seat) game->PlayerManager()->InitAIPlayer(PlayerId(seat));
+    if (game->IsMultiplayer()) {
+        game->NetworkGameEventManager()->SetNetwork(&_network);
+        game->PlayerManager()->InitRemotePlayer({.Name = "Friend",
+                                                 .PlayerId = PlayerId::Player2,
+                                                 .NetworkPlayerId = {},
+                                                 .HostPlayerId = PlayerId::Invalid});
+    }
+    for (int seat = int(game->Players().size()) + 1; seat <= SeatCount; ++seat)
+        game->PlayerManager()->InitAIPlayer(PlayerId(seat));
     for (int i = 0; i < SeatCount; ++i)
         game->Players()[size_t(i)]->PreGameConfig().SetChosenHeroAssetId(_heroConfigs[size_t(i)].AssetId);
     game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
@@ -105,6 +129,15 @@ void WholeMatch::Play() {
         game->Continue();
 }
 
+void WholeMatch::RunToLocalTurn() {
+    const bool isThere = RunUntil([] {
+        const Game* game = Game::Instance();
+        return game->LocalPlayer()->TurnState() == TurnState::TakingTurn &&
+               game->GameplayState() == GameplayState::TakingTurn;
+    });
+    ASSERT_TRUE(isThere);
+}
+
 // The set-up is stepped; everything later runs from the answers that wait.
 bool WholeMatch::RunStep() {
     Game* game = Game::Instance();
@@ -132,6 +165,16 @@ void WholeMatch::AuthorData() {
         definition.AssetIdString = NameOf(type);
         definition.Type = type;
         definition.DeckCount = 12;
+        definition.Action = ActionOf(type);
+        definition.Cost.StatsType = CreatureStatsType::Gold;
+        if (type == CardType::Trickery) {
+            definition.TargetType = CardTargetType::Peril;
+            definition.TileTarget = TileTypeFlags::AnyWorldTile;
+            definition.PerilSymbols = {DiceSymbol::Sun};
+        } else if (type == CardType::Spell) {
+            definition.TargetType = CardTargetType::Creature;
+            definition.CreatureTarget = CardCreatureTarget::Hero;
+        }
         _cards.push_back(std::make_unique<Card>(definition));
         _cards.back()->AssetId = GameDatabaseAssetId(definition.AssetIdString);
         _config.CardList.push_back(_cards.back().get());

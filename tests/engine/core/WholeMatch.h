@@ -9,6 +9,7 @@
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/CreatureConfig.h"
 #include "engine/creatures/HeroConfig.h"
+#include "engine/events/MatchNetwork.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
@@ -16,10 +17,22 @@
 
 namespace Veskaran::QuorvelEngine {
 
+// The network of a match whose other peers are silent.
+class LonelyNetwork : public MatchNetwork {
+public:
+    void SendToAll(const NetworkGameEventPtr& networkGameEvent, Road) override;
+    void SendToMaster(const NetworkGameEventPtr&) override {}
+    void ChangeRelayHost(PlayerId) override {}
+    std::optional<float> SecondsSinceRelayPing(PlayerId) const override { return 0; }
+    std::optional<float> SecondsSincePing(PlayerId) const override { return 0; }
+    std::vector<PlayerId> ConnectedSeats() const override { return {PlayerId::Player1}; }
+};
+
 // A match of four seats on the full board, set up as in play. The first seat is the human's at this device;
 // everybody only ends their turns.
 class WholeMatch {
 public:
+    // In a multiplayer match, another human has the second seat.
     explicit WholeMatch(int seed = 1, GameMode mode = GameMode::SingleplayerMatch);
     // Goes on with a saved match.
     explicit WholeMatch(const std::string& savedGame);
@@ -27,6 +40,8 @@ public:
 
     // Sets the match up, if it isn't, and starts or continues it.
     void Play();
+    // The human at this device is about to act.
+    void RunToLocalTurn();
     // Goes on until the condition holds; false when the match stands still before.
     template <class Condition>
     bool RunUntil(Condition isReached) {
@@ -51,6 +66,7 @@ private:
     std::vector<KingsDeclarationInfo> _declarations;
 
     int _seed = 0;
+    LonelyNetwork _network;
     Pump _pump;
     std::unique_ptr<MatchPresenter> _presenter;
     std::unique_ptr<LocalPlayerAnswers> _answers;
