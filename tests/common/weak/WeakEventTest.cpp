@@ -10,8 +10,8 @@
 namespace Veskaran::Common {
 namespace {
 
-struct Subscriber : Vantle::Trackable {
-    explicit Subscriber(char name) : Name(name) {}
+struct WeakSubscriber : Vantle::Trackable {
+    explicit WeakSubscriber(char name) : Name(name) {}
 
     void OnEvent(std::string& calls) {
         calls += Name;
@@ -25,8 +25,8 @@ struct Subscriber : Vantle::Trackable {
 
 class WeakEventTest : public testing::Test {
 protected:
-    void Subscribe(Subscriber& subscriber) { Event.Add(&subscriber, &Subscriber::OnEvent); }
-    void Unsubscribe(Subscriber& subscriber) { Event.Remove(&subscriber, &Subscriber::OnEvent); }
+    void Subscribe(WeakSubscriber& subscriber) { Event.Add(&subscriber, &WeakSubscriber::OnEvent); }
+    void Unsubscribe(WeakSubscriber& subscriber) { Event.Remove(&subscriber, &WeakSubscriber::OnEvent); }
     std::string Raise() {
         std::string calls;
         Event.Raise(calls);
@@ -34,7 +34,7 @@ protected:
     }
 
     WeakEvent<std::string&> Event;
-    Subscriber A{'A'}, B{'B'}, C{'C'};
+    WeakSubscriber A{'A'}, B{'B'}, C{'C'};
 };
 
 TEST_F(WeakEventTest, CallsTheOldestSubscriberFirstAndForgetsAllEqualOnesAtOnce) {
@@ -51,7 +51,7 @@ TEST_F(WeakEventTest, CallsTheOldestSubscriberFirstAndForgetsAllEqualOnesAtOnce)
 }
 
 TEST_F(WeakEventTest, PassesOverSubscribersThatHaveEnded) {
-    auto late = std::make_unique<Subscriber>('L');
+    auto late = std::make_unique<WeakSubscriber>('L');
     Subscribe(A), Subscribe(*late), Subscribe(B);
     A.Then = [&] { late.reset(); };
     EXPECT_EQ(Raise(), "AB");
@@ -60,15 +60,15 @@ TEST_F(WeakEventTest, PassesOverSubscribersThatHaveEnded) {
 
 TEST_F(WeakEventTest, ARegisterEndsItsSubscriptionsOnAllEvents) {
     WeakEvent<std::string&> other;
-    Event.Register(A.Register, &A, &Subscriber::OnEvent);
-    other.Register(A.Register, &A, &Subscriber::OnEvent);
+    Event.Register(A.Register, &A, &WeakSubscriber::OnEvent);
+    other.Register(A.Register, &A, &WeakSubscriber::OnEvent);
     Subscribe(A), Subscribe(B);
     A.Register.Clear();
     EXPECT_EQ(Raise(), "AB") << "the one made without the register stays";
     std::string calls;
     other.Raise(calls);
     EXPECT_EQ(calls, "");
-    Event.Register(A.Register, &A, &Subscriber::OnEvent);
+    Event.Register(A.Register, &A, &WeakSubscriber::OnEvent);
     EXPECT_EQ(Raise(), "ABA");
 }
 
@@ -105,8 +105,8 @@ TEST_F(WeakEventTest, AFailingSubscriberDoesNotStopTheOthers) {
 TEST_F(WeakEventTest, ASubscriberMayEndTheOwnerOfTheEvent) {
     auto owned = std::make_unique<WeakEvent<std::string&>>();
     A.Then = [&] { owned.reset(); };
-    owned->Add(&A, &Subscriber::OnEvent);
-    owned->Add(&B, &Subscriber::OnEvent);
+    owned->Add(&A, &WeakSubscriber::OnEvent);
+    owned->Add(&B, &WeakSubscriber::OnEvent);
     std::string calls;
     owned->Raise(calls);
     EXPECT_EQ(calls, "AB");
