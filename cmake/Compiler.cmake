@@ -10,6 +10,10 @@ set(CMAKE_CXX_FLAGS_TEST "-O1 -g1")
 
 # Every peer must come to the same floating-point results, whatever the compiler and the processor.
 add_compile_options(-Wall -Wextra -Werror -ffp-contract=off)
+if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
+    # "class" in a declaration and "struct" in the definition mean the same here.
+    add_compile_options(-Wno-mismatched-tags)
+endif()
 
 if(NOT DEFINED CMAKE_UNITY_BUILD)
     set(CMAKE_UNITY_BUILD ON)
