@@ -57,18 +57,18 @@ private:
     }
 
 // Lets the members of an enumeration be combined as bits.
-#define ENUM_FLAGS(Type)                                                                 \
-    constexpr Type operator|(Type a, Type b) {                                           \
-        return Type(std::underlying_type_t<Type>(a) | std::underlying_type_t<Type>(b));  \
-    }                                                                                    \
-    constexpr Type operator&(Type a, Type b) {                                           \
-        return Type(std::underlying_type_t<Type>(a) & std::underlying_type_t<Type>(b));  \
-    }                                                                                    \
-    constexpr Type operator~(Type a) { return Type(~std::underlying_type_t<Type>(a)); }  \
-    constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }                    \
-    constexpr Type& operator&=(Type& a, Type b) { return a = a & b; }                    \
-    constexpr bool HasAny(Type value, Type flags) { return (value & flags) != Type(0); } \
-    constexpr bool HasAll(Type value, Type flags) { return (value & flags) == flags; }
+#define ENUM_FLAGS(Type)                                                                                  \
+    [[maybe_unused]] constexpr Type operator|(Type a, Type b) {                                           \
+        return Type(std::underlying_type_t<Type>(a) | std::underlying_type_t<Type>(b));                   \
+    }                                                                                                     \
+    [[maybe_unused]] constexpr Type operator&(Type a, Type b) {                                           \
+        return Type(std::underlying_type_t<Type>(a) & std::underlying_type_t<Type>(b));                   \
+    }                                                                                                     \
+    [[maybe_unused]] constexpr Type operator~(Type a) { return Type(~std::underlying_type_t<Type>(a)); }  \
+    [[maybe_unused]] constexpr Type& operator|=(Type& a, Type b) { return a = a | b; }                    \
+    [[maybe_unused]] constexpr Type& operator&=(Type& a, Type b) { return a = a & b; }                    \
+    [[maybe_unused]] constexpr bool HasAny(Type value, Type flags) { return (value & flags) != Type(0); } \
+    [[maybe_unused]] constexpr bool HasAll(Type value, Type flags) { return (value & flags) == flags; }
 
 namespace Veskaran {
 
