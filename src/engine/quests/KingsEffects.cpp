@@ -67,19 +67,14 @@ void KingsEffects::OnStartKingsDeclarationNightPhase(TransactionPtr equipEffectC
         [] { NetworkGameEvents::EquipKingsDeclarationNightPhaseEffect::Sync(); });
     Message::BeginKingsDecNightPhase::Send(equipEffectCompleteTransaction, startEquipEffectTransaction,
                                            LogTag::KingsDec);
-    if (equipEffectCompleteTransaction->Accepted()) return;
-    // Without a view the night part lasts as long as its sequence.
-    _nightPhaseTransaction = std::move(equipEffectCompleteTransaction);
-    _nightPhaseTransaction->Accept();
 }
 
 void KingsEffects::OnEquipKingsDeclarationNightPhaseEffect() {
     Message::BeginKingsDecNightPhaseSequence::Send(_currentKingsDec, LogTag::KingsDec);
     if (_currentKingsDec) RunStep(KingsEffectRules::Of(_currentKingsDec->Effect).NightApply);
-    StartApplySequence(SimpleTransaction::Create([this] {
+    StartApplySequence(SimpleTransaction::Create([] {
         Message::ApplySequenceComplete::Send(LogTag::KingsDec);
         Message::EndKingsDecNightPhaseSequence::Send(LogTag::KingsDec);
-        CompleteKept(_nightPhaseTransaction);
     }));
 }
 

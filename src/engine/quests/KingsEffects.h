@@ -117,7 +117,6 @@ private:
     PrecalculatedEffect _currentPrecalculatedEffect;
     TransactionPtr _equipTransaction;
     TransactionPtr _equipFinishedTransaction;
-    TransactionPtr _nightPhaseTransaction;
     TransactionPtr _applyEffectTransaction;
     std::deque<ApplyEffectSequenceElement> _applyEffectSequenceList;
 
