@@ -71,6 +71,9 @@ TEST_F(PlayerManagerTest, RequestsWithWrongNumbersChangeNothing) {
 TEST_F(PlayerManagerTest, ATileTakesOnePeril) {
     const Card* peril = Draw(CardType::Trickery);
     const Card* second = Draw(CardType::Trickery);
+    // At home no card can be played.
+    Local->Creature()->SnapPosition(Match->TileManager()->TilesByType(TileType::Forest).front()->MapPos(),
+                                    false);
     const Tile* target = nullptr;
     for (const Tile* tile : Match->TileManager()->TilesByCategory(TileCategory::Base))
         if (Match->PlayerManager()

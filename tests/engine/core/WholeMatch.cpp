@@ -196,7 +196,8 @@ void WholeMatch::AuthorData() {
     EngineDataManager::Initialize(records, {});
 }
 
-// Every hex belongs to the quadrant of the clan castle that is nearest to it.
+// Every hex belongs to the quadrant of the clan castle that is nearest to it, save those of the palace and of
+// the castles with their grounds.
 void WholeMatch::AuthorBoard() {
     for (const TileKind& kind : TileKinds)
         _config.TileConfigList.push_back({.Type = kind.Type,
@@ -206,14 +207,19 @@ void WholeMatch::AuthorBoard() {
     const HexGrid grid(_config.NumXTiles, _config.NumYTiles);
     const Pos castles[] = {grid.TopLeftPos(), grid.TopRightPos(), grid.BottomRightPos(),
                            grid.BottomLeftPos()};
-    const Pos middle = HexGrid::SlantToZigZag(grid.MiddlePos());
+    const Pos middle = grid.MiddlePos();
+    const Pos palace[] = {middle + Pos{1, -1}, middle, middle + Pos{0, 1}, middle + Pos{1, 0}};
     for (const Pos pos : grid.Grid()) {
         const auto nearest = std::min_element(std::begin(castles), std::end(castles), [&](Pos a, Pos b) {
             return Pos::HexDistance(pos, a) < Pos::HexDistance(pos, b);
         });
-        _config.QuadrantPosListDictionary[Quadrant(nearest - std::begin(castles))].push_back(pos);
-        const Pos place = HexGrid::SlantToZigZag(pos);
-        _config.PosAngleDictionary[pos] = std::atan2(float(place.y - middle.y), float(place.x - middle.x));
+        const bool isTaken = pos == *nearest || std::ranges::count(palace, pos) > 0;
+        _config.QuadrantPosListDictionary[isTaken ? Quadrant::None : Quadrant(nearest - std::begin(castles))]
+            .push_back(pos);
+        // Around the spot where the four palace tiles meet; each row lies half a tile further.
+        const Pos fromMiddle = pos - middle;
+        _config.PosAngleDictionary[pos] =
+            std::atan2(float(fromMiddle.y) * 0.87f, float(fromMiddle.x) + float(fromMiddle.y) * 0.5f - 0.5f);
     }
 }
 
