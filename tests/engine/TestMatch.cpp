@@ -45,6 +45,7 @@ const std::vector<Letter>& Letters() {
         all[1].Config.EnterDamage = 1;
         all[3].Config.MovementCost = 2;
         all[4].Config.EnterHealth = 1;
+        all[7].Config.HasSanctifiedWards = true;
         return all;
     }();
     return letters;

@@ -36,8 +36,9 @@ public:
     using Rows = std::vector<std::string_view>;
     using Stats = std::initializer_list<std::pair<CreatureStatsType, int>>;
 
-    // Tiles: . plains, w swamp, f forest, m mountains, o stone circle, s settlement, d dungeon, c clan
-    // castle, N E S W the King's palace. The King's own tile is always there.
+    // Tiles: . plains, w swamp (1 damage), f forest, m mountains (2 action points), o stone circle (heals 1),
+    // s settlement, d dungeon, c clan castle (warded), N E S W the King's palace. The King's own tile is
+    // always there.
     explicit TestMatch(const Rows& rows = {". . . .", " . . .", ". . . .", " . . ."});
     ~TestMatch();
 

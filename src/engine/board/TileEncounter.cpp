@@ -111,7 +111,8 @@ void TileEncounter::OnContinueTileEncounter(TileEncounterState encounterState, P
 
 void TileEncounter::ProcessCombatCompleted(CombatResult* combatResult) {
     using enum CombatResult::Result;
-    const CombatResult::Result result = combatResult->GetResult(CombatRole::Attacker);
+    // A combat that never took place has no result.
+    const CombatResult::Result result = combatResult ? combatResult->GetResult(CombatRole::Attacker) : None;
     if (_baseCreature->BaseCreatureStats()->IsDead() || (result != Win && result != Victory))
         return FailEncounterIfAuthority();
 

@@ -4,7 +4,8 @@
 
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileStateData.h"
-#include "engine/events/NetworkGameEventManager.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/TestMatch.h"
 
@@ -58,6 +59,90 @@ TEST(TileEncounterTest, CapturesTheSettlementThatAHeroEnters) {
     EXPECT_EQ(TestMatch::Tile({1, 0})->SettlementOwner(), hero->Hero());
     EXPECT_FALSE(TestMatch::Tile({1, 0})->IsSettlementTerrorised());
     EXPECT_EQ(hero->Hero()->ActualSettlementCount(), 1);
+}
+
+struct EnterCase {
+    const char* What;
+    char TileSign;
+    int Rot;
+    bool IsPoisoned;
+    bool IsTeleported;
+    int HealthLeft;
+};
+
+// With 8 of 9 Health; 5 Rot corrupt a hero.
+const EnterCase Entries[] = {
+    {"poison works with every action point", 'm', 0, true, false, 6},
+    {"a teleport costs none", 'm', 0, true, true, 8},
+    {"swamps hurt whoever is teleported there", 'w', 0, false, true, 7},
+    {"stone circles don't heal corrupted heroes", 'o', 5, false, false, 8},
+    {"sanctified wards burn rot", 'c', 5, false, false, 3},
+    {"they leave others alone", 'c', 4, false, false, 8},
+};
+
+TEST(TileEncounterTest, AppliesWhatATileDoesToAHero) {
+    for (const EnterCase& c : Entries) {
+        SCOPED_TRACE(c.What);
+        const std::string row{'.', c.TileSign};
+        TestMatch match({row});
+        Creature* hero = match.AddHero({0, 0}, {{Body, 9}, {Health, 8}, {Rot, c.Rot}});
+        StatusEffectConfig poison;
+        poison.Type = PersistentEffectType::SpecialStatus;
+        poison.SpecialStatusTypes = {SpecialStatusType::Poisoned};
+        if (c.IsPoisoned) hero->AddStatusEffect(poison);
+        match.GiveTurn(hero);
+        if (c.IsTeleported)
+            hero->Teleport(TestMatch::Tile({1, 0}));
+        else
+            hero->StartTileEncounterAction(TestMatch::Tile({1, 0}));
+        match.Settle();
+        EXPECT_EQ(hero->MapPos(), (Pos{1, 0}));
+        EXPECT_EQ(hero->CreatureStats()->Health(), c.HealthLeft);
+    }
+}
+
+TEST(TileEncounterTest, PushesWhoeverStandsWhereABaneRises) {
+    TestMatch match({"...", ".."});
+    Creature* hero = match.AddHero({0, 0}, {{Body, 50}, {Health, 50}});
+    hero->SetMapPos({1, 0});
+    NetworkGameEvents::SpawnBane::SyncExact(match->GenerateSyncInstanceId(), {1, 0}, true,
+                                            InstanceId::Invalid);
+    match.Settle();
+    ASSERT_EQ(match->Banes().size(), 1u);
+    EXPECT_EQ(match->Banes()[0]->MapPos(), (Pos{1, 0}));
+    EXPECT_EQ(Pos::HexDistance(hero->MapPos(), {1, 0}), 1);
+}
+
+// A view that shows a move until it is told to stop.
+struct MoveView {
+    TransactionPtr Held;
+    Common::MessageRegister Messages;
+
+    MoveView() { Messages.Add<Creature::Message::MoveStart>(this, &MoveView::OnMoveStart); }
+    void OnMoveStart(Creature*, CreatureMoveType, TransactionPtr transaction) {
+        transaction->Accept();
+        Held = transaction;
+    }
+};
+
+TEST(TileEncounterTest, LeavesNothingBehindWhenItIsAborted) {
+    TestMatch match({"..."});
+    Creature* hero = match.AddHero({0, 0});
+    match.GiveTurn(hero);
+    {
+        MoveView view;
+        match.MoveTo(hero, {1, 0});
+        ASSERT_NE(hero->CurrentTileEncounter(), nullptr);
+        match->AbortCurrentGameFlow(SimpleTransaction::Create());
+        view.Held->Complete();
+        match.Settle();
+    }
+    EXPECT_TRUE(match->TileEncounterManager()->ActiveTileEncounterList().empty());
+    EXPECT_EQ(hero->CurrentTileEncounter(), nullptr);
+    EXPECT_FALSE(TestMatch::Tile({1, 0})->ActiveTileEncounter());
+    match.GiveTurn(hero);
+    match.MoveTo(hero, {2, 0});
+    EXPECT_EQ(hero->MapPos(), (Pos{2, 0}));
 }
 
 TEST(TileEncounterTest, EditsTheStepsStillToRun) {
