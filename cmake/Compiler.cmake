@@ -13,12 +13,18 @@ add_compile_options(-Wall -Wextra -Werror -ffp-contract=off)
 if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
     # "class" in a declaration and "struct" in the definition mean the same here.
     add_compile_options(-Wno-mismatched-tags)
+else()
+    # In a batch of sources g++ takes them for headers, and a coroutine that awaits a lambda for a mistake.
+    add_compile_options(-Wno-subobject-linkage)
 endif()
 
 if(NOT DEFINED CMAKE_UNITY_BUILD)
     set(CMAKE_UNITY_BUILD ON)
 endif()
 set(CMAKE_UNITY_BUILD_BATCH_SIZE 8)
+
+# Stack traces in the log name the functions.
+set(CMAKE_ENABLE_EXPORTS ON)
 
 find_program(CCACHE ccache)
 if(CCACHE)

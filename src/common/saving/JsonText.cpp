@@ -12,7 +12,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-constexpr int MaxDepth = 100;
+constexpr int MaxJsonDepth = 100;
 
 class JsonSink : public ValueSink {
 public:
@@ -46,7 +46,7 @@ private:
 
 // Hands a parsed text to a sink, so that one reader serves both forms.
 bool Replay(std::string_view name, const Json& value, ValueSink& sink, int depth) {
-    if (depth > MaxDepth) return false;
+    if (depth > MaxJsonDepth) return false;
     switch (value.type()) {
         case Json::value_t::object:
             sink.BeginDocument(name);
