@@ -58,7 +58,7 @@ void GameDatabase::LoadFile(const ContentNode& root, ContentBinder& binder) {
         }
         for (size_t entry = 0; entry < section.Values.size(); ++entry) {
             std::unique_ptr<GameDatabaseAsset> asset = factory->second();
-            asset->SetName(section.Names[entry]);
+            asset->SetAssetName(section.Names[entry]);
             LoadAsset(std::move(asset), section.Values[entry], binder);
         }
     }
@@ -66,11 +66,14 @@ void GameDatabase::LoadFile(const ContentNode& root, ContentBinder& binder) {
 
 void GameDatabase::LoadAsset(std::unique_ptr<GameDatabaseAsset> asset, const ContentNode& node,
                              ContentBinder& binder) {
+    std::vector<GameDatabaseAsset::ContentPart> parts = asset->ContentParts();
     Common::MemberList members;
-    asset->ListContentMembers(members);
+    for (const GameDatabaseAsset::ContentPart& part : parts) members.Add(part.Members);
     binder.ReadMembers(node, members);
     if (!asset->Availability.IsAvailable()) return;
-    asset->OnContentRead(_texts);
+    for (const GameDatabaseAsset::ContentPart& part : parts)
+        _texts.TakeFrom(asset->StringTablePrefix() + part.Path, part.Members);
+    asset->OnContentRead();
     asset->Init();
     _assetIdStrings.emplace(asset->AssetId(), asset->AssetIdString());
 

@@ -9,10 +9,16 @@ SAVED_MEMBERS(BuildAvailability, Platforms)
 SAVED_MEMBERS(GameDatabaseAsset, Availability)
 
 std::string GameDatabaseAsset::StringTablePrefix() const {
-    std::string prefix = _name;
+    std::string prefix = _assetName;
     std::transform(prefix.begin(), prefix.end(), prefix.begin(),
                    [](unsigned char letter) { return std::toupper(letter); });
     return prefix;
+}
+
+std::vector<GameDatabaseAsset::ContentPart> GameDatabaseAsset::ContentParts() {
+    std::vector<ContentPart> parts(1);
+    ListSavedMembers(parts.front().Members);
+    return parts;
 }
 
 void GameDatabaseAsset::Init() {

@@ -5,7 +5,6 @@
 
 #include "common/core/Platform.h"
 #include "common/saving/Saved.h"
-#include "data/ContentTexts.h"
 #include "data/EngineData.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -23,29 +22,36 @@ struct BuildAvailability {
 // rules use.
 class GameDatabaseAsset : public Common::SavedObject {
 public:
+    // Members that an author writes together, and the path under which the keys of their texts have them.
+    struct ContentPart {
+        std::string Path;
+        Common::MemberList Members;
+    };
+
     BuildAvailability Availability;
 
-    // The id under which it is authored.
-    const std::string& Name() const { return _name; }
-    void SetName(std::string name) { _name = std::move(name); }
+    // The name under which it is authored.
+    const std::string& AssetName() const { return _assetName; }
+    void SetAssetName(std::string name) { _assetName = std::move(name); }
     GameDatabaseAssetId AssetId() const { return _assetId; }
 
-    virtual std::string AssetIdString() const { return _name; }
+    // The text from which its id is made.
+    virtual std::string AssetIdString() const { return _assetName; }
     // What the keys of its texts begin with.
     virtual std::string StringTablePrefix() const;
     // The records that it gives to the rules, at most one of each class.
     virtual std::vector<EngineData*> GetEngineData() { return {}; }
 
-    // What an author writes for it: its own members and those of its records.
-    virtual void ListContentMembers(Common::MemberList& members) { ListSavedMembers(members); }
+    // Its own members, and those of its records.
+    virtual std::vector<ContentPart> ContentParts();
     // Called when its members have been read.
-    virtual void OnContentRead([[maybe_unused]] ContentTexts& texts) {}
+    virtual void OnContentRead() {}
 
     // Computes its id and gives it to its records.
     void Init();
 
 private:
-    std::string _name;
+    std::string _assetName;
     GameDatabaseAssetId _assetId;
 
     SAVED_CLASS(GameDatabaseAsset)

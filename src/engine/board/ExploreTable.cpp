@@ -12,6 +12,12 @@
 
 namespace Veskaran::QuorvelEngine {
 
+SAVED_MEMBERS(ExploreTableRequirement, Type, TileType, Phase, Card, CardLocation, GameplayModifier)
+SAVED_MEMBERS(ExploreOutcomeChance, Outcome, ChanceMod)
+SAVED_MEMBERS(ExploreTable, Source, Id, Adjustment, Requirements, ExploreOutcomeChanceMap)
+SAVED_MEMBERS(ExploreOutcomeInfo, ExploreOutcome, ExploreResolutionType, RewardCardType,
+              ForceEquipCardAssetId, RewardStatType, RewardAmountMin, RewardAmountMax)
+
 bool ExploreTableRequirement::IsMet(const std::string& exploreTableId, QuorvelEngine::TileType tileType,
                                     PhaseType phase, const Hero* hero) const {
     switch (Type) {

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardEnums.h"
@@ -26,6 +27,8 @@ struct ExploreTableRequirement {
 
     bool IsMet(const std::string& exploreTableId, QuorvelEngine::TileType tileType, PhaseType phase,
                const Hero* hero) const;
+
+    SAVED_RECORD(ExploreTableRequirement)
 };
 
 // How many copies of an outcome a table puts into the pool; a negative number takes copies out.
@@ -34,6 +37,8 @@ struct ExploreOutcomeChance {
     int ChanceMod = 0;
 
     std::string ToString() const;
+
+    SAVED_RECORD(ExploreOutcomeChance)
 };
 
 // What may be found on a tile: one base table fills the pool, adjustments change it.
@@ -47,6 +52,8 @@ struct ExploreTable {
     std::vector<ExploreOutcomeChance> ExploreOutcomeChanceMap;
 
     bool IsValid(TileType tileType, PhaseType phase, const Hero* hero) const;
+
+    SAVED_RECORD(ExploreTable)
 };
 
 // How an outcome resolves into a reward.
@@ -63,6 +70,8 @@ struct ExploreOutcomeInfo {
     // Both ends included.
     int GetRandomRewardAmount(Random& random) const;
     float AverageRewardAmount() const { return float(RewardAmountMin + RewardAmountMax) * 0.5f; }
+
+    SAVED_RECORD(ExploreOutcomeInfo)
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -5,6 +5,9 @@
 
 namespace Veskaran::QuorvelEngine {
 
+SAVED_MEMBERS(TileConfig, Type, Category, QuantityPerQuadrantMin, QuantityPerQuadrantMax, MovementCost,
+              EnterDamage, EnterHealth, HasSanctifiedWards)
+
 int TileConfig::RandomQuantityPerQuadrant() const {
     return Game::Instance()->GameplayRandom().Next(QuantityPerQuadrantMin, QuantityPerQuadrantMax + 1);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/saving/Saved.h"
 #include "engine/board/BoardEnums.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -17,6 +18,8 @@ struct TileConfig {
 
     // Drawn with the match's gameplay generator, both bounds included.
     int RandomQuantityPerQuadrant() const;
+
+    SAVED_RECORD(TileConfig)
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,148 @@
+#include "assets/ContentForms.h"
+
+#include "assets/CardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/RuleAssets.h"
+#include "data/GameDatabase.h"
+#include "data/content/ContentBinder.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using Common::MemberValue;
+
+// {"Name": value} with exactly one name, which is how the short forms begin.
+const ContentNode* OnlyValue(const ContentNode& node) {
+    return node.IsObject() && node.Values.size() == 1 ? &node.Values.front() : nullptr;
+}
+
+// {"Health": -2} into a stat and its amount.
+bool ReadStatAndAmount(ContentBinder& binder, const ContentNode& node, CreatureStatsType& stat,
+                       int32_t& amount) {
+    const ContentNode* value = OnlyValue(node);
+    const auto named = value ? Parse<CreatureStatsType>(node.Names.front()) : std::nullopt;
+    if (!named) return false;
+    stat = *named;
+    binder.Read(*value, amount);
+    return true;
+}
+
+// A record whose first member is written alone, as a text.
+template <class T, class E>
+bool ReadKind(ContentBinder& binder, const ContentNode& node, T& record, E T::*kind) {
+    if (!node.IsText()) return false;
+    binder.Read(node, record.*kind);
+    return true;
+}
+
+bool ReadExpiry(ContentBinder& binder, const ContentNode& node, void* value) {
+    return ReadKind(binder, node, *static_cast<StatusEffectExpiry*>(value), &StatusEffectExpiry::Type);
+}
+
+bool ReadCardCost(ContentBinder& binder, const ContentNode& node, void* value) {
+    CardCost& cost = *static_cast<CardCost*>(value);
+    const ContentNode* amount = OnlyValue(node);
+    if (!amount) return false;
+    if (ReadStatAndAmount(binder, node, cost.StatsType, cost.Value)) return true;
+    const auto type = Parse<CardCostType>(node.Names.front());
+    if (!type) return false;
+    cost.Type = *type;
+    if (amount->IsText())
+        binder.Read(*amount, cost.StatsType);
+    else if (!ReadStatAndAmount(binder, *amount, cost.StatsType, cost.Value))
+        binder.Report(*amount, "a stat with its amount is missing");
+    return true;
+}
+
+// The part of a card effect that its kind reads.
+void ReadEffectValue(ContentBinder& binder, const ContentNode& node, CardEffect& effect) {
+    if (ReadStatAndAmount(binder, node, effect.InstantStatsType, effect.InstantStatsChangeAmount)) return;
+    const bool isGrant = effect.Type == CardEffectType::GrantTemporaryCards;
+    if (node.Type == ContentNode::Kind::Number)
+        return binder.Read(node, isGrant ? effect.GrantedCardCount : effect.CardsToLose);
+    switch (effect.Type) {
+        case CardEffectType::StatusEffect:
+        case CardEffectType::CardPlayerStatus:
+        case CardEffectType::Rangers:
+        case CardEffectType::Alchemist: return binder.Read(node, effect.StatusEffectConfig);
+        case CardEffectType::PactEffect: return binder.Read(node, effect.PactEffectConfig);
+        case CardEffectType::SecretEncounterSpawnTag:
+            return binder.Read(node, effect.SecretEncounterSpawnTag);
+        default: return binder.ReadMembers(node, Common::MembersOf(effect));
+    }
+}
+
+bool ReadCardEffect(ContentBinder& binder, const ContentNode& node, void* value) {
+    CardEffect& effect = *static_cast<CardEffect*>(value);
+    if (ReadKind(binder, node, effect, &CardEffect::Type)) return true;
+    if (!node.IsObject() || node.Names.empty()) return false;
+    const auto type = Parse<CardEffectType>(node.Names.front());
+    if (!type) return false;
+    effect.Type = *type;
+    ReadEffectValue(binder, node.Values.front(), effect);
+    // What follows the kind are members that any kind may have, such as a requirement.
+    ContentNode others = node;
+    others.Names.erase(others.Names.begin());
+    others.Values.erase(others.Values.begin());
+    binder.ReadMembers(others, Common::MembersOf(effect));
+    return true;
+}
+
+bool ReadLoadoutItemEffect(ContentBinder& binder, const ContentNode& node, void* value) {
+    LoadoutItemEffect& effect = *static_cast<LoadoutItemEffect*>(value);
+    const ContentNode* content = OnlyValue(node);
+    const auto type = content ? Parse<LoadoutItemEffectType>(node.Names.front()) : std::nullopt;
+    if (!type) return false;
+    effect.Type = *type;
+    if (*type == LoadoutItemEffectType::StatusEffect)
+        binder.Read(*content, effect.StatusEffectConfig);
+    else if (!ReadStatAndAmount(binder, *content, effect.InstantStatsType, effect.InstantStatsChangeAmount))
+        binder.Report(*content, "a stat with its amount is missing");
+    return true;
+}
+
+bool ReadQuestReward(ContentBinder& binder, const ContentNode& node, void* value) {
+    QuestRewardInfo& reward = *static_cast<QuestRewardInfo*>(value);
+    if (ReadKind(binder, node, reward, &QuestRewardInfo::Type)) return true;
+    const ContentNode* content = OnlyValue(node);
+    if (!content) return false;
+    if (ReadStatAndAmount(binder, node, reward.StatType, reward.StatValue)) {
+        reward.Type = QuestRewardType::Stat;
+        return true;
+    }
+    const auto type = Parse<QuestRewardType>(node.Names.front());
+    if (!type) return false;
+    reward.Type = *type;
+    if (*type == QuestRewardType::RandomCard)
+        binder.Read(*content, reward.CardType);
+    else
+        binder.Read(*content, reward.CardAssetId);
+    return true;
+}
+
+}  // namespace
+
+void RegisterAssetClasses() {
+    GameDatabase::RegisterAssetClass<CardAsset>("Cards");
+    GameDatabase::RegisterAssetClass<PalacePerilCardAsset>("PalacePerils");
+    GameDatabase::RegisterAssetClass<HeroAsset>("Heroes");
+    GameDatabase::RegisterAssetClass<NPCAsset>("NPCs");
+    GameDatabase::RegisterAssetClass<ClanAsset>("Clans");
+    GameDatabase::RegisterAssetClass<CreatureSkinAsset>("Skins");
+    GameDatabase::RegisterAssetClass<LoadoutItemAsset>("LoadoutItems");
+    GameDatabase::RegisterAssetClass<KingsDeclarationAsset>("KingsDeclarations");
+    GameDatabase::RegisterAssetClass<QuestInfoAsset>("Quests");
+    GameDatabase::RegisterAssetClass<SpecialStatusAsset>("SpecialStatuses");
+    GameDatabase::RegisterAssetClass<TileAsset>("Tiles");
+    GameDatabase::RegisterAssetClass<ExploreTableAsset>("ExploreTables");
+    GameDatabase::RegisterAssetClass<ExploreOutcomeAsset>("ExploreOutcomes");
+    GameDatabase::RegisterAssetClass<GameAsset>("Game");
+
+    ContentBinder::RegisterForm(StatusEffectExpiry::StaticSavedClass(), &ReadExpiry);
+    ContentBinder::RegisterForm(CardCost::StaticSavedClass(), &ReadCardCost);
+    ContentBinder::RegisterForm(CardEffect::StaticSavedClass(), &ReadCardEffect);
+    ContentBinder::RegisterForm(LoadoutItemEffect::StaticSavedClass(), &ReadLoadoutItemEffect);
+    ContentBinder::RegisterForm(QuestRewardInfo::StaticSavedClass(), &ReadQuestReward);
+}
+
+}  // namespace Veskaran::QuorvelEngine

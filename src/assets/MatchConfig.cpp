@@ -1,0 +1,82 @@
+#include "assets/MatchConfig.h"
+
+#include "assets/CardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/RuleAssets.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+#include "engine/board/HexGrid.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+// The creature with its first look.
+void SetupNPC(const GameDatabase& database, GameDatabaseAssetId id, const CreatureConfig*& creatureConfig,
+              StatsConfig& statsConfig, GameDatabaseAssetId& skin) {
+    const NPCAsset* asset = database.GetAsset<NPCAsset>(id);
+    if (!Log::CheckError(LogTag::Game, asset, "The game database has no creature {0}",
+                         database.LookupAssetIdString(id)))
+        return;
+    creatureConfig = &asset->Data;
+    statsConfig = asset->StatsConfig;
+    for (const CreatureSkinAsset* candidate : database.GetAssets<CreatureSkinAsset>())
+        if (candidate->IsBaseSkin && candidate->Creature == id) skin = candidate->AssetId();
+}
+
+Quadrant QuadrantOf(char letter) {
+    constexpr std::string_view letters = "ABCD";  // in the order of the quadrants
+    const size_t index = letters.find(letter);
+    return index == letters.npos ? Quadrant::None : Quadrant(index);
+}
+
+void SetupBoard(const GameAsset& asset, GameConfig& config) {
+    for (const Quadrant quadrant :
+         {Quadrant::None, Quadrant::Southeast, Quadrant::Southwest, Quadrant::Northwest, Quadrant::Northeast})
+        config.QuadrantPosListDictionary[quadrant];
+    const size_t rows = asset.Quadrants.size();
+    for (size_t row = 0; row < rows; ++row) {
+        const std::string& letters = asset.Quadrants[rows - 1 - row];
+        const std::vector<float>& angles = asset.Angles[rows - 1 - row];
+        for (size_t column = 0; column < std::min(letters.size(), angles.size()); ++column) {
+            const Pos pos = HexGrid::ZigZagToSlant({int(column), int(row)});
+            config.QuadrantPosListDictionary[QuadrantOf(letters[column])].push_back(pos);
+            config.PosAngleDictionary[pos] = angles[column];
+        }
+    }
+}
+
+}  // namespace
+
+std::unique_ptr<GameConfig> SetupGameConfig(const GameDatabase& database) {
+    const GameAsset* asset = database.GetAsset<GameAsset>();
+    if (!Log::CheckError(LogTag::Game, asset, "The game database has no configuration")) return nullptr;
+    auto config = std::make_unique<GameConfig>(asset->Config);
+    if (Log::CheckError(LogTag::Game, asset->Quadrants.size() == asset->Angles.size(),
+                        "The board has rows without angles"))
+        SetupBoard(*asset, *config);
+
+    for (const CardAsset* card : database.GetAssets<CardAsset>())
+        config->CardList.push_back(card->CardData());
+    for (const CardAsset* card : database.GetAssets<PalacePerilCardAsset>())
+        config->PalacePerilCardList.push_back(card->CardData());
+    for (const QuestInfoAsset* quest : database.GetAssets<QuestInfoAsset>())
+        config->QuestList.push_back(&quest->Data);
+    for (const KingsDeclarationAsset* declaration : database.GetAssets<KingsDeclarationAsset>())
+        config->KingsDeclarationList.push_back(&declaration->Data);
+    for (const TileAsset* tile : database.GetAssets<TileAsset>())
+        config->TileConfigList.push_back(tile->Data);
+    for (const ExploreTableAsset* table : database.GetAssets<ExploreTableAsset>())
+        config->ExploreTableList.push_back(table->Data);
+    for (const ExploreOutcomeAsset* outcome : database.GetAssets<ExploreOutcomeAsset>())
+        config->ExploreOutcomeInfoList.push_back(outcome->Data);
+
+    SetupNPC(database, asset->Bane, config->BaneCreatureConfig, config->BaneStatsConfig,
+             config->BaneSkinAssetId);
+    SetupNPC(database, asset->KingsGuard, config->KingsGuardCreatureConfig, config->KingsGuardStatsConfig,
+             config->KingsGuardSkinAssetId);
+    SetupNPC(database, asset->King, config->KingCreatureConfig, config->KingStatsConfig,
+             config->KingSkinAssetId);
+    return config;
+}
+
+}  // namespace Veskaran::QuorvelEngine

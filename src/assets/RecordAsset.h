@@ -1,0 +1,33 @@
+#pragma once
+
+#include "data/GameDatabaseAsset.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// An asset around one record that the rules know it by.
+template <class Record>
+class RecordAsset : public GameDatabaseAsset {
+public:
+    Record Data;
+
+    std::vector<EngineData*> GetEngineData() override {
+        if constexpr (std::is_base_of_v<EngineData, Record>)
+            return {&Data};
+        else
+            return {};
+    }
+    std::vector<ContentPart> ContentParts() override {
+        std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();
+        parts.push_back({RecordPath(), Common::MembersOf(Data)});
+        return parts;
+    }
+    void OnContentRead() override {
+        if constexpr (requires { Data.AssetIdString; }) Data.AssetIdString = AssetIdString();
+    }
+
+protected:
+    // The name of the record in the keys of its texts.
+    virtual std::string RecordPath() const { return ""; }
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,43 @@
+#include "assets/RuleAssets.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS_OF(KingsDeclarationAsset, GameDatabaseAsset)
+SAVED_MEMBERS_OF(QuestInfoAsset, GameDatabaseAsset)
+SAVED_MEMBERS_OF(SpecialStatusAsset, GameDatabaseAsset, _name)
+SAVED_MEMBERS_OF(TileAsset, GameDatabaseAsset, _name, Effect)
+SAVED_MEMBERS_OF(ExploreTableAsset, GameDatabaseAsset)
+SAVED_MEMBERS_OF(ExploreOutcomeAsset, GameDatabaseAsset)
+SAVED_MEMBERS_OF(GameAsset, GameDatabaseAsset, Bane, KingsGuard, King, Quadrants, Angles)
+
+void SpecialStatusAsset::OnContentRead() {
+    Data.Type = Parse<SpecialStatusType>(AssetName()).value_or(SpecialStatusType::None);
+}
+
+void TileAsset::OnContentRead() { Data.Type = Parse<TileType>(AssetName()).value_or(TileType::None); }
+
+void ExploreOutcomeAsset::OnContentRead() {
+    Data.ExploreOutcome = Parse<ExploreOutcomeType>(AssetName()).value_or(ExploreOutcomeType::Nothing);
+}
+
+std::vector<GameDatabaseAsset::ContentPart> GameAsset::ContentParts() {
+    static const Common::MemberNames names(
+        "NumXTiles, NumYTiles, KingMaxTier, KingRotPerTier, KingStartGamePerilCount, AttackKingMinRound, "
+        "AttackKingMaxRound, AttackKingMinHealth, AttackKingMaxHealth, SpiritStonesToBanishKing, "
+        "InfectedRot, "
+        "CorruptedRot, BountyGold, BountyPrestige, QuestManagerConfig, SecretQuestEncounterConfig, "
+        "KingHeroPowerAssetId, AllHeroLoadoutItems, DefaultSpecialStatusEffectConfigs");
+    std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();
+    ContentPart& config = parts.emplace_back();
+    config.Path = "_CONFIG";
+    config.Members.Add(
+        names, {Config.NumXTiles, Config.NumYTiles, Config.KingMaxTier, Config.KingRotPerTier,
+                Config.KingStartGamePerilCount, Config.AttackKingMinRound, Config.AttackKingMaxRound,
+                Config.AttackKingMinHealth, Config.AttackKingMaxHealth, Config.SpiritStonesToBanishKing,
+                Config.InfectedRot, Config.CorruptedRot, Config.BountyGold, Config.BountyPrestige,
+                Config.QuestManagerConfig, Config.SecretQuestEncounterConfig, Config.KingHeroPowerAssetId,
+                Config.AllHeroLoadoutItems, Config.DefaultSpecialStatusEffectConfigs});
+    return parts;
+}
+
+}  // namespace Veskaran::QuorvelEngine
