@@ -1,5 +1,7 @@
 #include "engine/effects/StatusEffectConfig.h"
 
+#include "engine/creatures/BaseCreature.h"
+#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/effects/PactEffectConfig.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -22,7 +24,9 @@ bool StatusEffectDiceBuff::IsEmpty() const {
            LimitedRollMissBlocks.empty() && LimitedRollMissReflects.empty();
 }
 
-bool StatusEffectTileEntryCost::CanAfford(const BaseCreature&) const { return true; }
+bool StatusEffectTileEntryCost::CanAfford(const BaseCreature& creature) const {
+    return creature.BaseCreatureStats()->CanAfford(StatsType, Cost);
+}
 
 SAVED_MEMBERS(StatusEffectExpiry, Type, Duration)
 SAVED_MEMBERS(StatusEffectDiceBuff, DiceBuffDelegateType, ExtraDiceCount, ExtraLockedDice,

@@ -234,7 +234,10 @@ TEST_F(StatusEffectTest, ATileTakesItsTollFromHeroesAlone) {
 
     const TileStatusEffectManager* effects = tile->TileStatusEffectManager();
     ASSERT_NE(effects->GetEntryCost(Self), nullptr);
-    EXPECT_EQ(effects->GetEntryCost(Self)->Cost, 2);
+    SetStat(Stat::Gold, 1);
+    EXPECT_FALSE(effects->GetEntryCost(Self)->CanAfford(*Self));
+    SetStat(Stat::Gold, 2);
+    EXPECT_TRUE(effects->GetEntryCost(Self)->CanAfford(*Self));
     EXPECT_EQ(effects->GetEntryCost(Match.AddBane(At(3, 0))), nullptr);
     EXPECT_TRUE(effects->IsTileBlocked());
     Happen('S');
