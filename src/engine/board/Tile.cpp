@@ -4,6 +4,7 @@
 
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
+#include "engine/cards/DeckManager.h"
 #include "engine/cards/Peril.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/core/Game.h"
@@ -136,6 +137,7 @@ void Tile::RemovePeril() {
     Game::Instance()->TileManager()->PerilRemoved(this);
     Message::RemovePeril::Send(this, peril, LogTag::Peril);
     peril->Reset();
+    Game::Instance()->DeckManager()->GiveDiscardedCard(peril->Card(), PlayerId::Invalid);
 }
 
 TileStatusEffectManager* Tile::TileStatusEffectManager() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "common/messaging/Message.h"
@@ -16,6 +17,7 @@ class BaseCreature;
 class CombatConfig;
 class CombatResult;
 struct CombatRollResult;
+class Creature;
 class NPC;
 
 // The one combat of the match. It changes its state only by match events, so all peers fight it alike; one
@@ -31,7 +33,8 @@ public:
     void Init();
     void Reset();
 
-    void Start(BaseCreature* attacker, BaseCreature* defender,
+    // The transaction completes with the result.
+    void Start(Creature* attacker, Creature* defender,
                ResultGameFlowTransactionPtr<CombatResult*> gameFlowTransaction, PhaseType phase);
 
     // The steps that the encounter's driver takes on every peer, as the match events tell it.
@@ -73,7 +76,25 @@ public:
     Pos CombatPos() const;
 
 private:
+    void FindParticipants(const Creature* attacker, const Creature* defender);
+    // The primary combatant is the fighter that matters most to this machine.
+    bool IsAttackerPrimary(const Creature* attacker) const;
+    void AddFighter(CombatRole role, bool isPrimary, Creature* fighter, Creature* opponent, bool isAmbushed);
+
+    // Goes on to the next state once the machines of all human fighters are ready for it.
+    void AdvanceToNextStateIfBothCombatantsReady();
+    void SendRollResults();
+    void Finish();
+    void AbortCombat(TransactionPtr abortCompleteTransaction);
     void OnNPCRemoved(NPC* npc);
+    void ResetCombat();
+    // Passes over fighters that have left the board.
+    template <class... Parameter, class... Argument>
+    void ForEachFighter(void (Creature::*operation)(Parameter...), Argument... argument) const;
+
+    // Null, with a warning, when there is no such fighter.
+    BaseCreature* RequireFighter(const CombatConfig* config, std::string_view name,
+                                 std::string_view description) const;
 
     Common::MessageRegister _messageRegister;
     QuorvelEngine::CombatType _combatType = CombatType::None;

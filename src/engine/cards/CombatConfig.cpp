@@ -1,17 +1,37 @@
 #include "engine/cards/CombatConfig.h"
 
+#include "engine/cards/DiceRollConfig.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+
 namespace Veskaran::QuorvelEngine {
 
 CombatConfig::CombatConfig(QuorvelEngine::CombatRole combatRole, QuorvelEngine::CombatantType combatantType,
                            QuorvelEngine::BaseCreature* opponent, bool ambushed)
-    : _combatRole(combatRole), _combatantType(combatantType), _opponent(opponent), _ambushed(ambushed) {}
+    : _combatRole(combatRole),
+      _combatantType(combatantType),
+      _opponent(opponent),
+      _opponentPos(opponent ? opponent->MapPos() : Pos::InvalidPos),
+      _ambushed(ambushed) {}
 
-CombatConfig* CombatConfig::CreateCombatConfig(QuorvelEngine::CombatRole, QuorvelEngine::CombatantType, bool,
-                                               QuorvelEngine::BaseCreature*, QuorvelEngine::BaseCreature*,
-                                               PhaseType, bool) {
-    return nullptr;
+CombatConfig* CombatConfig::CreateCombatConfig(QuorvelEngine::CombatRole combatRole,
+                                               QuorvelEngine::CombatantType combatantType,
+                                               bool isRollAuthority, QuorvelEngine::BaseCreature* creature,
+                                               QuorvelEngine::BaseCreature* opponent, PhaseType phase,
+                                               bool ambushed) {
+    auto* config =
+        Game::Instance()->Objects().New<CombatConfig>(combatRole, combatantType, opponent, ambushed);
+    config->_baseDiceRollConfig =
+        DiceRollConfig::CreateCombatDiceConfig(creature, config, phase, isRollAuthority);
+    return config;
 }
-QuorvelEngine::BaseCreature* CombatConfig::BaseCreature() const { return nullptr; }
-QuorvelEngine::Creature* CombatConfig::Creature() const { return nullptr; }
+
+QuorvelEngine::BaseCreature* CombatConfig::BaseCreature() const {
+    return _baseDiceRollConfig->BaseCreature();
+}
+
+QuorvelEngine::Creature* CombatConfig::Creature() const {
+    return static_cast<QuorvelEngine::Creature*>(BaseCreature());
+}
 
 }  // namespace Veskaran::QuorvelEngine

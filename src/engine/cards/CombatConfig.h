@@ -37,7 +37,6 @@ public:
     Pos OpponentPos() const { return _opponentPos; }  // when the combat started
 
     QuorvelEngine::BaseDiceRollConfig* BaseDiceRollConfig() const { return _baseDiceRollConfig; }
-    void SetBaseDiceRollConfig(QuorvelEngine::BaseDiceRollConfig* config) { _baseDiceRollConfig = config; }
 
     // The fighter; null once it has left the board.
     QuorvelEngine::BaseCreature* BaseCreature() const;

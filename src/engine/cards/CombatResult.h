@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <string>
 #include <vector>
 
@@ -7,8 +8,6 @@
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/CombatRollResult.h"
 #include "engine/cards/SymbolResolver.h"
-
-class Random;
 
 namespace Veskaran::QuorvelEngine {
 
@@ -58,20 +57,24 @@ public:
         return GetCreatureCombatResult(creature).Poisoned;
     }
     bool GetPoisoned(CombatRole role) const { return GetCreatureCombatResult(role).Poisoned; }
-    OverkillInfo GetOverkillInfo(const BaseCreature* creature) const;
-    OverkillInfo GetOverkillInfo(CombatRole role) const;
+    OverkillInfo GetOverkillInfo(const BaseCreature* creature) const {
+        return OverkillInfoOf(GetCreatureCombatResult(creature));
+    }
+    OverkillInfo GetOverkillInfo(CombatRole role) const {
+        return OverkillInfoOf(GetCreatureCombatResult(role));
+    }
     const CombatRollResult& GetRollResult(CombatRole role) const {
         return GetCreatureCombatResult(role).RollResult;
     }
-    bool WasCreatureKilled(const BaseCreature* creature) const;
-    bool WasCreatureKilled(CombatRole role) const;
+    bool WasCreatureKilled(const BaseCreature* creature) const { return IsDeath(GetResult(creature)); }
+    bool WasCreatureKilled(CombatRole role) const { return IsDeath(GetResult(role)); }
 
     // Where a defender who was pushed back may go; all equally good.
     const std::vector<Pos>& DefenderPushbackPositions() const { return _defenderPushbackPositions; }
     bool DefenderEvaded() const { return _defenderEvaded; }
 
-    static SymbolResolver::Outcome CalculateDiceOutcome(const BaseCreature* attacker,
-                                                        DiceResolution attackResolution,
+    // One hit die against one block die; a Miss stands for a block die that the defender doesn't have.
+    static SymbolResolver::Outcome CalculateDiceOutcome(DiceResolution attackResolution,
                                                         const BaseCreature* defender,
                                                         DiceResolution blockResolution);
 
@@ -97,7 +100,27 @@ public:
     std::string ToString() const;
 
 private:
-    CreatureCombatResult& ResultOf(const BaseCreature* creature);
+    using DiceQueue = std::deque<DiceResolution>;
+
+    static OverkillInfo OverkillInfoOf(const CreatureCombatResult& result) {
+        return {result.OverkillAmount(), result.OverkillLevel};
+    }
+    static bool IsDeath(Result result) {
+        return result == Result::Defeat || result == Result::Routed || result == Result::BothDead;
+    }
+    CreatureCombatResult& ResultOf(const BaseCreature* creature) {
+        return creature == _attacker ? _attackerResult : _defenderResult;
+    }
+
+    void QuickResolveSide(BaseCreature* attacker, DiceQueue& attackerHits, DiceQueue& attackerBlocks,
+                          BaseCreature* defender, DiceQueue& defenderHits, DiceQueue& defenderBlocks);
+    SpecialOverkillOutcome FindSpecialOutcome(const BaseCreature* striker, const BaseCreature* victim,
+                                              bool isLevelNew) const;
+
+    void DecideResults();
+    bool SaveBySquire(BaseCreature* creature);
+    void StealCardOnEvade() const;
+    void CalculateRetreatPos();
 
     BaseCreature* _attacker;
     BaseCreature* _defender;

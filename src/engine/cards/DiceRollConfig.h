@@ -69,7 +69,7 @@ public:
         SAVED_RECORD(ConfigConfirmation)
     };
 
-    DiceRollConfig(QuorvelEngine::BaseCreature* creature, DiceRollResolver* rollResolver,
+    DiceRollConfig(QuorvelEngine::BaseCreature* creature, std::unique_ptr<DiceRollResolver> rollResolver,
                    bool isRollAuthority);
 
     // Their rules come from the creature's effects in the given phase.
@@ -108,9 +108,10 @@ public:
     void QuickRollDice();
     void QuickRollExplodeDice();
 
-    std::string ToString() const override;
-
 private:
+    void AddLockedDice(DiceSource source, const std::vector<SymbolResolutionData>& resolutions);
+    void QuickRoll(int count, bool exploded);
+
     ConfigConfirmation _confirmation;
     bool _isRollAuthority;
 };

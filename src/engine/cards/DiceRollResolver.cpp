@@ -1,8 +1,15 @@
 #include "engine/cards/DiceRollResolver.h"
 
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "engine/cards/BaseDiceRollConfig.h"
+#include "engine/cards/CombatConfig.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/BaseCreature.h"
+
 namespace Veskaran::QuorvelEngine {
 
-DiceRollResolver::DiceRollResolver(BaseCreature* creature, QuorvelEngine::CombatConfig* combatConfig,
+DiceRollResolver::DiceRollResolver(const BaseCreature* creature, QuorvelEngine::CombatConfig* combatConfig,
                                    PhaseType phase, QuorvelEngine::SymbolResolver symbolResolver,
                                    LimitedResolutions limitedMissResolutions)
     : _creature(creature),
@@ -12,33 +19,63 @@ DiceRollResolver::DiceRollResolver(BaseCreature* creature, QuorvelEngine::Combat
       _limitedMissResolutions(std::move(limitedMissResolutions)) {}
 
 SymbolResolutionData DiceRollResolver::ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
-                                                     CardType burnedCardType, bool) {
-    return {symbol, DiceResolution::Miss, -1, resolveType, burnedCardType};
+                                                     CardType burnedCardType, bool finalCheck) {
+    return {symbol, _creature->ResolveSymbol(symbol, _combatConfig, _phase, resolveType, finalCheck), -1,
+            resolveType, burnedCardType};
 }
-SymbolResolutionData DiceRollResolver::ResolveFromLockedResolution(DiceResolution) { return {}; }
+
+std::optional<SymbolResolutionData> DiceRollResolver::ResolveFromLockedResolution(
+    DiceResolution resolution) const {
+    const std::optional<DiceSymbol> symbol =
+        QuorvelEngine::SymbolResolver::GetDiceSymbolForResolution(resolution);
+    if (!symbol) {
+        Log::Error(LogTag::Dice, "No die of {0} can be locked to the resolution {1}",
+                   _creature->AssetIdString(), resolution);
+        return std::nullopt;
+    }
+    if (_combatConfig) resolution = _creature->ResolveResolution(resolution, _combatConfig);
+    return SymbolResolutionData{*symbol, resolution, -1, RollResolveType::Locked, CardType::Invalid};
+}
+
 std::optional<DiceResolution> DiceRollResolver::ResolveSpecialOutcome(DiceSymbol symbol,
                                                                       RollResolveType resolveType,
                                                                       bool finalCheck) {
     return _symbolResolver.ResolveSpecialOutcome(symbol, resolveType, finalCheck);
 }
+
 std::optional<DiceResolution> DiceRollResolver::ResolveMissResolution(DiceSymbol symbol,
                                                                       RollResolveType resolveType,
                                                                       bool finalCheck) {
     return _limitedMissResolutions.GetLimitedRes(symbol, resolveType, finalCheck);
 }
-void DiceRollResolver::PushResolution(const SymbolResolutionData&) {}
-int DiceRollResolver::ResolveExplode(const SymbolResolutionData&) { return 0; }
-DiceSymbol DiceRollResolver::InstantRollDie() const { return DiceSymbol::Rot; }
 
-PerilsDiceRollResolver::PerilsDiceRollResolver(BaseCreature* creature, PerilChallenge* perilChallenge,
-                                               PhaseType phase, QuorvelEngine::SymbolResolver symbolResolver)
-    : DiceRollResolver(creature, nullptr, phase, std::move(symbolResolver)),
-      _perilChallenge(perilChallenge) {}
-bool PerilsDiceRollResolver::OverrideFinished() const { return _perilChallenge == nullptr; }
-SymbolResolutionData PerilsDiceRollResolver::ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
-                                                           CardType, bool) {
-    return {symbol, DiceResolution::Miss, -1, resolveType, CardType::Invalid};
+void DiceRollResolver::PushResolution(const SymbolResolutionData& data) {
+    switch (data.Resolution) {
+        case DiceResolution::Hit:
+        case DiceResolution::Pierce:
+        case DiceResolution::Poison: _hitResultSymbols.push_back(data); break;
+        case DiceResolution::Block:
+        case DiceResolution::Reflect: _blockResultSymbols.push_back(data); break;
+        case DiceResolution::Stolen: {
+            const BaseCreature* thief = _combatConfig->Opponent();
+            if (BaseDiceRollConfig* dice = thief->CurrentBaseDiceRollConfig())
+                dice->AddDice(DiceSource::Stolen, thief->CurrentCombatConfig()->CombatantType(),
+                              dice->EarnDice(1));
+            break;
+        }
+        case DiceResolution::Miss:
+        case DiceResolution::Perils: break;
+    }
 }
-void PerilsDiceRollResolver::PushResolution(const SymbolResolutionData&) {}
+
+int DiceRollResolver::ResolveExplode(const SymbolResolutionData& data) {
+    if (!_shouldExplodeDice) return 0;
+    const bool explodes = _symbolResolver.ResolveExplode(data);
+    return int(explodes) + int(_creature->ResolveBonusExplode(data.BurnedCardType));
+}
+
+DiceSymbol DiceRollResolver::InstantRollDie() {
+    return DiceSymbol(Game::Instance()->GameplayRandom().Next() % int(DiceSymbol::Count));
+}
 
 }  // namespace Veskaran::QuorvelEngine

@@ -6,6 +6,14 @@ SAVED_MEMBERS(OverkillLevelConfig, Level, Threshold, ShowOverkillLabel, CombatTe
               SplatSpriteName, TintBackground)
 SAVED_MEMBERS(OverkillConfig, _levelConfigs)
 
-OverkillLevelConfig OverkillConfig::GetConfigForOverkill(int) const { return {}; }
+const OverkillLevelConfig& OverkillConfig::GetConfigForOverkill(int overkill) const {
+    static const OverkillLevelConfig none;
+    const OverkillLevelConfig* reached = _levelConfigs.empty() ? &none : &_levelConfigs.front();
+    for (const OverkillLevelConfig& level : _levelConfigs) {
+        if (level.Threshold > overkill) break;
+        reached = &level;
+    }
+    return *reached;
+}
 
 }  // namespace Veskaran::QuorvelEngine

@@ -26,7 +26,7 @@ struct OverkillConfig {
     std::vector<OverkillLevelConfig> _levelConfigs;
 
     // The highest level whose threshold the overkill reaches, else the first. An empty table gives no level.
-    OverkillLevelConfig GetConfigForOverkill(int overkill) const;
+    const OverkillLevelConfig& GetConfigForOverkill(int overkill) const;
 
     SAVED_RECORD(OverkillConfig)
 };

@@ -9,7 +9,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class BaseDiceRollConfig;
+class DiceRollConfig;
 class BasePlayer;
 class Card;
 class Peril;
@@ -57,7 +57,7 @@ public:
     QuorvelEngine::TileEncounter* TileEncounter() const { return _tileEncounter; }
     QuorvelEngine::Peril* Peril() const { return _peril; }
     PerilChallengeResult Result() const { return _result; }
-    BaseDiceRollConfig* DiceConfig() const { return _diceConfig; }
+    DiceRollConfig* DiceConfig() const { return _diceConfig; }
     bool IsPerilAuthority() const { return _isPerilAuthority; }
     bool LocalPlayerInPeril() const { return _localPlayerInPeril; }
     bool RemotePlayerInPeril() const { return _remotePlayerInPeril; }
@@ -66,11 +66,25 @@ public:
     // One for each symbol that the peril had at first.
     const std::vector<PerilDieSlot>& DieSlots() const { return _dieSlots; }
     void SetDieSlot(int index, PerilDieSlot state) { _dieSlots[size_t(index)] = state; }
+    // The first unfulfilled slot with that symbol, or -1.
+    int FindOpenSlot(DiceSymbol symbol) const;
     // The slots that no die has filled.
     int CalculateFailAmount() const;
     bool RequirementsMet() const { return CalculateFailAmount() == 0; }
 
 private:
+    void AdvanceToNextStateIfAuthority();
+    void RaiseResolve(PerilChallengeResult result);
+    void ConcludeRoll();
+    void Fail();
+    void ClearPerilFromTile();
+    void AnnounceEnd(const TransactionPtr& announced);
+    void Finish();
+    void AbortPeril();
+    // Some pacts make perils harder for as long as they are faced.
+    void AddPactSymbol();
+    void RemovePactSymbol();
+
     QuorvelEngine::PerilChallengeType _perilChallengeType = PerilChallengeType::None;
     PerilChallengeState _state = PerilChallengeState::None;
     QuorvelEngine::BasePlayer* _basePlayer;
@@ -78,7 +92,7 @@ private:
     QuorvelEngine::TileEncounter* _tileEncounter;
     QuorvelEngine::Peril* _peril;
     PerilChallengeResult _result = PerilChallengeResult::Win;
-    BaseDiceRollConfig* _diceConfig = nullptr;
+    DiceRollConfig* _diceConfig = nullptr;
     bool _isPerilAuthority = false;
     bool _localPlayerInPeril = false;
     bool _remotePlayerInPeril = false;

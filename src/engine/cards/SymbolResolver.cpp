@@ -34,9 +34,15 @@ SymbolResolver::SymbolResolver(std::vector<DiceSymbol> explodingSymbols,
       _limitedResolutions(std::move(limitedResolutions)),
       _poisonGranted(poisonGranted) {}
 
-DiceSymbol SymbolResolver::GetDiceSymbolForResolution(Resolution resolution) {
-    return resolution == Resolution::Block || resolution == Resolution::Reflect ? DiceSymbol::Shield
-                                                                                : DiceSymbol::Sword;
+std::optional<DiceSymbol> SymbolResolver::GetDiceSymbolForResolution(Resolution resolution) {
+    switch (resolution) {
+        case Resolution::Hit:
+        case Resolution::Pierce:
+        case Resolution::Poison: return DiceSymbol::Sword;
+        case Resolution::Block:
+        case Resolution::Reflect: return DiceSymbol::Shield;
+        default: return std::nullopt;
+    }
 }
 
 bool SymbolResolver::ResolveExplode(const SymbolResolutionData& data) {

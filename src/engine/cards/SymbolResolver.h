@@ -46,8 +46,8 @@ public:
                             std::vector<DiceSymbol> limitedExplodes = {},
                             LimitedResolutions limitedResolutions = {}, bool poisonGranted = false);
 
-    // The face that a locked die with this resolution shows.
-    static DiceSymbol GetDiceSymbolForResolution(Resolution resolution);
+    // The face that a locked die with this resolution shows, if there is one.
+    static std::optional<DiceSymbol> GetDiceSymbolForResolution(Resolution resolution);
 
     bool ResolveExplode(const SymbolResolutionData& data);
     std::optional<Resolution> ResolveSpecialOutcome(DiceSymbol symbol, RollResolveType resolveType,

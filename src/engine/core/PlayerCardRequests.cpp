@@ -230,6 +230,11 @@ void PlayerManager::OnPlayerBurnCardAttempt(NetworkGameEvent* event, Transaction
                                             PlayerId playerId, InstanceId cardInstanceId) {
     Player* player = GetPlayer(playerId);
     const bool success = player && IsFromHostOf(event, player) && TryBurnCard(player, cardInstanceId);
+    // The die that was set aside for the card is rolled after all.
+    if (BaseDiceRollConfig* dice = success || !player || !player->Creature()
+                                       ? nullptr
+                                       : player->Creature()->CurrentBaseDiceRollConfig())
+        dice->ReleaseReservedDie();
     NetworkGameEvents::PlayerBurnCardComplete::SyncExact(playerId, cardInstanceId, success);
     transaction->AcceptAndComplete();
 }

@@ -79,11 +79,7 @@ void MatchPresenter::ChooseDeclaration(const KingsDeclaration& declaration) {
 }
 
 // The other subscribers still need the state as it is, so nothing completes inside the message.
-void MatchPresenter::CompleteLater(const TransactionPtr& transaction) {
-    if (transaction->Accepted()) return;
-    transaction->Accept();
-    _pump.Add([transaction] { transaction->Complete(); });
-}
+void MatchPresenter::CompleteLater(const TransactionPtr& transaction) { _pump.CompleteLater(transaction); }
 
 void MatchPresenter::OnPrepareToChangePhase(PhaseType, TransactionPtr preparation) {
     CompleteLater(preparation);

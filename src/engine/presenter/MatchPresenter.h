@@ -8,12 +8,13 @@
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "engine/presenter/CombatDriver.h"
+#include "engine/presenter/PerilDriver.h"
 
 namespace Veskaran::QuorvelEngine {
 
 class Creature;
 class CreatureStatsChange;
-
 class KingsDeclaration;
 class NPC;
 class Pump;
@@ -59,6 +60,8 @@ private:
     void OnSpawnNightSpiritStone(Tile* tile, TransactionPtr transaction);
 
     Pump& _pump;
+    CombatDriver _combatDriver{_pump};
+    PerilDriver _perilDriver{_pump};
     // Held until the steps of the effect, or of the night, are over.
     std::vector<TransactionPtr> _appliedEffects;
     std::vector<TransactionPtr> _nightPhases;

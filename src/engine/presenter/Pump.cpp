@@ -2,7 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/core/SimpleTransaction.h"
+
 namespace Veskaran::QuorvelEngine {
+
+void Pump::CompleteLater(const TransactionPtr& transaction, const void* owner) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    Add([transaction] { transaction->Complete(); }, owner);
+}
 
 bool Pump::RunNext() {
     const auto next = std::find_if(_pending.begin(), _pending.end(),

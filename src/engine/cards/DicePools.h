@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Veskaran::QuorvelEngine {
+
+class CombatConfig;
+class PerilChallenge;
+
+// Both fill the dice pools of an encounter, on every peer alike, from stats, Rot, effects and special
+// statuses. The order counts: dice are taken only from those that are there already.
+void BuildCombatDicePools(CombatConfig& primary, CombatConfig& secondary);
+void BuildPerilDicePool(PerilChallenge& challenge);
+
+}  // namespace Veskaran::QuorvelEngine

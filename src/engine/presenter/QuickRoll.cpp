@@ -1,0 +1,49 @@
+#include "engine/presenter/QuickRoll.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/cards/DiceRollConfig.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/presenter/Pump.h"
+
+namespace Veskaran::QuorvelEngine {
+
+void QuickRoll::Start(std::vector<DiceRollConfig*> pools, TransactionPtr rolled) {
+    _pools = std::move(pools);
+    _rolled = std::move(rolled);
+    _rolled->Accept();
+    LaunchWhenReady();
+}
+
+void QuickRoll::Abort() { _pump.Drop(this); }
+
+void QuickRoll::LaunchWhenReady() {
+    _pump.AddWhen([this] { return IsFinished() || NextPool(); }, [this] { LaunchOrComplete(); }, this);
+}
+
+void QuickRoll::LaunchOrComplete() {
+    DiceRollConfig* dice = NextPool();
+    if (!dice) return std::exchange(_rolled, nullptr)->Complete();
+    if (dice->UnrolledCount() > 0)
+        dice->QuickRollDice();
+    else
+        dice->QuickRollExplodeDice();
+    LaunchWhenReady();
+}
+
+bool QuickRoll::IsFinished() const { return std::ranges::all_of(_pools, &DiceRollConfig::IsFinished); }
+
+DiceRollConfig* QuickRoll::NextPool() const {
+    const auto isInTheAir = [](const DiceRollConfig* dice) {
+        return dice->IsRollAuthority() && (dice->IsLaunchPending() || dice->RollingCount() > 0);
+    };
+    if (std::ranges::any_of(_pools, isInTheAir)) return nullptr;
+    const auto next = std::ranges::find_if(_pools, [](const DiceRollConfig* dice) {
+        return dice->IsRollAuthority() && !dice->IsFinished() &&
+               (dice->UnrolledCount() > 0 || dice->NeedsExplodeRoll());
+    });
+    return next == _pools.end() ? nullptr : *next;
+}
+
+}  // namespace Veskaran::QuorvelEngine
