@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 #include "common/saving/Bson.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
@@ -7,6 +9,7 @@
 #include "engine/core/PlayerManager.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/CreatureManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/core/WholeMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -77,6 +80,23 @@ TEST(WholeMatchTest, ASavedMatchGoesOnAsIfItHadNeverStopped) {
         ASSERT_TRUE(RunToTurnIndex(match, 6));
         EXPECT_EQ(Snapshot(), uninterrupted);
     }
+}
+
+struct FailingHandler {
+    void OnRequestSave(NetworkGameEvent*, TransactionPtr) { throw std::runtime_error("planted"); }
+};
+
+TEST(WholeMatchTest, AFailingHandlerIsNamedAndTheMatchGoesOn) {
+    WholeMatch match;
+    match.Play();
+    FailingHandler handler;
+    NetworkGameEvents::RequestSave::RegisterCallback(&handler, &FailingHandler::OnRequestSave);
+    testing::internal::CaptureStderr();
+    NetworkGameEvents::RequestSave::Sync();
+    EXPECT_TRUE(RunToTurnIndex(match, 2));
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_NE(log.find("RequestSave"), log.npos) << log;
+    EXPECT_NE(log.find("planted"), log.npos) << log;
 }
 
 TEST(WholeMatchTest, ADamagedSaveLeavesNoMatch) {
