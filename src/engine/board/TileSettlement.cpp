@@ -12,7 +12,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-using enum SettlementFortificationType;
+using Fortification = SettlementFortificationType;
 
 Hero* Tile::SettlementOwner() const {
     const auto* settlement = SettlementStateData();
@@ -26,7 +26,7 @@ bool Tile::IsSettlementTerrorised() const {
 
 bool Tile::IsSettlementFortified() const {
     const auto* settlement = SettlementStateData();
-    return settlement && settlement->FortificationType != None;
+    return settlement && settlement->FortificationType != Fortification::None;
 }
 
 int Tile::SettlementBonusIncome() const {
@@ -108,7 +108,7 @@ void Tile::FortifySettlement(Creature* fortifier, SettlementFortificationType fo
 
 void Tile::UnfortifySettlement(Creature* unfortifier, TransactionPtr unfortifyTransaction) {
     if (IsSettlementFortified()) {
-        SettlementStateData()->FortificationType = None;
+        SettlementStateData()->FortificationType = Fortification::None;
         TellOccupantFortificationChanged();
         Message::SettlementUnfortified::Send(this, unfortifier, unfortifyTransaction, LogTag::Gameplay);
     }
@@ -123,7 +123,7 @@ void Tile::SetSecretEncounterSpawnTag(SecretEncounterSpawnTag tag) {
 
 void Tile::AfterTemporaryWallsFall(Creature* unfortifier, std::function<void()> next) {
     const auto wallsDown = SimpleTransaction::Create(std::move(next));
-    if (SettlementStateData()->FortificationType == UntilNextCapture)
+    if (SettlementStateData()->FortificationType == Fortification::UntilNextCapture)
         UnfortifySettlement(unfortifier, wallsDown);
     CompleteUnlessAccepted(wallsDown);
 }

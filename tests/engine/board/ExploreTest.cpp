@@ -8,7 +8,7 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
-using enum ExploreOutcomeType;
+using Outcome = ExploreOutcomeType;
 using Chances = std::vector<ExploreOutcomeChance>;
 
 ExploreTable TableFor(TileType tileType, bool adjustment, Chances chances) {
@@ -22,13 +22,13 @@ ExploreTable TableFor(TileType tileType, bool adjustment, Chances chances) {
 
 std::vector<ExploreOutcomeInfo> Infos() {
     std::vector<ExploreOutcomeInfo> infos(3);
-    infos[0].ExploreOutcome = GoldSmall;
+    infos[0].ExploreOutcome = Outcome::GoldSmall;
     infos[0].ExploreResolutionType = ExploreResolutionType::Resource;
     infos[0].RewardStatType = CreatureStatsType::Gold;
     infos[0].RewardAmountMin = infos[0].RewardAmountMax = 3;
-    infos[1].ExploreOutcome = Portal;
+    infos[1].ExploreOutcome = Outcome::Portal;
     infos[1].ExploreResolutionType = ExploreResolutionType::Portal;
-    infos[2].ExploreOutcome = SpiritStone;
+    infos[2].ExploreOutcome = Outcome::SpiritStone;
     infos[2].ExploreResolutionType = ExploreResolutionType::SpiritStone;
     return infos;
 }
@@ -36,10 +36,10 @@ std::vector<ExploreOutcomeInfo> Infos() {
 TEST(ExploreTest, FillsThePoolFromOneBaseTableAndItsAdjustments) {
     TestMatch match({"d."});
     ExploreManager* explore = match->ExploreManager();
-    explore->Init({TableFor(TileType::Dungeon, false, {{Nothing, 12}, {GoldSmall, 8}}),
-                   TableFor(TileType::Dungeon, false, {{Bane, 20}}),
-                   TableFor(TileType::Dungeon, true, {{GoldSmall, -10}, {Treasure, 8}}),
-                   TableFor(TileType::Forest, true, {{Treasure, 20}})},
+    explore->Init({TableFor(TileType::Dungeon, false, {{Outcome::Nothing, 12}, {Outcome::GoldSmall, 8}}),
+                   TableFor(TileType::Dungeon, false, {{Outcome::Bane, 20}}),
+                   TableFor(TileType::Dungeon, true, {{Outcome::GoldSmall, -10}, {Outcome::Treasure, 8}}),
+                   TableFor(TileType::Forest, true, {{Outcome::Treasure, 20}})},
                   Infos());
     const Hero* hero = match.AddHero({1, 0})->Hero();
     const auto pool = explore->GenerateExploreOutcomes(TileType::Dungeon, PhaseType::Day, hero);
@@ -48,8 +48,8 @@ TEST(ExploreTest, FillsThePoolFromOneBaseTableAndItsAdjustments) {
                              [=](const ExploreOutcome& outcome) { return outcome.Outcome == type; });
     };
     EXPECT_EQ(pool.size(), 20u);
-    EXPECT_EQ(countOf(Nothing), 12);
-    EXPECT_EQ(countOf(Treasure), 8);
+    EXPECT_EQ(countOf(Outcome::Nothing), 12);
+    EXPECT_EQ(countOf(Outcome::Treasure), 8);
     EXPECT_TRUE(explore->GenerateExploreOutcomes(TileType::Forest, PhaseType::Day, hero).empty());
 }
 
@@ -63,10 +63,10 @@ struct ExploreCase {
 
 // A hero enters the dungeon beside it; there is another one further on.
 const ExploreCase Explorations[] = {
-    {"gold", {{GoldSmall, 20}}, {1, 0}, 3, 0},
-    {"a spirit stone", {{SpiritStone, 20}}, {1, 0}, 0, 1},
-    {"a way to the other dungeon", {{Portal, 20}}, {4, 0}, 0, 0},
-    {"an outcome that nothing is known of", {{Treasure, 20}}, {1, 0}, 0, 0},
+    {"gold", {{Outcome::GoldSmall, 20}}, {1, 0}, 3, 0},
+    {"a spirit stone", {{Outcome::SpiritStone, 20}}, {1, 0}, 0, 1},
+    {"a way to the other dungeon", {{Outcome::Portal, 20}}, {4, 0}, 0, 0},
+    {"an outcome that nothing is known of", {{Outcome::Treasure, 20}}, {1, 0}, 0, 0},
     {"an empty table", {}, {1, 0}, 0, 0},
 };
 

@@ -8,7 +8,7 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
-using enum SettlementFortificationType;
+using Walls = SettlementFortificationType;
 using Names = std::vector<std::string>;
 
 using SettlementLog =
@@ -20,12 +20,12 @@ struct SettlementCase {
     const char* What;
     bool IsOwned;
     bool IsTerrorised;
-    SettlementFortificationType Walls;
+    Walls Before;
     void (*Act)(Tile* settlement, Creature* hero, const TransactionPtr& transaction);
     Names Messages;
     bool IsOwnedAfter;
     bool IsTerrorisedAfter;
-    SettlementFortificationType WallsAfter;
+    Walls After;
     bool CompletesTransaction = true;
 };
 
@@ -39,55 +39,88 @@ void Rescue(Tile* settlement, Creature* hero, const TransactionPtr& transaction)
     settlement->UnterroriseSettlement(hero, transaction);
 }
 void BuildWalls(Tile* settlement, Creature* hero, const TransactionPtr& transaction) {
-    settlement->FortifySettlement(hero, UntilNextCapture, transaction);
+    settlement->FortifySettlement(hero, Walls::UntilNextCapture, transaction);
 }
 void BuildLastingWalls(Tile* settlement, Creature* hero, const TransactionPtr& transaction) {
-    settlement->FortifySettlement(hero, Permanent, transaction);
+    settlement->FortifySettlement(hero, Walls::Permanent, transaction);
 }
 
 const SettlementCase Cases[] = {
-    {"a free settlement is captured", false, false, None, Capture, {"SettlementCaptured"}, true, false, None},
+    {"a free settlement is captured",
+     false,
+     false,
+     Walls::None,
+     Capture,
+     {"SettlementCaptured"},
+     true,
+     false,
+     Walls::None},
     {"capture takes owner and weak walls",
      true,
      false,
-     UntilNextCapture,
+     Walls::UntilNextCapture,
      Capture,
      {"SettlementUnfortified", "SettlementReleased", "SettlementCaptured"},
      true,
      false,
-     None},
+     Walls::None},
     {"lasting walls and terror outlast a capture",
      true,
      true,
-     Permanent,
+     Walls::Permanent,
      Capture,
      {"SettlementReleased", "SettlementCaptured"},
      true,
      true,
-     Permanent},
+     Walls::Permanent},
     {"terror drives the owner out",
      true,
      false,
-     UntilNextCapture,
+     Walls::UntilNextCapture,
      Terrorise,
      {"SettlementUnfortified", "SettlementReleased", "SettlementTerrorised"},
      false,
      true,
-     None},
-    {"terror comes once", false, true, Permanent, Terrorise, {}, false, true, Permanent},
-    {"a rescue leaves the owner", true, true, None, Rescue, {"SettlementUnterrorised"}, true, false, None},
-    {"nothing to rescue", true, false, None, Rescue, {}, true, false, None},
-    {"walls rise", false, false, None, BuildWalls, {"SettlementFortified"}, false, false, UntilNextCapture},
+     Walls::None},
+    {"terror comes once", false, true, Walls::Permanent, Terrorise, {}, false, true, Walls::Permanent},
+    {"a rescue leaves the owner",
+     true,
+     true,
+     Walls::None,
+     Rescue,
+     {"SettlementUnterrorised"},
+     true,
+     false,
+     Walls::None},
+    {"nothing to rescue", true, false, Walls::None, Rescue, {}, true, false, Walls::None},
+    {"walls rise",
+     false,
+     false,
+     Walls::None,
+     BuildWalls,
+     {"SettlementFortified"},
+     false,
+     false,
+     Walls::UntilNextCapture},
     {"better walls take the place of the old ones",
      false,
      false,
-     UntilNextCapture,
+     Walls::UntilNextCapture,
      BuildLastingWalls,
      {"SettlementUnfortified", "SettlementFortified"},
      false,
      false,
-     Permanent},
-    {"walls never get worse", false, false, Permanent, BuildWalls, {}, false, false, Permanent, false},
+     Walls::Permanent},
+    {"walls never get worse",
+     false,
+     false,
+     Walls::Permanent,
+     BuildWalls,
+     {},
+     false,
+     false,
+     Walls::Permanent,
+     false},
 };
 
 TEST(TileSettlementTest, ChangesHandsTerrorAndWalls) {
@@ -100,7 +133,7 @@ TEST(TileSettlementTest, ChangesHandsTerrorAndWalls) {
         SettlementStateData* settlement = tile->SettlementStateData();
         settlement->Owner = c.IsOwned ? owner->Hero() : nullptr;
         settlement->Terrorised = c.IsTerrorised;
-        settlement->FortificationType = c.Walls;
+        settlement->FortificationType = c.Before;
 
         SettlementLog log;
         const auto transaction = SimpleTransaction::Create();
@@ -108,17 +141,17 @@ TEST(TileSettlementTest, ChangesHandsTerrorAndWalls) {
         EXPECT_EQ(log.Names, c.Messages);
         EXPECT_EQ(settlement->Owner != nullptr, c.IsOwnedAfter);
         EXPECT_EQ(settlement->Terrorised, c.IsTerrorisedAfter);
-        EXPECT_EQ(settlement->FortificationType, c.WallsAfter);
+        EXPECT_EQ(settlement->FortificationType, c.After);
         EXPECT_EQ(transaction->Completed(), c.CompletesTransaction);
     }
 }
 
 // A view that shows how the old owner leaves.
-struct SlowView {
+struct ReleaseView {
     TransactionPtr Held;
     Common::MessageRegister Messages;
 
-    SlowView() { Messages.Add<Tile::Message::SettlementReleased>(this, &SlowView::OnReleased); }
+    ReleaseView() { Messages.Add<Tile::Message::SettlementReleased>(this, &ReleaseView::OnReleased); }
     void OnReleased(Tile*, SettlementStateData*, SettlementOwnerChangeSource, TransactionPtr transaction) {
         transaction->Accept();
         Held = transaction;
@@ -131,7 +164,7 @@ TEST(TileSettlementTest, WaitsForViewsBetweenTheSteps) {
     Creature* owner = match.AddHero({2, 0});
     SettlementStateData* settlement = TestMatch::Tile({0, 0})->SettlementStateData();
     settlement->Owner = owner->Hero();
-    SlowView view;
+    ReleaseView view;
     const auto captured = SimpleTransaction::Create();
     Capture(TestMatch::Tile({0, 0}), hero, captured);
     EXPECT_EQ(settlement->Owner, owner->Hero());
