@@ -5,7 +5,8 @@
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(HeroConfig, AssetId, StatsConfig, Prestige, Spirit, Wits, InitialGold, Gender, ClanAssetId,
-              InitialSpiritStones, HeroPowerLoadoutItem, OverrideClanBonusLoadoutItemAssetId)
+              InitialSpiritStones, HeroPowerLoadoutItem, OverrideClanBonusLoadoutItemAssetId,
+              WinnerCrownPosition)
 SAVED_MEMBERS(ClanConfig, AssetId, AssetIdString, BonusLoadoutItemAssetId)
 
 void HeroConfig::AddGameplayModifierChanges(const GameplayModifierCreatureConfigEngineData& modifier) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <string>
 
 #include "data/EngineData.h"
@@ -19,6 +20,7 @@ struct HeroConfig : EngineData {
     int32_t InitialSpiritStones = 0;
     GameDatabaseAssetId HeroPowerLoadoutItem;
     GameDatabaseAssetId OverrideClanBonusLoadoutItemAssetId;  // in place of the clan's
+    std::array<float, 3> WinnerCrownPosition{0, 1, 0};        // above the hero's model
 
     void AddGameplayModifierChanges(const GameplayModifierCreatureConfigEngineData& modifier);
 
