@@ -51,7 +51,8 @@ Card* KingMatch::AddCard(CardType type) {
     return Game::Instance()->Objects().New<Card>(Card(definition), true);
 }
 
-void KingMatch::Declare(const KingsDeclarationInfo& declaration) {
+void KingMatch::Declare(const KingsDeclarationInfo& newDeclaration) {
+    const KingsDeclarationInfo& declaration = _declarations.emplace_back(newDeclaration);
     const auto prepared = SimpleTransaction::Create();
     const PrecalculatedEffect effect = KingsEffects::PrecalculateKingsDecResult(declaration);
     King()->Effects()->EquipKingsDeclarationEffect(&declaration, effect, SimpleTransaction::Create(),

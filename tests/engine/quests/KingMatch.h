@@ -1,5 +1,6 @@
 #pragma once
 
+#include <list>
 #include <memory>
 #include <string>
 #include <utility>
@@ -32,6 +33,7 @@ public:
 
 private:
     std::vector<std::unique_ptr<const Card>> _cards;
+    std::list<KingsDeclarationInfo> _declarations;  // the King points to the one in force
 };
 
 }  // namespace Veskaran::QuorvelEngine
