@@ -1,10 +1,10 @@
 #include <cstdio>
+#include <string>
+#include <vector>
 
+#include "client/terminal/MatchCommand.h"
 #include "common/core/CommandLine.h"
-#include "common/core/ContinuationManager.h"
 #include "common/core/ServiceTemplates.h"
-#include "common/core/Time.h"
-#include "common/logging/Log.h"
 #include "common/logging/LogService.h"
 #include "vantle/scene/Application.h"
 #include "vantle/scene/World.h"
@@ -13,30 +13,28 @@ using namespace Veskaran;
 
 namespace {
 
-// Brings the services up, one after another, and quits.
+std::vector<std::string> Arguments;
+
+// Brings the log up, runs the command that was asked for and quits.
 class StartUp : public Vantle::SceneBehaviour {
 protected:
     void OnWake() override { Common::LogService::GenerateSingletonInstance(); }
-    void OnStart() override { StartRoutine(Run()); }
-
-private:
-    Vantle::Routine Run() {
-        co_await Common::ContinuationManager::GenerateSingletonInstanceCoroutine();
-        Common::ContinuationManager::Invoke([this] { _isReady = true; });
-        co_await Vantle::Until([&] { return _isReady; });
-        Log::Warn(LogTag::Vantle, "There is no match to play yet; ready after {0} frames",
-                  Time::FrameCount());
-        std::printf("The log is in %s\n", Common::LogService::Instance()->OutputFilePath().c_str());
-        Vantle::Application::Quit();
-    }
-
-    bool _isReady = false;
+    void OnStart() override { Vantle::Application::Quit(QuorvelEngine::RunMatchCommand(Arguments)); }
 };
 
 }  // namespace
 
 int main(int argc, char** argv) {
     Common::CommandLine::AddCommandLineArgs(argc, argv);
+    Arguments.assign(argv + 1, argv + argc);
+    if (!Arguments.empty() && Arguments.front()[0] != '-') {
+        if (Arguments.front() != "match") {
+            std::fprintf(stderr,
+                         "usage: quorvel match [--seed N] [--matches M] [--players 1..4] [--quiet]\n");
+            return 2;
+        }
+        Arguments.erase(Arguments.begin());
+    }
     Common::RegisterServiceTemplates();
     Vantle::World::RegisterScene("Start", [] { Vantle::World::NewObject("Start").AddComponent<StartUp>(); });
     return Vantle::Application::Run("Start");

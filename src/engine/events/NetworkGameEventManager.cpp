@@ -230,6 +230,7 @@ void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networ
 void NetworkGameEventManager::FinishGameEvent(NetworkGameEvent& networkGameEvent) {
     if (networkGameEvent.IsComplete()) return;
     networkGameEvent.Complete();
+    Message::FinishedEvent::Send(&networkGameEvent);
     --_pauseProcessCount;
     ProcessEventsIfReady();
 }

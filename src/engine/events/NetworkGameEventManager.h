@@ -22,6 +22,9 @@ public:
     struct Message {
         struct DetectedNMA
             : Common::IMessage<DetectedNMA, void(NMAType type, std::string eventName, std::string report)> {};
+        // After each event, before the next begins.
+        struct FinishedEvent
+            : Common::IMessage<FinishedEvent, void(const NetworkGameEvent* networkGameEvent)> {};
     };
 
     NetworkGameEventManager() = default;

@@ -1,0 +1,90 @@
+#include "client/terminal/MatchCommand.h"
+
+#include <charconv>
+#include <cstdio>
+#include <ctime>
+#include <optional>
+
+#include "assets/ContentFolder.h"
+#include "assets/ContentForms.h"
+#include "assets/MatchConfig.h"
+#include "client/terminal/MatchRun.h"
+#include "common/logging/LogService.h"
+#include "data/GameDatabase.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+struct MatchOptions {
+    int Seed = 300000;
+    int Matches = 1;
+    int Players = 4;
+    bool IsQuiet = false;
+};
+
+std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& arguments) {
+    MatchOptions options;
+    const struct {
+        std::string_view Name;
+        int& Value;
+        int Lowest, Highest;
+    } numbers[] = {{"--seed", options.Seed, 1, 2'000'000'000},
+                   {"--matches", options.Matches, 1, 1'000'000},
+                   {"--players", options.Players, 1, 4}};
+    for (size_t index = 0; index < arguments.size(); ++index) {
+        const std::string& argument = arguments[index];
+        if (argument == "--quiet") {
+            options.IsQuiet = true;
+            continue;
+        }
+        bool isRead = false;
+        for (const auto& number : numbers) {
+            if (number.Name != argument || index + 1 == arguments.size()) continue;
+            const std::string& value = arguments[++index];
+            const auto read = std::from_chars(value.data(), value.data() + value.size(), number.Value);
+            isRead = read.ptr == value.data() + value.size() && number.Value >= number.Lowest &&
+                     number.Value <= number.Highest;
+            break;
+        }
+        if (isRead) continue;
+        std::fprintf(stderr, "match: %s isn't understood\n", argument.c_str());
+        return std::nullopt;
+    }
+    return options;
+}
+
+void PrintResult(int seed, const MatchResult& result, int errors, double milliseconds) {
+    std::printf("seed=%d victory=%s winner=%s hero=%s rounds=%d turns=%d events=%d errors=%d cpu_ms=%.0f\n",
+                seed, result.IsStalled ? "Stalled" : NameOf(result.Victory).c_str(), result.Winner.c_str(),
+                result.Hero.c_str(), result.Rounds, result.Turns, result.Events, errors, milliseconds);
+    std::fflush(stdout);
+}
+
+}  // namespace
+
+int RunMatchCommand(const std::vector<std::string>& arguments) {
+    const std::optional<MatchOptions> options = ReadOptions(arguments);
+    if (!options) return 2;
+
+    RegisterAssetClasses();
+    GameDatabase database;
+    ContentReport report;
+    database.Load(ReadContentFolder("content"), report);
+    for (const std::string& mistake : report.Mistakes()) std::fprintf(stderr, "%s\n", mistake.c_str());
+    const std::unique_ptr<GameConfig> config = SetupGameConfig(database);
+    if (!config) return 1;
+
+    bool isSound = report.Mistakes().empty();
+    for (int match = 0; match < options->Matches; ++match) {
+        const std::clock_t start = std::clock();
+        const int errorsBefore = Common::LogService::NumErrors();
+        const int seed = options->Seed + match;
+        const MatchResult result = MatchRun(database, *config, seed, options->Players).Play();
+        const int errors = Common::LogService::NumErrors() - errorsBefore;
+        PrintResult(seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
+        isSound &= !result.IsStalled && errors == 0;
+    }
+    return isSound ? 0 : 1;
+}
+
+}  // namespace Veskaran::QuorvelEngine
