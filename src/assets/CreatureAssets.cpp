@@ -3,7 +3,7 @@
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS_OF(CreatureAsset, GameDatabaseAsset, _name, ToolTipBodyText)
-SAVED_MEMBERS_OF(HeroAsset, CreatureAsset, MenuOrder, Description, HeroSelectToolTip)
+SAVED_MEMBERS_OF(HeroAsset, CreatureAsset, MenuOrder, Description, HeroSelectToolTip, AIConfig, NewAIConfig)
 SAVED_MEMBERS_OF(NPCAsset, CreatureAsset)
 SAVED_MEMBERS_OF(ClanAsset, GameDatabaseAsset, _name)
 SAVED_MEMBERS_OF(CreatureSkinAsset, GameDatabaseAsset, _name, Creature, IsBaseSkin)

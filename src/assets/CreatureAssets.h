@@ -1,6 +1,8 @@
 #pragma once
 
 #include "assets/RecordAsset.h"
+#include "engine/ai/AIConfig.h"
+#include "engine/ai/NewAIConfig.h"
 #include "engine/creatures/CreatureConfig.h"
 #include "engine/creatures/HeroConfig.h"
 #include "engine/creatures/LoadoutItem.h"
@@ -24,11 +26,16 @@ class HeroAsset : public CreatureAsset {
 public:
     int MenuOrder = 0;
     QuorvelEngine::HeroConfig HeroConfig;
+    // How computer players play the hero.
+    QuorvelEngine::AIConfig AIConfig;
+    QuorvelEngine::NewAIConfig NewAIConfig;
     std::string Description;
     std::string HeroSelectToolTip;
 
     std::string StringTablePrefix() const override;
-    std::vector<EngineData*> GetEngineData() override { return {&Data, &HeroConfig}; }
+    std::vector<EngineData*> GetEngineData() override {
+        return {&Data, &HeroConfig, &AIConfig, &NewAIConfig};
+    }
     std::vector<ContentPart> ContentParts() override;
 
     SAVED_CLASS(HeroAsset)

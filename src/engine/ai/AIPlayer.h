@@ -5,6 +5,7 @@
 #include "engine/ai/AIEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -47,6 +48,13 @@ public:
     // Whether it took over from a human who left.
     bool WasRemotePlayer() const { return _wasRemotePlayer; }
     void SetupFromRemotePlayer(Player* disconnectedPlayer) override;
+
+    // Offers the player's next step with one of the messages above.
+    template <class TMessage, class... Payload>
+    void HandOver(const TransactionPtr& nextStep, Payload... payload) {
+        TMessage::Send(this, payload..., nextStep, LogTag::AI);
+        CompleteUnlessAccepted(nextStep);
+    }
 
     // Rolls the creature's dice now, where this peer decides the roll.
     virtual void PrepareToRollDiceEarly() = 0;

@@ -45,6 +45,7 @@ bool CardCost::CanAfford(const BaseHero* hero, const Card* card) const {
 }
 
 CardCost::Payment CardCost::Apply(BasePlayer* cardPlayer, Card* card) const {
+    if (StatsType == CreatureStatsType::None) return {};  // the card is free
     const BaseHero* hero = cardPlayer->BaseHero();
     BaseCreatureStats* stats = cardPlayer->BaseCreature()->BaseCreatureStats();
 

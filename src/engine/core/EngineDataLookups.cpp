@@ -1,12 +1,25 @@
 #include "engine/core/EngineDataLookups.h"
 
 #include "data/EngineDataManager.h"
+#include "engine/ai/AIConfig.h"
+#include "engine/ai/NewAIConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/creatures/HeroConfig.h"
 #include "engine/creatures/LoadoutItem.h"
 #include "engine/effects/SpecialStatus.h"
 
 namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+template <class T>
+const T& GetAssetOrDefault(GameDatabaseAssetId assetId) {
+    static const T defaults;
+    const T* authored = EngineDataManager::Instance()->GetAsset<T>(assetId);
+    return authored ? *authored : defaults;
+}
+
+}  // namespace
 
 const GameplayModifierOptionEngineData* GetGameplayModifierOption(GameDatabaseAssetId optionAssetId) {
     if (optionAssetId == GameDatabaseAssetId::Invalid) return nullptr;
@@ -30,6 +43,14 @@ const LoadoutItem* GetClanBonusLoadoutItem(GameDatabaseAssetId heroAssetId) {
         return item;
     const auto* clan = engineData->GetAsset<ClanConfig>(hero->ClanAssetId);
     return clan ? engineData->GetAsset<LoadoutItem>(clan->BonusLoadoutItemAssetId) : nullptr;
+}
+
+const AIConfig& GetAIConfig(GameDatabaseAssetId heroAssetId) {
+    return GetAssetOrDefault<AIConfig>(heroAssetId);
+}
+
+const NewAIConfig& GetNewAIConfig(GameDatabaseAssetId heroAssetId) {
+    return GetAssetOrDefault<NewAIConfig>(heroAssetId);
 }
 
 }  // namespace Veskaran::QuorvelEngine

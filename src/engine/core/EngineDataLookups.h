@@ -5,8 +5,10 @@
 
 namespace Veskaran::QuorvelEngine {
 
+struct AIConfig;
 struct GameplayModifierOptionEngineData;
 struct LoadoutItem;
+struct NewAIConfig;
 struct SpecialStatusConfig;
 
 // Authored records that aren't found by their exact class and id alone. Each gives null when there is none.
@@ -17,5 +19,9 @@ const GameplayModifierOptionEngineData* GetGameplayModifierOption(GameDatabaseAs
 const SpecialStatusConfig* GetSpecialStatusConfig(SpecialStatusType specialStatusType);
 // The hero's own bonus item, or else the clan's.
 const LoadoutItem* GetClanBonusLoadoutItem(GameDatabaseAssetId heroAssetId);
+
+// How computer players play a hero; for a hero of whom nothing is authored, the usual way.
+const AIConfig& GetAIConfig(GameDatabaseAssetId heroAssetId);
+const NewAIConfig& GetNewAIConfig(GameDatabaseAssetId heroAssetId);
 
 }  // namespace Veskaran::QuorvelEngine

@@ -4,6 +4,7 @@
 
 #include "common/core/OrderedMap.h"
 #include "data/GameDatabaseAssetId.h"
+#include "engine/ai/NewAIConfig.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/board/ExploreTable.h"
@@ -43,6 +44,8 @@ struct GameConfig {
     int AttackKingMaxRound = 14;
     int AttackKingMinHealth = 2;
     int AttackKingMaxHealth = 5;
+    // What every hero's own weights are multiplied by.
+    NewAIConfig BaseAIWeightings;
 
     int SpiritStonesToBanishKing = 4;
     // The rot from which a creature is infected and from which it is corrupted.

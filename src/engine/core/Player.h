@@ -90,7 +90,7 @@ public:
     // Rumours lead to quests. Without a transaction nobody waits for the choice.
     virtual void ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTransaction);
     void ForceChooseRumourComplete();
-    virtual void ChooseRandomRumour(ResultTransactionPtr<bool> chooseRumourTransaction);
+    void ChooseRandomRumour(ResultTransactionPtr<bool> chooseRumourTransaction);
     void RequestSelectRumour(Rumour* rumour, ResultTransactionPtr<bool> onCompleteTransaction);
     void QuestSpawnCompleted(bool success);
 
@@ -176,6 +176,8 @@ protected:
     // Reads what is authored for the hero, where the seat's kind needs any.
     virtual void Init() {}
     virtual void InitMessageRegister();
+    // One of the rumours on offer, of which there are some.
+    virtual Rumour* PickRumour(const std::vector<Rumour*>& rumours) const;
     Common::MessageRegister& MessageRegister() { return _messageRegister; }
 
 private:

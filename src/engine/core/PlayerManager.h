@@ -22,7 +22,6 @@ class Creature;
 class CreatureStatsChange;
 class Hero;
 class LocalPlayer;
-class MovementPlanner;
 class NetworkGameEvent;
 class Player;
 class PreGameConfig;
@@ -74,9 +73,6 @@ public:
     // Refuses every play of a card on a creature, on a tile or as a peril.
     bool BlockAllCardPlay() const { return _blockAllCardPlay; }
     void SetBlockAllCardPlay(bool value) { _blockAllCardPlay = value; }
-
-    // Every live movement planner of a computer player; a planner adds and removes itself.
-    std::vector<MovementPlanner*>& MovementPlanners() { return _movementPlanners; }
 
     // Prestige.
     void SetupInitialPlayerPrestigePositions();
@@ -220,7 +216,6 @@ private:
     std::vector<AIPlayer*> _aiPlayers;
     std::vector<RemotePlayer*> _disconnectingPlayers;
     bool _blockAllCardPlay = false;
-    std::vector<MovementPlanner*> _movementPlanners;
     Common::MessageRegister _messageRegister;
 
     SAVED_CLASS(PlayerManager)

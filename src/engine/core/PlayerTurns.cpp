@@ -101,16 +101,18 @@ void Player::ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTransacti
 void Player::ForceChooseRumourComplete() { CompletePending(_forceChooseRumourTransaction); }
 
 void Player::ChooseRandomRumour(ResultTransactionPtr<bool> chooseRumourTransaction) {
-    Game* game = Game::Instance();
-    const PlayerQuestData* questData = game->QuestManager()->GetPlayerQuestData(this);
+    const PlayerQuestData* questData = Game::Instance()->QuestManager()->GetPlayerQuestData(this);
     if (questData && questData->HasRumours())
-        return RequestSelectRumour(game->GameplayRandom().Pick(*questData->CurrentRumours),
-                                   chooseRumourTransaction);
+        return RequestSelectRumour(PickRumour(*questData->CurrentRumours), chooseRumourTransaction);
 
     const bool isAbsent = !questData || !questData->CurrentRumours;
-    Log::Warn("Player.ChooseRandomRumour failed to select a rumour - Current Rumours for player {0} was {1}",
-              this, isAbsent ? "null" : "empty");
-    chooseRumourTransaction->AcceptAndComplete(false);
+    Log::Warn("{0}.ChooseRandomRumour failed to select a rumour - Current Rumours for player {1} was {2}",
+              IsAIPlayer() ? "AIPlayer" : "Player", this, isAbsent ? "null" : "empty");
+    if (chooseRumourTransaction) chooseRumourTransaction->AcceptAndComplete(false);
+}
+
+Rumour* Player::PickRumour(const std::vector<Rumour*>& rumours) const {
+    return Game::Instance()->GameplayRandom().Pick(rumours);
 }
 
 void Player::RequestSelectRumour(Rumour* rumour, ResultTransactionPtr<bool> onCompleteTransaction) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounterManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
@@ -54,6 +55,8 @@ MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
     _messages.Add<NPC::Message::Spawn>(this, &Self::OnSpawn);
     _messages.Add<King::Message::EndTurn>(this, &Self::OnKingEndTurn);
     _messages.Add<Creature::Message::Routed>(this, &Self::OnRouted);
+    _messages.Add<AIPlayer::Message::PrepareToTakeAction>(this, &Self::OnPrepareToTakeAction);
+    _messages.Add<AIPlayer::Message::WaitForBusyCreature>(this, &Self::OnWaitForBusyCreature);
     _messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messages.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeHealth);
     _messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
@@ -97,6 +100,17 @@ void MatchPresenter::OnRouted(Creature*, Pos, TransactionPtr moveTransaction,
         moveTransaction->Complete();
         networkTransaction->Complete();
     });
+}
+
+// The cards that the player has just played take effect first.
+void MatchPresenter::OnPrepareToTakeAction(AIPlayer* player, TransactionPtr takeAction) {
+    if (takeAction->Accepted()) return;
+    takeAction->Accept();
+    _pump.AddWhen([player] { return !player->Creature()->Busy(); }, [takeAction] { takeAction->Complete(); });
+}
+
+void MatchPresenter::OnWaitForBusyCreature(AIPlayer*, Pos, TransactionPtr takeAction) {
+    CompleteLater(takeAction);
 }
 
 void MatchPresenter::OnDeathBegin(Creature* creature, CreatureHealthChangeSource,

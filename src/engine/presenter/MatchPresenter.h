@@ -13,6 +13,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class AIPlayer;
 class Creature;
 class CreatureStatsChange;
 class KingsDeclaration;
@@ -41,6 +42,10 @@ private:
     void OnKingEndTurn(TransactionPtr transaction);
     void OnRouted(Creature* creature, Pos towardPos, TransactionPtr moveTransaction,
                   TransactionPtr networkTransaction);
+
+    // The turns of computer players.
+    void OnPrepareToTakeAction(AIPlayer* player, TransactionPtr takeAction);
+    void OnWaitForBusyCreature(AIPlayer* player, Pos mapPos, TransactionPtr takeAction);
 
     // Death and the end of the match.
     void OnDeathBegin(Creature* creature, CreatureHealthChangeSource source, TransactionPtr transaction);

@@ -86,7 +86,7 @@ WholeMatch::WholeMatch(int seed, GameMode mode) : _seed(seed) {
                                                  .HostPlayerId = PlayerId::Invalid});
     }
     for (int seat = int(game->Players().size()) + 1; seat <= SeatCount; ++seat)
-        game->PlayerManager()->InitAIPlayer(PlayerId(seat));
+        game->PlayerManager()->InitAIPlayer(PlayerId(seat))->SetAILevel(AILevel::Inactive);
     for (int i = 0; i < SeatCount; ++i)
         game->Players()[size_t(i)]->PreGameConfig().SetChosenHeroAssetId(_heroConfigs[size_t(i)].AssetId);
     game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/cards/CardEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class BaseCreature;
+class BaseDiceRollConfig;
+class Card;
+class Creature;
+class OldAIPlayer;
+
+// Burns a computer player's cards before its dice are rolled, one card a step, and rolls early once nothing
+// more is worth it.
+class CardBurner {
+public:
+    explicit CardBurner(OldAIPlayer& player) : _player(player) {}
+
+    void StartCardBurning(CardBurnContext context);
+    void CompleteCardBurning() { _burningCards = false; }
+
+private:
+    // What the fight may do, by the rolls so far.
+    struct CombatOutlook {
+        int DamageToSelf;
+        int DamageToOpponent;
+        int PiercesOfSelf;
+    };
+    // How many of the candidates would give each, at most one for each die.
+    struct BurnChoices {
+        int Hits = 0;
+        int Pierces = 0;
+        int Blocks = 0;
+    };
+
+    void HandOverCombatStep();
+    void HandOverPerilStep();
+    void CombatBurnCards();
+    void PerilBurnCards();
+
+    CombatOutlook EstimateCombat(const BaseDiceRollConfig& opponentRoll) const;
+    BurnChoices CountBurnChoices() const;
+    // None when no burn would change anything.
+    std::vector<DiceResolution> ChooseResolutions(const BaseCreature& opponent) const;
+    bool BurnFirst(const std::vector<DiceResolution>& wanted);
+    std::vector<Card*> CalculatePerilBurnCards();
+    DiceResolution BurnResolution(const Card* card) const;
+    void RollEarly() const;
+    const BaseDiceRollConfig& Roll() const;
+
+    OldAIPlayer& _player;
+    bool _burningCards = false;
+    int _diceRemaining = 0;
+    int _burnAttempts = 0;  // steps without a burn until the dice are rolled
+    std::vector<Card*> _burnCardsInHand;
+    std::vector<Card*> _perilBurnCards;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,154 @@
+// What the player makes of the others, and how it answers what they do.
+
+#include <algorithm>
+
+#include "engine/ai/OldAIPlayer.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/board/TileStateData.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS(OldAIPlayer::PlayerRelation, PlayerId, Friendliness, Hostility, WinProgress, PalacePenalty)
+
+namespace {
+
+bool IsInPalace(const Creature& creature) {
+    const Tile* tile = creature.GetTile();
+    return tile && tile->Category() == TileCategory::Palace;
+}
+
+}  // namespace
+
+void OldAIPlayer::InitRelations(const std::vector<Player*>& playerList) {
+    if (!_relations.empty()) return;
+    for (const Player* player : playerList) _relations.push_back({.PlayerId = player->Info().Id});
+}
+
+const OldAIPlayer::PlayerRelation* OldAIPlayer::GetRelation(const QuorvelEngine::Hero* hero) const {
+    const Player* player = hero ? hero->Player() : nullptr;
+    const auto relation = std::ranges::find_if(_relations, [player](const PlayerRelation& each) {
+        return player && each.PlayerId == player->Info().Id;
+    });
+    return relation == _relations.end() ? nullptr : &*relation;
+}
+
+OldAIPlayer::PlayerRelation* OldAIPlayer::FindRelation(const QuorvelEngine::Hero* hero) {
+    return const_cast<PlayerRelation*>(GetRelation(hero));
+}
+
+float OldAIPlayer::GetRelationScore(const QuorvelEngine::Creature& creature) const {
+    if (creature.IsBane()) return -1;
+    if (creature.IsKingsGuard()) {
+        if (_metaStrategy == VictoryType::Prestige) return 1;
+        return creature.IsHostileTo(Creature()) ? -1 : 0;
+    }
+    const PlayerRelation* relation = GetRelation(creature.Hero());
+    if (!relation) return 0;
+    const bool isLeader = creature.Hero()->Player() == Game::Instance()->PrestigeLeader();
+    return relation->Friendliness - relation->Hostility - 0.5f * relation->WinProgress -
+           (isLeader ? float(PrestigeLead()) * _aiConfig.PrestigeLeaderPenalty : 0);
+}
+
+// A hero in the palace is held against its player as long as it stays there.
+void OldAIPlayer::CoolRelations() {
+    for (PlayerRelation& relation : _relations) {
+        relation.Hostility -= _aiConfig.Forgiveness;
+        relation.Friendliness -= _aiConfig.Forgetfulness;
+        const Player* player = Game::Instance()->GetPlayer(relation.PlayerId);
+        if (player && IsInPalace(*player->Creature()) != relation.PalacePenalty) {
+            relation.PalacePenalty = !relation.PalacePenalty;
+            relation.Hostility +=
+                relation.PalacePenalty ? _aiConfig.PalaceRelationBonus : -_aiConfig.PalaceRelationBonus;
+        }
+        relation.Hostility = std::max(relation.Hostility, 0.0f);
+        relation.Friendliness = std::max(relation.Friendliness, 0.0f);
+    }
+}
+
+// Death makes even, but a murder is remembered.
+void OldAIPlayer::OnDeathBegin(QuorvelEngine::Creature* creature, CreatureHealthChangeSource,
+                               TransactionPtr) {
+    if (creature != Creature()) {
+        if (PlayerRelation* relation = FindRelation(creature->Hero())) relation->Hostility = 0;
+        return;
+    }
+    const CreatureStats& stats = *creature->CreatureStats();
+    const bool isMurder = stats.HealthChangeSource() == CreatureHealthChangeSource::Combat ||
+                          stats.HealthChangeSource() == CreatureHealthChangeSource::Card;
+    const QuorvelEngine::Creature* killer = stats.Killer();
+    if (!isMurder || !killer || killer != Game::Instance()->TurnManager()->CurrentCreature()) return;
+    if (PlayerRelation* relation = FindRelation(killer->Hero()))
+        relation->Resent(_aiConfig.KillRelationBonus);
+}
+
+void OldAIPlayer::OnSettlementCaptured(Tile*, SettlementStateData* stateData, SettlementOwnerChangeSource,
+                                       TransactionPtr) {
+    if (stateData->PreviousOwner != Hero()) return;
+    if (PlayerRelation* relation = FindRelation(stateData->Owner))
+        relation->Resent(_aiConfig.SettlementRelationBonus);
+}
+
+void OldAIPlayer::OnCardPlayed(ITurnTaker* turnTaker, Card* card, QuorvelEngine::Creature* target,
+                               TransactionPtr) {
+    const Player* cardPlayer = turnTaker ? turnTaker->AsPlayer() : nullptr;
+    PlayerRelation* relation =
+        cardPlayer && target == Creature() ? FindRelation(cardPlayer->Hero()) : nullptr;
+    if (!relation) return;
+    if (card->IsCooperative()) {
+        relation->Friendliness += _aiConfig.CooperativeCardRelationBonus;
+        relation->Hostility -= _aiConfig.CooperativeCardRelationBonus;
+    } else if (CardPlayPlanner::IsBeneficialForTarget(*card, *target)) {
+        relation->Friendliness += _aiConfig.BeneficialCardRelationBonus;
+        relation->Hostility -= 0.5f * _aiConfig.BeneficialCardRelationBonus;
+    } else {
+        relation->Resent(_aiConfig.HarmfulCardRelationBonus);
+    }
+}
+
+void OldAIPlayer::PlayerRelation::Resent(float bonus) {
+    Hostility += bonus;
+    Friendliness -= 0.5f * bonus;
+}
+
+// Answers.
+
+bool OldAIPlayer::AnswersEncounters() const {
+    return IsLocalHosted() && _encountersThisTurn < _aiConfig.MaxEncountersPerTurn;
+}
+
+void OldAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter, TransactionPtr) {
+    const bool isOfHero = encounter->Creature() && encounter->Creature()->IsHero();
+    const bool isOfTurn = encounter->EncounterType() == TileEncounterType::ActiveMove ||
+                          encounter->EncounterType() == TileEncounterType::StartTurn;
+    if (!isOfHero || !isOfTurn || AILevel() < AILevel::Normal || !PlansCardPlays() || !AnswersEncounters())
+        return;
+    const bool isAnswered =
+        Game::Instance()->GameplayRandom().Value() * _aiConfig.ChangeToUsePerilDivider < 1;
+    if (isAnswered) _cardPlayPlanner.RunForIntercepts();
+    ++_encountersThisTurn;
+}
+
+// The fewer encounters the last turn has brought, the likelier it uses what is left of its attention.
+void OldAIPlayer::OnAnyTurnStarted(Player* player, TransactionPtr) {
+    if (AnswersEncounters()) {
+        if (AILevel() < AILevel::Normal) return;
+        const int left = _aiConfig.MaxEncountersPerTurn - _encountersThisTurn;
+        const bool isAnswered =
+            player != this &&
+            Game::Instance()->GameplayRandom().Value() * _aiConfig.ChangeToUsePerilDivider < float(left);
+        if (isAnswered && PlansCardPlays()) {
+            _cardPlayPlanner.RunForCreatures();
+            _cardPlayPlanner.RunForIntercepts();
+        }
+    }
+    _encountersThisTurn = 0;
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,246 @@
+// Which victory the player plays for, and which tile it heads for because of that.
+
+#include <algorithm>
+#include <limits>
+
+#include "common/logging/Log.h"
+#include "engine/ai/OldAIPlayer.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/Peril.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/quests/King.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+// A player stays with its strategy unless another has got that much better.
+constexpr float LoyaltyBonus = 0.2f;
+constexpr float MaxHostilityToBear = 2;
+// How much the way to the palace counts beside the way to a hero who may go there.
+constexpr double PalaceDistanceWeight = 2.5;
+
+// What each strategy adds to the hero's own traits, by VictoryType.
+constexpr AITrait StrategyTraits[] = {
+    AITrait::DungeonHunter | AITrait::QuestHunter,
+    AITrait::StoneCircleUser | AITrait::DungeonHunter | AITrait::QuestHunter, AITrait::ProtectPalace,
+    AITrait::BaneHunter | AITrait::RotLover};
+
+bool IsActive(const Player& player, SpecialStatusType status) {
+    return player.Creature()->HasActiveStatus(status);
+}
+
+int DistanceToPalace(Pos pos) {
+    const std::vector<Tile*> palace = Game::Instance()->TileManager()->GetPalaceTiles(false);
+    if (palace.empty()) return 0;
+    const auto distance = [pos](const Tile* tile) { return Pos::HexDistance(pos, tile->MapPos()); };
+    return distance(*std::ranges::min_element(palace, {}, distance));
+}
+
+// Rot that lies in the hand counts as well.
+float RotWeight(const Player& player, const OldAIPlayer* computerPlayer) {
+    if (IsActive(player, SpecialStatusType::SpiritWalker)) return 0;
+    int rot = player.Creature()->CreatureStats()->Rot();
+    for (const Card* card : player.Cards()) {
+        if (computerPlayer && computerPlayer->HasDoNotUseCard(card->AssetId)) continue;
+        if (card->Cost().Type == CardCostType::Gain && card->Cost().StatsType == CreatureStatsType::Rot)
+            rot += card->GetCurrentCostValue(player.Hero());
+        if (card->AIBeneficialValidator() == AIBeneficialValidator::RotPath) ++rot;
+    }
+    const King* king = Game::Instance()->King();
+    return float(rot) / float(std::max(king ? king->CreatureStats()->Rot() : 0, 2));
+}
+
+float PrestigeWeight(const Player& player) {
+    const bool isLeader = Game::Instance()->PrestigeLeader() == &player;
+    return isLeader && player.Creature()->CreatureStats()->Prestige() > 0
+               ? 1 + 0.1f * float(OldAIPlayer::PrestigeLead())
+               : 0;
+}
+
+// The more phases have passed, the more stones it takes to be on the way.
+float SpiritWeight(const Player& player) {
+    if (IsActive(player, SpecialStatusType::Corrupted) && !IsActive(player, SpecialStatusType::SpiritWalker))
+        return 0;
+    const float phases = float(Game::Instance()->TurnManager()->PhaseCount());
+    return float(player.Creature()->CreatureStats()->SpiritStones()) /
+           (std::min(phases / 14 * 4, 3.3f) + 0.1f);
+}
+
+}  // namespace
+
+int OldAIPlayer::PrestigeLead() {
+    const Game* game = Game::Instance();
+    const std::vector<PlayerId>& ranking = game->PlayerPrestigeRanking();
+    if (ranking.size() < 2) return 0;
+    const auto prestigeAt = [&](size_t place) {
+        return game->GetPlayer(ranking[place])->Creature()->CreatureStats()->Prestige();
+    };
+    return prestigeAt(0) - prestigeAt(1);
+}
+
+VictoryType OldAIPlayer::GetStrategy(const Player& player, StrategyWeights& metaStrategyWeights) {
+    static const QuorvelEngine::AIConfig neutralConfig;
+    const OldAIPlayer* computerPlayer = ToOldAIPlayer(&player);
+    const QuorvelEngine::AIConfig& config = computerPlayer ? computerPlayer->_aiConfig : neutralConfig;
+    const auto weightOf = [&](VictoryType strategy) -> float& {
+        return metaStrategyWeights[size_t(strategy)];
+    };
+    weightOf(VictoryType::DefeatKing) = 0.5f * config.MetaAssassinWeight;
+    weightOf(VictoryType::BanishKing) = SpiritWeight(player) * config.MetaSpiritWeight;
+    weightOf(VictoryType::Prestige) = PrestigeWeight(player) * config.MetaPrestigeWeight;
+    weightOf(VictoryType::Rot) = RotWeight(player, computerPlayer) * config.MetaRotWeight;
+    if (computerPlayer) weightOf(computerPlayer->_metaStrategy) += LoyaltyBonus;
+    return VictoryType(std::ranges::max_element(metaStrategyWeights) - metaStrategyWeights.begin());
+}
+
+void OldAIPlayer::GetNewStrategy() {
+    StrategyWeights weights;
+    const VictoryType strategy = GetStrategy(*this, weights);
+    if (strategy != _metaStrategy) {
+        ApplyTraits(_metaStrategy, false);
+        _metaStrategy = strategy;
+        ApplyTraits(_metaStrategy, true);
+    }
+    for (PlayerRelation& relation : _relations)
+        if (const Player* player = Game::Instance()->GetPlayer(relation.PlayerId)) {
+            GetStrategy(*player, weights);
+            relation.WinProgress = std::ranges::max(weights);
+        }
+}
+
+void OldAIPlayer::ApplyTraits(VictoryType metaStrategy, bool add) {
+    _aiConfig.ApplyTraits(StrategyTraits[size_t(metaStrategy)], add);
+}
+
+// The goal.
+
+void OldAIPlayer::SetMetaGoal(MetaGoal goal, Pos pos) {
+    _metaGoal = goal;
+    _movementPlanner.SetMetaGoal(pos);
+}
+
+void OldAIPlayer::CalculateMetaGoal() {
+    if (!IsReadyForEndGame()) {
+        const bool isCollecting = _metaStrategy == VictoryType::BanishKing && CollectSpiritStones();
+        if (isCollecting) return;
+        FollowQuest();
+        TakeRevenge();
+    } else if (_metaStrategy == VictoryType::Prestige) {
+        DefendKing();
+    } else {
+        AttackKing();
+    }
+}
+
+bool OldAIPlayer::IsReadyForEndGame() const {
+    const Game* game = Game::Instance();
+    if (_metaStrategy == VictoryType::BanishKing) return IsActive(*this, SpecialStatusType::SpiritWalker);
+    const King* king = game->King();
+    if (game->RoundIndex() >= _attackKingRound || (king && king->CreatureStats()->Health() < _attackKingBody))
+        return true;
+
+    const std::vector<Tile*> palace = game->TileManager()->GetPalaceTiles(false);
+    const bool isPalaceOpen = std::ranges::any_of(palace, [](const Tile* tile) { return !tile->HasPeril(); });
+    if (game->IsPrologue() || !king || !isPalaceOpen) return false;
+    if (_metaStrategy == VictoryType::Prestige) return true;
+    const EstimatedBattleInformation battle = EstimateBattleInformation(*king);
+    return battle.EstimateSurviveBattle() && battle.EstimateKill();
+}
+
+// Where the prestige of the leader decides once the King has rotted, nobody else may kill him before: it
+// heads for whoever is near and near to him.
+void OldAIPlayer::DefendKing() {
+    _metaGoal = MetaGoal::DefendKing;
+    int lowestScore = std::numeric_limits<int>::max();
+    for (const Player* player : Game::Instance()->Players()) {
+        const QuorvelEngine::Creature* other = player->Creature();
+        if (player == this || !other->IsCurrentlyVisibleTo(Creature(), false)) continue;
+        const int score = Pos::HexDistance(other->MapPos(), Creature()->MapPos()) +
+                          int(DistanceToPalace(other->MapPos()) * PalaceDistanceWeight);
+        if (score >= lowestScore) continue;
+        lowestScore = score;
+        _movementPlanner.SetMetaGoal(other->MapPos());
+    }
+}
+
+// Through an open entrance if there is one; else by the way that the hero's quests have opened, or past the
+// peril that it can best overcome.
+void OldAIPlayer::AttackKing() {
+    _metaGoal = MetaGoal::AttackKing;
+    Message::ReachedEndGameForStrategy::Send(this, _metaStrategy);
+    std::vector<Tile*> open, guarded;
+    Tile* easiest = nullptr;
+    const CreatureStats* stats = Creature()->CreatureStats();
+    const auto strengthAgainst = [stats](const Tile* tile) {
+        return stats->GetStat(tile->Peril()->CharacterStatsType());
+    };
+    for (Tile* tile : Game::Instance()->TileManager()->GetPalaceTiles(false)) {
+        if (!tile->HasPeril())
+            open.push_back(tile);
+        else if (tile->Peril()->Card()->Type() != CardType::PalacePeril)
+            guarded.push_back(tile);
+        else if (!easiest || strengthAgainst(tile) > strengthAgainst(easiest))
+            easiest = tile;
+    }
+
+    const Tile* entrance = open.empty() ? easiest : Game::Instance()->GameplayRandom().Pick(open);
+    if (!entrance) {
+        const PlayerQuestData* quests = Game::Instance()->QuestManager()->GetPlayerQuestDataForHero(Hero());
+        if (quests && quests->CurrentTier == Game::Instance()->Config()->QuestManagerConfig.QuestTierCount)
+            return _movementPlanner.SetMetaGoal(Hero()->PalaceQuestPos());
+        if (guarded.empty()) return;
+        entrance = Game::Instance()->GameplayRandom().Pick(guarded);
+    }
+    _movementPlanner.SetMetaGoal(entrance->MapPos());
+    _palaceSide = entrance->Type();
+}
+
+float OldAIPlayer::PalaceAttackBonus(TileType side) const {
+    if (_palaceSide == TileType::None) return _aiConfig.KingsPalaceBonus;
+    return side == _palaceSide ? -_aiConfig.KingsPalaceBonus : 0;
+}
+
+// True when it heads for a stone. The last of the nearest circles wins, also over a quest that is as near.
+bool OldAIPlayer::CollectSpiritStones() {
+    const Pos from = Creature()->MapPos();
+    Pos target = Pos::InvalidPos;
+    int distance =
+        _questTile ? Pos::HexDistance(from, _questTile->MapPos()) : std::numeric_limits<int>::max();
+    for (const Tile* circle : Game::Instance()->TileManager()->TilesByType(TileType::StoneCircle)) {
+        if (!circle->StoneCircleHasSpiritStone() || Pos::HexDistance(from, circle->MapPos()) > distance)
+            continue;
+        target = circle->MapPos();
+        distance = Pos::HexDistance(from, target);
+    }
+    if (_questTile && (target == Pos::InvalidPos || target == _questTile->MapPos())) return false;
+    SetMetaGoal(MetaGoal::SpiritStone, target);
+    return true;
+}
+
+void OldAIPlayer::FollowQuest() {
+    if (_questTile)
+        SetMetaGoal(MetaGoal::Quest, _questTile->MapPos());
+    else
+        Log::Warn(LogTag::AI, "AIPlayer {0} doesn't have a current quest, so doesn't have anything to do!",
+                  Info().Id);
+}
+
+void OldAIPlayer::TakeRevenge() {
+    for (const PlayerRelation& relation : _relations) {
+        if (relation.Hostility - relation.Friendliness <= MaxHostilityToBear) continue;
+        const Player* player = Game::Instance()->GetPlayer(relation.PlayerId);
+        if (player && player->Creature()->IsCurrentlyVisibleTo(Creature(), false))
+            SetMetaGoal(MetaGoal::Revenge, player->Creature()->MapPos());
+    }
+}
+
+}  // namespace Veskaran::QuorvelEngine
