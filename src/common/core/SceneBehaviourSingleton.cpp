@@ -5,6 +5,7 @@
 #include "vantle/scene/World.h"
 
 namespace Veskaran::Common {
+
 Vantle::Routine SceneBehaviourSingletonBase::InitSingletonInstanceCoroutine() {
     InitSingletonInstance();
     co_return;

@@ -1,5 +1,6 @@
 #include "common/logging/Log.h"
 
+#include "common/core/LocalTime.h"
 #include "common/logging/LogService.h"
 #include "common/logging/StackTrace.h"
 
@@ -19,10 +20,7 @@ std::string MessageText(std::string_view message,
 bool Log::IsLogTagEnabled(LogTag tag) { return LogService::IsLogTagEnabled(tag); }
 
 std::string Log::FormatMessage(std::string_view prefix, LogTag tag, std::string_view text) {
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    return Format("{0:H:mm:ss}: {1}{2}{3}{4}", local, prefix,
+    return Format("{0:H:mm:ss}: {1}{2}{3}{4}", Veskaran::Common::LocalTimeNow(), prefix,
                   tag == LogTag::None ? "" : Veskaran::NameOf(tag), tag == LogTag::None ? "" : ": ", text);
 }
 

@@ -6,6 +6,7 @@
 #include <atomic>
 
 #include "common/core/CommandLine.h"
+#include "common/core/LocalTime.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
@@ -39,13 +40,6 @@ LoggerInternalBuffer& OtherThreadsLines() {
     return lines;
 }
 
-std::tm LocalTimeNow() {
-    const std::time_t now = std::time(nullptr);
-    std::tm local{};
-    localtime_r(&now, &local);
-    return local;
-}
-
 }  // namespace
 
 void LogService::SetEnableLogging(bool enable) { isLoggingEnabled = enable; }
@@ -59,7 +53,6 @@ bool LogService::IsLogTagEnabled(LogTag tag) {
 void LogService::EnableTags() const {
     for (const LogTag tag : EnableLogTags)
         if (size_t(tag) < isTagEnabled.size()) isTagEnabled[size_t(tag)] = true;
-    isUp = true;
 }
 
 bool LogService::IsUp() { return isUp; }
@@ -91,6 +84,7 @@ void LogService::InitSingletonInstance() {
     EnableTags();
     serviceOfMainThread = this;
     OtherThreadsLines().Open();
+    isUp = true;
 
     const Collections all = {&_allWarn, &_allError};
     if (_outputs.File) {
@@ -155,8 +149,8 @@ void LogService::DestroySingletonInstance() {
     if (serviceOfMainThread != this) return;
     WriteLines(OtherThreadsLines().Close());
     FlushSinks();
-    serviceOfMainThread = nullptr;
     isUp = false;
+    serviceOfMainThread = nullptr;
 }
 
 void LogService::OnStart() { StartRoutine(FlushPeriodically()); }

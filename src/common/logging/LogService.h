@@ -89,8 +89,7 @@ public:
 
     // For the entry points of Log.
     static bool IsUp();
-    // A line of another thread waits for the next frame. Returns whether the line
-    // was written at once.
+    // A line of another thread waits for the next frame. Returns whether the line was written at once.
     static bool Write(LogType type, const std::string& line);
     // Counts, writes and flushes an error, then announces it.
     static void WriteError(LogTag tag, LogErrorType type, const std::string& text, const std::string& line);

@@ -26,10 +26,8 @@ Listening& CurrentListening() {
 void EngineLog::Write(LogType type, std::string_view text) {
     Listening& listening = CurrentListening();
     const std::lock_guard guard(listening.Lock);
-    if (listening.Listener)
-        listening.Listener(listening.Context, type, text);
-    else
-        std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
+    std::fprintf(stderr, "%.*s\n", int(text.size()), text.data());
+    if (listening.Listener) listening.Listener(listening.Context, type, text);
 }
 
 void EngineLog::WriteFailure(std::string_view what) {

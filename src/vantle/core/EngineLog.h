@@ -8,7 +8,7 @@ namespace Vantle {
 enum class LogType : int { Error, Assert, Warning, Log, Exception };
 
 // The engine layer's own log: what it has to report, and a place where others may write. Lines go to standard
-// error until somebody listens. May be used from any thread.
+// error and to whoever listens. May be used from any thread.
 class EngineLog {
 public:
     using Listener = void (*)(void* context, LogType type, std::string_view text);

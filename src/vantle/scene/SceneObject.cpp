@@ -1,5 +1,7 @@
 #include "vantle/scene/SceneObject.h"
 
+#include "vantle/scene/World.h"
+
 namespace Vantle {
 
 bool SceneObject::ActiveInHierarchy() const {
@@ -45,6 +47,8 @@ bool SceneObject::IsDoomed() const {
 
 void SceneObject::End() {
     _isEnded = true;
+    // Only what handlers put there meanwhile is left below it.
+    for (const Vantle::Transform* child : _transform.Children()) World::Destroy(child->SceneObject());
     _transform.Detach();
     for (const auto& component : _components) component->EndLife();
     EndLife();

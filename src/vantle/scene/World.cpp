@@ -105,6 +105,13 @@ void World::RegisterScene(std::string name, std::function<void()> build) {
 void World::LoadScene(std::string name) { Present().NextScene = std::move(name); }
 const std::string& World::ActiveScene() { return Present().ActiveScene; }
 
+void World::DestroyScene() {
+    for (const auto& object : Present().Objects)
+        if (object->_isLive && !object->Transform().Parent() && !object->_survivesSceneLoads)
+            Destroy(*object);
+    DestroyDoomed();
+}
+
 void World::ChangeScene() {
     State& state = Present();
     if (!state.NextScene) return;
@@ -113,10 +120,7 @@ void World::ChangeScene() {
     if (scene == state.Scenes.end())
         return EngineLog::Write(LogType::Error, "There is no scene \"" + name + "\"");
 
-    for (const auto& object : state.Objects)
-        if (object->_isLive && !object->Transform().Parent() && !object->_survivesSceneLoads)
-            Destroy(*object);
-    DestroyDoomed();
+    DestroyScene();
     state.ActiveScene = name;
     Clock::OnSceneLoaded();
     try {
@@ -131,6 +135,7 @@ void World::Quit() { CallRunning(&SceneBehaviour::OnQuit); }
 
 void World::Clear() {
     State& state = Present();
+    DestroyScene();
     for (const auto& object : state.Objects) Destroy(*object);
     DestroyDoomed();
     // What handlers made on the way out goes without being asked.

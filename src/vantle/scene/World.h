@@ -52,7 +52,7 @@ public:
     static void RunFrame();
     static void DrawGui(ImmediateGui& gui);
     static void Quit();
-    // Destroys everything, the newest first.
+    // Destroys everything: first what belongs to the scene, then what survives scenes, each the newest first.
     static void Clear();
 
 private:
@@ -67,6 +67,7 @@ private:
     static void Visit(Inactive inactive, const std::function<bool(SceneBehaviour&)>& visitor);
     static void CallRunning(void (SceneBehaviour::*handler)());
     static void DestroyDoomed();
+    static void DestroyScene();
     static void ChangeScene();
 };
 
