@@ -38,4 +38,6 @@ endif()
 if(QUORVEL_SANITIZERS)
     add_compile_options(-fsanitize=${QUORVEL_SANITIZERS} -fno-omit-frame-pointer -fno-sanitize-recover=all)
     add_link_options(-fsanitize=${QUORVEL_SANITIZERS})
+    # g++ finds uninitialized values in the code that the sanitizers add.
+    add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
 endif()
