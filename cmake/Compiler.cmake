@@ -21,7 +21,6 @@ endif()
 if(NOT DEFINED CMAKE_UNITY_BUILD)
     set(CMAKE_UNITY_BUILD ON)
 endif()
-set(CMAKE_UNITY_BUILD_BATCH_SIZE 8)
 
 # Stack traces in the log name the functions.
 set(CMAKE_ENABLE_EXPORTS ON)
