@@ -153,8 +153,14 @@ void PlayerManager::OnPlayerTakePerilEffect(NetworkGameEvent*, TransactionPtr tr
     Player* player = GetPlayer(playerId);
     if (!player) return transaction->AcceptAndComplete();
     TileEncounter* encounter = game->GetActiveTileEncounter(tileEncounterInstanceId);
+    Card* card = game->DeckManager()->GetCardByInstanceId(cardInstanceId);
+    Peril* peril = card ? game->TileManager()->GetPerilForCard(card) : nullptr;
+    // The challenge removes the peril that it is about, and the palace keeps its own.
+    const bool belongsToChallenge = game->ActivePerilChallenge() && player->TurnState() != TurnState::OffTurn;
+    const bool isRemoved = peril && !belongsToChallenge && card->Type() != CardType::PalacePeril;
     transaction->Accept();
     const auto effectTaken = Transaction<CardEffectResult>::Create([=](CardEffectResult result) {
+        if (isRemoved) game->TileManager()->RemovePeril(peril);
         if (game->ActivePerilChallenge() && player->IsOnTurn())
             game->ActivePerilChallenge()->OnPlayerTakePerilEffectComplete(result);
         else if (encounter)
@@ -162,17 +168,12 @@ void PlayerManager::OnPlayerTakePerilEffect(NetworkGameEvent*, TransactionPtr tr
         transaction->Complete();
     });
 
-    Card* card = game->DeckManager()->GetCardByInstanceId(cardInstanceId);
-    Peril* peril = card ? game->TileManager()->GetPerilForCard(card) : nullptr;
     if (!peril) {
         ReportMissingCard("OnPlayerTakePerilEffect", cardInstanceId);
         return effectTaken->Complete(CardEffectResult::None);
     }
     player->OnTakePerilEffect(card, game->GetCreatureByInstanceId(creatureInstanceId), peril->StatPaidInfo(),
                               encounter, failAmount, precalculatedEffects, effectTaken);
-    // The challenge removes the peril that it is about, and the palace keeps its own.
-    const bool belongsToChallenge = game->ActivePerilChallenge() && player->TurnState() != TurnState::OffTurn;
-    if (!belongsToChallenge && card->Type() != CardType::PalacePeril) game->TileManager()->RemovePeril(peril);
 }
 
 void PlayerManager::OnAIPlayerRollDiceEarly(NetworkGameEvent*, TransactionPtr transaction,
