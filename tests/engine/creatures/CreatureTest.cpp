@@ -3,9 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/cards/Card.h"
+#include "engine/cards/CombatConfig.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/effects/Bounty.h"
+#include "engine/effects/PlainStatuses.h"
+#include "engine/effects/Scout.h"
+#include "engine/effects/Stealth.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -96,6 +100,36 @@ TEST_F(CreatureTest, CardsTakeTheFirstFreeSlotOfTheirKind) {
     _creature->UnequipCard(follower, UnequippedCardDestination::Kept, nullptr);
     EXPECT_EQ(_creature->Hero()->Player()->Cards(), Cards{follower});
     EXPECT_EQ(_creature->GetFirstAvailableFollowerSlot(), 0);
+}
+
+TEST_F(CreatureTest, SymbolsHitByPhaseAndRot) {
+    Creature* opponent = _match.AddHero(_match.At(1, 0));
+    const auto results = [&](PhaseType phase, CombatRole role) {
+        CombatConfig* config = _creature->CreateCombatConfig(role, CombatantType::PrimaryCombatant, true,
+                                                             opponent, phase, false);
+        std::string text;
+        for (int symbol = 0; symbol < int(DiceSymbol::Count); ++symbol)
+            text += NameOf(_creature->ResolveSymbol(DiceSymbol(symbol), config, phase,
+                                                    RollResolveType::Rolled, true))[0];
+        return text;  // for Rot, Shield, Moon, Sun, Sword and WyldTree: H(it), M(iss) or B(lock)
+    };
+    EXPECT_EQ(results(PhaseType::Day, CombatRole::Attacker), "MBMHHH");
+    EXPECT_EQ(results(PhaseType::Night, CombatRole::Attacker), "MBHMHH");
+    _creature->CreatureStats()->SetStat(Stat::Rot, _match->Config()->CorruptedRot);
+    EXPECT_EQ(results(PhaseType::Day, CombatRole::Attacker), "HBMHHM");
+    _creature->Hero()->Evade()->SetIsActive(true);
+    EXPECT_EQ(results(PhaseType::Day, CombatRole::Attacker), "HBMHHM");
+    EXPECT_EQ(results(PhaseType::Day, CombatRole::Defender), "BBMBBM") << "Who evades is never hit";
+}
+
+TEST_F(CreatureTest, TheConcealedAreSeenByThemselvesAndByScouts) {
+    const Creature* viewer = _match.AddHero(_match.At(2, 0));
+    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(viewer, false));
+    _creature->Stealth()->SetIsActive(true);
+    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(_creature, false));
+    EXPECT_FALSE(_creature->IsCurrentlyVisibleTo(viewer, false));
+    viewer->Hero()->Scout()->ScoutPositionAndAdjacentPositions(_match.At(1, 0));
+    EXPECT_TRUE(_creature->IsCurrentlyVisibleTo(viewer, false));
 }
 
 TEST_F(CreatureTest, OnATileTheLowestIdIsFound) {
