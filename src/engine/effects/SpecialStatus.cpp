@@ -1,9 +1,9 @@
 #include "engine/effects/SpecialStatus.h"
 
 #include "common/logging/Log.h"
-#include "data/EngineDataManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/BaseDiceRollConfig.h"
+#include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
@@ -14,20 +14,10 @@
 #include "engine/effects/StatusEffect.h"
 
 namespace Veskaran::QuorvelEngine {
-namespace {
-
-const SpecialStatusConfig* FindSpecialStatusConfig(SpecialStatusType type) {
-    if (!EngineDataManager::Instance()) return nullptr;
-    for (const SpecialStatusConfig* config : EngineDataManager::Instance()->GetData<SpecialStatusConfig>())
-        if (config->Type == type) return config;
-    return nullptr;
-}
-
-}  // namespace
 
 SpecialStatus::SpecialStatus(SpecialStatusType type, QuorvelEngine::BaseCreature* creature)
     : _type(type), _baseCreature(creature) {
-    const SpecialStatusConfig* config = FindSpecialStatusConfig(type);
+    const SpecialStatusConfig* config = GetSpecialStatusConfig(type);
     _isRelevantInCombat = config && config->IsRelevantInCombat;
     _isRelevantInPerils = config && config->IsRelevantInPerils;
 }

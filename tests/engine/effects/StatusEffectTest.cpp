@@ -2,9 +2,11 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/BaseDiceRollConfig.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CombatResult.h"
-#include "engine/cards/PlayedCardData.h"
+#include "engine/cards/DiceRollResolver.h"
+#include "engine/cards/PerilChallenge.h"
 #include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -219,6 +221,59 @@ TEST_F(StatusEffectTest, AmendsChangesOfStats) {
     Self->CreatureStats()->ChangeStatRelative(Stat::Health, -2, CreatureHealthChangeSource::Peril);
     EXPECT_EQ(StatOf(Stat::Health), 4);
     EXPECT_EQ(StatOf(Stat::Gold), 2);
+}
+
+// Only counts what it is told.
+struct CountingPool : BaseDiceRollConfig {
+    explicit CountingPool(Creature* creature) : BaseDiceRollConfig(creature, nullptr) {}
+
+    void AddDice(DiceSource, CombatantType, int count) override { Dice += count; }
+    int RemoveDice(DiceSource, CombatantType, int count) override { return Dice -= count, count; }
+    void AddExtraLockedDice(DiceSource, const std::vector<DiceSymbol>& symbols) override { Locked = symbols; }
+    void AddExtraLockedResolutions(DiceSource, const std::vector<DiceResolution>&) override {}
+    void ResolveBurnDie(Card*) override {}
+
+    int Dice = 0;
+    std::vector<DiceSymbol> Locked;
+};
+
+TEST_F(StatusEffectTest, ChangesThePoolOfDice) {
+    StatusEffectConfig everywhere = ConfigOf(Kind::CharacterStats);
+    everywhere.StatChanges = {{Stat::Fight, 2}};  // in the creature's Fight already
+    StatusEffectConfig inPerils = everywhere;
+    inPerils.Context = StatusEffectContext::Perils;
+    StatusEffectConfig inCombat = everywhere;
+    inCombat.Context = StatusEffectContext::Combat;
+    StatusEffectConfig fewer = ConfigOf(Kind::DiceBuff);
+    fewer.DiceBuff.ExtraDiceCount = -1;
+    StatusEffectConfig penalty = ConfigOf(Kind::EnemyPenalty);
+    penalty.Context = StatusEffectContext::CombatAndPerils;
+    penalty.StatChanges = {{Stat::Wits, -3}, {Stat::Fight, -1}};
+    const struct {
+        const StatusEffectConfig& Config;
+        int Dice;
+    } cases[] = {{everywhere, 0}, {inPerils, 2}, {inCombat, 0}, {fewer, -1}, {penalty, -1}};
+
+    CardDefinition definition;
+    definition.PerilSymbols = {DiceSymbol::Rot, DiceSymbol::Moon, DiceSymbol::Sun, DiceSymbol::Sword};
+    Tile* tile = Match.Tile(At(1, 0));
+    tile->AddPeril(NewCard(definition), Self->TurnTaker(), Match->GenerateSyncInstanceId(), {});
+    PerilChallenge challenge(Self->Hero()->Player(), PhaseType::Day, tile->Peril(), nullptr);
+    Match->SetActivePerilChallenge(&challenge);
+    for (const auto& test : cases) {
+        CountingPool pool(Self);
+        Self->AddStatusEffect(test.Config)
+            ->BeginApplyToDiceConfig(&pool, Stat::Fight, CombatantType::PrimaryCombatant);
+        EXPECT_EQ(pool.Dice, test.Dice) << &test - cases;
+    }
+
+    StatusEffectConfig match = ConfigOf(Kind::AutoMatchPerils);
+    match.AutoPerilMatchCount = 2;
+    CountingPool pool(Self);
+    challenge.SetDieSlot(0, PerilChallenge::PerilDieSlot::Fulfilled);
+    Self->AddStatusEffect(match)->BeginAutoMatchPerils(&pool, &challenge);
+    EXPECT_EQ(pool.Locked, (std::vector{DiceSymbol::Moon, DiceSymbol::Sun}));
+    Match->SetActivePerilChallenge(nullptr);
 }
 
 TEST_F(StatusEffectTest, ATileTakesItsTollFromHeroesAlone) {
