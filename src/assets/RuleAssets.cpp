@@ -10,6 +10,10 @@ SAVED_MEMBERS_OF(ExploreTableAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(ExploreOutcomeAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(GameAsset, GameDatabaseAsset, Bane, KingsGuard, King, Quadrants, Angles)
 
+void QuestInfoAsset::OnContentRead() {
+    for (QuestAction& action : Data.Actions) action.OnAfterDeserialize();
+}
+
 void SpecialStatusAsset::OnContentRead() {
     Data.Type = Parse<SpecialStatusType>(AssetName()).value_or(SpecialStatusType::None);
 }

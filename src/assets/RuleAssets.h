@@ -16,6 +16,10 @@ class KingsDeclarationAsset : public RecordAsset<KingsDeclarationInfo> {
 };
 
 class QuestInfoAsset : public RecordAsset<QuestInfo> {
+public:
+    void OnContentRead() override;
+
+private:
     std::string RecordPath() const override { return "_QUESTINFODATA"; }
     SAVED_CLASS(QuestInfoAsset)
 };

@@ -131,7 +131,7 @@ void Game::InitManagers() {
     _creatureManager->Init(_mapManager->HexGrid()->NumHexes() + 2);
     _combat->Init();
     _deckManager->Init();
-    _questManager->Init(_config->QuestManagerConfig, _config->SecretQuestEncounterConfig);
+    _questManager->Init();
     _exploreManager->Init(_config->ExploreTableList, _config->ExploreOutcomeInfoList);
     _npcManager->Init();
     _kingsDecManager->Init(_config->KingsDeclarationList, _config->KingMaxTier);

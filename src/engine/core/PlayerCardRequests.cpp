@@ -20,18 +20,12 @@
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/HeroPowerStatuses.h"
+#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
 
 namespace {
-
-// Whether the event comes from the peer that runs the seat.
-bool IsFromHostOf(const NetworkGameEvent* event, const Player* player) {
-    if (!player->IsAIPlayer()) return event->FromPlayer == player->Info().Id;
-    const PlayerId host = player->Info().HostPlayerId;
-    return event->FromPlayer == (host == PlayerId::Invalid ? Game::Instance()->AuthorityPlayerId() : host);
-}
 
 // A completion settles the claims of its request, wherever the card is now.
 void ReleaseCard(InstanceId cardInstanceId) {

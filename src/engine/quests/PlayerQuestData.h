@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "common/saving/Saved.h"
+#include "data/GameDatabaseAssetId.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
@@ -11,18 +12,22 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class Hero;
 class Player;
 class Quest;
 class Rumour;
+class Tile;
+struct ProloguePlayerSetup;
 struct QuestInfo;
 
 // One player's way through the quests: a plain record that QuestManager keeps.
 struct PlayerQuestData : Common::SavedObject {
+    using QuestInfoList = std::vector<const QuestInfo*>;
     using RumourList = std::vector<Rumour*>;
 
-    std::vector<QuestInfo*> PotentialClanQuestList;
-    std::vector<QuestInfo*> PotentialRotQuestList;  // open to the player while corrupted
-    std::optional<RumourList> CurrentRumours;       // absent while nothing is on offer
+    QuestInfoList PotentialClanQuestList;
+    QuestInfoList PotentialRotQuestList;       // open to the player while corrupted
+    std::optional<RumourList> CurrentRumours;  // absent while nothing is on offer
     Quest* ActiveQuest = nullptr;
     std::vector<Quest*> CompletedQuests;
     int CurrentTier = 1;  // of the next quest
@@ -34,7 +39,17 @@ struct PlayerQuestData : Common::SavedObject {
     explicit PlayerQuestData(const QuorvelEngine::Player* player);
 
     QuorvelEngine::Player* Player() const;
+    QuorvelEngine::Hero* Hero() const;
+    // Null outside the prologue and for heroes that it doesn't mention.
+    const ProloguePlayerSetup* PrologueSetup() const;
     bool HasRumours() const { return CurrentRumours && !CurrentRumours->empty(); }
+    // Whether the active quest or, without one, a rumour is there.
+    bool IsOnTile(const Tile* tile) const;
+    // Where a quest belongs; null when it isn't for this player.
+    QuestInfoList* PotentialListFor(const QuestInfo& quest);
+    // The potential quest of that asset, or null.
+    const QuestInfo* FindPotentialQuest(GameDatabaseAssetId questAssetId) const;
+    void CompleteActiveQuest();
 
     void OnSaveGamePreSerialize();
     void OnSaveGameDeserialized();

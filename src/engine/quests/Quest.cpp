@@ -1,47 +1,204 @@
 #include "engine/quests/Quest.h"
 
+#include <array>
+
+#include "common/core/Random.h"
+#include "common/util/Guid.h"
+#include "common/util/ListExtensions.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {
 
-Quest::Quest(QuorvelEngine::QuestInfo* questInfo, QuorvelEngine::Player* player, QuorvelEngine::Tile* tile,
-             InstanceId testRewardCardInstanceId)
+Quest::Quest(const QuorvelEngine::QuestInfo* questInfo, QuorvelEngine::Player* player,
+             QuorvelEngine::Tile* tile, InstanceId testRewardCardInstanceId)
     : _tile(tile), _questInfo(questInfo), _testRewardCardInstanceId(testRewardCardInstanceId) {
     SetPlayer(player);
 }
 
-QuorvelEngine::Player* Quest::Player() const { return nullptr; }
+QuorvelEngine::Player* Quest::Player() const { return Game::Instance()->GetPlayer(_playerId); }
 
-void Quest::SetPlayer(const QuorvelEngine::Player*) {}
+void Quest::SetPlayer(const QuorvelEngine::Player* player) {
+    _playerId = player ? player->Info().Id : PlayerId::Invalid;
+}
 
 bool Quest::IsPermanentQuest() const { return _questInfo->IsPermanent(); }
 
 bool Quest::ShouldShowRewardVisualisation() const { return _questInfo->Type != QuestType::Merchant; }
 
-bool Quest::ShouldDisappearAfterEncounter() const { return false; }
-
-bool Quest::ShouldDisappearOnPhaseStart(PhaseType) const { return false; }
-
-bool Quest::ShouldDisappearAfterSettlementTerrorised() const { return false; }
-
-bool Quest::HasBeenVisitedByPlayer(const QuorvelEngine::Player*) const { return false; }
-
-void Quest::SetupPotentialActions(int) {}
-
-void Quest::ResolveQuestOutcome(TransactionPtr questResolvedTransaction) {
-    questResolvedTransaction->AcceptAndComplete();
+bool Quest::ShouldDisappearOn(EncounterDisappearCondition condition) const {
+    return !IsPermanentQuest() && HasAny(_questInfo->EncounterDisappearConditions, condition);
 }
 
-void Quest::SetRumourJournalText(std::string text) { _rumourJournalText = std::move(text); }
+bool Quest::HasBeenVisitedByPlayer(const QuorvelEngine::Player* player) const {
+    return Common::Contains(_visitedByPlayers, player->Info().Id);
+}
 
-void Quest::SetEncounterJournalText(std::string text) { _encounterJournalText = std::move(text); }
+// The actions on offer.
 
-void Quest::SetOutcomeJournalText(std::string text) { _outcomeJournalText = std::move(text); }
+void Quest::SetupPotentialActions(int actionSelectCount) {
+    _potentialActionList.clear();
+    _additionalRewardCards.Clear();
+    std::array actionLists{_questInfo->ActionsOfType(QuestActionType::Default),
+                           _questInfo->ActionsOfType(QuestActionType::Test),
+                           _questInfo->ActionsOfType(QuestActionType::Unlockable)};
+    std::erase_if(actionLists.back(), [hero = Player()->Hero()](const QuestAction* action) {
+        return !action->IsAvailable(hero);
+    });
 
-void Quest::OnSaveGamePreSerialize() {}
+    size_t actionCount = 0;
+    for (const auto& actions : actionLists) actionCount += actions.size();
+    const bool isRandom = actionCount > size_t(actionSelectCount);
+    // The authority may make more draws than the others, so all of them share no more than the seed.
+    Game* game = Game::Instance();
+    Random random(isRandom ? game->SyncRandom().Next() : 0);
+    for (auto& actions : actionLists)
+        while (!actions.empty() && int(_potentialActionList.size()) < actionSelectCount) {
+            const QuestAction* action = isRandom ? random.Pick(actions) : actions.front();
+            Common::Remove(actions, action);
+            if (!game->IsAuthority() || ReserveRewardCards(*action)) _potentialActionList.push_back(action);
+        }
+}
 
-void Quest::OnSaveGameDeserialized() {}
+// Sets aside the cards that the action's outcomes give besides; false when there is none to give.
+bool Quest::ReserveRewardCards(const QuestAction& action) {
+    std::vector<const QuestOutcome*> outcomes{&action.DefaultOutcome};
+    if (action.Type == QuestActionType::Test) outcomes.push_back(&action.TestSuccessOutcome);
+    for (const QuestOutcome* outcome : outcomes) {
+        if (!outcome->AdditionalReward.IsCard()) continue;
+        const InstanceId card = outcome->AdditionalReward.ChooseAndExcludeRewardCard();
+        if (card == InstanceId::Invalid) return false;
+        _additionalRewardCards.Add(outcome, card);
+    }
+    return true;
+}
+
+void Quest::WithdrawPotentialActions() {
+    if (Game::Instance()->IsAuthority())
+        for (const auto& [outcome, card] : _additionalRewardCards)
+            QuestRewardInfo::IncludeReservedCard(card, _playerId);
+    _additionalRewardCards.Clear();
+    _potentialActionList.clear();
+}
+
+// The outcome and its rewards.
+
+void Quest::ResolveQuestOutcome(TransactionPtr questResolvedTransaction) {
+    const auto rewardsResolved = SimpleTransaction::Create([this, questResolvedTransaction] {
+        NetworkGameEvents::ResolveQuest::SendAsAuthority(_resolution);
+        questResolvedTransaction->AcceptAndComplete();
+    });
+    _outcome = _selectedAction
+                   ? _selectedAction->SelectQuestOutcome(*_questInfo, Player()->Creature()->CreatureStats())
+                   : &QuestOutcome::DefaultQuestOutcome;
+    if (Game::Instance()->IsAuthority()) ReturnCardsNotWon();
+    _resolution = {};
+    const auto testShown =
+        SimpleTransaction::Create([this, rewardsResolved] { ResolveRewards(rewardsResolved); });
+    if (IsTestSelected()) Message::ResolveTest::Send(this, testShown);
+    CompleteUnlessAccepted(testShown);
+}
+
+void Quest::ReturnCardsNotWon() const {
+    const InstanceId additionalCard = AdditionalRewardCardInstanceId(_outcome);
+    const InstanceId testCard = IsTestRewardWon() ? _testRewardCardInstanceId : InstanceId::Invalid;
+    const auto giveBack = [&](InstanceId card) {
+        if (card != additionalCard && card != testCard) QuestRewardInfo::IncludeReservedCard(card, _playerId);
+    };
+    for (const auto& [outcome, card] : _additionalRewardCards) giveBack(card);
+    giveBack(_testRewardCardInstanceId);
+}
+
+void Quest::ResolveRewards(TransactionPtr rewardsResolvedTransaction) {
+    _defaultRewards = _questInfo->GetDefaultRewards(_selectedAction);
+    for (const QuestRewardInfo& reward : _defaultRewards) ResolveReward(reward, InstanceId::Invalid, false);
+    if (IsTestRewardWon()) ResolveReward(_questInfo->TestReward, _testRewardCardInstanceId, true);
+    ResolveReward(_outcome->AdditionalReward, AdditionalRewardCardInstanceId(_outcome), true);
+    Message::ResolveAction::Send(this, rewardsResolvedTransaction);
+    CompleteUnlessAccepted(rewardsResolvedTransaction);
+}
+
+void Quest::ResolveReward(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool isOutcome) {
+    const CreatureStats* stats = Player()->Creature()->CreatureStats();
+    switch (reward.Type) {
+        case QuestRewardType::RandomCard:
+        case QuestRewardType::SpecificCard: AddRewardCard(reward, rewardCardInstanceId); break;
+        case QuestRewardType::Stat:
+            _resolution.StatChangeDictionary[reward.StatType] += reward.StatValue;
+            break;
+        case QuestRewardType::FullHeal:
+            _resolution.StatChangeDictionary[CreatureStatsType::Health] += stats->Body() - stats->Health();
+            break;
+        case QuestRewardType::PalaceEntry:
+            if (_tile->HasPeril()) _resolution.RemovePerilPosList.push_back(_tile->MapPos());
+            break;
+        default: break;
+    }
+    if (ShouldVisualizeReward(reward))
+        Message::VisualizeReward::Send(&reward, rewardCardInstanceId, isOutcome);
+}
+
+void Quest::AddRewardCard(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId) {
+    if (rewardCardInstanceId != InstanceId::Invalid)
+        return _resolution.CardRewardList.push_back(rewardCardInstanceId);
+    if (reward.Type != QuestRewardType::RandomCard) return;
+    Game* game = Game::Instance();
+    const GameDatabaseAssetId assetId = game->DeckManager()->GetRandomCardAssetId(reward.CardType);
+    if (assetId != GameDatabaseAssetId::Invalid)
+        _resolution.TemporaryCardRewardList.Add(game->GenerateInstanceId(), assetId);
+}
+
+// What depends on the roll is shown with the roll.
+bool Quest::ShouldVisualizeReward(const QuestRewardInfo& reward) const {
+    if (!ShouldShowRewardVisualisation() || reward.Type == QuestRewardType::None) return false;
+    return !IsTestSelected() || (&reward != &_questInfo->TestReward &&
+                                 &reward != &_selectedAction->DefaultOutcome.AdditionalReward);
+}
+
+bool Quest::IsTestSelected() const {
+    return _selectedAction && _selectedAction->Type == QuestActionType::Test;
+}
+
+bool Quest::IsTestRewardWon() const { return _outcome->TestResult == QuestOutcomeTestResult::Success; }
+
+// The journal.
+
+void Quest::SetRumourJournalText(std::string text) { SetJournalText(_rumourJournalText, std::move(text)); }
+
+void Quest::SetEncounterJournalText(std::string text) {
+    SetJournalText(_encounterJournalText, std::move(text));
+}
+
+void Quest::SetOutcomeJournalText(std::string text) { SetJournalText(_outcomeJournalText, std::move(text)); }
+
+void Quest::SetJournalText(std::string& journalText, std::string text) {
+    journalText = std::move(text);
+    Message::JournalTextUpdated::Send(this);
+}
+
+const std::string& Quest::UniqueId() {
+    if (_uniqueId.empty()) _uniqueId = Common::NewGuid();
+    return _uniqueId;
+}
+
+void Quest::OnSaveGamePreSerialize() {
+    _serializedTileInstanceId = _tile->InstanceId();
+    _serializedQuestInfoInstanceId = _questInfo->InstanceId;
+}
+
+void Quest::OnSaveGameDeserialized() {
+    const Game* game = Game::Instance();
+    _tile = game->TileManager()->GetTileByInstanceId(_serializedTileInstanceId);
+    _questInfo = game->QuestManager()->GetQuestInfoByInstanceId(_serializedQuestInfoInstanceId);
+}
 
 SAVED_MEMBERS(Quest, _serializedTileInstanceId, _playerId, _serializedQuestInfoInstanceId,
               _testRewardCardInstanceId, _rumourJournalText, _encounterJournalText, _outcomeJournalText,

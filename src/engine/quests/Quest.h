@@ -10,6 +10,7 @@
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/quests/QuestEventRecords.h"
+#include "engine/quests/QuestRewardInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -18,7 +19,6 @@ class Tile;
 struct QuestAction;
 struct QuestInfo;
 struct QuestOutcome;
-struct QuestRewardInfo;
 
 // A quest that stands on the board for one player, or a secret encounter for whoever comes.
 class Quest : public Common::SavedObject {
@@ -35,21 +35,28 @@ public:
         struct JournalTextUpdated : Common::IMessage<JournalTextUpdated, void(Quest* quest)> {};
     };
 
-    Quest(QuorvelEngine::QuestInfo* questInfo, QuorvelEngine::Player* player, QuorvelEngine::Tile* tile,
+    Quest(const QuorvelEngine::QuestInfo* questInfo, QuorvelEngine::Player* player, QuorvelEngine::Tile* tile,
           InstanceId testRewardCardInstanceId = InstanceId::Invalid);
 
     QuorvelEngine::Tile* Tile() const { return _tile; }
     QuorvelEngine::Player* Player() const;
     void SetPlayer(const QuorvelEngine::Player* player);
-    QuorvelEngine::QuestInfo* QuestInfo() const { return _questInfo; }
+    const QuorvelEngine::QuestInfo* QuestInfo() const { return _questInfo; }
     InstanceId TestRewardCardInstanceId() const { return _testRewardCardInstanceId; }
 
     bool IsPermanentQuest() const;
     bool HasJournalText() const { return IsPermanentQuest(); }
     bool ShouldShowRewardVisualisation() const;
-    bool ShouldDisappearAfterEncounter() const;
-    bool ShouldDisappearOnPhaseStart(PhaseType phase) const;
-    bool ShouldDisappearAfterSettlementTerrorised() const;
+    // When a secret encounter leaves the board.
+    bool ShouldDisappearAfterEncounter() const {
+        return ShouldDisappearOn(EncounterDisappearCondition::AfterEncounter);
+    }
+    bool ShouldDisappearOnPhaseStart() const {
+        return ShouldDisappearOn(EncounterDisappearCondition::OnPhaseStart);
+    }
+    bool ShouldDisappearAfterSettlementTerrorised() const {
+        return ShouldDisappearOn(EncounterDisappearCondition::OnTerrorise);
+    }
 
     bool HasBeenVisitedByPlayer(const QuorvelEngine::Player* player) const;
     void SetVisitedByCurrentPlayer() { _visitedByPlayers.push_back(_playerId); }
@@ -58,6 +65,8 @@ public:
     const std::vector<const QuestAction*>& PotentialActionList() const { return _potentialActionList; }
     void SetupPotentialActions(int actionSelectCount);
     void ClearPotentialActions() { _potentialActionList.clear(); }
+    // For an encounter that ends without an outcome.
+    void WithdrawPotentialActions();
     const QuestAction* SelectedAction() const { return _selectedAction; }
     void SetSelectedAction(const QuestAction* action) { _selectedAction = action; }
     const QuestOutcome* Outcome() const { return _outcome; }
@@ -80,7 +89,8 @@ public:
     const std::string& OutcomeJournalText() const { return _outcomeJournalText; }
     void SetOutcomeJournalText(std::string text);
 
-    const std::string& UniqueId() const { return _uniqueId; }
+    // Names the quest in statistics. Each peer makes its own when it is first asked.
+    const std::string& UniqueId();
 
     void OnSaveGamePreSerialize();
     void OnSaveGameDeserialized();
@@ -88,16 +98,28 @@ public:
 private:
     Quest() = default;
 
+    bool ShouldDisappearOn(EncounterDisappearCondition condition) const;
+    bool ReserveRewardCards(const QuestAction& action);
+    void ReturnCardsNotWon() const;
+    void ResolveRewards(TransactionPtr rewardsResolvedTransaction);
+    void ResolveReward(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool isOutcome);
+    void AddRewardCard(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId);
+    bool ShouldVisualizeReward(const QuestRewardInfo& reward) const;
+    bool IsTestSelected() const;
+    bool IsTestRewardWon() const;
+    void SetJournalText(std::string& journalText, std::string text);
+
     InstanceId _serializedTileInstanceId;
     QuorvelEngine::Tile* _tile = nullptr;
     PlayerId _playerId = PlayerId::Invalid;
     InstanceId _serializedQuestInfoInstanceId;
-    QuorvelEngine::QuestInfo* _questInfo = nullptr;
+    const QuorvelEngine::QuestInfo* _questInfo = nullptr;
     InstanceId _testRewardCardInstanceId;
     std::vector<const QuestAction*> _potentialActionList;
     const QuestAction* _selectedAction = nullptr;
     const QuestOutcome* _outcome = nullptr;
     Common::OrderedMap<const QuestOutcome*, InstanceId> _additionalRewardCards;
+    std::vector<QuestRewardInfo> _defaultRewards;  // kept for the views that show them
     QuestResolution _resolution;
     std::string _rumourJournalText;
     std::string _encounterJournalText;

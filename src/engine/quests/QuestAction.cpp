@@ -1,17 +1,69 @@
 #include "engine/quests/QuestAction.h"
 
+#include <algorithm>
+
+#include "common/core/Random.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/quests/QuestConfigs.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+
 namespace Veskaran::QuorvelEngine {
 
-Card* QuestActionPrerequisite::GetRequiredCard(const Hero*) const { return nullptr; }
+namespace {
 
-bool QuestActionPrerequisite::IsMet(const Hero*) const { return true; }
+// What any chance at all is raised by.
+constexpr float TestChanceBonus = 0.15f;
 
-void QuestAction::OnAfterDeserialize() {}
+bool RollTest(const QuestInfo& questInfo, const BaseCreatureStats* stats) {
+    const int strength = stats->GetStat(questInfo.TestStat) +
+                         stats->BaseCreature()->BaseCreatureStatusEffectManager()->QuestBonus();
+    float chance = float(strength) / float(std::max(1, QuestManager::Config().OutcomeRollDiceSides));
+    if (chance > 0) chance += TestChanceBonus;
+    return chance >= Game::Instance()->GameplayRandom().NextFloat();
+}
 
-bool QuestAction::IsAvailable(const Hero*) const { return true; }
+}  // namespace
 
-const QuestOutcome* QuestAction::SelectQuestOutcome(const QuestInfo&, const BaseCreatureStats*) const {
-    return &DefaultOutcome;
+const QuestOutcome QuestOutcome::DefaultQuestOutcome;
+
+Card* QuestActionPrerequisite::GetRequiredCard(const Hero* hero) const {
+    if (Type != QuestActionPrerequisiteType::EquippedCard) return nullptr;
+    const std::vector<Card*>& cards = hero->Creature()->EquippedCards();
+    const auto found =
+        std::ranges::find_if(cards, [this](const Card* card) { return card->AssetId == CardAssetId; });
+    return found == cards.end() ? nullptr : *found;
+}
+
+bool QuestActionPrerequisite::IsMet(const Hero* hero) const {
+    return Type != QuestActionPrerequisiteType::EquippedCard || GetRequiredCard(hero);
+}
+
+void QuestAction::OnAfterDeserialize() {
+    if (Type != QuestActionType::Test) return;
+    DefaultOutcome.TestResult = QuestOutcomeTestResult::Failure;
+    TestSuccessOutcome.TestResult = QuestOutcomeTestResult::Success;
+}
+
+bool QuestAction::IsAvailable(const Hero* hero) const {
+    return Type != QuestActionType::Unlockable || Prerequisite.IsMet(hero);
+}
+
+const QuestOutcome* QuestAction::OutcomeOf(QuestOutcomeTestResult testResult) const {
+    const bool isPassed = Type == QuestActionType::Test && testResult == QuestOutcomeTestResult::Success;
+    return isPassed ? &TestSuccessOutcome : &DefaultOutcome;
+}
+
+const QuestOutcome* QuestAction::SelectQuestOutcome(const QuestInfo& questInfo,
+                                                    const BaseCreatureStats* creatureStats) const {
+    if (Type != QuestActionType::Test || RigType == QuestTestRigType::Fail) return &DefaultOutcome;
+    const bool isPassed = RigType == QuestTestRigType::Succeed || RollTest(questInfo, creatureStats);
+    return isPassed ? &TestSuccessOutcome : &DefaultOutcome;
 }
 
 SAVED_MEMBERS(QuestActionPrerequisite, Type, CardAssetId, OverrideSpriteName)

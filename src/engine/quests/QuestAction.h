@@ -27,6 +27,9 @@ struct QuestActionPrerequisite {
 
 // One way in which an action of a quest may end.
 struct QuestOutcome {
+    // For a quest in which nothing could be done.
+    static const QuestOutcome DefaultQuestOutcome;
+
     std::string OutcomeText;
     std::string JournalText;
     QuestOutcomeTestResult TestResult = QuestOutcomeTestResult::None;
@@ -49,6 +52,7 @@ struct QuestAction {
     void OnAfterDeserialize();
 
     bool IsAvailable(const Hero* hero) const;
+    const QuestOutcome* OutcomeOf(QuestOutcomeTestResult testResult) const;
     // Rolls for a test that isn't rigged.
     const QuestOutcome* SelectQuestOutcome(const QuestInfo& questInfo,
                                            const BaseCreatureStats* creatureStats) const;

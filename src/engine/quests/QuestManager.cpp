@@ -1,70 +1,136 @@
 #include "engine/quests/QuestManager.h"
 
-#include "engine/core/GameFlowTransaction.h"
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "data/EngineDataManager.h"
+#include "engine/board/Tile.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/Player.h"
+#include "engine/core/PrologueConfig.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
-#include "engine/quests/Rumour.h"
+#include "engine/quests/QuestInfo.h"
 #include "engine/quests/SecretQuestEncounterManager.h"
 
 namespace Veskaran::QuorvelEngine {
 
-namespace {
+const QuestManagerConfig& QuestManager::Config() { return Game::Instance()->Config()->QuestManagerConfig; }
 
-QuestManagerConfig questManagerConfig;
+void QuestManager::Init() {
+    Game* game = Game::Instance();
+    if (!_secretQuestEncounterManager)
+        _secretQuestEncounterManager = game->Objects().New<SecretQuestEncounterManager>();
+    if (!game->IsPrologue()) _secretQuestEncounterManager->Init(game->Config()->SecretQuestEncounterConfig);
 
-}  // namespace
-
-QuestManager::QuestManager() = default;
-
-const QuestManagerConfig& QuestManager::Config() { return questManagerConfig; }
-
-void QuestManager::Init(const QuestManagerConfig& config, const SecretQuestEncounterConfig&) {
-    questManagerConfig = config;
+    using namespace NetworkGameEvents;
+    using Self = QuestManager;
+    SpawnQuestRequest::RegisterCallback(this, &Self::OnSpawnQuestRequest);
+    SpawnQuestComplete::RegisterCallback(this, &Self::OnSpawnQuestComplete);
+    ResolveQuest::RegisterCallback(this, &Self::OnResolveQuest);
+    NetworkGameEvents::CompleteActiveQuest::RegisterCallback(this, &Self::OnCompleteActiveQuest);
+    PlayerNewRumoursGenerated::RegisterCallback(this, &Self::OnPlayerNewRumoursGenerated);
+    PlayerRumourMoved::RegisterCallback(this, &Self::OnPlayerRumourMoved);
+    _messageRegister.Add<Tile::Message::TileSwitched>(this, &Self::OnTileSwitched);
 }
 
-void QuestManager::Reset() { _messageRegister.Clear(); }
-
-void QuestManager::SetupQuestData(const std::vector<const QuestInfo*>&) {}
-
-PlayerQuestData* QuestManager::GetPlayerQuestData(const Player*) const { return nullptr; }
-
-PlayerQuestData* QuestManager::GetPlayerQuestDataForHero(const Hero*) const { return nullptr; }
-
-Quest* QuestManager::GetPlayerActiveQuest(const Player*) const { return nullptr; }
-
-QuestInfo* QuestManager::GetQuestInfoByInstanceId(InstanceId) const { return nullptr; }
-
-Quest* QuestManager::CheckTileForClanQuest(const Tile*, const Hero*) const { return nullptr; }
-
-Quest* QuestManager::CheckTileForClanQuest(const Tile*, InstanceId) const { return nullptr; }
-
-Quest* QuestManager::CheckTileForValidSecretQuestForPlayer(const Player*, const Tile*) const {
-    return nullptr;
+void QuestManager::Reset() {
+    _secretQuestEncounterManager->Reset();
+    _messageRegister.Clear();
 }
 
-Quest* QuestManager::CheckTileForSecretQuest(const Tile*) const { return nullptr; }
-
-void QuestManager::RequestSelectRumour(Player*, Rumour*) {}
-
-bool QuestManager::SpawnQuest(Player*, GameDatabaseAssetId, Tile*, TransactionPtr) { return false; }
-
-void QuestManager::EncounterQuest(Hero*, Quest*, GameFlowTransactionPtr questTransaction) {
-    questTransaction->AcceptAndComplete();
+void QuestManager::SetupQuestData(const std::vector<const QuestInfo*>& questList) {
+    Game* game = Game::Instance();
+    _questInfoList.clear();
+    _playerQuestData.clear();
+    for (const Player* player : game->Players()) {
+        auto* questData = _playerQuestData.emplace_back(game->Objects().New<PlayerQuestData>(player));
+        for (const QuestInfo* quest : questList)
+            if (auto* potentialQuests = questData->PotentialListFor(*quest))
+                potentialQuests->push_back(AddQuestInfo(quest, game->GenerateInstanceId()));
+    }
+    if (game->IsPrologue()) return;
+    for (const QuestInfo* quest : questList)
+        if (!quest->IsPermanent())
+            _secretQuestEncounterManager->AddSecretQuestEncounterInfo(
+                AddQuestInfo(quest, game->GenerateInstanceId()));
 }
 
-void QuestManager::CompleteActiveQuest() {}
+const QuestInfo* QuestManager::AddQuestInfo(const QuestInfo* authored, InstanceId instanceId) {
+    auto* quest = Game::Instance()->Objects().New<QuestInfo>(*authored);
+    quest->InstanceId = instanceId;
+    return _questInfoList.emplace_back(quest);
+}
 
-void QuestManager::GenerateInitialRumours() {}
+// Finding.
 
-bool QuestManager::PlayerShouldCalculateRumours(const Player*) const { return false; }
+PlayerQuestData* QuestManager::GetPlayerQuestData(const Player* player) const {
+    const auto found = std::ranges::find(_playerQuestData, player, &PlayerQuestData::Player);
+    return found == _playerQuestData.end() ? nullptr : *found;
+}
 
-void QuestManager::CalculateRumoursForPlayer(const Player*) {}
+PlayerQuestData* QuestManager::GetPlayerQuestDataForHero(const Hero* hero) const {
+    const auto found = std::ranges::find(_playerQuestData, hero, &PlayerQuestData::Hero);
+    return found == _playerQuestData.end() ? nullptr : *found;
+}
 
-bool QuestManager::PlayerShouldSelectRumour(const Player*) const { return false; }
+Quest* QuestManager::GetPlayerActiveQuest(const Player* player) const {
+    const PlayerQuestData* questData = GetPlayerQuestData(player);
+    return questData ? questData->ActiveQuest : nullptr;
+}
 
-void QuestManager::OnSaveGamePreSerialize() {}
+const QuestInfo* QuestManager::GetQuestInfoByInstanceId(InstanceId instanceId) const {
+    const auto found = std::ranges::find(_questInfoList, instanceId, &QuestInfo::InstanceId);
+    return found == _questInfoList.end() ? nullptr : *found;
+}
 
-void QuestManager::OnSaveGameDeserialized() {}
+bool QuestManager::TileHasQuestOrRumour(const Tile* tile) const {
+    return std::ranges::any_of(
+        _playerQuestData, [tile](const PlayerQuestData* questData) { return questData->IsOnTile(tile); });
+}
+
+Quest* QuestManager::CheckTileForClanQuest(const Tile* tile, const Hero* hero) const {
+    Quest* quest = hero ? GetPlayerActiveQuest(hero->Player()) : nullptr;
+    return quest && quest->Tile() == tile ? quest : nullptr;
+}
+
+Quest* QuestManager::CheckTileForClanQuest(const Tile* tile, InstanceId heroInstanceId) const {
+    const Creature* creature = Game::Instance()->GetCreatureByInstanceId(heroInstanceId);
+    return CheckTileForClanQuest(tile, creature ? creature->Hero() : nullptr);
+}
+
+Quest* QuestManager::CheckTileForValidSecretQuestForPlayer(const Player* player, const Tile* tile) const {
+    return _secretQuestEncounterManager->CheckTileForValidQuestForPlayer(player, tile);
+}
+
+Quest* QuestManager::CheckTileForSecretQuest(const Tile* tile) const {
+    return _secretQuestEncounterManager->CheckTileForQuest(tile);
+}
+
+// Saving.
+
+void QuestManager::OnSaveGamePreSerialize() {
+    _serializedQuestInfoDictionary.Clear();
+    for (const QuestInfo* quest : _questInfoList)
+        _serializedQuestInfoDictionary.Add(quest->InstanceId, quest->AssetId);
+    _secretQuestEncounterManager->OnSaveGamePreSerialize();
+    for (PlayerQuestData* questData : _playerQuestData) questData->OnSaveGamePreSerialize();
+}
+
+void QuestManager::OnSaveGameDeserialized() {
+    _questInfoList.clear();
+    for (const auto& [instanceId, assetId] : _serializedQuestInfoDictionary)
+        if (const auto* quest = EngineDataManager::Instance()->GetAsset<QuestInfo>(assetId))
+            AddQuestInfo(quest, instanceId);
+        else
+            Log::Warn(LogTag::Quest, "The saved match has a quest that is gone: {0}", assetId);
+    _secretQuestEncounterManager->OnSaveGameDeserialized();
+    for (PlayerQuestData* questData : _playerQuestData) questData->OnSaveGameDeserialized();
+}
 
 SAVED_MEMBERS(QuestManager, _secretQuestEncounterManager, _playerQuestData, _serializedQuestInfoDictionary)
 

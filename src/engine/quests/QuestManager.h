@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
 #include "common/core/OrderedMap.h"
@@ -13,7 +12,7 @@
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/quests/QuestConfigs.h"
+#include "engine/quests/QuestEnums.h"
 #include "engine/quests/QuestEventRecords.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -27,6 +26,7 @@ class SecretQuestEncounterManager;
 class Tile;
 struct PlayerQuestData;
 struct QuestInfo;
+struct QuestManagerConfig;
 
 // The match's quests: what each player may still be offered, the rumours on offer, the quests on the board
 // and the one that is being encountered.
@@ -45,54 +45,85 @@ public:
         struct NewRumoursGenerated : Common::IMessage<NewRumoursGenerated, void(PlayerId playerId)> {};
     };
 
-    QuestManager();
-
     // The configuration of the running match.
     static const QuestManagerConfig& Config();
 
-    void Init(const QuestManagerConfig& questManagerConfig,
-              const SecretQuestEncounterConfig& secretQuestEncounterConfig);
+    void Init();
     void Reset();
+    // Gives every player copies of the quests that are open to its hero.
     void SetupQuestData(const std::vector<const QuestInfo*>& questList);
 
     PlayerQuestData* GetPlayerQuestData(const Player* player) const;
     PlayerQuestData* GetPlayerQuestDataForHero(const Hero* hero) const;
     Quest* GetPlayerActiveQuest(const Player* player) const;
-    QuestInfo* GetQuestInfoByInstanceId(InstanceId instanceId) const;
+    const QuestInfo* GetQuestInfoByInstanceId(InstanceId instanceId) const;
     Quest* EncounteringQuest() const { return _encounteringQuest; }
     // What the local player has asked for and not yet got.
     Rumour* LocalPlayerRequestedRumour() const { return _localPlayerRequestedRumour; }
 
     // Quests on the board.
+
+    bool TileHasQuestOrRumour(const Tile* tile) const;
     Quest* CheckTileForClanQuest(const Tile* tile, const Hero* hero) const;
     Quest* CheckTileForClanQuest(const Tile* tile, InstanceId heroInstanceId) const;
     Quest* CheckTileForValidSecretQuestForPlayer(const Player* player, const Tile* tile) const;
     Quest* CheckTileForSecretQuest(const Tile* tile) const;
     void RequestSelectRumour(Player* player, Rumour* rumour);
+    // A rumour's quest stands where the rumour says, any other one on the given tile.
     bool SpawnQuest(Player* player, GameDatabaseAssetId questAssetId, Tile* questTile,
                     TransactionPtr onCompleteTransaction);
     void EncounterQuest(Hero* hero, Quest* quest, GameFlowTransactionPtr questTransaction);
     // Tells every peer which action was chosen and how it went.
     void CompleteActiveQuest();
 
-    // Rumours.
+    // Rumours. Only the authority makes them; its match event brings them to every peer.
+
     void GenerateInitialRumours();
     bool PlayerShouldCalculateRumours(const Player* player) const;
     void CalculateRumoursForPlayer(const Player* player);
+    void GenerateRumourForPlayerInQuadrant(const Player* player, Quadrant quadrant);
     bool PlayerShouldSelectRumour(const Player* player) const;
 
     void OnSaveGamePreSerialize();
     void OnSaveGameDeserialized();
 
 private:
+    // The match's own copy of an authored record.
+    const QuestInfo* AddQuestInfo(const QuestInfo* authored, InstanceId instanceId);
+
+    // Spawning.
+    void OnSpawnQuestRequest(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
+                             GameDatabaseAssetId questAssetId, Pos questTilePos);
+    void OnSpawnQuestComplete(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
+                              GameDatabaseAssetId questAssetId, Pos questTilePos, bool success);
+    // Both give null when the quest can't be had.
+    Quest* CreateQuest(Player* player, GameDatabaseAssetId questAssetId, Tile* questTile) const;
+    Quest* CreateQuestFromRumour(const PlayerQuestData& questData, GameDatabaseAssetId questAssetId) const;
+
+    // Encounters.
+    void AbortActiveQuestEncounter();
+    void OnResolveQuest(NetworkGameEvent* event, TransactionPtr transaction,
+                        const QuestResolution& questResolution);
+    void OnCompleteActiveQuest(NetworkGameEvent* event, TransactionPtr transaction, int actionIndex,
+                               QuestOutcomeTestResult testResult);
+
+    // Rumours.
+    void OnPlayerNewRumoursGenerated(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
+                                     const std::vector<RumourNetworkInfo>& rumourNetworkInfoArray);
+    void OnPlayerRumourMoved(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
+                             GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos);
+    void OnTileSwitched(Tile* tile, TileType oldTileType);
+    void CancelActiveQuest(PlayerQuestData* questData);
+    void MoveRumours(const PlayerQuestData& questData, const Tile* tile) const;
+
     SecretQuestEncounterManager* _secretQuestEncounterManager = nullptr;
     std::vector<PlayerQuestData*> _playerQuestData;  // in the order of the players
     Common::MessageRegister _messageRegister;
     Quest* _encounteringQuest = nullptr;
     Rumour* _localPlayerRequestedRumour = nullptr;
     GameFlowTransactionPtr _gameFlowTransaction;
-    std::optional<Common::OrderedMap<InstanceId, GameDatabaseAssetId>> _serializedQuestInfoDictionary;
-    std::vector<QuestInfo*> _questInfoList;
+    Common::OrderedMap<InstanceId, GameDatabaseAssetId> _serializedQuestInfoDictionary;
+    std::vector<const QuestInfo*> _questInfoList;
 
     SAVED_CLASS(QuestManager)
 };

@@ -1,10 +1,22 @@
 #include "engine/quests/Rumour.h"
 
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+
 namespace Veskaran::QuorvelEngine {
 
-void Rumour::OnSaveGamePreSerialize() {}
+void Rumour::OnSaveGamePreSerialize() {
+    _serializedTileInstanceId = _tile->InstanceId();
+    _serializedQuestInfoInstanceId = _questInfo->InstanceId;
+}
 
-void Rumour::OnSaveGameDeserialized() {}
+void Rumour::OnSaveGameDeserialized() {
+    const Game* game = Game::Instance();
+    _tile = game->TileManager()->GetTileByInstanceId(_serializedTileInstanceId);
+    _questInfo = game->QuestManager()->GetQuestInfoByInstanceId(_serializedQuestInfoInstanceId);
+}
 
 SAVED_MEMBERS(Rumour, _serializedTileInstanceId, _serializedQuestInfoInstanceId, _rewardCardInstanceId)
 

@@ -11,12 +11,13 @@ struct QuestInfo;
 // A quest that a player may choose next, and where it will stand.
 class Rumour : public Common::SavedObject {
 public:
-    Rumour(QuorvelEngine::Tile* tile, QuorvelEngine::QuestInfo* questInfo, InstanceId rewardCardInstanceId)
+    Rumour(QuorvelEngine::Tile* tile, const QuorvelEngine::QuestInfo* questInfo,
+           InstanceId rewardCardInstanceId)
         : _tile(tile), _questInfo(questInfo), _rewardCardInstanceId(rewardCardInstanceId) {}
 
     QuorvelEngine::Tile* Tile() const { return _tile; }
     void SetTile(QuorvelEngine::Tile* tile) { _tile = tile; }
-    QuorvelEngine::QuestInfo* QuestInfo() const { return _questInfo; }
+    const QuorvelEngine::QuestInfo* QuestInfo() const { return _questInfo; }
     // The card set aside for a passed test, if any.
     InstanceId RewardCardInstanceId() const { return _rewardCardInstanceId; }
 
@@ -29,7 +30,7 @@ private:
     InstanceId _serializedTileInstanceId;
     QuorvelEngine::Tile* _tile = nullptr;
     InstanceId _serializedQuestInfoInstanceId;
-    QuorvelEngine::QuestInfo* _questInfo = nullptr;
+    const QuorvelEngine::QuestInfo* _questInfo = nullptr;
     InstanceId _rewardCardInstanceId;
 
     SAVED_CLASS(Rumour)

@@ -37,7 +37,7 @@ public:
 
     void Init(const SecretQuestEncounterConfig& config);
     void Reset() { _messageRegister.Clear(); }
-    void AddSecretQuestEncounterInfo(QuestInfo* questInfo);
+    void AddSecretQuestEncounterInfo(const QuestInfo* questInfo);
 
     Quest* CheckTileForQuest(const Tile* tile) const;
     // Only a quest that the player hasn't met yet.
@@ -59,12 +59,21 @@ private:
     void HandleSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser,
                                     TransactionPtr transaction);
     void HandleSecretQuestEncountered(Quest* quest);
+
+    // What the authority decides.
+    void SpawnOnRandomTile(const QuestInfo* questInfo) const;
+    bool CanAppearAgain(const QuestInfo* questInfo) const;
+    bool IsDoctorWithoutCard(const QuestInfo* questInfo) const;
+
+    template <class Condition>
+    void RemoveQuestsIf(Condition condition);
     void RemoveSecretQuest(Quest* quest);
 
     Common::MessageRegister _messageRegister;
     std::vector<InstanceId> _serializedQuestInfoInstanceIdList;
-    std::vector<QuestInfo*> _questInfoList;
+    std::vector<const QuestInfo*> _questInfoList;
     std::vector<Quest*> _currentQuestList;
+    // How often a hero may still meet the quest.
     Common::OrderedMap<GameDatabaseAssetId, int> _encounterAppearancesRemaining;
     SecretQuestEncounterConfig _config;
 

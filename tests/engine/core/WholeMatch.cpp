@@ -187,13 +187,36 @@ void WholeMatch::AuthorData() {
     for (const KingsDeclarationInfo& declaration : _declarations)
         _config.KingsDeclarationList.push_back(&declaration);
     AuthorBoard();
+    AuthorQuests();
 
     std::vector<const EngineData*> records{&_npcConfig};
     for (const CreatureConfig& config : _creatureConfigs) records.push_back(&config);
     for (const HeroConfig& config : _heroConfigs) records.push_back(&config);
     for (const auto& card : _cards) records.push_back(card.get());
     for (const KingsDeclarationInfo& declaration : _declarations) records.push_back(&declaration);
+    for (const QuestInfo& quest : _quests) records.push_back(&quest);
     EngineDataManager::Initialize(records, {});
+}
+
+// Three quests of every tier for each stat. Nobody is offered Body first.
+void WholeMatch::AuthorQuests() {
+    constexpr CreatureStatsType Tests[] = {CreatureStatsType::Wits, CreatureStatsType::Fight,
+                                           CreatureStatsType::Spirit, CreatureStatsType::Body};
+    constexpr CardType Rewards[] = {CardType::Follower, CardType::Treasure, CardType::Item};
+    const int lastTier = _config.QuestManagerConfig.QuestTierCount;
+    for (int tier = 1; tier <= lastTier; ++tier)
+        for (const CreatureStatsType test : Tests)
+            for (const CardType reward : Rewards) {
+                if (tier == 1 && test == CreatureStatsType::Body) continue;
+                QuestInfo& quest = _quests.emplace_back();
+                quest.AssetId = GameDatabaseAssetId(Common::Format("Quest{0}{1}{2}", tier, test, reward));
+                quest.Tier = tier;
+                quest.TestStat = test;
+                quest.TestReward.Type = QuestRewardType::RandomCard;
+                quest.TestReward.CardType = reward;
+                quest.Actions.resize(1);
+            }
+    for (const QuestInfo& quest : _quests) _config.QuestList.push_back(&quest);
 }
 
 // Every hex belongs to the quadrant of the clan castle that is nearest to it, save those of the palace and of

@@ -14,6 +14,7 @@
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
 #include "engine/quests/KingsDeclarationInfo.h"
+#include "engine/quests/QuestInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -55,6 +56,7 @@ public:
 private:
     void AuthorData();
     void AuthorBoard();
+    void AuthorQuests();
     void Attend();
     bool RunStep();
 
@@ -64,6 +66,7 @@ private:
     std::vector<HeroConfig> _heroConfigs;
     std::vector<std::unique_ptr<Card>> _cards;
     std::vector<KingsDeclarationInfo> _declarations;
+    std::vector<QuestInfo> _quests;
 
     int _seed = 0;
     LonelyNetwork _network;

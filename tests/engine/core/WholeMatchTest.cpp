@@ -10,6 +10,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "engine/quests/QuestManager.h"
 #include "tests/engine/core/WholeMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -22,7 +23,7 @@ std::string Snapshot() {
     return game->SyncRandom().SerializedData() + game->GameplayRandom().SerializedData() +
            Common::ToBson(*game->TurnManager()) + Common::ToBson(*game->PlayerManager()) +
            Common::ToBson(*game->DeckManager()) + Common::ToBson(*game->TileManager()) +
-           Common::ToBson(*game->CreatureManager());
+           Common::ToBson(*game->CreatureManager()) + Common::ToBson(*game->QuestManager());
 }
 
 // Saves the match when a seat's turn of a phase is about to start, as the client does.

@@ -1,0 +1,251 @@
+// A quest's way from a chosen rumour to its rewards. The peer that runs the player asks and decides; its
+// match events change every peer's match.
+
+#include <algorithm>
+#include <utility>
+
+#include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
+#include "data/EngineDataManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/events/EventSender.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+#include "engine/quests/Rumour.h"
+#include "engine/quests/SecretQuestEncounterManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+constexpr int OfferedActionCount = 3;
+
+// The quest whose hero stands on a guarded palace tile has to be met before the peril.
+void MeetQuestsBeforePerils(BaseCreature* creature) {
+    TileEncounterStates::List& states = creature->ActiveEncounterStates();
+    if (!Common::Remove(states, TileEncounterState::Quest)) return;
+    states.insert(std::ranges::find(states, TileEncounterState::Peril), TileEncounterState::Quest);
+}
+
+// Whether the event may say how the quest goes on.
+bool MaySpeakFor(const Quest* quest, const NetworkGameEvent* event) {
+    const Player* player = quest ? quest->Player() : nullptr;
+    return Log::CheckWarn(LogTag::Quest, player && IsFromHostOf(event, player),
+                          "{0} speaks for a quest that it doesn't play", event->FromPlayer);
+}
+
+// The card as it was set aside. One that somebody else has got in the meantime gives way to a copy.
+Card* TakeRewardCard(InstanceId instanceId, PlayerId playerId) {
+    Game* game = Game::Instance();
+    DeckManager* decks = game->DeckManager();
+    if (Card* card = decks->TakeExcludedCard(instanceId, playerId)) return card;
+    Card* card = decks->GetCardByInstanceId(instanceId);
+    if (!card || card->IsTemporary()) return card;
+    return decks->CreateTemporaryCard(card->AssetId, game->GenerateSyncInstanceId());
+}
+
+void GiveCards(Player* player, const QuestResolution& resolution) {
+    std::vector<Card*> cards;
+    for (const InstanceId instanceId : resolution.CardRewardList)
+        cards.push_back(TakeRewardCard(instanceId, player->Info().Id));
+    for (const auto& [instanceId, assetId] : resolution.TemporaryCardRewardList)
+        cards.push_back(Game::Instance()->DeckManager()->CreateTemporaryCard(assetId, instanceId));
+    std::erase(cards, nullptr);
+    player->AddCards(cards, CardSource::Quest, CardDisplayState::CardDrawFocused);
+}
+
+// Who shows a spirit stone that comes to light accepts the transaction.
+void ApplyStatChanges(const Quest* quest, const TransactionPtr& rewarded) {
+    for (const auto& [stat, value] : quest->Resolution().StatChangeDictionary) {
+        if (stat == CreatureStatsType::SpiritStones) {
+            Log::CheckWarn(LogTag::Quest, value == 1,
+                           "Attempted to reward {0} spirit stones instead of 1, probably not intended.",
+                           value);
+            quest->Tile()->DiscoverSpiritStone(rewarded);
+        } else {
+            quest->Player()->Creature()->CreatureStats()->ChangeStatRelative(
+                stat, value, CreatureHealthChangeSource::Quest, CreatureResourceChangeSource::Quest);
+        }
+    }
+}
+
+}  // namespace
+
+// Spawning.
+
+void QuestManager::RequestSelectRumour(Player* player, Rumour* rumour) {
+    if (player->IsLocalHosted()) _localPlayerRequestedRumour = rumour;
+    NetworkGameEvents::SpawnQuestRequest::SendPeer(player->Info().Id, rumour->QuestInfo()->AssetId,
+                                                   rumour->Tile()->MapPos());
+}
+
+void QuestManager::OnSpawnQuestRequest(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
+                                       GameDatabaseAssetId questAssetId, Pos questTilePos) {
+    Game* game = Game::Instance();
+    Player* player = game->GetPlayer(playerId);
+    if (player && !IsFromHostOf(event, player)) {
+        Log::Warn(LogTag::Quest, "{0} asks for a quest of {1}", event->FromPlayer, player);
+        return transaction->AcceptAndComplete();
+    }
+    if (player && player->IsLocalHosted()) _localPlayerRequestedRumour = nullptr;
+    const bool success =
+        player && SpawnQuest(player, questAssetId, game->TileManager()->GetTile(questTilePos), transaction);
+    NetworkGameEvents::SpawnQuestComplete::SyncExact(playerId, questAssetId, questTilePos, success);
+    CompleteUnlessAccepted(transaction);
+}
+
+void QuestManager::OnSpawnQuestComplete(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
+                                        GameDatabaseAssetId, Pos, bool success) {
+    if (Player* player = Game::Instance()->GetPlayer(playerId)) player->QuestSpawnCompleted(success);
+    transaction->AcceptAndComplete();
+}
+
+bool QuestManager::SpawnQuest(Player* player, GameDatabaseAssetId questAssetId, Tile* questTile,
+                              TransactionPtr onCompleteTransaction) {
+    Quest* quest = CreateQuest(player, questAssetId, questTile);
+    if (!quest) {
+        Message::SpawnQuestFailed::Send(player, questAssetId, questTile);
+        return false;
+    }
+    if (quest->QuestInfo()->TestReward.Type == QuestRewardType::PalaceEntry)
+        MeetQuestsBeforePerils(player->Creature());
+    PlayerQuestData* questData = GetPlayerQuestData(player);
+    questData->ActiveQuest = quest;
+    questData->CurrentRumours.reset();
+    Message::SpawnQuest::Send(quest, onCompleteTransaction);
+    return true;
+}
+
+Quest* QuestManager::CreateQuest(Player* player, GameDatabaseAssetId questAssetId, Tile* questTile) const {
+    const PlayerQuestData* questData = GetPlayerQuestData(player);
+    const auto* authored = EngineDataManager::Instance()->GetAsset<QuestInfo>(questAssetId);
+    if (!questData || !authored) {
+        Log::Warn(
+            "QuestManager::SpawnQuest - Tried to spawn quest with AssetID {0}, but it could not be found",
+            questAssetId);
+        return nullptr;
+    }
+    if (authored->Type == QuestType::ClanQuest || authored->Type == QuestType::RotQuest)
+        return CreateQuestFromRumour(*questData, questAssetId);
+    if (!questTile) return nullptr;
+
+    // Scripted matches spawn these without a rumour.
+    const auto copy = std::ranges::find(_questInfoList, questAssetId, &QuestInfo::AssetId);
+    const QuestInfo* quest = copy == _questInfoList.end() ? authored : *copy;
+    const bool isPrologueQuest = quest->Type == QuestType::PrologueQuest;
+    return Game::Instance()->Objects().New<Quest>(
+        quest, player, questTile,
+        isPrologueQuest ? quest->TestReward.ChooseAndExcludeRewardCard() : InstanceId::Invalid);
+}
+
+Quest* QuestManager::CreateQuestFromRumour(const PlayerQuestData& questData,
+                                           GameDatabaseAssetId questAssetId) const {
+    Player* player = questData.Player();
+    if (!questData.CurrentRumours) {
+        Log::Warn(
+            "QuestManager::SpawnQuest - CurrentRumours is null for {0} - this can happen when a second "
+            "SpawnQuestAttempt gets sent through.",
+            player->Creature()->AssetIdString());
+        return nullptr;
+    }
+    const PlayerQuestData::RumourList& rumours = *questData.CurrentRumours;
+    const auto chosen = std::ranges::find_if(
+        rumours, [=](const Rumour* rumour) { return rumour->QuestInfo()->AssetId == questAssetId; });
+    if (chosen == rumours.end()) {
+        Log::Error("QuestManager::SpawnQuest - Quest with AssetID {0} was not present in current rumour list",
+                   questAssetId);
+        return nullptr;
+    }
+    const InstanceId rewardCard = (*chosen)->RewardCardInstanceId();
+    if (Game::Instance()->IsAuthority())
+        for (const Rumour* rumour : rumours)
+            if (rumour->RewardCardInstanceId() != rewardCard)
+                QuestRewardInfo::IncludeReservedCard(rumour->RewardCardInstanceId(), player->Info().Id);
+    return Game::Instance()->Objects().New<Quest>((*chosen)->QuestInfo(), player, (*chosen)->Tile(),
+                                                  rewardCard);
+}
+
+// Encounters.
+
+void QuestManager::EncounterQuest(Hero* hero, Quest* quest, GameFlowTransactionPtr questTransaction) {
+    _encounteringQuest = quest;
+    _gameFlowTransaction = questTransaction;
+    questTransaction->Accept();
+    questTransaction->AppendAbortAction([this](TransactionPtr) { AbortActiveQuestEncounter(); });
+    quest->SetPlayer(hero->Player());
+    quest->SetupPotentialActions(OfferedActionCount);
+    Message::EncounterQuest::Send(quest);
+}
+
+void QuestManager::AbortActiveQuestEncounter() {
+    Message::AbortQuestEncounter::Send(_encounteringQuest);
+    _gameFlowTransaction = nullptr;
+    Quest* quest = std::exchange(_encounteringQuest, nullptr);
+    if (!quest) return;
+    quest->WithdrawPotentialActions();
+    if (!quest->IsPermanentQuest()) quest->SetPlayer(nullptr);
+}
+
+void QuestManager::OnResolveQuest(NetworkGameEvent* event, TransactionPtr transaction,
+                                  const QuestResolution& questResolution) {
+    if (MaySpeakFor(_encounteringQuest, event)) {
+        _encounteringQuest->SetResolution(questResolution);
+        Message::ResolveQuest::Send(_encounteringQuest);
+    }
+    transaction->AcceptAndComplete();
+}
+
+// Which actions are on offer may differ between peers, so the chosen one is named by its place among all.
+void QuestManager::CompleteActiveQuest() {
+    const std::vector<QuestAction>& actions = _encounteringQuest->QuestInfo()->Actions;
+    const QuestAction* selected = _encounteringQuest->SelectedAction();
+    NetworkGameEvents::CompleteActiveQuest::SendPeer(selected ? int(selected - actions.data()) : -1,
+                                                     _encounteringQuest->Outcome()->TestResult);
+}
+
+void QuestManager::OnCompleteActiveQuest(NetworkGameEvent* event, TransactionPtr transaction, int actionIndex,
+                                         QuestOutcomeTestResult testResult) {
+    if (!MaySpeakFor(_encounteringQuest, event)) return transaction->AcceptAndComplete();
+    Quest* quest = _encounteringQuest;
+    const Player* player = quest->Player();
+    const std::vector<QuestAction>& actions = quest->QuestInfo()->Actions;
+    const bool isAction = actionIndex >= 0 && actionIndex < int(actions.size());
+    quest->SetOutcome(isAction ? actions[size_t(actionIndex)].OutcomeOf(testResult)
+                               : &QuestOutcome::DefaultQuestOutcome);
+    quest->SetVisitedByCurrentPlayer();
+    transaction->Accept();
+    const auto rewarded = SimpleTransaction::Create([this, transaction] {
+        if (const auto encounter = std::exchange(_gameFlowTransaction, nullptr)) encounter->Complete();
+        transaction->Complete();
+    });
+
+    GiveCards(quest->Player(), quest->Resolution());
+    ApplyStatChanges(quest, rewarded);
+    for (const Pos pos : quest->Resolution().RemovePerilPosList)
+        if (Tile* tile = Game::Instance()->TileManager()->GetTile(pos)) tile->RemovePeril();
+    if (testResult == QuestOutcomeTestResult::Success)
+        quest->QuestInfo()->TestReward.ApplyLoadoutItemToCreature(player->Creature());
+    quest->Outcome()->AdditionalReward.ApplyLoadoutItemToCreature(player->Creature());
+    _encounteringQuest = nullptr;
+    Message::CompleteQuest::Send(quest);
+
+    PlayerQuestData* questData = GetPlayerQuestData(player);
+    if (questData && questData->ActiveQuest == quest)
+        questData->CompleteActiveQuest();
+    else
+        _secretQuestEncounterManager->QuestCompleted(quest);
+    CompleteUnlessAccepted(rewarded);
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,184 @@
+// When a player is offered rumours, and what becomes of rumours and quests whose tile changes.
+
+#include <utility>
+
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/PrologueConfig.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+#include "engine/quests/Rumour.h"
+#include "engine/quests/RumourGenerator.h"
+#include "engine/quests/SecretQuestEncounterManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+// Tiles that the prologue keeps free of a computer player's rumours.
+std::vector<Tile*> TilesBlockedFor(const Player* player) {
+    std::vector<Tile*> tiles;
+    const Game* game = Game::Instance();
+    if (game->IsPrologue() && player->IsAIPlayer())
+        for (Tile* tile : game->TileManager()->Tiles())
+            if (tile->IsPrologueAIBlocked()) tiles.push_back(tile);
+    return tiles;
+}
+
+// Nothing is sent when there is nothing to offer: the player keeps what it has.
+std::vector<RumourNetworkInfo> OfferRumours(const PlayerQuestData& questData, Pos origin,
+                                            const std::vector<Tile*>& blockedTiles) {
+    std::vector<RumourNetworkInfo> rumours = RumourGenerator(questData, origin, blockedTiles).Generate();
+    if (!rumours.empty())
+        NetworkGameEvents::PlayerNewRumoursGenerated::SendPeer(questData.Player()->Info().Id, rumours);
+    return rumours;
+}
+
+Tile* FindNewTileForRumour(const PlayerQuestData& questData, const Rumour* rumour) {
+    const TileType tileType = rumour->QuestInfo()->TileType;
+    if (tileType != TileType::None && Game::Instance()->TileManager()->TilesByType(tileType).empty()) {
+        Log::Warn(LogTag::Quest,
+                  "QuestManager.FindNewRumourTile - No tile list found to choose a new tile from, after "
+                  "requesting tile of type {0}.",
+                  tileType);
+        return nullptr;
+    }
+    const auto [tiles, deviation] =
+        QuestTileFinder(questData, questData.PreviousQuestPos, {}).FindTiles(tileType);
+    if (tiles.empty())
+        Log::Error(LogTag::Quest, "QuestManager.FindNewRumourTile - No tile found matching type {0}.",
+                   tileType);
+    if (deviation > 1)
+        Log::Warn(
+            LogTag::Quest,
+            "QuestManager.FindNewRumourTile - The best available tile deviates from desired distance by "
+            "{0} tiles.",
+            deviation);
+    return Game::Instance()->GameplayRandom().Pick(tiles);
+}
+
+}  // namespace
+
+// Offering.
+
+void QuestManager::GenerateInitialRumours() {
+    const Game* game = Game::Instance();
+    std::vector<Tile*> blockedTiles;
+    for (const PlayerQuestData* questData : _playerQuestData) {
+        const ProloguePlayerSetup* prologueSetup = questData->PrologueSetup();
+        if (prologueSetup && !prologueSetup->GenerateInitialRumours) continue;
+        const Player* player = questData->Player();
+        const std::vector<Tile*> blockedForPlayer = TilesBlockedFor(player);
+        blockedTiles.insert(blockedTiles.end(), blockedForPlayer.begin(), blockedForPlayer.end());
+        for (const RumourNetworkInfo& rumour :
+             OfferRumours(*questData, player->Creature()->MapPos(), blockedTiles))
+            blockedTiles.push_back(game->TileManager()->GetTile(rumour.Pos));
+    }
+}
+
+bool QuestManager::PlayerShouldCalculateRumours(const Player* player) const {
+    const PlayerQuestData* questData = GetPlayerQuestData(player);
+    if (!questData || questData->ActiveQuest || questData->HasRumours()) return false;
+    const ProloguePlayerSetup* prologueSetup = questData->PrologueSetup();
+    return !(prologueSetup && prologueSetup->PrologueQuestsOnly && player->IsAIPlayer());
+}
+
+void QuestManager::CalculateRumoursForPlayer(const Player* player) {
+    const PlayerQuestData* questData = GetPlayerQuestData(player);
+    if (questData && Game::Instance()->IsAuthority())
+        OfferRumours(*questData, questData->PreviousQuestPos, TilesBlockedFor(player));
+}
+
+void QuestManager::GenerateRumourForPlayerInQuadrant(const Player* player, Quadrant quadrant) {
+    const Game* game = Game::Instance();
+    const PlayerQuestData* questData = GetPlayerQuestData(player);
+    if (!questData || !game->IsAuthority()) return;
+    std::vector<Tile*> blockedTiles = TilesBlockedFor(player);
+    for (Tile* tile : game->TileManager()->Tiles())
+        if (!Common::Contains(game->MapManager()->GetQuadrant(quadrant), tile->MapPos()))
+            blockedTiles.push_back(tile);
+    OfferRumours(*questData, Pos::InvalidPos, blockedTiles);
+}
+
+bool QuestManager::PlayerShouldSelectRumour(const Player* player) const {
+    const PlayerQuestData* questData = GetPlayerQuestData(player);
+    if (!questData || questData->ActiveQuest || !questData->HasRumours()) return false;
+    if (Game::Instance()->IsPrologue() && player->IsLocalHumanPlayer() &&
+        player->TurnState() == TurnState::OffTurn)
+        return false;
+    // A quest that was completed this turn is enough for it.
+    return !player->IsOnTurn() || player->SelfTurnCount() > questData->PreviousQuestCompletedOnPlayerTurn;
+}
+
+void QuestManager::OnPlayerNewRumoursGenerated(NetworkGameEvent*, TransactionPtr transaction,
+                                               PlayerId playerId,
+                                               const std::vector<RumourNetworkInfo>& rumourNetworkInfoArray) {
+    Game* game = Game::Instance();
+    const Player* player = game->GetPlayer(playerId);
+    if (PlayerQuestData* questData = player ? GetPlayerQuestData(player) : nullptr) {
+        auto& rumours = questData->CurrentRumours.emplace();
+        for (const auto& [pos, questAssetId, rewardCardInstanceId] : rumourNetworkInfoArray) {
+            Tile* tile = game->TileManager()->GetTile(pos);
+            const QuestInfo* quest = questData->FindPotentialQuest(questAssetId);
+            if (tile && quest)
+                rumours.push_back(game->Objects().New<Rumour>(tile, quest, rewardCardInstanceId));
+        }
+        Message::NewRumoursGenerated::Send(playerId);
+    }
+    transaction->AcceptAndComplete();
+}
+
+// Tiles that change.
+
+void QuestManager::OnTileSwitched(Tile* tile, TileType) {
+    if (Quest* secretQuest = CheckTileForSecretQuest(tile))
+        _secretQuestEncounterManager->QuestCancelled(secretQuest);
+    for (PlayerQuestData* questData : _playerQuestData) {
+        if (!questData->IsOnTile(tile)) continue;
+        if (questData->ActiveQuest) return CancelActiveQuest(questData);
+        return MoveRumours(*questData, tile);
+    }
+}
+
+void QuestManager::CancelActiveQuest(PlayerQuestData* questData) {
+    Quest* quest = std::exchange(questData->ActiveQuest, nullptr);
+    quest->SetPlayer(nullptr);
+    Message::CancelQuest::Send(quest);
+    GenerateRumourForPlayerInQuadrant(
+        questData->Player(), Game::Instance()->MapManager()->GetQuadrantOfPos(quest->Tile()->MapPos()));
+}
+
+void QuestManager::MoveRumours(const PlayerQuestData& questData, const Tile* tile) const {
+    if (!Game::Instance()->IsAuthority()) return;
+    for (const Rumour* rumour : *questData.CurrentRumours)
+        if (rumour->Tile() == tile)
+            if (const Tile* newTile = FindNewTileForRumour(questData, rumour))
+                NetworkGameEvents::PlayerRumourMoved::SendPeer(questData.Player()->Info().Id,
+                                                               rumour->QuestInfo()->AssetId, tile->MapPos(),
+                                                               newTile->MapPos());
+}
+
+void QuestManager::OnPlayerRumourMoved(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
+                                       GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos) {
+    const Game* game = Game::Instance();
+    const Player* player = game->GetPlayer(playerId);
+    const PlayerQuestData* questData = player ? GetPlayerQuestData(player) : nullptr;
+    Tile* newTile = game->TileManager()->GetTile(newPos);
+    if (questData && questData->CurrentRumours && newTile)
+        for (Rumour* rumour : *questData->CurrentRumours)
+            if (rumour->QuestInfo()->AssetId == questAssetId && rumour->Tile()->MapPos() == currentPos)
+                rumour->SetTile(newTile);
+    transaction->AcceptAndComplete();
+}
+
+}  // namespace Veskaran::QuorvelEngine
