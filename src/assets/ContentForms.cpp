@@ -2,6 +2,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
+#include "assets/GameplayModifierAssets.h"
 #include "assets/RuleAssets.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
@@ -136,7 +137,15 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<TileAsset>("Tiles");
     GameDatabase::RegisterAssetClass<ExploreTableAsset>("ExploreTables");
     GameDatabase::RegisterAssetClass<ExploreOutcomeAsset>("ExploreOutcomes");
+    GameDatabase::RegisterAssetClass<AccoladeAsset>("Accolades");
+    GameDatabase::RegisterAssetClass<MapAsset>("Maps");
     GameDatabase::RegisterAssetClass<GameAsset>("Game");
+    GameDatabase::RegisterAssetClass<GameplayModifierAsset>("GameplayModifiers");
+    GameDatabase::RegisterAssetClass<GameplayModifierBooleanAsset>("BooleanOptions");
+    GameDatabase::RegisterAssetClass<GameplayModifierIntAsset>("IntOptions");
+    GameDatabase::RegisterAssetClass<GameplayModifierMapAsset>("MapOptions");
+    GameDatabase::RegisterAssetClass<GameplayModifierCreatureConfigAsset>("CreatureOptions");
+    GameDatabase::RegisterAssetClass<GameplayModifierTimersAsset>("TimerOptions");
 
     ContentBinder::RegisterForm(StatusEffectExpiry::StaticSavedClass(), &ReadExpiry);
     ContentBinder::RegisterForm(CardCost::StaticSavedClass(), &ReadCardCost);

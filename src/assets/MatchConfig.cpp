@@ -2,10 +2,12 @@
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
+#include "assets/GameplayModifierAssets.h"
 #include "assets/RuleAssets.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/board/HexGrid.h"
+#include "engine/core/Game.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -76,7 +78,24 @@ std::unique_ptr<GameConfig> SetupGameConfig(const GameDatabase& database) {
              config->KingsGuardSkinAssetId);
     SetupNPC(database, asset->King, config->KingCreatureConfig, config->KingStatsConfig,
              config->KingSkinAssetId);
+    if (const auto* timers = database.GetAsset<GameplayModifierTimersAsset>(asset->FuryModeTimers))
+        config->FuryModeConfig = &timers->Data;
     return config;
+}
+
+void SetupDefaultGameplayModifiers(const GameDatabase& database, Game& game) {
+    std::vector<const GameplayModifierEngineData*> modifiers;
+    std::vector<const GameplayModifierOptionEngineData*> options;
+    for (const GameplayModifierAsset* modifier : database.GetAssets<GameplayModifierAsset>()) {
+        if (!modifier->HasOptions()) continue;
+        const GameDatabaseAssetId optionId = modifier->GetDefaultOption(game.GameMode());
+        auto* option = database.GetDerivedAsset<GameplayModifierOptionAsset>(optionId);
+        if (!Log::CheckError(LogTag::Game, option, "{0} has no default option", modifier->AssetIdString()))
+            continue;
+        modifiers.push_back(&modifier->Data);
+        options.push_back(option->GameplayModifierOptionData());
+    }
+    game.SetupGameplayModifiers(modifiers, options);
 }
 
 }  // namespace Veskaran::QuorvelEngine

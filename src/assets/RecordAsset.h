@@ -5,8 +5,8 @@
 namespace Veskaran::QuorvelEngine {
 
 // An asset around one record that the rules know it by.
-template <class Record>
-class RecordAsset : public GameDatabaseAsset {
+template <class Record, class Base = GameDatabaseAsset>
+class RecordAsset : public Base {
 public:
     Record Data;
 
@@ -16,13 +16,13 @@ public:
         else
             return {};
     }
-    std::vector<ContentPart> ContentParts() override {
-        std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();
+    std::vector<GameDatabaseAsset::ContentPart> ContentParts() override {
+        std::vector<GameDatabaseAsset::ContentPart> parts = Base::ContentParts();
         parts.push_back({RecordPath(), Common::MembersOf(Data)});
         return parts;
     }
     void OnContentRead() override {
-        if constexpr (requires { Data.AssetIdString; }) Data.AssetIdString = AssetIdString();
+        if constexpr (requires { Data.AssetIdString; }) Data.AssetIdString = this->AssetIdString();
     }
 
 protected:

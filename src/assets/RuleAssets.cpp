@@ -8,7 +8,9 @@ SAVED_MEMBERS_OF(SpecialStatusAsset, GameDatabaseAsset, _name)
 SAVED_MEMBERS_OF(TileAsset, GameDatabaseAsset, _name, Effect)
 SAVED_MEMBERS_OF(ExploreTableAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(ExploreOutcomeAsset, GameDatabaseAsset)
-SAVED_MEMBERS_OF(GameAsset, GameDatabaseAsset, Bane, KingsGuard, King, Quadrants, Angles)
+SAVED_MEMBERS_OF(AccoladeAsset, GameDatabaseAsset, Female, Male)
+SAVED_MEMBERS_OF(MapAsset, GameDatabaseAsset, _name)
+SAVED_MEMBERS_OF(GameAsset, GameDatabaseAsset, Bane, KingsGuard, King, FuryModeTimers, Quadrants, Angles)
 
 void QuestInfoAsset::OnContentRead() {
     for (QuestAction& action : Data.Actions) action.OnAfterDeserialize();
@@ -28,19 +30,33 @@ std::vector<GameDatabaseAsset::ContentPart> GameAsset::ContentParts() {
     static const Common::MemberNames names(
         "NumXTiles, NumYTiles, KingMaxTier, KingRotPerTier, KingStartGamePerilCount, AttackKingMinRound, "
         "AttackKingMaxRound, AttackKingMinHealth, AttackKingMaxHealth, SpiritStonesToBanishKing, "
-        "InfectedRot, "
-        "CorruptedRot, BountyGold, BountyPrestige, QuestManagerConfig, SecretQuestEncounterConfig, "
-        "KingHeroPowerAssetId, AllHeroLoadoutItems, DefaultSpecialStatusEffectConfigs");
+        "InfectedRot, CorruptedRot, BountyGold, BountyPrestige, MapProbabilities, QuestManagerConfig, "
+        "SecretQuestEncounterConfig, KingHeroPowerAssetId, AllHeroLoadoutItems, "
+        "DefaultSpecialStatusEffectConfigs, OverkillConfig");
     std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();
     ContentPart& config = parts.emplace_back();
     config.Path = "_CONFIG";
-    config.Members.Add(
-        names, {Config.NumXTiles, Config.NumYTiles, Config.KingMaxTier, Config.KingRotPerTier,
-                Config.KingStartGamePerilCount, Config.AttackKingMinRound, Config.AttackKingMaxRound,
-                Config.AttackKingMinHealth, Config.AttackKingMaxHealth, Config.SpiritStonesToBanishKing,
-                Config.InfectedRot, Config.CorruptedRot, Config.BountyGold, Config.BountyPrestige,
-                Config.QuestManagerConfig, Config.SecretQuestEncounterConfig, Config.KingHeroPowerAssetId,
-                Config.AllHeroLoadoutItems, Config.DefaultSpecialStatusEffectConfigs});
+    config.Members.Add(names, {Config.NumXTiles,
+                               Config.NumYTiles,
+                               Config.KingMaxTier,
+                               Config.KingRotPerTier,
+                               Config.KingStartGamePerilCount,
+                               Config.AttackKingMinRound,
+                               Config.AttackKingMaxRound,
+                               Config.AttackKingMinHealth,
+                               Config.AttackKingMaxHealth,
+                               Config.SpiritStonesToBanishKing,
+                               Config.InfectedRot,
+                               Config.CorruptedRot,
+                               Config.BountyGold,
+                               Config.BountyPrestige,
+                               Config.MapProbabilities,
+                               Config.QuestManagerConfig,
+                               Config.SecretQuestEncounterConfig,
+                               Config.KingHeroPowerAssetId,
+                               Config.AllHeroLoadoutItems,
+                               Config.DefaultSpecialStatusEffectConfigs,
+                               Config.OverkillConfig});
     return parts;
 }
 

@@ -64,6 +64,30 @@ public:
     SAVED_CLASS(ExploreOutcomeAsset)
 };
 
+// A title that players earn at the end of a match; it is authored under the name of its type. The wording
+// depends on the hero, and one of several is drawn.
+class AccoladeAsset : public GameDatabaseAsset {
+public:
+    std::vector<std::string> Female;
+    std::vector<std::string> Male;
+
+    std::string StringTablePrefix() const override {
+        return "ACCOLADE_" + GameDatabaseAsset::StringTablePrefix();
+    }
+
+    SAVED_CLASS(AccoladeAsset)
+};
+
+// How the board looks as a whole.
+class MapAsset : public GameDatabaseAsset {
+public:
+    const std::string& NameStringTableId() const { return _name; }
+
+private:
+    std::string _name;
+    SAVED_CLASS(MapAsset)
+};
+
 // The fixed configuration of every match; there is one.
 class GameAsset : public GameDatabaseAsset {
 public:
@@ -73,6 +97,8 @@ public:
     GameDatabaseAssetId Bane;
     GameDatabaseAssetId KingsGuard;
     GameDatabaseAssetId King;
+
+    GameDatabaseAssetId FuryModeTimers;
 
     // The board row by row, the first row last: the quadrant of each hex by a letter, "." for none.
     std::vector<std::string> Quadrants;

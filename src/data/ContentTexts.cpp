@@ -47,10 +47,17 @@ constexpr std::array LocalisedMembers{std::string_view("_name"),
                                       std::string_view("LongName"),
                                       std::string_view("HeadingText"),
                                       std::string_view("BodyText"),
-                                      std::string_view("Effect")};
+                                      std::string_view("Effect"),
+                                      std::string_view("Female"),
+                                      std::string_view("Male")};
 
 bool IsLocalised(const std::string& member) {
     return std::find(LocalisedMembers.begin(), LocalisedMembers.end(), member) != LocalisedMembers.end();
+}
+
+bool IsText(const Common::ValueType& type) {
+    return type.Kind == ValueKind::Text ||
+           (type.Kind == ValueKind::List && IsText(type.Container->Element()));
 }
 
 // "_flavorText" becomes "FLAVORTEXT".
@@ -65,7 +72,7 @@ std::string InCapitals(std::string_view name) {
 
 void ContentTexts::TakeFrom(const std::string& path, const Common::MemberList& members) {
     for (const Common::MemberList::Member& member : members)
-        if (member.Type->Kind != ValueKind::Text || IsLocalised(*member.Name))
+        if (!IsText(*member.Type) || IsLocalised(*member.Name))
             Take(path + "_" + InCapitals(*member.Name), *member.Type, member.Address);
 }
 
@@ -80,7 +87,8 @@ void ContentTexts::Take(const std::string& path, const Common::ValueType& type, 
     } else if (type.Kind == ValueKind::Optional) {
         if (type.Container->Count(value) > 0)
             Take(path, type.Container->Element(), const_cast<void*>(type.Container->At(value, 0)));
-    } else if (type.Kind == ValueKind::List && type.Container->Element().Kind == ValueKind::Record) {
+    } else if (type.Kind == ValueKind::List &&
+               (IsText(type) || type.Container->Element().Kind == ValueKind::Record)) {
         for (size_t index = 0; index < type.Container->Count(value); ++index)
             Take(path + "_" + std::to_string(index), type.Container->Element(),
                  const_cast<void*>(type.Container->At(value, index)));

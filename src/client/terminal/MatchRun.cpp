@@ -1,6 +1,7 @@
 #include "client/terminal/MatchRun.h"
 
 #include "assets/CreatureAssets.h"
+#include "assets/MatchConfig.h"
 #include "common/core/Random.h"
 #include "common/text/TextHash.h"
 #include "data/GameDatabase.h"
@@ -30,6 +31,7 @@ MatchRun::MatchRun(const GameDatabase& database, const GameConfig& config, int s
     : _seed(seed) {
     Game* game = Game::Create(GameMode::SingleplayerMatch, GameLobbyType::None, &config, nullptr,
                               std::to_string(seed));
+    SetupDefaultGameplayModifiers(database, *game);
     _presenter = std::make_unique<MatchPresenter>(_pump);
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &MatchRun::OnFinishedEvent);
 

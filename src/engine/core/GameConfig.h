@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "common/core/OrderedMap.h"
+#include "common/saving/Saved.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/ai/NewAIConfig.h"
 #include "engine/board/BoardEnums.h"
@@ -27,6 +28,8 @@ struct QuestInfo;
 struct RandomMapConfig {
     GameDatabaseAssetId Map;
     float Probability = 0;
+
+    SAVED_RECORD(RandomMapConfig)
 };
 
 // The fixed configuration of a match. What it points to outlives every match.

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "common/saving/Saved.h"
 #include "data/EngineData.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
@@ -18,6 +19,8 @@ struct GameplayModifierEngineData : EngineData {
 
     // A house rule keeps the match from counting towards the player's progression.
     bool DoesPreventProgression() const { return Type == GameplayModifierType::HouseRule; }
+
+    SAVED_RECORD(GameplayModifierEngineData)
 };
 
 // The value chosen for a modifier.
@@ -29,15 +32,21 @@ protected:
 struct GameplayModifierBooleanEngineData : GameplayModifierOptionEngineData {
     GameplayModifierBooleanType Type = GameplayModifierBooleanType::QuickAITurns;
     bool Value = false;
+
+    SAVED_RECORD(GameplayModifierBooleanEngineData)
 };
 
 struct GameplayModifierIntEngineData : GameplayModifierOptionEngineData {
     GameplayModifierIntType Type = GameplayModifierIntType::KingsPerilTopupCount;
     int Value = 0;
+
+    SAVED_RECORD(GameplayModifierIntEngineData)
 };
 
 struct GameplayModifierMapEngineData : GameplayModifierOptionEngineData {
     GameDatabaseAssetId MapAssetId;
+
+    SAVED_RECORD(GameplayModifierMapEngineData)
 };
 
 // Changes to the stats and the starting equipment of one kind of creature.
@@ -52,6 +61,8 @@ struct GameplayModifierCreatureConfigEngineData : GameplayModifierOptionEngineDa
     int Prestige = 0;
     std::vector<GameDatabaseAssetId> StartEquippedCards;
     std::vector<CardType> RandomStartEquippedCards;
+
+    SAVED_RECORD(GameplayModifierCreatureConfigEngineData)
 };
 
 // Times in seconds.
@@ -62,6 +73,8 @@ struct GameplayModifierTimer {
     int DurationPerElement = 0;
     int ShowsAt = 0;
     int PlayUrgentAudioAt = 0;
+
+    SAVED_RECORD(GameplayModifierTimer)
 };
 
 struct GameplayModifierTimersEngineData : GameplayModifierOptionEngineData {
@@ -78,6 +91,8 @@ struct GameplayModifierTimersEngineData : GameplayModifierOptionEngineData {
     GameplayModifierTimer KingsDecTimer;
     GameplayModifierTimer QuestOutcomeTimer;
     GameplayModifierTimer ConfirmationTimer;
+
+    SAVED_RECORD(GameplayModifierTimersEngineData)
 };
 
 }  // namespace Veskaran::QuorvelEngine
