@@ -61,9 +61,10 @@ void CombatDriver::OnAdvanceToNextCombatState(NetworkGameEvent*, TransactionPtr 
     combat->OnStartCombatState(shown);
     Message::StartCombatState::Send(state, shown, LogTag::Combat);
 
-    // Burnt cards and dice travel as events themselves, so this one may not hold them up.
+    // The rules' next step belongs to this event, so that it is taken at the same point everywhere. But burnt
+    // cards and dice travel as events themselves, and may not be held up.
     const bool isWaitingForEvents = state == CombatState::CardBurning || state == CombatState::DiceRolling;
-    if (!isWaitingForEvents) CompleteWith(shown, transaction);
+    if (!isWaitingForEvents) shown->AppendCompleteAction([transaction] { transaction->Complete(); });
     if (!shown->Accepted()) TakeQuickStep(state, shown);
     if (state == CombatState::CardBurning)
         for (DiceRollConfig* dice : DicePoolsOf(*combat)) dice->EnableExplodes();
@@ -96,7 +97,7 @@ void CombatDriver::OnCompleteCombatState(NetworkGameEvent*, TransactionPtr trans
             NetworkGameEvents::FinishDiceConfigSync::Sync();
         });
     } else {
-        CompleteWith(completed, transaction);
+        completed->AppendCompleteAction([transaction] { transaction->Complete(); });
     }
     Message::CompleteCombatState::Send(combat->CombatState(), shown);
     _pump.CompleteLater(shown, this);

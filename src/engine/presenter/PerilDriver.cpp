@@ -9,6 +9,23 @@
 #include "engine/presenter/Pump.h"
 
 namespace Veskaran::QuorvelEngine {
+namespace {
+
+// The running challenge if events move it on from its state; otherwise the event is done.
+PerilChallenge* FindChallenge(const TransactionPtr& transaction) {
+    PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    if (challenge && challenge->State() < PerilChallengeState::Resolution) return challenge;
+    if (challenge)
+        Log::Error(LogTag::Peril,
+                   "Invalid state Result for OnAdvanceToNextPerilState, we should have gone to "
+                   "OnPerilChallengeResolve instead.");
+    else
+        Log::Warn(LogTag::Peril, "There is no peril challenge to go on with");
+    transaction->AcceptAndComplete();
+    return nullptr;
+}
+
+}  // namespace
 
 PerilDriver::PerilDriver(Pump& pump) : _pump(pump) {
     using Self = PerilDriver;
@@ -18,11 +35,8 @@ PerilDriver::PerilDriver(Pump& pump) : _pump(pump) {
 }
 
 void PerilDriver::OnAdvanceToNextPerilState(NetworkGameEvent*, TransactionPtr transaction) {
-    PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
-    if (!challenge || challenge->State() >= PerilChallengeState::Resolution) {
-        Log::Error(LogTag::Peril, "No peril challenge can go on to its next state");
-        return transaction->AcceptAndComplete();
-    }
+    PerilChallenge* challenge = FindChallenge(transaction);
+    if (!challenge) return;
     transaction->Accept();
     const auto shown = SimpleTransaction::Create();
     challenge->AdvancePerilState();
@@ -31,10 +45,11 @@ void PerilDriver::OnAdvanceToNextPerilState(NetworkGameEvent*, TransactionPtr tr
     challenge->OnStartPerilState(shown);
     Message::StartPerilState::Send(state, shown);
 
-    // Burnt cards and dice travel as events themselves, so this one may not hold them up.
+    // The rules' next step belongs to this event, so that it draws the same random numbers everywhere. But
+    // burnt cards and dice travel as events themselves, and may not be held up.
     const bool isWaitingForEvents =
         state == PerilChallengeState::CardBurning || state == PerilChallengeState::DiceRolling;
-    if (!isWaitingForEvents) CompleteWith(shown, transaction);
+    if (!isWaitingForEvents) shown->AppendCompleteAction([transaction] { transaction->Complete(); });
     if (state == PerilChallengeState::CardBurning) challenge->DiceConfig()->EnableExplodes();
     if (state == PerilChallengeState::DiceRolling && !shown->Accepted())
         _roll.Start({challenge->DiceConfig()}, shown);
