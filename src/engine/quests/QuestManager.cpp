@@ -25,7 +25,7 @@ void QuestManager::Init() {
     Game* game = Game::Instance();
     if (!_secretQuestEncounterManager)
         _secretQuestEncounterManager = game->Objects().New<SecretQuestEncounterManager>();
-    if (!game->IsPrologue()) _secretQuestEncounterManager->Init(game->Config()->SecretQuestEncounterConfig);
+    if (!game->IsPrologue()) _secretQuestEncounterManager->Init();
 
     using namespace NetworkGameEvents;
     using Self = QuestManager;

@@ -10,6 +10,7 @@
 #include "engine/board/TileStateData.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
@@ -35,9 +36,8 @@ bool IsOpenTo(const Tile* tile, const EncounterAppearanceRequirement& requiremen
 
 }  // namespace
 
-void SecretQuestEncounterManager::Init(const SecretQuestEncounterConfig& config) {
+void SecretQuestEncounterManager::Init() {
     using Self = SecretQuestEncounterManager;
-    _config = config;
     NetworkGameEvents::SpawnSecretQuest::RegisterCallback(this, &Self::OnSpawnSecretQuest);
     _messageRegister.Add<TurnManager::Message::PhaseStart>(this, &Self::HandlePhaseStarted);
     _messageRegister.Add<TileEncounter::Message::Start>(this, &Self::HandleTileEncounterStarted);
@@ -103,10 +103,12 @@ bool SecretQuestEncounterManager::CanAppearAgain(const QuestInfo* questInfo) con
     return _encounterAppearancesRemaining.Get(questInfo->AssetId) != 0;
 }
 
+// The doctor comes only while his card is set aside.
 bool SecretQuestEncounterManager::IsDoctorWithoutCard(const QuestInfo* questInfo) const {
-    return questInfo->AssetId == _config.DoctorQuestKey &&
-           !Game::Instance()->DeckManager()->PeekCard(_config.DoctorCardAssetId, CardLocation::Excluded,
-                                                      PlayerId::Invalid);
+    const Game* game = Game::Instance();
+    const auto& [doctorQuestKey, doctorCardAssetId] = game->Config()->SecretQuestEncounterConfig;
+    return questInfo->AssetId == doctorQuestKey &&
+           !game->DeckManager()->PeekCard(doctorCardAssetId, CardLocation::Excluded, PlayerId::Invalid);
 }
 
 void SecretQuestEncounterManager::OnSpawnSecretQuest(NetworkGameEvent*, TransactionPtr transaction,

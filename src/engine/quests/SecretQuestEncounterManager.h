@@ -12,7 +12,6 @@
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/quests/QuestConfigs.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -35,7 +34,7 @@ public:
         struct SecretQuestRemoved : Common::IMessage<SecretQuestRemoved, void(Quest* quest)> {};
     };
 
-    void Init(const SecretQuestEncounterConfig& config);
+    void Init();
     void Reset() { _messageRegister.Clear(); }
     void AddSecretQuestEncounterInfo(const QuestInfo* questInfo);
 
@@ -75,7 +74,6 @@ private:
     std::vector<Quest*> _currentQuestList;
     // How often a hero may still meet the quest.
     Common::OrderedMap<GameDatabaseAssetId, int> _encounterAppearancesRemaining;
-    SecretQuestEncounterConfig _config;
 
     SAVED_CLASS(SecretQuestEncounterManager)
 };

@@ -1,6 +1,6 @@
 #include "tests/engine/quests/QuestMatch.h"
 
-#include <algorithm>
+#include <gtest/gtest.h>
 
 #include "engine/cards/DeckManager.h"
 #include "engine/core/SimpleTransaction.h"
@@ -47,13 +47,17 @@ QuestMatch::QuestMatch(const Rows& rows) : TestMatch(rows) {
 }
 
 void QuestMatch::AddDeck(CardType type, int count) {
+    Config().CardList.push_back(AddCardRecord(NameOf(type), type, count));
+}
+
+const Card* QuestMatch::AddCardRecord(const std::string& name, CardType type, int deckCount) {
     CardDefinition definition;
-    definition.AssetIdString = NameOf(type);
+    definition.AssetIdString = name;
     definition.Type = type;
-    definition.DeckCount = count;
+    definition.DeckCount = deckCount;
     Card card(definition);
-    card.AssetId = GameDatabaseAssetId(definition.AssetIdString);
-    Config().CardList.push_back(AddRecord(card));
+    card.AssetId = GameDatabaseAssetId(name);
+    return AddRecord(std::move(card));
 }
 
 const QuestInfo* QuestMatch::AddQuest(const std::string& name, QuestInfo quest) {
@@ -79,14 +83,21 @@ Quest* QuestMatch::Choose(const Creature* hero, const QuestInfo* quest) {
     const PlayerQuestData* questData = QuestDataOf(hero);
     for (Rumour* rumour : questData->CurrentRumours.value_or(PlayerQuestData::RumourList()))
         if (rumour->QuestInfo()->AssetId == quest->AssetId)
-            return hero->Hero()->Player()->RequestSelectRumour(rumour, nullptr), Settle(),
-                   questData->ActiveQuest;
-    return nullptr;
+            hero->Hero()->Player()->RequestSelectRumour(rumour, nullptr);
+    Settle();
+    return questData->ActiveQuest;
+}
+
+void QuestMatch::StepOnto(Creature* hero, const QuorvelEngine::Tile* tile) {
+    GiveTurn(hero);
+    hero->SetMapPos(tile->AdjacentTiles().front()->MapPos());
+    MoveTo(hero, tile->MapPos());
 }
 
 void QuestMatch::Resolve(int actionIndex) {
     QuestManager* quests = Game::Instance()->QuestManager();
     Quest* quest = quests->EncounteringQuest();
+    ASSERT_TRUE(quest);
     quest->SetSelectedAction(&quest->QuestInfo()->Actions[size_t(actionIndex)]);
     quest->ResolveQuestOutcome(SimpleTransaction::Create([quests] { quests->CompleteActiveQuest(); }));
     Settle();

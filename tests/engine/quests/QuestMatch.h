@@ -25,6 +25,8 @@ public:
 
     // The cards of a deck are all of one kind, which bears the deck's name.
     void AddDeck(CardType type, int count);
+    // A card that is in no deck.
+    const Card* AddCardRecord(const std::string& name, CardType type = CardType::Follower, int deckCount = 0);
     // With a single action, unless the quest has its own.
     const QuestInfo* AddQuest(const std::string& name, QuestInfo quest);
     // Decks, quests and the first rumours come to the board.
@@ -33,11 +35,10 @@ public:
     static PlayerQuestData* QuestDataOf(const Creature* hero);
     // Asks for the quest's rumour, and returns the quest that comes of it.
     Quest* Choose(const Creature* hero, const QuestInfo* quest);
+    // The hero steps onto the tile from the one beside it, and meets what is there.
+    void StepOnto(Creature* hero, const QuorvelEngine::Tile* tile);
     // The hero goes through the quest that it has just met.
     void Resolve(int actionIndex);
-
-private:
-    std::vector<const Card*> _cards;
 };
 
 }  // namespace Veskaran::QuorvelEngine

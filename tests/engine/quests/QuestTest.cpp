@@ -2,24 +2,32 @@
 
 #include <gtest/gtest.h>
 
+#include <functional>
+
 #include "common/core/Random.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/QuestManager.h"
-#include "engine/quests/Rumour.h"
 #include "tests/engine/CardPlaces.h"
+#include "tests/engine/MessageLog.h"
 #include "tests/engine/quests/QuestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
 
 using enum CreatureStatsType;
+using enum QuestActionType;
 
-QuestInfo ClanQuest(CreatureStatsType testStat, std::vector<QuestAction> actions = {}) {
+QuestInfo MakeQuest(CreatureStatsType testStat, std::vector<QuestAction> actions = {},
+                    QuestRewardInfo testReward = {}) {
     QuestInfo quest;
     quest.TestStat = testStat;
     quest.Actions = std::move(actions);
+    quest.TestReward = std::move(testReward);
     return quest;
 }
 
@@ -29,14 +37,26 @@ QuestAction RiggedTest(QuestTestRigType rig, QuestRewardInfo additionalReward = 
     return test;
 }
 
+QuestAction CostlyAction(QuestRewardInfo cost) {
+    QuestAction action = Action(Unlockable);
+    action.Cost = std::move(cost);
+    return action;
+}
+
+QuestRewardInfo Reward(QuestRewardType type) {
+    QuestRewardInfo reward;
+    reward.Type = type;
+    return reward;
+}
+
 TEST(QuestTest, ARumourLeadsAHeroToAQuestAndItsRewards) {
     QuestMatch match;
     match.Config().QuestManagerConfig.DefaultQuestRewards = {StatReward(Prestige, 2)};
     match.AddDeck(CardType::Follower, 3);
     Creature* hero = match.AddHero({0, 0});
-    QuestInfo authored = ClanQuest(Wits, {RiggedTest(QuestTestRigType::Succeed, StatReward(Gold, 4))});
-    authored.TestReward = CardReward(CardType::Follower);
-    const QuestInfo* record = match.AddQuest("Well", authored);
+    const QuestInfo* record =
+        match.AddQuest("Well", MakeQuest(Wits, {RiggedTest(QuestTestRigType::Succeed, StatReward(Gold, 4))},
+                                         CardReward(CardType::Follower)));
     match.StartQuests();
 
     const Player* player = hero->Hero()->Player();
@@ -45,9 +65,7 @@ TEST(QuestTest, ARumourLeadsAHeroToAQuestAndItsRewards) {
     ASSERT_TRUE(quest);
     EXPECT_FALSE(match->QuestManager()->PlayerShouldSelectRumour(player));
 
-    match.GiveTurn(hero);
-    hero->SetMapPos(quest->Tile()->AdjacentTiles().front()->MapPos());
-    match.MoveTo(hero, quest->Tile()->MapPos());
+    match.StepOnto(hero, quest->Tile());
     ASSERT_EQ(match->QuestManager()->EncounteringQuest(), quest);
     match.Resolve(0);
     EXPECT_EQ(hero->CreatureStats()->Wits(), 3);
@@ -64,6 +82,169 @@ TEST(QuestTest, ARumourLeadsAHeroToAQuestAndItsRewards) {
     EXPECT_EQ(questData->CurrentTier, 2);
     EXPECT_EQ(questData->PreviousQuestPos, quest->Tile()->MapPos());
     EXPECT_EQ(questData->PreviousCompletedStatType, Wits);
+}
+
+struct RewardCase {
+    const char* What;
+    QuestInfo Quest;
+    std::function<int(const Creature*)> Read;
+    int Before, After;
+};
+
+int CardsInHand(const Creature* hero) { return int(hero->Hero()->Player()->Cards().size()); }
+int CardsInDeck(const Creature*) {
+    return Game::Instance()->DeckManager()->GetDeck(CardType::Follower)->CardCount();
+}
+template <CreatureStatsType Stat>
+int Read(const Creature* hero) {
+    return hero->CreatureStats()->GetStat(Stat);
+}
+
+// The first action is chosen. The deck holds three cards; the hero has 2 of 5 Health.
+TEST(QuestTest, RewardsAreGivenOnEveryOutcome) {
+    const QuestRewardInfo follower = CardReward(CardType::Follower);
+    const RewardCase cases[] = {
+        {"a failed test gives its card back", MakeQuest(Wits, {RiggedTest(QuestTestRigType::Fail)}, follower),
+         CardsInDeck, 2, 3},
+        {"so does another way", MakeQuest(Wits, {Action(Default), Action(QuestActionType::Test)}, follower),
+         CardsInDeck, 2, 3},
+        {"a failed test still trains", MakeQuest(Wits, {RiggedTest(QuestTestRigType::Fail)}), Read<Wits>, 2,
+         3},
+        {"a price is paid out of the reward", MakeQuest(Wits, {CostlyAction(StatReward(Wits, -1))}),
+         Read<Wits>, 2, 2},
+        {"both cards of a passed test are won",
+         MakeQuest(Wits, {RiggedTest(QuestTestRigType::Succeed, follower)}, follower), CardsInHand, 0, 2},
+        {"a card that no deck holds is made", MakeQuest(Wits, {Action(Default, CardReward("Stray"))}),
+         CardsInHand, 0, 1},
+        {"the same card twice is two cards",
+         MakeQuest(Wits, {RiggedTest(QuestTestRigType::Succeed, CardReward("Follower"))},
+                   CardReward("Follower")),
+         CardsInHand, 0, 2},
+        {"a full heal", MakeQuest(Wits, {Action(Default, Reward(QuestRewardType::FullHeal))}), Read<Health>,
+         2, 5},
+        {"a spirit stone comes to light", MakeQuest(Wits, {Action(Default, StatReward(SpiritStones, 1))}),
+         Read<SpiritStones>, 0, 1},
+    };
+    for (const RewardCase& c : cases) {
+        SCOPED_TRACE(c.What);
+        QuestMatch match;
+        match.AddDeck(CardType::Follower, 3);
+        match.AddCardRecord("Stray");
+        Creature* hero = match.AddHero({0, 0}, {{Health, 2}});
+        const QuestInfo* record = match.AddQuest("Quest", c.Quest);
+        match.StartQuests();
+        const Quest* quest = match.Choose(hero, record);
+        ASSERT_TRUE(quest);
+        EXPECT_EQ(c.Read(hero), c.Before);
+        match.StepOnto(hero, quest->Tile());
+        match.Resolve(0);
+        EXPECT_EQ(c.Read(hero), c.After);
+        ExpectEveryCardInOnePlace();
+    }
+}
+
+struct OfferCase {
+    const char* What;
+    std::vector<QuestAction> Actions;
+    std::vector<int> Offered;
+};
+
+TEST(QuestTest, OffersWhatCanBeDone) {
+    QuestAction locked = Action(Unlockable);
+    locked.Prerequisite.Type = QuestActionPrerequisiteType::EquippedCard;
+    locked.Prerequisite.CardAssetId = GameDatabaseAssetId("Key");
+    const OfferCase cases[] = {
+        {"by kind", {Action(Unlockable), Action(QuestActionType::Test), Action(Default)}, {2, 1, 0}},
+        {"not what needs a card that isn't equipped", {locked, Action(QuestActionType::Test)}, {1}},
+        {"not what would give a card that there isn't",
+         {Action(Default, CardReward(CardType::Treasure)), Action(Default)},
+         {1}},
+    };
+    for (const OfferCase& c : cases) {
+        SCOPED_TRACE(c.What);
+        QuestMatch match;
+        Creature* hero = match.AddHero({0, 0});
+        const QuestInfo record = MakeQuest(Wits, c.Actions);
+        match.StartQuests();
+        Quest quest(&record, hero->Hero()->Player(), TestMatch::Tile({1, 0}));
+        quest.SetupPotentialActions(3);
+        std::vector<int> offered;
+        for (const QuestAction* action : quest.PotentialActionList())
+            offered.push_back(int(action - record.Actions.data()));
+        EXPECT_EQ(offered, c.Offered);
+    }
+}
+
+TEST(QuestTest, EveryPeerOffersTheSameChoice) {
+    QuestMatch match;
+    Creature* hero = match.AddHero({0, 0});
+    match.AddHero({1, 0});
+    match.StartQuests();
+    const QuestInfo record = MakeQuest(Wits, std::vector(8, Action(Default)));
+    Quest quest(&record, hero->Hero()->Player(), TestMatch::Tile({1, 0}));
+    std::vector<std::vector<const QuestAction*>> offers;
+    for (const PlayerId authority : {PlayerId::Player1, PlayerId::Player2}) {
+        match->NetworkGameEventManager()->SetAuthority(authority);
+        match->SyncRandom().Reinitialise(5);
+        match->GameplayRandom().Next();
+        quest.SetupPotentialActions(3);
+        offers.push_back(quest.PotentialActionList());
+    }
+    EXPECT_EQ(offers[0].size(), 3u);
+    EXPECT_EQ(offers[0], offers[1]);
+}
+
+TEST(QuestTest, TheTestedStatDecidesHowOftenATestIsPassed) {
+    QuestMatch match;
+    const QuestInfo record = MakeQuest(Wits);
+    const QuestAction test = Action(QuestActionType::Test);
+    const auto countPassed = [&](int wits) {
+        const Creature* hero = match.AddHero({0, 0}, {{Wits, wits}});
+        int passed = 0;
+        for (int roll = 0; roll < 1000; ++roll)
+            passed += test.SelectQuestOutcome(record, hero->CreatureStats()) == &test.TestSuccessOutcome;
+        return passed;
+    };
+    EXPECT_EQ(countPassed(0), 0);
+    EXPECT_NEAR(countPassed(3), 450, 50);
+    EXPECT_EQ(countPassed(9), 1000);
+}
+
+TEST(QuestTest, AnAbortedEncounterCanBeMetAgain) {
+    QuestMatch match;
+    match.AddDeck(CardType::Follower, 3);
+    Creature* hero = match.AddHero({0, 0});
+    const QuestInfo* record =
+        match.AddQuest("Quest", MakeQuest(Wits, {Action(Default, CardReward(CardType::Follower))}));
+    match.StartQuests();
+    const Quest* quest = match.Choose(hero, record);
+    ASSERT_TRUE(quest);
+    match.StepOnto(hero, quest->Tile());
+    EXPECT_EQ(CardsInDeck(hero), 2);
+    match->AbortCurrentGameFlow(SimpleTransaction::Create());
+    match.Settle();
+    EXPECT_FALSE(match->QuestManager()->EncounteringQuest());
+    EXPECT_EQ(CardsInDeck(hero), 3);
+    match.StepOnto(hero, quest->Tile());
+    match.Resolve(0);
+    EXPECT_EQ(CardsInHand(hero), 1);
+}
+
+TEST(QuestTest, StrangersDontDecideAboutAQuest) {
+    using Messages =
+        Common::MessageLog<QuestManager::Message::SpawnQuestFailed, QuestManager::Message::SpawnQuest,
+                           QuestManager::Message::ResolveQuest, QuestManager::Message::CompleteQuest>;
+    QuestMatch match;
+    match.AddHero({0, 0});
+    match.StartQuests();
+    Messages messages;
+    NetworkGameEvents::ResolveQuest::SendPeer({});
+    NetworkGameEvents::CompleteActiveQuest::SendPeer(7, QuestOutcomeTestResult::Success);
+    EXPECT_TRUE(messages.Names.empty()) << "No quest is being encountered";
+    NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player1, GameDatabaseAssetId("Unknown"),
+                                                   {99, 99});
+    NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player4, GameDatabaseAssetId("Unknown"), {0, 0});
+    EXPECT_EQ(messages.Names, std::vector<std::string>{"SpawnQuestFailed"});
 }
 
 }  // namespace
