@@ -144,7 +144,7 @@ void PlayerGameplayRecord::OnChangeRot(const CreatureStatsChange& change) {
 void PlayerGameplayRecord::OnStealStatViaLoadoutItem(Creature* stealer, const CreatureStatsChange& change,
                                                      Creature* victim, const LoadoutItem* loadoutItem,
                                                      TransactionPtr) {
-    if (stealer == OwnCreature() && loadoutItem->Type == LoadoutItemType::HeroPower &&
+    if (stealer == OwnCreature() && loadoutItem && loadoutItem->Type == LoadoutItemType::HeroPower &&
         change.Type() == CreatureStatsType::Gold && change.Change() != 0 &&
         victim->CreatureStats()->Gold() == 0)
         SetAchievement(Achievement::RobbedOfAllGold);
