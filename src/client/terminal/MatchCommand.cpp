@@ -1,6 +1,7 @@
 #include "client/terminal/MatchCommand.h"
 
 #include <charconv>
+#include <cinttypes>
 #include <cstdio>
 #include <ctime>
 #include <optional>
@@ -16,9 +17,8 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 struct MatchOptions {
-    int Seed = 300000;
+    MatchSetup Setup;
     int Matches = 1;
-    int Players = 4;
     bool IsQuiet = false;
 };
 
@@ -28,13 +28,18 @@ std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& argument
         std::string_view Name;
         int& Value;
         int Lowest, Highest;
-    } numbers[] = {{"--seed", options.Seed, 1, 2'000'000'000},
+    } numbers[] = {{"--seed", options.Setup.Seed, 1, 2'000'000'000},
                    {"--matches", options.Matches, 1, 1'000'000},
-                   {"--players", options.Players, 1, 4}};
+                   {"--players", options.Setup.Players, 1, 4},
+                   {"--save-at", options.Setup.SaveAt, 1, 1'000'000}};
     for (size_t index = 0; index < arguments.size(); ++index) {
         const std::string& argument = arguments[index];
         if (argument == "--quiet") {
             options.IsQuiet = true;
+            continue;
+        }
+        if (argument == "--digests" && index + 1 < arguments.size()) {
+            options.Setup.DigestFile = arguments[++index];
             continue;
         }
         bool isRead = false;
@@ -54,9 +59,11 @@ std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& argument
 }
 
 void PrintResult(int seed, const MatchResult& result, int errors, double milliseconds) {
-    std::printf("seed=%d victory=%s winner=%s hero=%s rounds=%d turns=%d events=%d errors=%d cpu_ms=%.0f\n",
-                seed, result.IsStalled ? "Stalled" : NameOf(result.Victory).c_str(), result.Winner.c_str(),
-                result.Hero.c_str(), result.Rounds, result.Turns, result.Events, errors, milliseconds);
+    std::printf(
+        "seed=%d victory=%s winner=%s hero=%s rounds=%d turns=%d events=%d errors=%d digest=%016" PRIx64
+        " cpu_ms=%.0f\n",
+        seed, result.IsStalled ? "Stalled" : NameOf(result.Victory).c_str(), result.Winner.c_str(),
+        result.Hero.c_str(), result.Rounds, result.Turns, result.Events, errors, result.Digest, milliseconds);
     std::fflush(stdout);
 }
 
@@ -78,10 +85,11 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
     for (int match = 0; match < options->Matches; ++match) {
         const std::clock_t start = std::clock();
         const int errorsBefore = Common::LogService::NumErrors();
-        const int seed = options->Seed + match;
-        const MatchResult result = MatchRun(database, *config, seed, options->Players).Play();
+        MatchSetup setup = options->Setup;
+        setup.Seed += match;
+        const MatchResult result = MatchRun(database, *config, setup).Play();
         const int errors = Common::LogService::NumErrors() - errorsBefore;
-        PrintResult(seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
+        PrintResult(setup.Seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
         isSound &= !result.IsStalled && errors == 0;
     }
     return isSound ? 0 : 1;

@@ -3,13 +3,15 @@
 #include "assets/CreatureAssets.h"
 #include "assets/MatchConfig.h"
 #include "common/core/Random.h"
-#include "common/text/TextHash.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/core/Game.h"
 #include "engine/core/PlayerManager.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/quests/King.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -27,21 +29,22 @@ GameDatabaseAssetId PickItem(const GameDatabase& database, LoadoutItemType type,
 
 }  // namespace
 
-MatchRun::MatchRun(const GameDatabase& database, const GameConfig& config, int seed, int playerCount)
-    : _seed(seed) {
+MatchRun::MatchRun(const GameDatabase& database, const GameConfig& config, const MatchSetup& setup)
+    : _config(config), _setup(setup) {
+    if (!setup.DigestFile.empty()) _digests.open(setup.DigestFile);
     Game* game = Game::Create(GameMode::SingleplayerMatch, GameLobbyType::None, &config, nullptr,
-                              std::to_string(seed));
+                              std::to_string(setup.Seed));
     SetupDefaultGameplayModifiers(database, *game);
     _presenter = std::make_unique<MatchPresenter>(_pump);
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &MatchRun::OnFinishedEvent);
+    _messages.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &MatchRun::OnActivateNewTurnTaker);
+    _messages.Add<Game::Message::StartRound>(this, &MatchRun::OnStartRound);
 
-    // This device speaks for the first seat, which makes it the authority of a match without people.
     game->SetLocalPlayerId(PlayerId::Player1);
     game->SeedInstanceIdGeneratorOnLocalPlayerId();
-    for (int seat = 1; seat <= playerCount; ++seat) game->PlayerManager()->InitAIPlayer(PlayerId(seat));
-    ChooseHeroes(database, seed);
-    game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
-    game->NetworkGameEventManager()->BeginProcessing();
+    for (int seat = 1; seat <= setup.Players; ++seat) game->PlayerManager()->InitAIPlayer(PlayerId(seat));
+    ChooseHeroes(database);
+    BeginProcessing();
 }
 
 MatchRun::~MatchRun() {
@@ -50,8 +53,16 @@ MatchRun::~MatchRun() {
     if (Game::HasInstance()) Game::Instance()->ClearAndReset();
 }
 
-void MatchRun::ChooseHeroes(const GameDatabase& database, int seed) {
-    Random random(seed);
+// This device speaks for the first seat, which makes it the authority of a match without people.
+void MatchRun::BeginProcessing() {
+    Game* game = Game::Instance();
+    game->SetLocalPlayerId(PlayerId::Player1);
+    game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
+    game->NetworkGameEventManager()->BeginProcessing();
+}
+
+void MatchRun::ChooseHeroes(const GameDatabase& database) {
+    Random random(_setup.Seed);
     std::vector<HeroAsset*> heroes = database.GetAssets<HeroAsset>();
     random.Shuffle(heroes);
     for (size_t seat = 0; seat < Game::Instance()->Players().size() && seat < heroes.size(); ++seat) {
@@ -64,17 +75,18 @@ void MatchRun::ChooseHeroes(const GameDatabase& database, int seed) {
 }
 
 MatchResult MatchRun::Play() {
-    Game* game = Game::Instance();
-    game->BeginSetupGameAsAuthority(_seed);
+    const Game* game = Game::Instance();
+    Game::Instance()->BeginSetupGameAsAuthority(_setup.Seed);
     bool isMoving = true;
     while (isMoving && game->State() == GameState::PreGame) isMoving = RunFrame();
-    game->InitGameplayMessageRegisters();
-    game->Start();
-    while (isMoving && game->State() == GameState::Play) isMoving = RunFrame();
+    Game::Instance()->InitGameplayMessageRegisters();
+    Game::Instance()->Start();
+    while (isMoving && Game::Instance()->State() == GameState::Play) isMoving = RunFrame();
     return Result();
 }
 
 bool MatchRun::RunFrame() {
+    if (_isSaveDue) SaveAndLoad();
     Game* game = Game::Instance();
     const int eventsBefore = _events;
     game->Step();
@@ -82,7 +94,39 @@ bool MatchRun::RunFrame() {
     return (hasRun || _events != eventsBefore) && _events < MaxEvents;
 }
 
-void MatchRun::OnFinishedEvent(const NetworkGameEvent*) { ++_events; }
+void MatchRun::SaveAndLoad() {
+    _isSaveDue = false;
+    _setup.SaveAt = 0;
+    const std::string savedGame = Game::SaveGameState();
+    _pump.Clear();
+    _presenter.reset();
+    Game::Instance()->ClearAndReset();
+    if (!Game::LoadGame(GameMode::SingleplayerMatch, &_config, nullptr, savedGame))
+        Log::FatalError("The match can't be loaded again");
+    _presenter = std::make_unique<MatchPresenter>(_pump);
+    BeginProcessing();
+    Game::Instance()->InitGameplayMessageRegisters();
+    Game::Instance()->Continue();
+}
+
+void MatchRun::OnFinishedEvent(const NetworkGameEvent* networkGameEvent) {
+    ++_events;
+    if (_digests.is_open())
+        _digests << _events << ' ' << networkGameEvent->Class().Name() << ' ' << Game::StateDigest() << '\n';
+}
+
+void MatchRun::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction) {
+    if (turnTaker->Creature() != Game::Instance()->King()) SaveIfDue(transaction);
+}
+
+void MatchRun::OnStartRound(TransactionPtr transaction) { SaveIfDue(transaction); }
+
+// The match waits with the transaction until it is saved from the top of the loop.
+void MatchRun::SaveIfDue(const TransactionPtr& transaction) {
+    if (_setup.SaveAt == 0 || _events < _setup.SaveAt) return;
+    transaction->Accept();
+    _isSaveDue = true;
+}
 
 MatchResult MatchRun::Result() const {
     const Game& game = *Game::Instance();
@@ -97,6 +141,7 @@ MatchResult MatchRun::Result() const {
     result.Rounds = game.RoundIndex() + 1;
     for (const Player* player : game.Players()) result.Turns += player->SelfTurnCount();
     result.Events = _events;
+    result.Digest = Game::StateDigest();
     return result;
 }
 

@@ -1,18 +1,32 @@
 #pragma once
 
+#include <cstdint>
+#include <fstream>
 #include <memory>
 #include <string>
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
 
 namespace Veskaran::QuorvelEngine {
 
 class GameDatabase;
+class ITurnTaker;
 class NetworkGameEvent;
 struct GameConfig;
+
+struct MatchSetup {
+    int Seed = 300000;
+    int Players = 4;
+    // From this event on, the match is saved at the next place where it may be, cleared, loaded and played
+    // on. 0: never.
+    int SaveAt = 0;
+    // Gets a line with the digest of the match's state after each event. Empty: none.
+    std::string DigestFile;
+};
 
 // How a match ended.
 struct MatchResult {
@@ -23,12 +37,13 @@ struct MatchResult {
     int Rounds = 0;
     int Turns = 0;
     int Events = 0;
+    uint64_t Digest = 0;  // of the state at the end
 };
 
 // A match between computer players, without any screen.
 class MatchRun {
 public:
-    MatchRun(const GameDatabase& database, const GameConfig& config, int seed, int playerCount);
+    MatchRun(const GameDatabase& database, const GameConfig& config, const MatchSetup& setup);
     ~MatchRun();
     MatchRun(const MatchRun&) = delete;
     MatchRun& operator=(const MatchRun&) = delete;
@@ -37,14 +52,23 @@ public:
     MatchResult Play();
 
 private:
-    void ChooseHeroes(const GameDatabase& database, int seed);
+    void ChooseHeroes(const GameDatabase& database);
+    void BeginProcessing();
     // False when nothing moves any more.
     bool RunFrame();
+    void SaveAndLoad();
+
     void OnFinishedEvent(const NetworkGameEvent* networkGameEvent);
+    void OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction);
+    void OnStartRound(TransactionPtr transaction);
+    void SaveIfDue(const TransactionPtr& transaction);
     MatchResult Result() const;
 
-    int _seed;
+    const GameConfig& _config;
+    MatchSetup _setup;
+    std::ofstream _digests;
     int _events = 0;
+    bool _isSaveDue = false;
     Pump _pump;
     std::unique_ptr<MatchPresenter> _presenter;
     Common::MessageRegister _messages;

@@ -39,10 +39,12 @@ private:
 
 }  // namespace
 
-uint64_t DigestOf(MemberValue value) {
+uint64_t DigestOf(const MemberList& members) {
     DigestSink sink;
-    ValueWriter(sink).WriteMembers(MembersOf(value));
+    ValueWriter(sink).WriteMembers(members);
     return sink.Value();
 }
+
+uint64_t DigestOf(MemberValue value) { return DigestOf(MembersOf(value)); }
 
 }  // namespace Veskaran::Common

@@ -92,6 +92,9 @@ public:
 
     // Saving.
     static std::string SaveGameState();
+    // Changes with everything that a saved match holds, but for the numbers of its events: two matches with
+    // the same digest go on alike.
+    static uint64_t StateDigest();
     // The current match is then the saved one; null, and no current match, when the bytes can't be read.
     static Game* LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameConfig,
                           const QuorvelEngine::PrologueConfig* prologueConfig, std::string_view savedGame);

@@ -2,6 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
+#include "common/saving/Digest.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/MapManager.h"
@@ -38,6 +39,18 @@ std::string Game::SaveGameState() {
     Common::MemberList members;
     game->ListSavedMembers(members);
     return Common::ToBson(members);
+}
+
+uint64_t Game::StateDigest() {
+    Game* game = Instance();
+    if (!game) return 0;
+    game->OnSaveGamePreSerialize();
+    Common::MemberList all, state;
+    game->ListSavedMembers(all);
+    for (const Common::MemberList::Member& member : all)
+        if (*member.Name != "_networkGameEventManager")
+            state.Add(*member.Name, {member.Address, *member.Type});
+    return Common::DigestOf(state);
 }
 
 Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameConfig,
