@@ -99,8 +99,9 @@ TestMatch::TestMatch(const Rows& rows) {
     Game* game = Game::Create(GameMode::SingleplayerMatch, GameLobbyType::None, &_config, nullptr, "test");
     game->SyncRandom().Reinitialise(1);
     game->GameplayRandom().Reinitialise(1);
-    SetupBoard(rows);
     game->SetLocalPlayerId(PlayerId::Player1);
+    game->SeedInstanceIdGeneratorOnLocalPlayerId();
+    SetupBoard(rows);
     game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
     game->NetworkGameEventManager()->BeginProcessing();
 }

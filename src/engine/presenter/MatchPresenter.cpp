@@ -57,6 +57,8 @@ MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
     _messages.Add<Creature::Message::Routed>(this, &Self::OnRouted);
     _messages.Add<AIPlayer::Message::PrepareToTakeAction>(this, &Self::OnPrepareToTakeAction);
     _messages.Add<AIPlayer::Message::WaitForBusyCreature>(this, &Self::OnWaitForBusyCreature);
+    _messages.Add<AIPlayer::Message::PrepareToBurnCombatCard>(this, &Self::OnPrepareToBurnCard);
+    _messages.Add<AIPlayer::Message::PrepareToBurnPerilCard>(this, &Self::OnPrepareToBurnCard);
     _messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messages.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeHealth);
     _messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
@@ -112,6 +114,9 @@ void MatchPresenter::OnPrepareToTakeAction(AIPlayer* player, TransactionPtr take
 void MatchPresenter::OnWaitForBusyCreature(AIPlayer*, Pos, TransactionPtr takeAction) {
     CompleteLater(takeAction);
 }
+
+// Each burnt card counts for the choice of the next, and all of them come before the dice.
+void MatchPresenter::OnPrepareToBurnCard(AIPlayer*, TransactionPtr burnCard) { _pump.CompleteNext(burnCard); }
 
 void MatchPresenter::OnDeathBegin(Creature* creature, CreatureHealthChangeSource,
                                   TransactionPtr transaction) {

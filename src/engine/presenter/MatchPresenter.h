@@ -46,6 +46,7 @@ private:
     // The turns of computer players.
     void OnPrepareToTakeAction(AIPlayer* player, TransactionPtr takeAction);
     void OnWaitForBusyCreature(AIPlayer* player, Pos mapPos, TransactionPtr takeAction);
+    void OnPrepareToBurnCard(AIPlayer* player, TransactionPtr burnCard);
 
     // Death and the end of the match.
     void OnDeathBegin(Creature* creature, CreatureHealthChangeSource source, TransactionPtr transaction);

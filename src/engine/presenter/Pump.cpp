@@ -12,6 +12,12 @@ void Pump::CompleteLater(const TransactionPtr& transaction, const void* owner) {
     Add([transaction] { transaction->Complete(); }, owner);
 }
 
+void Pump::CompleteNext(const TransactionPtr& transaction) {
+    if (transaction->Accepted()) return;
+    transaction->Accept();
+    _pending.push_front({nullptr, [transaction] { transaction->Complete(); }, nullptr});
+}
+
 bool Pump::RunNext() {
     const auto next = std::find_if(_pending.begin(), _pending.end(),
                                    [](const Piece& piece) { return !piece.IsReady || piece.IsReady(); });
