@@ -1,6 +1,6 @@
 #include "engine/ai/CardBurner.h"
 
-#include "engine/cards/Combat.h"
+#include "engine/cards/DeckManager.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/ai/AITest.h"
 
@@ -17,10 +17,11 @@ int CountBurntCards(TestMatch& match, Creature* hero) {
     return int(log.Names.size());
 }
 
-Card* Deal(TestMatch& match, const Creature* hero, DiceSymbol symbol) {
+void Deal(TestMatch& match, const Creature* hero, DiceSymbol symbol, const char* name = "") {
     CardDefinition definition;
+    definition.AssetIdString = name;
     definition.OriginalSymbol = symbol;
-    return match.AddCard(definition, hero);
+    match.AddCard(definition, hero);
 }
 
 TEST(CardBurnerTest, ABattleTakesTheCardsThatMatter) {
@@ -51,7 +52,7 @@ TEST(CardBurnerTest, PreferredCardsAreKept) {
     match.AddHero(match.At(0, 3));
     Creature* hero = match.AddHero(match.At(1, 0));
     match.AddBane(match.At(2, 0));
-    Deal(match, hero, DiceSymbol::Sword)->AssetId = GameDatabaseAssetId("Loved");
+    Deal(match, hero, DiceSymbol::Sword, "Loved");
     EXPECT_EQ(CountBurntCards(match, hero), 0);
 }
 
@@ -70,10 +71,13 @@ TEST(CardBurnerTest, APerilTakesWhatTheDiceProbablyFallShortOf) {
         match.AddHero(match.At(0, 3));
         Creature* hero = match.AddHero(match.At(1, 0));
         CardDefinition peril;
+        peril.AssetIdString = "Peril";
         peril.Action = CardAction::Peril;
         peril.PerilStat = Wits;
         peril.PerilSymbols = c.Slots;
-        match.Tile(match.At(2, 0))->AddPeril(match.AddCard(peril), match->LocalPlayer(), InstanceId(999), {});
+        const Card* record = match.AddRecord(Card(peril));
+        Card* card = match->DeckManager()->CreateTemporaryCard(record->AssetId, match->GenerateInstanceId());
+        match.Tile(match.At(2, 0))->AddPeril(card, match->LocalPlayer(), match->GenerateInstanceId(), {});
         for (const DiceSymbol symbol : c.Hand) Deal(match, hero, symbol);
         EXPECT_EQ(CountBurntCards(match, hero), c.BurntCount) << c.Why;
     }

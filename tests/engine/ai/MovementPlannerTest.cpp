@@ -72,7 +72,8 @@ TEST_F(MovementPlannerTest, TheGoalDrawsUntilItIsReached) {
 }
 
 TEST_F(MovementPlannerTest, WithoutActionPointsThereIsNoRoute) {
-    Start(".....s.........", {{CreatureStatsType::RefillActionPoints, 0}, {CreatureStatsType::ActionPoints, 0}});
+    Start(".....s.........",
+          {{CreatureStatsType::RefillActionPoints, 0}, {CreatureStatsType::ActionPoints, 0}});
     EXPECT_TRUE(Planner().Path().empty());
 }
 
@@ -82,8 +83,7 @@ TEST_F(MovementPlannerTest, RoutesAreWalkableOnAnyBoard) {
     for (int board = 0; board < 60; ++board) {
         std::vector<std::string> texts(7);
         for (size_t row = 0; row < texts.size(); ++row)
-            for (size_t column = 0; column < 7 - row % 2; ++column)
-                texts[row] += "..wfmmosd"[random.Next(9)];
+            for (size_t column = 0; column < 7 - row % 2; ++column) texts[row] += "..wfmmosd"[random.Next(9)];
         TestMatch match(TestMatch::Rows(texts.begin(), texts.end()));
         match.AddHero(match.At(0, 0));
         Creature* walker = match.AddHero(match.At(3, 3), {{CreatureStatsType::ActionPoints, 1 + board % 4}});

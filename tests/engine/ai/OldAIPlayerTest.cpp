@@ -21,9 +21,7 @@ Card* MakeCard(TestMatch& match, const std::string& name, const Creature* holder
                       : name == "Treasure" ? CardType::Treasure
                                            : CardType::Item;
     definition.Action = name == "Friend" ? CardAction::Follower : CardAction::Equip;
-    Card* card = match.AddCard(definition, holder);
-    card->AssetId = GameDatabaseAssetId(name);
-    return card;
+    return match.AddCard(definition, holder);
 }
 
 TEST(OldAIPlayerTest, PlaysForTheVictoryThatLiesNearest) {
@@ -32,11 +30,11 @@ TEST(OldAIPlayerTest, PlaysForTheVictoryThatLiesNearest) {
         int LeaderPrestige;
         VictoryType Strategy;
     };
-    for (const Case& c : {Case{{}, 5, VictoryType::DefeatKing}, Case{{{Rot, 4}}, 5, VictoryType::Rot},
-                          Case{{{SpiritStones, 2}}, 5, VictoryType::BanishKing},
-                          Case{{{Prestige, 7}}, 5, VictoryType::Prestige},
-                          Case{{{Prestige, 7}, {Rot, 9}}, 5, VictoryType::Rot},
-                          Case{{}, 0, VictoryType::DefeatKing}}) {
+    for (const Case& c :
+         {Case{{}, 5, VictoryType::DefeatKing}, Case{{{Rot, 4}}, 5, VictoryType::Rot},
+          Case{{{SpiritStones, 2}}, 5, VictoryType::BanishKing},
+          Case{{{Prestige, 7}}, 5, VictoryType::Prestige},
+          Case{{{Prestige, 7}, {Rot, 9}}, 5, VictoryType::Rot}, Case{{}, 0, VictoryType::DefeatKing}}) {
         TestMatch match;
         match.AddKing({{Rot, 2}});
         match.AddHero(match.At(0, 0), {{Prestige, c.LeaderPrestige}});

@@ -68,7 +68,7 @@ void LonelyNetwork::SendToAll(const NetworkGameEventPtr& networkGameEvent, Road)
                                                                networkGameEvent->FromPlayer);
 }
 
-WholeMatch::WholeMatch(int seed, GameMode mode) : _seed(seed) {
+WholeMatch::WholeMatch(int seed, GameMode mode, AILevel level) : _seed(seed) {
     AuthorData();
     Game* game = Game::Create(mode, GameLobbyType::None, &_config, nullptr, "match");
     Attend();
@@ -86,7 +86,7 @@ WholeMatch::WholeMatch(int seed, GameMode mode) : _seed(seed) {
                                                  .HostPlayerId = PlayerId::Invalid});
     }
     for (int seat = int(game->Players().size()) + 1; seat <= SeatCount; ++seat)
-        game->PlayerManager()->InitAIPlayer(PlayerId(seat))->SetAILevel(AILevel::Inactive);
+        game->PlayerManager()->InitAIPlayer(PlayerId(seat))->SetAILevel(level);
     for (int i = 0; i < SeatCount; ++i)
         game->Players()[size_t(i)]->PreGameConfig().SetChosenHeroAssetId(_heroConfigs[size_t(i)].AssetId);
     game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);

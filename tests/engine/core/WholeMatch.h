@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ai/AIEnums.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
@@ -29,12 +30,13 @@ public:
     std::vector<PlayerId> ConnectedSeats() const override { return {PlayerId::Player1}; }
 };
 
-// A match of four seats on the full board, set up as in play. The first seat is the human's at this device;
-// everybody only ends their turns.
+// A match of four seats on the full board, set up as in play. The first seat is the human's at this device,
+// who only ends his turns; so do inactive computer players.
 class WholeMatch {
 public:
     // In a multiplayer match, another human has the second seat.
-    explicit WholeMatch(int seed = 1, GameMode mode = GameMode::SingleplayerMatch);
+    explicit WholeMatch(int seed = 1, GameMode mode = GameMode::SingleplayerMatch,
+                        AILevel level = AILevel::Inactive);
     // Goes on with a saved match.
     explicit WholeMatch(const std::string& savedGame);
     ~WholeMatch();

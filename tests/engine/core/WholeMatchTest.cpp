@@ -52,7 +52,7 @@ bool RunToTurnIndex(WholeMatch& match, int turnIndex) {
 
 TEST(WholeMatchTest, TheSameSeedGivesTheSameMatch) {
     const auto play = [](int seed) {
-        WholeMatch match(seed);
+        WholeMatch match(seed, GameMode::SingleplayerMatch, AILevel::Normal);
         match.Play();
         EXPECT_TRUE(RunToTurnIndex(match, 4));
         return Snapshot();
@@ -67,7 +67,7 @@ TEST(WholeMatchTest, ASavedMatchGoesOnAsIfItHadNeverStopped) {
         std::string uninterrupted, savedGame;
         {
             SaveAt save(3, playerId);
-            WholeMatch match(5);
+            WholeMatch match(5, GameMode::SingleplayerMatch, AILevel::Normal);
             match.Play();
             ASSERT_TRUE(RunToTurnIndex(match, 6));
             uninterrupted = Snapshot();
