@@ -7,7 +7,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
-// A card with everything that the players read on it. Texts are kept as their keys.
+// A card with everything that the players read on it. Texts are kept as their keys. Its action, its target
+// and the end of its effects needn't be authored where they follow from what the card is.
 class CardAsset : public GameDatabaseAsset {
 public:
     std::string Description;

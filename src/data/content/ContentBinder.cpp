@@ -5,6 +5,7 @@
 #include <cstring>
 #include <limits>
 
+#include "common/text/TextHash.h"
 #include "data/GameDatabaseAssetId.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -103,6 +104,8 @@ void ContentBinder::ReadNumber(const ContentNode& node, const ValueType& type, v
 
 void ContentBinder::ReadEnumeration(const ContentNode& node, const ValueType& type, void* target) {
     int64_t value = 0;
+    if (node.IsText() && type.Enumeration().Members().empty())
+        return StoreInteger(Common::TextHash(node.Text), type, target);
     const auto add = [&](const ContentNode& name) {
         const Common::EnumInfo::Member* member = name.IsText() ? type.Enumeration().Find(name.Text) : nullptr;
         if (member)

@@ -14,9 +14,9 @@ namespace Veskaran::QuorvelEngine {
 // Fills records from an authored file, by the names of their stored members; what isn't written keeps its
 // default.
 //
-// Enumerations are written by name, sets of flags as a list of names, assets by id. A list of pairs may be
-// written as an object: {"Health": -2} for [{"StatsType": "Health", "StatsAmount": -2}]. A class may have
-// short forms of its own.
+// Enumerations are written by name (one without members takes the hash of any name), sets of flags as a list
+// of names, assets by id. A list of pairs may be written as an object: {"Health": -2} for [{"StatsType":
+// "Health", "StatsAmount": -2}]. A class may have short forms of its own.
 class ContentBinder {
 public:
     // Reads a value in its class's own form; false leaves it to the general one.
