@@ -22,6 +22,7 @@ std::map<std::string, GameDatabase::Factory>& GameDatabase::Classes() {
 }
 
 void GameDatabase::Load(const std::vector<ContentFile>& files, ContentReport& report) {
+    _instance = this;
     std::vector<ContentBinder::AssetReference> references;
     for (const ContentFile& file : files) {
         ContentNode root;

@@ -36,7 +36,13 @@ public:
         };
     }
 
+    // The one that was loaded last, or null.
+    static const GameDatabase* Instance() { return _instance; }
+
     GameDatabase() = default;
+    ~GameDatabase() {
+        if (_instance == this) _instance = nullptr;
+    }
     GameDatabase(const GameDatabase&) = delete;
     GameDatabase& operator=(const GameDatabase&) = delete;
 
@@ -93,6 +99,8 @@ private:
     void LoadAsset(std::unique_ptr<GameDatabaseAsset> asset, const ContentNode& node, ContentBinder& binder);
     const Assets& AssetsOf(std::type_index type) const;
     GameDatabaseAsset* Find(std::type_index type, GameDatabaseAssetId assetId) const;
+
+    inline static const GameDatabase* _instance = nullptr;
 
     std::vector<std::unique_ptr<GameDatabaseAsset>> _assets;
     std::vector<AssetClass> _classes;  // in the order in which the first asset of each was read

@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <cstdlib>
 #include <fstream>
+#include <iterator>
 
 namespace Vantle {
 namespace {
@@ -40,6 +41,13 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
         throw std::filesystem::filesystem_error("cannot write the file", file, reason);
     }
     std::filesystem::rename(beside, file);
+}
+
+std::optional<std::string> ReadFile(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    if (!stream) return std::nullopt;
+    std::string content{std::istreambuf_iterator<char>(stream), {}};
+    return stream.bad() ? std::nullopt : std::optional(std::move(content));
 }
 
 }  // namespace Vantle

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <filesystem>
+#include <optional>
+#include <string>
 #include <string_view>
 
 namespace Vantle {
@@ -13,5 +15,8 @@ void SetDataFolder(std::filesystem::path folder);
 // Replaces the file as a whole: after a crash it holds either the old content or the new. Missing folders are
 // made. Throws std::filesystem::filesystem_error where that fails.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content);
+
+// The whole file, or none when it can't be read.
+std::optional<std::string> ReadFile(const std::filesystem::path& file);
 
 }  // namespace Vantle

@@ -8,6 +8,7 @@ namespace Vantle {
 // stays empty.
 struct Device {
     std::string Model;
+    std::string Language;  // with its region, if known: "de_AT"
     int SystemMemoryMegabytes = 0;
     int ScreenWidth = 0;
     int ScreenHeight = 0;

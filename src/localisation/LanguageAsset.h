@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "common/saving/Saved.h"
+#include "localisation/StringTableLanguage.h"
+
+namespace Veskaran::VantleCommon {
+
+// What differs by language beside the texts of the tables, and the few texts that are shown before a table is
+// loaded.
+struct LanguageAsset {
+    StringTableLanguage Language = StringTableLanguage::Unknown;
+    // Fonts that take the place of the interface's own; empty for none.
+    std::string OverrideRegularFont;
+    std::string OverrideBoldFont;
+    std::string LogoSpriteName;
+    bool UseDropCaps = false;  // journal and card texts begin with a large letter
+
+    // The screen on which the language is chosen: the entry that stands for the device's language, this
+    // language's own name, the title and the button.
+    std::string DefaultString;
+    std::string LanguageName;
+    std::string SelectLanguageText;
+    std::string ConfirmText;
+
+    std::string LegalText;
+    std::string InstallerReconnectingMessage;
+    std::vector<std::string> InstallerMessages;
+    std::string UnsupportedDeviceMessage;
+    std::string OpenStoreText;
+
+    // Those of every language that players may choose.
+    static const std::vector<LanguageAsset>& All();
+    // Null when the language isn't offered.
+    static const LanguageAsset* Find(StringTableLanguage language);
+
+    SAVED_RECORD(LanguageAsset)
+};
+
+}  // namespace Veskaran::VantleCommon

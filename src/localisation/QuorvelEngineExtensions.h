@@ -1,0 +1,30 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/board/BoardEnums.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/EffectEnums.h"
+#include "engine/quests/QuestEnums.h"
+
+// What the players call the things of the rules, in the current language. What has no text gives an empty one.
+namespace Veskaran::QuorvelEngine {
+
+class BaseCreature;
+class Card;
+struct HeroConfig;
+
+std::string_view ToLocalizedString(TileType type);
+std::string_view ToLocalizedString(CreatureStatsType type);
+std::string_view ToLocalizedString(ValidationCode code);
+std::string_view ToLocalizedString(CardCostType type);
+std::string_view ToLocalizedString(CardType type);
+std::string_view ToLocalizedString(SpecialStatusType type);
+// One of its variants for the hero's gender.
+std::string_view ToLocalizedString(AccoladeType type, const HeroConfig& heroConfig);
+
+std::string_view GetLocalizedName(const Card& card);
+std::string_view GetLocalizedName(const BaseCreature& creature);
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "common/core/Enum.h"
+
+namespace Veskaran::VantleCommon {
+
+// What is kept together in the save store. The names stand in the stored keys.
+ENUM(SaveGameCategory, int, Options, PlayerStats, Tutorial, SavedGameState, SavedPrologueState, Analytics,
+     AnalyticsEventCounts, InputBindings, Newsfeed, UserStats, Inventory, Store, CustomDeck, Account, Novella)
+
+// The version of a category whose data is thrown away when it changes, so it must grow with every change to what is
+// saved there; 0 for the others.
+int GetVersion(SaveGameCategory category);
+// Whether the category belongs to the player rather than to the device.
+bool IsCategoryCloudSaved(SaveGameCategory category);
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,152 @@
+#include "persistence/SaveGame.h"
+
+#include <csignal>
+#include <random>
+#include <thread>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "persistence/SaveGameDevicePrefs.h"
+#include "persistence/SaveGameThreadSafeWrapper.h"
+#include "tests/common/core/ServiceWorld.h"
+
+namespace Veskaran::VantleCommon {
+namespace {
+
+using enum SaveGameCategory;
+
+class SaveGameTest : public Common::ServiceWorld {
+protected:
+    // The program starts anew.
+    void Restart() {
+        _store.reset();
+        Vantle::Preferences::Save();
+        Vantle::Preferences::Forget();
+        _store.emplace();
+    }
+
+    std::optional<SaveGameDevicePrefs> _store{std::in_place};
+};
+
+struct Note {
+    std::string Text;
+    int Number = 0;
+    SAVED_RECORD(Note)
+};
+SAVED_MEMBERS(Note, Text, Number)
+
+TEST_F(SaveGameTest, KeepsValuesOfEveryKind) {
+    _store->SetString(Options, "name", "Zoë; \"{0}\"");
+    _store->SetInt(Options, "number", -5);
+    _store->SetFloat(Options, "volume", 0.1f);
+    _store->SetFloat(Options, "tiny", 1e-30f);
+    _store->SetInt(Options, "many", 2);
+    _store->SetByteArray(Options, "bytes", std::vector<uint8_t>{0, 255, 7});
+    _store->SetByteArray(Options, "no bytes", {});
+    _store->SetGameDatabaseAssetId(Options, "dice", SaveGameRuntime::AssetId(12));
+    _store->Serialize(Options, "note", Note{"a", 3});
+    Restart();
+    EXPECT_EQ(_store->GetString(Options, "name"), "Zoë; \"{0}\"");
+    EXPECT_EQ(_store->GetInt(Options, "number"), -5);
+    EXPECT_EQ(_store->GetFloat(Options, "volume"), 0.1f);
+    EXPECT_EQ(_store->GetFloat(Options, "tiny"), 1e-30f);
+    EXPECT_TRUE(_store->GetBool(Options, "many"));
+    EXPECT_EQ(_store->GetByteArray(Options, "bytes"), (std::vector<uint8_t>{0, 255, 7}));
+    EXPECT_EQ(_store->GetByteArray(Options, "no bytes", {1}), std::vector<uint8_t>());
+    EXPECT_EQ(_store->GetGameDatabaseAssetId(Options, "dice"), 12);
+    EXPECT_EQ(_store->Deserialize<Note>(Options, "note").Number, 3);
+}
+
+TEST_F(SaveGameTest, GivesTheDefaultWhereNothingFits) {
+    _store->SetString(Options, "word", "word");
+    for (const char* key : {"word", "missing"}) {
+        EXPECT_EQ(_store->GetInt(Options, key, 4), 4);
+        EXPECT_EQ(_store->GetFloat(Options, key, 0.5f), 0.5f);
+        EXPECT_TRUE(_store->GetBool(Options, key, true));
+        EXPECT_EQ(_store->Deserialize<Note>(Options, key, {"b", 1}).Text, "b");
+    }
+    _store->SetString(Options, "damaged", "no bytes");
+    EXPECT_EQ(_store->GetByteArray(Options, "damaged", {1}), std::vector<uint8_t>{1});
+    EXPECT_EQ(_store->GetByteArray(Options, "missing", {1}), std::vector<uint8_t>{1});
+    EXPECT_EQ(_store->GetString(PlayerStats, "word", "none"), "none") << "categories are apart";
+    _store->IncrementInt(Options, "count", 5);
+    _store->IncrementInt(Options, "count", -2);
+    EXPECT_EQ(_store->GetInt(Options, "count"), 3);
+}
+
+TEST_F(SaveGameTest, ClearsKeysAndCategories) {
+    for (const char* key : {"a", "b"})
+        for (const SaveGameCategory category : {Options, Tutorial, Analytics}) _store->SetInt(category, key, 1);
+    _store->ClearKey(Options, "a");
+    EXPECT_FALSE(_store->KeyExists(Options, "a"));
+    Restart();
+    EXPECT_TRUE(_store->KeyExists(Options, "b"));
+    _store->ClearCategory(Options);
+    _store->ClearCategory(Analytics);
+    Restart();
+    EXPECT_FALSE(_store->KeyExists(Options, "b"));
+    EXPECT_FALSE(_store->KeyExists(Analytics, "b"));
+    EXPECT_EQ(_store->GetInt(Analytics, "Version"), 31);
+    EXPECT_TRUE(_store->KeyExists(Tutorial, "b"));
+}
+
+TEST_F(SaveGameTest, ThrowsAwayWhatIsOfAnotherVersion) {
+    EXPECT_EQ(_store->GetInt(SavedGameState, "Version"), 78);
+    EXPECT_FALSE(Vantle::Preferences::Has("Quorvel.Options"));
+    _store->SetInt(SavedGameState, "Version", 77);
+    _store->SetString(SavedGameState, "match", "old");
+    _store->SetString(Analytics, "state", "old");
+    _store->ClearKey(Analytics, "Version");
+    Restart();
+    EXPECT_FALSE(_store->KeyExists(SavedGameState, "match"));
+    EXPECT_FALSE(_store->KeyExists(Analytics, "state"));
+    EXPECT_TRUE(_store->HasVersionMismatch(SavedGameState));
+    EXPECT_FALSE(_store->HasVersionMismatch(Analytics)) << "data without any version is nobody's loss";
+    EXPECT_EQ(Vantle::Preferences::GetString("Quorvel.SavedGameState"), "Version;SAVEGAME_VERSION_MISMATCH");
+    _store->ClearVersionMismatch(SavedGameState);
+    Restart();
+    EXPECT_FALSE(_store->HasVersionMismatch(SavedGameState));
+}
+
+TEST_F(SaveGameTest, LetsThreadsTakeTurns) {
+    SaveGameThreadSafeWrapper wrapper(*_store);
+    EXPECT_TRUE(wrapper.IsThreadSafe());
+    const auto count = [&](int step) {
+        for (int round = 0; round < 1000; ++round) wrapper.IncrementInt(Options, "count", step);
+    };
+    std::thread other(count, 1);
+    count(2);
+    other.join();
+    EXPECT_EQ(_store->GetInt(Options, "count"), 3000);
+}
+
+// Stores two equal texts again and again until it is killed.
+[[noreturn]] void WriteForever() {
+    SaveGameDevicePrefs store;
+    for (int round = 0;; ++round) {
+        const std::string text(100'000, char('a' + round % 26));
+        store.SetString(Options, "first", text);
+        store.SetString(Options, "second", text);
+        Vantle::Preferences::Save();
+    }
+}
+
+TEST_F(SaveGameTest, KeepsTheOldOrTheNewWhenTheWriterIsKilled) {
+    std::minstd_rand random(7);
+    for (int round = 0; round < 60; ++round) {
+        const pid_t writer = fork();
+        if (writer == 0) WriteForever();
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 10'000));
+        kill(writer, SIGKILL);
+        waitpid(writer, nullptr, 0);
+        Vantle::Preferences::Forget();
+        const SaveGameDevicePrefs store;
+        ASSERT_EQ(store.GetString(Options, "first"), store.GetString(Options, "second"));
+        ASSERT_FALSE(std::filesystem::exists(Vantle::DataFolder() / "preferences.json.damaged"));
+    }
+    EXPECT_EQ(SaveGameDevicePrefs().GetString(Options, "first").size(), 100'000u) << "nothing was ever written";
+}
+
+}  // namespace
+}  // namespace Veskaran::VantleCommon
