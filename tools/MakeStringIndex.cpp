@@ -37,7 +37,8 @@ Texts ExpandNumbers(std::string_view range) {
     Texts numbers;
     for (int number = from; number <= to; ++number) {
         std::string digits = std::to_string(number);
-        if (first.starts_with('0')) digits.insert(0, first.size() - std::min(first.size(), digits.size()), '0');
+        if (first.starts_with('0'))
+            digits.insert(0, first.size() - std::min(first.size(), digits.size()), '0');
         numbers.push_back(digits);
     }
     return numbers;
@@ -70,11 +71,13 @@ Texts Expand(std::string_view pattern) {
         std::exit(1);
     }
     const std::string_view inside = pattern.substr(open + 1, length - 1);
-    const bool isRange = inside.find_first_not_of("0123456789.") == inside.npos && inside.find("..") != inside.npos;
+    const bool isRange =
+        inside.find_first_not_of("0123456789.") == inside.npos && inside.find("..") != inside.npos;
     Texts expanded;
     const Texts ends = Expand(pattern.substr(open + length + 1));
     for (const std::string& part : isRange ? ExpandNumbers(inside) : ExpandParts(inside))
-        for (const std::string& end : ends) expanded.push_back(std::string(pattern.substr(0, open)) + part + end);
+        for (const std::string& end : ends)
+            expanded.push_back(std::string(pattern.substr(0, open)) + part + end);
     return expanded;
 }
 

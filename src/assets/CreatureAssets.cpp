@@ -9,9 +9,8 @@ SAVED_MEMBERS_OF(ClanAsset, GameDatabaseAsset, _name)
 SAVED_MEMBERS_OF(CreatureSkinAsset, GameDatabaseAsset, _name, Creature, IsBaseSkin)
 SAVED_MEMBERS_OF(LoadoutItemAsset, GameDatabaseAsset, _name, Description)
 
-// "Rat03" becomes "HERO_RAT_03".
-std::string HeroAsset::StringTablePrefix() const {
-    std::string prefix = "HERO_" + CreatureAsset::StringTablePrefix();
+std::string CreatureAsset::StringTablePrefix() const {
+    std::string prefix = RecordAsset::StringTablePrefix();
     const size_t number = prefix.find_first_of("0123456789");
     return number == prefix.npos ? prefix : prefix.insert(number, "_");
 }

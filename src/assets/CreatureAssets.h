@@ -15,6 +15,8 @@ public:
     std::string ToolTipBodyText;
 
     const std::string& NameStringTableId() const { return _name; }
+    // The number at the end of its name stands apart: "RAT_03".
+    std::string StringTablePrefix() const override;
 
 private:
     std::string _name;
@@ -32,7 +34,7 @@ public:
     std::string Description;
     std::string HeroSelectToolTip;
 
-    std::string StringTablePrefix() const override;
+    std::string StringTablePrefix() const override { return "HERO_" + CreatureAsset::StringTablePrefix(); }
     std::vector<EngineData*> GetEngineData() override {
         return {&Data, &HeroConfig, &AIConfig, &NewAIConfig};
     }
@@ -46,6 +48,7 @@ class NPCAsset : public CreatureAsset {
 public:
     QuorvelEngine::StatsConfig StatsConfig;
 
+    std::string StringTablePrefix() const override { return "NPC_" + CreatureAsset::StringTablePrefix(); }
     std::vector<ContentPart> ContentParts() override;
 
     SAVED_CLASS(NPCAsset)

@@ -5,7 +5,7 @@ namespace Veskaran::QuorvelEngine {
 SAVED_MEMBERS_OF(KingsDeclarationAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(QuestInfoAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(SpecialStatusAsset, GameDatabaseAsset, _name)
-SAVED_MEMBERS_OF(TileAsset, GameDatabaseAsset, _name, Effect)
+SAVED_MEMBERS_OF(TileAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(ExploreTableAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(ExploreOutcomeAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(AccoladeAsset, GameDatabaseAsset, Female, Male)

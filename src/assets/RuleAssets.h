@@ -28,6 +28,9 @@ private:
 class SpecialStatusAsset : public RecordAsset<SpecialStatusConfig> {
 public:
     const std::string& NameStringTableId() const { return _name; }
+    std::string StringTablePrefix() const override {
+        return "SPECIALSTATUS" + RecordAsset::StringTablePrefix();
+    }
     void OnContentRead() override;
 
 private:
@@ -35,16 +38,11 @@ private:
     SAVED_CLASS(SpecialStatusAsset)
 };
 
-// A kind of tile; it is authored under the name of its type.
+// A kind of tile; it is authored under the name of its type, by which its texts are found too.
 class TileAsset : public RecordAsset<TileConfig> {
 public:
-    std::string Effect;  // what entering it does, in words
-
-    const std::string& NameStringTableId() const { return _name; }
     void OnContentRead() override;
 
-private:
-    std::string _name;
     SAVED_CLASS(TileAsset)
 };
 

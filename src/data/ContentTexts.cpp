@@ -47,7 +47,6 @@ constexpr std::array LocalisedMembers{std::string_view("_name"),
                                       std::string_view("LongName"),
                                       std::string_view("HeadingText"),
                                       std::string_view("BodyText"),
-                                      std::string_view("Effect"),
                                       std::string_view("Female"),
                                       std::string_view("Male")};
 

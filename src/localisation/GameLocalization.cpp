@@ -83,7 +83,8 @@ bool TakeTag(Scanner& scanner, std::string_view opening, std::string_view name) 
 // A word or several, in any script.
 bool IsWording(std::string_view text) {
     const auto belongs = [](unsigned char letter) {
-        return letter >= 0x80 || std::isalnum(letter) || std::isspace(letter) || letter == '_' || letter == '|';
+        return letter >= 0x80 || std::isalnum(letter) || std::isspace(letter) || letter == '_' ||
+               letter == '|';
     };
     return !text.empty() && std::all_of(text.begin(), text.end(), belongs);
 }
@@ -112,22 +113,25 @@ void ReportUnknownTags(std::string_view text) {
 
 }  // namespace
 
-std::string GameLocalization::FormatLineReplacements(std::string text, std::span<const Replacement> replacements) {
+std::string GameLocalization::FormatLineReplacements(std::string text,
+                                                     std::span<const Replacement> replacements) {
     ReportUnknownTags(text);
     for (const Replacement& replacement : replacements)
         text = FormatLineReplacement(std::move(text), replacement.Key, replacement.Value);
     return text;
 }
 
-std::string GameLocalization::FormatLineReplacement(std::string text, ReplacementKey key, std::string_view value) {
+std::string GameLocalization::FormatLineReplacement(std::string text, ReplacementKey key,
+                                                    std::string_view value) {
     if (key == ReplacementKey::format_perilcard_url) return FormatPerilURL(text, value);
-    const std::string expanded = ReplaceMatches(value, '<', [&](Scanner& scanner) -> std::optional<std::string> {
-        const auto id = TakeStringTableId(scanner);
-        if (!id) return std::nullopt;
-        const HeroAsset* hero = TellsGender(key) ? FindHeroByName(*id) : nullptr;
-        if (hero) text = FormatGender(text, hero->HeroConfig.Gender);
-        return std::string(StringTable::Instance()->GetText(*id));
-    });
+    const std::string expanded =
+        ReplaceMatches(value, '<', [&](Scanner& scanner) -> std::optional<std::string> {
+            const auto id = TakeStringTableId(scanner);
+            if (!id) return std::nullopt;
+            const HeroAsset* hero = TellsGender(key) ? FindHeroByName(*id) : nullptr;
+            if (hero) text = FormatGender(text, hero->HeroConfig.Gender);
+            return std::string(StringTable::Instance()->GetText(*id));
+        });
     const std::string_view replacement = StringTable::Instance()->TryGetText(expanded).value_or(expanded);
     return Common::Replace(std::move(text), "<" + NameOf(key) + ">", replacement);
 }

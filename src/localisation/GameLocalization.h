@@ -14,10 +14,11 @@ namespace Veskaran::QuorvelEngine {
 class GameLocalization {
 public:
     // The members' names are those of the tags. They are stored in saved matches.
-    INNER_ENUM(ReplacementKey, int, hero, from_creature, to_creature, from_hero, to_hero, tile_name, player, card,
-               creature, stat_type, stat_amount, stealer_creature, victim_creature, declaration_name, peril_owner,
-               peril_challenger, bounty_target, bounty_claimer, chat_sender, chat_message, format_perilcard_url,
-               hero_gender, quest_tile, hero_name, test_reward, default_reward, prologue_tile)
+    INNER_ENUM(ReplacementKey, int, hero, from_creature, to_creature, from_hero, to_hero, tile_name, player,
+               card, creature, stat_type, stat_amount, stealer_creature, victim_creature, declaration_name,
+               peril_owner, peril_challenger, bounty_target, bounty_claimer, chat_sender, chat_message,
+               format_perilcard_url, hero_gender, quest_tile, hero_name, test_reward, default_reward,
+               prologue_tile)
 
     struct Replacement {
         ReplacementKey Key;
@@ -27,12 +28,13 @@ public:
     // Fills in one value after the other. A tag that no key has is logged and stays.
     static std::string FormatLineReplacements(std::string text, std::span<const Replacement> replacements);
 
-    // The value may be a plain text, the key of one, or hold keys as "<stringtableid=KEY>". Where the tag tells the
-    // hero that the text is about, a hero's name also decides its gendered words.
+    // The value may be a plain text, the key of one, or hold keys as "<stringtableid=KEY>". Where the tag
+    // tells the hero that the text is about, a hero's name also decides its gendered words.
     static std::string FormatLineReplacement(std::string text, ReplacementKey key, std::string_view value);
 
     // Words for a gender that the text doesn't know stay as they are written.
-    static std::string FormatGender(std::string_view text, Gender gender, std::string_view tag = "HEROGENDER");
+    static std::string FormatGender(std::string_view text, Gender gender,
+                                    std::string_view tag = "HEROGENDER");
 
     // Makes a link to the card of "<perilcard_url>the peril</perilcard_url>".
     static std::string FormatPerilURL(std::string_view text, std::string_view cardAssetIdString);

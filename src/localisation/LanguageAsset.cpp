@@ -23,7 +23,8 @@ std::vector<LanguageAsset> ReadLanguages() {
     ContentBinder binder(LanguagesFile, report);
     for (size_t index = 0; index < root.Names.size(); ++index) {
         const auto language = Parse<StringTableLanguage>(root.Names[index]);
-        if (!language || *language < StringTableLanguage::English || *language >= StringTableLanguage::Count) {
+        if (!language || *language < StringTableLanguage::English ||
+            *language >= StringTableLanguage::Count) {
             binder.Report(root.Values[index], "{0} is no language", root.Names[index]);
             continue;
         }
@@ -37,9 +38,9 @@ std::vector<LanguageAsset> ReadLanguages() {
 
 }  // namespace
 
-SAVED_MEMBERS(LanguageAsset, OverrideRegularFont, OverrideBoldFont, LogoSpriteName, UseDropCaps, DefaultString,
-              LanguageName, SelectLanguageText, ConfirmText, LegalText, InstallerReconnectingMessage,
-              InstallerMessages, UnsupportedDeviceMessage, OpenStoreText)
+SAVED_MEMBERS(LanguageAsset, OverrideRegularFont, OverrideBoldFont, LogoSpriteName, UseDropCaps,
+              DefaultString, LanguageName, SelectLanguageText, ConfirmText, LegalText,
+              InstallerReconnectingMessage, InstallerMessages, UnsupportedDeviceMessage, OpenStoreText)
 
 const std::vector<LanguageAsset>& LanguageAsset::All() {
     static const std::vector<LanguageAsset> languages = ReadLanguages();
@@ -47,9 +48,8 @@ const std::vector<LanguageAsset>& LanguageAsset::All() {
 }
 
 const LanguageAsset* LanguageAsset::Find(StringTableLanguage language) {
-    const auto found = std::find_if(All().begin(), All().end(), [&](const LanguageAsset& asset) {
-        return asset.Language == language;
-    });
+    const auto found = std::find_if(All().begin(), All().end(),
+                                    [&](const LanguageAsset& asset) { return asset.Language == language; });
     return found == All().end() ? nullptr : &*found;
 }
 

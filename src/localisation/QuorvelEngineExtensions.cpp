@@ -37,7 +37,8 @@ std::string_view GetLocalizedName(const Card& card) { return TextOf("CARD_{0}_NA
 std::string_view GetLocalizedName(const BaseCreature& creature) {
     const GameDatabase* database = GameDatabase::Instance();
     const CreatureConfig* config = creature.CreatureConfig();
-    const CreatureAsset* asset = database && config ? database->GetDerivedAsset<CreatureAsset>(config->AssetId) : nullptr;
+    const CreatureAsset* asset =
+        database && config ? database->GetDerivedAsset<CreatureAsset>(config->AssetId) : nullptr;
     return asset ? StringTable::Instance()->GetText(asset->NameStringTableId()) : "";
 }
 

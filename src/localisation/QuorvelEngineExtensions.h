@@ -8,7 +8,8 @@
 #include "engine/effects/EffectEnums.h"
 #include "engine/quests/QuestEnums.h"
 
-// What the players call the things of the rules, in the current language. What has no text gives an empty one.
+// What the players call the things of the rules, in the current language. What has no text gives an empty
+// one.
 namespace Veskaran::QuorvelEngine {
 
 class BaseCreature;

@@ -17,7 +17,8 @@ constexpr StringIndex::Key AllKeys[] = {
 
 std::string_view StringIndex::Strings(Ids id) {
     if (const auto text = StringTable::Instance()->TryGetText(id)) return *text;
-    const Key* key = std::find_if(std::begin(AllKeys), std::end(AllKeys), [id](const Key& k) { return k.Id == id; });
+    const Key* key =
+        std::find_if(std::begin(AllKeys), std::end(AllKeys), [id](const Key& k) { return k.Id == id; });
     return key == std::end(AllKeys) ? "" : StringTable::Instance()->GetText(key->Name);
 }
 

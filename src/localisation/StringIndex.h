@@ -6,8 +6,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// The interface's texts by the names of their keys: StringIndex::Strings(StringIndex::UI_BACK). The build makes
-// the names from StringIndex.txt. There are some five thousand: include this in sources only.
+// The interface's texts by the names of their keys: StringIndex::Strings(StringIndex::UI_BACK). The build
+// makes the names from StringIndex.txt. There are some five thousand: include this in sources only.
 class StringIndex {
 public:
     enum Ids : uint32_t {

@@ -20,9 +20,9 @@ constexpr const char* TextsFolder = "content/texts";
 constexpr struct {
     std::string_view DeviceName;
     std::string_view Culture;
-} Languages[] = {{"en", "en-US"},    {"fr", "fr-FR"}, {"it", "it-IT"}, {"de", "de-DE"}, {"es", "es-ES"},
-                 {"ru", "ru-RU"},    {"nl", "nl-NL"}, {"zh_CN", "zh-CN"}, {"ko", "ko-KR"}, {"ja", "ja-JP"},
-                 {"pt", "pt-BR"},    {"pl", "pl-PL"}, {"zh_TW", "zh-TW"}};
+} Languages[] = {{"en", "en-US"}, {"fr", "fr-FR"}, {"it", "it-IT"},    {"de", "de-DE"}, {"es", "es-ES"},
+                 {"ru", "ru-RU"}, {"nl", "nl-NL"}, {"zh_CN", "zh-CN"}, {"ko", "ko-KR"}, {"ja", "ja-JP"},
+                 {"pt", "pt-BR"}, {"pl", "pl-PL"}, {"zh_TW", "zh-TW"}};
 static_assert(std::size(Languages) == size_t(StringTableLanguage::Count));
 
 // Whether every "{" opens a place for one of the values.
@@ -60,7 +60,9 @@ StringTableLanguage StringTable::GetDefaultLanguage() {
     return StringTableLanguage::English;
 }
 
-const LanguageAsset* StringTable::CurrentLanguageAsset() const { return LanguageAsset::Find(CurrentLanguage()); }
+const LanguageAsset* StringTable::CurrentLanguageAsset() const {
+    return LanguageAsset::Find(CurrentLanguage());
+}
 
 void StringTable::SetLanguage(StringTableLanguage language) {
     if (language == StringTableLanguage::Unknown) language = GetDefaultLanguage();
@@ -146,15 +148,16 @@ std::string StringTable::FormatText(std::string_view format,
 
 std::string StringTable::FormatSentence(std::string_view sentence) const {
     std::string formatted = Common::FirstLetterToUpper(sentence);
-    const bool isFinished = formatted.empty() || std::string_view(".!?").find(formatted.back()) != std::string_view::npos;
+    const bool isFinished =
+        formatted.empty() || std::string_view(".!?").find(formatted.back()) != std::string_view::npos;
     if (CurrentLanguage() == StringTableLanguage::English && !isFinished) formatted += '.';
     return formatted;
 }
 
 std::string StringTable::SanitizeText(std::string text) {
     constexpr std::pair<std::string_view, std::string_view> replacements[] = {
-        {"“", "\""},    {"”", "\""},     {"\"", "\"\""}, {"‘", "'"},     {"’", "'"},
-        {"…", "..."},   {"â€¦", "..."},  {"\r\n", "\\n"}, {"\n", "\\n"}, {"\r", "\\n"}};
+        {"“", "\""},  {"”", "\""},    {"\"", "\"\""},  {"‘", "'"},    {"’", "'"},
+        {"…", "..."}, {"â€¦", "..."}, {"\r\n", "\\n"}, {"\n", "\\n"}, {"\r", "\\n"}};
     for (const auto& [from, to] : replacements) text = Common::Replace(std::move(text), from, to);
     return text;
 }

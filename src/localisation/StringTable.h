@@ -26,8 +26,7 @@ class StringTable {
 public:
     struct Message {
         // The new language's texts are there already.
-        struct LanguageChanged
-            : Common::IMessage<LanguageChanged, void(StringTableLanguage language)> {};
+        struct LanguageChanged : Common::IMessage<LanguageChanged, void(StringTableLanguage language)> {};
     };
 
     // Made at the first use, in the device's language.
@@ -70,8 +69,8 @@ public:
     // The key that an id was made from.
     std::string_view LookupId(uint32_t id) const;
 
-    // One of the texts whose keys go on with a number: of RATE_MESSAGE_1 and so on. A key without any gives its
-    // own.
+    // One of the texts whose keys go on with a number: of RATE_MESSAGE_1 and so on. A key without any gives
+    // its own.
     std::string_view GetRandomTextVariant(std::string_view variantId);
     std::optional<std::string_view> TryGetRandomTextVariant(std::string_view variantId) const;
     // The ids of these texts, or the key's own; none for a missing key.

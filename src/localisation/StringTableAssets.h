@@ -29,8 +29,8 @@ private:
     std::string _folder;
 };
 
-// The English texts inside authored records, by their keys. They serve every language that has no texts of its
-// own for them.
+// The English texts inside authored records, by their keys. They serve every language that has no texts of
+// its own for them.
 class ContentStringTableAsset : public IStringTableAsset {
 public:
     using Texts = std::map<std::string, std::string>;
@@ -46,8 +46,8 @@ private:
 // without their own have the English one.
 class TempStringTableAsset : public IStringTableAsset {
 public:
-    // The contents are CSV rows of a language's name and the text. With colour tags, colours may be set inside
-    // the text.
+    // The contents are CSV rows of a language's name and the text. With colour tags, colours may be set
+    // inside the text.
     TempStringTableAsset(std::string id, std::string_view contents, bool useColorTags);
     // In the order in which they were given.
     const std::vector<StringTableLanguage>& Languages() const { return _languages; }

@@ -23,7 +23,8 @@ SaveGameDevicePrefs::SaveGameDevicePrefs() {
     for (const SaveGameCategory category : GetValues<SaveGameCategory>()) {
         const std::string keys = Preferences::GetString(GetDevicePrefsKey(category));
         if (!keys.empty())
-            for (const std::string_view key : Common::Split(keys, ';')) _saveGameKeyLists[category].emplace_back(key);
+            for (const std::string_view key : Common::Split(keys, ';'))
+                _saveGameKeyLists[category].emplace_back(key);
         CheckVersion(category);
     }
 }

@@ -92,7 +92,8 @@ void SaveGameRuntime::SetByteArray(SaveGameCategory category, std::string_view k
     SetString(category, key, Common::ToBase64(bytes));
 }
 
-SaveGameRuntime::AssetId SaveGameRuntime::GetGameDatabaseAssetId(SaveGameCategory category, std::string_view key,
+SaveGameRuntime::AssetId SaveGameRuntime::GetGameDatabaseAssetId(SaveGameCategory category,
+                                                                 std::string_view key,
                                                                  AssetId otherwise) const {
     return AssetId(GetInt(category, key, int32_t(otherwise)));
 }
@@ -101,7 +102,8 @@ void SaveGameRuntime::SetGameDatabaseAssetId(SaveGameCategory category, std::str
     SetInt(category, key, int32_t(value));
 }
 
-bool SaveGameRuntime::ReadJson(SaveGameCategory category, std::string_view key, Common::MemberValue value) const {
+bool SaveGameRuntime::ReadJson(SaveGameCategory category, std::string_view key,
+                               Common::MemberValue value) const {
     const std::string text = GetString(category, key);
     if (text.empty()) return false;
     Common::ObjectRegion none;
@@ -127,8 +129,8 @@ void SaveGameRuntime::CheckVersion(SaveGameCategory category) {
     if (hasVersion && stored == version) return;
     ClearCategory(category);
     if (!hasVersion) return;
-    Log::Warn("Save game version mismatch detected for category {0}: expected: {1}, actual: {2}", category, version,
-              stored);
+    Log::Warn("Save game version mismatch detected for category {0}: expected: {1}, actual: {2}", category,
+              version, stored);
     SetBool(category, VersionMismatchKey, true);
 }
 

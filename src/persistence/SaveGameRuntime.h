@@ -14,8 +14,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// Values that outlast the program, by category and key. Where nothing fitting is stored, reading gives the last
-// argument. A key must not contain ";".
+// Values that outlast the program, by category and key. Where nothing fitting is stored, reading gives the
+// last argument. A key must not contain ";".
 //
 // Every value is kept as a text; a back-end stores the texts.
 class SaveGameRuntime {
@@ -27,7 +27,8 @@ public:
     void ClearCategory(SaveGameCategory category);
     void ClearKey(SaveGameCategory category, std::string_view key);
 
-    std::string GetString(SaveGameCategory category, std::string_view key, std::string_view otherwise = "") const;
+    std::string GetString(SaveGameCategory category, std::string_view key,
+                          std::string_view otherwise = "") const;
     void SetString(SaveGameCategory category, std::string_view key, std::string_view value);
     int GetInt(SaveGameCategory category, std::string_view key, int otherwise = 0) const;
     void SetInt(SaveGameCategory category, std::string_view key, int value);
@@ -61,8 +62,8 @@ public:
     virtual bool IsLoading() const { return false; }
     virtual bool IsThreadSafe() const { return false; }
 
-    // Whether the category was cleared because its data was of another version; so it stays until somebody clears
-    // that as well.
+    // Whether the category was cleared because its data was of another version; so it stays until somebody
+    // clears that as well.
     bool HasVersionMismatch(SaveGameCategory category) const;
     void ClearVersionMismatch(SaveGameCategory category);
 

@@ -77,7 +77,8 @@ TEST_F(SaveGameTest, GivesTheDefaultWhereNothingFits) {
 
 TEST_F(SaveGameTest, ClearsKeysAndCategories) {
     for (const char* key : {"a", "b"})
-        for (const SaveGameCategory category : {Options, Tutorial, Analytics}) _store->SetInt(category, key, 1);
+        for (const SaveGameCategory category : {Options, Tutorial, Analytics})
+            _store->SetInt(category, key, 1);
     _store->ClearKey(Options, "a");
     EXPECT_FALSE(_store->KeyExists(Options, "a"));
     Restart();
@@ -145,7 +146,8 @@ TEST_F(SaveGameTest, KeepsTheOldOrTheNewWhenTheWriterIsKilled) {
         ASSERT_EQ(store.GetString(Options, "first"), store.GetString(Options, "second"));
         ASSERT_FALSE(std::filesystem::exists(Vantle::DataFolder() / "preferences.json.damaged"));
     }
-    EXPECT_EQ(SaveGameDevicePrefs().GetString(Options, "first").size(), 100'000u) << "nothing was ever written";
+    EXPECT_EQ(SaveGameDevicePrefs().GetString(Options, "first").size(), 100'000u)
+        << "nothing was ever written";
 }
 
 }  // namespace

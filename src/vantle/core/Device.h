@@ -8,11 +8,11 @@ namespace Vantle {
 // stays empty.
 struct Device {
     std::string Model;
-    std::string Language;  // with its region, if known: "de_AT"
     int SystemMemoryMegabytes = 0;
     int ScreenWidth = 0;
     int ScreenHeight = 0;
     float ScreenDotsPerInch = 0;
+    std::string Language = "";  // with its region, if known: "de_AT"
 
     static Device& Current();
 };

@@ -7,7 +7,8 @@ namespace {
 
 TEST(Base64Test, GoesThereAndBack) {
     const std::vector<uint8_t> bytes{0, 255, 'f', 'o', 251, 'b', 'a'};
-    const std::string texts[] = {"", "AA==", "AP8=", "AP9m", "AP9mbw==", "AP9mb/s=", "AP9mb/ti", "AP9mb/tiYQ=="};
+    const std::string texts[] = {"",         "AA==",     "AP8=",     "AP9m",
+                                 "AP9mbw==", "AP9mb/s=", "AP9mb/ti", "AP9mb/tiYQ=="};
     for (size_t count = 0; count < std::size(texts); ++count) {
         const std::vector<uint8_t> some(bytes.begin(), bytes.begin() + std::ptrdiff_t(count));
         EXPECT_EQ(ToBase64(some), texts[count]);

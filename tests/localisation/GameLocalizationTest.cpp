@@ -1,0 +1,88 @@
+#include "localisation/GameLocalization.h"
+
+#include <gtest/gtest.h>
+
+#include "assets/ContentForms.h"
+#include "data/GameDatabase.h"
+#include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using VantleCommon::StringTable;
+using VantleCommon::StringTableLanguage;
+using enum GameLocalization::ReplacementKey;
+
+class GameLocalizationTest : public testing::Test {
+protected:
+    GameLocalizationTest() {
+        StringTable::Instance()->SetLanguage(StringTableLanguage::English);
+        RegisterAssetClasses();
+        ContentReport report;
+        _database.Load({{"heroes", R"({"Heroes": {"Fox01": {"Name": "Vela", "Gender": "Female"},
+                                                  "Fox02": {"Name": "Tod", "Gender": "Male"}}})"}},
+                       report);
+        EXPECT_EQ(report.Mistakes(), std::vector<std::string>());
+        StringTable::Instance()->AddStringTableAsset(
+            std::make_unique<VantleCommon::ContentStringTableAsset>(_database.Texts().All()));
+    }
+
+    GameDatabase _database;
+};
+
+TEST_F(GameLocalizationTest, FillsInValuesKeysAndLinks) {
+    const struct {
+        const char* Text;
+        std::vector<GameLocalization::Replacement> Replacements;
+        const char* Result;
+    } cases[] = {
+        {"<hero_name>, <hero_name> at <quest_tile>",
+         {{hero_name, "Vela"}, {quest_tile, "UI_BACK"}},
+         "Vela, Vela at Back"},
+        {"<card> and <Card>",
+         {{card, "[u]< stringtableid = STAT_GOLD >[/u]<b>"}},
+         "[u]Gold[/u]<b> and <Card>"},
+        {"<card>", {}, "<card>"},
+        {"a < perilcard_url >trap</perilcard_url>, <perilcard_url>",
+         {{format_perilcard_url, "MAG01"}},
+         "a [url=\"card://MAG01\"][u]trap[/u][/url], <perilcard_url>"},
+    };
+    for (const auto& [text, replacements, result] : cases)
+        EXPECT_EQ(GameLocalization::FormatLineReplacements(text, replacements), result);
+}
+
+TEST_F(GameLocalizationTest, ChoosesWordsByTheHerosGender) {
+    const char* text = "<hero> lost $HEROGENDER${her own[f]|his own[m]} key, <creature>";
+    const auto fill = [&](GameLocalization::ReplacementKey key, const char* hero) {
+        return GameLocalization::FormatLineReplacement(text, key,
+                                                       std::string("<stringtableid=") + hero + "_NAME>");
+    };
+    EXPECT_EQ(fill(hero, "HERO_FOX_01"), "Vela lost her own key, <creature>");
+    EXPECT_EQ(fill(hero, "HERO_FOX_02"), "Tod lost his own key, <creature>");
+    EXPECT_EQ(fill(creature, "HERO_FOX_02"), "<hero> lost $HEROGENDER${her own[f]|his own[m]} key, Tod");
+    EXPECT_EQ(GameLocalization::FormatGender(text, Gender::Cutie), text);
+    EXPECT_EQ(
+        GameLocalization::FormatGender("$HEROGENDER${Königin[f]|König[m]}$HEROGENDER${a|b}", Gender::Female),
+        "Königin$HEROGENDER${a|b}");
+}
+
+TEST_F(GameLocalizationTest, LogsAnUnknownTagOnceAndLeavesIt) {
+    testing::internal::CaptureStderr();
+    for (int round = 0; round < 2; ++round)
+        EXPECT_EQ(GameLocalization::FormatLineReplacements("<hreo> and <hero>", {}), "<hreo> and <hero>");
+    const std::string log = testing::internal::GetCapturedStderr();
+    EXPECT_EQ(std::count(log.begin(), log.end(), '\n'), 1) << log;
+}
+
+TEST_F(GameLocalizationTest, NamesTheThingsOfTheRules) {
+    EXPECT_EQ(ToLocalizedString(TileType::StoneCircle), "Stone Circle");
+    EXPECT_EQ(ToLocalizedString(CreatureStatsType::Rot), "Rot");
+    EXPECT_EQ(ToLocalizedString(ValidationCode::NoActionPoints), "You have no action points left");
+    EXPECT_EQ(ToLocalizedString(ValidationCode::IsValid), "");
+    EXPECT_EQ(ToLocalizedString(CardCostType::None), "");
+    EXPECT_EQ(ToLocalizedString(CardType::Trickery), "Trickery");
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
