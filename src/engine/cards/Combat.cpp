@@ -132,7 +132,6 @@ void Combat::OnCompleteCombatState(TransactionPtr completeCombatStateTransaction
 
 void Combat::AdvanceToNextStateIfBothCombatantsReady() {
     if (_isCombatAuthority) {
-        _localCombatantReadyToAdvance = true;
         if (!_otherCombatantReadyToAdvance) return;
         _otherCombatantReadyToAdvance = !_remotePlayerInCombat;
         NetworkGameEvents::AdvanceToNextCombatState::SendPeer();

@@ -109,7 +109,6 @@ private:
     bool _remotePlayerInCombat = false;
     bool _aiPlayerInCombat = false;
     bool _kingInCombat = false;
-    bool _localCombatantReadyToAdvance = false;
     bool _otherCombatantReadyToAdvance = false;
 };
 

@@ -1,6 +1,7 @@
 #include "engine/presenter/CombatOutcome.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "engine/cards/CombatConfig.h"
@@ -11,11 +12,6 @@
 #include "engine/presenter/Pump.h"
 
 namespace Veskaran::QuorvelEngine {
-
-const std::vector<CombatOutcome::Step> CombatOutcome::Steps = {
-    &CombatOutcome::StrikeFirst,  &CombatOutcome::StrikeSecond,       &CombatOutcome::ProcessDeaths,
-    &CombatOutcome::RoutDefender, &CombatOutcome::KillRoutedDefender, &CombatOutcome::Announce,
-    &CombatOutcome::Complete};
 
 // A defender who falls is struck last; otherwise the defender strikes last.
 void CombatOutcome::Apply(CombatResult* result, TransactionPtr applied) {
@@ -40,9 +36,16 @@ void CombatOutcome::Abort() {
 }
 
 void CombatOutcome::RunNextStep() {
+    using Self = CombatOutcome;
+    static constexpr std::array steps{&Self::StrikeFirst,  &Self::StrikeSecond,       &Self::ProcessDeaths,
+                                      &Self::RoutDefender, &Self::KillRoutedDefender, &Self::Announce,
+                                      &Self::Complete};
     _awaited.clear();
-    (this->*Steps[_nextStep++])();
-    if (_nextStep == Steps.size()) return;
+    const auto step = steps[_nextStep++];
+    // The last one may lead to the next combat.
+    const bool isLast = _nextStep == steps.size();
+    (this->*step)();
+    if (isLast) return;
     _pump.AddWhen([this] { return std::ranges::all_of(_awaited, &SimpleTransaction::Completed); },
                   [this] { RunNextStep(); }, this);
 }

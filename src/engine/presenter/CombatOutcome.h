@@ -35,8 +35,6 @@ public:
 
 private:
     // Each step begins when all that the last one set off is complete.
-    using Step = void (CombatOutcome::*)();
-    static const std::vector<Step> Steps;
     void RunNextStep();
     TransactionPtr Await(std::function<void()> action = nullptr);
 
