@@ -1,17 +1,39 @@
-// Reads all authored files and names the place of every mistake.
+// Reads all authored files and names the place of every mistake. With --unused it lists the building blocks
+// of the rules that no record uses.
 #include <cstdio>
+#include <string_view>
 
 #include "assets/ContentFolder.h"
 #include "assets/ContentForms.h"
+#include "assets/check/ContentCheck.h"
 #include "data/GameDatabase.h"
 
+using namespace Veskaran::QuorvelEngine;
+
+namespace {
+
+void Print(const std::vector<std::string>& lines) {
+    for (const std::string& line : lines) std::printf("%s\n", line.c_str());
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
-    using namespace Veskaran::QuorvelEngine;
+    const char* folder = "content";
+    bool listsUnused = false;
+    for (int i = 1; i < argc; ++i)
+        if (std::string_view(argv[i]) == "--unused")
+            listsUnused = true;
+        else
+            folder = argv[i];
+
     RegisterAssetClasses();
     GameDatabase database;
     ContentReport report;
-    database.Load(ReadContentFolder(argc > 1 ? argv[1] : "content"), report);
-    for (const std::string& mistake : report.Mistakes()) std::printf("%s\n", mistake.c_str());
+    database.Load(ReadContentFolder(folder), report);
+    CheckContent(database, report);
+    Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());
+    if (listsUnused) Print(FindUnusedBuildingBlocks(database));
     return report.Mistakes().empty() ? 0 : 1;
 }

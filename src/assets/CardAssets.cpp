@@ -51,7 +51,7 @@ void CardAsset::OnContentRead() {
     if (_definition.Action == CardAction::None) _definition.Action = UsualAction(_definition);
     AddUsualTarget(_definition);
     if (IsWorn(_definition)) AddUsualExpiry(_definition);
-    _cardData = std::make_unique<Card>(std::move(_definition));
+    _cardData = std::make_unique<Card>(_definition);
 }
 
 }  // namespace Veskaran::QuorvelEngine

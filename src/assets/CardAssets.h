@@ -30,7 +30,7 @@ private:
     std::string _statusFeedPlayedToCreature;
     std::string _statusFeedPlayedToTile;
     std::string _statusFeedRecurringEffect;
-    CardDefinition _definition;  // as authored, until the card is made from it
+    CardDefinition _definition;  // as authored
     std::unique_ptr<Card> _cardData;
 
     SAVED_CLASS(CardAsset)

@@ -85,6 +85,7 @@ void GameDatabase::LoadAsset(std::unique_ptr<GameDatabaseAsset> asset, const Con
     const auto place = PlaceOfId(assetClass->List, asset->AssetId());
     if (place != assetClass->List.end() && (*place)->AssetId() == asset->AssetId())
         return binder.Report(node, "another asset has the id {0}", asset->AssetIdString());
+    binder.SetPlaceOf(asset.get(), node);
     assetClass->List.insert(place, asset.get());
     _assets.push_back(std::move(asset));
 }

@@ -37,6 +37,7 @@ public:
     const std::vector<AssetReference>& References() const { return _references; }
 
     ContentPlace PlaceOf(const ContentNode& node) const { return {_file, node.Line}; }
+    void SetPlaceOf(const void* asset, const ContentNode& node) { _report.SetPlace(asset, PlaceOf(node)); }
     template <class... T>
     void Report(const ContentNode& node, std::string_view message, const T&... arguments) {
         _report.Add(PlaceOf(node), message, arguments...);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -24,8 +25,16 @@ public:
     }
     const std::vector<std::string>& Mistakes() const { return _mistakes; }
 
+    // Where an asset was read, for checks that come later.
+    void SetPlace(const void* asset, ContentPlace place) { _places[asset] = std::move(place); }
+    ContentPlace PlaceOf(const void* asset) const {
+        const auto found = _places.find(asset);
+        return found == _places.end() ? ContentPlace() : found->second;
+    }
+
 private:
     std::vector<std::string> _mistakes;
+    std::map<const void*, ContentPlace> _places;
 };
 
 }  // namespace Veskaran::QuorvelEngine

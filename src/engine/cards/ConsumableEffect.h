@@ -20,6 +20,9 @@ public:
 
     void Apply();
 
+    // Whether a card may strike a creature with it.
+    static bool IsKnown(CardEffectType type) { return GetHandler(type) != nullptr; }
+
 private:
     using CardIds = std::vector<InstanceId>;
     using Handler = void (ConsumableEffect::*)();

@@ -21,18 +21,15 @@ void EquippableCardEffects::EquipEffect(Card* card, const StatChangeInfo& statPa
 
 void EquippableCardEffects::ApplyRecord(PlayedCardData* playedCardData, const PrecalculatedEffect& record) {
     const CardEffect& effect = record.CardEffect;
-    const bool isAlchemist = effect.Type == CardEffectType::Alchemist;
-    if (effect.Type == CardEffectType::None) return;
-    if (!isAlchemist && effect.Type != CardEffectType::StatusEffect) {
-        Log::Warn(LogTag::Card, "Card {0} has the effect {1}, which no equipped card has",
-                  playedCardData->Card, effect.Type);
+    if (!Log::CheckWarn(LogTag::Card, IsKnown(effect.Type),
+                        "Card {0} has the effect {1}, which no equipped card has", playedCardData->Card,
+                        effect.Type) ||
+        effect.Type == CardEffectType::None || !effect.StatusEffectConfig)
         return;
-    }
-    if (!effect.StatusEffectConfig) return;
     StatusEffectOptionalData optionalData;
     optionalData.RandomSeed = record.RandomSeed;
     _creature->AddStatusEffect(*effect.StatusEffectConfig, playedCardData,
-                               isAlchemist ? &optionalData : nullptr);
+                               effect.Type == CardEffectType::Alchemist ? &optionalData : nullptr);
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -19,6 +19,12 @@ public:
 
     explicit EquippableCardEffects(BaseCreature* creature) : _creature(creature) {}
 
+    // Whether an equipped card may have it.
+    static bool IsKnown(CardEffectType type) {
+        return type == CardEffectType::None || type == CardEffectType::Alchemist ||
+               type == CardEffectType::StatusEffect;
+    }
+
     std::vector<PrecalculatedEffect> PrecalculateCardEffects(const Card* card, Random& random) const;
     PrecalculatedEffect CreatePrecalculatedEffect(const CardEffect& cardEffect, Random& random) const;
 

@@ -165,9 +165,12 @@ constexpr std::pair<CardEffectType, void (*)(const TileEffect&)> TileEffects[] =
     {CardEffectType::DEBUGSpawnKingsGuard, SpawnKingsGuard},
 };
 
+auto FindHandler(CardEffectType type) {
+    return std::ranges::find(TileEffects, type, [](const auto& effect) { return effect.first; });
+}
+
 void Apply(const TileEffect& play) {
-    const auto handler =
-        std::ranges::find(TileEffects, play.Effect().Type, [](const auto& e) { return e.first; });
+    const auto handler = FindHandler(play.Effect().Type);
     if (Log::CheckWarn(LogTag::Card, handler != std::end(TileEffects),
                        "Card {0} has the effect {1}, which no tile takes", play.Data->Card,
                        play.Effect().Type))
@@ -175,6 +178,8 @@ void Apply(const TileEffect& play) {
 }
 
 }  // namespace
+
+bool TileCardEffects::IsKnown(CardEffectType type) { return FindHandler(type) != std::end(TileEffects); }
 
 void TileCardEffects::ApplyEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
                                   std::vector<PrecalculatedEffect> precalculatedEffects,

@@ -20,6 +20,9 @@ public:
 
     explicit TileCardEffects(Tile* tile) : _tile(tile) {}
 
+    // Whether a card may strike a tile with it.
+    static bool IsKnown(CardEffectType type);
+
     std::vector<PrecalculatedEffect> PrecalculateTileEffectResult(const Card* card, Random& random) const;
     PrecalculatedEffect CreatePrecalculatedEffect(const CardEffect& cardEffect, Random& random) const;
     // Pos::InvalidPos when every bane is busy.

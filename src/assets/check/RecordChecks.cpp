@@ -1,0 +1,174 @@
+// What can be wrong with a record by itself.
+
+#include <algorithm>
+#include <set>
+
+#include "assets/CardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/GameplayModifierAssets.h"
+#include "assets/RuleAssets.h"
+#include "assets/check/ContentChecks.h"
+#include "assets/check/ContentValues.h"
+#include "assets/check/KindRules.h"
+#include "common/saving/ValueWriter.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using Common::ValueKind;
+using Common::ValueType;
+
+// What numbers make sense, by the name of their member.
+constexpr struct {
+    std::string_view Member;
+    double Lowest;
+    double Highest;
+} Ranges[] = {{"AutoPerilMatchCount", 0, 6},
+              {"BonusSettlementCount", 0, 12},
+              {"CardsToLose", 0, 10},
+              {"DeckCount", 0, 12},
+              {"Duration", 0, 3600},
+              {"EnterDamage", 0, 10},
+              {"EnterHealth", 0, 10},
+              {"ExtraDiceCount", -10, 10},
+              {"GrantedCardCount", 0, 10},
+              {"InitialGold", 0, 50},
+              {"InitialSpiritStones", 0, 4},
+              {"MaxAppearances", 0, 100},
+              {"MovementCost", 1, 4},
+              {"Probability", 0, 1},
+              {"QuantityPerQuadrantMax", 0, 9},
+              {"QuantityPerQuadrantMin", 0, 9},
+              {"RewardAmountMax", 0, 50},
+              {"RewardAmountMin", 0, 50},
+              {"SpawnChance", 0, 1},
+              {"Threshold", 0, 100},
+              {"UnlockCount", 0, 1000},
+              {"_range", 0, 10}};
+
+template <class T>
+bool IsA(const GameDatabase& database, GameDatabaseAssetId id) {
+    return database.GetDerivedAsset<T>(id) != nullptr;
+}
+
+// What the members that name an asset mean by it.
+constexpr struct {
+    std::string_view Member;
+    std::string_view Kind;
+    bool (*IsOfKind)(const GameDatabase& database, GameDatabaseAssetId id);
+} References[] = {{"AllHeroLoadoutItems", "loadout item", IsA<LoadoutItemAsset>},
+                  {"Bane", "creature", IsA<NPCAsset>},
+                  {"BonusLoadoutItemAssetId", "loadout item", IsA<LoadoutItemAsset>},
+                  {"Card", "card", IsA<CardAsset>},
+                  {"CardAssetIDs", "card", IsA<CardAsset>},
+                  {"CardAssetId", "card", IsA<CardAsset>},
+                  {"CardIds", "card", IsA<CardAsset>},
+                  {"CardsInDecks", "card", IsA<CardAsset>},
+                  {"CardsInHand", "card", IsA<CardAsset>},
+                  {"ClanAssetId", "clan", IsA<ClanAsset>},
+                  {"Creature", "creature", IsA<CreatureAsset>},
+                  {"DisableIfOptionsActive", "option", IsA<GameplayModifierOptionAsset>},
+                  {"DoctorCardAssetId", "card", IsA<CardAsset>},
+                  {"DoctorQuestKey", "quest", IsA<QuestInfoAsset>},
+                  {"EquippedCards", "card", IsA<CardAsset>},
+                  {"ForceEquipCardAssetId", "card", IsA<CardAsset>},
+                  {"FuryModeTimers", "set of timers", IsA<GameplayModifierTimersAsset>},
+                  {"HeroAssetId", "hero", IsA<HeroAsset>},
+                  {"HeroId", "hero", IsA<HeroAsset>},
+                  {"HeroPowerLoadoutItem", "loadout item", IsA<LoadoutItemAsset>},
+                  {"King", "creature", IsA<NPCAsset>},
+                  {"KingHeroPowerAssetId", "loadout item", IsA<LoadoutItemAsset>},
+                  {"KingsGuard", "creature", IsA<NPCAsset>},
+                  {"LoadoutItemAssetId", "loadout item", IsA<LoadoutItemAsset>},
+                  {"LoadoutItems", "loadout item", IsA<LoadoutItemAsset>},
+                  {"Map", "map", IsA<MapAsset>},
+                  {"MapAssetId", "map", IsA<MapAsset>},
+                  {"NPCId", "creature", IsA<NPCAsset>},
+                  {"OffAsset", "option", IsA<GameplayModifierOptionAsset>},
+                  {"OnAsset", "option", IsA<GameplayModifierOptionAsset>},
+                  {"Options", "option", IsA<GameplayModifierOptionAsset>},
+                  {"OverrideClanBonusLoadoutItemAssetId", "loadout item", IsA<LoadoutItemAsset>},
+                  {"StartEquippedCards", "card", IsA<CardAsset>},
+                  {"StartingLoadoutItems", "loadout item", IsA<LoadoutItemAsset>}};
+
+template <class Table>
+auto FindByMember(const Table& table, std::string_view member) {
+    const auto found = std::ranges::find(table, member, [](const auto& row) { return row.Member; });
+    return found == std::end(table) ? nullptr : &*found;
+}
+
+class RecordCheck {
+public:
+    RecordCheck(const ContentChecks& checks, const GameDatabaseAsset* asset)
+        : _checks(checks), _asset(asset) {}
+
+    void Check(std::string_view member, const ValueType& type, const void* value) const {
+        if (type.Kind == ValueKind::Integer)
+            CheckRange(member, double(Common::ReadInteger(type, value)));
+        else if (type.Kind == ValueKind::Real && type.Size == sizeof(float))
+            CheckRange(member, *static_cast<const float*>(value));
+        else if (type.Kind == ValueKind::Record)
+            CheckRecord(member, type, value);
+    }
+
+private:
+    void CheckRange(std::string_view member, double number) const {
+        const auto* range = FindByMember(Ranges, member);
+        if (range && (number < range->Lowest || number > range->Highest))
+            _checks.Report(_asset, "{0} is {1}, not {2} to {3}", member, number, range->Lowest,
+                           range->Highest);
+    }
+
+    void CheckRecord(std::string_view member, const ValueType& type, const void* record) const {
+        if (&type.Class() == &GameDatabaseAssetId::StaticSavedClass())
+            return CheckReference(member, *static_cast<const GameDatabaseAssetId*>(record));
+        for (const std::string& mistake : FindMistakesOfKind(type, record))
+            _checks.Report(_asset, "{0}", mistake);
+        if (&type.Class() == &StatusEffectConfig::StaticSavedClass())
+            CheckEffect(*static_cast<const StatusEffectConfig*>(record));
+    }
+
+    void CheckReference(std::string_view member, GameDatabaseAssetId id) const {
+        const auto* reference = FindByMember(References, member);
+        const bool isKnown = !_checks.Database.LookupAssetIdString(id).empty();  // else reported already
+        if (reference && id != GameDatabaseAssetId::Invalid && isKnown &&
+            !reference->IsOfKind(_checks.Database, id))
+            _checks.Report(_asset, "{0}: {1} is no {2}", member, _checks.Database.LookupAssetIdString(id),
+                           reference->Kind);
+    }
+
+    void CheckEffect(const StatusEffectConfig& effect) const {
+        if (effect.TileContext == TileTypeFlags(0) || effect.Context == StatusEffectContext::None ||
+            effect.CombatRole == StatusEffectCombatRole::None)
+            _checks.Report(_asset, "an effect without TileContext, Context or CombatRole is never active");
+        std::set<DiceSymbol> changed;
+        for (const StatusEffectSymbolChangeConfig& change : effect.CardSymbolChanges)
+            if (!changed.insert(change.FromSymbol).second)
+                _checks.Report(_asset, "{0} changes to two symbols", change.FromSymbol);
+    }
+
+    const ContentChecks& _checks;
+    const GameDatabaseAsset* _asset;
+};
+
+// The record that an asset is made of, whose members stand among its own.
+template <class Asset>
+void CheckOwnRecords(const ContentChecks& checks) {
+    for (const Asset* asset : checks.Database.GetAssets<Asset>())
+        RecordCheck(checks, asset).Check("Data", Common::TypeOf<decltype(asset->Data)>(), &asset->Data);
+}
+
+}  // namespace
+
+void ContentChecks::CheckRecords() const {
+    CheckOwnRecords<KingsDeclarationAsset>(*this);
+    CheckOwnRecords<ExploreOutcomeAsset>(*this);
+    for (GameDatabaseAsset* asset : Database.GetDerivedAssets<GameDatabaseAsset>()) {
+        const RecordCheck check(*this, asset);
+        VisitContent(*asset, [&](const std::string& member, const ValueType& type, const void* value) {
+            check.Check(member, type, value);
+        });
+    }
+}
+
+}  // namespace Veskaran::QuorvelEngine
