@@ -1,5 +1,6 @@
 #include "assets/check/ContentCheck.h"
 
+#include <algorithm>
 #include <map>
 #include <set>
 
@@ -40,6 +41,11 @@ bool IsPlaceholder(const EnumInfo::Member& member) {
            member.Name.starts_with("DEBUG");
 }
 
+// Names that the rules have and no rule answers to.
+constexpr std::string_view Unbuilt[] = {"PersistentEffectType: AdjacentCreaturesApplyStatus",
+                                        "PersistentEffectType: SpellCardBurnedEffect",
+                                        "SimplePersistentEffectType: DoctorBonus"};
+
 }  // namespace
 
 void CheckContent(const GameDatabase& database, ContentReport& report) {
@@ -67,6 +73,7 @@ std::vector<std::string> FindUnusedBuildingBlocks(const GameDatabase& database) 
         for (const EnumInfo::Member& member : blocks->Members())
             if (!IsPlaceholder(member) && !used[blocks].contains(member.Value))
                 unused.push_back(blocks->TypeName() + ": " + member.Name);
+    std::erase_if(unused, [](const std::string& block) { return std::ranges::count(Unbuilt, block) > 0; });
     return unused;
 }
 
