@@ -30,7 +30,8 @@ private:
 };
 
 // The English texts inside authored records, by their keys. They serve every language that has no texts of
-// its own for them.
+// its own for them. A program that has read the game database registers them:
+//     texts->AddStringTableAsset(std::make_unique<ContentStringTableAsset>(database.Texts().All()));
 class ContentStringTableAsset : public IStringTableAsset {
 public:
     using Texts = std::map<std::string, std::string>;
