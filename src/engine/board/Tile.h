@@ -163,8 +163,10 @@ public:
     void TileSwitched(TileType oldTileType);
 
     // Marks of the moment, which no save keeps.
-    bool ActiveTileEncounter() const { return _activeTileEncounter; }
-    void SetActiveTileEncounter(bool active) { _activeTileEncounter = active; }
+    // An encounter may start another one on its own tile.
+    bool ActiveTileEncounter() const { return _activeTileEncounterCount > 0; }
+    void BeginActiveTileEncounter() { ++_activeTileEncounterCount; }
+    void EndActiveTileEncounter() { --_activeTileEncounterCount; }
     bool ReservedForForcedMovement() const { return _reservedForForcedMovement; }
     void SetReservedForForcedMovement(bool reserved) { _reservedForForcedMovement = reserved; }
     bool ReservedForActiveMovement() const { return _reservedForActiveMovement; }
@@ -204,7 +206,7 @@ private:
     std::unique_ptr<QuorvelEngine::TileCardEffects> _tileCardEffects;
     bool _reservedForForcedMovement = false;
     bool _reservedForActiveMovement = false;
-    bool _activeTileEncounter = false;
+    int _activeTileEncounterCount = 0;
     bool _perilPlayPending = false;
 
     SAVED_CLASS(Tile)

@@ -190,26 +190,21 @@ void TileEncounter::RemoveEncounterState(TileEncounterState state) {
 // Its tile.
 
 void TileEncounter::ChangeTargetTile(const Tile* tile) {
-    const bool wasMarked = GetTileActiveTileEncounter();
-    if (wasMarked) SetTileActiveTileEncounter(false);
+    const bool wasMarked = _isTileMarked;
+    SetTileActiveTileEncounter(false);
     if (!tile) return;
     _endPos = tile->MapPos();
-    if (wasMarked) SetTileActiveTileEncounter(true);
-}
-
-bool TileEncounter::GetTileActiveTileEncounter() const {
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(_endPos);
-    return tile && tile->ActiveTileEncounter();
+    SetTileActiveTileEncounter(wasMarked);
 }
 
 void TileEncounter::SetTileActiveTileEncounter(bool active) {
     Tile* tile = Game::Instance()->TileManager()->GetTile(_endPos);
-    if (!tile) return;
-    if (tile->ActiveTileEncounter() == active)
-        Log::Warn(LogTag::TileEncounter,
-                  "Setting ActiveTileEncounter for tile {0} to {1}, but it was already {1}.", _endPos,
-                  active);
-    tile->SetActiveTileEncounter(active);
+    if (!tile || active == _isTileMarked) return;
+    _isTileMarked = active;
+    if (active)
+        tile->BeginActiveTileEncounter();
+    else
+        tile->EndActiveTileEncounter();
 }
 
 int TileEncounter::ActionPointsSpent() const {

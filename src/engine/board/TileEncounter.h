@@ -82,7 +82,6 @@ public:
     // The tile's mark of a running encounter moves along.
     void ChangeTargetTile(const Tile* tile);
     void ChangeCreatureMoveType(CreatureMoveType moveType) { _creatureMoveType = moveType; }
-    bool GetTileActiveTileEncounter() const;
     void SetTileActiveTileEncounter(bool active);
 
     // None for a teleport.
@@ -99,6 +98,7 @@ private:
     QuorvelEngine::InstanceId _instanceId;
     QuorvelEngine::BaseCreature* _baseCreature;
     TileEncounterType _encounterType;
+    bool _isTileMarked = false;  // the tile knows of the encounter
     CreatureMoveType _creatureMoveType;
     bool _turnInterrupted;
     TileEncounterResult _result = TileEncounterResult::None;

@@ -89,10 +89,7 @@ void TileEncounterManager::Init() {
 void TileEncounterManager::StartTileEncounter(InstanceId instanceId, Creature* creature, Tile* tile,
                                               TileEncounterType encounterType, CreatureMoveType moveType,
                                               bool turnInterrupted, CompleteAction onComplete) {
-    if (const GameFlowTransactionPtr preparation = creature->OnStartTileEncounter()) {
-        creature->SetOnStartTileEncounter(nullptr);
-        preparation->Complete();
-    }
+    creature->CompleteOnStartTileEncounter();
     auto* encounter = Game::Instance()->Objects().New<TileEncounter>(
         instanceId, creature, tile, encounterType, moveType, turnInterrupted);
     _activeTileEncounterList.push_back(encounter);

@@ -1,6 +1,7 @@
 #include "engine/creatures/Creature.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/text/Format.h"
 #include "data/EngineDataManager.h"
@@ -8,6 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/CreatureConfig.h"
@@ -149,6 +151,10 @@ void Creature::EndTakingDamage() {
 
 void Creature::SetOnStartTileEncounter(GameFlowTransactionPtr transaction) {
     _onStartTileEncounter = std::move(transaction);
+}
+
+void Creature::CompleteOnStartTileEncounter() {
+    if (const GameFlowTransactionPtr waiting = std::exchange(_onStartTileEncounter, nullptr)) waiting->Complete();
 }
 
 CreatureMoveType Creature::DefaultMoveType() const {

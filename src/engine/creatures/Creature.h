@@ -141,6 +141,8 @@ public:
     // The flow that prepares its turn taker's next action; its next encounter completes it.
     const GameFlowTransactionPtr& OnStartTileEncounter() const { return _onStartTileEncounter; }
     void SetOnStartTileEncounter(GameFlowTransactionPtr transaction);
+    // The creature has started to act: the flow that waited for it is over.
+    void CompleteOnStartTileEncounter();
 
     // For the views.
     GameDatabaseAssetId SkinAssetId() const { return _skinAssetId; }

@@ -262,6 +262,7 @@ void King::PlacePalacePerilsSync() {
 // The step of a night turn in which planned cards are played.
 
 void King::OnPlayCards(const CardPlays& cardPlayInfo) {
+    CompleteOnStartTileEncounter();
     _playCardsGameFlowTransaction =
         GameFlowTransaction::Create(GameFlowTransactionType::KingPlayCards, [this] { PrepareToEndTurn(); });
     _playCardsGameFlowTransaction->InsertAbortAction([this](TransactionPtr) { PrepareToEndTurn(); });

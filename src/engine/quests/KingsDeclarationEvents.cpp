@@ -34,6 +34,7 @@ bool MayDecideFor(const Player* player, const NetworkGameEvent& event) {
 
 // A step of the King's turn: an abort ends the turn.
 GameFlowTransactionPtr CreateKingsDecFlow(King* king, void (King::*onComplete)()) {
+    king->CompleteOnStartTileEncounter();
     auto flow = GameFlowTransaction::Create(GameFlowTransactionType::KingsDec,
                                             [king, onComplete] { (king->*onComplete)(); });
     flow->InsertAbortAction([king](TransactionPtr) { king->PrepareToEndTurn(); });
