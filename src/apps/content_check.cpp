@@ -3,14 +3,22 @@
 #include <cstdio>
 #include <string_view>
 
-#include "assets/ContentFolder.h"
 #include "assets/ContentForms.h"
 #include "assets/check/ContentCheck.h"
 #include "data/GameDatabase.h"
+#include "data/bundles/ResourceBundles.h"
 
 using namespace Veskaran::QuorvelEngine;
 
 namespace {
+
+std::vector<ContentFile> ReadContent(const std::string& folder) {
+    ResourceBundle bundle("GameDatabase", {}, folder);
+    std::vector<ContentFile> files;
+    for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true))
+        files.push_back({folder + "/" + file->Name, file->Text});
+    return files;
+}
 
 void Print(const std::vector<std::string>& lines) {
     for (const std::string& line : lines) std::printf("%s\n", line.c_str());
@@ -30,7 +38,7 @@ int main(int argc, char** argv) {
     RegisterAssetClasses();
     GameDatabase database;
     ContentReport report;
-    database.Load(ReadContentFolder(folder), report);
+    database.Load(ReadContent(folder), report);
     CheckContent(database, report);
     Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "assets/GameDatabaseManager.h"
 #include "client/terminal/MatchCommand.h"
 #include "common/core/CommandLine.h"
 #include "common/core/ServiceTemplates.h"
@@ -36,6 +37,7 @@ int main(int argc, char** argv) {
         Arguments.erase(Arguments.begin());
     }
     Common::RegisterServiceTemplates();
+    QuorvelEngine::RegisterAssetServices();
     Vantle::World::RegisterScene("Start", [] { Vantle::World::NewObject("Start").AddComponent<StartUp>(); });
     return Vantle::Application::Run("Start");
 }

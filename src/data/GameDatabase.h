@@ -21,6 +21,12 @@ class ContentBinder;
 struct ContentFile {
     std::string Name;
     std::string Text;
+
+    // It lies in the bundle of the game database.
+    static bool IsFileOf(std::string_view assetPath) { return assetPath.ends_with(".jsonc"); }
+    static std::shared_ptr<ContentFile> Read(const std::string& assetPath, std::string content) {
+        return std::make_shared<ContentFile>(assetPath, std::move(content));
+    }
 };
 
 // Every authored asset, by its exact class and id.

@@ -5,7 +5,6 @@
 
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS(BuildAvailability, Platforms)
 SAVED_MEMBERS(GameDatabaseAsset, Availability)
 
 std::string GameDatabaseAsset::StringTablePrefix() const {

@@ -3,20 +3,11 @@
 #include <string>
 #include <vector>
 
-#include "common/core/Platform.h"
 #include "common/saving/Saved.h"
+#include "data/BuildAvailability.h"
 #include "data/EngineData.h"
 
 namespace Veskaran::QuorvelEngine {
-
-// On which platforms an asset is offered.
-struct BuildAvailability {
-    Common::ResourcePlatform Platforms = Common::ResourcePlatform(63);
-
-    bool IsAvailable() const { return HasAny(Platforms, Common::Platform::ResourcePlatform()); }
-
-    SAVED_RECORD(BuildAvailability)
-};
 
 // An authored asset of the game database: what the program shows of a thing, around the records that the
 // rules use.

@@ -6,6 +6,7 @@
 
 #include "assets/ContentForms.h"
 #include "data/GameDatabase.h"
+#include "data/bundles/ResourceBundles.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -63,6 +64,18 @@ TEST(ContentCheckTest, FindsWhatAMatchCannotUse) {
             << record << "\n"
             << (mistakes.empty() ? "no mistakes" : mistakes.front());
     }
+}
+
+TEST(ContentCheckTest, FindsNothingInTheGamesOwnContent) {
+    RegisterAssetClasses();
+    GameDatabase database;
+    ContentReport report;
+    ResourceBundle bundle("GameDatabase", {}, "content");
+    std::vector<ContentFile> files;
+    for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true)) files.push_back(*file);
+    database.Load(files, report);
+    CheckContent(database, report);
+    EXPECT_EQ(report.Mistakes(), std::vector<std::string>());
 }
 
 }  // namespace

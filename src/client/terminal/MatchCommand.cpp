@@ -6,12 +6,10 @@
 #include <ctime>
 #include <optional>
 
-#include "assets/ContentFolder.h"
-#include "assets/ContentForms.h"
+#include "assets/GameDatabaseManager.h"
 #include "assets/MatchConfig.h"
 #include "client/terminal/MatchRun.h"
 #include "common/logging/LogService.h"
-#include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -36,6 +34,10 @@ std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& argument
         const std::string& argument = arguments[index];
         if (argument == "--quiet") {
             options.IsQuiet = true;
+            continue;
+        }
+        if (argument == "-content" && index + 1 < arguments.size()) {  // ResourceBundles minds it
+            ++index;
             continue;
         }
         if (argument == "--digests" && index + 1 < arguments.size()) {
@@ -73,15 +75,12 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
     const std::optional<MatchOptions> options = ReadOptions(arguments);
     if (!options) return 2;
 
-    RegisterAssetClasses();
-    GameDatabase database;
-    ContentReport report;
-    database.Load(ReadContentFolder("content"), report);
-    for (const std::string& mistake : report.Mistakes()) std::fprintf(stderr, "%s\n", mistake.c_str());
+    const GameDatabaseManager& database = *GameDatabaseManager::Instance();
+    for (const std::string& mistake : database.Mistakes()) std::fprintf(stderr, "%s\n", mistake.c_str());
     const std::unique_ptr<GameConfig> config = SetupGameConfig(database);
     if (!config) return 1;
 
-    bool isSound = report.Mistakes().empty();
+    bool isSound = database.Mistakes().empty();
     for (int match = 0; match < options->Matches; ++match) {
         const std::clock_t start = std::clock();
         const int errorsBefore = Common::LogService::NumErrors();

@@ -28,6 +28,15 @@ std::filesystem::path& CurrentDataFolder() {
 const std::filesystem::path& DataFolder() { return CurrentDataFolder(); }
 void SetDataFolder(std::filesystem::path folder) { CurrentDataFolder() = std::move(folder); }
 
+const std::filesystem::path& ProgramFolder() {
+    static const std::filesystem::path folder = [] {
+        std::error_code error;
+        const auto program = std::filesystem::read_symlink("/proc/self/exe", error);
+        return error ? std::filesystem::current_path(error) : program.parent_path();
+    }();
+    return folder;
+}
+
 void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
     const std::filesystem::path beside = file.string() + ".new";

@@ -12,6 +12,9 @@ namespace Vantle {
 const std::filesystem::path& DataFolder();
 void SetDataFolder(std::filesystem::path folder);
 
+// Where the program itself lies, with what was installed beside it.
+const std::filesystem::path& ProgramFolder();
+
 // Replaces the file as a whole: after a crash it holds either the old content or the new. Missing folders are
 // made. Throws std::filesystem::filesystem_error where that fails.
 void ReplaceFile(const std::filesystem::path& file, std::string_view content);

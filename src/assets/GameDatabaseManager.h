@@ -1,0 +1,27 @@
+#pragma once
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "data/GameDatabase.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// The service that reads the game database from its bundle. Whoever needs an asset asks it, as in
+// GameDatabaseManager::Instance()->GetAsset<HeroAsset>(id).
+class GameDatabaseManager : public Common::SceneBehaviourSingleton<GameDatabaseManager>, public GameDatabase {
+public:
+    using SceneBehaviourSingleton::Instance;
+
+    // What was wrong with the files; it is logged too.
+    const std::vector<std::string>& Mistakes() const { return _mistakes; }
+
+protected:
+    Vantle::Routine InitSingletonInstanceCoroutine() override;
+
+private:
+    std::vector<std::string> _mistakes;
+};
+
+// The templates of this layer's services.
+void RegisterAssetServices();
+
+}  // namespace Veskaran::QuorvelEngine
