@@ -87,7 +87,7 @@ void SetStats(Creature* creature, TestMatch::Stats stats) {
 
 }  // namespace
 
-TestMatch::TestMatch(const Rows& rows) {
+TestMatch::TestMatch(const Rows& rows, const PrologueConfig* prologue) {
     RegisterRecords();
     const CreatureConfig* creature = &SharedRecords().Creature;
     _config.NumXTiles = int(WithoutBlanks(rows.front()).size());
@@ -96,7 +96,8 @@ TestMatch::TestMatch(const Rows& rows) {
     _config.BaneCreatureConfig = _config.KingsGuardCreatureConfig = _config.KingCreatureConfig = creature;
     _config.BaneStatsConfig = _config.KingsGuardStatsConfig = _config.KingStatsConfig = DefaultStats;
 
-    Game* game = Game::Create(GameMode::SingleplayerMatch, GameLobbyType::None, &_config, nullptr, "test");
+    Game* game = Game::Create(prologue ? GameMode::Prologue : GameMode::SingleplayerMatch,
+                              GameLobbyType::None, &_config, prologue, "test");
     game->SyncRandom().Reinitialise(1);
     game->GameplayRandom().Reinitialise(1);
     game->SetLocalPlayerId(PlayerId::Player1);

@@ -22,6 +22,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+struct PrologueConfig;
+
 // The current match for as long as it lives, on a small board that is written down as text:
 //
 //     TestMatch match({". s .",    // row 0; every second row is one tile shorter
@@ -39,7 +41,8 @@ public:
     // Tiles: . plains, w swamp (1 damage), f forest, m mountains (2 action points), o stone circle (heals 1),
     // s settlement, d dungeon, c clan castle (warded), N E S W the King's palace. The King's own tile is
     // always there.
-    explicit TestMatch(const Rows& rows = {". . . .", " . . .", ". . . .", " . . ."});
+    explicit TestMatch(const Rows& rows = {". . . .", " . . .", ". . . .", " . . ."},
+                       const PrologueConfig* prologue = nullptr);
     ~TestMatch();
 
     Game* operator->() const { return Game::Instance(); }

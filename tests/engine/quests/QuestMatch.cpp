@@ -42,7 +42,7 @@ QuestAction Action(QuestActionType type, QuestRewardInfo additionalReward) {
     return action;
 }
 
-QuestMatch::QuestMatch(const Rows& rows) : TestMatch(rows) {
+QuestMatch::QuestMatch(const Rows& rows, const PrologueConfig* prologue) : TestMatch(rows, prologue) {
     Config().QuestManagerConfig.TierSettings.assign(4, {2});
 }
 

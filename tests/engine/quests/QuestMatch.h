@@ -21,7 +21,8 @@ QuestAction Action(QuestActionType type, QuestRewardInfo additionalReward = {});
 // StartQuests.
 class QuestMatch : public TestMatch {
 public:
-    explicit QuestMatch(const Rows& rows = {". . . . .", " . . . .", ". . . . ."});
+    explicit QuestMatch(const Rows& rows = {". . . . .", " . . . .", ". . . . ."},
+                        const PrologueConfig* prologue = nullptr);
 
     // The cards of a deck are all of one kind, which bears the deck's name.
     void AddDeck(CardType type, int count);

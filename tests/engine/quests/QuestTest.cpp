@@ -7,6 +7,7 @@
 #include "common/core/Random.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -230,21 +231,81 @@ TEST(QuestTest, AnAbortedEncounterCanBeMetAgain) {
     EXPECT_EQ(CardsInHand(hero), 1);
 }
 
-TEST(QuestTest, StrangersDontDecideAboutAQuest) {
-    using Messages =
-        Common::MessageLog<QuestManager::Message::SpawnQuestFailed, QuestManager::Message::SpawnQuest,
-                           QuestManager::Message::ResolveQuest, QuestManager::Message::CompleteQuest>;
+TEST(QuestTest, OnlyItsOwnPeerDecidesForAHero) {
+    QuestMatch match;
+    Creature* hero = match.AddHero({0, 0});
+    const QuestInfo* record = match.AddQuest("Quest", MakeQuest(Wits));
+    match.StartQuests();
+    match->SetLocalPlayerId(PlayerId::Player2);
+    EXPECT_FALSE(match.Choose(hero, record));
+    match->SetLocalPlayerId(PlayerId::Player1);
+    const Quest* quest = match.Choose(hero, record);
+    ASSERT_TRUE(quest);
+
+    match.StepOnto(hero, quest->Tile());
+    match->SetLocalPlayerId(PlayerId::Player2);
+    NetworkGameEvents::CompleteActiveQuest::SendPeer(0, QuestOutcomeTestResult::Success);
+    EXPECT_EQ(match->QuestManager()->EncounteringQuest(), quest);
+    match->SetLocalPlayerId(PlayerId::Player1);
+    NetworkGameEvents::CompleteActiveQuest::SendPeer(7, QuestOutcomeTestResult::Success);
+    EXPECT_FALSE(match->QuestManager()->EncounteringQuest()) << "Without the action's own reward";
+}
+
+TEST(QuestTest, RequestsThatMakeNoSenseChangeNothing) {
     QuestMatch match;
     match.AddHero({0, 0});
     match.StartQuests();
-    Messages messages;
+    Common::MessageLog<QuestManager::Message::SpawnQuestFailed, QuestManager::Message::SpawnQuest,
+                       QuestManager::Message::ResolveQuest, QuestManager::Message::CompleteQuest>
+        messages;
     NetworkGameEvents::ResolveQuest::SendPeer({});
-    NetworkGameEvents::CompleteActiveQuest::SendPeer(7, QuestOutcomeTestResult::Success);
+    NetworkGameEvents::CompleteActiveQuest::SendPeer(0, QuestOutcomeTestResult::Success);
     EXPECT_TRUE(messages.Names.empty()) << "No quest is being encountered";
-    NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player1, GameDatabaseAssetId("Unknown"),
-                                                   {99, 99});
-    NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player4, GameDatabaseAssetId("Unknown"), {0, 0});
+    const GameDatabaseAssetId unknown("Unknown");
+    NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player1, unknown, {99, 99});
+    NetworkGameEvents::SpawnQuestRequest::SendPeer(PlayerId::Player4, unknown, {0, 0});
     EXPECT_EQ(messages.Names, std::vector<std::string>{"SpawnQuestFailed"});
+}
+
+TEST(QuestTest, AQuestForPalaceEntryIsMetBeforeThePeril) {
+    QuestMatch match({". . o ."});
+    Creature* hero = match.AddHero({0, 0});
+    QuestInfo authored =
+        MakeQuest(Wits, {RiggedTest(QuestTestRigType::Succeed)}, Reward(QuestRewardType::PalaceEntry));
+    authored.TileType = TileType::StoneCircle;
+    const QuestInfo* record = match.AddQuest("Gate", authored);
+    match.StartQuests();
+    Tile* tile = TestMatch::Tile({2, 0});
+    CardDefinition peril;
+    peril.Action = CardAction::Peril;
+    peril.PerilSymbols = {DiceSymbol::Sun};
+    tile->AddPeril(match.AddCard(peril), hero->TurnTaker(), match->GenerateSyncInstanceId(), {});
+    ASSERT_TRUE(match.Choose(hero, record));
+    match.StepOnto(hero, tile);
+    match.Resolve(0);
+    EXPECT_FALSE(tile->HasPeril());
+    EXPECT_FALSE(match->ActivePerilChallenge());
+    EXPECT_EQ(match.QuestDataOf(hero)->CompletedQuests.size(), 1u);
+}
+
+TEST(QuestTest, ThePrologueHasQuestsOfItsOwn) {
+    PrologueConfig prologue;
+    prologue.PlayerSetups.push_back({.HeroAssetId = GameDatabaseAssetId("TestCreature"),
+                                     .PrologueQuestsOnly = true,
+                                     .GenerateInitialRumours = true});
+    QuestMatch match({". . . . ."}, &prologue);
+    const Creature* hero = match.AddHero({0, 0});
+    match.AddQuest("Clan", MakeQuest(Wits));
+    QuestInfo first = MakeQuest(Fight);
+    first.Type = QuestType::PrologueQuest;
+    first.PrologueSpawnPos = {3, 0};
+    const QuestInfo* record = match.AddQuest("First", first);
+    match.StartQuests();
+    ASSERT_TRUE(match.QuestDataOf(hero)->HasRumours());
+    EXPECT_EQ(match.QuestDataOf(hero)->CurrentRumours->size(), 1u);
+    const Quest* quest = match.Choose(hero, record);
+    ASSERT_TRUE(quest);
+    EXPECT_EQ(quest->Tile()->MapPos(), first.PrologueSpawnPos);
 }
 
 }  // namespace
