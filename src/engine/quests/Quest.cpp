@@ -91,8 +91,19 @@ void Quest::WithdrawPotentialActions() {
 
 // The outcome and its rewards.
 
+bool Quest::IsBeingEncountered() const {
+    return Game::Instance()->QuestManager()->EncounteringQuest() == this;
+}
+
+TransactionPtr Quest::CreateEncounterStep(std::function<void()> step) {
+    return SimpleTransaction::Create([this, step = std::move(step)] {
+        if (IsBeingEncountered()) step();
+    });
+}
+
 void Quest::ResolveQuestOutcome(TransactionPtr questResolvedTransaction) {
-    const auto rewardsResolved = SimpleTransaction::Create([this, questResolvedTransaction] {
+    if (!IsBeingEncountered()) return;
+    const TransactionPtr rewardsResolved = CreateEncounterStep([this, questResolvedTransaction] {
         NetworkGameEvents::ResolveQuest::SendAsAuthority(_resolution);
         questResolvedTransaction->AcceptAndComplete();
     });
@@ -101,8 +112,8 @@ void Quest::ResolveQuestOutcome(TransactionPtr questResolvedTransaction) {
                    : &QuestOutcome::DefaultQuestOutcome;
     if (Game::Instance()->IsAuthority()) ReturnCardsNotWon();
     _resolution = {};
-    const auto testShown =
-        SimpleTransaction::Create([this, rewardsResolved] { ResolveRewards(rewardsResolved); });
+    const TransactionPtr testShown =
+        CreateEncounterStep([this, rewardsResolved] { ResolveRewards(rewardsResolved); });
     if (IsTestSelected()) Message::ResolveTest::Send(this, testShown);
     CompleteUnlessAccepted(testShown);
 }

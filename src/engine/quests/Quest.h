@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -76,7 +77,8 @@ public:
         return _additionalRewardCards.Get(outcome);
     }
 
-    // Decides the outcome of the selected action and its rewards, and sends them to every peer.
+    // Decides the outcome of the selected action and its rewards, and sends them to every peer. An encounter
+    // that has been aborted comes to nothing.
     void ResolveQuestOutcome(TransactionPtr questResolvedTransaction);
     const QuestResolution& Resolution() const { return _resolution; }
     void SetResolution(QuestResolution resolution) { _resolution = std::move(resolution); }
@@ -99,6 +101,9 @@ private:
     Quest() = default;
 
     bool ShouldDisappearOn(EncounterDisappearCondition condition) const;
+    bool IsBeingEncountered() const;
+    // An abort of the encounter cancels the step.
+    TransactionPtr CreateEncounterStep(std::function<void()> step);
     bool ReserveRewardCards(const QuestAction& action);
     void ReturnCardsNotWon() const;
     void ResolveRewards(TransactionPtr rewardsResolvedTransaction);

@@ -31,7 +31,7 @@ namespace {
 
 constexpr int OfferedActionCount = 3;
 
-// The quest whose hero stands on a guarded palace tile has to be met before the peril.
+// A quest that opens the way into the palace has to be met before the peril that bars it.
 void MeetQuestsBeforePerils(BaseCreature* creature) {
     TileEncounterStates::List& states = creature->ActiveEncounterStates();
     if (!Common::Remove(states, TileEncounterState::Quest)) return;
@@ -208,6 +208,7 @@ void QuestManager::OnResolveQuest(NetworkGameEvent* event, TransactionPtr transa
 
 // Which actions are on offer may differ between peers, so the chosen one is named by its place among all.
 void QuestManager::CompleteActiveQuest() {
+    if (!_encounteringQuest) return;
     const std::vector<QuestAction>& actions = _encounteringQuest->QuestInfo()->Actions;
     const QuestAction* selected = _encounteringQuest->SelectedAction();
     NetworkGameEvents::CompleteActiveQuest::SendPeer(selected ? int(selected - actions.data()) : -1,

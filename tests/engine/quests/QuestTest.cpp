@@ -218,7 +218,7 @@ TEST(QuestTest, AnAbortedEncounterCanBeMetAgain) {
     const QuestInfo* record =
         match.AddQuest("Quest", MakeQuest(Wits, {Action(Default, CardReward(CardType::Follower))}));
     match.StartQuests();
-    const Quest* quest = match.Choose(hero, record);
+    Quest* quest = match.Choose(hero, record);
     ASSERT_TRUE(quest);
     match.StepOnto(hero, quest->Tile());
     EXPECT_EQ(CardsInDeck(hero), 2);
@@ -226,6 +226,7 @@ TEST(QuestTest, AnAbortedEncounterCanBeMetAgain) {
     match.Settle();
     EXPECT_FALSE(match->QuestManager()->EncounteringQuest());
     EXPECT_EQ(CardsInDeck(hero), 3);
+    quest->ResolveQuestOutcome(SimpleTransaction::Create([] { FAIL() << "An answer that comes too late"; }));
     match.StepOnto(hero, quest->Tile());
     match.Resolve(0);
     EXPECT_EQ(CardsInHand(hero), 1);
