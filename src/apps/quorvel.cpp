@@ -1,8 +1,11 @@
+#include <algorithm>
 #include <cstdio>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "assets/GameDatabaseManager.h"
+#include "client/terminal/BalanceCommand.h"
 #include "client/terminal/MatchCommand.h"
 #include "common/core/CommandLine.h"
 #include "common/core/ServiceTemplates.h"
@@ -14,13 +17,23 @@ using namespace Veskaran;
 
 namespace {
 
+struct Command {
+    std::string_view Name;
+    int (*Run)(const std::vector<std::string>& arguments);
+};
+
+// The first runs when none is named.
+constexpr Command Commands[] = {{"match", QuorvelEngine::RunMatchCommand},
+                                {"balance", QuorvelEngine::RunBalanceCommand}};
+
+const Command* Chosen = Commands;
 std::vector<std::string> Arguments;
 
 // Brings the log up, runs the command that was asked for and quits.
 class StartUp : public Vantle::SceneBehaviour {
 protected:
     void OnWake() override { Common::LogService::GenerateSingletonInstance(); }
-    void OnStart() override { Vantle::Application::Quit(QuorvelEngine::RunMatchCommand(Arguments)); }
+    void OnStart() override { Vantle::Application::Quit(Chosen->Run(Arguments)); }
 };
 
 }  // namespace
@@ -28,10 +41,14 @@ protected:
 int main(int argc, char** argv) {
     Common::CommandLine::AddCommandLineArgs(argc, argv);
     Arguments.assign(argv + 1, argv + argc);
+    if (const auto content = std::ranges::find(Arguments, "-content"); content != Arguments.end())
+        Arguments.erase(content, std::min(content + 2, Arguments.end()));  // ResourceBundles minds it
     if (!Arguments.empty() && Arguments.front()[0] != '-') {
-        if (Arguments.front() != "match") {
+        Chosen = std::ranges::find(Commands, Arguments.front(), &Command::Name);
+        if (Chosen == std::end(Commands)) {
             std::fprintf(stderr,
-                         "usage: quorvel match [--seed N] [--matches M] [--players 1..4] [--quiet]\n");
+                         "usage: quorvel match [--seed N] [--matches M] [--players 1..4] [--quiet]\n"
+                         "       quorvel balance [--seed N] [--matches M]\n");
             return 2;
         }
         Arguments.erase(Arguments.begin());

@@ -1,14 +1,13 @@
 #include "client/terminal/MatchCommand.h"
 
-#include <charconv>
 #include <cinttypes>
 #include <cstdio>
 #include <ctime>
 #include <optional>
 
-#include "assets/GameDatabaseManager.h"
-#include "assets/MatchConfig.h"
+#include "client/terminal/MatchContent.h"
 #include "client/terminal/MatchRun.h"
+#include "client/terminal/NumberOption.h"
 #include "common/logging/LogService.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -22,40 +21,20 @@ struct MatchOptions {
 
 std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& arguments) {
     MatchOptions options;
-    const struct {
-        std::string_view Name;
-        int& Value;
-        int Lowest, Highest;
-    } numbers[] = {{"--seed", options.Setup.Seed, 1, 2'000'000'000},
-                   {"--matches", options.Matches, 1, 1'000'000},
-                   {"--players", options.Setup.Players, 1, 4},
-                   {"--save-at", options.Setup.SaveAt, 1, 1'000'000}};
+    const NumberOption numbers[] = {{"--seed", options.Setup.Seed, 1, 2'000'000'000},
+                                    {"--matches", options.Matches, 1, 1'000'000},
+                                    {"--players", options.Setup.Players, 1, 4},
+                                    {"--save-at", options.Setup.SaveAt, 1, 1'000'000}};
     for (size_t index = 0; index < arguments.size(); ++index) {
         const std::string& argument = arguments[index];
         if (argument == "--quiet") {
             options.IsQuiet = true;
-            continue;
-        }
-        if (argument == "-content" && index + 1 < arguments.size()) {  // ResourceBundles minds it
-            ++index;
-            continue;
-        }
-        if (argument == "--digests" && index + 1 < arguments.size()) {
+        } else if (argument == "--digests" && index + 1 < arguments.size()) {
             options.Setup.DigestFile = arguments[++index];
-            continue;
+        } else if (!ReadNumberOption(numbers, arguments, index)) {
+            std::fprintf(stderr, "match: %s isn't understood\n", argument.c_str());
+            return std::nullopt;
         }
-        bool isRead = false;
-        for (const auto& number : numbers) {
-            if (number.Name != argument || index + 1 == arguments.size()) continue;
-            const std::string& value = arguments[++index];
-            const auto read = std::from_chars(value.data(), value.data() + value.size(), number.Value);
-            isRead = read.ptr == value.data() + value.size() && number.Value >= number.Lowest &&
-                     number.Value <= number.Highest;
-            break;
-        }
-        if (isRead) continue;
-        std::fprintf(stderr, "match: %s isn't understood\n", argument.c_str());
-        return std::nullopt;
     }
     return options;
 }
@@ -75,18 +54,16 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
     const std::optional<MatchOptions> options = ReadOptions(arguments);
     if (!options) return 2;
 
-    const GameDatabaseManager& database = *GameDatabaseManager::Instance();
-    for (const std::string& mistake : database.Mistakes()) std::fprintf(stderr, "%s\n", mistake.c_str());
-    const std::unique_ptr<GameConfig> config = SetupGameConfig(database);
-    if (!config) return 1;
+    const MatchContent content;
+    if (!content.Config()) return 1;
 
-    bool isSound = database.Mistakes().empty();
+    bool isSound = content.IsSound();
     for (int match = 0; match < options->Matches; ++match) {
         const std::clock_t start = std::clock();
         const int errorsBefore = Common::LogService::NumErrors();
         MatchSetup setup = options->Setup;
         setup.Seed += match;
-        const MatchResult result = MatchRun(database, *config, setup).Play();
+        const MatchResult result = MatchRun(content.Database(), *content.Config(), setup).Play();
         const int errors = Common::LogService::NumErrors() - errorsBefore;
         PrintResult(setup.Seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
         isSound &= !result.IsStalled && errors == 0;

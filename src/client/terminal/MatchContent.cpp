@@ -1,0 +1,19 @@
+#include "client/terminal/MatchContent.h"
+
+#include <cstdio>
+
+#include "assets/GameDatabaseManager.h"
+#include "assets/MatchConfig.h"
+
+namespace Veskaran::QuorvelEngine {
+
+MatchContent::MatchContent()
+    : _database(*GameDatabaseManager::Instance()), _config(SetupGameConfig(_database)) {
+    const std::vector<std::string>& mistakes = GameDatabaseManager::Instance()->Mistakes();
+    for (const std::string& mistake : mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
+    _isSound = mistakes.empty();
+}
+
+MatchContent::~MatchContent() = default;
+
+}  // namespace Veskaran::QuorvelEngine

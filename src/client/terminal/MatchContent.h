@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+
+namespace Veskaran::QuorvelEngine {
+
+class GameDatabase;
+struct GameConfig;
+
+// What matches in the terminal are played with. Mistakes in the content go to standard error.
+class MatchContent {
+public:
+    MatchContent();
+    ~MatchContent();
+
+    bool IsSound() const { return _isSound; }
+    const GameDatabase& Database() const { return _database; }
+    // Null when there is nothing to play with.
+    const GameConfig* Config() const { return _config.get(); }
+
+private:
+    const GameDatabase& _database;
+    std::unique_ptr<GameConfig> _config;
+    bool _isSound;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "client/terminal/balance/Tally.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Card;
+class Creature;
+class ITurnTaker;
+class Peril;
+class PerilChallenge;
+class Player;
+class Tile;
+
+// Counts what becomes of the cards.
+class CardCounter {
+public:
+    explicit CardCounter(Tally& tally);
+
+private:
+    void OnAddCardToHand(Player* player, Card* card, CardDisplayState displayState, CardSource source);
+    void OnBurnCard(Player* player, Card* card);
+    void OnDevourCard(Player* player, Card* card);
+    void OnEquipCard(Player* player, Card* card);
+    void OnForceEquipCard(Player* player, Card* card, int slotIndex, bool equippingOver,
+                          ForceEquipCardSource source, TransactionPtr transaction);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target,
+                              TransactionPtr transaction);
+    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
+    void OnAddPeril(Tile* tile, Peril* peril);
+    void OnResolvePeril(PerilChallenge* challenge, PerilChallengeResult result);
+
+    void CountPlay(ITurnTaker* cardPlayer, const Card& card);
+
+    Tally& _tally;
+    Common::MessageRegister _messages;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <string>
+
+#include "common/core/Enum.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// What is counted over many matches, and by what.
+ENUM(TallySubject, int,
+     Victory,             // type
+     Rounds,              // number
+     Stalled,             // seed
+     Errors,              // seed
+     HeroPlayed,          // hero
+     HeroWon,             // hero
+     HeroVictory,         // hero and type
+     HeroDeath,           // cause
+     CardInHand,          // card
+     CardPlayed,          // card
+     CardBurned,          // card
+     CardEquipped,        // card
+     CardOfTheBoard,      // card that the King or the rules brought into play
+     Declaration,         // declaration
+     PerilWon,            // card
+     PerilLost,           // card
+     QuestCompleted,      // quest tier
+     Turn,                // kind of creature
+     UnspentActionPoint,  // kind of creature
+     Step,                // kind of creature
+     Fight,               // kind of the attacker
+     Kill,                // kind of the killer
+     Death)               // kind of creature
+
+// Counts by subject and name. Tallies of several processes travel as text and add up.
+class Tally {
+public:
+    using Counts = std::map<std::string, int>;
+
+    void Add(TallySubject subject, const std::string& name, int count = 1) {
+        _counts[size_t(subject)][name] += count;
+    }
+    const Counts& Of(TallySubject subject) const { return _counts[size_t(subject)]; }
+    int Of(TallySubject subject, const std::string& name) const;
+    int Total(TallySubject subject) const;
+
+    std::string ToString() const;
+    // Adds what another tally wrote. False when the text isn't complete.
+    bool AddFrom(const std::string& text);
+
+private:
+    std::array<Counts, size_t(TallySubject::Death) + 1> _counts;
+};
+
+}  // namespace Veskaran::QuorvelEngine
