@@ -76,6 +76,7 @@ void NPC::SetTurnState(QuorvelEngine::TurnState turnState) {
 void NPC::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     _turnActionIndex = 0;
     if (CreatureStats()->IsDead()) {
+        startTurnTransaction->AcceptAndComplete();
         if (IsLocalHosted()) NetworkGameEvents::PrepareToEndTurn::SendPeer(Id(), false);
         return;
     }
