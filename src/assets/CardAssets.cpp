@@ -1,11 +1,22 @@
 #include "assets/CardAssets.h"
 
+#include <algorithm>
+
+#include "assets/PlayerProfile.h"
+#include "common/text/Format.h"
+
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS_OF(CardAsset, GameDatabaseAsset, _name, Description, TargetText, _flavorText, _flavorTextAuthor,
-                 ToolTipBodyText, _statusFeedPlayedToCreature, _statusFeedPlayedToTile,
-                 _statusFeedRecurringEffect)
-SAVED_MEMBERS_OF(PalacePerilCardAsset, CardAsset)
+SAVED_MEMBERS(CardArt, FlavorText, FlavorTextAuthor, IsAnimated, AnimationConfig, ArtistAssetId,
+              ArtistSameAsAnimator, AnimatorAssetId)
+SAVED_MEMBERS_OF(CardSkinConfig, CardArt, Availability, InventoryItemAssetId, IsUnlockableWithInventoryItem)
+SAVED_MEMBERS_OF(CardAsset, GameDatabaseAsset, _name, Description, TargetText, ToolTipBodyText,
+                 _statusFeedPlayedToCreature, _statusFeedPlayedToTile, _statusFeedRecurringEffect,
+                 EffectConfig, EnableInCardGallery, _saveGameKey, Skins)
+SAVED_MEMBERS_OF(PalacePerilCardAsset, CardAsset, CustomPerilFlag)
+SAVED_MEMBERS_OF(CardTypeAsset, GameDatabaseAsset, _name, CardBackSpriteName, ReshuffleGraphicSpriteName,
+                 _statusFeedReceivedMessage, TintColor)
+SAVED_MEMBERS_OF(ArtistAsset, GameDatabaseAsset, Name, SignatureTextureName)
 
 namespace {
 
@@ -40,18 +51,80 @@ void AddUsualExpiry(CardDefinition& card) {
 
 }  // namespace
 
+// As authored.
+
 std::vector<GameDatabaseAsset::ContentPart> CardAsset::ContentParts() {
     std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();
+    parts.push_back({"", Common::MembersOf(_art)});
     parts.push_back({"_CARDDATA", Common::MembersOf(_definition)});
     return parts;
 }
 
 void CardAsset::OnContentRead() {
     _definition.AssetIdString = AssetIdString();
+    _definition.SkinCount = int(Skins.size());
     if (_definition.Action == CardAction::None) _definition.Action = UsualAction(_definition);
     AddUsualTarget(_definition);
     if (IsWorn(_definition)) AddUsualExpiry(_definition);
     _cardData = std::make_unique<Card>(_definition);
+}
+
+CardRarity CardAsset::Rarity() const {
+    const CardType type = _cardData->Type();
+    if (type == CardType::Follower || type == CardType::Treasure || type == CardType::KingTreasure)
+        return CardRarity::Unique;
+    return CardRarity(std::clamp(_cardData->DeckCount(), 1, 4) - 1);
+}
+
+// Skins.
+
+const CardSkinConfig* CardAsset::FindSkin(int skinIndex) const {
+    return skinIndex >= 0 && size_t(skinIndex) < Skins.size() ? &Skins[size_t(skinIndex)] : nullptr;
+}
+
+const CardArt& CardAsset::Art(int skinIndex) const {
+    const CardSkinConfig* skin = FindSkin(skinIndex);
+    return skin ? *skin : _art;
+}
+
+const BuildAvailability& CardAsset::GetSkinBuildAvailability(int skinIndex) const {
+    const CardSkinConfig* skin = FindSkin(skinIndex);
+    return skin ? skin->Availability : Availability;
+}
+
+bool CardAsset::HasAvailableSkinsToLocalPlayer() const {
+    return std::ranges::any_of(Skins, &CardSkinConfig::IsAvailableToLocalPlayer);
+}
+
+// What the player's profile remembers of it.
+
+std::string CardAsset::SaveGameKey(std::string_view format) const {
+    return Common::Format(format, _saveGameKey.empty() ? AssetIdString() : _saveGameKey);
+}
+
+int CardAsset::GetAddToHandCount() const {
+    return EnableInCardGallery ? PlayerProfile::Current().GetInt(SaveGameKey("ADD_CARD_COUNT_{0}"), 0) : 0;
+}
+
+void CardAsset::IncrementAddToHandCount() const {
+    const int count = GetAddToHandCount();
+    if (EnableInCardGallery)
+        PlayerProfile::Current().SetInt(SaveGameKey("ADD_CARD_COUNT_{0}"), count > 0 ? count + 1 : count - 1);
+}
+
+void CardAsset::RevealCardInGallery() const {
+    if (const int count = GetAddToHandCount(); count < 0)
+        PlayerProfile::Current().SetInt(SaveGameKey("ADD_CARD_COUNT_{0}"), -count);
+}
+
+int CardAsset::GetPreferredSkinIndexForLocalPlayer() const {
+    const int preferred = PlayerProfile::Current().GetInt(SaveGameKey("CARD_PREFERRED_SKIN_INDEX_{0}"), -1);
+    return FindSkin(preferred) ? preferred : -1;
+}
+
+void CardAsset::SetPreferredSkinIndexForLocalPlayer(int skinIndex) const {
+    PlayerProfile::Current().SetInt(SaveGameKey("CARD_PREFERRED_SKIN_INDEX_{0}"),
+                                    FindSkin(skinIndex) ? skinIndex : -1);
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,8 +1,16 @@
 #include "assets/ContentForms.h"
 
+#include <charconv>
+
+#include "assets/BoardAssets.h"
+#include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
+#include "assets/DiceAssets.h"
 #include "assets/GameplayModifierAssets.h"
+#include "assets/InventoryAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
@@ -121,32 +129,67 @@ bool ReadQuestReward(ContentBinder& binder, const ContentNode& node, void* value
     return true;
 }
 
+// "#RRGGBB" or "#RRGGBBAA"
+bool ReadColor(ContentBinder& binder, const ContentNode& node, void* value) {
+    if (!node.IsText()) return false;
+    std::string digits = node.Text;
+    if (digits.size() == 7) digits += "FF";
+    uint32_t code = 0;
+    const char* end = digits.data() + digits.size();
+    if (digits.size() != 9 || digits[0] != '#' ||
+        std::from_chars(digits.data() + 1, end, code, 16).ptr != end)
+        binder.Report(node, "{0} is no colour", node.Text);
+    const auto channel = [code](int shift) { return float(code >> shift & 0xFF) / 255; };
+    *static_cast<Vantle::Color*>(value) = {channel(24), channel(16), channel(8), channel(0)};
+    return true;
+}
+
 }  // namespace
 
 void RegisterAssetClasses() {
+    GameDatabase::RegisterAssetClass<AccoladeAsset>("Accolades");
+    GameDatabase::RegisterAssetClass<ArtistAsset>("Artists");
+    GameDatabase::RegisterAssetClass<BadgeAsset>("Badges");
+    GameDatabase::RegisterAssetClass<BrawlBrandingAsset>("BrawlBrandings");
+    GameDatabase::RegisterAssetClass<BuffAsset>("Buffs");
     GameDatabase::RegisterAssetClass<CardAsset>("Cards");
-    GameDatabase::RegisterAssetClass<PalacePerilCardAsset>("PalacePerils");
-    GameDatabase::RegisterAssetClass<HeroAsset>("Heroes");
-    GameDatabase::RegisterAssetClass<NPCAsset>("NPCs");
+    GameDatabase::RegisterAssetClass<CardTypeAsset>("CardTypes");
     GameDatabase::RegisterAssetClass<ClanAsset>("Clans");
     GameDatabase::RegisterAssetClass<CreatureSkinAsset>("Skins");
-    GameDatabase::RegisterAssetClass<LoadoutItemAsset>("LoadoutItems");
-    GameDatabase::RegisterAssetClass<KingsDeclarationAsset>("KingsDeclarations");
-    GameDatabase::RegisterAssetClass<QuestInfoAsset>("Quests");
-    GameDatabase::RegisterAssetClass<SpecialStatusAsset>("SpecialStatuses");
-    GameDatabase::RegisterAssetClass<TileAsset>("Tiles");
-    GameDatabase::RegisterAssetClass<ExploreTableAsset>("ExploreTables");
+    GameDatabase::RegisterAssetClass<DiceSymbolAsset>("DiceSymbols");
+    GameDatabase::RegisterAssetClass<DieAsset>("Dice");
     GameDatabase::RegisterAssetClass<ExploreOutcomeAsset>("ExploreOutcomes");
-    GameDatabase::RegisterAssetClass<AccoladeAsset>("Accolades");
-    GameDatabase::RegisterAssetClass<MapAsset>("Maps");
+    GameDatabase::RegisterAssetClass<ExploreTableAsset>("ExploreTables");
     GameDatabase::RegisterAssetClass<GameAsset>("Game");
     GameDatabase::RegisterAssetClass<GameplayModifierAsset>("GameplayModifiers");
     GameDatabase::RegisterAssetClass<GameplayModifierBooleanAsset>("BooleanOptions");
+    GameDatabase::RegisterAssetClass<GameplayModifierCreatureConfigAsset>("CreatureOptions");
     GameDatabase::RegisterAssetClass<GameplayModifierIntAsset>("IntOptions");
     GameDatabase::RegisterAssetClass<GameplayModifierMapAsset>("MapOptions");
-    GameDatabase::RegisterAssetClass<GameplayModifierCreatureConfigAsset>("CreatureOptions");
     GameDatabase::RegisterAssetClass<GameplayModifierTimersAsset>("TimerOptions");
+    GameDatabase::RegisterAssetClass<HeroAsset>("Heroes");
+    GameDatabase::RegisterAssetClass<InventoryAsset>("InventoryItems");
+    GameDatabase::RegisterAssetClass<InventoryCollectionAsset>("InventoryCollections");
+    GameDatabase::RegisterAssetClass<InventoryDisplayTypeAsset>("InventoryDisplayTypes");
+    GameDatabase::RegisterAssetClass<KingsDeclarationAsset>("KingsDeclarations");
+    GameDatabase::RegisterAssetClass<LoadoutItemAsset>("LoadoutItems");
+    GameDatabase::RegisterAssetClass<MapAsset>("Maps");
+    GameDatabase::RegisterAssetClass<NovellaAsset>("Novellas");
+    GameDatabase::RegisterAssetClass<NPCAsset>("NPCs");
+    GameDatabase::RegisterAssetClass<PalacePerilCardAsset>("PalacePerils");
+    GameDatabase::RegisterAssetClass<PrologueAsset>("PrologueActs");
+    GameDatabase::RegisterAssetClass<PushNotificationAsset>("PushNotifications");
+    GameDatabase::RegisterAssetClass<QuestInfoAsset>("Quests");
+    GameDatabase::RegisterAssetClass<RankAsset>("Ranks");
+    GameDatabase::RegisterAssetClass<RankConfigAsset>("RankConfigs");
+    GameDatabase::RegisterAssetClass<ShadowOptions>("ShadowOptions");
+    GameDatabase::RegisterAssetClass<SpecialStatusAsset>("SpecialStatuses");
+    GameDatabase::RegisterAssetClass<TileAsset>("Tiles");
+    GameDatabase::RegisterAssetClass<TileHighlightAsset>("TileHighlights");
+    GameDatabase::RegisterAssetClass<TileModelAsset>("TileModels");
+    GameDatabase::RegisterAssetClass<ToolTipAsset>("ToolTips");
 
+    ContentBinder::RegisterForm(Common::TypeOf<Vantle::Color>().Class(), &ReadColor);
     ContentBinder::RegisterForm(StatusEffectExpiry::StaticSavedClass(), &ReadExpiry);
     ContentBinder::RegisterForm(CardCost::StaticSavedClass(), &ReadCardCost);
     ContentBinder::RegisterForm(CardEffect::StaticSavedClass(), &ReadCardEffect);

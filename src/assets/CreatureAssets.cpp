@@ -1,19 +1,69 @@
 #include "assets/CreatureAssets.h"
 
+#include <algorithm>
+
+#include "assets/PlayerProfile.h"
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS_OF(CreatureAsset, GameDatabaseAsset, _name, ToolTipBodyText)
-SAVED_MEMBERS_OF(HeroAsset, CreatureAsset, MenuOrder, Description, HeroSelectToolTip, AIConfig, NewAIConfig)
-SAVED_MEMBERS_OF(NPCAsset, CreatureAsset)
-SAVED_MEMBERS_OF(ClanAsset, GameDatabaseAsset, _name)
-SAVED_MEMBERS_OF(CreatureSkinAsset, GameDatabaseAsset, _name, Creature, IsBaseSkin)
-SAVED_MEMBERS_OF(LoadoutItemAsset, GameDatabaseAsset, _name, Description)
+SAVED_MEMBERS(CombatPanelConfig, SpriteName, Tint, Material)
+SAVED_MEMBERS_OF(CreatureAsset, UnlockableGameDatabaseAsset, ToolTipBodyText, CreatureControllerPrefab,
+                 ModelPrefabPath, ModelAttachments, FootstepAudio, FootstepTriggerRadius, FootstepParticles,
+                 StealthConfig, BattleChargeDistance, ProjectileModel, ProjectileDuration,
+                 ProjectileHitRadius, CombatEnterAudio, EquippedDie)
+SAVED_MEMBERS_OF(HeroAsset, CreatureAsset, MenuOrder, DeckConfig, AIConfig, NewAIConfig, Description,
+                 HeroSelectToolTip, WinAchievementAssetId, HeroSelectModelPrefabPath, HeroLightConfig,
+                 HeroPowerEffect, HeroShelfTabSpriteName, HeroShelfTabHighlightSpriteName,
+                 HeroPowerAnimationOverridesStrike, QuestIconHeroMaterial,
+                 RotVictoryParticleAttractorTransformName, ArrowHitParticlesPrefab)
+SAVED_MEMBERS_OF(NPCAsset, CreatureAsset, CombatRollDiceDelay, _combatPanel)
+SAVED_MEMBERS_OF(ClanAsset, UnlockableGameDatabaseAsset, CombatPanel, ClanShieldSpriteName,
+                 ClanQuestUISpriteName, SettlementsSpriteName, SettlementFlagPrefab, ClanCastleFlagPrefab,
+                 QuestMarkerPrefab, CaptureSettlementAudio, StingAudio, MenuSelectAudio, ClanCastleAudio,
+                 ClanColor, RandomClanCastleModel, ClanCastleTileModelAssetId)
+SAVED_MEMBERS(CreatureSkinMaterialSwap, SourceMaterial, DestMaterialPath)
+SAVED_MEMBERS(CreatureSkinBoltOn, RootNode, BoltOnPath)
+SAVED_MEMBERS(CreatureWeaponSwap, RootNode, Type, BoltOnPath, MeshSwap, MaterialSwap)
+SAVED_MEMBERS_OF(CreatureSkinAsset, UnlockableGameDatabaseAsset, Creature, IsBaseSkin, MaterialSwaps, BoltOns,
+                 WeaponSwaps, _weaponTrails)
+
+// Creatures.
 
 std::string CreatureAsset::StringTablePrefix() const {
     std::string prefix = RecordAsset::StringTablePrefix();
     const size_t number = prefix.find_first_of("0123456789");
     return number == prefix.npos ? prefix : prefix.insert(number, "_");
 }
+
+std::vector<const CreatureSkinAsset*> CreatureAsset::Skins() const {
+    std::vector<const CreatureSkinAsset*> skins;
+    if (const GameDatabase* database = GameDatabase::Instance())
+        for (const CreatureSkinAsset* skin : database->GetAssets<CreatureSkinAsset>())
+            if (skin->Creature == AssetId()) skins.push_back(skin);
+    return skins;
+}
+
+GameDatabaseAssetId CreatureAsset::GetDefaultSkinAssetId() const {
+    for (const CreatureSkinAsset* skin : Skins())
+        if (!skin->IsUnlockableWithInventoryItem) return skin->AssetId();
+    Log::Error("No skin present for creature asset: {0}", AssetIdString());
+    return GameDatabaseAssetId::Invalid;
+}
+
+GameDatabaseAssetId CreatureAsset::RandomCreatureSkinAssetId() const {
+    const std::vector<const CreatureSkinAsset*> skins = Skins();
+    return skins.empty() ? GameDatabaseAssetId::Invalid : Random::DefaultRandom().Pick(skins)->AssetId();
+}
+
+void CreatureAsset::UnloadResourceBundle(bool unloadAllLoadedObjects) const {
+    if (QuorvelEngine::ResourceBundle* bundle = ResourceBundle())
+        bundle->UnloadAssetBundle(unloadAllLoadedObjects);
+}
+
+// Heroes.
 
 std::vector<GameDatabaseAsset::ContentPart> HeroAsset::ContentParts() {
     std::vector<ContentPart> parts = CreatureAsset::ContentParts();
@@ -22,10 +72,37 @@ std::vector<GameDatabaseAsset::ContentPart> HeroAsset::ContentParts() {
     return parts;
 }
 
+const CombatPanelConfig& HeroAsset::CombatPanel() const {
+    static const CombatPanelConfig plain;
+    const ClanAsset* clan = GameDatabase::Lookup<ClanAsset>(HeroConfig.ClanAssetId);
+    return clan ? clan->CombatPanel : plain;
+}
+
+GameDatabaseAssetId HeroAsset::GetPreferredHeroSkinAssetId() const {
+    const GameDatabaseAssetId preferred = PlayerProfile::Current().GetAssetId(
+        Common::Format("HERO_PREFERRED_SKIN_{0}", AssetIdString()), GameDatabaseAssetId::Invalid);
+    const CreatureSkinAsset* skin = GameDatabase::Lookup<CreatureSkinAsset>(preferred);
+    const bool isWearable = skin && skin->Creature == AssetId() && skin->IsAvailableToLocalPlayer();
+    return isWearable ? preferred : GetDefaultSkinAssetId();
+}
+
+void HeroAsset::SetPreferredHeroSkinAssetId(GameDatabaseAssetId skinAssetId) const {
+    PlayerProfile::Current().SetAssetId(Common::Format("HERO_PREFERRED_SKIN_{0}", AssetIdString()),
+                                        skinAssetId);
+}
+
+// Others.
+
 std::vector<GameDatabaseAsset::ContentPart> NPCAsset::ContentParts() {
     std::vector<ContentPart> parts = CreatureAsset::ContentParts();
     parts.push_back({"_STATSCONFIG", Common::MembersOf(StatsConfig)});
     return parts;
+}
+
+std::vector<WeaponTrailConfig> CreatureSkinAsset::GetWeaponTrailsOfType(WeaponTrailType type) const {
+    std::vector<WeaponTrailConfig> trails = _weaponTrails;
+    std::erase_if(trails, [type](const WeaponTrailConfig& trail) { return trail.Type != type; });
+    return trails;
 }
 
 }  // namespace Veskaran::QuorvelEngine

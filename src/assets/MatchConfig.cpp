@@ -1,4 +1,5 @@
 #include "assets/MatchConfig.h"
+#include "assets/BoardAssets.h"
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"

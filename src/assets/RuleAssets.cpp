@@ -1,29 +1,38 @@
 #include "assets/RuleAssets.h"
 
+#include "assets/GameDatabaseLookups.h"
+#include "assets/InventoryAssets.h"
+#include "assets/PlayerProfile.h"
+#include "common/text/Format.h"
+#include "data/GameDatabase.h"
+
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS_OF(KingsDeclarationAsset, GameDatabaseAsset)
+SAVED_MEMBERS_OF(KingsDeclarationAsset, GameDatabaseAsset, WeatherParticles)
 SAVED_MEMBERS_OF(QuestInfoAsset, GameDatabaseAsset)
-SAVED_MEMBERS_OF(SpecialStatusAsset, GameDatabaseAsset, _name)
-SAVED_MEMBERS_OF(TileAsset, GameDatabaseAsset)
-SAVED_MEMBERS_OF(ExploreTableAsset, GameDatabaseAsset)
-SAVED_MEMBERS_OF(ExploreOutcomeAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(AccoladeAsset, GameDatabaseAsset, Female, Male)
-SAVED_MEMBERS_OF(MapAsset, GameDatabaseAsset, _name)
+SAVED_MEMBERS_OF(PrologueAsset, GameDatabaseAsset, _name, _description, PrologueTilesPrefab,
+                 DefaultAdvisorSprite, DefaultAdvisorSpriteAtlas, RefillCardAdvice, RefillResourcesAdvice,
+                 RewardOnCompleteInventoryAssetIds)
 SAVED_MEMBERS_OF(GameAsset, GameDatabaseAsset, Bane, KingsGuard, King, FuryModeTimers, Quadrants, Angles)
 
 void QuestInfoAsset::OnContentRead() {
     for (QuestAction& action : Data.Actions) action.OnAfterDeserialize();
 }
 
-void SpecialStatusAsset::OnContentRead() {
-    Data.Type = Parse<SpecialStatusType>(AssetName()).value_or(SpecialStatusType::None);
+const InventoryAsset* PrologueAsset::GetReward(size_t index) const {
+    return index < RewardOnCompleteInventoryAssetIds.size()
+               ? GameDatabase::Lookup<InventoryAsset>(RewardOnCompleteInventoryAssetIds[index])
+               : nullptr;
 }
 
-void TileAsset::OnContentRead() { Data.Type = Parse<TileType>(AssetName()).value_or(TileType::None); }
+bool PrologueAsset::IsCompleted() const {
+    return PlayerProfile::Current().GetInt(Common::Format("PROLOGUE_{0}_COMPLETE", AssetIdString()), 0) != 0;
+}
 
-void ExploreOutcomeAsset::OnContentRead() {
-    Data.ExploreOutcome = Parse<ExploreOutcomeType>(AssetName()).value_or(ExploreOutcomeType::Nothing);
+bool PrologueAsset::IsUnlocked() const {
+    const PrologueAsset* before = GetPrologueAsset(PrologueAct(int(Data.PrologueAct) - 1));
+    return Data.PrologueAct == PrologueAct::Act1 || (before && before->IsCompleted());
 }
 
 std::vector<GameDatabaseAsset::ContentPart> GameAsset::ContentParts() {

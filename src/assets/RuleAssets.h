@@ -1,16 +1,23 @@
 #pragma once
 
 #include "assets/RecordAsset.h"
-#include "engine/board/ExploreTable.h"
-#include "engine/board/TileConfig.h"
 #include "engine/core/GameConfig.h"
-#include "engine/effects/SpecialStatus.h"
+#include "engine/core/PrologueConfig.h"
 #include "engine/quests/KingsDeclarationInfo.h"
 #include "engine/quests/QuestInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 
+class InventoryAsset;
+
 class KingsDeclarationAsset : public RecordAsset<KingsDeclarationInfo> {
+public:
+    std::string WeatherParticles;  // shown while it is in force
+
+    std::string LocalizedAction() const { return GetLocalizedText(Data.ActionTextId); }
+    std::string AssetDisplayName() const override { return NameWithId(LocalizedAction()); }
+
+private:
     std::string RecordPath() const override { return "_KINGSDECLARATIONDATA"; }
     SAVED_CLASS(KingsDeclarationAsset)
 };
@@ -22,44 +29,6 @@ public:
 private:
     std::string RecordPath() const override { return "_QUESTINFODATA"; }
     SAVED_CLASS(QuestInfoAsset)
-};
-
-// A special status of creatures; it is authored under the name of its type.
-class SpecialStatusAsset : public RecordAsset<SpecialStatusConfig> {
-public:
-    const std::string& NameStringTableId() const { return _name; }
-    std::string StringTablePrefix() const override {
-        return "SPECIALSTATUS" + RecordAsset::StringTablePrefix();
-    }
-    void OnContentRead() override;
-
-private:
-    std::string _name;
-    SAVED_CLASS(SpecialStatusAsset)
-};
-
-// A kind of tile; it is authored under the name of its type, by which its texts are found too.
-class TileAsset : public RecordAsset<TileConfig> {
-public:
-    void OnContentRead() override;
-
-    SAVED_CLASS(TileAsset)
-};
-
-// What may be found on a tile. Its name is that by which status effects unlock it.
-class ExploreTableAsset : public RecordAsset<ExploreTable> {
-public:
-    void OnContentRead() override { Data.Id = AssetName(); }
-
-    SAVED_CLASS(ExploreTableAsset)
-};
-
-// How an exploration ends; it is authored under the name of its outcome.
-class ExploreOutcomeAsset : public RecordAsset<ExploreOutcomeInfo> {
-public:
-    void OnContentRead() override;
-
-    SAVED_CLASS(ExploreOutcomeAsset)
 };
 
 // A title that players earn at the end of a match; it is authored under the name of its type. The wording
@@ -76,14 +45,35 @@ public:
     SAVED_CLASS(AccoladeAsset)
 };
 
-// How the board looks as a whole.
-class MapAsset : public GameDatabaseAsset {
+// An act of the prologue.
+class PrologueAsset : public RecordAsset<PrologueConfig> {
 public:
-    const std::string& NameStringTableId() const { return _name; }
+    std::string PrologueTilesPrefab;
+    // Who speaks in the act, and what is said when cards or resources are to be refilled.
+    std::string DefaultAdvisorSprite;
+    std::string DefaultAdvisorSpriteAtlas;
+    std::string RefillCardAdvice;
+    std::string RefillResourcesAdvice;
+    // A die and, where there is a second, the key to a chest.
+    std::vector<GameDatabaseAssetId> RewardOnCompleteInventoryAssetIds;
+
+    std::string LocalizedName() const { return GetLocalizedText(_name); }
+    std::string LocalizedDescription() const { return GetLocalizedText(_description); }
+    // Null where the act has none.
+    const InventoryAsset* RewardOnCompleteDieAsset() const { return GetReward(0); }
+    const InventoryAsset* RewardOnCompleteChestKeyAsset() const { return GetReward(1); }
+
+    // The first act is always open, the others once the player has completed the one before.
+    bool IsUnlocked() const;
+    bool IsCompleted() const;
 
 private:
+    const InventoryAsset* GetReward(size_t index) const;
+
     std::string _name;
-    SAVED_CLASS(MapAsset)
+    std::string _description;
+
+    SAVED_CLASS(PrologueAsset)
 };
 
 // The fixed configuration of every match; there is one.

@@ -47,6 +47,10 @@ constexpr std::array LocalisedMembers{std::string_view("_name"),
                                       std::string_view("LongName"),
                                       std::string_view("HeadingText"),
                                       std::string_view("BodyText"),
+                                      std::string_view("RefillCardAdvice"),
+                                      std::string_view("RefillResourcesAdvice"),
+                                      std::string_view("SubjectStringTableId"),
+                                      std::string_view("MessageStringTableId"),
                                       std::string_view("Female"),
                                       std::string_view("Male")};
 

@@ -46,6 +46,7 @@ void GameDatabase::Load(const std::vector<ContentFile>& files, ContentReport& re
             for (const EngineData* record : asset->GetEngineData())
                 if (record) records.push_back(record);
     EngineDataManager::Initialize(records, _assetIdStrings);
+    Message::Loaded::Send(this, LogTag::Loading);
 }
 
 void GameDatabase::LoadFile(const ContentNode& root, ContentBinder& binder) {

@@ -7,6 +7,7 @@
 #include <typeindex>
 #include <vector>
 
+#include "common/messaging/Message.h"
 #include "data/ContentTexts.h"
 #include "data/EngineDataManager.h"
 #include "data/GameDatabaseAsset.h"
@@ -32,6 +33,10 @@ struct ContentFile {
 // Every authored asset, by its exact class and id.
 class GameDatabase {
 public:
+    struct Message {
+        struct Loaded : Common::IMessage<Loaded, void(const GameDatabase* database)> {};
+    };
+
     using Assets = std::vector<GameDatabaseAsset*>;
 
     // Lets the files have assets of a class, under the name of their section.
@@ -68,8 +73,8 @@ public:
     std::vector<T*> GetDerivedAssets() const {
         std::vector<T*> assets;
         for (const AssetClass& assetClass : _classes)
-            for (GameDatabaseAsset* asset : assetClass.List)
-                if (T* derived = dynamic_cast<T*>(asset)) assets.push_back(derived);
+            if (dynamic_cast<T*>(assetClass.List.front()))
+                for (GameDatabaseAsset* asset : assetClass.List) assets.push_back(static_cast<T*>(asset));
         return assets;
     }
     // The one with the lowest id, or null.
@@ -84,8 +89,23 @@ public:
     }
     template <class T>
     T* GetDerivedAsset(GameDatabaseAssetId assetId) const {
-        for (T* asset : GetDerivedAssets<T>())
-            if (asset->AssetId() == assetId) return asset;
+        for (const AssetClass& assetClass : _classes)
+            if (dynamic_cast<T*>(assetClass.List.front()))
+                if (GameDatabaseAsset* asset = Find(assetClass.Type, assetId)) return static_cast<T*>(asset);
+        return nullptr;
+    }
+
+    // The asset of this class or of one derived from it in the present database, or null.
+    template <class T>
+    static T* Lookup(GameDatabaseAssetId assetId) {
+        return _instance ? _instance->GetDerivedAsset<T>(assetId) : nullptr;
+    }
+    // The first asset of exactly this class that the test holds for, or null.
+    template <class T, class Test>
+    static T* LookupWhere(Test test) {
+        if (_instance)
+            for (GameDatabaseAsset* asset : _instance->AssetsOf(typeid(T)))
+                if (test(static_cast<const T&>(*asset))) return static_cast<T*>(asset);
         return nullptr;
     }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "common/saving/Saved.h"
+#include "data/AssetTexts.h"
 #include "data/BuildAvailability.h"
 #include "data/EngineData.h"
 
@@ -30,6 +31,10 @@ public:
     virtual std::string AssetIdString() const { return _assetName; }
     // What the keys of its texts begin with.
     virtual std::string StringTablePrefix() const;
+    // How lists name it and in which order they have it: by number, then by text.
+    virtual std::string AssetDisplayName() const { return _assetName; }
+    virtual std::pair<int, std::string> AssetDisplaySortKey() const { return {0, AssetDisplayName()}; }
+
     // The records that it gives to the rules, at most one of each class.
     virtual std::vector<EngineData*> GetEngineData() { return {}; }
 
@@ -40,6 +45,14 @@ public:
 
     // Computes its id and gives it to its records.
     void Init();
+
+protected:
+    // Its words for a key in the player's language.
+    static std::string GetLocalizedText(std::string_view key) { return AssetTexts::Get(key); }
+    // "Griselle [Rat01]"
+    std::string NameWithId(std::string_view name) const {
+        return std::string(name) + " [" + AssetIdString() + "]";
+    }
 
 private:
     std::string _assetName;

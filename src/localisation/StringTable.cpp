@@ -8,6 +8,7 @@
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "common/text/Text.h"
+#include "data/GameDatabase.h"
 #include "localisation/LanguageAsset.h"
 #include "vantle/core/Device.h"
 
@@ -51,6 +52,15 @@ StringTable* StringTable::Instance() {
 StringTable::StringTable() {
     _stringTableAssets.push_back(std::make_unique<StringTableAsset>(TextsFolder));
     _table = &LoadTable(GetDefaultLanguage());
+    using QuorvelEngine::GameDatabase;
+    _messageRegister.Add<GameDatabase::Message::Loaded>(this, &StringTable::AddTextsOf);
+    if (const GameDatabase* database = GameDatabase::Instance()) AddTextsOf(database);
+    QuorvelEngine::AssetTexts::SetSource(
+        [](std::string_view key) { return std::string(Instance()->GetText(key)); });
+}
+
+void StringTable::AddTextsOf(const QuorvelEngine::GameDatabase* database) {
+    AddStringTableAsset(std::make_unique<ContentStringTableAsset>(database->Texts().All()));
 }
 
 StringTableLanguage StringTable::GetDefaultLanguage() {

@@ -10,11 +10,16 @@
 #include <vector>
 
 #include "common/messaging/Message.h"
+#include "common/messaging/MessageRegister.h"
 #include "common/text/Format.h"
 #include "localisation/IdHash.h"
 #include "localisation/StringTableAssets.h"
 #include "localisation/StringTableLanguage.h"
 #include "localisation/TextTable.h"
+
+namespace Veskaran::QuorvelEngine {
+class GameDatabase;
+}
 
 namespace Veskaran::VantleCommon {
 
@@ -102,7 +107,9 @@ private:
 
     StringTable();
     TextTable& LoadTable(StringTableLanguage language);
+    void AddTextsOf(const QuorvelEngine::GameDatabase* database);
 
+    Common::MessageRegister _messageRegister;
     std::vector<std::unique_ptr<IStringTableAsset>> _stringTableAssets;
     std::set<std::string> _tempStringTableAssetIds;
     std::map<StringTableLanguage, LoadedTable> _tables;

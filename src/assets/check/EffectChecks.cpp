@@ -5,6 +5,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 #include "engine/cards/ConsumableEffect.h"

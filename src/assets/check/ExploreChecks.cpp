@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "assets/BoardAssets.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 

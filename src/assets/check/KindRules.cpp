@@ -1,4 +1,5 @@
 #include "assets/check/KindRules.h"
+#include "assets/LoadoutItemAsset.h"
 
 #include <algorithm>
 #include <initializer_list>

@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <map>
 
+#include "assets/BoardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 

@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <set>
 
+#include "assets/BoardAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 #include "assets/check/ContentValues.h"

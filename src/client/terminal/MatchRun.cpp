@@ -1,6 +1,7 @@
 #include "client/terminal/MatchRun.h"
 
 #include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "assets/MatchConfig.h"
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"

@@ -2,6 +2,18 @@
 
 namespace Veskaran::QuorvelEngine {
 
+SAVED_MEMBERS(ProloguePlayerSetup, StartingQuadrant, TurnPriority, HeroAssetId, PlayerType, AILevel, Activate,
+              PrologueQuestsOnly, GenerateInitialRumours)
+SAVED_MEMBERS(PrologueCreatureSetup, IsHero, HeroId, NPCId, KingsGuardStartingPatrolType, LoadoutItems,
+              EquippedCards, CardsInHand, OverrideStats, StartingPos)
+SAVED_MEMBERS(ProloguePresetKingsDecTier, DeclarationList)
+SAVED_MEMBERS(PrologueConfig, PlayerSetups, PresetTileInfoArray, AssetIdString, PrologueAct, StartPhaseCount,
+              StartCurrentPhase, StartNextPhase, KingStartingRot, StartPrestigeRace, KingDeclaring,
+              PresetKingsDecsTiers, DisallowedExploreOutcomes, SkipCardBurning, CardDrawEnabled,
+              SpawnInitialKingsGuards, KingsGuardInitialActivePhases, KingInitialActivePhases,
+              StartWorldKingsGuardCount, StartPalaceKingsGuardCount, StartBanesPerNight, StartCircadianPeriod,
+              CanEquipOverItems, CanEquipOverFollowers, AllowAllCards, CardsInDecks, CreatureSetups)
+
 namespace {
 
 template <class Setup, class Predicate>

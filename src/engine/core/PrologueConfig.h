@@ -24,6 +24,8 @@ struct ProloguePlayerSetup {
     bool Activate = false;  // otherwise a computer player's seat stays empty
     bool PrologueQuestsOnly = false;
     bool GenerateInitialRumours = false;
+
+    SAVED_RECORD(ProloguePlayerSetup)
 };
 
 // The preset state of a hero or of a creature without a player.
@@ -37,10 +39,14 @@ struct PrologueCreatureSetup {
     std::vector<GameDatabaseAssetId> CardsInHand;
     std::vector<StatChangeConfig> OverrideStats;
     Pos StartingPos = Pos::InvalidPos;  // none stands for the clan castle
+
+    SAVED_RECORD(PrologueCreatureSetup)
 };
 
 struct ProloguePresetKingsDecTier {
     std::vector<GameDatabaseAssetId> DeclarationList;
+
+    SAVED_RECORD(ProloguePresetKingsDecTier)
 };
 
 // How one act of the prologue is set up. The act itself is scripted.
@@ -79,6 +85,8 @@ struct PrologueConfig : EngineData {
     const ProloguePlayerSetup* GetLocalPlayerSetup() const;
     const ProloguePlayerSetup* GetPlayerSetup(GameDatabaseAssetId heroAssetId) const;
     const ProloguePlayerSetup* GetPlayerSetup(Quadrant quadrant) const;
+
+    SAVED_RECORD(PrologueConfig)
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/EngineData.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/creatures/StatsConfig.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -25,6 +26,21 @@ struct HeroConfig : EngineData {
     void AddGameplayModifierChanges(const GameplayModifierCreatureConfigEngineData& modifier);
 
     SAVED_RECORD(HeroConfig)
+};
+
+// How many cards with each symbol a hero's own deck may hold.
+struct HeroDeckConfig : EngineData {
+    int32_t Sword = 0;
+    int32_t Shield = 0;
+    int32_t Sun = 0;
+    int32_t Moon = 0;
+    int32_t Wyld = 0;
+    int32_t Rot = 0;
+
+    // -1 for what is no symbol.
+    int SymbolToValue(DiceSymbol symbol) const;
+
+    SAVED_RECORD(HeroDeckConfig)
 };
 
 // A clan of heroes.

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "assets/RecordAsset.h"
+#include "assets/UnlockableAsset.h"
+#include "assets/ViewRecords.h"
+#include "engine/board/ExploreTable.h"
+#include "engine/board/TileConfig.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// The model of a tile in two levels of detail.
+class TileModelAsset : public GameDatabaseAsset {
+public:
+    std::string ModelPrefabLow;
+    std::string ModelPrefabHigh;
+    QuorvelEngine::GameAudioTerrainType GameAudioTerrainType = QuorvelEngine::GameAudioTerrainType::None;
+
+    // Phones and tablets have the plainer model whatever the options say.
+    const std::string& GetModelPrefab(bool useLowQualityTileModels) const;
+
+    SAVED_CLASS(TileModelAsset)
+};
+
+// A kind of tile; it is authored under the name of its type.
+class TileAsset : public RecordAsset<TileConfig> {
+public:
+    GameDatabaseAssetId TileModelAssetId;
+    std::vector<TileVisualEffectConfig> VisualEffectConfigs;
+    std::vector<TileSwitchEffectConfig> SwitchEffectConfigs;
+    std::vector<TileFlagVisualConfig> TileFlagVisualConfigs;
+    std::string QuestAnimation;
+
+    const QuorvelEngine::TileModelAsset* TileModelAsset() const;
+    // The first for the type that the tile had before, or null.
+    const TileSwitchEffectConfig* GetSwitchConfig(TileType oldTileType) const;
+    // The first for the set of flags, or null where they keep their usual place.
+    const TileFlagVisualConfig* GetFlagConfig(TileFlagSet tileFlagSet) const;
+
+    void OnContentRead() override;
+
+    SAVED_CLASS(TileAsset)
+};
+
+// How tiles that may be chosen are lit. It is authored under the name of its type.
+class TileHighlightAsset : public GameDatabaseAsset {
+public:
+    Vantle::Color ValidColor = Vantle::Color::White;
+    Vantle::Color ValidSelectedColor = Vantle::Color::White;
+    Vantle::Color InvalidColor = Vantle::Color::White;
+    float TweenDuration = 0.1f;
+    std::string TweenEaseType = "Linear";
+    float PulseTweenDuration = 0.325f;
+    std::string PulseTweenEaseType = "QuadInOut";
+
+    TileHighlightType Type() const {
+        return Parse<TileHighlightType>(AssetName()).value_or(TileHighlightType::None);
+    }
+    Vantle::Color GetColor(TileHighlightState state) const;
+
+    SAVED_CLASS(TileHighlightAsset)
+};
+
+// How the board looks as a whole.
+class MapAsset : public UnlockableGameDatabaseAsset {
+public:
+    std::string TimeOfDay;
+    std::string TextureSwapPrefix;  // of the textures in the bundle "<prefix>MapTextures"
+    std::vector<std::string> CloudPrefabs;
+    std::string AmbientParticles;
+
+    std::string LocalizedType() const override { return GetLocalizedText("UI_ASSETTYPE_MAPS"); }
+
+    SAVED_CLASS(MapAsset)
+};
+
+// What may be found on a tile. Its name is that by which status effects unlock it.
+class ExploreTableAsset : public RecordAsset<ExploreTable> {
+public:
+    void OnContentRead() override { Data.Id = AssetName(); }
+
+    SAVED_CLASS(ExploreTableAsset)
+};
+
+// How an exploration ends; it is authored under the name of its outcome.
+class ExploreOutcomeAsset : public RecordAsset<ExploreOutcomeInfo> {
+public:
+    void OnContentRead() override;
+
+    SAVED_CLASS(ExploreOutcomeAsset)
+};
+
+}  // namespace Veskaran::QuorvelEngine

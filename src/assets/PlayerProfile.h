@@ -1,0 +1,40 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "data/GameDatabaseAssetId.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// What assets ask about the player of this device: the save store, the statistics and the inventory have the
+// answers and put a profile of their own in the place of this one. It remembers what it is told until the
+// program ends, and its player owns nothing and has done nothing.
+class PlayerProfile {
+public:
+    virtual ~PlayerProfile() = default;
+
+    static PlayerProfile& Current();
+    // With null the first one is back.
+    static void SetCurrent(PlayerProfile* profile);
+
+    // Numbers among the player's statistics, by their key.
+    virtual int GetInt(const std::string& key, int otherwise) const;
+    virtual void SetInt(const std::string& key, int value);
+
+    // What counts towards unlocking things, such as "WinsWithClanRat".
+    virtual int GetUserStat(const std::string&) const { return 0; }
+    // Whatever the reason for which the player has it.
+    virtual bool OwnsItem(GameDatabaseAssetId /*inventoryAssetId*/) const { return false; }
+    virtual bool IsInPublicMultiplayer() const { return false; }
+
+    GameDatabaseAssetId GetAssetId(const std::string& key, GameDatabaseAssetId otherwise) const {
+        return GameDatabaseAssetId(GetInt(key, int32_t(otherwise)));
+    }
+    void SetAssetId(const std::string& key, GameDatabaseAssetId assetId) { SetInt(key, int32_t(assetId)); }
+
+private:
+    std::map<std::string, int> _ints;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,31 @@
+#include "assets/UnlockableAsset.h"
+
+#include "assets/InventoryAssets.h"
+#include "assets/PlayerProfile.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS_OF(UnlockableGameDatabaseAsset, GameDatabaseAsset, InventoryItemAssetId,
+                 IsUnlockableWithInventoryItem, IsLockedInPublicMultiplayer, _name)
+
+const InventoryAsset* Unlockable::InventoryItemAsset() const {
+    return GameDatabase::Lookup<InventoryAsset>(InventoryItemAssetId);
+}
+
+bool Unlockable::IsAvailableToLocalPlayer() const {
+    return !IsUnlockableWithInventoryItem || PlayerProfile::Current().OwnsItem(InventoryItemAssetId);
+}
+
+bool UnlockableGameDatabaseAsset::IsAvailableToLocalPlayerInCurrentGame() const {
+    const bool isLocked = IsLockedInPublicMultiplayer && PlayerProfile::Current().IsInPublicMultiplayer();
+    return !isLocked && IsAvailableToLocalPlayer();
+}
+
+std::string UnlockableGameDatabaseAsset::LocalizedType() const {
+    Log::Warn("Unhandled LocalizedType for {0}", AssetIdString());
+    return "";
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,19 @@
+#include "persistence/SavedPlayerProfile.h"
+
+#include "persistence/SaveGame.h"
+
+namespace Veskaran::VantleCommon {
+
+int SavedPlayerProfile::GetInt(const std::string& key, int otherwise) const {
+    return SaveGame::Instance()->GetInt(SaveGameCategory::PlayerStats, key, otherwise);
+}
+
+void SavedPlayerProfile::SetInt(const std::string& key, int value) {
+    SaveGame::Instance()->SetInt(SaveGameCategory::PlayerStats, key, value);
+}
+
+int SavedPlayerProfile::GetUserStat(const std::string& name) const {
+    return SaveGame::Instance()->GetInt(SaveGameCategory::UserStats, name);
+}
+
+}  // namespace Veskaran::VantleCommon
