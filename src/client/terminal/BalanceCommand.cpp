@@ -13,6 +13,7 @@
 #include "client/terminal/balance/CreatureCounter.h"
 #include "client/terminal/balance/MatchCounter.h"
 #include "client/terminal/balance/Processes.h"
+#include "client/terminal/balance/StrategyCounter.h"
 #include "common/logging/LogService.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -24,6 +25,7 @@ void PlayMatches(const MatchContent& content, int firstSeed, int endSeed, int st
     const MatchCounter matchCounter(tally);
     const CreatureCounter creatureCounter(tally);
     const CardCounter cardCounter(tally);
+    const StrategyCounter strategyCounter(tally);
     for (int seed = firstSeed; seed < endSeed; seed += step) {
         const int errorsBefore = Common::LogService::NumErrors();
         MatchSetup setup;

@@ -33,6 +33,8 @@ void BalanceReport::Write() const {
     WriteVictories();
     WriteRounds();
     WriteHeroes();
+    WriteStrategies();
+    WriteList("Heroes on the way to the King", TallySubject::WayToKing);
     WriteCreatures();
     WriteList("Heroes die of", TallySubject::HeroDeath);
     WriteList("Quests completed by tier", TallySubject::QuestCompleted);
@@ -81,6 +83,26 @@ void BalanceReport::WriteHeroes() const {
                        wonBy(VictoryType::DefeatKing), wonBy(VictoryType::BanishKing),
                        wonBy(VictoryType::Prestige), wonBy(VictoryType::Rot),
                        MarkUnless(share >= LowestFairShare && share <= HighestFairShare));
+    }
+}
+
+void BalanceReport::WriteStrategies() const {
+    constexpr std::string_view row = "  {0,-8}{1,12}{2,12}{3,12}{4,12}\n";
+    _out << "\nPlayers play for\n" << Format(row, "", Victories[0], Victories[1], Victories[2], Victories[3]);
+    int lastRound = 0;
+    for (const auto& [rounds, matches] : _tally.Of(TallySubject::Rounds))
+        lastRound = std::max(lastRound, std::stoi(rounds));
+    for (int round = 1; round <= lastRound; ++round) {
+        const auto countOf = [&](VictoryType victory) {
+            return _tally.Of(TallySubject::Strategy, Format("{0} {1}", round, victory));
+        };
+        int all = 0;
+        for (VictoryType victory : Victories) all += countOf(victory);
+        const auto share = [&](VictoryType victory) {
+            return Format("{0:0} %", 100 * Ratio(countOf(victory), all));
+        };
+        _out << Format(row, Format("round {0}", round), share(Victories[0]), share(Victories[1]),
+                       share(Victories[2]), share(Victories[3]));
     }
 }
 

@@ -12,6 +12,8 @@ namespace Veskaran::QuorvelEngine {
 ENUM(TallySubject, int,
      Victory,             // type
      Rounds,              // number
+     Strategy,            // round and victory that a computer player plays for
+     WayToKing,           // what a hero came to there
      Stalled,             // seed
      Errors,              // seed
      HeroPlayed,          // hero
