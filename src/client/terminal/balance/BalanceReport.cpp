@@ -98,6 +98,7 @@ void BalanceReport::WriteStrategies() const {
         };
         int all = 0;
         for (VictoryType victory : Victories) all += countOf(victory);
+        if (all == 0) continue;
         const auto share = [&](VictoryType victory) {
             return Format("{0:0} %", 100 * Ratio(countOf(victory), all));
         };
@@ -107,16 +108,17 @@ void BalanceReport::WriteStrategies() const {
 }
 
 void BalanceReport::WriteCreatures() const {
-    constexpr std::string_view row = "  {0,-12}{1,8}{2,8}{3,8}{4,11}{5,8}{6,8}\n";
+    constexpr std::string_view row = "  {0,-12}{1,8}{2,8}{3,8}{4,12}{5,12}{6,8}{7,8}\n";
     _out << "\nIn each match\n"
-         << Format(row, "", "turns", "steps", "fights", "AP unspent", "kills", "deaths");
+         << Format(row, "", "turns", "steps", "fights", "idle turns", "AP unspent", "kills", "deaths");
     for (CreatureType type : GetValues<CreatureType>()) {
         const auto average = [&](TallySubject subject) {
             return Format("{0:0.0}", Ratio(_tally.Of(subject, NameOf(type)), Matches()));
         };
         _out << Format(row, type, average(TallySubject::Turn), average(TallySubject::Step),
-                       average(TallySubject::Fight), average(TallySubject::UnspentActionPoint),
-                       average(TallySubject::Kill), average(TallySubject::Death));
+                       average(TallySubject::Fight), average(TallySubject::IdleTurn),
+                       average(TallySubject::UnspentActionPoint), average(TallySubject::Kill),
+                       average(TallySubject::Death));
     }
 }
 

@@ -8,6 +8,7 @@
 namespace Veskaran::QuorvelEngine {
 
 CreatureCounter::CreatureCounter(Tally& tally) : _tally(tally) {
+    _messages.Add<TurnManager::Message::TurnTakerStartTurn>(this, &CreatureCounter::OnStartTurn);
     _messages.Add<TurnManager::Message::TurnTakerEndTurn>(this, &CreatureCounter::OnEndTurn);
     _messages.Add<Creature::Message::MoveEnd>(this, &CreatureCounter::OnMoveEnd);
     _messages.Add<Creature::Message::PreCombat>(this, &CreatureCounter::OnPreCombat);
@@ -18,12 +19,19 @@ void CreatureCounter::OnEndTurn(ITurnTaker* turnTaker) {
     const Creature* creature = turnTaker ? turnTaker->Creature() : nullptr;
     if (!creature) return;
     Count(TallySubject::Turn, *creature);
+    if (_isIdle) Count(TallySubject::IdleTurn, *creature);
     Count(TallySubject::UnspentActionPoint, *creature, creature->CreatureStats()->ActionPoints());
 }
 
-void CreatureCounter::OnMoveEnd(Creature* creature, TransactionPtr) { Count(TallySubject::Step, *creature); }
+void CreatureCounter::OnMoveEnd(Creature* creature, TransactionPtr) {
+    _isIdle = false;
+    Count(TallySubject::Step, *creature);
+}
 
-void CreatureCounter::OnPreCombat(Creature* attacker, Creature*) { Count(TallySubject::Fight, *attacker); }
+void CreatureCounter::OnPreCombat(Creature* attacker, Creature*) {
+    _isIdle = false;
+    Count(TallySubject::Fight, *attacker);
+}
 
 void CreatureCounter::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     const CreatureStats& stats = *creature->CreatureStats();

@@ -16,6 +16,7 @@ public:
     explicit CreatureCounter(Tally& tally);
 
 private:
+    void OnStartTurn(ITurnTaker*) { _isIdle = true; }
     void OnEndTurn(ITurnTaker* turnTaker);
     void OnMoveEnd(Creature* creature, TransactionPtr transaction);
     void OnPreCombat(Creature* attacker, Creature* defender);
@@ -24,6 +25,7 @@ private:
     void Count(TallySubject subject, const Creature& creature, int count = 1);
 
     Tally& _tally;
+    bool _isIdle = true;  // nothing has moved or fought in this turn
     Common::MessageRegister _messages;
 };
 

@@ -30,6 +30,7 @@ ENUM(TallySubject, int,
      PerilLost,           // card
      QuestCompleted,      // quest tier
      Turn,                // kind of creature
+     IdleTurn,            // kind of creature that neither moved nor fought
      UnspentActionPoint,  // kind of creature
      Step,                // kind of creature
      Fight,               // kind of the attacker
