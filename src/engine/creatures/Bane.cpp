@@ -27,8 +27,10 @@ namespace {
 bool IsSpiritWalker(const BaseCreature* creature) {
     return creature->HasActiveStatus(SpecialStatusType::SpiritWalker);
 }
-bool IsCorrupted(const BaseCreature* creature) {
-    return creature->HasActiveStatus(SpecialStatusType::Corrupted);
+// Its own kind, the rotten, and those it fears.
+bool IsSpared(const BaseCreature* creature) {
+    return creature->IsBane() || creature->HasActiveStatus(SpecialStatusType::Corrupted) ||
+           IsSpiritWalker(creature);
 }
 
 }  // namespace
@@ -48,7 +50,7 @@ std::string Bane::ToString() const {
 bool Bane::IsHostileTo(QuorvelEngine::Creature* creature) const {
     if (!NPC::IsHostileTo(creature)) return false;
     if (creature->IsKingsGuard()) return true;
-    return creature->IsHero() && !IsCorrupted(creature) && !IsSpiritWalker(creature) &&
+    return creature->IsHero() && !IsSpared(creature) &&
            !creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(
                SimplePersistentEffectType::NeutralBanes);
 }
@@ -181,7 +183,7 @@ Tile* Bane::FindTargetTile() const {
         const int distance = Pos::HexDistance(MapPos(), settlement->MapPos());
         if (distance > nearestDistance) continue;
         const QuorvelEngine::Creature* occupant = settlement->GetCreature(this);
-        if (occupant && (IsCorrupted(occupant) || IsSpiritWalker(occupant))) continue;
+        if (occupant && IsSpared(occupant)) continue;
         if (ValidationDelegates::IsAdjacentToSpiritWalker(settlement->MapPos())) continue;
         nearest = settlement;
         nearestDistance = distance;
@@ -203,8 +205,7 @@ Creature* Bane::FindTargetEnemy() const {
 }
 
 bool Bane::IsWorthHunting(QuorvelEngine::Creature* creature) const {
-    if (creature == this || creature->IsKing() || IsCorrupted(creature) || IsSpiritWalker(creature))
-        return false;
+    if (creature->IsKing() || IsSpared(creature)) return false;
     const Tile* tile = creature->GetTile();
     return tile && tile->Type() != TileType::StoneCircle &&
            !Game::Instance()->NPCManager()->IsBlockedTile(this, tile) &&

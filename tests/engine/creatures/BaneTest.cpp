@@ -33,6 +33,14 @@ TEST(BaneTest, HuntsWhatIsNearest) {
     }
 }
 
+TEST(BaneTest, LeavesOtherBanesToTheirSettlements) {
+    TestMatch match({"s....s.."});
+    const Bane* bane = match.AddBane(match.At(3, 0));
+    match.AddBane(match.At(5, 0));
+    match.AddBane(match.At(4, 0));
+    EXPECT_EQ(bane->FindTarget(), match.Tile(match.At(0, 0)));
+}
+
 TEST(BaneTest, ScriptedStepsComeFirstAndRunOut) {
     TestMatch match;
     Bane* bane = match.AddBane(match.At(0, 0));
