@@ -126,6 +126,7 @@ void MatchRun::OnStartRound(TransactionPtr transaction) { SaveIfDue(transaction)
 // The match waits with the transaction until it is saved from the top of the loop.
 void MatchRun::SaveIfDue(const TransactionPtr& transaction) {
     if (_setup.SaveAt == 0 || _events < _setup.SaveAt) return;
+    if (Game::Instance()->NetworkGameEventManager()->HasWaitingEvents()) return;
     transaction->Accept();
     _isSaveDue = true;
 }

@@ -157,8 +157,7 @@ void TileEncounterStep::ContinueWhenReady() {
 Hero* TileEncounterStep::FindSpiritWalkerToFlee(const Creature* displaced) const {
     if (!displaced || !displaced->IsHero() || !_creature->IsBane()) return nullptr;
     if (displaced->HasActiveStatus(SpecialStatusType::SpiritWalker)) return displaced->Hero();
-    // Only the authority's choice reaches the others.
-    return Random::DefaultRandom().Pick(static_cast<Bane*>(_creature)->FindAdjacentSpiritWalkers());
+    return Game::Instance()->SyncRandom().Pick(static_cast<Bane*>(_creature)->FindAdjacentSpiritWalkers());
 }
 
 void TileEncounterStep::FleeFrom(const Hero* spiritWalker) {

@@ -415,11 +415,9 @@ void TileManager::SwitchTileType(Pos pos, TileType newTileType) {
     Tile* tile = GetTile(pos);
     if (!tile) return;
     const TileType oldTileType = tile->Type();
-    std::erase(_tilesByCategory[tile->Category()], tile);
-    std::erase(_tilesByType[oldTileType], tile);
     tile->Setup(ConfigOf(newTileType));
-    _tilesByCategory[tile->Category()].push_back(tile);
-    _tilesByType[newTileType].push_back(tile);
+    // Anew, so that the tiles stand in the same order as in a match that is loaded later.
+    SetupTileDictionaries();
     tile->SetStateData(NewStateData(tile));
     if (tile->HasPeril() && !TileTypeMatchesTileFlags(newTileType, tile->Peril()->Card()->TileTarget()))
         tile->RemovePeril();

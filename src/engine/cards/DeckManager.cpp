@@ -85,6 +85,7 @@ void DeckManager::BuildRandomGrantedCardCategories() {
     _randomGrantedCardCategoryDictionary = {{RotSpell, {}}, {SpellPeril, {}}, {TrickeryPeril, {}}};
     auto& categories = _randomGrantedCardCategoryDictionary;
     for (const Card* card : _cardList) {
+        if (card->IsTemporary()) continue;
         const bool isSpell = card->Type() == CardType::Spell;
         const bool isPeril = card->Action() == CardAction::Peril;
         if (isSpell && card->Cost().Type == CardCostType::Gain &&

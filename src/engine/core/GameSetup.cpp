@@ -16,6 +16,7 @@
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/NPCManager.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/King.h"
 #include "engine/quests/KingsDeclarationManager.h"
@@ -50,6 +51,17 @@ SeatPlan PlanSeat(const Player& player, Quadrant quadrant, int seatIndex, const 
 void ChooseHero(PreGameConfig& config, GameDatabaseAssetId heroAssetId) {
     config.SetChosenHeroAssetId(heroAssetId);
     config.SetPreferredHeroSkinAssetId(GameClient::Instance()->DefaultHeroSkin(heroAssetId));
+}
+
+// Sends an event that the saved match was already processing, or never had: it goes on from the same random
+// numbers.
+template <class Event>
+void SendWithoutDraw(Game& game) {
+    const Random savedRandom = game.SyncRandom();
+    game.NetworkGameEventManager()->PauseProcessing();
+    Event::SyncRecover()->SyncRandom = 0;
+    game.SyncRandom() = savedRandom;
+    game.NetworkGameEventManager()->ResumeProcessing();
 }
 
 }  // namespace
@@ -262,16 +274,13 @@ void Game::EndPrologue() {
 }
 
 void Game::Continue() {
-    // The announcement costs a draw that the saved match never made.
-    const Random savedRandom = _syncRandom;
-    NetworkGameEvents::ContinueGame::Sync();
-    _syncRandom = savedRandom;
+    SendWithoutDraw<NetworkGameEvents::ContinueGame>(*this);
     ITurnTaker* current = _turnManager->Current();
     const TurnState turnState = current ? current->TurnState() : TurnState::OffTurn;
     if (_turnManager->PhaseChangeRequired())
         NetworkGameEvents::ChangePhaseBegin::SyncRecover();
     else if (_gameplayState == QuorvelEngine::GameplayState::StartingRound)
-        NetworkGameEvents::StartRound::SyncRecover();
+        SendWithoutDraw<NetworkGameEvents::StartRound>(*this);
     else if (turnState == TurnState::PreparingTurn)
         NetworkGameEvents::StartTurn::SyncRecover();
     else if (turnState == TurnState::StartingTurn)

@@ -107,8 +107,9 @@ bool Bane::FleeFromSpiritWalker() {
     if (spiritWalkers.empty()) return false;
 
     // The choice travels in the event.
-    const Pos feared = Random::DefaultRandom().Pick(spiritWalkers)->Creature()->MapPos();
-    const Pos fleePos = GetSpiritWalkerFleePos(MapPos() - feared, Game::Instance()->GameplayRandom());
+    Random& random = Game::Instance()->GameplayRandom();
+    const Pos feared = random.Pick(spiritWalkers)->Creature()->MapPos();
+    const Pos fleePos = GetSpiritWalkerFleePos(MapPos() - feared, random);
     const bool canFlee = fleePos != Pos::InvalidPos &&
                          _activeMoveValidator.IsValid({1, fleePos}, ValidationContext(),
                                                       {ValidationCode::NotAllowedAdjacentToSpiritWalker});

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "common/text/Format.h"
+#include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
@@ -27,8 +28,7 @@
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS_OF(Creature, BaseCreature, _hero, _skinAssetId, _creatureStats, _statusEffectManager,
-                 _specialStatusManager, _serializedLoadoutItemAssetIds,
-                 _serializedEquippedItemCardInstanceIds, _serializedEquippedFollowerCardInstanceIds,
+                 _specialStatusManager, _serializedLoadoutItemAssetIds, _serializedEquippedCardSlots,
                  _lastCombatResult)
 
 Creature::Creature(CreatureType creatureType, QuorvelEngine::Hero* hero,
@@ -154,7 +154,8 @@ void Creature::SetOnStartTileEncounter(GameFlowTransactionPtr transaction) {
 }
 
 void Creature::CompleteOnStartTileEncounter() {
-    if (const GameFlowTransactionPtr waiting = std::exchange(_onStartTileEncounter, nullptr)) waiting->Complete();
+    if (const GameFlowTransactionPtr waiting = std::exchange(_onStartTileEncounter, nullptr))
+        waiting->Complete();
 }
 
 CreatureMoveType Creature::DefaultMoveType() const {
@@ -211,23 +212,19 @@ std::string Creature::ToString() const {
     return Common::Format("[{0} {1} ({2}): Pos={3}]", Type(), AssetIdString(), InstanceId(), MapPos());
 }
 
-Creature::SlotCardIds Creature::CardIdsOf(const Slots& slots) {
-    SlotCardIds cardIds;
-    for (int i = 0; i < int(slots.size()); ++i)
-        cardIds.Add(i, slots[i] ? slots[i]->InstanceId() : QuorvelEngine::InstanceId::Invalid);
-    return cardIds;
-}
-
-void Creature::RestoreSlots(const SlotCardIds& cardIds) {
-    for (int i = 0; i < MaxItemSlots; ++i)
-        if (Card* card = Game::Instance()->DeckManager()->GetCardByInstanceId(cardIds.Get(i)))
-            PutCardInSlot(card, i);
+void Creature::RestoreEquippedCards() {
+    for (const auto& [cardInstanceId, slotIndex] : _serializedEquippedCardSlots) {
+        Card* card = Game::Instance()->DeckManager()->GetCardByInstanceId(cardInstanceId);
+        const Slots* slots = card ? SlotsFor(card->Type()) : nullptr;
+        if (slots && slotIndex >= 0 && slotIndex < int(slots->size())) PutCardInSlot(card, slotIndex);
+    }
 }
 
 void Creature::OnSaveGamePreSerialize() {
     BaseCreature::OnSaveGamePreSerialize();
-    _serializedEquippedItemCardInstanceIds = CardIdsOf(EquippedItemSlots());
-    _serializedEquippedFollowerCardInstanceIds = CardIdsOf(EquippedFollowerSlots());
+    _serializedEquippedCardSlots.Clear();
+    for (const Card* card : EquippedCards())
+        _serializedEquippedCardSlots.Add(card->InstanceId(), Common::IndexOf(*SlotsFor(card->Type()), card));
     _serializedLoadoutItemAssetIds.clear();
     for (const LoadoutItem* item : _loadoutItems) _serializedLoadoutItemAssetIds.push_back(item->AssetId);
     if (_hero) _hero->OnSaveGamePreSerialize();
@@ -244,8 +241,7 @@ void Creature::OnSaveGameDeserialized() {
     _skin = data->GetAsset<CreatureSkin>(_skinAssetId);
     for (GameDatabaseAssetId id : _serializedLoadoutItemAssetIds)
         if (const auto* item = data->GetAsset<LoadoutItem>(id)) _loadoutItems.push_back(item);
-    RestoreSlots(_serializedEquippedItemCardInstanceIds);
-    RestoreSlots(_serializedEquippedFollowerCardInstanceIds);
+    RestoreEquippedCards();
     _creatureStats->OnSaveGameDeserialized();
     InitMessageRegister();
     _specialStatusManager->OnSaveGameDeserialized();

@@ -270,16 +270,13 @@ protected:
     Common::MessageRegister _messageRegister;
 
 private:
-    using SlotCardIds = Common::OrderedMap<int, QuorvelEngine::InstanceId>;
-
     void InitSpecialStatuses();
     void EquipStartingCards();
     void EquipStartingLoadoutItems();
     void EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteTransaction);
     void GiveBackUnequippedCard(Card* card, UnequippedCardDestination destination);
     void ReturnToIdleFrom(QuorvelEngine::CreatureState state);
-    static SlotCardIds CardIdsOf(const Slots& slots);
-    void RestoreSlots(const SlotCardIds& cardIds);
+    void RestoreEquippedCards();
 
     QuorvelEngine::Hero* _hero = nullptr;
     GameDatabaseAssetId _skinAssetId;
@@ -289,8 +286,8 @@ private:
     DiceRollConfig* _currentDiceRollConfig = nullptr;
     QuorvelEngine::SpecialStatusManager* _specialStatusManager = nullptr;
     std::vector<GameDatabaseAssetId> _serializedLoadoutItemAssetIds;
-    SlotCardIds _serializedEquippedItemCardInstanceIds;
-    SlotCardIds _serializedEquippedFollowerCardInstanceIds;
+    // The slot of each equipped card, in the order in which they were equipped.
+    Common::OrderedMap<QuorvelEngine::InstanceId, int> _serializedEquippedCardSlots;
     CombatResult::Result _lastCombatResult = CombatResult::Result::None;
     QuorvelEngine::CreatureState _preTakingDamageCreatureState = QuorvelEngine::CreatureState::Idle;
     QuorvelEngine::CreatureState _creatureState = QuorvelEngine::CreatureState::Idle;

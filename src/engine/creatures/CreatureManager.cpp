@@ -45,9 +45,9 @@ Hero* CreatureManager::GetHeroByCreatureId(InstanceId creatureInstanceId) const 
     return creature ? creature->Hero() : nullptr;
 }
 
+// A creature that was removed while it moved doesn't come back with the end of the move.
 void CreatureManager::UpdatePlaceablePos(Placeable* placeable, Pos fromPos, Pos toPos) {
-    _placeables.Remove(placeable, fromPos);
-    _placeables.Add(placeable, toPos);
+    if (_placeables.Remove(placeable, fromPos)) _placeables.Add(placeable, toPos);
 }
 
 void CreatureManager::AddHero(Creature* creature) {

@@ -149,11 +149,10 @@ bool Creature::PushbackSync(std::vector<Pos> pushbackPositions, Pos preferredPos
     return true;
 }
 
-// The authority's choice reaches the others, so it need not be drawn alike.
 void Creature::Rout(const std::vector<Pos>& validRoutPositions, TileEncounter* parentTileEncounter) {
     const std::vector<Pos> positions =
         validRoutPositions.empty() ? PositionsAround(this) : validRoutPositions;
-    const Pos towardPos = Random::DefaultRandom().Pick(positions);
+    const Pos towardPos = Game::Instance()->SyncRandom().Pick(positions);
     NetworkGameEvents::StartTileEncounterRouted::Sync(Game::Instance()->GenerateSyncInstanceId(),
                                                       InstanceId(), towardPos, IdOf(parentTileEncounter));
 }

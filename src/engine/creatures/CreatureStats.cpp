@@ -167,10 +167,16 @@ void CreatureStats::AbsorbRot(int amount, ResourceSource source, QuorvelEngine::
     Message::AbsorbRot::Send(_creature, dynamic_cast<QuorvelEngine::Creature*>(absorbFrom), LogTag::Gameplay);
 }
 
+// A killer or card that has left the match since can't be found again.
 void CreatureStats::OnSaveGamePreSerialize() {
+    const Game* game = Game::Instance();
+    const QuorvelEngine::Creature* killer =
+        Killer() ? game->GetCreatureByInstanceId(Killer()->InstanceId()) : nullptr;
+    const Card* card =
+        KillingCard() ? game->DeckManager()->GetCardByInstanceId(KillingCard()->InstanceId()) : nullptr;
     _serializedCreatureId = _creature ? _creature->InstanceId() : InstanceId::Invalid;
-    _serializedKillerId = Killer() ? Killer()->InstanceId() : InstanceId::Invalid;
-    _serializedKillingCardId = KillingCard() ? KillingCard()->InstanceId() : InstanceId::Invalid;
+    _serializedKillerId = killer ? killer->InstanceId() : InstanceId::Invalid;
+    _serializedKillingCardId = card ? card->InstanceId() : InstanceId::Invalid;
 }
 
 void CreatureStats::OnSaveGameDeserialized() {

@@ -36,6 +36,8 @@ public:
     void BeginProcessing();
     void PauseProcessing() { ++_pauseProcessCount; }
     void ResumeProcessing();
+    // A match isn't saved while events wait, since they would be lost.
+    bool HasWaitingEvents() const { return !_remoteQueue.empty(); }
     bool ReadyToProcess() const { return _pauseProcessCount == 0; }
     // Empties all handler slots; the manager isn't used again.
     void Reset() { EventClass::ResetCallbacks(); }

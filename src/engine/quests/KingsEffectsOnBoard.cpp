@@ -313,7 +313,7 @@ std::vector<Tile*> FreeTilesAroundPalace() {
 // Perils around the palace, and the declaration's own card on each that no hero stands on.
 PrecalculatedEffect DarkCurse(const KingsDeclarationInfo& declaration) {
     std::vector<Tile*> tiles = FreeTilesAroundPalace();
-    Random::DefaultRandom().Shuffle(tiles);
+    Game::Instance()->GameplayRandom().Shuffle(tiles);
 
     std::vector<GameDatabaseAssetId> cardIds;
     for (RandomGrantedCardCategory category : declaration.RandomCardCategories) {

@@ -89,7 +89,7 @@ TEST(TileManagerTest, ChangesTheTypeOfATile) {
     EXPECT_EQ(tile->Type(), TileType::Mountains);
     tiles->SwitchTileType(pos, TileType::Settlement);
     ASSERT_NE(tile->SettlementStateData(), nullptr);
-    EXPECT_EQ(tiles->TilesByType(TileType::Settlement).back(), tile);
+    EXPECT_EQ(tiles->TilesByType(TileType::Settlement).front(), tile);  // in the order of the board
     EXPECT_EQ(tiles->TilesByType(TileType::Settlement).size(), 2u);
 }
 
