@@ -16,6 +16,8 @@ if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
 else()
     # In a batch of sources g++ takes them for headers, and a coroutine that awaits a lambda for a mistake.
     add_compile_options(-Wno-subobject-linkage)
+    # Optimising, g++ 12 sees overlapping copies in joined strings where there are none.
+    add_compile_options(-Wno-restrict)
 endif()
 
 if(NOT DEFINED CMAKE_UNITY_BUILD)
