@@ -326,7 +326,7 @@ void TileEncounterStep::AdjacentCreatureMoveReaction() {
 }
 
 void TileEncounterStep::UpdateStatusEffects() {
-    _creature->UpdateStatusEffects([this] { Continue(); });
+    _creature->UpdateStatusEffects([encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
 }
 
 // What lies on the tile.

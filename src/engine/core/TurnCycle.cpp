@@ -160,9 +160,8 @@ void TurnManager::OnTurnTakerEndTurn(NetworkGameEvent*, TransactionPtr transacti
     transaction->InsertCompleteAction(
         [] { Game::Instance()->CompleteGameplayState(GameplayState::EndingTurn); });
     ITurnTaker* current = Current();
-    Message::TurnTakerEndTurn::Send(current, LogTag::TurnManager);
     if (!current) return transaction->AcceptAndComplete();
-
+    Message::TurnTakerEndTurn::Send(current, LogTag::TurnManager);
     if (current->IncreaseCircadianPeriod())
         SetCircadianPeriod(QuorvelEngine::CircadianPeriod((int(_circadianPeriod) + 1) %
                                                           int(QuorvelEngine::CircadianPeriod::Count)));

@@ -97,6 +97,8 @@ void Creature::EquipCard(Card* card, const StatChangeInfo& statPaidInfo,
                          TransactionPtr onCompleteTransaction) {
     EquipToSlot(card, slotIndex, onCompleteTransaction);
     BaseCreature::EquipCard(card, statPaidInfo, precalculatedEffects, slotIndex, nullptr);
+    // Some effects count what is equipped.
+    UpdateStatusEffects();
 }
 
 void Creature::EquipToSlot(Card* card, int slotIndex, TransactionPtr onCompleteTransaction) {
@@ -127,6 +129,7 @@ void Creature::UnequipCard(Card* card, UnequippedCardDestination destination,
     GiveBackUnequippedCard(card, destination);
     BaseCreature::UnequipCard(card, destination, nullptr);
     Message::UnequipCard::Send(this, card, destination, slotIndex, unequipTransaction, LogTag::Gameplay);
+    UpdateStatusEffects();
 }
 
 void Creature::GiveBackUnequippedCard(Card* card, UnequippedCardDestination destination) {

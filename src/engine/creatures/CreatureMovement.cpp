@@ -112,7 +112,9 @@ void Creature::EndMove(TransactionPtr moveCompleteTransaction) {
 
 void Creature::SnapPosition(Pos newPos, bool visualize) {
     UpdatePosition(newPos);
-    if (visualize) Message::SnapPosition::Send(this, SimpleTransaction::Create(), LogTag::Gameplay);
+    if (!visualize) return;
+    BaseSpecialStatusManager()->TileSwitched();
+    Message::SnapPosition::Send(this, SimpleTransaction::Create(), LogTag::Gameplay);
 }
 
 // Pushed, routed, swapped.

@@ -116,8 +116,8 @@ bool NPCManager::CalculateWorldKingsGuardSpawnInfo(Pos& spawnPos, int& nextPatro
     return spawn.has_value();
 }
 
-// The new guard sets out from the palace for the settlement that will be farthest from the other guards by
-// the time it gets there.
+// The new guard sets out from the palace and heads for the settlement that an older one will be nearest to by
+// the time it gets there. Among several it joins the one that will be farthest from every settlement.
 std::optional<NPCManager::WorldSpawn> NPCManager::ChooseWorldSpawn(const std::vector<Pos>& takenPositions,
                                                                    Random& random) {
     std::vector<Tile*> starts = FreeTiles(_palaceTiles, takenPositions);
@@ -187,7 +187,7 @@ Tile* NPCManager::FindGuardTileAfter(const KingsGuard* guard, int actionPoints) 
             if (actionPoints >= 0) tile = step;
         }
         idleTargets = actionPoints == pointsBefore ? idleTargets + 1 : 0;
-        target = (target + 1) % int(_settlements.size());
+        target = FindNextIndexOfNextSettlementInWorldPatrolPath(target + 1);
     }
     return tile;
 }

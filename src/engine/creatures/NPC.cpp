@@ -8,6 +8,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/CreatureStats.h"
+#include "engine/effects/SpecialStatusManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -170,6 +171,7 @@ void NPC::SetSpawnCompleteTransaction(TransactionPtr spawnCompleteTransaction) {
 void NPC::EndSpawn() {
     _spawned = true;
     SetCreatureState(CreatureState::Idle);
+    BaseSpecialStatusManager()->TileSwitched();
     if (const TransactionPtr waiting = std::move(_onSpawnCompleteTransaction)) waiting->Complete();
 }
 
@@ -206,6 +208,10 @@ bool NPC::LeavesAtDeath() const {
     return RemoveOnDeath() && _turnState == TurnState::OffTurn && !IsInCombat();
 }
 
+void NPC::LeaveOffTurnIfDead() {
+    if (RemoveOnDeath() && _turnState == TurnState::OffTurn && CreatureStats()->IsDead()) LeaveMatch();
+}
+
 void NPC::BeginDeath(bool processEffects, std::function<void()> onComplete,
                      CreatureHealthChangeSource healthChangeSource) {
     if (LeavesAtDeath()) Game::Instance()->TurnManager()->RemoveTurnTaker(this, true);
@@ -220,13 +226,12 @@ void NPC::EndDeath(std::function<void()> onComplete) {
 void NPC::OnEndCombat(CombatResult* result) {
     if (IsOnTurn()) CreatureStats()->ClearActionPoints();
     QuorvelEngine::Creature::OnEndCombat(result);
-    const bool isOffTurn = _turnState == TurnState::OffTurn;
-    if (RemoveOnDeath() && isOffTurn && CreatureStats()->IsDead()) LeaveMatch();
+    LeaveOffTurnIfDead();
 }
 
 void NPC::AbortCombat() {
     QuorvelEngine::Creature::AbortCombat();
-    if (RemoveOnDeath() && CreatureStats()->IsDead()) LeaveMatch();
+    LeaveOffTurnIfDead();
 }
 
 void NPC::OnSaveGamePreSerialize() {

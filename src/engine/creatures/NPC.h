@@ -114,6 +114,7 @@ protected:
 private:
     // Off its turn and out of combat nothing else will remove it.
     bool LeavesAtDeath() const;
+    void LeaveOffTurnIfDead();
     void LeaveMatch();
     // Acts again after an encounter that went well; otherwise the turn ends.
     void GoOnAfter(TileEncounterResult encounterResult);

@@ -66,7 +66,7 @@ std::vector<StatusEffect*> CreatureStatusEffectManager::ChangeCombatStat(
 // Listening to it. Nobody here holds up the transactions of the messages.
 
 void CreatureStatusEffectManager::OnStatusEffectChanged(QuorvelEngine::Creature* creature, StatusEffect*) {
-    if (creature && creature == _baseCreature) Manager()->UpdateStatuses();
+    if (creature && creature == _baseCreature) _baseCreature->UpdateStatusEffects();
 }
 
 void CreatureStatusEffectManager::OnTurnTakerStartTurn(ITurnTaker* turnTaker) {
@@ -78,7 +78,7 @@ void CreatureStatusEffectManager::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
 }
 
 void CreatureStatusEffectManager::OnBountyChanged(QuorvelEngine::Creature* creature, Bounty*) {
-    if (creature == _baseCreature) Manager()->UpdateStatuses();
+    if (creature == _baseCreature) _baseCreature->UpdateStatusEffects();
 }
 
 void CreatureStatusEffectManager::OnStealthChanged(QuorvelEngine::Creature* creature, Stealth* stealth) {

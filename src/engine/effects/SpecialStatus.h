@@ -82,7 +82,8 @@ public:
     virtual void LosePact(PactEffect*) {}
     virtual void PlayCard(const Card*) {}
     virtual void SettlementFortifiedChanged() {}
-    virtual void TileSwitched() {}
+    // Its tile has become another one without a move.
+    virtual void TileSwitched() { UpdateActive(); }
     // One of its status effects has become active or inactive.
     virtual void CheckStatus(StatusEffect* effect);
 

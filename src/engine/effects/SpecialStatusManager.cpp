@@ -126,6 +126,7 @@ void SpecialStatusManager::InitMessageRegister() {
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnTurnEnd);
     _messageRegister.Add<QuorvelEngine::Creature::Message::MoveStart>(this, &Self::OnCreatureBeginMove);
     _messageRegister.Add<QuorvelEngine::Creature::Message::MoveEnd>(this, &Self::OnCreatureEndMove);
+    _messageRegister.Add<QuorvelEngine::Creature::Message::SnapPosition>(this, &Self::OnCreatureEndMove);
     _messageRegister.Add<QuorvelEngine::Creature::Message::DeathBegin>(this, &Self::OnCreatureDeathBegin);
     _messageRegister.Add<CreatureStats::Message::ChangeRot>(this, &Self::OnRotChanged);
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnSpiritStonesChanged);

@@ -235,9 +235,11 @@ void StatusEffect::AddScoutedPosition(Pos pos) {
 void StatusEffect::RemoveScoutedPosition(Pos pos) {
     const auto found = std::find(_scoutedPositions.begin(), _scoutedPositions.end(), pos);
     if (found == _scoutedPositions.end()) return;
+    // Asking may change it, which scouts or forgets every position that is still there.
+    const bool isActive = IsActive();
     _scoutedPositions.erase(found);
     Scout* scout = ScoutOf(_affectedBaseCreature);
-    if (IsActive() && scout) scout->UnscoutPositionAndAdjacentPositions(pos);
+    if (isActive && scout) scout->UnscoutPositionAndAdjacentPositions(pos);
 }
 
 // Special statuses.

@@ -67,6 +67,18 @@ TEST(NPCTest, ASpawnEndsForEverybodyWhoWaitsForIt) {
     EXPECT_TRUE(bane->Interactable());
 }
 
+TEST(NPCTest, StaysToTheEndOfItsTurnWhenItsLastCombatIsAborted) {
+    TestMatch match;
+    Bane* bane = match.AddBane(match.At(0, 0));
+    match.GiveTurn(bane);
+    bane->CreatureStats()->SetStat(CreatureStatsType::Health, 0, CreatureHealthChangeSource::Combat,
+                                   CreatureResourceChangeSource::None, nullptr, nullptr, false);
+    bane->AbortCombat();
+    EXPECT_EQ(match->Banes().size(), 1u);
+    bane->EndTurn(SimpleTransaction::Create());
+    EXPECT_TRUE(match->Banes().empty());
+}
+
 TEST(NPCTest, LeavesTheMatchWhenItDies) {
     TestMatch match;
     Bane* bane = match.AddBane(match.At(0, 0));

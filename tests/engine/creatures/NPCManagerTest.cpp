@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "engine/core/TurnManager.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -74,6 +75,26 @@ TEST_F(NPCManagerTest, ANewWorldGuardSetsOutForASettlement) {
     }
     _npcs->SpawnDawnKingsGuards();
     EXPECT_EQ(_match->KingsGuards().size(), 2u);
+}
+
+class DungeonsTest : public NPCManagerTest {
+protected:
+    DungeonsTest() : NPCManagerTest({"d . d .", " . N . d", ". . . ."}) {}
+};
+
+TEST_F(DungeonsTest, BanesComeFromFreeDungeonsFirstButComeInAnyCase) {
+    const Pos occupied = _match.At(2, 0);
+    ITurnTaker* king = _match.AddKing();
+    _match->TurnManager()->Setup();  // by day
+    _match.AddBane(occupied);
+    for (const int wanted : {2, 3, 4}) {
+        _npcs->SetBanesPerNight(wanted);
+        TurnManager::Message::TurnTakerEndTurn::Send(king);
+        _match.Settle();
+        const std::vector<Pos>& dungeons = _npcs->DungeonsForBaneSpawn();
+        EXPECT_EQ(int(dungeons.size()), std::min(wanted, 3));
+        EXPECT_EQ(std::find(dungeons.begin(), dungeons.end(), occupied) - dungeons.begin(), 2);
+    }
 }
 
 class NoSettlementsTest : public NPCManagerTest {

@@ -88,6 +88,13 @@ TEST_F(SpecialStatusTest, ScoutingFollowsTheHeroAndLeavesNothingBehind) {
     EXPECT_TRUE(scout->ScoutedPositions().IsEmpty());
 }
 
+TEST_F(SpecialStatusTest, WhoComesBackHasLeftTheHigherGround) {
+    Self->SnapPosition(At(4, 0), true);
+    EXPECT_TRUE(Self->HasActiveStatus(Status::HigherGround));
+    Self->Hero()->Respawn(true);
+    EXPECT_FALSE(Self->HasActiveStatus(Status::HigherGround));
+}
+
 TEST_F(SpecialStatusTest, ABountyRisesAndIsPaid) {
     Bounty* bounty = Self->Hero()->Bounty();
     bounty->Apply(BountyLevel::Fugitive);
@@ -113,6 +120,19 @@ TEST_F(SpecialStatusTest, ABountyRisesAndIsPaid) {
     EXPECT_FALSE(bounty->IsActive());
     bounty->Apply(BountyLevel::Traitor);
     EXPECT_FALSE(bounty->IsActive());
+}
+
+TEST_F(SpecialStatusTest, ABountyChangesStatsAtOnce) {
+    StatusEffectConfig config;
+    config.Type = PersistentEffectType::CharacterStats;
+    config.StatChanges = {{Stat::Wits, 1}};
+    config.AdditionalActiveRequirementDelegateType = StatusEffectAdditionalActiveRequirementType::HasBounty;
+    Self->AddStatusEffect(config);
+    const int wits = StatOf(Stat::Wits);
+    Self->Hero()->ApplyBounty(BountyLevel::Wanted);
+    EXPECT_EQ(StatOf(Stat::Wits), wits + 1);
+    Self->Hero()->ClearBounty();
+    EXPECT_EQ(StatOf(Stat::Wits), wits);
 }
 
 TEST_F(SpecialStatusTest, SpellsStrengthenUntilTheEndOfTheNextTurn) {

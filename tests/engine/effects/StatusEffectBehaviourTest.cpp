@@ -124,12 +124,12 @@ TEST_F(StatusEffectBehaviourTest, BuffsFollowTheEquipment) {
     Equip(follower);
     Equip(NewCard(CardOf(CardType::Treasure, Stat::None, DiceSymbol::Sword)));
     Equip(NewCard(CardOf(CardType::Item, Stat::None, DiceSymbol::Sword)));
-    EXPECT_EQ(signet->GetSelfStatChange(Stat::Prestige), 2);
+    EXPECT_EQ(StatOf(Stat::Prestige), 2);
     EXPECT_EQ(horn->DiceBuff()->ExtraDiceCount, 1);
     EXPECT_EQ(blacksmith->DiceBuff()->ExtraLockedDice, std::vector{DiceSymbol::Sword});
 
     Self->UnequipCard(follower, UnequippedCardDestination::Stolen, SimpleTransaction::Create());
-    EXPECT_EQ(signet->GetSelfStatChange(Stat::Prestige), 1);
+    EXPECT_EQ(StatOf(Stat::Prestige), 1);
     EXPECT_EQ(horn->DiceBuff()->ExtraDiceCount, 0);
 
     Self->StatusEffectManager()->RemoveEffect(signet);
