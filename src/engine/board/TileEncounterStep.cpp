@@ -7,6 +7,7 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Combat.h"
 #include "engine/cards/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
@@ -299,6 +300,11 @@ void TileEncounterStep::Combat() {
                   "attempted to attack itself (tried to move on to its own tile ({2})).",
                   _creature, _encounter, _encounter->EndPos());
     if (!defender || defender == _creature) return Continue();
+    // A bane that a card has called off turn may be fighting already.
+    if (QuorvelEngine::Combat* combat = Game::Instance()->Combat(); combat->InCombat()) {
+        _encounter->InsertEncounterState(TileEncounterState::Combat);
+        return combat->RunAfterwards([encounter = _encounter] { encounter->ContinueUnlessDead(); });
+    }
     _encounter->_hadCombatOrPeril = true;
     _creature->StartCombat(defender, [encounter = _encounter](CombatResult* result) {
         encounter->ProcessCombatCompleted(result);

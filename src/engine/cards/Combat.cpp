@@ -35,7 +35,10 @@ void Combat::Init() {
     _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &Combat::OnNPCRemoved);
 }
 
-void Combat::Reset() { _messageRegister.Clear(); }
+void Combat::Reset() {
+    _messageRegister.Clear();
+    _afterwards.clear();
+}
 
 template <class... Parameter, class... Argument>
 void Combat::ForEachFighter(void (Creature::*operation)(Parameter...), Argument... argument) const {
@@ -186,12 +189,19 @@ void Combat::Finish() {
     const InstanceId combatId = _currCombatId;
     if (const auto gameFlow = std::exchange(_gameFlowTransaction, nullptr)) gameFlow->Complete(_result);
     if (_currCombatId == combatId) ResetCombat();
+    RunWaitingActions();
+}
+
+void Combat::RunWaitingActions() {
+    if (InCombat()) return;
+    for (const auto& action : std::exchange(_afterwards, {})) action();
 }
 
 void Combat::AbortCombat(TransactionPtr abortCompleteTransaction) {
     Message::Abort::Send(std::move(abortCompleteTransaction), LogTag::Combat);
     ForEachFighter(&Creature::AbortCombat);
     ResetCombat();
+    RunWaitingActions();
 }
 
 void Combat::OnNPCRemoved(NPC* npc) {

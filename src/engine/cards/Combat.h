@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -36,6 +37,9 @@ public:
     // The transaction completes with the result.
     void Start(Creature* attacker, Creature* defender,
                ResultGameFlowTransactionPtr<CombatResult*> gameFlowTransaction, PhaseType phase);
+
+    // For whoever has to wait until this combat is over, however it ends.
+    void RunAfterwards(std::function<void()> action) { _afterwards.push_back(std::move(action)); }
 
     // The steps that the encounter's driver takes on every peer, as the match events tell it.
     void AdvanceCombatState();
@@ -88,6 +92,7 @@ private:
     void AbortCombat(TransactionPtr abortCompleteTransaction);
     void OnNPCRemoved(NPC* npc);
     void ResetCombat();
+    void RunWaitingActions();
     // Passes over fighters that have left the board.
     template <class... Parameter, class... Argument>
     void ForEachFighter(void (Creature::*operation)(Parameter...), Argument... argument) const;
@@ -102,6 +107,7 @@ private:
     PhaseType _phase = PhaseType::Night;
     CombatResult* _result = nullptr;
     ResultGameFlowTransactionPtr<CombatResult*> _gameFlowTransaction;
+    std::vector<std::function<void()>> _afterwards;
     InstanceId _currCombatId;
     std::vector<CombatConfig*> _fighterConfigList;
     bool _isCombatAuthority = false;

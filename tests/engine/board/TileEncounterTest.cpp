@@ -4,7 +4,9 @@
 
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileStateData.h"
+#include "engine/cards/Combat.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/NPCManager.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/TestMatch.h"
@@ -111,6 +113,33 @@ TEST(TileEncounterTest, PushesWhoeverStandsWhereABaneRises) {
     ASSERT_EQ(match->Banes().size(), 1u);
     EXPECT_EQ(match->Banes()[0]->MapPos(), (Pos{1, 0}));
     EXPECT_EQ(Pos::HexDistance(hero->MapPos(), {1, 0}), 1);
+}
+
+struct CombatCount {
+    int Ended = 0;
+    Common::MessageRegister Messages;
+
+    CombatCount() { Messages.Add<Combat::Message::End>(this, &CombatCount::OnEnd); }
+    void OnEnd(CombatResult*) { ++Ended; }
+};
+
+TEST(TileEncounterTest, FightsOneCombatAfterTheOther) {
+    TestMatch match({".....", "....."});
+    Creature* attacker = match.AddHero({0, 0}, {{Body, 50}, {Health, 50}});
+    match.AddBane({1, 0}, {{Body, 50}, {Health, 50}});
+    Creature* bystander = match.AddHero({4, 0}, {{Body, 50}, {Health, 50}});
+    bystander->SetMapPos({3, 0});
+    StatsConfig& risingBane = match->NPCManager()->BaneStatsConfig();
+    risingBane.Body = risingBane.Health = risingBane.RefillActionPoints = 5;
+    CombatCount combats;
+    match.GiveTurn(attacker);
+    // A bane rises under the other hero while the first one attacks.
+    NetworkGameEvents::SpawnBane::SyncExact(match->GenerateSyncInstanceId(), {3, 0}, true,
+                                            InstanceId::Invalid);
+    attacker->StartTileEncounterAction(TestMatch::Tile({1, 0}));
+    match.Settle();
+    EXPECT_EQ(combats.Ended, 2);
+    EXPECT_TRUE(match->TileEncounterManager()->ActiveTileEncounterList().empty());
 }
 
 // A view that shows a move until it is told to stop.
