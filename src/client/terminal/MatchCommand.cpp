@@ -3,12 +3,16 @@
 #include <cinttypes>
 #include <cstdio>
 #include <ctime>
+#include <iostream>
 #include <optional>
 
 #include "client/terminal/MatchContent.h"
 #include "client/terminal/MatchRun.h"
 #include "client/terminal/NumberOption.h"
+#include "client/terminal/teller/MatchTeller.h"
 #include "common/logging/LogService.h"
+#include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -39,6 +43,14 @@ std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& argument
     return options;
 }
 
+// The telling speaks English.
+void ReadTexts(const GameDatabase& database) {
+    using namespace VantleCommon;
+    StringTable::Instance()->SetLanguage(StringTableLanguage::English);
+    StringTable::Instance()->AddStringTableAsset(
+        std::make_unique<ContentStringTableAsset>(database.Texts().All()));
+}
+
 void PrintResult(int seed, const MatchResult& result, int errors, double milliseconds) {
     std::printf(
         "seed=%d victory=%s winner=%s hero=%s rounds=%d turns=%d events=%d errors=%d digest=%016" PRIx64
@@ -56,6 +68,7 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
 
     const MatchContent content;
     if (!content.Config()) return 1;
+    if (!options->IsQuiet) ReadTexts(content.Database());
 
     bool isSound = content.IsSound();
     for (int match = 0; match < options->Matches; ++match) {
@@ -63,10 +76,15 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
         const int errorsBefore = Common::LogService::NumErrors();
         MatchSetup setup = options->Setup;
         setup.Seed += match;
-        const MatchResult result = MatchRun(content.Database(), *content.Config(), setup).Play();
+        MatchRun run(content.Database(), *content.Config(), setup);
+        std::optional<MatchTeller> teller;
+        if (!options->IsQuiet) teller.emplace(std::cout, Paper::OfStandardOutput());
+        const MatchResult result = run.Play();
         const int errors = Common::LogService::NumErrors() - errorsBefore;
-        PrintResult(setup.Seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
-        isSound &= !result.IsStalled && errors == 0;
+        const bool isMatchSound = !result.IsStalled && errors == 0;
+        if (options->IsQuiet || !isMatchSound)
+            PrintResult(setup.Seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
+        isSound &= isMatchSound;
     }
     return isSound ? 0 : 1;
 }
