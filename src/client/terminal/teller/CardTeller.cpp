@@ -56,6 +56,7 @@ void CardTeller::TellPlay(const ITurnTaker& cardPlayer, const Card& card, const 
     const Creature* player = cardPlayer.Creature();
     std::string text = TextOfCard(card, target ? "STATUSFEEDPLAYEDTOCREATURE" : "STATUSFEEDPLAYEDTOTILE");
     constexpr std::string_view subject = "<from_creature> ";
+    if (text.empty()) text = "<from_creature> lays something in wait at <tile_name>";
     const bool isDeed = text.starts_with(subject);
     if (isDeed) text.erase(0, subject.size());
     std::vector<GameLocalization::Replacement> replacements{

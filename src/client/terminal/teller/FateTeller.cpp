@@ -1,6 +1,7 @@
 #include "client/terminal/teller/FateTeller.h"
 
 #include "engine/cards/Card.h"
+#include "engine/cards/CombatResult.h"
 #include "engine/cards/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
@@ -21,6 +22,7 @@ FateTeller::FateTeller(Telling& telling) : Teller(telling) {
     _messages.Add<Creature::Message::PreDeathBegin>(this, &FateTeller::OnPreDeathBegin);
     _messages.Add<Hero::Message::ApplyBounty>(this, &FateTeller::OnApplyBounty);
     _messages.Add<CombatOutcome::Message::Result>(this, &FateTeller::OnCombatResult);
+    _messages.Add<Player::Message::EndTurn>(this, &FateTeller::OnEndTurn);
     _messages.Add<Hero::Message::EnterPalace>(this, &FateTeller::OnEnterPalace);
     _messages.Add<Creature::Message::ApplyTileEffect>(this, &FateTeller::OnApplyTileEffect);
     _messages.Add<Hero::Message::ClaimBounty>(this, &FateTeller::OnClaimBounty);
@@ -64,7 +66,11 @@ void FateTeller::OnApplyBounty(Hero* hero) {
     if (hero->Player()->IsOnTurn()) _wanted = hero->Creature();
 }
 
-void FateTeller::OnCombatResult(CombatResult*) { TellBounty(""); }
+void FateTeller::OnCombatResult(CombatResult* result) {
+    if (result->WasInCombat(_wanted)) TellBounty("");
+}
+
+void FateTeller::OnEndTurn(Player*) { TellBounty(""); }
 
 void FateTeller::OnEnterPalace(Hero* hero) {
     if (_wanted == hero->Creature()) TellBounty("enters the palace and ");

@@ -9,6 +9,7 @@ namespace Veskaran::QuorvelEngine {
 class CombatResult;
 class Corrupted;
 class CreatureStats;
+class Player;
 class SpiritWalker;
 
 // Tells who dies outside fights, who is wanted, and whom the Rot or the spirits have chosen.
@@ -21,6 +22,7 @@ private:
     std::string CauseOfDeath(const CreatureStats& stats) const;
     void OnApplyBounty(Hero* hero);
     void OnCombatResult(CombatResult* result);
+    void OnEndTurn(Player* player);
     void OnEnterPalace(Hero* hero);
     void OnApplyTileEffect(Creature* creature, Tile* tile, TransactionPtr transaction);
     void TellBounty(std::string_view crime);
@@ -28,7 +30,7 @@ private:
     void OnCorruptedActiveChanged(Creature* creature, Corrupted* corrupted);
     void OnSpiritWalkerActiveChanged(Creature* creature, SpiritWalker* spiritWalker);
 
-    const Creature* _wanted = nullptr;  // since just now
+    const Creature* _wanted = nullptr;  // for something that isn't told yet
 };
 
 }  // namespace Veskaran::QuorvelEngine

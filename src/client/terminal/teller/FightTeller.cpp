@@ -7,6 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CombatResult.h"
 #include "engine/cards/DiceRollConfig.h"
+#include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
@@ -25,11 +26,14 @@ constexpr struct {
                  {DiceResolution::Block, "#"},  {DiceResolution::Reflect, "«"}, {DiceResolution::Miss, "·"}};
 
 // In dice. A smaller one decides nothing.
-constexpr int NotableEdge = 2;
+constexpr int NotableEdge = 3;
 
 }  // namespace
 
 FightTeller::FightTeller(Telling& telling) : Teller(telling) {
+    _messages.Add<TurnManager::Message::TurnTakerStartTurn>(this, &FightTeller::OnTurnStart);
+    _messages.Add<Creature::Message::BowStrike>(this, &FightTeller::OnBowStrike);
+    _messages.Add<Creature::Message::CannoneerShoot>(this, &FightTeller::OnCannoneerShoot);
     _messages.Add<Creature::Message::PreCombat>(this, &FightTeller::OnPreCombat);
     _messages.Add<DiceRollConfig::Message::ResolveDie>(this, &FightTeller::OnResolveDie);
     _messages.Add<DiceRollConfig::Message::ResolveBurnDie>(this, &FightTeller::OnResolveBurnDie);
@@ -56,6 +60,17 @@ std::string FightTeller::Side::Signs() const {
     for (const auto& [resolution, sign] : DiceSigns)
         for (int count = Dice[size_t(resolution)]; count > 0; --count) signs += sign;
     return signs.empty() ? "no dice" : signs;
+}
+
+void FightTeller::OnTurnStart(ITurnTaker*) { _lastFighters = {}; }
+
+void FightTeller::OnBowStrike(Creature* striker, Creature* target, TransactionPtr, TransactionPtr) {
+    Story().Does(striker,
+                 Format(Story().Pick({"puts an arrow into {0}", "shoots {0} from afar"}), NameFor(target)));
+}
+
+void FightTeller::OnCannoneerShoot(Creature* cannoneer, Creature* target, TransactionPtr, TransactionPtr) {
+    Story().Does(cannoneer, Format("fires the cannon at {0}", NameFor(target)));
 }
 
 void FightTeller::OnPreCombat(Creature* attacker, Creature* defender) {

@@ -11,6 +11,7 @@
 namespace Veskaran::QuorvelEngine {
 
 class DiceRollConfig;
+class ITurnTaker;
 struct SymbolResolutionData;
 
 // Tells fights with their dice and what decided them.
@@ -32,6 +33,11 @@ private:
         std::string Signs() const;
     };
 
+    void OnTurnStart(ITurnTaker* turnTaker);
+    void OnBowStrike(Creature* striker, Creature* target, TransactionPtr stateTransaction,
+                     TransactionPtr damageTransaction);
+    void OnCannoneerShoot(Creature* cannoneer, Creature* target, TransactionPtr stateTransaction,
+                          TransactionPtr damageTransaction);
     void OnPreCombat(Creature* attacker, Creature* defender);
     void OnResolveDie(Creature* creature, InstanceId dieInstanceId, const SymbolResolutionData& die,
                       TransactionPtr transaction);
@@ -49,8 +55,8 @@ private:
 
     Side _attacker;
     Side _defender;
-    std::pair<const Creature*, const Creature*> _lastFighters;
-    std::string _rescue;  // by a follower who took the blow
+    std::pair<const Creature*, const Creature*> _lastFighters;  // in this turn
+    std::string _rescue;                                        // by a follower who took the blow
 };
 
 }  // namespace Veskaran::QuorvelEngine

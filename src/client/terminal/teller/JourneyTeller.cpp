@@ -92,9 +92,10 @@ void JourneyTeller::OnSettlementUnterrorised(Tile* tile, Creature* rescuer, Tran
 }
 
 void JourneyTeller::OnSpiritStoneSpawned(Tile* tile, Creature*) {
-    Story().Tells(nullptr, Format(Story().Pick({"A spirit stone rises at {0}", "{0} gives up a spirit stone",
-                                                "Something glows at {0}: a spirit stone"}),
-                                  Place(tile)));
+    Story().Tells(nullptr,
+                  Format(Story().Pick({"A spirit stone rises at {0}", "A spirit stone comes up at {0}",
+                                       "Something glows at {0}: a spirit stone"}),
+                         Place(tile)));
 }
 
 void JourneyTeller::OnSpiritStoneCollected(Tile* tile, Creature* collector, TransactionPtr) {
@@ -114,13 +115,14 @@ void JourneyTeller::OnExploreEnd(Hero* hero, const ExploreResolution& resolution
             find = Format("{0} {1}", resolution.StatValue, ToLocalizedString(resolution.StatType));
             break;
         case Card: find = NameFor(card); break;
-        case SpiritStone: find = "a spirit stone"; break;
         case Bane: return Story().Does(creature, "wakes a Bane in", place);
         case Portal:
             return Story().Does(
                 creature, Format("falls through a hole in {0} and comes out at {1}", place,
                                  Place(Game::Instance()->TileManager()->GetTile(resolution.PortalPos))));
-        case ForceEquipCard: return;  // who comes along is told as an equipped card
+        // These are told as what they are.
+        case SpiritStone:
+        case ForceEquipCard: return;
         case Nothing:
             return Story().Does(
                 creature,

@@ -1,6 +1,5 @@
 #include "client/terminal/teller/PerilTeller.h"
 
-#include "common/text/Text.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Peril.h"
 #include "engine/cards/PerilChallenge.h"
@@ -36,7 +35,7 @@ void PerilTeller::TellMeeting(const Creature* hero, const Peril& peril, std::str
                " " + name;
     std::string meeting = Common::Format(wording, name, Place(peril.Tile()));
     if (const std::string rule = NewRule(*peril.Card()); !rule.empty())
-        meeting += Coloured(Common::Format(" ({0})", Common::Replace(rule, "A peril. ", "")), Ink::Grey);
+        meeting += Coloured(Common::Format(" ({0})", rule), Ink::Grey);
     Story().Does(hero, meeting);
 }
 

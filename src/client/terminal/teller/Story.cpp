@@ -1,5 +1,6 @@
 #include "client/terminal/teller/Story.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/terminal/teller/Names.h"
@@ -13,8 +14,24 @@ constexpr char PlaceEnd = '\x02';
 
 // Whether it can't be part of a list, as it holds a list, a sentence or somebody's words.
 bool StandsAlone(std::string_view phrase) {
-    return phrase.find_first_of(",\"") != phrase.npos || phrase.find(" and ") != phrase.npos ||
+    return phrase.find_first_of(",\"") != phrase.npos || phrase.find("and ") != phrase.npos ||
            phrase.find(". ") != phrase.npos;
+}
+
+bool BeginsSentence(std::string_view textBefore) {
+    const std::string_view end =
+        textBefore.substr(textBefore.size() - std::min(textBefore.size(), size_t(2)));
+    return end == ". " || end == "! " || end == "? " || end.ends_with('"');
+}
+
+// Takes away the word that leads to a place.
+bool TakePreposition(std::string& textBefore) {
+    for (const std::string_view preposition : {" at ", " in ", " to "}) {
+        if (!textBefore.ends_with(preposition)) continue;
+        textBefore.resize(textBefore.size() - preposition.size());
+        return true;
+    }
+    return false;
 }
 
 }  // namespace
@@ -22,12 +39,6 @@ bool StandsAlone(std::string_view phrase) {
 void Story::Chapter(std::string_view title, std::string_view note) {
     Pause();
     _page.Rule(title, note);
-    _page.Gap();
-}
-
-void Story::BeginTurn() {
-    EndParagraph();
-    _told.clear();
 }
 
 void Story::EndParagraph() {
@@ -75,10 +86,10 @@ std::string_view Story::Pick(std::initializer_list<std::string_view> wordings) {
 }
 
 void Story::TurnTo(const BaseCreature* who) {
+    _told.insert(who);
     if (who == _who) return;
     EndParagraph();
     _who = who;
-    _told.insert(who);
     _label = LabelOf(who);
     _pronoun = Capitalised(PronounsOf(who).Subject);
 }
@@ -110,21 +121,17 @@ void Story::Append(std::string_view sentence) {
     if (std::string_view(".!?'\"").find(sentence.back()) == std::string_view::npos) _flow += '.';
 }
 
+// Writes the names of the marked places, but not that of one twice in a row.
 std::string Story::ResolvePlaces(std::string_view text) {
     std::string result;
     for (size_t start = text.find(PlaceStart); start != text.npos; start = text.find(PlaceStart)) {
         result += text.substr(0, start);
         const size_t end = text.find(PlaceEnd, start);
-        const std::string place(text.substr(start + 1, end - start - 1));
-        const bool isKnown = place == std::exchange(_lastPlace, place);
-        bool isReplaced = false;
-        for (const std::string_view preposition : {" at ", " in ", " to "}) {
-            if (!isKnown || isReplaced || !result.ends_with(preposition)) continue;
-            result.replace(result.size() - preposition.size(), preposition.size(), " there");
-            isReplaced = true;
-        }
-        if (!isReplaced) result += place;
+        std::string place(text.substr(start + 1, end - start - 1));
         text.remove_prefix(end + 1);
+        if (place == std::exchange(_lastPlace, place))
+            place = TakePreposition(result) ? " there" : "the place";
+        result += BeginsSentence(result) ? Capitalised(place) : place;
     }
     return result.append(text);
 }

@@ -24,7 +24,7 @@ public:
 
     // A part of the match begins.
     void Chapter(std::string_view title, std::string_view note);
-    void BeginTurn();
+    void BeginTurn() { _told.clear(); }
     void EndParagraph();
     // Ends the paragraph, with a blank line below.
     void Pause();

@@ -36,7 +36,7 @@ protected:
     std::string Place(const Tile* tile) const {
         return QuorvelEngine::Story::MarkPlace(_telling.Places.For(tile));
     }
-    // What the card does, when it is heard of for the first time.
+    // What the card does in the main, when it is heard of for the first time.
     std::string NewRule(const Card& card) const;
 
     Common::MessageRegister _messages;
