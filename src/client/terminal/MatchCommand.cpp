@@ -11,8 +11,6 @@
 #include "client/terminal/NumberOption.h"
 #include "client/terminal/teller/MatchTeller.h"
 #include "common/logging/LogService.h"
-#include "data/GameDatabase.h"
-#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -43,14 +41,6 @@ std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& argument
     return options;
 }
 
-// The telling speaks English.
-void ReadTexts(const GameDatabase& database) {
-    using namespace VantleCommon;
-    StringTable::Instance()->SetLanguage(StringTableLanguage::English);
-    StringTable::Instance()->AddStringTableAsset(
-        std::make_unique<ContentStringTableAsset>(database.Texts().All()));
-}
-
 void PrintResult(int seed, const MatchResult& result, int errors, double milliseconds) {
     std::printf(
         "seed=%d victory=%s winner=%s hero=%s rounds=%d turns=%d events=%d errors=%d digest=%016" PRIx64
@@ -68,7 +58,7 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
 
     const MatchContent content;
     if (!content.Config()) return 1;
-    if (!options->IsQuiet) ReadTexts(content.Database());
+    if (!options->IsQuiet) content.ReadTexts();
 
     bool isSound = content.IsSound();
     for (int match = 0; match < options->Matches; ++match) {

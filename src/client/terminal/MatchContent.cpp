@@ -4,6 +4,7 @@
 
 #include "assets/GameDatabaseManager.h"
 #include "assets/MatchConfig.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -15,5 +16,12 @@ MatchContent::MatchContent()
 }
 
 MatchContent::~MatchContent() = default;
+
+void MatchContent::ReadTexts() const {
+    using namespace VantleCommon;
+    StringTable::Instance()->SetLanguage(StringTableLanguage::English);
+    StringTable::Instance()->AddStringTableAsset(
+        std::make_unique<ContentStringTableAsset>(_database.Texts().All()));
+}
 
 }  // namespace Veskaran::QuorvelEngine

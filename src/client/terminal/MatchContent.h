@@ -17,6 +17,8 @@ public:
     const GameDatabase& Database() const { return _database; }
     // Null when there is nothing to play with.
     const GameConfig* Config() const { return _config.get(); }
+    // For whoever tells of a match; the terminal speaks English.
+    void ReadTexts() const;
 
 private:
     const GameDatabase& _database;

@@ -57,10 +57,7 @@ void Story::Pause() {
 void Story::Does(const BaseCreature* who, std::string_view deed, std::string_view object) {
     TurnTo(who);
     const bool isRepeated = !_deeds.empty() && !object.empty() && _deeds.back().Text == deed;
-    if (!isRepeated) {
-        if (_deeds.size() == MostDeedsInSentence) EndSentence();
-        _deeds.push_back({std::string(deed), {}});
-    }
+    if (!isRepeated) _deeds.push_back({std::string(deed), {}});
     if (!object.empty()) _deeds.back().Objects.emplace_back(object);
 }
 
@@ -100,7 +97,7 @@ void Story::EndSentence() {
     std::vector<std::string> phrases;
     for (const Deed& deed : std::exchange(_deeds, {})) {
         const bool standsAlone = StandsAlone(deed.Phrase());
-        if (standsAlone) AppendDeeds(std::exchange(phrases, {}));
+        if (standsAlone || phrases.size() == MostDeedsInSentence) AppendDeeds(std::exchange(phrases, {}));
         phrases.push_back(deed.Phrase());
         if (standsAlone) AppendDeeds(std::exchange(phrases, {}));
     }
