@@ -64,9 +64,11 @@ std::string FightTeller::Side::Signs() const {
 
 void FightTeller::OnTurnStart(ITurnTaker*) { _lastFighters = {}; }
 
+// An arrow that doesn't end it belongs to the attack that follows.
 void FightTeller::OnBowStrike(Creature* striker, Creature* target, TransactionPtr, TransactionPtr) {
-    Story().Does(striker,
-                 Format(Story().Pick({"puts an arrow into {0}", "shoots {0} from afar"}), NameFor(target)));
+    if (target->CreatureStats()->Health() == 1)
+        Story().Does(striker, Format(Story().Pick({"puts an arrow into {0}", "shoots {0} from afar"}),
+                                     NameFor(target)));
 }
 
 void FightTeller::OnCannoneerShoot(Creature* cannoneer, Creature* target, TransactionPtr, TransactionPtr) {
@@ -145,7 +147,7 @@ std::string FightTeller::Outcome(CombatResult::Result attackerResult) const {
         case BothDead: return pick({"and neither gets up again", "and they kill each other"});
         case Win: return pick({"and drives {0} off", "and sends {0} packing", "and makes {0} give way"});
         case Lose: return pick({"and is beaten back", "and comes off worse"});
-        default: return pick({"and nobody gives way", "to no effect", "and they part as they met"});
+        default: return pick({"and nobody gives way", "and neither has the better of it"});
     }
 }
 

@@ -9,7 +9,6 @@
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "localisation/QuorvelEngineExtensions.h"
 

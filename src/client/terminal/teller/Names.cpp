@@ -3,7 +3,6 @@
 #include "client/terminal/teller/Page.h"
 #include "common/text/Format.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/HeroConfig.h"
