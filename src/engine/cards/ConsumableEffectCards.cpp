@@ -106,7 +106,10 @@ void ConsumableEffect::GrantTemporaryCards() {
 
 void ConsumableEffect::ChangeHandSymbols(DiceSymbol symbol) {
     if (!_player) return;
-    for (Card* card : _player->Cards()) card->ChangeSymbolPermanently(symbol);
+    for (Card* card : _player->Cards()) {
+        card->ChangeSymbolPermanently(symbol);
+        card->ChangeSymbolTemporarily(_target);
+    }
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -150,6 +150,16 @@ TEST_F(CardEffectsTest, TheTargetGainsOnlyWhatTheOthersHad) {
     EXPECT_EQ(StatOf(Thief, Stat::Gold), 0);
 }
 
+TEST_F(CardEffectsTest, WhatTheWormSpoilsADyerSaves) {
+    StatusEffectConfig dye;
+    dye.Type = PersistentEffectType::ChangeCardSymbols;
+    dye.CardSymbolChanges = {{DiceSymbol::Rot, DiceSymbol::Sword}};
+    Victim->AddStatusEffect(dye);
+    const Card* card = Match.AddCard(CardWith({}), Victim);
+    Play(CardWith({EffectOf(Effect::CallOfTheWorm)}), Victim);
+    EXPECT_EQ(card->Symbol(), DiceSymbol::Sword);
+}
+
 TEST_F(CardEffectsTest, TileEffectsChangeTheTileAndWhoStandsThere) {
     Tile* tile = Victim->GetTile();
     PlayOnTile(CardWith({EffectOf(Effect::Arson)}), tile);

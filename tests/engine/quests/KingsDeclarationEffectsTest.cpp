@@ -106,6 +106,15 @@ TEST(KingsDeclarationEffectsTest, StrikeTheHeroes) {
     }
 }
 
+TEST(KingsDeclarationEffectsTest, LeaveEverybodyABodyToLiveIn) {
+    KingMatch match;
+    const Creature* hero = match.AddHero({0, 0}, {{Stat::Body, 2}});
+    for (int day = 0; day < 5; ++day) match.Declare(DeclarationOf(Effect::RottenChoir));
+    EXPECT_EQ(hero->CreatureStats()->Body(), 1);
+    EXPECT_EQ(match->NPCManager()->BaneStatsConfig().Body, 1);
+    EXPECT_EQ(match->NPCManager()->KingsGuardStatsConfig().Body, 1);
+}
+
 std::string SavedForm(Common::SavedObject* object) {
     Common::MemberList members;
     object->ListSavedMembers(members);
