@@ -15,6 +15,8 @@ SAVED_MEMBERS_OF(BuffAsset, GameDatabaseAsset, BuffType, SpecialStatus, LoadoutI
 std::string ToolTipAsset::AssetIdString() const { return Common::ToLower(AssetName()); }
 
 void SpecialStatusAsset::OnContentRead() {
+    if (ToolTip == GameDatabaseAssetId::Invalid)
+        ToolTip = GameDatabaseAssetId("bufficon" + Common::ToLower(AssetName()));
     Data.Type = Parse<SpecialStatusType>(AssetName()).value_or(SpecialStatusType::None);
 }
 

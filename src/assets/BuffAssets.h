@@ -25,7 +25,7 @@ public:
 // A special status of creatures; it is authored under the name of its type.
 class SpecialStatusAsset : public RecordAsset<SpecialStatusConfig> {
 public:
-    GameDatabaseAssetId ToolTip;
+    GameDatabaseAssetId ToolTip;  // unless given, the one with the status's name: "bufficonstealth"
     std::string Sprite;
     std::string SpriteAtlas;
 

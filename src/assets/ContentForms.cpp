@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "assets/AtlasProfiles.h"
 #include "assets/BoardAssets.h"
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
@@ -149,6 +150,7 @@ bool ReadColor(ContentBinder& binder, const ContentNode& node, void* value) {
 void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<AccoladeAsset>("Accolades");
     GameDatabase::RegisterAssetClass<ArtistAsset>("Artists");
+    GameDatabase::RegisterAssetClass<PixmoriData>("AtlasProfiles");
     GameDatabase::RegisterAssetClass<BadgeAsset>("Badges");
     GameDatabase::RegisterAssetClass<BrawlBrandingAsset>("BrawlBrandings");
     GameDatabase::RegisterAssetClass<BuffAsset>("Buffs");

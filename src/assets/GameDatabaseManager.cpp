@@ -1,5 +1,6 @@
 #include "assets/GameDatabaseManager.h"
 
+#include "assets/AtlasProfiles.h"
 #include "assets/ContentForms.h"
 #include "common/logging/Log.h"
 #include "data/bundles/ResourceBundles.h"
@@ -28,6 +29,9 @@ Vantle::Routine GameDatabaseManager::InitSingletonInstanceCoroutine() {
 void RegisterAssetServices() {
     Vantle::Template::Register("Singletons/GameDatabaseManager", [](Vantle::SceneObject& object) {
         object.AddComponent<GameDatabaseManager>().SetDestroyOnLevelLoad(false);
+    });
+    Vantle::Template::Register("Singletons/PixmoriAtlasController", [](Vantle::SceneObject& object) {
+        object.AddComponent<PixmoriAtlasController>().SetDestroyOnLevelLoad(false);
     });
 }
 

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "data/bundles/ResourceBundles.h"
 #include "data/content/ContentBinder.h"
-#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::VantleCommon {
 namespace {
 
-constexpr const char* LanguagesFile = "content/texts/languages.json";
+constexpr const char* LanguagesFile = "texts/languages.json";
 
 std::vector<LanguageAsset> ReadLanguages() {
     using namespace QuorvelEngine;
@@ -17,7 +17,7 @@ std::vector<LanguageAsset> ReadLanguages() {
     ContentNode root;
     int line = 0;
     std::string error;
-    if (!ParseContent(Vantle::ReadFile(LanguagesFile).value_or("{}"), root, line, error))
+    if (!ParseContent(GameDatabaseBundle.ReadFile(LanguagesFile).value_or("{}"), root, line, error))
         Log::Error("{0}:{1}: {2}", LanguagesFile, line, error);
     ContentReport report;
     ContentBinder binder(LanguagesFile, report);

@@ -15,7 +15,7 @@
 namespace Veskaran::VantleCommon {
 namespace {
 
-constexpr const char* TextsFolder = "content/texts";
+constexpr const char* TextsFolder = "texts";
 
 // How the device names a language, and by which culture its dates are written.
 constexpr struct {

@@ -2,14 +2,14 @@
 
 #include "common/logging/Log.h"
 #include "common/text/CsvReader.h"
+#include "data/bundles/ResourceBundles.h"
 #include "localisation/TextTable.h"
-#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::VantleCommon {
 
 void StringTableAsset::LoadInto(TextTable& table) const {
-    if (const auto text = Vantle::ReadFile(_folder + "/" + NameOf(table.Language()) + ".csv"))
-        table.LoadCSV(*text);
+    const std::string file = _folder + "/" + NameOf(table.Language()) + ".csv";
+    if (const auto text = QuorvelEngine::GameDatabaseBundle.ReadFile(file)) table.LoadCSV(*text);
 }
 
 void ContentStringTableAsset::LoadInto(TextTable& table) const {

@@ -19,7 +19,7 @@ public:
     virtual void LoadInto(TextTable& table) const = 0;
 };
 
-// A folder with one CSV file for each language, such as English.csv.
+// A folder of the game database's bundle with one CSV file for each language, such as English.csv.
 class StringTableAsset : public IStringTableAsset {
 public:
     explicit StringTableAsset(std::string folder) : _folder(std::move(folder)) {}

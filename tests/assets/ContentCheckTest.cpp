@@ -3,8 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <cctype>
+#include <random>
 
 #include "assets/ContentForms.h"
+#include "assets/MatchConfig.h"
+#include "assets/RuleAssets.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
 
@@ -66,16 +70,61 @@ TEST(ContentCheckTest, FindsWhatAMatchCannotUse) {
     }
 }
 
+std::vector<ContentFile> OwnContent() {
+    ResourceBundle bundle("GameDatabase", {}, "content");
+    std::vector<ContentFile> files;
+    for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true)) files.push_back(*file);
+    return files;
+}
+
 TEST(ContentCheckTest, FindsNothingInTheGamesOwnContent) {
     RegisterAssetClasses();
     GameDatabase database;
     ContentReport report;
-    ResourceBundle bundle("GameDatabase", {}, "content");
-    std::vector<ContentFile> files;
-    for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true)) files.push_back(*file);
-    database.Load(files, report);
+    database.Load(OwnContent(), report);
     CheckContent(database, report);
     EXPECT_EQ(report.Mistakes(), std::vector<std::string>());
+}
+
+// The file cut into names, texts, words and numbers and what stands between them.
+std::vector<std::string> TokensOf(const std::string& text) {
+    std::vector<std::string> tokens(1);
+    for (size_t at = 0; at < text.size();) {
+        const size_t start = at++;
+        if (text[start] == '"')
+            while (at < text.size() && text[at++] != '"') continue;
+        else
+            while (at < text.size() && std::isalnum(text[start]) && std::isalnum(text[at])) ++at;
+        tokens.push_back(text.substr(start, at - start));
+    }
+    return tokens;
+}
+
+// Whatever is broken is reported or passed over, here and under the sanitizers.
+TEST(ContentCheckTest, StandsBrokenFiles) {
+    RegisterAssetClasses();
+    std::minstd_rand noise(1);
+    for (const ContentFile& file : OwnContent()) {
+        const std::vector<std::string> tokens = TokensOf(file.Text);
+        // Texts take the places of texts, and words of words.
+        const auto areAlike = [](const std::string& a, const std::string& b) {
+            return !a.empty() && !b.empty() &&
+                   (a[0] == b[0] ? a[0] == '"' : std::isalnum(a[0]) && std::isalnum(b[0]));
+        };
+        for (int round = 0; round < 10; ++round) {
+            std::string text;
+            for (const std::string& token : tokens) {
+                const std::string& other = tokens[noise() % tokens.size()];
+                const bool isChanged = noise() % 60 == 0 && areAlike(token, other);
+                text += isChanged ? other : token;
+            }
+            GameDatabase database;
+            ContentReport report;
+            database.Load({{file.Name, round == 0 ? text.substr(text.size() / 2) : text}}, report);
+            CheckContent(database, report);
+            if (database.GetAsset<GameAsset>()) SetupGameConfig(database);
+        }
+    }
 }
 
 }  // namespace

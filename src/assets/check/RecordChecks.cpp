@@ -4,9 +4,11 @@
 #include <set>
 
 #include "assets/BoardAssets.h"
+#include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
+#include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
@@ -59,28 +61,42 @@ constexpr struct {
     std::string_view Kind;
     bool (*IsOfKind)(const GameDatabase& database, GameDatabaseAssetId id);
 } References[] = {{"AllHeroLoadoutItems", "loadout item", IsA<LoadoutItemAsset>},
+                  {"AnimatorAssetId", "artist", IsA<ArtistAsset>},
+                  {"ArtistAssetId", "artist", IsA<ArtistAsset>},
                   {"Bane", "creature", IsA<NPCAsset>},
                   {"BonusLoadoutItemAssetId", "loadout item", IsA<LoadoutItemAsset>},
                   {"Card", "card", IsA<CardAsset>},
-                  {"CardAssetIDs", "card", IsA<CardAsset>},
                   {"CardAssetId", "card", IsA<CardAsset>},
+                  {"CardAssetIDs", "card", IsA<CardAsset>},
+                  {"CardId", "card", IsA<CardAsset>},
                   {"CardIds", "card", IsA<CardAsset>},
                   {"CardsInDecks", "card", IsA<CardAsset>},
                   {"CardsInHand", "card", IsA<CardAsset>},
+                  {"ChestAsset", "inventory item", IsA<InventoryAsset>},
+                  {"ChestOpenResult", "inventory item", IsA<InventoryAsset>},
                   {"ClanAssetId", "clan", IsA<ClanAsset>},
+                  {"ClanCastleTileModelAssetId", "tile model", IsA<TileModelAsset>},
+                  {"CollectionAsset", "collection", IsA<InventoryCollectionAsset>},
                   {"Creature", "creature", IsA<CreatureAsset>},
                   {"DisableIfOptionsActive", "option", IsA<GameplayModifierOptionAsset>},
+                  {"DisplayTypeAssetId", "display type", IsA<InventoryDisplayTypeAsset>},
                   {"DoctorCardAssetId", "card", IsA<CardAsset>},
                   {"DoctorQuestKey", "quest", IsA<QuestInfoAsset>},
                   {"EquippedCards", "card", IsA<CardAsset>},
+                  {"EquippedDie", "inventory item", IsA<InventoryAsset>},
                   {"ForceEquipCardAssetId", "card", IsA<CardAsset>},
                   {"FuryModeTimers", "set of timers", IsA<GameplayModifierTimersAsset>},
                   {"HeroAssetId", "hero", IsA<HeroAsset>},
                   {"HeroId", "hero", IsA<HeroAsset>},
                   {"HeroPowerLoadoutItem", "loadout item", IsA<LoadoutItemAsset>},
+                  {"InventoryAssets", "inventory item", IsA<InventoryAsset>},
+                  {"InventoryItemAssetId", "inventory item", IsA<InventoryAsset>},
+                  {"Item", "inventory item", IsA<InventoryAsset>},
+                  {"KeyAsset", "inventory item", IsA<InventoryAsset>},
                   {"King", "creature", IsA<NPCAsset>},
                   {"KingHeroPowerAssetId", "loadout item", IsA<LoadoutItemAsset>},
                   {"KingsGuard", "creature", IsA<NPCAsset>},
+                  {"LoadoutItem", "loadout item", IsA<LoadoutItemAsset>},
                   {"LoadoutItemAssetId", "loadout item", IsA<LoadoutItemAsset>},
                   {"LoadoutItems", "loadout item", IsA<LoadoutItemAsset>},
                   {"Map", "map", IsA<MapAsset>},
@@ -90,8 +106,14 @@ constexpr struct {
                   {"OnAsset", "option", IsA<GameplayModifierOptionAsset>},
                   {"Options", "option", IsA<GameplayModifierOptionAsset>},
                   {"OverrideClanBonusLoadoutItemAssetId", "loadout item", IsA<LoadoutItemAsset>},
+                  {"RewardOnCompleteInventoryAssetIds", "inventory item", IsA<InventoryAsset>},
+                  {"SpecialStatus", "special status", IsA<SpecialStatusAsset>},
                   {"StartEquippedCards", "card", IsA<CardAsset>},
-                  {"StartingLoadoutItems", "loadout item", IsA<LoadoutItemAsset>}};
+                  {"StartingLoadoutItems", "loadout item", IsA<LoadoutItemAsset>},
+                  {"TileModelAssetId", "tile model", IsA<TileModelAsset>},
+                  {"ToolTip", "tooltip", IsA<ToolTipAsset>},
+                  {"TransmogResult", "inventory item", IsA<InventoryAsset>},
+                  {"UnlockRewardBundle", "inventory item", IsA<InventoryAsset>}};
 
 template <class Table>
 auto FindByMember(const Table& table, std::string_view member) {

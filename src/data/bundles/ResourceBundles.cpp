@@ -69,4 +69,10 @@ std::vector<ResourceBundle*> ResourceBundles::AllResourceBundles() {
 
 void ResourceBundles::Register(std::unique_ptr<ResourceBundle> bundle) { Add(Bundles(), std::move(bundle)); }
 
+std::optional<std::string> KnownBundle::ReadFile(std::string_view assetPath) const {
+    ResourceBundle* bundle = LookupResourceBundle();
+    const BundleFile* file = bundle ? bundle->LoadAssetBundle() : nullptr;
+    return file ? file->Read(assetPath) : std::nullopt;
+}
+
 }  // namespace Veskaran::QuorvelEngine

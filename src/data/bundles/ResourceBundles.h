@@ -71,6 +71,8 @@ public:
     std::shared_ptr<T> Load(std::string_view path) const {
         return ResourceBundles::Load<T>(LookupResourceBundle(), path);
     }
+    // A file as it is, by its whole path.
+    std::optional<std::string> ReadFile(std::string_view assetPath) const;
     // Closes it and lets go of everything that was loaded from it.
     void Unload() const {
         if (ResourceBundle* bundle = LookupResourceBundle()) bundle->UnloadAssetBundle(true);
