@@ -1,5 +1,6 @@
 #include "assets/RuleAssets.h"
 
+#include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "assets/InventoryAssets.h"
 #include "assets/PlayerProfile.h"
@@ -24,6 +25,12 @@ const InventoryAsset* PrologueAsset::GetReward(size_t index) const {
     return index < RewardOnCompleteInventoryAssetIds.size()
                ? GameDatabase::Lookup<InventoryAsset>(RewardOnCompleteInventoryAssetIds[index])
                : nullptr;
+}
+
+void PrologueAsset::OnDatabaseRead() {
+    for (const GameDatabaseAssetId id : Data.CardsInDecks)
+        if (const CardAsset* card = GameDatabase::Lookup<CardAsset>(id))
+            Data.CardList.push_back(card->CardData());
 }
 
 bool PrologueAsset::IsCompleted() const {

@@ -67,6 +67,8 @@ public:
     bool IsUnlocked() const;
     bool IsCompleted() const;
 
+    void OnDatabaseRead() override;
+
 private:
     const InventoryAsset* GetReward(size_t index) const;
 

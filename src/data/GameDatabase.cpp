@@ -40,6 +40,8 @@ void GameDatabase::Load(const std::vector<ContentFile>& files, ContentReport& re
         if (!_assetIdStrings.count(GameDatabaseAssetId(reference.Id)))
             report.Add(reference.Place, "there is no {0}", reference.Id);
 
+    for (const auto& asset : _assets) asset->OnDatabaseRead();
+
     std::vector<const EngineData*> records;
     for (const AssetClass& assetClass : _classes)
         for (GameDatabaseAsset* asset : assetClass.List)

@@ -42,6 +42,8 @@ public:
     virtual std::vector<ContentPart> ContentParts();
     // Called when its members have been read.
     virtual void OnContentRead() {}
+    // Called when all assets are there, so that it can find others.
+    virtual void OnDatabaseRead() {}
 
     // Computes its id and gives it to its records.
     void Init();

@@ -6,7 +6,7 @@
 
 #include "assets/check/ContentValues.h"
 #include "common/saving/ValueWriter.h"
-#include "common/text/Format.h"
+#include "common/text/Text.h"
 #include "engine/board/ExploreTable.h"
 #include "engine/cards/CardEffect.h"
 #include "engine/creatures/LoadoutItem.h"
@@ -141,16 +141,6 @@ const std::vector<KindRules>& AllKindRules() {
     return rules;
 }
 
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    while (!text.empty()) {
-        const size_t end = std::min(text.find(separator), text.size());
-        parts.push_back(text.substr(0, end));
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-    return parts;
-}
-
 // One record, beside a new one of its class.
 class KindCheck {
 public:
@@ -164,12 +154,12 @@ public:
         const MemberList::Member& kindMember = *_members.Find(_rules.KindMember);
         const int64_t kind = Common::ReadInteger(*kindMember.Type, kindMember.Address);
         _kindName = kindMember.Type->Enumeration().NameOf(kind);
-        _read = Split(_rules.OfEveryKind, ' ');
+        _read = Common::Split(_rules.OfEveryKind, ' ');
         _read.push_back(_rules.KindMember);
         const auto found = std::find_if(_rules.Kinds.begin(), _rules.Kinds.end(),
                                         [&](const KindMembers& members) { return members.Kind == kind; });
         if (found != _rules.Kinds.end())
-            for (const std::string_view members : Split(found->Members, ' ')) CheckNeeded(members);
+            for (const std::string_view members : Common::Split(found->Members, ' ')) CheckNeeded(members);
         CheckUnread();
         return std::move(_mistakes);
     }
@@ -182,7 +172,7 @@ private:
 
     void CheckNeeded(std::string_view members) {
         const bool isOptional = members.front() == '?';
-        const std::vector<std::string_view> choice = Split(members.substr(isOptional), '|');
+        const std::vector<std::string_view> choice = Common::Split(members.substr(isOptional), '|');
         _read.insert(_read.end(), choice.begin(), choice.end());
         const auto isGiven = [this](std::string_view name) { return IsGiven(name); };
         if (!isOptional && std::none_of(choice.begin(), choice.end(), isGiven))
