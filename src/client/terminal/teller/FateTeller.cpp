@@ -20,6 +20,7 @@ using Common::Format;
 FateTeller::FateTeller(Telling& telling) : Teller(telling) {
     using Statuses = SpecialStatusManager::Message;
     _messages.Add<Creature::Message::PreDeathBegin>(this, &FateTeller::OnPreDeathBegin);
+    _messages.Add<Creature::Message::Banished>(this, &FateTeller::OnBanished);
     _messages.Add<Hero::Message::ApplyBounty>(this, &FateTeller::OnApplyBounty);
     _messages.Add<CombatOutcome::Message::Result>(this, &FateTeller::OnCombatResult);
     _messages.Add<Player::Message::EndTurn>(this, &FateTeller::OnEndTurn);
@@ -30,10 +31,16 @@ FateTeller::FateTeller(Telling& telling) : Teller(telling) {
     _messages.Add<Statuses::SpiritWalkerActiveChanged>(this, &FateTeller::OnSpiritWalkerActiveChanged);
 }
 
-// Deaths in a fight are told with it, and the King's with the end of the match.
+void FateTeller::OnBanished(Creature* creature, Hero* banishingHero, TransactionPtr) {
+    Story().Does(banishingHero->Creature(), "banishes", NameFor(creature));
+}
+
+// Fights and banishments tell their own dead, and the King's death is the end of the match.
 void FateTeller::OnPreDeathBegin(Creature* creature) {
+    using enum CreatureHealthChangeSource;
     const CreatureStats& stats = *creature->CreatureStats();
-    if (creature->IsKing() || stats.HealthChangeSource() == CreatureHealthChangeSource::Combat) return;
+    if (creature->IsKing() || stats.HealthChangeSource() == Combat || stats.HealthChangeSource() == Banish)
+        return;
     const Creature* killer = stats.Killer();
     if (killer && killer != creature && Story().IsAbout(killer))
         Story().Tells(killer,

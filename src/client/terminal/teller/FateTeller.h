@@ -18,6 +18,7 @@ public:
     explicit FateTeller(Telling& telling);
 
 private:
+    void OnBanished(Creature* creature, Hero* banishingHero, TransactionPtr transaction);
     void OnPreDeathBegin(Creature* creature);
     std::string CauseOfDeath(const CreatureStats& stats) const;
     void OnApplyBounty(Hero* hero);

@@ -133,7 +133,8 @@ std::string FightTeller::Attack() {
     const bool isAgain = std::exchange(_lastFighters, fighters) == fighters;
     return isAgain && Story().IsAbout(_attacker.Fighter)
                ? Format("attacks {0} again", NameAgain(defender))
-               : Format("attacks {0} at {1}", NameFor(defender), Place(defender->GetTile()));
+               : Format(Story().Pick({"attacks {0} at {1}", "goes for {0} at {1}", "sets upon {0} at {1}"}),
+                        NameFor(defender), Place(defender->GetTile()));
 }
 
 std::string FightTeller::Outcome(CombatResult::Result attackerResult) const {
