@@ -65,19 +65,21 @@ void GiveCards(Player* player, const QuestResolution& resolution) {
     player->AddCards(cards, CardSource::Quest, CardDisplayState::CardDrawFocused);
 }
 
+void ApplyStatChanges(const Quest* quest) {
+    CreatureStats* stats = quest->Player()->Creature()->CreatureStats();
+    for (const auto& [stat, value] : quest->Resolution().StatChangeDictionary)
+        if (stat != CreatureStatsType::SpiritStones)
+            stats->ChangeStatRelative(stat, value, CreatureHealthChangeSource::Quest,
+                                      CreatureResourceChangeSource::Quest);
+}
+
 // Who shows a spirit stone that comes to light accepts the transaction.
-void ApplyStatChanges(const Quest* quest, const TransactionPtr& rewarded) {
-    for (const auto& [stat, value] : quest->Resolution().StatChangeDictionary) {
-        if (stat == CreatureStatsType::SpiritStones) {
-            Log::CheckWarn(LogTag::Quest, value == 1,
-                           "Attempted to reward {0} spirit stones instead of 1, probably not intended.",
-                           value);
-            quest->Tile()->DiscoverSpiritStone(rewarded);
-        } else {
-            quest->Player()->Creature()->CreatureStats()->ChangeStatRelative(
-                stat, value, CreatureHealthChangeSource::Quest, CreatureResourceChangeSource::Quest);
-        }
-    }
+void RevealSpiritStone(const Quest* quest, const TransactionPtr& rewarded) {
+    const int stones = quest->Resolution().StatChangeDictionary.Get(CreatureStatsType::SpiritStones);
+    if (stones == 0) return;
+    Log::CheckWarn(LogTag::Quest, stones == 1,
+                   "Attempted to reward {0} spirit stones instead of 1, probably not intended.", stones);
+    quest->Tile()->DiscoverSpiritStone(rewarded);
 }
 
 }  // namespace
@@ -232,7 +234,7 @@ void QuestManager::OnCompleteActiveQuest(NetworkGameEvent* event, TransactionPtr
     });
 
     GiveCards(quest->Player(), quest->Resolution());
-    ApplyStatChanges(quest, rewarded);
+    ApplyStatChanges(quest);
     for (const Pos pos : quest->Resolution().RemovePerilPosList)
         if (Tile* tile = Game::Instance()->TileManager()->GetTile(pos)) tile->RemovePeril();
     if (testResult == QuestOutcomeTestResult::Success)
@@ -246,6 +248,8 @@ void QuestManager::OnCompleteActiveQuest(NetworkGameEvent* event, TransactionPtr
         questData->CompleteActiveQuest();
     else
         _secretQuestEncounterManager->QuestCompleted(quest);
+    // With the stone the turn may go on at once, so the quest is closed by now.
+    RevealSpiritStone(quest, rewarded);
     CompleteUnlessAccepted(rewarded);
 }
 
