@@ -104,6 +104,8 @@ void TileEncounter::ContinueUnlessDead() {
 void TileEncounter::OnContinueTileEncounter(TileEncounterState encounterState, Pos tilePos,
                                             CreatureMoveType moveType,
                                             TransactionPtr networkEventProcessedTransaction) {
+    // The step was on its way when the encounter was aborted.
+    if (_result == TileEncounterResult::Aborted) return networkEventProcessedTransaction->AcceptAndComplete();
     RemoveEncounterState(encounterState);
     TileEncounterStep(this, tilePos, moveType, std::move(networkEventProcessedTransaction))
         .Run(encounterState);
@@ -144,6 +146,7 @@ void TileEncounter::OnPlayerTakePerilEffectOffTurnComplete(CardEffectResult resu
 // Ending.
 
 void TileEncounter::EndTileEncounter(TileEncounterResult result, TransactionPtr onCompleteTransaction) {
+    if (_result == TileEncounterResult::Aborted) return onCompleteTransaction->AcceptAndComplete();
     SetTileActiveTileEncounter(false);
     if (TimesTurnOf(_baseCreature) && _pausedTurnTimer)
         GameClient::Instance()->ResumeTurnTimer(_hadCombatOrPeril ? TurnTimerDelay : 0);
@@ -157,12 +160,14 @@ void TileEncounter::EndTileEncounter(TileEncounterResult result, TransactionPtr 
     AnnounceEnd(onCompleteTransaction);
 }
 
-void TileEncounter::AbortEncounter() { NetworkGameEvents::AbortTileEncounter::Sync(_instanceId); }
+void TileEncounter::AbortEncounter() {
+    _result = TileEncounterResult::Aborted;
+    NetworkGameEvents::AbortTileEncounter::Sync(_instanceId);
+}
 
 void TileEncounter::OnAbortEncounter(TransactionPtr onCompleteTransaction) {
     if (_baseCreature->IsHero() && _baseCreature->IsOnTurn() && Game::Instance()->IsAuthority())
         GameClient::Instance()->EndTurnTimer();
-    _result = TileEncounterResult::Aborted;
     _baseCreature->EndTileEncounter();
     SetTileActiveTileEncounter(false);
     AnnounceEnd(onCompleteTransaction);

@@ -200,7 +200,11 @@ void Combat::RunWaitingActions() {
 void Combat::AbortCombat(TransactionPtr abortCompleteTransaction) {
     Message::Abort::Send(std::move(abortCompleteTransaction), LogTag::Combat);
     ForEachFighter(&Creature::AbortCombat);
+    // What was in force for the combat alone ends with it.
+    const auto fighters = _fighterConfigList;
     ResetCombat();
+    for (const CombatConfig* config : fighters)
+        if (Creature* fighter = config->Creature()) fighter->UpdateStatusEffects();
     RunWaitingActions();
 }
 

@@ -16,9 +16,13 @@ void QuickRoll::Start(std::vector<DiceRollConfig*> pools, TransactionPtr rolled)
     LaunchWhenReady();
 }
 
-void QuickRoll::Abort() { _pump.Drop(this); }
+void QuickRoll::Abort() {
+    _pump.Drop(this);
+    _rolled = nullptr;
+}
 
 void QuickRoll::LaunchWhenReady() {
+    _pump.Drop(this);
     _pump.AddWhen([this] { return IsFinished() || NextPool(); }, [this] { LaunchOrComplete(); }, this);
 }
 
@@ -29,7 +33,8 @@ void QuickRoll::LaunchOrComplete() {
         dice->QuickRollDice();
     else
         dice->QuickRollExplodeDice();
-    LaunchWhenReady();
+    // The throw may lead to the end of the fight.
+    if (_rolled) LaunchWhenReady();
 }
 
 bool QuickRoll::IsFinished() const { return std::ranges::all_of(_pools, &DiceRollConfig::IsFinished); }

@@ -161,8 +161,13 @@ TEST(TileEncounterTest, LeavesNothingBehindWhenItIsAborted) {
     {
         MoveView view;
         match.MoveTo(hero, {1, 0});
-        ASSERT_NE(hero->CurrentTileEncounter(), nullptr);
+        TileEncounter* encounter = hero->CurrentTileEncounter();
+        ASSERT_NE(encounter, nullptr);
         match->AbortCurrentGameFlow(SimpleTransaction::Create());
+        const TileEncounterStates::List steps = encounter->RemainingEncounterStates();
+        encounter->OnContinueTileEncounter(steps.front(), {1, 0}, CreatureMoveType::Move,
+                                           SimpleTransaction::Create());
+        EXPECT_EQ(encounter->RemainingEncounterStates(), steps) << "A step on its way comes too late";
         view.Held->Complete();
         match.Settle();
     }

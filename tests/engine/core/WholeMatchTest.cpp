@@ -4,11 +4,16 @@
 
 #include "common/saving/Bson.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Combat.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Player.h"
 #include "engine/core/PlayerManager.h"
 #include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/QuestManager.h"
 #include "tests/engine/core/WholeMatch.h"
@@ -98,6 +103,37 @@ TEST(WholeMatchTest, AFailingHandlerIsNamedAndTheMatchGoesOn) {
     const std::string log = testing::internal::GetCapturedStderr();
     EXPECT_NE(log.find("RequestSave"), log.npos) << log;
     EXPECT_NE(log.find("planted"), log.npos) << log;
+}
+
+// Cuts combats short, as the departure of a fighter does, now at one event and now at another.
+class Interruptions {
+public:
+    Interruptions() {
+        _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Interruptions::OnFinishedEvent);
+        _messages.Add<Game::Message::RequestSave>(this, &Interruptions::OnRequestSave);
+    }
+
+private:
+    void OnFinishedEvent(const NetworkGameEvent*) {
+        if (Game::Instance()->Combat()->InCombat() && ++_combatEvents % 41 == 0)
+            NetworkGameEvents::RequestSave::SyncRecover();
+    }
+    void OnRequestSave(TransactionPtr transaction) {
+        Game* game = Game::Instance();
+        game->AbortCurrentGameFlow(transaction);
+        CreatureStats* stats = game->Heroes()[size_t(_combatEvents % 4)]->Creature()->CreatureStats();
+        stats->SetStat(CreatureStatsType::Health, 0, CreatureHealthChangeSource::Disconnect);
+    }
+
+    int _combatEvents = 0;
+    Common::MessageRegister _messages;
+};
+
+TEST(WholeMatchTest, AMatchGoesOnAfterEveryInterruption) {
+    WholeMatch match(3, GameMode::SingleplayerMatch, AILevel::Normal);
+    match.Play();
+    const Interruptions interruptions;
+    EXPECT_TRUE(RunToTurnIndex(match, 8));
 }
 
 TEST(WholeMatchTest, ADamagedSaveLeavesNoMatch) {
