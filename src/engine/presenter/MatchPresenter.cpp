@@ -6,6 +6,7 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounterManager.h"
+#include "engine/cards/Combat.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
@@ -105,10 +106,12 @@ void MatchPresenter::OnRouted(Creature*, Pos, TransactionPtr moveTransaction,
 }
 
 // The cards that the player has just played take effect first.
+// A fight that a card has started somewhere else comes to its end first.
 void MatchPresenter::OnPrepareToTakeAction(AIPlayer* player, TransactionPtr takeAction) {
     if (takeAction->Accepted()) return;
     takeAction->Accept();
-    _pump.AddWhen([player] { return !player->Creature()->Busy(); }, [takeAction] { takeAction->Complete(); });
+    _pump.AddWhen([player] { return !player->Creature()->Busy() && !Game::Instance()->Combat()->InCombat(); },
+                  [takeAction] { takeAction->Complete(); });
 }
 
 void MatchPresenter::OnWaitForBusyCreature(AIPlayer*, Pos, TransactionPtr takeAction) {
