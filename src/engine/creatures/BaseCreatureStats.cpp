@@ -112,7 +112,10 @@ void BaseCreatureStats::FollowUpChange(const CreatureStatsChange& change, int ol
 }
 
 int BaseCreatureStats::ClampStat(Stat type, int value) const {
-    return std::max(0, type == Stat::Health ? std::min(Body(), value) : value);
+    if (type == Stat::Health) value = std::min(Body(), value);
+    // Who lost the last of its Body could never live again.
+    const bool keepsSome = type == Stat::Body && _baseStats[size_t(type)] > 0;
+    return std::max(keepsSome ? 1 : 0, value);
 }
 
 int BaseCreatureStats::TemporaryChange(Stat type) const {

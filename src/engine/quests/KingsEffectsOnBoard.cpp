@@ -8,7 +8,6 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/Peril.h"
 #include "engine/core/Game.h"
-#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -196,24 +195,17 @@ void TerrorAwakened(KingsEffects& effects, const KingsDeclarationInfo& declarati
     ForEach(Banes, ChangeStats({{Stat::Fight, 1}, {Stat::RefillActionPoints, 1}}))(effects, declaration);
 }
 
-// A creature without any Body could never live again.
-constexpr int LeastBody = 1;
-
-void LoseBody(Creature& creature, const KingsDeclarationInfo&) {
-    if (creature.BaseCreatureStats()->Body() > LeastBody) KingsEffects::ChangeStat(creature, Stat::Body, -1);
-}
-
-void WeakenKingsForces(Creature&, const KingsDeclarationInfo& declaration) {
+void WeakenKingsForces(Creature&, const KingsDeclarationInfo&) {
     const std::vector<NPC*> npcs = Game::Instance()->NPCs();
-    for (NPC* npc : npcs)
-        if (npc->IsKingsGuard() || npc->IsBane()) LoseBody(*npc, declaration);
+    for (const NPC* npc : npcs)
+        if (npc->IsKingsGuard() || npc->IsBane()) KingsEffects::ChangeStat(*npc, Stat::Body, -1);
 }
 
 void RottenChoir(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
     NPCManager* npcManager = Game::Instance()->NPCManager();
     for (StatsConfig* stats : {&npcManager->BaneStatsConfig(), &npcManager->KingsGuardStatsConfig()})
-        stats->Body = std::max(stats->Body - 1, LeastBody);
-    ForEach(PlayersHeroes, LoseBody)(effects, declaration);
+        stats->Body = std::max(stats->Body - 1, 1);
+    ForEach(PlayersHeroes, ChangeStats({{Stat::Body, -1}}))(effects, declaration);
     ForEach(TheKing, WeakenKingsForces)(effects, declaration);
 }
 

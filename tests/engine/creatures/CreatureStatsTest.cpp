@@ -42,8 +42,9 @@ TEST_F(CreatureStatsTest, KeepsStatsWithinTheirLimitsAndReportsWhatWasAsked) {
         Stat Type;
         int Start, Target, Change, Unclamped;
     };
-    for (const Case& c : {Case{Stat::Health, 1, 10, 4, 9}, Case{Stat::Gold, 3, -2, -3, -5},
-                          Case{Stat::Gold, 3, 100, 97, 97}, Case{Stat::Prestige, 0, -1, 0, -1}}) {
+    for (const Case& c :
+         {Case{Stat::Health, 1, 10, 4, 9}, Case{Stat::Gold, 3, -2, -3, -5}, Case{Stat::Gold, 3, 100, 97, 97},
+          Case{Stat::Prestige, 0, -1, 0, -1}, Case{Stat::Body, 3, -1, -2, -4}}) {
         _stats->SetStat(c.Type, c.Start);
         const CreatureStatsChange change = _stats->SetStat(c.Type, c.Target);
         EXPECT_EQ(change.Change(), c.Change) << NameOf(c.Type);
