@@ -10,6 +10,7 @@
 #include "common/core/CommandLine.h"
 #include "common/core/ServiceTemplates.h"
 #include "common/logging/LogService.h"
+#include "persistence/SavedPlayerProfile.h"
 #include "vantle/scene/Application.h"
 #include "vantle/scene/World.h"
 
@@ -53,6 +54,8 @@ int main(int argc, char** argv) {
         }
         Arguments.erase(Arguments.begin());
     }
+    VantleCommon::SavedPlayerProfile profile;
+    QuorvelEngine::PlayerProfile::SetCurrent(&profile);
     Common::RegisterServiceTemplates();
     QuorvelEngine::RegisterAssetServices();
     Vantle::World::RegisterScene("Start", [] { Vantle::World::NewObject("Start").AddComponent<StartUp>(); });

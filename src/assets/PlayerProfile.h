@@ -26,7 +26,6 @@ public:
     virtual int GetUserStat(const std::string&) const { return 0; }
     // Whatever the reason for which the player has it.
     virtual bool OwnsItem(GameDatabaseAssetId /*inventoryAssetId*/) const { return false; }
-    virtual bool IsInPublicMultiplayer() const { return false; }
 
     GameDatabaseAssetId GetAssetId(const std::string& key, GameDatabaseAssetId otherwise) const {
         return GameDatabaseAssetId(GetInt(key, int32_t(otherwise)));

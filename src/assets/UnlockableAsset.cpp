@@ -4,6 +4,7 @@
 #include "assets/PlayerProfile.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
+#include "engine/core/Game.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -19,7 +20,8 @@ bool Unlockable::IsAvailableToLocalPlayer() const {
 }
 
 bool UnlockableGameDatabaseAsset::IsAvailableToLocalPlayerInCurrentGame() const {
-    const bool isLocked = IsLockedInPublicMultiplayer && PlayerProfile::Current().IsInPublicMultiplayer();
+    const Game* game = Game::Instance();
+    const bool isLocked = IsLockedInPublicMultiplayer && game && game->IsPublicMultiplayer();
     return !isLocked && IsAvailableToLocalPlayer();
 }
 

@@ -4,8 +4,7 @@
 
 namespace Veskaran::VantleCommon {
 
-// What the save store knows of the player. The inventory and the state of a match come with those who keep
-// them.
+// What the save store knows of the player. The inventory isn't kept yet: the player owns nothing.
 class SavedPlayerProfile : public QuorvelEngine::PlayerProfile {
 public:
     int GetInt(const std::string& key, int otherwise) const override;
