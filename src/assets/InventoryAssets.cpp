@@ -7,6 +7,7 @@
 #include "common/core/OrderedMap.h"
 #include "common/core/Platform.h"
 #include "common/text/LetterCase.h"
+#include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -92,7 +93,7 @@ std::vector<const InventoryAsset*> InventoryCollectionAsset::SortedAssets() cons
 }
 
 bool InventoryCollectionAsset::Contains(GameDatabaseAssetId inventoryAssetId) const {
-    return std::ranges::count(InventoryAssets, inventoryAssetId) > 0;
+    return Common::Contains(InventoryAssets, inventoryAssetId);
 }
 
 namespace {

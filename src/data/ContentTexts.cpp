@@ -5,6 +5,8 @@
 #include <cctype>
 #include <string_view>
 
+#include "common/util/ListExtensions.h"
+
 namespace Veskaran::QuorvelEngine {
 namespace {
 
@@ -54,9 +56,7 @@ constexpr std::array LocalisedMembers{std::string_view("_name"),
                                       std::string_view("Female"),
                                       std::string_view("Male")};
 
-bool IsLocalised(const std::string& member) {
-    return std::find(LocalisedMembers.begin(), LocalisedMembers.end(), member) != LocalisedMembers.end();
-}
+bool IsLocalised(const std::string& member) { return Common::Contains(LocalisedMembers, member); }
 
 bool IsText(const Common::ValueType& type) {
     return type.Kind == ValueKind::Text ||

@@ -1,7 +1,6 @@
 #include "localisation/StringTable.h"
 
 #include <algorithm>
-#include <array>
 #include <charconv>
 
 #include "common/core/Random.h"

@@ -1,12 +1,12 @@
 #include "assets/check/ContentCheck.h"
 
-#include <algorithm>
 #include <map>
 #include <set>
 
 #include "assets/check/ContentChecks.h"
 #include "assets/check/ContentValues.h"
 #include "common/saving/ValueWriter.h"
+#include "common/util/ListExtensions.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/effects/EffectEnums.h"
 #include "engine/quests/QuestEnums.h"
@@ -73,7 +73,7 @@ std::vector<std::string> FindUnusedBuildingBlocks(const GameDatabase& database) 
         for (const EnumInfo::Member& member : blocks->Members())
             if (!IsPlaceholder(member) && !used[blocks].contains(member.Value))
                 unused.push_back(blocks->TypeName() + ": " + member.Name);
-    std::erase_if(unused, [](const std::string& block) { return std::ranges::count(Unbuilt, block) > 0; });
+    std::erase_if(unused, [](const std::string& block) { return Common::Contains(Unbuilt, block); });
     return unused;
 }
 

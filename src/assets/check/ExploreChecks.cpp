@@ -4,7 +4,6 @@
 #include <set>
 
 #include "assets/BoardAssets.h"
-#include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 
 namespace Veskaran::QuorvelEngine {

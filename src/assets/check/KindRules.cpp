@@ -1,5 +1,4 @@
 #include "assets/check/KindRules.h"
-#include "assets/LoadoutItemAsset.h"
 
 #include <algorithm>
 #include <initializer_list>

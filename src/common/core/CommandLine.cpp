@@ -4,6 +4,7 @@
 
 #include "common/text/LetterCase.h"
 #include "common/text/ParseNumber.h"
+#include "common/util/ListExtensions.h"
 
 namespace Veskaran::Common {
 
@@ -11,9 +12,7 @@ void CommandLine::AddCommandLineArgs(const std::vector<std::string>& args) {
     _args.insert(_args.end(), args.begin(), args.end());
 }
 
-bool CommandLine::HasCommandLineArg(std::string_view arg) {
-    return std::find(_args.begin(), _args.end(), arg) != _args.end();
-}
+bool CommandLine::HasCommandLineArg(std::string_view arg) { return Contains(_args, arg); }
 
 std::optional<std::string> CommandLine::GetCommandLineArgString(std::string_view arg) {
     const auto flag = std::find_if(_args.begin(), _args.end(), [&](const std::string& candidate) {

@@ -5,6 +5,7 @@
 
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 
 namespace Veskaran::Common {
 
@@ -50,7 +51,7 @@ void ContinuationManager::OnUpdate() {
 
 bool ContinuationManager::IsPending(const JobPtr& job) {
     const std::lock_guard guard(_lock);
-    return std::find(_jobs.begin(), _jobs.end(), job) != _jobs.end();
+    return Contains(_jobs, job);
 }
 
 void ContinuationManager::Drop(const JobPtr& job) {

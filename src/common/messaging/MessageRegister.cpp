@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 
 namespace Veskaran::Common {
 
 void MessageRegister::AddDelegate(Message& message, const RawCallback& callback) {
     const Receiver receiver{&message, callback};
-    if (std::find(_receivers.begin(), _receivers.end(), receiver) != _receivers.end())
+    if (Contains(_receivers, receiver))
         Log::Error("Trying to add a duplicate message to {0}: {1}, {2}", "MessageRegister",
                    message.TypeName(), "Callback");
     message.AddDelegate(callback);

@@ -1,9 +1,9 @@
 #include "common/saving/ValueWriter.h"
 
-#include <algorithm>
 #include <charconv>
 
 #include "common/saving/StoredNames.h"
+#include "common/util/ListExtensions.h"
 
 namespace Veskaran::Common {
 namespace {
@@ -83,7 +83,7 @@ void ValueWriter::WriteEnumeration(std::string_view name, const ValueType& type,
 }
 
 void ValueWriter::WriteObject(std::string_view name, const ValueType& type, SavedObject* object) {
-    const bool isLoop = std::find(_beingWritten.begin(), _beingWritten.end(), object) != _beingWritten.end();
+    const bool isLoop = Contains(_beingWritten, object);
     if (!object || isLoop) return WriteMissing(name);
     _beingWritten.push_back(object);
     _sink.BeginDocument(name);

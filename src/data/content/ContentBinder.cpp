@@ -3,7 +3,6 @@
 #include <cctype>
 #include <charconv>
 #include <cstring>
-#include <limits>
 
 #include "common/text/TextHash.h"
 #include "data/GameDatabaseAssetId.h"

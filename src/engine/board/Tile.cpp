@@ -110,7 +110,9 @@ int Tile::GetEnterHealth(const BaseCreatureStats* stats) const {
     return _type == TileType::StoneCircle && isCorrupted ? 0 : _baseEnterHealth;
 }
 
-bool Tile::CanMoveTo() const { return !ActiveTileEncounter() && !_reservedForForcedMovement && CanMoveFrom(); }
+bool Tile::CanMoveTo() const {
+    return !ActiveTileEncounter() && !_reservedForForcedMovement && CanMoveFrom();
+}
 
 bool Tile::CanMoveFrom() const { return !TileStatusEffectManager()->IsTileBlocked(); }
 

@@ -1,7 +1,5 @@
 #include "engine/board/TileEncounterStep.h"
 
-#include <algorithm>
-
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "engine/board/ExploreManager.h"

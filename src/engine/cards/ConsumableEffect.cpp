@@ -1,7 +1,6 @@
 #include "engine/cards/ConsumableEffect.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdlib>
 #include <utility>
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/text/Format.h"
+#include "common/util/ListExtensions.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -46,7 +47,7 @@ std::optional<DiceSymbol> SymbolResolver::GetDiceSymbolForResolution(Resolution 
 }
 
 bool SymbolResolver::ResolveExplode(const SymbolResolutionData& data) {
-    if (std::ranges::count(_explodingSymbols, data.Symbol) > 0) return true;
+    if (Common::Contains(_explodingSymbols, data.Symbol)) return true;
     if (data.ResolveType != RollResolveType::Rolled) return false;
     const auto limited = std::ranges::find(_limitedExplodes, data.Symbol);
     if (limited == _limitedExplodes.end()) return false;

@@ -5,7 +5,6 @@
 #include "engine/board/HexGrid.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
-#include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Combat.h"
 #include "engine/core/Game.h"

@@ -7,7 +7,6 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/PlayerManager.h"
-#include "engine/core/PreGameConfig.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEvents.h"

@@ -1,7 +1,5 @@
 #include "engine/core/Player.h"
 
-#include <algorithm>
-
 #include "common/text/Format.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"

@@ -3,11 +3,11 @@
 
 #include <algorithm>
 
+#include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -21,9 +21,7 @@ Card* Player::FindCardByInstanceId(InstanceId cardInstanceId) const {
     return found == _cards.end() ? nullptr : *found;
 }
 
-bool Player::HasCard(const Card* card) const {
-    return std::find(_cards.begin(), _cards.end(), card) != _cards.end();
-}
+bool Player::HasCard(const Card* card) const { return Common::Contains(_cards, card); }
 
 void Player::DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                                   CardDisplayState displayState) {

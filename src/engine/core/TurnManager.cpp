@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/Player.h"
@@ -148,7 +149,7 @@ void TurnManager::InsertIntoTurnList(const ITurnTaker* turnTaker) {
 
 bool TurnManager::TakesTurnInCurrentPhase(const ITurnTaker* turnTaker) const {
     const std::vector<PhaseType>& phases = turnTaker->ActivePhases();
-    const bool isActive = std::find(phases.begin(), phases.end(), _currentPhase) != phases.end();
+    const bool isActive = Common::Contains(phases, _currentPhase);
     return isActive && !(turnTaker->IgnoreFirstTurn() && TurnIndex() == 0);
 }
 

@@ -1,6 +1,5 @@
 #include "engine/creatures/Creature.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "common/text/Format.h"

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"

@@ -9,7 +9,6 @@
 #include "engine/cards/EquippableCardEffects.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/Hero.h"

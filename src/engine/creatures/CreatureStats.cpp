@@ -1,6 +1,5 @@
 #include "engine/creatures/CreatureStats.h"
 
-#include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"

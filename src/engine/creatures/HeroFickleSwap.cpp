@@ -1,5 +1,3 @@
-#include <array>
-
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"

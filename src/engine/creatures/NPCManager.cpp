@@ -1,7 +1,6 @@
 #include "engine/creatures/NPCManager.h"
 
 #include <algorithm>
-#include <array>
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"

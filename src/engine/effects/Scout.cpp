@@ -1,7 +1,6 @@
 #include "engine/effects/Scout.h"
 
-#include <algorithm>
-
+#include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
@@ -19,10 +18,6 @@ std::vector<Pos> WithNeighbours(Pos pos) {
     std::vector<Pos> positions = Game::Instance()->TileManager()->GetAdjacentPositions(pos);
     positions.insert(positions.begin(), pos);
     return positions;
-}
-
-bool Contains(const std::vector<Pos>& positions, Pos pos) {
-    return std::find(positions.begin(), positions.end(), pos) != positions.end();
 }
 
 }  // namespace
@@ -69,9 +64,9 @@ void Scout::Cover(const QuorvelEngine::BaseCreature* creature, const std::vector
     _surroundings.Remove(creature->InstanceId());
     if (!positions.empty()) _surroundings.Add(creature->InstanceId(), positions);
     for (const Pos pos : covered)
-        if (!Contains(positions, pos)) UnscoutPosition(pos);
+        if (!Common::Contains(positions, pos)) UnscoutPosition(pos);
     for (const Pos pos : positions)
-        if (!Contains(covered, pos)) ScoutPosition(pos);
+        if (!Common::Contains(covered, pos)) ScoutPosition(pos);
 }
 
 bool Scout::SeesPartner(const QuorvelEngine::BaseCreature* creature) const {
@@ -91,7 +86,7 @@ void Scout::LeaveBehind(const QuorvelEngine::BaseCreature* creature) {
         creature == BaseCreature() ? IsAvailable(CurrentPhase(), CreatureTile()) : SeesPartner(creature);
     const std::vector<Pos> ahead = willSee ? WithNeighbours(creature->MapPos()) : std::vector<Pos>();
     std::vector<Pos> kept = _surroundings.Get(creature->InstanceId());
-    std::erase_if(kept, [&](Pos pos) { return !Contains(ahead, pos); });
+    std::erase_if(kept, [&](Pos pos) { return !Common::Contains(ahead, pos); });
     Cover(creature, kept);
 }
 

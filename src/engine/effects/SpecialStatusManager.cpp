@@ -1,6 +1,5 @@
 #include "engine/effects/SpecialStatusManager.h"
 
-#include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
@@ -17,11 +18,6 @@
 
 namespace Veskaran::QuorvelEngine {
 namespace {
-
-template <class T, class Value>
-bool Contains(const std::vector<T>& list, const Value& value) {
-    return std::find(list.begin(), list.end(), value) != list.end();
-}
 
 BaseCreatureStats* StatsOf(const BaseCreature* creature) {
     return creature ? creature->BaseCreatureStats() : nullptr;
@@ -159,12 +155,13 @@ bool StatusEffect::CanKeepCard(QuorvelEngine::Card* card) {
     if (!IsActiveOfType(PersistentEffectType::KeepUnequippedCards)) return false;
     auto* isKept = StatusEffectDelegates::Find(_config.KeepUnequippedCardDelegateType);
     if (!isKept || !isKept(card)) return false;
-    if (!Contains(_unequippedCards, card)) _unequippedCards.push_back(card);
+    if (!Common::Contains(_unequippedCards, card)) _unequippedCards.push_back(card);
     return true;
 }
 
 bool StatusEffect::HaveUnequippedCard(const QuorvelEngine::Card* card) {
-    return Contains(_unequippedCards, card) && IsActiveOfType(PersistentEffectType::KeepUnequippedCards);
+    return Common::Contains(_unequippedCards, card) &&
+           IsActiveOfType(PersistentEffectType::KeepUnequippedCards);
 }
 
 void StatusEffect::CheckUnequippedCards(Player* player, QuorvelEngine::Card* card, CardDisplayState,
@@ -245,7 +242,8 @@ void StatusEffect::RemoveScoutedPosition(Pos pos) {
 // Special statuses.
 
 bool StatusEffect::CanProvideSpecialStatus(SpecialStatusType type) const {
-    return Type() == PersistentEffectType::SpecialStatus && Contains(_config.SpecialStatusTypes, type);
+    return Type() == PersistentEffectType::SpecialStatus &&
+           Common::Contains(_config.SpecialStatusTypes, type);
 }
 
 bool StatusEffect::IsProvidingSpecialStatus(SpecialStatusType type) {

@@ -1,8 +1,6 @@
-#include <utility>
-
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
-#include "engine/core/Player.h"
+#include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "vantle/core/Clock.h"

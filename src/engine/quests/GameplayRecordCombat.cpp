@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Combat.h"
 #include "engine/cards/CombatResult.h"

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Peril.h"
 #include "engine/core/Game.h"
@@ -144,16 +145,15 @@ void King::OnEndKingsDeclaration(TransactionPtr transaction) {
 
 void King::AddForbiddenTileTypes(const std::vector<TileType>& tileTypes) {
     for (TileType type : tileTypes)
-        if (std::ranges::count(_forbiddenTileTypes, type) == 0) _forbiddenTileTypes.push_back(type);
+        if (!Common::Contains(_forbiddenTileTypes, type)) _forbiddenTileTypes.push_back(type);
     for (const Player* player : Game::Instance()->Players()) {
         const Tile* tile = player->Creature()->GetTile();
-        if (tile && std::ranges::count(tileTypes, tile->Type()) > 0) player->Hero()->ApplyBounty();
+        if (tile && Common::Contains(tileTypes, tile->Type())) player->Hero()->ApplyBounty();
     }
 }
 
 void King::RemoveForbiddenTileTypes(const std::vector<TileType>& tileTypes) {
-    std::erase_if(_forbiddenTileTypes,
-                  [&](TileType type) { return std::ranges::count(tileTypes, type) > 0; });
+    std::erase_if(_forbiddenTileTypes, [&](TileType type) { return Common::Contains(tileTypes, type); });
 }
 
 void King::ShufflePlayerHandsAsAuthority() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/Player.h"

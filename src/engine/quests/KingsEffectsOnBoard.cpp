@@ -1,8 +1,8 @@
 // The declaration effects that strengthen, weaken or move the King's forces and that change the board.
 #include <algorithm>
-#include <optional>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
@@ -306,7 +306,7 @@ std::vector<Tile*> FreeTilesAroundPalace() {
     for (const Tile* palaceTile : Tiles()->TilesByCategory(TileCategory::Palace))
         for (Tile* tile : palaceTile->AdjacentTiles())
             if (tile->Category() != TileCategory::Palace && !tile->HasPeril() &&
-                std::ranges::count(tiles, tile) == 0)
+                !Common::Contains(tiles, tile))
                 tiles.push_back(tile);
     return tiles;
 }

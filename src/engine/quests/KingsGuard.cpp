@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
@@ -79,7 +80,7 @@ bool KingsGuard::NightManeuversActive() const {
 void KingsGuard::SetNightManeuversActive(bool active) {
     _nightManeuvers = active;
     std::vector<PhaseType> phases = ActivePhases();
-    const bool actsAtNight = std::ranges::count(phases, PhaseType::Night) > 0;
+    const bool actsAtNight = Common::Contains(phases, PhaseType::Night);
     if (active && !actsAtNight) phases.push_back(PhaseType::Night);
     if (!active) std::erase(phases, PhaseType::Night);
     SetActivePhases(std::move(phases));

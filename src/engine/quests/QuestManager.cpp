@@ -8,7 +8,6 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/Player.h"
-#include "engine/core/PrologueConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/events/NetworkGameEvents.h"

@@ -11,7 +11,6 @@
 #include "common/logging/LoggerScreen.h"
 #include "common/logging/VantleLogListener.h"
 #include "tests/common/core/ServiceWorld.h"
-#include "vantle/core/Device.h"
 
 namespace Veskaran::Common {
 namespace fs = std::filesystem;

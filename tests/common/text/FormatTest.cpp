@@ -14,8 +14,9 @@ struct Named {
 TEST(FormatTest, PutsValuesIntoTheirPlaces) {
     EXPECT_EQ(Format("{1} and {0}, {{0}}", "a", 2), "2 and a, {0}");
     EXPECT_EQ(Format("[{0,5}|{0,-5}|{1,3}]", 42, "é"), "[   42|42   |  é]");
-    EXPECT_EQ(Format("{0} {1} {2} {3}", true, LogErrorType::Disconnect, Named(), static_cast<Named*>(nullptr)),
-              "True Disconnect named ");
+    EXPECT_EQ(
+        Format("{0} {1} {2} {3}", true, LogErrorType::Disconnect, Named(), static_cast<Named*>(nullptr)),
+        "True Disconnect named ");
     for (const char* broken : {"{", "{0", "{x}", "{7}", "{0,}", "}", "{-1}", "{99999999999999999999}"})
         EXPECT_EQ(Format(broken, 1), broken) << "a placeholder without a value stays";
 }

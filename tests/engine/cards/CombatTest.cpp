@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/cards/CombatConfig.h"
 #include "engine/cards/CombatResult.h"
 #include "engine/cards/DiceRollConfig.h"
 #include "engine/core/SimpleTransaction.h"

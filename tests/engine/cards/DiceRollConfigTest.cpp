@@ -4,7 +4,6 @@
 
 #include "engine/cards/DiceRollResolver.h"
 #include "engine/core/PlayerManager.h"
-#include "engine/core/SimpleTransaction.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/MoveValidators.h"

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "common/text/Format.h"
 #include "engine/core/ITurnTaker.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/TestMatch.h"

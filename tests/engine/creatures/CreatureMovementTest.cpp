@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/board/TileManager.h"
-#include "engine/core/SimpleTransaction.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -23,7 +23,7 @@ protected:
     Card* NewCard(CardType type) {
         CardDefinition definition;
         definition.Type = type;
-        return _match->Objects().New<Card>(Card(definition), true);
+        return _match.AddCard(definition);
     }
 
     TestMatch _match;

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <utility>
-
 #include "engine/cards/Card.h"
 #include "engine/core/TurnManager.h"
 #include "tests/engine/TestMatch.h"
@@ -16,9 +14,6 @@ protected:
     explicit EffectTest(const TestMatch::Rows& rows) : Match(rows) {}
 
     static Pos At(int column, int row) { return TestMatch::At(column, row); }
-    static Card* NewCard(CardDefinition definition) {
-        return Game::Instance()->Objects().New<Card>(Card(std::move(definition)), true);
-    }
     static int StatOf(const Creature* creature, CreatureStatsType stat) {
         return creature->CreatureStats()->GetStat(stat);
     }

@@ -24,7 +24,7 @@ protected:
 
     PactEffect* Conclude(const PactEffectConfig& config, Stat lentStat = Stat::None) {
         PlayedCardData play;
-        play.Card = NewCard({});
+        play.Card = Match.AddCard({});
         play.SourceBaseCreature = Initiator->Creature();
         const PactEffectOptionalData optionalData{lentStat};
         return Target->AddPact(config, &play, &optionalData);

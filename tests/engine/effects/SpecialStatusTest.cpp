@@ -1,4 +1,3 @@
-#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
@@ -139,7 +138,7 @@ TEST_F(SpecialStatusTest, SpellsStrengthenUntilTheEndOfTheNextTurn) {
     Grant(Status::Scarcasting);
     CardDefinition definition;
     definition.Type = CardType::Spell;
-    const Card* spell = NewCard(definition);
+    const Card* spell = Match.AddCard(definition);
     const int fight = StatOf(Stat::Fight);
     StartTurn();
     Self->SpecialStatusManager()->OnCardPlayed(spell);

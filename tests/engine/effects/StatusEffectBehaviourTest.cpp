@@ -1,4 +1,3 @@
-#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Combat.h"
 #include "engine/cards/CombatResult.h"
@@ -77,9 +76,9 @@ TEST_F(StatusEffectBehaviourTest, ResultsOfDiceChangeByRule) {
 
 TEST_F(StatusEffectBehaviourTest, CardsCostLessByRule) {
     using Rule = StatusEffectChangeCardCostDelegateType;
-    const Card* spell = NewCard(CardOf(CardType::Spell, Stat::Magic));
-    const Card* trick = NewCard(CardOf(CardType::Trickery, Stat::Gold));
-    const Card* oddSpell = NewCard(CardOf(CardType::Spell, Stat::Health));
+    const Card* spell = Match.AddCard(CardOf(CardType::Spell, Stat::Magic));
+    const Card* trick = Match.AddCard(CardOf(CardType::Trickery, Stat::Gold));
+    const Card* oddSpell = Match.AddCard(CardOf(CardType::Spell, Stat::Health));
     Self->Hero()->SetActualSettlementCount(4);
     const struct {
         Rule Type;
@@ -120,10 +119,10 @@ TEST_F(StatusEffectBehaviourTest, BuffsFollowTheEquipment) {
     dice.DiceBuff.DiceBuffDelegateType = StatusEffectDiceBuffDelegateType::Blacksmith;
     const StatusEffect* blacksmith = Self->AddStatusEffect(dice);
 
-    Card* follower = NewCard(CardOf(CardType::Follower));
+    Card* follower = Match.AddCard(CardOf(CardType::Follower));
     Equip(follower);
-    Equip(NewCard(CardOf(CardType::Treasure, Stat::None, DiceSymbol::Sword)));
-    Equip(NewCard(CardOf(CardType::Item, Stat::None, DiceSymbol::Sword)));
+    Equip(Match.AddCard(CardOf(CardType::Treasure, Stat::None, DiceSymbol::Sword)));
+    Equip(Match.AddCard(CardOf(CardType::Item, Stat::None, DiceSymbol::Sword)));
     EXPECT_EQ(StatOf(Stat::Prestige), 2);
     EXPECT_EQ(horn->DiceBuff()->ExtraDiceCount, 1);
     EXPECT_EQ(blacksmith->DiceBuff()->ExtraLockedDice, std::vector{DiceSymbol::Sword});
@@ -133,7 +132,7 @@ TEST_F(StatusEffectBehaviourTest, BuffsFollowTheEquipment) {
     EXPECT_EQ(horn->DiceBuff()->ExtraDiceCount, 0);
 
     Self->StatusEffectManager()->RemoveEffect(signet);
-    Equip(NewCard(CardOf(CardType::Follower)));
+    Equip(Match.AddCard(CardOf(CardType::Follower)));
     EXPECT_EQ(signet->StatChanges().front().StatsAmount, 1) << "a removed effect hears nothing";
 }
 
@@ -165,7 +164,7 @@ TEST_F(StatusEffectBehaviourTest, CopiedEffectsFallSilentAfterTheFight) {
         StatusEffectCreatureStatsDelegateType::MasqueradeMask;
     mask.Effects.emplace_back();  // nothing lasting, nothing to copy
     BaseCreatureStatusEffectManager* effects = Self->BaseCreatureStatusEffectManager();
-    effects->CopyItem(NewCard(mask));
+    effects->CopyItem(Match.AddCard(mask));
     EXPECT_EQ(effects->CopiedCombatStatusEffects().size(), 1u);
 
     const int magic = Self->CreatureStats()->Magic();

@@ -8,7 +8,6 @@
 #include "engine/cards/DiceRollResolver.h"
 #include "engine/cards/PerilChallenge.h"
 #include "engine/core/Player.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Creature.h"
@@ -257,7 +256,7 @@ TEST_F(StatusEffectTest, ChangesThePoolOfDice) {
     CardDefinition definition;
     definition.PerilSymbols = {DiceSymbol::Rot, DiceSymbol::Moon, DiceSymbol::Sun, DiceSymbol::Sword};
     Tile* tile = Match.Tile(At(1, 0));
-    tile->AddPeril(NewCard(definition), Self->TurnTaker(), Match->GenerateSyncInstanceId(), {});
+    tile->AddPeril(Match.AddCard(definition), Self->TurnTaker(), Match->GenerateSyncInstanceId(), {});
     PerilChallenge challenge(Self->Hero()->Player(), PhaseType::Day, tile->Peril(), nullptr);
     Match->SetActivePerilChallenge(&challenge);
     for (const auto& test : cases) {

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/core/TurnManager.h"
 #include "engine/quests/EncounterAppearanceRequirement.h"
