@@ -132,6 +132,7 @@ private:
     void SetMetaGoal(MetaGoal goal, Pos pos);
     void DefendKing();
     void AttackKing();
+    const Tile* ChoosePalaceEntrance() const;
     bool CollectSpiritStones();
     void FollowQuest();
     void TakeRevenge();

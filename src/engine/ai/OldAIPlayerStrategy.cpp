@@ -172,36 +172,38 @@ void OldAIPlayer::DefendKing() {
     }
 }
 
-// Through an open entrance if there is one; else by the way that the hero's quests have opened, or past the
-// peril that it can best overcome.
 void OldAIPlayer::AttackKing() {
     _metaGoal = MetaGoal::AttackKing;
     Message::ReachedEndGameForStrategy::Send(this, _metaStrategy);
-    std::vector<Tile*> open, guarded;
-    Tile* easiest = nullptr;
-    const CreatureStats* stats = Creature()->CreatureStats();
-    const auto strengthAgainst = [stats](const Tile* tile) {
-        return stats->GetStat(tile->Peril()->CharacterStatsType());
+    if (const Tile* entrance = ChoosePalaceEntrance()) {
+        _movementPlanner.SetMetaGoal(entrance->MapPos());
+        _palaceSide = entrance->Type();
+    }
+}
+
+// An open one if there is any; else the one to which the hero's quests have led, or the one whose peril it
+// can best overcome. Of equally good ones it takes the nearest.
+const Tile* OldAIPlayer::ChoosePalaceEntrance() const {
+    const Game* game = Game::Instance();
+    const auto ease = [this](const Tile* tile) {
+        return std::pair(Creature()->CreatureStats()->GetStat(tile->Peril()->CharacterStatsType()),
+                         -Pos::HexDistance(tile->MapPos(), Creature()->MapPos()));
     };
-    for (Tile* tile : Game::Instance()->TileManager()->GetPalaceTiles(false)) {
+    std::vector<Tile*> open, guarded;
+    const Tile* easiest = nullptr;
+    for (Tile* tile : game->TileManager()->GetPalaceTiles(false)) {
         if (!tile->HasPeril())
             open.push_back(tile);
         else if (tile->Peril()->Card()->Type() != CardType::PalacePeril)
             guarded.push_back(tile);
-        else if (!easiest || strengthAgainst(tile) > strengthAgainst(easiest))
+        else if (!easiest || ease(tile) > ease(easiest))
             easiest = tile;
     }
-
-    const Tile* entrance = open.empty() ? easiest : Game::Instance()->GameplayRandom().Pick(open);
-    if (!entrance) {
-        const PlayerQuestData* quests = Game::Instance()->QuestManager()->GetPlayerQuestDataForHero(Hero());
-        if (quests && quests->CurrentTier == Game::Instance()->Config()->QuestManagerConfig.QuestTierCount)
-            return _movementPlanner.SetMetaGoal(Hero()->PalaceQuestPos());
-        if (guarded.empty()) return;
-        entrance = Game::Instance()->GameplayRandom().Pick(guarded);
-    }
-    _movementPlanner.SetMetaGoal(entrance->MapPos());
-    _palaceSide = entrance->Type();
+    if (!open.empty()) return Game::Instance()->GameplayRandom().Pick(open);
+    const PlayerQuestData* quests = game->QuestManager()->GetPlayerQuestDataForHero(Hero());
+    if (quests && quests->CurrentTier == game->Config()->QuestManagerConfig.QuestTierCount)
+        return game->TileManager()->GetTile(Hero()->PalaceQuestPos());
+    return easiest ? easiest : Game::Instance()->GameplayRandom().Pick(guarded);
 }
 
 float OldAIPlayer::PalaceAttackBonus(TileType side) const {

@@ -1,10 +1,10 @@
 #include "engine/ai/OldAIPlayer.h"
 
-#include "engine/ai/BotPlayer.h"
-#include "engine/board/TileManager.h"
-#include "engine/board/TileStateData.h"
-#include "engine/core/SimpleTransaction.h"
-#include "engine/core/TurnManager.h"
+#include <map>
+#include <set>
+
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/PlayerManager.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/ai/AITest.h"
 
@@ -73,6 +73,75 @@ TEST(OldAIPlayerTest, EquipsFreeSlotsFirstAndThenWhatItLikesBetter) {
         for (const Card* card : hero->EquippedCards()) equipped.insert(card->AssetIdString());
         EXPECT_EQ(equipped, std::multiset<std::string>(c.EquippedAfter.begin(), c.EquippedAfter.end()));
     }
+}
+
+// The east and the south gate are beside the hero, the others three steps away.
+TEST(OldAIPlayerTest, AttacksTheKingThroughTheGateThatIsEasiest) {
+    struct Gate {
+        char Sign;
+        CreatureStatsType PerilStat;  // None: no peril
+    };
+    struct Case {
+        std::vector<Gate> Gates;
+        char Chosen;
+    };
+    for (const Case& c : {Case{{{'N', Wits}, {'E', Spirit}, {'S', Spirit}, {'W', Spirit}}, 'N'},
+                          Case{{{'N', Wits}, {'E', Spirit}, {'S', Wits}, {'W', Wits}}, 'S'},
+                          Case{{{'N', Wits}, {'E', None}, {'S', Wits}, {'W', Wits}}, 'E'}}) {
+        TestMatch match({"N . . E", " . . .", "W . . S"});
+        match.Config().AttackKingMinRound = match.Config().AttackKingMaxRound = 1;
+        King* king = match.AddKing();
+        match.AddHero(match.At(1, 0));
+        const Creature* hero = match.AddHero(match.At(2, 1), {{Wits, 5}, {Spirit, 2}});
+        std::map<char, Pos> places{
+            {'N', match.At(0, 0)}, {'E', match.At(3, 0)}, {'S', match.At(3, 2)}, {'W', match.At(0, 2)}};
+        for (const Gate& gate : c.Gates) {
+            if (gate.PerilStat == None) continue;
+            CardDefinition peril;
+            peril.Type = CardType::PalacePeril;
+            peril.PerilStat = gate.PerilStat;
+            match.Tile(places[gate.Sign])
+                ->AddPeril(match.AddCard(peril), king, match->GenerateInstanceId(), {});
+        }
+        PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
+        EXPECT_EQ(PlayerOf(hero).MovementPlanner().MetaGoal(), places[c.Chosen]) << c.Chosen;
+    }
+}
+
+// Three times it waits for a creature that is busy where it wants to go; then its turn ends.
+TEST(OldAIPlayerTest, WaitsForWhoeverIsBusyButNotForever) {
+    TestMatch match({". . s"});
+    match.AddHero(match.At(0, 0));
+    Creature* hero = match.AddHero(match.At(1, 0));
+    Creature* other = match.AddBane(match.At(2, 0), {{Fight, 0}});
+    other->SetCreatureState(CreatureState::TakingDamage);
+    match.GiveTurn(hero);
+    Common::MessageLog<AIPlayer::Message::WaitForBusyCreature, AIPlayer::Message::PrepareToEndTurn> log;
+    PlayerOf(hero).TakeAction();
+    match.Settle();
+    EXPECT_EQ(log.Names, (std::vector<std::string>{"WaitForBusyCreature", "WaitForBusyCreature",
+                                                   "WaitForBusyCreature", "PrepareToEndTurn"}));
+}
+
+TEST(OldAIPlayerTest, GrudgesGrowAndFade) {
+    TestMatch match({". . . N"});
+    Creature* human = match.AddHero(match.At(0, 0));
+    const Creature* hero = match.AddHero(match.At(1, 0));
+    match->PlayerManager()->CompleteSetup();
+    const auto hostility = [&] { return PlayerOf(hero).GetRelation(human->Hero())->Hostility; };
+    const auto startTurn = [&] {
+        PlayerOf(hero).StartTurn(GameFlowTransaction::Create(GameFlowTransactionType::PlayerStartTurn));
+        PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
+    };
+    Player::Message::PlayCardOnCreature::Send(human->TurnTaker(), match.AddCard({}), hero->Hero()->Creature(),
+                                              nullptr);
+    EXPECT_FLOAT_EQ(hostility(), 0.8f);
+    human->SnapPosition(match.At(3, 0), false);
+    startTurn();
+    EXPECT_FLOAT_EQ(hostility(), 0.8f - 0.5f + 1.5f) << "in the palace";
+    human->SnapPosition(match.At(0, 0), false);
+    startTurn();
+    EXPECT_EQ(hostility(), 0) << "and out again";
 }
 
 }  // namespace
