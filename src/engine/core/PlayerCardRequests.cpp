@@ -107,7 +107,8 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardOnTileAttempt(PlayerId p
     const ValidationCode code =
         validator.Validate(pos, PlaceCardValidator::MakeContext(attempt.Player->Creature(), attempt.Card));
     attempt.BlockedByStealth = code == ValidationCode::OccupiedByStealthedCreature;
-    attempt.IsValid = attempt.TargetTile && code == ValidationCode::IsValid;
+    attempt.IsValid = attempt.TargetTile && attempt.Card->Action() == CardAction::Instant &&
+                      code == ValidationCode::IsValid;
     return attempt;
 }
 
@@ -125,10 +126,11 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardOnCreatureAttempt(Player
     const ITurnTaker* turnTaker = attempt.TargetCreature->TurnTaker();
     attempt.BlockedByStealth =
         turnTaker && turnTaker != attempt.Player && turnTaker->TurnState() != TurnState::OffTurn;
+    const ValidationContext context =
+        PlaceCardValidator::MakeContext(attempt.Player->Creature(), attempt.Card);
     attempt.IsValid = !attempt.BlockedByStealth &&
-                      PlaceCardValidator().IsValid(
-                          attempt.TargetCreature->MapPos(),
-                          PlaceCardValidator::MakeContext(attempt.Player->Creature(), attempt.Card));
+                      ValidationDelegates::CanBePlayedOnCreature(context, attempt.TargetCreature) &&
+                      PlaceCardValidator().IsValid(attempt.TargetCreature->MapPos(), context);
     return attempt;
 }
 

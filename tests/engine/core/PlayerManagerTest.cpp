@@ -54,16 +54,22 @@ TEST_F(PlayerManagerTest, ACardIsUsedOnlyOnce) {
     EXPECT_FALSE(item->ReservedForNetworkEvent());
 }
 
-TEST_F(PlayerManagerTest, RequestsWithWrongNumbersChangeNothing) {
+TEST_F(PlayerManagerTest, WrongRequestsChangeNothing) {
     const Card* item = Draw(CardType::Item);
+    Creature* hero = Local->Creature();
+    hero->SnapPosition(Match->TileManager()->TilesByType(TileType::Forest).front()->MapPos(), false);
     const size_t handSize = Local->Cards().size();
     for (const int slot : {-1, 3, 1000000})
         NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId::Player1, item->InstanceId(), slot);
     NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId(77), item->InstanceId(), 0);
     NetworkGameEvents::PlayerPlayCardAsPerilRequest::SendPeer(PlayerId::Player1, item->InstanceId(),
                                                               Pos{500, -500});
-    NetworkGameEvents::PlayerPlayCardOnCreatureRequest::SendPeer(PlayerId::Player1, item->InstanceId(),
-                                                                 InstanceId(1));
+    // An item is of use only in a slot.
+    for (const InstanceId target : {InstanceId(1), hero->InstanceId()})
+        NetworkGameEvents::PlayerPlayCardOnCreatureRequest::SendPeer(PlayerId::Player1, item->InstanceId(),
+                                                                     target);
+    NetworkGameEvents::PlayerPlayCardOnTileRequest::SendPeer(PlayerId::Player1, item->InstanceId(),
+                                                             hero->MapPos());
     EXPECT_EQ(Local->Cards().size(), handSize);
     EXPECT_FALSE(item->ReservedForNetworkEvent());
 }

@@ -171,9 +171,10 @@ void WholeMatch::AuthorData() {
             definition.TargetType = CardTargetType::Peril;
             definition.TileTarget = TileTypeFlags::AnyWorldTile;
             definition.PerilSymbols = {DiceSymbol::Sun};
-        } else if (type == CardType::Spell) {
+        } else {
             definition.TargetType = CardTargetType::Creature;
-            definition.CreatureTarget = CardCreatureTarget::Hero;
+            definition.CreatureTarget =
+                type == CardType::Spell ? CardCreatureTarget::Hero : CardCreatureTarget::Self;
         }
         _cards.push_back(std::make_unique<Card>(definition));
         _cards.back()->AssetId = GameDatabaseAssetId(definition.AssetIdString);
