@@ -145,6 +145,38 @@ bool ReadColor(ContentBinder& binder, const ContentNode& node, void* value) {
     return true;
 }
 
+constexpr std::pair<std::string_view, ContentBinder::NumberRange> Ranges[] = {
+    {"AutoPerilMatchCount", {0, 6}},
+    {"BonusSettlementCount", {0, 12}},
+    {"CardsToLose", {0, 10}},
+    {"DeckCount", {0, 12}},
+    {"Duration", {0, 3600}},
+    {"EnterDamage", {0, 10}},
+    {"EnterHealth", {0, 10}},
+    {"ExtraDiceCount", {-10, 10}},
+    {"GrantedCardCount", {0, 10}},
+    {"Height", {0, 16384}},
+    {"Id", {0, 2147483647}},
+    {"InitialGold", {0, 50}},
+    {"InitialSpiritStones", {0, 4}},
+    {"KingMaxTier", {1, 20}},
+    {"KingStartGamePerilCount", {0, 20}},
+    {"MaxAppearances", {0, 100}},
+    {"MovementCost", {1, 4}},
+    {"NumXTiles", {4, 30}},
+    {"NumYTiles", {4, 30}},
+    {"Probability", {0, 1}},
+    {"QuantityPerQuadrantMax", {0, 9}},
+    {"QuantityPerQuadrantMin", {0, 9}},
+    {"QuestTierCount", {1, 20}},
+    {"RewardAmountMax", {0, 50}},
+    {"RewardAmountMin", {0, 50}},
+    {"SpawnChance", {0, 1}},
+    {"StatThreshold", {0, 1000000}},
+    {"Threshold", {0, 100}},
+    {"Width", {0, 16384}},
+    {"_range", {0, 10}}};
+
 }  // namespace
 
 void RegisterAssetClasses() {
@@ -191,6 +223,7 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<TileModelAsset>("TileModels");
     GameDatabase::RegisterAssetClass<ToolTipAsset>("ToolTips");
 
+    for (const auto& [member, range] : Ranges) ContentBinder::RegisterRange(member, range);
     ContentBinder::RegisterForm(Common::TypeOf<Vantle::Color>().Class(), &ReadColor);
     ContentBinder::RegisterForm(StatusEffectExpiry::StaticSavedClass(), &ReadExpiry);
     ContentBinder::RegisterForm(CardCost::StaticSavedClass(), &ReadCardCost);

@@ -6,6 +6,7 @@
 #include <cctype>
 #include <random>
 
+#include "assets/BoardAssets.h"
 #include "assets/ContentForms.h"
 #include "assets/MatchConfig.h"
 #include "assets/RuleAssets.h"
@@ -54,7 +55,6 @@ TEST(ContentCheckTest, FindsWhatAMatchCannotUse) {
          R"("Effects": [{"StatusEffect": {"Type": "SimpleEffect", "SimpleEffectType": "BlockTile"}}])",
          "no creature takes BlockTile"},
         // Numbers, references and tables.
-        {"Tiles", R"("MovementCost": 0)", "MovementCost is 0, not 1 to 4"},
         {"Clans", R"("BonusLoadoutItemAssetId": "X")", "BonusLoadoutItemAssetId: X is no loadout item"},
         {"ExploreTables", R"("ExploreOutcomeChanceMap": {"Bane": 1})", "its outcomes add up to 1, not 0"},
         {"Cards", R"("Type": "PalacePeril", "DeckCount": 1)", "there is no deck of the type PalacePeril"},
@@ -75,6 +75,20 @@ std::vector<ContentFile> OwnContent() {
     std::vector<ContentFile> files;
     for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true)) files.push_back(*file);
     return files;
+}
+
+TEST(ContentCheckTest, LeavesOutNumbersThatMakeNoSense) {
+    RegisterAssetClasses();
+    for (const auto& [record, mistake] :
+         {std::pair(R"("MovementCost": 0)", "file:1: 0 isn't between 1 and 4"),
+          std::pair(R"("EnterDamage": 1.5)", "file:1: 1.5 is no int32"),
+          std::pair(R"("Category": 1)", "file:1: TileCategory has no 1")}) {
+        GameDatabase database;
+        ContentReport report;
+        database.Load({{"file", std::string(R"({"Tiles": {"Plains": {)") + record + "}}}"}}, report);
+        EXPECT_EQ(report.Mistakes(), std::vector<std::string>{mistake});
+        EXPECT_EQ(database.GetAsset<TileAsset>()->Data.MovementCost, 1);
+    }
 }
 
 TEST(ContentCheckTest, FindsNothingInTheGamesOwnContent) {

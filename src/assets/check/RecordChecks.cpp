@@ -14,41 +14,12 @@
 #include "assets/check/ContentChecks.h"
 #include "assets/check/ContentValues.h"
 #include "assets/check/KindRules.h"
-#include "common/saving/ValueWriter.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
 
 using Common::ValueKind;
 using Common::ValueType;
-
-// What numbers make sense, by the name of their member.
-constexpr struct {
-    std::string_view Member;
-    double Lowest;
-    double Highest;
-} Ranges[] = {{"AutoPerilMatchCount", 0, 6},
-              {"BonusSettlementCount", 0, 12},
-              {"CardsToLose", 0, 10},
-              {"DeckCount", 0, 12},
-              {"Duration", 0, 3600},
-              {"EnterDamage", 0, 10},
-              {"EnterHealth", 0, 10},
-              {"ExtraDiceCount", -10, 10},
-              {"GrantedCardCount", 0, 10},
-              {"InitialGold", 0, 50},
-              {"InitialSpiritStones", 0, 4},
-              {"MaxAppearances", 0, 100},
-              {"MovementCost", 1, 4},
-              {"Probability", 0, 1},
-              {"QuantityPerQuadrantMax", 0, 9},
-              {"QuantityPerQuadrantMin", 0, 9},
-              {"RewardAmountMax", 0, 50},
-              {"RewardAmountMin", 0, 50},
-              {"SpawnChance", 0, 1},
-              {"Threshold", 0, 100},
-              {"UnlockCount", 0, 1000},
-              {"_range", 0, 10}};
 
 template <class T>
 bool IsA(const GameDatabase& database, GameDatabaseAssetId id) {
@@ -127,22 +98,10 @@ public:
         : _checks(checks), _asset(asset) {}
 
     void Check(std::string_view member, const ValueType& type, const void* value) const {
-        if (type.Kind == ValueKind::Integer)
-            CheckRange(member, double(Common::ReadInteger(type, value)));
-        else if (type.Kind == ValueKind::Real && type.Size == sizeof(float))
-            CheckRange(member, *static_cast<const float*>(value));
-        else if (type.Kind == ValueKind::Record)
-            CheckRecord(member, type, value);
+        if (type.Kind == ValueKind::Record) CheckRecord(member, type, value);
     }
 
 private:
-    void CheckRange(std::string_view member, double number) const {
-        const auto* range = FindByMember(Ranges, member);
-        if (range && (number < range->Lowest || number > range->Highest))
-            _checks.Report(_asset, "{0} is {1}, not {2} to {3}", member, number, range->Lowest,
-                           range->Highest);
-    }
-
     void CheckRecord(std::string_view member, const ValueType& type, const void* record) const {
         if (&type.Class() == &GameDatabaseAssetId::StaticSavedClass())
             return CheckReference(member, *static_cast<const GameDatabaseAssetId*>(record));

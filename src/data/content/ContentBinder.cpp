@@ -2,7 +2,9 @@
 
 #include <cctype>
 #include <charconv>
+#include <cmath>
 #include <cstring>
+#include <utility>
 
 #include "common/text/TextHash.h"
 #include "data/GameDatabaseAssetId.h"
@@ -19,6 +21,16 @@ using Common::ValueType;
 std::map<const SavedClass*, ContentBinder::Form>& Forms() {
     static std::map<const SavedClass*, ContentBinder::Form> forms;
     return forms;
+}
+
+std::map<std::string, ContentBinder::NumberRange, std::less<>>& Ranges() {
+    static std::map<std::string, ContentBinder::NumberRange, std::less<>> ranges;
+    return ranges;
+}
+
+ContentBinder::NumberRange RangeOf(std::string_view member) {
+    const auto range = Ranges().find(member);
+    return range == Ranges().end() ? ContentBinder::NumberRange() : range->second;
 }
 
 // A private member "_range" is written "Range".
@@ -45,6 +57,10 @@ bool IsInRange(int64_t value, const ValueType& type) {
 
 void ContentBinder::RegisterForm(const SavedClass& savedClass, Form form) { Forms()[&savedClass] = form; }
 
+void ContentBinder::RegisterRange(std::string_view member, NumberRange range) {
+    Ranges()[std::string(member)] = range;
+}
+
 void ContentBinder::ReadMembers(const ContentNode& object, const MemberList& members) {
     if (!object.IsObject()) return Report(object, "an object is missing");
     for (size_t index = 0; index < object.Values.size(); ++index) {
@@ -52,10 +68,13 @@ void ContentBinder::ReadMembers(const ContentNode& object, const MemberList& mem
         const auto member = std::find_if(
             members.begin(), members.end(),
             [&](const MemberList::Member& candidate) { return IsNameOf(*candidate.Name, name); });
-        if (member == members.end())
+        if (member == members.end()) {
             Report(object.Values[index], "unknown name {0}", name);
-        else
-            Read(object.Values[index], {member->Address, *member->Type});
+            continue;
+        }
+        const NumberRange outer = std::exchange(_range, RangeOf(*member->Name));
+        Read(object.Values[index], {member->Address, *member->Type});
+        _range = outer;
     }
 }
 
@@ -84,21 +103,21 @@ void ContentBinder::Read(const ContentNode& node, MemberValue value) {
 }
 
 void ContentBinder::ReadNumber(const ContentNode& node, const ValueType& type, void* target) {
-    const char* end = node.Text.data() + node.Text.size();
     if (node.Type != ContentNode::Kind::Number) return Report(node, "a number is missing");
-    if (type.Kind == ValueKind::Real) {
-        double number = 0;
-        std::from_chars(node.Text.data(), end, number);
-        if (type.Size == 4)
-            *static_cast<float*>(target) = float(number);
-        else
-            *static_cast<double*>(target) = number;
-        return;
+    const char* end = node.Text.data() + node.Text.size();
+    double number = 0;
+    std::from_chars(node.Text.data(), end, number);
+    if (!(number >= _range.Lowest && number <= _range.Highest))
+        return Report(node, "{0} isn't between {1} and {2}", node.Text, _range.Lowest, _range.Highest);
+    if (type.Kind == ValueKind::Real && type.Size == 4) {
+        *static_cast<float*>(target) = float(number);
+    } else if (type.Kind == ValueKind::Real) {
+        *static_cast<double*>(target) = number;
+    } else {
+        if (number != std::trunc(number) || !IsInRange(int64_t(number), type))
+            return Report(node, "{0} is no {1}", node.Text, type.Name());
+        StoreInteger(int64_t(number), type, target);
     }
-    int64_t number = 0;
-    if (std::from_chars(node.Text.data(), end, number).ptr != end || !IsInRange(number, type))
-        return Report(node, "{0} is no {1}", node.Text, type.Name());
-    StoreInteger(number, type, target);
 }
 
 void ContentBinder::ReadEnumeration(const ContentNode& node, const ValueType& type, void* target) {

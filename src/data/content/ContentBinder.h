@@ -23,6 +23,15 @@ public:
     using Form = bool (*)(ContentBinder& binder, const ContentNode& node, void* value);
     static void RegisterForm(const Common::SavedClass& savedClass, Form form);
 
+    // Which numbers make sense. Others are reported and left out, so that no mistake in a file can overrun
+    // the rules' arithmetic.
+    struct NumberRange {
+        double Lowest = -1000;
+        double Highest = 1000;
+    };
+    // In the members of this name, whatever class they stand in.
+    static void RegisterRange(std::string_view member, NumberRange range);
+
     struct AssetReference {
         std::string Id;
         ContentPlace Place;
@@ -53,6 +62,7 @@ private:
 
     std::string _file;
     ContentReport& _report;
+    NumberRange _range;  // of the member that is being read
     std::vector<AssetReference> _references;
 };
 
