@@ -1,6 +1,7 @@
 #include "engine/board/TileEncounterManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "common/logging/Log.h"
 #include "engine/board/TileManager.h"
@@ -97,6 +98,7 @@ void TileEncounterManager::StartTileEncounter(InstanceId instanceId, Creature* c
         [=, this, onComplete = std::move(onComplete)](TileEncounterType type, TileEncounterResult result) {
             std::erase(_activeTileEncounterList, encounter);
             if (onComplete) onComplete(type, result);
+            EndTurnWhenReady();
         });
 }
 
@@ -137,13 +139,21 @@ void TileEncounterManager::OnStartTileEncounterEndTurn(NetworkGameEvent*,
                                                        TransactionPtr networkEventProcessedTransaction,
                                                        InstanceId tileEncounterInstanceId,
                                                        bool turnInterrupted) {
-    if (ITurnTaker* turnTaker = Game::Instance()->TurnManager()->Current())
-        StartTileEncounter(tileEncounterInstanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
-                           TileEncounterType::EndTurn, CreatureMoveType::None, turnInterrupted,
-                           [turnTaker](TileEncounterType type, TileEncounterResult result) {
-                               turnTaker->ProcessTurnEnded(type, result);
-                           });
+    _pendingEndTurn = PendingEndTurn{tileEncounterInstanceId, turnInterrupted};
+    EndTurnWhenReady();
     networkEventProcessedTransaction->AcceptAndComplete();
+}
+
+// A card played at the last moment may have sent the creature elsewhere, where it arrives first.
+void TileEncounterManager::EndTurnWhenReady() {
+    ITurnTaker* turnTaker = Game::Instance()->TurnManager()->Current();
+    if (!_pendingEndTurn || !turnTaker || turnTaker->Creature()->CurrentTileEncounter()) return;
+    const auto [instanceId, turnInterrupted] = *std::exchange(_pendingEndTurn, std::nullopt);
+    StartTileEncounter(instanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
+                       TileEncounterType::EndTurn, CreatureMoveType::None, turnInterrupted,
+                       [turnTaker](TileEncounterType type, TileEncounterResult result) {
+                           turnTaker->ProcessTurnEnded(type, result);
+                       });
 }
 
 void TileEncounterManager::OnStartTileEncounterAction(NetworkGameEvent* networkGameEvent,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/board/TileEncounter.h"
@@ -25,6 +26,12 @@ public:
     TileEncounter* GetAbortedTileEncounter(InstanceId tileEncounterInstanceId) const;
 
 private:
+    struct PendingEndTurn {
+        InstanceId TileEncounterInstanceId;
+        bool TurnInterrupted;
+    };
+
+    void EndTurnWhenReady();
     void StartMove(const NetworkGameEvent* networkGameEvent, InstanceId instanceId, Creature* creature,
                    Pos pos, TileEncounterType encounterType, CreatureMoveType moveType,
                    TileEncounter::CompleteAction onComplete);
@@ -93,6 +100,7 @@ private:
 
     std::vector<TileEncounter*> _activeTileEncounterList;
     std::vector<TileEncounter*> _abortedTileEncounterList;
+    std::optional<PendingEndTurn> _pendingEndTurn;
 };
 
 }  // namespace Veskaran::QuorvelEngine

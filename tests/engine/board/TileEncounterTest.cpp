@@ -179,6 +179,26 @@ TEST(TileEncounterTest, LeavesNothingBehindWhenItIsAborted) {
     EXPECT_EQ(hero->MapPos(), (Pos{2, 0}));
 }
 
+struct EndedEncounters {
+    std::vector<TileEncounterType> Types;
+    Common::MessageRegister Messages;
+
+    EndedEncounters() { Messages.Add<TileEncounter::Message::End>(this, &EndedEncounters::OnEnd); }
+    void OnEnd(TileEncounter* encounter, TransactionPtr) { Types.push_back(encounter->EncounterType()); }
+};
+
+TEST(TileEncounterTest, EndsTheTurnOnlyOnceTheHeroHasArrived) {
+    TestMatch match({"...."});
+    Creature* hero = match.AddHero({0, 0});
+    match.GiveTurn(hero);
+    EndedEncounters ended;
+    hero->Teleport(TestMatch::Tile({3, 0}));
+    NetworkGameEvents::StartTileEncounterEndTurn::SendPeer(match->GenerateInstanceId(), false);
+    match.Settle();
+    EXPECT_EQ(ended.Types, (std::vector{TileEncounterType::PassiveMove, TileEncounterType::EndTurn}));
+    EXPECT_EQ(hero->MapPos(), (Pos{3, 0}));
+}
+
 TEST(TileEncounterTest, EditsTheStepsStillToRun) {
     using enum TileEncounterState;
     TestMatch match({".."});
