@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string_view>
-
 #include "common/core/Enum.h"
 
 namespace Veskaran::Common {

@@ -32,7 +32,9 @@ public:
 
     void Add(const MemberNames& names, std::initializer_list<MemberValue> members);
     // The name must outlive the list.
-    void Add(const std::string& name, MemberValue member) { _members.push_back({&name, member.Address, member.Type}); }
+    void Add(const std::string& name, MemberValue member) {
+        _members.push_back({&name, member.Address, member.Type});
+    }
     void Add(const MemberList& others) {
         _members.insert(_members.end(), others._members.begin(), others._members.end());
     }

@@ -10,7 +10,6 @@ namespace Veskaran::QuorvelEngine {
 class BaseCreature;
 class BaseDiceRollConfig;
 class Creature;
-class DiceRollConfig;
 
 // One fighter's side of a combat.
 class CombatConfig {

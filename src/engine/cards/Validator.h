@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "common/util/ListExtensions.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/cards/CardEnums.h"
@@ -42,7 +43,7 @@ public:
     ValidationCode Validate(const T& parameter, const ValidationContext& context,
                             IgnoreCodes ignoreCodes = {}) const {
         for (const Rule& rule : _rules)
-            if (!rule.Holds(parameter, context) && std::ranges::count(ignoreCodes, rule.Code) == 0)
+            if (!rule.Holds(parameter, context) && !Common::Contains(ignoreCodes, rule.Code))
                 return rule.Code;
         return ValidationCode::IsValid;
     }

@@ -9,7 +9,6 @@
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PlayerInfo.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 

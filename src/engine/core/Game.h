@@ -45,7 +45,6 @@ class NPC;
 class NPCManager;
 class PerilChallenge;
 class Player;
-class PlayerAccoladesController;
 class PlayerManager;
 class QuestManager;
 class RemotePlayer;

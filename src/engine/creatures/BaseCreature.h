@@ -52,7 +52,6 @@ struct PlayedCardData;
 struct PrecalculatedEffect;
 struct StatusEffectConfig;
 struct StatusEffectOptionalData;
-struct ValidationContext;
 
 // What stands on a tile and takes part in the game, with the rules that a creature in play shares with the
 // copies that planning makes of it.

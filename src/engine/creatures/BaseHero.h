@@ -34,7 +34,6 @@ class StatusEffect;
 class StreetQueen;
 class Tile;
 class TileEncounter;
-struct ExploreResolution;
 struct LoadoutItem;
 struct PactEffectConfig;
 struct PactEffectOptionalData;

@@ -6,7 +6,6 @@
 #include "common/messaging/Message.h"
 #include "common/saving/Saved.h"
 #include "engine/cards/CardEnums.h"
-#include "engine/core/CoreEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/StatusEffectConfig.h"
 

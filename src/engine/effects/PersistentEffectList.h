@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/effects/PersistentEffect.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -55,7 +56,7 @@ public:
     EffectView<T> PersistentEffects() const { return EffectView<T>(_persistentEffects); }
 
     bool IsValidEffectType(PersistentEffectType type) const {
-        return std::find(_validEffectTypes.begin(), _validEffectTypes.end(), type) != _validEffectTypes.end();
+        return Common::Contains(_validEffectTypes, type);
     }
     // Whoever adds an effect asks this first. Every reason for a refusal is reported.
     bool CanAddEffect(const T* effect) const {

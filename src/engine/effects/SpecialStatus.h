@@ -113,8 +113,6 @@ protected:
     Tile* CreatureTile() const;
 
 private:
-    Tile* DetermineCurrentTile() const;
-
     SpecialStatusType _type = SpecialStatusType::None;
     QuorvelEngine::BaseCreature* _baseCreature = nullptr;
     BaseSpecialStatusManager* _manager = nullptr;

@@ -18,7 +18,6 @@ class PerilChallenge;
 class Player;
 class StatusEffectManager;
 class Tile;
-struct PlayedCardData;
 
 // What grants a status effect: a card and its player, a loadout item, or neither when the match's own rules
 // do.
@@ -188,7 +187,6 @@ private:
                  const StatusEffectOptionalData* optionalData);
 
     void Begin();
-    void WarnAboutMissingData() const;
     // Where the effect's holder is, and what it does there.
     StatusEffectSituation CurrentSituation() const;
     const Tile* CurrentTile() const;

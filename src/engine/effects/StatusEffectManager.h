@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <vector>
 
 #include "common/saving/Saved.h"
 #include "engine/core/CoreEnums.h"

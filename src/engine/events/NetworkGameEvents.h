@@ -3,7 +3,6 @@
 #include <optional>
 #include <vector>
 
-#include "common/core/Enum.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
