@@ -81,7 +81,8 @@ void GameDatabase::LoadAsset(std::unique_ptr<GameDatabaseAsset> asset, const Con
     asset->Init();
     _assetIdStrings.emplace(asset->AssetId(), asset->AssetIdString());
 
-    const std::type_index type = typeid(*asset.get());
+    const GameDatabaseAsset& added = *asset;
+    const std::type_index type = typeid(added);
     auto assetClass = std::find_if(_classes.begin(), _classes.end(),
                                    [&](const AssetClass& known) { return known.Type == type; });
     if (assetClass == _classes.end()) assetClass = _classes.insert(_classes.end(), {type, {}});

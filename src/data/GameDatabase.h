@@ -26,7 +26,7 @@ struct ContentFile {
     // It lies in the bundle of the game database.
     static bool IsFileOf(std::string_view assetPath) { return assetPath.ends_with(".jsonc"); }
     static std::shared_ptr<ContentFile> Read(const std::string& assetPath, std::string content) {
-        return std::make_shared<ContentFile>(assetPath, std::move(content));
+        return std::make_shared<ContentFile>(ContentFile{assetPath, std::move(content)});
     }
 };
 

@@ -56,8 +56,8 @@ void CardBurner::StartCardBurning(CardBurnContext context) {
     std::erase_if(_burnCardsInHand, [this](const Card* card) {
         return _player.HasPreferredCard(card->AssetId) && !_player.HasDoNotUseCard(card->AssetId);
     });
-    std::ranges::stable_partition(
-        _burnCardsInHand, [this](const Card* card) { return _player.HasDoNotUseCard(card->AssetId); });
+    std::stable_partition(_burnCardsInHand.begin(), _burnCardsInHand.end(),
+                          [this](const Card* card) { return _player.HasDoNotUseCard(card->AssetId); });
     if (isBattle) return HandOverCombatStep();
     _perilBurnCards = CalculatePerilBurnCards();
     HandOverPerilStep();

@@ -66,7 +66,6 @@ public:
     QuorvelEngine::MovementPlanner& MovementPlanner() { return _movementPlanner; }
     const QuorvelEngine::MovementPlanner& MovementPlanner() const { return _movementPlanner; }
 
-    const std::vector<PlayerRelation>& Relations() const { return _relations; }
     // Null for a hero whom it has no opinion of.
     const PlayerRelation* GetRelation(const QuorvelEngine::Hero* hero) const;
     // Above 0 for friends, below 0 for enemies.
