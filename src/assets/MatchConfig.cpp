@@ -1,6 +1,6 @@
 #include "assets/MatchConfig.h"
-#include "assets/BoardAssets.h"
 
+#include "assets/BoardAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
@@ -13,23 +13,45 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
-// The creature with its first look.
-void SetupNPC(const GameDatabase& database, GameDatabaseAssetId id, const CreatureConfig*& creatureConfig,
+// The creature with its first look. False when there is none.
+bool SetupNPC(const GameDatabase& database, GameDatabaseAssetId id, const CreatureConfig*& creatureConfig,
               StatsConfig& statsConfig, GameDatabaseAssetId& skin) {
     const NPCAsset* asset = database.GetAsset<NPCAsset>(id);
     if (!Log::CheckError(LogTag::Game, asset, "The game database has no creature {0}",
                          database.LookupAssetIdString(id)))
-        return;
+        return false;
     creatureConfig = &asset->Data;
     statsConfig = asset->StatsConfig;
     for (const CreatureSkinAsset* candidate : database.GetAssets<CreatureSkinAsset>())
         if (candidate->IsBaseSkin && candidate->Creature == id) skin = candidate->AssetId();
+    return true;
 }
 
 Quadrant QuadrantOf(char letter) {
     constexpr std::string_view letters = "ABCD";  // in the order of the quadrants
     const size_t index = letters.find(letter);
     return index == letters.npos ? Quadrant::None : Quadrant(index);
+}
+
+bool HaveHeroesClans(const GameDatabase& database) {
+    bool areComplete = true;
+    for (const HeroAsset* hero : database.GetAssets<HeroAsset>())
+        areComplete &=
+            Log::CheckError(LogTag::Game, database.GetAsset<ClanAsset>(hero->HeroConfig.ClanAssetId),
+                            "{0} has no clan", hero->AssetIdString());
+    return areComplete;
+}
+
+// Every second row is one hex shorter.
+bool IsBoardComplete(const GameAsset& asset) {
+    const size_t rows = asset.Quadrants.size();
+    if (rows != size_t(asset.Config.NumYTiles) || rows != asset.Angles.size()) return false;
+    for (size_t row = 0; row < rows; ++row) {
+        const size_t width = size_t(asset.Config.NumXTiles) - row % 2;
+        if (asset.Quadrants[rows - 1 - row].size() != width || asset.Angles[rows - 1 - row].size() != width)
+            return false;
+    }
+    return true;
 }
 
 void SetupBoard(const GameAsset& asset, GameConfig& config) {
@@ -40,7 +62,7 @@ void SetupBoard(const GameAsset& asset, GameConfig& config) {
     for (size_t row = 0; row < rows; ++row) {
         const std::string& letters = asset.Quadrants[rows - 1 - row];
         const std::vector<float>& angles = asset.Angles[rows - 1 - row];
-        for (size_t column = 0; column < std::min(letters.size(), angles.size()); ++column) {
+        for (size_t column = 0; column < letters.size(); ++column) {
             const Pos pos = HexGrid::ZigZagToSlant({int(column), int(row)});
             config.QuadrantPosListDictionary[QuadrantOf(letters[column])].push_back(pos);
             config.PosAngleDictionary[pos] = angles[column];
@@ -53,10 +75,11 @@ void SetupBoard(const GameAsset& asset, GameConfig& config) {
 std::unique_ptr<GameConfig> SetupGameConfig(const GameDatabase& database) {
     const GameAsset* asset = database.GetAsset<GameAsset>();
     if (!Log::CheckError(LogTag::Game, asset, "The game database has no configuration")) return nullptr;
+    if (!Log::CheckError(LogTag::Game, IsBoardComplete(*asset), "The board is incomplete") ||
+        !HaveHeroesClans(database))
+        return nullptr;
     auto config = std::make_unique<GameConfig>(asset->Config);
-    if (Log::CheckError(LogTag::Game, asset->Quadrants.size() == asset->Angles.size(),
-                        "The board has rows without angles"))
-        SetupBoard(*asset, *config);
+    SetupBoard(*asset, *config);
 
     for (const CardAsset* card : database.GetAssets<CardAsset>())
         config->CardList.push_back(card->CardData());
@@ -73,12 +96,13 @@ std::unique_ptr<GameConfig> SetupGameConfig(const GameDatabase& database) {
     for (const ExploreOutcomeAsset* outcome : database.GetAssets<ExploreOutcomeAsset>())
         config->ExploreOutcomeInfoList.push_back(outcome->Data);
 
-    SetupNPC(database, asset->Bane, config->BaneCreatureConfig, config->BaneStatsConfig,
-             config->BaneSkinAssetId);
-    SetupNPC(database, asset->KingsGuard, config->KingsGuardCreatureConfig, config->KingsGuardStatsConfig,
-             config->KingsGuardSkinAssetId);
-    SetupNPC(database, asset->King, config->KingCreatureConfig, config->KingStatsConfig,
-             config->KingSkinAssetId);
+    if (!SetupNPC(database, asset->Bane, config->BaneCreatureConfig, config->BaneStatsConfig,
+                  config->BaneSkinAssetId) ||
+        !SetupNPC(database, asset->KingsGuard, config->KingsGuardCreatureConfig,
+                  config->KingsGuardStatsConfig, config->KingsGuardSkinAssetId) ||
+        !SetupNPC(database, asset->King, config->KingCreatureConfig, config->KingStatsConfig,
+                  config->KingSkinAssetId))
+        return nullptr;
     if (const auto* timers = database.GetAsset<GameplayModifierTimersAsset>(asset->FuryModeTimers))
         config->FuryModeConfig = &timers->Data;
     return config;

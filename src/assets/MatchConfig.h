@@ -9,7 +9,8 @@ namespace Veskaran::QuorvelEngine {
 class Game;
 class GameDatabase;
 
-// The configuration of a match from everything that is authored. It refers to the database's records.
+// The configuration of a match from everything that is authored. It refers to the database's records. Null,
+// with an error, when something is missing without which there can be no match.
 std::unique_ptr<GameConfig> SetupGameConfig(const GameDatabase& database);
 
 // Gives a match the house rules and options that nobody has changed.

@@ -18,10 +18,7 @@ MatchContent::MatchContent()
 MatchContent::~MatchContent() = default;
 
 void MatchContent::ReadTexts() const {
-    using namespace VantleCommon;
-    StringTable::Instance()->SetLanguage(StringTableLanguage::English);
-    StringTable::Instance()->AddStringTableAsset(
-        std::make_unique<ContentStringTableAsset>(_database.Texts().All()));
+    VantleCommon::StringTable::Instance()->SetLanguage(VantleCommon::StringTableLanguage::English);
 }
 
 }  // namespace Veskaran::QuorvelEngine
