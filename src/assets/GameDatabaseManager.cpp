@@ -22,7 +22,7 @@ Vantle::Routine GameDatabaseManager::InitSingletonInstanceCoroutine() {
     ContentReport report;
     Load(files, report);
     _mistakes = report.Mistakes();
-    for (const std::string& mistake : _mistakes) Log::Error("{0}", mistake);
+    for (const std::string& mistake : _mistakes) Log::ErrorWithoutStack(LogErrorType::None, "{0}", mistake);
     bundle->RemoveRefAndUnload(true);
 }
 

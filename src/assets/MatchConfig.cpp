@@ -13,6 +13,8 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
+constexpr int LeastKingHealth = 2;
+
 // The creature with its first look. False when there is none.
 bool SetupNPC(const GameDatabase& database, GameDatabaseAssetId id, const CreatureConfig*& creatureConfig,
               StatsConfig& statsConfig, GameDatabaseAssetId& skin) {
@@ -102,6 +104,9 @@ std::unique_ptr<GameConfig> SetupGameConfig(const GameDatabase& database) {
                   config->KingsGuardStatsConfig, config->KingsGuardSkinAssetId) ||
         !SetupNPC(database, asset->King, config->KingCreatureConfig, config->KingStatsConfig,
                   config->KingSkinAssetId))
+        return nullptr;
+    if (!Log::CheckError(LogTag::Game, config->KingStatsConfig.Health >= LeastKingHealth,
+                         "The King would be dead before the first day"))
         return nullptr;
     if (const auto* timers = database.GetAsset<GameplayModifierTimersAsset>(asset->FuryModeTimers))
         config->FuryModeConfig = &timers->Data;

@@ -82,7 +82,9 @@ TEST(ContentCheckTest, LeavesOutNumbersThatMakeNoSense) {
     for (const auto& [record, mistake] :
          {std::pair(R"("MovementCost": 0)", "file:1: 0 isn't between 1 and 4"),
           std::pair(R"("EnterDamage": 1.5)", "file:1: 1.5 is no int32"),
-          std::pair(R"("Category": 1)", "file:1: TileCategory has no 1")}) {
+          std::pair(R"("Category": 1)", "file:1: TileCategory has no 1"),
+          std::pair(R"("QuantityPerQuadrantMin": 2)",
+                    "file:1: QuantityPerQuadrantMin is 2, and QuantityPerQuadrantMax only 0")}) {
         GameDatabase database;
         ContentReport report;
         database.Load({{"file", std::string(R"({"Tiles": {"Plains": {)") + record + "}}}"}}, report);

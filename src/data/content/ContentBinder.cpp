@@ -6,6 +6,7 @@
 #include <cstring>
 #include <utility>
 
+#include "common/saving/ValueWriter.h"
 #include "common/text/TextHash.h"
 #include "data/GameDatabaseAssetId.h"
 
@@ -75,6 +76,21 @@ void ContentBinder::ReadMembers(const ContentNode& object, const MemberList& mem
         const NumberRange outer = std::exchange(_range, RangeOf(*member->Name));
         Read(object.Values[index], {member->Address, *member->Type});
         _range = outer;
+    }
+    CheckBounds(object, members);
+}
+
+void ContentBinder::CheckBounds(const ContentNode& object, const MemberList& members) {
+    for (const MemberList::Member& lower : members) {
+        const size_t min = lower.Name->find("Min");
+        if (min == std::string::npos || lower.Type->Kind != ValueKind::Integer) continue;
+        const MemberList::Member* upper = members.Find(std::string(*lower.Name).replace(min, 3, "Max"));
+        if (!upper || upper->Type != lower.Type) continue;
+        const int64_t lowest = Common::ReadInteger(*lower.Type, lower.Address);
+        const int64_t highest = Common::ReadInteger(*upper->Type, upper->Address);
+        if (lowest <= highest) continue;
+        Report(object, "{0} is {1}, and {2} only {3}", *lower.Name, lowest, *upper->Name, highest);
+        StoreInteger(lowest, *upper->Type, upper->Address);
     }
 }
 

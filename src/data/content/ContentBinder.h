@@ -52,6 +52,9 @@ public:
     }
 
 private:
+    // The numbers from which and up to which something is drawn: "AttackKingMinRound" and
+    // "AttackKingMaxRound".
+    void CheckBounds(const ContentNode& object, const Common::MemberList& members);
     void ReadNumber(const ContentNode& node, const Common::ValueType& type, void* target);
     void ReadEnumeration(const ContentNode& node, const Common::ValueType& type, void* target);
     void ReadRecord(const ContentNode& node, const Common::ValueType& type, void* target);
