@@ -123,7 +123,9 @@ LoggerFile* LogService::AddFile(const std::string& logName, std::string_view pat
 void LogService::OpenLogFile(Collections collections) {
     _lastLogFilePath = Vantle::Preferences::GetString(LastPathKey);
     // A phone has no room for old logs.
-    if (!Platform::IsStandalonePlatform() && HasLastLogFile()) std::filesystem::remove(_lastLogFilePath);
+    std::error_code ignored;
+    if (!Platform::IsStandalonePlatform() && HasLastLogFile())
+        std::filesystem::remove(_lastLogFilePath, ignored);
     _writeToFile = AddFile("log", "-log", collections);
     _isPathOverridden = _namedFiles.empty();
     RememberPath();
@@ -211,7 +213,11 @@ std::filesystem::path LogService::OutputFilePath() const {
 }
 
 bool LogService::HasLastLogFile() const {
-    return _outputs.File && !_lastLogFilePath.empty() && std::filesystem::exists(_lastLogFilePath);
+    // The command line may have sent the lines to a device, a pipe or a link, which are not the log's to read
+    // or to delete.
+    std::error_code ignored;
+    return _outputs.File && std::filesystem::symlink_status(_lastLogFilePath, ignored).type() ==
+                                std::filesystem::file_type::regular;
 }
 
 bool LogService::CopyToStream(std::ostream& stream, bool copyLastLogFile, std::optional<int> maxSize) {

@@ -44,7 +44,12 @@ bool LoggerFile::OpenFile() {
     fs::create_directories(_filePath.parent_path(), ignored);
     _file.clear();
     _file.open(_filePath, std::ios::app | std::ios::binary);
-    if (_file) return true;
+    if (_file) {
+        // The size counts what an earlier run or name has left; a device has no end to go to.
+        _file.seekp(0, std::ios::end);
+        _file.clear();
+        return true;
+    }
     // Set first, since the report comes back to this sink.
     _openFailed = true;
     Log::Error("Log {0}: failed to open log file: {1}, {2}", _logName, _filePath.string(),

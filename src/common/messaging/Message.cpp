@@ -9,8 +9,9 @@
 namespace Veskaran::Common {
 namespace {
 
+// Never destroyed, since static objects may send their first message when the program ends.
 std::unordered_map<int32_t, Message*>& RegisteredMessages() {
-    static std::unordered_map<int32_t, Message*> messages;
+    static auto& messages = *new std::unordered_map<int32_t, Message*>;
     return messages;
 }
 

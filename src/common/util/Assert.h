@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "common/logging/StackTrace.h"
 #include "common/text/Format.h"
 #include "vantle/core/EngineLog.h"
 
@@ -16,7 +17,7 @@ public:
         if (test) return;
         const std::string text =
             sizeof...(arguments) == 0 ? std::string(message) : Format(message, arguments...);
-        Vantle::EngineLog::Write(Vantle::LogType::Error, "AssertException: " + text);
+        Vantle::EngineLog::Write(Vantle::LogType::Error, "AssertException: " + text + "\n" + StackTrace(0));
     }
 };
 

@@ -42,7 +42,7 @@ void Clock::Tick() {
     state.UnscaledDeltaTime =
         state.CaptureFrameRate > 0 ? 1.f / state.CaptureFrameRate : float(now - state.LastTick);
     state.LastTick = now;
-    state.DeltaTime = std::min(state.UnscaledDeltaTime, state.MaximumDeltaTime) * state.TimeScale;
+    state.DeltaTime = std::min(state.UnscaledDeltaTime * state.TimeScale, state.MaximumDeltaTime);
     state.SmoothDeltaTime += (state.DeltaTime - state.SmoothDeltaTime) * Smoothing;
     state.Time += state.DeltaTime;
     state.UnscaledTime += state.UnscaledDeltaTime;

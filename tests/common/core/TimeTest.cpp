@@ -26,6 +26,8 @@ TEST(TimeTest, CombinesScalesAndPause) {
     EXPECT_FLOAT_EQ(Time::UnscaledDeltaTime(), 0.1f);
     Time::SetPaused(false);
     EXPECT_EQ(Time::RealTimeScale(), 4);
+    Vantle::Clock::Tick();
+    EXPECT_EQ(Time::DeltaTime(), Time::MaximumDeltaTime());
     Time::SetDebugTimeScale(1);
     Time::SetCaptureFrameRate(0);
 }

@@ -174,6 +174,23 @@ TEST_F(LogTest, TheCommandLineGivesPathAndLimit) {
     for (int i = 0; i < 3; ++i) Log::Warn("growing beyond it");
     EXPECT_EQ(raised, 1);
     EXPECT_TRUE(Written().ends_with("growing beyond it\nWarning: growing beyond it\n"));
+
+    Platform::SetPlatform(PlatformType::DRMFree, ResourcePlatform::DRMFree);
+    Restart();
+    LogService::EventOnceMaxLogSizeExceeded.Add(&counter, &Counter::Count);
+    Log::Warn("short");
+    EXPECT_EQ(raised, 2) << "what the file held before counts";
+    Platform::SetPlatform(PlatformType::Android, ResourcePlatform::Android);
+}
+
+TEST_F(LogTest, LeavesALinkAloneThatTookThePreviousLog) {
+    const fs::path link = Vantle::DataFolder() / "nowhere";
+    fs::create_directories(link.parent_path());
+    fs::create_symlink("/dev/null", link);
+    Arguments::Set({"-log", link.string()});
+    Start();
+    Restart();
+    EXPECT_TRUE(fs::is_symlink(link));
 }
 
 TEST_F(LogTest, AFileThatCannotBeOpenedIsReportedOnce) {

@@ -105,7 +105,7 @@ TEST(AssertTest, ReportsAFailureAndGoesOn) {
     Assert::IsTrue(true, "unseen");
     Assert::IsTrue(false, "x={0}", 3);
     Vantle::EngineLog::StopListening(&lines);
-    EXPECT_EQ(lines, "AssertException: x=3");
+    EXPECT_TRUE(lines.starts_with("AssertException: x=3\n  at ")) << lines;
 }
 
 }  // namespace
