@@ -160,9 +160,10 @@ void TileEncounterManager::OnStartTileEncounterAction(NetworkGameEvent* networkG
                                                       TransactionPtr networkEventProcessedTransaction,
                                                       InstanceId tileEncounterInstanceId, Pos moveToPos,
                                                       InstanceId creatureInstanceId) {
+    // The turn may have ended since the move was asked for.
+    if (Tile* tile = TileAt(moveToPos)) tile->SetReservedForActiveMovement(false);
     if (ITurnTaker* turnTaker = FindActingTurnTaker("OnStartTileEncounterAction", creatureInstanceId)) {
         Creature* creature = turnTaker->Creature();
-        if (Tile* tile = TileAt(moveToPos)) tile->SetReservedForActiveMovement(false);
         StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
                   TileEncounterType::ActiveMove, creature->DefaultMoveType(), ActionCompleted(turnTaker));
     }

@@ -17,6 +17,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/QuestManager.h"
 
@@ -94,15 +95,17 @@ void PlayerManager::OnOffTurnPlayersChooseFirstRumour(NetworkGameEvent*, Transac
     transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerForceChooseRumourComplete(NetworkGameEvent*, TransactionPtr transaction,
+void PlayerManager::OnPlayerForceChooseRumourComplete(NetworkGameEvent* event, TransactionPtr transaction,
                                                       PlayerId playerId) {
-    if (Player* player = GetPlayer(playerId)) player->ForceChooseRumourComplete();
+    Player* player = GetPlayer(playerId);
+    if (player && IsFromHostOf(event, player)) player->ForceChooseRumourComplete();
     transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerProcessMoveConfirmation(NetworkGameEvent*, TransactionPtr transaction,
+void PlayerManager::OnPlayerProcessMoveConfirmation(NetworkGameEvent* event, TransactionPtr transaction,
                                                     PlayerId playerId, bool confirmed) {
-    if (Player* player = GetPlayer(playerId)) player->ProcessMovementConfirmation(confirmed);
+    Player* player = GetPlayer(playerId);
+    if (player && IsFromHostOf(event, player)) player->ProcessMovementConfirmation(confirmed);
     transaction->AcceptAndComplete();
 }
 

@@ -78,7 +78,7 @@ void TurnManager::OnPrepareToTakeAction(NetworkGameEvent*, TransactionPtr transa
     ITurnTaker* current = Current();
     if (_enabled && !current) {
         // A match that was saved between two turns goes on with the next one.
-        NetworkGameEvents::TurnListMoveNext::Sync();
+        NetworkGameEvents::TurnListMoveNext::SyncRecover();
     } else if (_enabled) {
         if (newGameFlowTransaction) StartPreparedActionFlow();
         if (current->IsLocalHosted() && !ProcessForcedToEndTurn(current)) AskForAction(current);
@@ -173,7 +173,7 @@ void TurnManager::OnTurnListMoveNext(NetworkGameEvent*, TransactionPtr transacti
     const ITurnTaker* next = _enabled ? GetNextInTurnList() : nullptr;
     if (next) {
         const bool phaseChangeRequired = _turnIndex + 1 == int(_turnList.size());
-        NetworkGameEvents::ActivateNewTurnTaker::Sync(next->Id(), phaseChangeRequired);
+        NetworkGameEvents::ActivateNewTurnTaker::SyncExact(next->Id(), phaseChangeRequired);
     }
     transaction->AcceptAndComplete();
 }
@@ -185,7 +185,7 @@ void TurnManager::OnActivateNewTurnTaker(NetworkGameEvent*, TransactionPtr trans
         ActivateTurnTaker(turnTaker, phaseChangeRequired, transaction);
     } else {
         Log::Warn("No TurnTaker in _turnList with id {0}, moving to next", newTurnTakerId);
-        NetworkGameEvents::TurnListMoveNext::Sync();
+        NetworkGameEvents::TurnListMoveNext::SyncRecover();
     }
     CompleteUnlessAccepted(transaction);
 }

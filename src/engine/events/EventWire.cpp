@@ -1,8 +1,10 @@
 #include "engine/events/EventWire.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "common/saving/Bson.h"
+#include "common/saving/ValueWriter.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -26,6 +28,12 @@ Common::MemberList ParameterList(const std::vector<EventParameter>& parameters) 
     for (const EventParameter& parameter : parameters)
         members.Add(names[members.Count()], {parameter.Value.get(), *parameter.Type});
     return members;
+}
+
+// A number that no member has would end up as the index of a table.
+bool IsKnown(const EventParameter& parameter) {
+    return parameter.Type->Kind != Common::ValueKind::Enumeration ||
+           parameter.Type->Enumeration().Find(Common::ReadInteger(*parameter.Type, parameter.Value.get()));
 }
 
 }  // namespace
@@ -52,6 +60,10 @@ NetworkGameEventPtr DecodeEvent(std::string_view bytes, Common::ObjectRegion& re
     std::memcpy(&headerLength, bytes.data(), sizeof headerLength);
     if (!Common::FromBson(bytes.substr(size_t(headerLength)), ParameterList(parameters), region, error)) {
         error = header.Class + ": " + error;
+        return nullptr;
+    }
+    if (!std::all_of(parameters.begin(), parameters.end(), IsKnown)) {
+        error = header.Class + ": a parameter has an unknown value";
         return nullptr;
     }
     auto networkGameEvent = std::make_shared<NetworkGameEvent>(*eventClass, std::move(parameters));

@@ -1,3 +1,4 @@
+#include "common/util/ListExtensions.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/ITurnTaker.h"
@@ -65,8 +66,9 @@ NetworkGameEventManager::Stall NetworkGameEventManager::FindStall() const {
 
     const NetworkGameEventPtr oldest = _localSyncQueue.empty() ? nullptr : _localSyncQueue.front();
     if (oldest && !oldest->IsProcessing && AgeOf(*oldest) > NMATimeout_MessageSyncNotReceived) {
-        const std::optional<float> ping = _network->SecondsSincePing(_authorityId);
-        const bool isReachable = ping && *ping <= NMATimeout_PingTimeout;
+        const bool isReachable =
+            Common::Contains(_network->ConnectedSeats(), _authorityId) &&
+            !IsOlderThan(_network->SecondsSincePing(_authorityId), NMATimeout_PingTimeout);
         return isReachable ? Stall{NMAType::SyncNotReturned, oldest} : Stall{};
     }
     return FindTurnStall();

@@ -226,7 +226,9 @@ TEST(TileEncounterTest, SurvivesEventsThatNameWhatIsNotThere) {
     const InstanceId heroId = hero->InstanceId(), nobody(999);
     const Pos nowhere{50, -50};
     StartTileEncounterAction::SendPeer(InstanceId(1), nowhere, heroId);
+    TestMatch::Tile({1, 0})->SetReservedForActiveMovement(true);
     StartTileEncounterAction::SendPeer(InstanceId(2), {1, 0}, nobody);
+    EXPECT_FALSE(TestMatch::Tile({1, 0})->ReservedForActiveMovement());
     StartTileEncounterPushback::Sync(InstanceId(3), heroId, nowhere, CreatureMoveType::Move, nobody);
     StartTileEncounterPushback::Sync(InstanceId(4), heroId, {1, 0}, CreatureMoveType(77), nobody);
     StartTileEncounterTeleport::Sync(InstanceId(5), nobody, {1, 0});

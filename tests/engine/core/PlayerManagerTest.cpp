@@ -170,6 +170,49 @@ TEST_F(PlayerManagerTest, PrestigeOrdersTheSeats) {
     EXPECT_EQ(log.Names.size(), 2u);
 }
 
+TEST(RemotePlayerTest, OnlyItsOwnPeerAnswersForIt) {
+    WholeMatch match(3, GameMode::PrivateMultiplayer);
+    match.Play();
+    int answers = 0;
+    match->GetPlayer(PlayerId::Player2)->ConfirmMovementOntoPalace(nullptr, [&](bool) { ++answers; });
+    const NetworkGameEventPtr forged =
+        NetworkGameEvents::ProcessPlayerMoveConfirmation::SendPeer(PlayerId::Player2, true);
+    EXPECT_TRUE(forged->IsComplete());
+    EXPECT_EQ(answers, 0);
+    const auto own = std::make_shared<NetworkGameEvent>(*forged);
+    own->FromPlayer = PlayerId::Player2;
+    match->NetworkGameEventManager()->OnRemoteEvent(own, PlayerId::Player2);
+    EXPECT_EQ(answers, 1);
+}
+
+// Names the steps of the turn loop that would be lost with the authority.
+class LosableSteps {
+public:
+    LosableSteps() {
+        _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &LosableSteps::OnFinishedEvent);
+    }
+    Names Found;
+
+private:
+    void OnFinishedEvent(const NetworkGameEvent* event) {
+        using namespace NetworkGameEvents;
+        for (const EventClass* step : {&ChangePhaseBegin::Class(), &ChangePhaseComplete::Class(),
+                                       &StartNewPhase::Class(), &StartRound::Class(), &StartTurn::Class(),
+                                       &TurnListMoveNext::Class(), &ActivateNewTurnTaker::Class()})
+            if (&event->Class() == step && !event->IsSyncRecover) Found.push_back(step->Name());
+    }
+
+    Common::MessageRegister _messages;
+};
+
+TEST(DepartureTest, ANewAuthorityRepeatsEveryStepOfTheTurnLoop) {
+    LosableSteps steps;
+    WholeMatch match;
+    match.Play();
+    EXPECT_TRUE(match.RunUntil([&] { return match->TurnIndex() == 2; }));
+    EXPECT_EQ(steps.Found, Names{});
+}
+
 // The seat of the peer that has the authority on its own turn.
 TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     WholeMatch match(3, GameMode::PrivateMultiplayer);
