@@ -10,6 +10,7 @@
 #include "common/core/CommandLine.h"
 #include "common/core/ServiceTemplates.h"
 #include "common/logging/LogService.h"
+#include "common/util/ListExtensions.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "vantle/scene/Application.h"
 #include "vantle/scene/World.h"
@@ -37,13 +38,24 @@ protected:
     void OnStart() override { Vantle::Application::Quit(Chosen->Run(Arguments)); }
 };
 
+// All but the flags that services read from the command line, each with its value.
+std::vector<std::string> CommandArguments(int argc, char** argv) {
+    constexpr std::string_view ServiceFlags[] = {"-content", "-log", "-max_log_size"};
+    std::vector<std::string> arguments;
+    for (int i = 1; i < argc; ++i) {
+        if (Common::Contains(ServiceFlags, argv[i]))
+            ++i;
+        else
+            arguments.emplace_back(argv[i]);
+    }
+    return arguments;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     Common::CommandLine::AddCommandLineArgs(argc, argv);
-    Arguments.assign(argv + 1, argv + argc);
-    if (const auto content = std::ranges::find(Arguments, "-content"); content != Arguments.end())
-        Arguments.erase(content, std::min(content + 2, Arguments.end()));  // ResourceBundles minds it
+    Arguments = CommandArguments(argc, argv);
     if (!Arguments.empty() && Arguments.front()[0] != '-') {
         Chosen = std::ranges::find(Commands, Arguments.front(), &Command::Name);
         if (Chosen == std::end(Commands)) {
