@@ -60,8 +60,14 @@ bool LoggerFile::OpenFile() {
 void LoggerFile::WriteLine(LogType, std::string_view line) {
     if (!_isOpen || (!_file.is_open() && !OpenFile())) return;
     _file << line << '\n';
-    _file.clear();  // a full disk now doesn't lose the lines after it
+    _file.clear();
     if (_maxLogSize > 0 && _file.tellp() > _maxLogSize) EventMaxLogSizeExceeded.Raise();
+}
+
+void LoggerFile::Flush() {
+    _file.flush();
+    // What a full disk doesn't take now waits for the next time, and so do the lines after it.
+    _file.clear();
 }
 
 void LoggerFile::CopyToStream(std::ostream& stream, std::optional<int> maxSize) {

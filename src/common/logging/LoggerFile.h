@@ -30,7 +30,7 @@ public:
     void Open();
 
     void WriteLine(LogType logType, std::string_view line) override;
-    void Flush() override { _file.flush(); }
+    void Flush() override;
 
     // The whole file, or its last bytes.
     void CopyToStream(std::ostream& stream, std::optional<int> maxSize);

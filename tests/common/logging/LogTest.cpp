@@ -1,5 +1,8 @@
 #include "common/logging/Log.h"
 
+#include <sys/resource.h>
+
+#include <csignal>
 #include <fstream>
 #include <regex>
 #include <sstream>
@@ -203,6 +206,23 @@ TEST_F(LogTest, AFileThatCannotBeOpenedIsReportedOnce) {
     LogService::Instance()->SetPath(Vantle::DataFolder() / "good.txt");
     Log::Warn("back");
     EXPECT_TRUE(Written().ends_with("Warning: back\n"));
+}
+
+TEST_F(LogTest, AFullDiskLosesNoLines) {
+    Start();
+    Log::Warn("before");
+    Log::Flush();
+    const auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{1, limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    Log::Warn("meanwhile");
+    Log::Flush();
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, oldHandler);
+    Log::Warn("after");
+    EXPECT_EQ(Written(), "Warning: before\nWarning: meanwhile\nWarning: after\n");
 }
 
 TEST_F(LogTest, TheEnginesErrorsReachIt) {
