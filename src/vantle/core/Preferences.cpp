@@ -3,6 +3,7 @@
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "vantle/core/DataFolder.h"
 #include "vantle/core/EngineLog.h"
@@ -16,6 +17,7 @@ struct Store {
     Texts Values;
     bool IsRead = false;
     bool IsChanged = false;
+    bool IsFailureReported = false;
 };
 
 std::filesystem::path PreferencesFile() { return DataFolder() / "preferences.json"; }
@@ -72,13 +74,15 @@ void Preferences::RemoveAll() { OpenStore() = {{}, true, true}; }
 void Preferences::Save() {
     Store& store = OpenStore();
     if (!store.IsChanged) return;
-    store.IsChanged = false;
     try {
         ReplaceFile(
             PreferencesFile(),
             nlohmann::json(store.Values).dump(2, ' ', false, nlohmann::json::error_handler_t::replace));
+        store.IsChanged = store.IsFailureReported = false;
     } catch (const std::filesystem::filesystem_error&) {
-        EngineLog::WriteFailure("The preferences could not be saved");
+        // The next call tries again.
+        if (!std::exchange(store.IsFailureReported, true))
+            EngineLog::WriteFailure("The preferences could not be saved");
     }
 }
 

@@ -48,6 +48,16 @@ TEST_F(PreferencesTest, ADamagedFileIsPutAside) {
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
 }
 
+TEST_F(PreferencesTest, AFailedSaveIsMadeUpFor) {
+    const std::filesystem::path obstacle = DataFolder() / "preferences.json.new";
+    std::filesystem::create_directories(obstacle);
+    Preferences::SetString("name", "new");
+    Preferences::Save();
+    std::filesystem::remove(obstacle);
+    Restart();
+    EXPECT_EQ(Preferences::GetString("name"), "new");
+}
+
 TEST_F(PreferencesTest, AFileThatCannotBeReplacedStaysAsItWas) {
     const std::filesystem::path file = DataFolder() / "kept";
     ReplaceFile(file, "old");
