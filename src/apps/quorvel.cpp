@@ -35,7 +35,10 @@ std::vector<std::string> Arguments;
 class StartUp : public Vantle::SceneBehaviour {
 protected:
     void OnWake() override { Common::LogService::GenerateSingletonInstance(); }
-    void OnStart() override { Vantle::Application::Quit(Chosen->Run(Arguments)); }
+    void OnStart() override {
+        Vantle::Application::Quit(1);  // for a command that throws
+        Vantle::Application::Quit(Chosen->Run(Arguments));
+    }
 };
 
 // All but the flags that services read from the command line, each with its value.

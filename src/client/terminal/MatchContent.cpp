@@ -12,6 +12,7 @@ MatchContent::MatchContent()
     : _database(*GameDatabaseManager::Instance()), _config(SetupGameConfig(_database)) {
     const std::vector<std::string>& mistakes = GameDatabaseManager::Instance()->Mistakes();
     for (const std::string& mistake : mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
+    if (!_config) std::fprintf(stderr, "There is no content to play with. The log tells why.\n");
     _isSound = mistakes.empty();
 }
 

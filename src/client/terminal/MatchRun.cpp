@@ -32,7 +32,10 @@ GameDatabaseAssetId PickItem(const GameDatabase& database, LoadoutItemType type,
 
 MatchRun::MatchRun(const GameDatabase& database, const GameConfig& config, const MatchSetup& setup)
     : _config(config), _setup(setup) {
-    if (!setup.DigestFile.empty()) _digests.open(setup.DigestFile);
+    if (!setup.DigestFile.empty()) {
+        _digests.open(setup.DigestFile);
+        if (!_digests) Log::Error("The digests can't be written to {0}", setup.DigestFile);
+    }
     Game* game = Game::Create(GameMode::SingleplayerMatch, GameLobbyType::None, &config, nullptr,
                               std::to_string(setup.Seed));
     SetupDefaultGameplayModifiers(database, *game);
