@@ -9,6 +9,7 @@
 #include "engine/core/PlayerManager.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
+#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
@@ -123,12 +124,13 @@ bool TurnManager::ProcessForcedToEndTurn(ITurnTaker* turnTaker) {
     return true;
 }
 
-void TurnManager::OnTurnTakerPrepareToEndTurn(NetworkGameEvent*, TransactionPtr transaction,
+void TurnManager::OnTurnTakerPrepareToEndTurn(NetworkGameEvent* event, TransactionPtr transaction,
                                               TurnTakerId turnTakerId, bool turnInterrupted) {
     if (_enabled) {
         const GameplayState state = Game::Instance()->GameplayState();
         const bool isCurrent = turnTakerId == _currentTurnTakerId && Current();
-        if (isCurrent && state == GameplayState::TakingTurn) StartEndingTurn(turnInterrupted);
+        if (isCurrent && state == GameplayState::TakingTurn && MayActFor(event, Current()))
+            StartEndingTurn(turnInterrupted);
         if (!isCurrent)
             Log::Warn(
                 "TurnManager.OnTurnTakerPrepareToEndTurn: Ignoring because turnTakerId passed through ({0}) "

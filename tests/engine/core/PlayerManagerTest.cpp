@@ -171,7 +171,7 @@ TEST_F(PlayerManagerTest, PrestigeOrdersTheSeats) {
 }
 
 TEST(RemotePlayerTest, OnlyItsOwnPeerAnswersForIt) {
-    WholeMatch match(3, GameMode::PrivateMultiplayer);
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
     match.Play();
     int answers = 0;
     match->GetPlayer(PlayerId::Player2)->ConfirmMovementOntoPalace(nullptr, [&](bool) { ++answers; });
@@ -183,6 +183,24 @@ TEST(RemotePlayerTest, OnlyItsOwnPeerAnswersForIt) {
     own->FromPlayer = PlayerId::Player2;
     match->NetworkGameEventManager()->OnRemoteEvent(own, PlayerId::Player2);
     EXPECT_EQ(answers, 1);
+
+    // Nor does anybody move a hero or end a turn for somebody else.
+    match.RunToLocalTurn();
+    const Creature* hero = match->LocalPlayer()->Creature();
+    const Pos start = hero->MapPos();
+    const Pos next = match->TileManager()->GetAdjacentPositions(start).front();
+    const auto forge = [&](const NetworkGameEvent& event) {
+        const auto received = std::make_shared<NetworkGameEvent>(event);
+        received->FromPlayer = PlayerId::Player2;
+        match->NetworkGameEventManager()->OnRemoteEvent(received, PlayerId::Player2);
+    };
+    forge({NetworkGameEvents::StartTileEncounterAction::Class(),
+           {EventParameter::Of(InstanceId(9999)), EventParameter::Of(next),
+            EventParameter::Of(hero->InstanceId())}});
+    EXPECT_FALSE(hero->CurrentTileEncounter());
+    forge({NetworkGameEvents::PrepareToEndTurn::Class(),
+           {EventParameter::Of(match->LocalPlayer()->Id()), EventParameter::Of(false)}});
+    EXPECT_EQ(match->GameplayState(), GameplayState::TakingTurn);
 }
 
 // Names the steps of the turn loop that would be lost with the authority.
