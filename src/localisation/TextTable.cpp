@@ -48,6 +48,7 @@ bool TextTable::Add(std::string_view key, std::string text) {
 }
 
 const TextTable::Entry* TextTable::Find(uint32_t id) const {
+    if (id == 0) return nullptr;  // no key, though "_1" would be a variant of it
     const auto found = _entries.find(id);
     return found == _entries.end() ? nullptr : &found->second;
 }

@@ -62,6 +62,8 @@ TEST_F(TextTableTest, GroupsNumberedKeysInAnyOrder) {
     EXPECT_EQ(_table.Find(IdHash("RATE"))->Variants.size(), 1u);
     EXPECT_TRUE(_table.Find(IdHash("B9"))->Variants.empty());
     EXPECT_EQ(Text("B"), "(none)");
+    Load("_1,x\n");
+    EXPECT_EQ(Text(""), "(none)") << "an empty key never has a text";
 }
 
 }  // namespace

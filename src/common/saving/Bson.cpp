@@ -81,8 +81,9 @@ std::string ToBson(const MemberList& members) {
 
 std::string ToBson(MemberValue value) { return ToBson(MembersOf(value)); }
 
-bool FromBson(std::string_view bytes, MemberValue value, ObjectRegion& region, std::string& error) {
-    return FromBson(bytes, MembersOf(value), region, error);
+bool FromBson(std::string_view bytes, MemberValue value, ObjectRegion& region, std::string& error,
+              MissingMember missing) {
+    return FromBson(bytes, MembersOf(value), region, error, missing);
 }
 
 }  // namespace Veskaran::Common

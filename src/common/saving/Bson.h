@@ -41,10 +41,16 @@ std::string ToBson(const MemberList& members);
 // The same of a record or of a saved object.
 std::string ToBson(MemberValue value);
 
-// Reads members from the first document of the bytes. A missing member keeps its value, an unknown one is
-// passed over, lists and objects are replaced. New objects belong to the region. On false, "error" says what
-// is wrong and where, and the members may be read in part.
-bool FromBson(std::string_view bytes, const MemberList& members, ObjectRegion& region, std::string& error);
-bool FromBson(std::string_view bytes, MemberValue value, ObjectRegion& region, std::string& error);
+// What happens to a member that a document lacks. ToBson writes every one, so where a document must come from
+// the same version a missing member means damage.
+enum class MissingMember { KeepsItsValue, IsRefused };
+
+// Reads members from the first document of the bytes. An unknown one is passed over, lists and objects are
+// replaced. New objects belong to the region. On false, "error" says what is wrong and where, and the members
+// may be read in part.
+bool FromBson(std::string_view bytes, const MemberList& members, ObjectRegion& region, std::string& error,
+              MissingMember missing = MissingMember::KeepsItsValue);
+bool FromBson(std::string_view bytes, MemberValue value, ObjectRegion& region, std::string& error,
+              MissingMember missing = MissingMember::KeepsItsValue);
 
 }  // namespace Veskaran::Common

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstring>
 #include <limits>
 
@@ -10,6 +11,20 @@ namespace Veskaran::Common {
 namespace {
 
 constexpr int MaxDepth = 100;
+
+// The rules count on getting members. Only those of flags may be joined, which are told by the gaps between
+// their numbers. An enumeration without members takes any number.
+bool IsValueOf(const EnumInfo& enumeration, int64_t number) {
+    if (enumeration.Members().empty() || enumeration.Find(number)) return true;
+    int64_t flags = 0, highest = 0, count = 0;
+    for (const EnumInfo::Member& member : enumeration.Members()) {
+        if (member.Value < 0) continue;
+        flags |= member.Value;
+        highest = std::max(highest, member.Value);
+        ++count;
+    }
+    return count <= highest && (number & ~flags) == 0;
+}
 
 struct Element {
     char Type;
@@ -88,13 +103,14 @@ private:
 
 class BsonReader {
 public:
-    explicit BsonReader(ObjectRegion& region) : _region(region) {}
+    BsonReader(ObjectRegion& region, MissingMember missing) : _region(region), _missing(missing) {}
 
     bool ReadMembers(std::string_view document, const MemberList& members) {
         if (_depth >= MaxDepth) return Fail("more than {0} levels of documents", MaxDepth);
         ++_depth;
         ElementWalk walk(document);
         Element element;
+        size_t count = 0;
         auto expected = members.begin();  // members usually come in the order in which they are listed
         while (walk.Next(element)) {
             if (expected == members.end() || *expected->Name != element.Name)
@@ -102,9 +118,12 @@ public:
             if (expected == members.end()) continue;
             if (!ReadNamed(element, *expected->Type, expected->Address)) return false;
             ++expected;
+            ++count;
         }
         --_depth;
-        return walk.IsValid() || Fail("damaged document");
+        if (!walk.IsValid()) return Fail("damaged document");
+        return _missing == MissingMember::KeepsItsValue || count >= members.Count() ||
+               Fail("{0} of {1} members", count, members.Count());
     }
 
     // Once reading has failed: where and why.
@@ -159,7 +178,10 @@ private:
     }
 
     bool ReadEnumeration(const Element& element, const ValueType& type, void* target) {
-        if (element.IsInteger()) return StoreInteger(element.Integer(), type, target);
+        if (element.IsInteger())
+            return IsValueOf(type.Enumeration(), element.Integer())
+                       ? StoreInteger(element.Integer(), type, target)
+                       : Fail("{0} has no {1}", type.Name(), element.Integer());
         if (element.Type != BsonType::Text) return FailType(element, type);
         const EnumInfo::Member* member = type.Enumeration().Find(element.Text());
         return member ? StoreInteger(member->Value, type, target)
@@ -281,6 +303,7 @@ private:
     }
 
     ObjectRegion& _region;
+    MissingMember _missing;
     std::string _error;
     std::string _path;  // to the member that failed
     int _depth = 0;
@@ -288,14 +311,15 @@ private:
 
 }  // namespace
 
-bool FromBson(std::string_view bytes, const MemberList& members, ObjectRegion& region, std::string& error) {
+bool FromBson(std::string_view bytes, const MemberList& members, ObjectRegion& region, std::string& error,
+              MissingMember missing) {
     int32_t length = 0;
     if (bytes.size() >= sizeof length) std::memcpy(&length, bytes.data(), sizeof length);
     if (length < 5 || size_t(length) > bytes.size()) {
         error = "not a BSON document";
         return false;
     }
-    BsonReader reader(region);
+    BsonReader reader(region, missing);
     if (reader.ReadMembers(bytes.substr(0, size_t(length)), members)) return true;
     error = reader.Error();
     return false;

@@ -1,11 +1,10 @@
 #include "common/saving/JsonText.h"
 
-#include <fstream>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::Common {
 namespace {
@@ -95,17 +94,19 @@ bool FromJson(std::string_view text, MemberValue value, ObjectRegion& region, st
 }
 
 bool SerializeFile(const std::string& path, MemberValue value, JsonLayout layout) {
-    std::ofstream file(path, std::ios::binary);
-    file << ToJson(value, layout);
-    return Log::CheckError(LogTag::None, bool(file.flush()), "{0} can't be written", path);
+    try {
+        Vantle::ReplaceFile(path, ToJson(value, layout));
+        return true;
+    } catch (const std::filesystem::filesystem_error& error) {
+        Log::Error("{0}", error.what());
+        return false;
+    }
 }
 
 bool DeserializeFile(const std::string& path, MemberValue value, ObjectRegion& region) {
-    std::ifstream file(path, std::ios::binary);
-    std::stringstream text;
-    text << file.rdbuf();
+    const auto text = Vantle::ReadFile(path);
     std::string error = "can't be read";
-    const bool isRead = file && FromJson(text.str(), value, region, error);
+    const bool isRead = text && FromJson(*text, value, region, error);
     return Log::CheckError(LogTag::None, isRead, "{0}: {1}", path, error);
 }
 

@@ -60,7 +60,7 @@ Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameCon
     Common::MemberList members;
     game->ListSavedMembers(members);
     std::string error;
-    if (!Common::FromBson(savedGame, members, game->_objects, error)) {
+    if (!Common::FromBson(savedGame, members, game->_objects, error, Common::MissingMember::IsRefused)) {
         Log::Error(LogTag::SaveGame, "The saved match can't be read: {0}", error);
         return nullptr;
     }

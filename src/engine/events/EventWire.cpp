@@ -1,10 +1,8 @@
 #include "engine/events/EventWire.h"
 
-#include <algorithm>
 #include <cstring>
 
 #include "common/saving/Bson.h"
-#include "common/saving/ValueWriter.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -30,12 +28,6 @@ Common::MemberList ParameterList(const std::vector<EventParameter>& parameters) 
     return members;
 }
 
-// A number that no member has would end up as the index of a table.
-bool IsKnown(const EventParameter& parameter) {
-    return parameter.Type->Kind != Common::ValueKind::Enumeration ||
-           parameter.Type->Enumeration().Find(Common::ReadInteger(*parameter.Type, parameter.Value.get()));
-}
-
 }  // namespace
 
 std::string EncodeEvent(const NetworkGameEvent& networkGameEvent) {
@@ -46,7 +38,7 @@ std::string EncodeEvent(const NetworkGameEvent& networkGameEvent) {
 
 NetworkGameEventPtr DecodeEvent(std::string_view bytes, Common::ObjectRegion& region, std::string& error) {
     EventHeader header;
-    if (!Common::FromBson(bytes, header, region, error)) return nullptr;
+    if (!Common::FromBson(bytes, header, region, error, Common::MissingMember::IsRefused)) return nullptr;
     const EventClass* eventClass = EventClass::Find(header.Class);
     if (!eventClass || !IsMember(header.FromPlayer)) {
         error = "no event " + header.Class + " of " + NameOf(header.FromPlayer);
@@ -58,12 +50,9 @@ NetworkGameEventPtr DecodeEvent(std::string_view bytes, Common::ObjectRegion& re
 
     int32_t headerLength;
     std::memcpy(&headerLength, bytes.data(), sizeof headerLength);
-    if (!Common::FromBson(bytes.substr(size_t(headerLength)), ParameterList(parameters), region, error)) {
+    if (!Common::FromBson(bytes.substr(size_t(headerLength)), ParameterList(parameters), region, error,
+                          Common::MissingMember::IsRefused)) {
         error = header.Class + ": " + error;
-        return nullptr;
-    }
-    if (!std::all_of(parameters.begin(), parameters.end(), IsKnown)) {
-        error = header.Class + ": a parameter has an unknown value";
         return nullptr;
     }
     auto networkGameEvent = std::make_shared<NetworkGameEvent>(*eventClass, std::move(parameters));

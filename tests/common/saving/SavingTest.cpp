@@ -9,6 +9,8 @@
 namespace Veskaran::Common {
 
 ENUM(Colour, int8_t, None = -1, Red, Green)
+ENUM(Sides, int, None = 0, Left = 1, Right = 2, Top = 4)
+ENUM_FLAGS(Sides)
 
 struct Point {
     int X = 0;
@@ -54,10 +56,11 @@ struct Drawing {
     OrderedMap<Colour, Point> Marks;
     std::map<std::string, double> Weights;
     std::array<Shape*, 3> Slots{};
+    Sides Borders = Sides::Left | Sides::Top;
     bool Done = false;
     SAVED_RECORD(Drawing)
 };
-SAVED_MEMBERS(Drawing, Title, Root, Absent, Empty, Marks, Weights, Slots, Done)
+SAVED_MEMBERS(Drawing, Title, Root, Absent, Empty, Marks, Weights, Slots, Borders, Done)
 
 namespace {
 
@@ -109,6 +112,19 @@ TEST_F(SavingTest, AGraphComesBackAsItWasWritten) {
     EXPECT_NE(DigestOf(Copy), DigestOf(Original));
 }
 
+TEST_F(SavingTest, AMemberThatTheDocumentLacksCanBeRefused) {
+    const std::string bytes = ToBson(Original);
+    const std::string name = "Later";
+    int later = 5;
+    MemberList members = MembersOf(Copy);
+    members.Add(name, later);
+    EXPECT_TRUE(FromBson(bytes, members, Region, Error));
+    EXPECT_EQ(later, 5);
+    EXPECT_FALSE(FromBson(bytes, members, Region, Error, MissingMember::IsRefused));
+    EXPECT_EQ(Error, "9 of 10 members");
+    EXPECT_TRUE(FromBson(bytes, Copy, Region, Error, MissingMember::IsRefused)) << Error;
+}
+
 TEST_F(SavingTest, JsonNamesEnumerationsAndReadsBack) {
     const std::string text = ToJson(Original);
     EXPECT_NE(text.find(R"("Key":"Green")"), text.npos) << text;
@@ -125,7 +141,9 @@ TEST_F(SavingTest, WhatDoesNotFitIsRefusedWithItsPlace) {
         {R"({"Root":{"$type":"Circle"}})", "Root: a Circle can't stand for a Group"},
         {R"({"Root":{"$type":"Unregistered"}})", "Root: there is no saved class Unregistered"},
         {R"({"Root":{"Parts":[null,{"Paint":"Blue"}]}})", "Root.Parts.1.Paint: Colour has no Blue"},
-        {R"({"Root":{"Paint":300}})", "Root.Paint: 300 is out of range for Colour"},
+        {R"({"Root":{"Paint":2}})", "Root.Paint: Colour has no 2"},
+        {R"({"Borders":9})", "Borders: Sides has no 9"},
+        {R"({"Root":{"Centre":{"Y":-1}}})", "Root.Centre.Y: -1 is out of range for uint32"},
         {R"({"Slots":[null,null,null,null]})", "Slots: more than 3 elements"},
         {R"({"Title":5})", "Title: a value of BSON type 18 can't become string"},
         {R"([])", "not a JSON object"},

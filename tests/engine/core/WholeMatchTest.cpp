@@ -143,8 +143,11 @@ TEST(WholeMatchTest, ADamagedSaveLeavesNoMatch) {
         match.Play();
         savedGame = Game::SaveGameState();
     }
-    for (const size_t length : {size_t(0), savedGame.size() / 2, savedGame.size() - 1}) {
-        WholeMatch match(savedGame.substr(0, length));
+    std::string misspelt = savedGame;
+    misspelt[misspelt.find("_baseMovementCost")] = '-';
+    for (const std::string& damaged : {std::string(), savedGame.substr(0, savedGame.size() / 2),
+                                       savedGame.substr(0, savedGame.size() - 1), misspelt}) {
+        WholeMatch match(damaged);
         EXPECT_FALSE(Game::HasInstance());
     }
 }
