@@ -11,7 +11,10 @@ namespace Veskaran::QuorvelEngine {
 Vantle::Routine GameDatabaseManager::InitSingletonInstanceCoroutine() {
     RegisterAssetClasses();
     ResourceBundle* bundle = GameDatabaseBundle.LookupResourceBundle();
-    if (!Log::CheckError(LogTag::Game, bundle, "There is no bundle with the game database")) co_return;
+    if (!bundle) {
+        SetMistakes({"There is no bundle with the game database"});
+        co_return;
+    }
     const auto request = ResourceBundles::LoadAllAsync<ContentFile>(*bundle);
     co_await request;
     // Whoever needs the database at once passes over the wait.
@@ -21,9 +24,13 @@ Vantle::Routine GameDatabaseManager::InitSingletonInstanceCoroutine() {
     for (const auto& file : request->Assets()) files.push_back(*file);
     ContentReport report;
     Load(files, report);
-    _mistakes = report.Mistakes();
-    for (const std::string& mistake : _mistakes) Log::ErrorWithoutStack(LogErrorType::None, "{0}", mistake);
+    SetMistakes(report.Mistakes());
     bundle->RemoveRefAndUnload(true);
+}
+
+void GameDatabaseManager::SetMistakes(std::vector<std::string> mistakes) {
+    _mistakes = std::move(mistakes);
+    for (const std::string& mistake : _mistakes) Log::ErrorWithoutStack(LogErrorType::None, "{0}", mistake);
 }
 
 void RegisterAssetServices() {

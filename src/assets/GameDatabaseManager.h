@@ -18,6 +18,8 @@ protected:
     Vantle::Routine InitSingletonInstanceCoroutine() override;
 
 private:
+    void SetMistakes(std::vector<std::string> mistakes);
+
     std::vector<std::string> _mistakes;
 };
 
