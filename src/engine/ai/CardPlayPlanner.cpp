@@ -41,10 +41,6 @@ bool IsForSettlement(const Card* card, bool isOwned) {
            (validator == AICardEffectValidator::HostileSettlement && isOwned);
 }
 
-bool CostsRot(const Card* card) {
-    return card->Cost().Type == CardCostType::Gain && card->Cost().StatsType == CreatureStatsType::Rot;
-}
-
 bool CanPlace(const Card* card, Pos pos, const ValidationContext& context) {
     static const PlaceCardValidator validator;
     return card && validator.IsValid(pos, context);
@@ -167,8 +163,6 @@ std::vector<Card*> CardPlayPlanner::FindCandidates(bool toSettlements) const {
         return _player.HasDoNotUseCard(card->AssetId) || IsForEquipment(card) ||
                (toSettlements && !IsForSettlement(card, true));
     });
-    // Whoever plays them at all wants the rot.
-    std::ranges::stable_partition(cards, CostsRot);
     return cards;
 }
 
@@ -198,8 +192,7 @@ bool CardPlayPlanner::TryPlay(const Card* card, Pos pos) const {
     return true;
 }
 
-// Whether the price can be paid without ruin: rot is one only for those who don't play for it, and some
-// heroes have ways of their own to pay.
+// Whether the price can be paid without ruin in the ways that only some heroes have.
 bool CardPlayPlanner::ValidateCard(const Card& card) const {
     const CreatureStats& stats = *Creature().CreatureStats();
     const CardCost& cost = card.Cost();
@@ -210,7 +203,7 @@ bool CardPlayPlanner::ValidateCard(const Card& card) const {
     if (cost.StatsType == CreatureStatsType::Rot &&
         Creature().HasActiveStatus(SpecialStatusType::SpiritWalker))
         return cost.Value < stats.Health();
-    return !CostsRot(&card) || _player.MetaStrategy() == VictoryType::Rot;
+    return true;
 }
 
 bool CardPlayPlanner::ShouldPlayOnCreature(const Card& card, const QuorvelEngine::Creature& targetCreature,

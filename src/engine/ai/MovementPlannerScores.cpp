@@ -121,9 +121,8 @@ void MovementPlanner::ScoreTileType(MovementPlanningNode& node, const Tile* tile
     const QuorvelEngine::AIConfig& config = AIConfig();
     const bool isNight = CurrentPhase() == PhaseType::Night;
     if (tile->Type() == TileType::StoneCircle) {
-        if (tile->StoneCircleHasSpiritStone())
-            node.OneOffScore +=
-                config.StoneCircleHasSpiritStoneBonus + (isNight ? config.StoneCircleNightBonus : 0);
+        if (tile->StoneCircleHasSpiritStone()) node.OneOffScore += config.StoneCircleHasSpiritStoneBonus;
+        if (isNight) node.OneOffScore += config.StoneCircleNightBonus;
         if (Creature().HasActiveStatus(SpecialStatusType::Corrupted))
             node.StandardScore += CorruptedOnStoneCircle;
     } else if (tile->Type() == TileType::Settlement) {

@@ -16,7 +16,6 @@ namespace Veskaran::QuorvelEngine {
 class Quest;
 class SettlementStateData;
 struct QuestAction;
-struct QuestInfo;
 struct QuestRewardInfo;
 
 // The computer player that takes every computer seat. It weighs what it sees by its hero's weights: a planner
@@ -120,7 +119,7 @@ private:
     void QuestSpawned(Quest* quest, TransactionPtr transaction);
     void OnEncounterQuest(Quest* quest);
     void FinishQuest(Quest* quest);
-    float ScoreQuestAction(const QuestInfo& quest, const QuestAction& action) const;
+    float ScoreQuestAction(const QuestAction& action) const;
     float ScoreQuestReward(const QuestRewardInfo& reward) const;
     float ScoreStatReward(CreatureStatsType type, float value) const;
 
@@ -129,7 +128,6 @@ private:
     void ApplyTraits(VictoryType metaStrategy, bool add);
     void CalculateMetaGoal();
     bool IsReadyForEndGame() const;
-    bool IsFitForEndGame() const;
     void SetMetaGoal(MetaGoal goal, Pos pos);
     void DefendKing();
     void AttackKing();

@@ -12,14 +12,6 @@
 
 namespace Veskaran::QuorvelEngine {
 
-namespace {
-
-// The deck that serves each strategy best, by VictoryType, and how much more likely it is drawn from.
-constexpr CardType StrategyDecks[] = {CardType::Item, CardType::Spell, CardType::Trickery, CardType::Spell};
-constexpr float StrategyDeckFactor = 4;
-
-}  // namespace
-
 // Which cards may take the place of which others.
 struct OldAIPlayer::EquipPass {
     CardType Type;
@@ -40,14 +32,11 @@ void OldAIPlayer::DrawCardsFromDecks(GameFlowTransactionPtr drawCardsTransaction
 // The result is negative for a hand that holds more than it should.
 int OldAIPlayer::RefillHand() {
     const int missingCount = CardCapacity() - int(Cards().size());
-    const auto chanceOf = [this](CardType deck, float chance) {
-        return StrategyDecks[size_t(_metaStrategy)] == deck ? chance * StrategyDeckFactor : chance;
-    };
-    const float itemShare = chanceOf(CardType::Item, _aiConfig.DrawItemChance);
-    const float trickeryShare = itemShare + chanceOf(CardType::Trickery, _aiConfig.DrawTrickeryChance);
-    const float allShares = trickeryShare + chanceOf(CardType::Spell, _aiConfig.DrawSpellChance);
+    const float itemShare = _aiConfig.DrawItemChance;
+    const float trickeryShare = itemShare + _aiConfig.DrawTrickeryChance;
     for (int i = 0; i < missingCount; ++i) {
-        const float drawn = Game::Instance()->GameplayRandom().Value() * allShares;
+        const float drawn =
+            Game::Instance()->GameplayRandom().Value() * (trickeryShare + _aiConfig.DrawSpellChance);
         const CardType deck = drawn > trickeryShare ? CardType::Spell
                               : drawn > itemShare   ? CardType::Trickery
                                                     : CardType::Item;

@@ -31,23 +31,16 @@ void OldAIPlayer::OnEncounterQuest(Quest* quest) {
 // Of equally good actions it takes the first.
 void OldAIPlayer::FinishQuest(Quest* quest) {
     const std::vector<const QuestAction*>& actions = quest->PotentialActionList();
-    const auto best = std::ranges::max_element(actions, {}, [this, quest](const QuestAction* action) {
-        return ScoreQuestAction(*quest->QuestInfo(), *action);
-    });
+    const auto best = std::ranges::max_element(
+        actions, {}, [this](const QuestAction* action) { return ScoreQuestAction(*action); });
     quest->SetSelectedAction(best == actions.end() ? nullptr : *best);
     quest->ResolveQuestOutcome(
         SimpleTransaction::Create([] { Game::Instance()->QuestManager()->CompleteActiveQuest(); }));
 }
 
-// What it may expect of the action. The quest's own prize goes to those who pass its test.
-float OldAIPlayer::ScoreQuestAction(const QuestInfo& quest, const QuestAction& action) const {
-    const float usual =
-        ScoreQuestReward(action.Cost) + ScoreQuestReward(action.DefaultOutcome.AdditionalReward);
-    if (action.Type != QuestActionType::Test) return usual;
-    const float chance = std::clamp(quest.TestChance(Creature()->CreatureStats()), 0.0f, 1.0f);
-    const float passed =
-        ScoreQuestReward(quest.TestReward) + ScoreQuestReward(action.TestSuccessOutcome.AdditionalReward);
-    return chance * passed + (1 - chance) * usual;
+float OldAIPlayer::ScoreQuestAction(const QuestAction& action) const {
+    return ScoreQuestReward(action.DefaultOutcome.AdditionalReward) +
+           ScoreQuestReward(action.TestSuccessOutcome.AdditionalReward);
 }
 
 float OldAIPlayer::ScoreQuestReward(const QuestRewardInfo& reward) const {
@@ -100,7 +93,7 @@ Rumour* OldAIPlayer::PickRumour(const std::vector<Rumour*>& rumours) const {
     return *std::ranges::max_element(rumours, {}, [this](const Rumour* rumour) {
         float best = std::numeric_limits<float>::lowest();
         for (const QuestAction& action : rumour->QuestInfo()->Actions)
-            best = std::max(best, ScoreQuestAction(*rumour->QuestInfo(), action));
+            best = std::max(best, ScoreQuestAction(action));
         return best;
     });
 }

@@ -25,7 +25,6 @@ namespace {
 // A player stays with its strategy unless another has got that much better.
 constexpr float LoyaltyBonus = 0.2f;
 constexpr float MaxHostilityToBear = 2;
-constexpr int MaxWoundsAtPalace = 1;
 // How much the way to the palace counts beside the way to a hero who may go there.
 constexpr double PalaceDistanceWeight = 2.5;
 
@@ -130,7 +129,7 @@ void OldAIPlayer::SetMetaGoal(MetaGoal goal, Pos pos) {
 }
 
 void OldAIPlayer::CalculateMetaGoal() {
-    if (!IsReadyForEndGame() || !IsFitForEndGame()) {
+    if (!IsReadyForEndGame()) {
         const bool isCollecting = _metaStrategy == VictoryType::BanishKing && CollectSpiritStones();
         if (isCollecting) return;
         FollowQuest();
@@ -146,9 +145,6 @@ bool OldAIPlayer::IsReadyForEndGame() const {
     const Game* game = Game::Instance();
     if (_metaStrategy == VictoryType::BanishKing) return IsActive(*this, SpecialStatusType::SpiritWalker);
     const King* king = game->King();
-    // Of two fighters the more rotten one has the other's rot on his side.
-    if (_metaStrategy == VictoryType::Rot && king)
-        return Creature()->CreatureStats()->Rot() > king->CreatureStats()->Rot();
     if (game->RoundIndex() >= _attackKingRound || (king && king->CreatureStats()->Health() < _attackKingBody))
         return true;
 
@@ -158,13 +154,6 @@ bool OldAIPlayer::IsReadyForEndGame() const {
     if (_metaStrategy == VictoryType::Prestige) return true;
     const EstimatedBattleInformation battle = EstimateBattleInformation(*king);
     return battle.EstimateSurviveBattle() && battle.EstimateKill();
-}
-
-// Whoever comes to the palace wounded dies at its gates or of the King. Those who are in have no way back.
-bool OldAIPlayer::IsFitForEndGame() const {
-    const CreatureStats* stats = Creature()->CreatureStats();
-    return _metaStrategy == VictoryType::Prestige || stats->Health() + MaxWoundsAtPalace >= stats->Body() ||
-           Creature()->GetTile()->Category() == TileCategory::Palace;
 }
 
 // Where the prestige of the leader decides once the King has rotted, nobody else may kill him before: it

@@ -6,10 +6,29 @@
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/quests/QuestConfigs.h"
 #include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+// What any chance at all is raised by.
+constexpr float TestChanceBonus = 0.15f;
+
+bool RollTest(const QuestInfo& questInfo, const BaseCreatureStats* stats) {
+    const int strength = stats->GetStat(questInfo.TestStat) +
+                         stats->BaseCreature()->BaseCreatureStatusEffectManager()->QuestBonus();
+    float chance = float(strength) / float(std::max(1, QuestManager::Config().OutcomeRollDiceSides));
+    if (chance > 0) chance += TestChanceBonus;
+    return chance >= Game::Instance()->GameplayRandom().NextFloat();
+}
+
+}  // namespace
 
 const QuestOutcome QuestOutcome::DefaultQuestOutcome;
 
@@ -43,9 +62,7 @@ const QuestOutcome* QuestAction::OutcomeOf(QuestOutcomeTestResult testResult) co
 const QuestOutcome* QuestAction::SelectQuestOutcome(const QuestInfo& questInfo,
                                                     const BaseCreatureStats* creatureStats) const {
     if (Type != QuestActionType::Test || RigType == QuestTestRigType::Fail) return &DefaultOutcome;
-    const bool isPassed =
-        RigType == QuestTestRigType::Succeed ||
-        questInfo.TestChance(creatureStats) >= Game::Instance()->GameplayRandom().NextFloat();
+    const bool isPassed = RigType == QuestTestRigType::Succeed || RollTest(questInfo, creatureStats);
     return isPassed ? &TestSuccessOutcome : &DefaultOutcome;
 }
 

@@ -1,22 +1,10 @@
 #include "engine/quests/QuestInfo.h"
 
-#include <algorithm>
-
 #include "common/logging/Log.h"
-#include "engine/creatures/BaseCreature.h"
-#include "engine/creatures/BaseCreatureStats.h"
-#include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/quests/QuestConfigs.h"
 #include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {
-
-namespace {
-
-// What any chance at all is raised by.
-constexpr float TestChanceBonus = 0.15f;
-
-}  // namespace
 
 bool QuestInfo::IsPermanent() const {
     return Type == QuestType::ClanQuest || Type == QuestType::RotQuest || Type == QuestType::PrologueQuest;
@@ -34,13 +22,6 @@ QuestTestRewardType QuestInfo::TestRewardType() const {
     }
     Log::Error("Invalid quest test reward type '{0}'", TestReward.Type);
     return QuestTestRewardType::Follower;
-}
-
-float QuestInfo::TestChance(const BaseCreatureStats* creatureStats) const {
-    const int strength = creatureStats->GetStat(TestStat) +
-                         creatureStats->BaseCreature()->BaseCreatureStatusEffectManager()->QuestBonus();
-    const float chance = float(strength) / float(std::max(1, QuestManager::Config().OutcomeRollDiceSides));
-    return chance > 0 ? chance + TestChanceBonus : chance;
 }
 
 std::vector<const QuestAction*> QuestInfo::ActionsOfType(QuestActionType actionType) const {

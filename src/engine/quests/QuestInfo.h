@@ -11,8 +11,6 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class BaseCreatureStats;
-
 // The authored description of a quest. Each match works on copies that have an instance id of their own.
 struct QuestInfo : EngineData {
     QuorvelEngine::InstanceId InstanceId;  // of a match's copy
@@ -41,8 +39,6 @@ struct QuestInfo : EngineData {
     bool IsPermanent() const;
     bool HasTestReward() const { return TestReward.Type != QuestRewardType::None; }
     QuestTestRewardType TestRewardType() const;
-    // How likely the creature passes the test, from 0 to 1 and beyond.
-    float TestChance(const BaseCreatureStats* creatureStats) const;
     std::vector<const QuestAction*> ActionsOfType(QuestActionType actionType) const;
     // What the quest gives whatever its outcome; with an action also what that action costs.
     std::vector<QuestRewardInfo> GetDefaultRewards(const QuestAction* action) const;

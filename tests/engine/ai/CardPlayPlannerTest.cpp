@@ -66,22 +66,6 @@ TEST(CardPlayPlannerTest, PlaysOnItselfWhatHelpsNow) {
     }
 }
 
-TEST(CardPlayPlannerTest, TakesRotOnlyWhenItPlaysForIt) {
-    for (const int rot : {0, 4}) {
-        TestMatch match;
-        match.AddKing({{Rot, 3}});
-        match.AddHero(match.At(0, 0));
-        const Creature* hero = match.AddHero(match.At(3, 0), {{Rot, rot}});
-        CardDefinition definition = OnCreature(true);
-        definition.Cost = {CardCostType::Gain, Rot, 1};
-        match.AddCard(definition, hero);
-        match.GiveTurn(hero->Hero()->Creature());
-        PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
-        match.Settle();
-        EXPECT_EQ(hero->CreatureStats()->Rot(), rot == 0 ? 0 : rot + 1);
-    }
-}
-
 // The player strikes back at whoever has harmed it, with what does harm.
 TEST(CardPlayPlannerTest, HarmIsAnsweredWithHarm) {
     for (const bool isHarmed : {false, true}) {

@@ -5,10 +5,8 @@
 
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/PlayerManager.h"
-#include "engine/quests/Quest.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/ai/AITest.h"
-#include "tests/engine/quests/QuestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -107,45 +105,6 @@ TEST(OldAIPlayerTest, AttacksTheKingThroughTheGateThatIsEasiest) {
         }
         PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
         EXPECT_EQ(PlayerOf(hero).MovementPlanner().MetaGoal(), places[c.Chosen]) << c.Chosen;
-    }
-}
-
-TEST(OldAIPlayerTest, GoesForTheKingOnlyWithAChance) {
-    struct Case {
-        TestMatch::Stats Stats;
-        bool IsAttacking;
-        const char* Why;
-    };
-    for (const Case& c : {Case{{}, true, "fit"}, Case{{{Health, 2}}, false, "wounded"},
-                          Case{{{Rot, 7}}, true, "more rotten than the King"},
-                          Case{{{Rot, 5}}, false, "wants to be more rotten than the King"}}) {
-        TestMatch match({"N . . .", " . . ."});
-        match.Config().AttackKingMinRound = match.Config().AttackKingMaxRound = 1;
-        match.AddKing({{Rot, 6}});
-        match.AddHero(match.At(1, 0));
-        const Creature* hero = match.AddHero(match.At(3, 0), c.Stats);
-        PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
-        EXPECT_EQ(PlayerOf(hero).MovementPlanner().MetaGoal() == match.At(0, 0), c.IsAttacking) << c.Why;
-    }
-}
-
-TEST(OldAIPlayerTest, DaresAQuestsTestForAPrizeThatItNeeds) {
-    for (const bool playsForStones : {false, true}) {
-        QuestMatch match;
-        match.AddHero(match.At(0, 0));
-        Creature* hero = match.AddHero(match.At(3, 0), {{Wits, 9}, {SpiritStones, playsForStones ? 2 : 0}});
-        QuestInfo info;
-        info.TestStat = Wits;
-        info.TestReward = StatReward(SpiritStones, 1);
-        info.Actions = {Action(QuestActionType::Test), Action(QuestActionType::Default, StatReward(Gold, 6))};
-        const QuestInfo* record = match.AddQuest("Well", info);
-        match.StartQuests();
-        PlayerOf(hero).PrepareToTakeAction(SimpleTransaction::Create());
-        const Quest* quest = match.Choose(hero, record);
-        ASSERT_TRUE(quest);
-        match.StepOnto(hero, quest->Tile());
-        EXPECT_EQ(hero->CreatureStats()->SpiritStones(), playsForStones ? 3 : 0);
-        EXPECT_EQ(hero->CreatureStats()->Gold(), playsForStones ? 0 : 6);
     }
 }
 
