@@ -9,6 +9,7 @@
 #include "client/terminal/MatchContent.h"
 #include "client/terminal/MatchRun.h"
 #include "client/terminal/NumberOption.h"
+#include "client/terminal/PeerMatch.h"
 #include "client/terminal/teller/MatchTeller.h"
 #include "common/logging/LogService.h"
 
@@ -18,6 +19,8 @@ namespace {
 struct MatchOptions {
     MatchSetup Setup;
     int Matches = 1;
+    int Peers = 1;
+    int DropAt = 0;
     bool IsQuiet = false;
 };
 
@@ -26,7 +29,9 @@ std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& argument
     const NumberOption numbers[] = {{"--seed", options.Setup.Seed, 1, 2'000'000'000},
                                     {"--matches", options.Matches, 1, 1'000'000},
                                     {"--players", options.Setup.Players, 1, 4},
-                                    {"--save-at", options.Setup.SaveAt, 1, 1'000'000}};
+                                    {"--save-at", options.Setup.SaveAt, 1, 1'000'000},
+                                    {"--peers", options.Peers, 2, 4},
+                                    {"--drop-at", options.DropAt, 1, 1'000'000}};
     for (size_t index = 0; index < arguments.size(); ++index) {
         const std::string& argument = arguments[index];
         if (argument == "--quiet") {
@@ -50,6 +55,21 @@ void PrintResult(int seed, const MatchResult& result, int errors, double millise
     std::fflush(stdout);
 }
 
+// False when something went wrong.
+bool PlayMatch(const MatchContent& content, const MatchSetup& setup, bool isTold) {
+    const std::clock_t start = std::clock();
+    const int errorsBefore = Common::LogService::NumErrors();
+    MatchRun run(content.Database(), *content.Config(), setup);
+    std::optional<MatchTeller> teller;
+    if (isTold) teller.emplace(std::cout, Paper::OfStandardOutput());
+    const MatchResult result = run.Play();
+    const int errors = Common::LogService::NumErrors() - errorsBefore;
+    const bool isSound = !result.IsStalled && errors == 0;
+    if (!isTold || !isSound)
+        PrintResult(setup.Seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
+    return isSound;
+}
+
 }  // namespace
 
 int RunMatchCommand(const std::vector<std::string>& arguments) {
@@ -58,23 +78,16 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
 
     const MatchContent content;
     if (!content.Config()) return 1;
-    if (!options->IsQuiet) content.ReadTexts();
+    const bool isTold = !options->IsQuiet && options->Peers == 1;
+    if (isTold) content.ReadTexts();
 
     bool isSound = content.IsSound();
+    const auto play = [&](const MatchSetup& setup) { return PlayMatch(content, setup, isTold); };
     for (int match = 0; match < options->Matches; ++match) {
-        const std::clock_t start = std::clock();
-        const int errorsBefore = Common::LogService::NumErrors();
         MatchSetup setup = options->Setup;
         setup.Seed += match;
-        MatchRun run(content.Database(), *content.Config(), setup);
-        std::optional<MatchTeller> teller;
-        if (!options->IsQuiet) teller.emplace(std::cout, Paper::OfStandardOutput());
-        const MatchResult result = run.Play();
-        const int errors = Common::LogService::NumErrors() - errorsBefore;
-        const bool isMatchSound = !result.IsStalled && errors == 0;
-        if (options->IsQuiet || !isMatchSound)
-            PrintResult(setup.Seed, result, errors, 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC);
-        isSound &= isMatchSound;
+        isSound &=
+            options->Peers > 1 ? PeerMatch(options->Peers, options->DropAt).Run(setup, play) : play(setup);
     }
     return isSound ? 0 : 1;
 }

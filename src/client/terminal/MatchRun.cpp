@@ -4,6 +4,8 @@
 #include "assets/LoadoutItemAsset.h"
 #include "assets/MatchConfig.h"
 #include "common/core/Random.h"
+#include "common/text/Format.h"
+#include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/core/Game.h"
@@ -13,12 +15,10 @@
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/quests/King.h"
+#include "net/LocalMatchNetwork.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
-
-// The longest match takes some ten thousand events; a hundred times as many will never end.
-constexpr int MaxEvents = 1'000'000;
 
 GameDatabaseAssetId PickItem(const GameDatabase& database, LoadoutItemType type, GameDatabaseAssetId clan,
                              Random& random) {
@@ -36,31 +36,54 @@ MatchRun::MatchRun(const GameDatabase& database, const GameConfig& config, const
         _digests.open(setup.DigestFile);
         if (!_digests) Log::Error("The digests can't be written to {0}", setup.DigestFile);
     }
-    Game* game = Game::Create(GameMode::SingleplayerMatch, GameLobbyType::None, &config, nullptr,
-                              std::to_string(setup.Seed));
+    const GameMode mode = setup.Network ? GameMode::PrivateMultiplayer : GameMode::SingleplayerMatch;
+    Game* game = Game::Create(mode, GameLobbyType::None, &config, nullptr, std::to_string(setup.Seed));
     SetupDefaultGameplayModifiers(database, *game);
-    _presenter = std::make_unique<MatchPresenter>(_pump);
+    Attend();
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &MatchRun::OnFinishedEvent);
     _messages.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &MatchRun::OnActivateNewTurnTaker);
     _messages.Add<Game::Message::StartRound>(this, &MatchRun::OnStartRound);
 
-    game->SetLocalPlayerId(PlayerId::Player1);
+    game->SetLocalPlayerId(LocalSeat());
     game->SeedInstanceIdGeneratorOnLocalPlayerId();
-    for (int seat = 1; seat <= setup.Players; ++seat) game->PlayerManager()->InitAIPlayer(PlayerId(seat));
+    AddPlayers();
     ChooseHeroes(database);
     BeginProcessing();
 }
 
 MatchRun::~MatchRun() {
     _messages.Clear();
+    _answers.reset();
     _presenter.reset();
     if (Game::HasInstance()) Game::Instance()->ClearAndReset();
 }
 
-// This device speaks for the first seat, which makes it the authority of a match without people.
+// Without people, too, the process speaks for a seat: somebody has to be the authority.
+PlayerId MatchRun::LocalSeat() const { return _setup.Network ? _setup.Network->Seat() : PlayerId::Player1; }
+
+void MatchRun::Attend() {
+    _presenter = std::make_unique<MatchPresenter>(_pump);
+    _answers = std::make_unique<LocalPlayerAnswers>(_pump, &LocalPlayerAnswers::Wander);
+}
+
+void MatchRun::AddPlayers() {
+    PlayerManager* players = Game::Instance()->PlayerManager();
+    for (int number = 1; number <= _setup.Players; ++number) {
+        const auto seat = PlayerId(number);
+        const PlayerConfig config{NameOf(seat), seat, VantleCommon::NetworkPlayerId(uint64_t(number)), seat};
+        if (!_setup.Network || !Common::Contains(_setup.Network->Seats(), seat))
+            players->InitAIPlayer(seat);
+        else if (seat == LocalSeat())
+            players->InitLocalPlayer(config);
+        else
+            players->InitRemotePlayer(config);
+    }
+}
+
 void MatchRun::BeginProcessing() {
     Game* game = Game::Instance();
-    game->SetLocalPlayerId(PlayerId::Player1);
+    game->SetLocalPlayerId(LocalSeat());
+    game->NetworkGameEventManager()->SetNetwork(_setup.Network);
     game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
     game->NetworkGameEventManager()->BeginProcessing();
 }
@@ -81,7 +104,7 @@ void MatchRun::ChooseHeroes(const GameDatabase& database) {
 
 MatchResult MatchRun::Play() {
     const Game* game = Game::Instance();
-    Game::Instance()->BeginSetupGameAsAuthority(_setup.Seed);
+    if (game->IsAuthority()) Game::Instance()->BeginSetupGameAsAuthority(_setup.Seed);
     bool isMoving = true;
     while (isMoving && game->State() == GameState::PreGame) isMoving = RunFrame();
     Game::Instance()->InitGameplayMessageRegisters();
@@ -92,11 +115,16 @@ MatchResult MatchRun::Play() {
 
 bool MatchRun::RunFrame() {
     if (_isSaveDue) SaveAndLoad();
-    Game* game = Game::Instance();
+    // The processes stay in step because each does all that follows from a message before it takes the next.
+    const bool isMoving = Move() || (_setup.Network && _setup.Network->ReceiveNext());
+    return isMoving && _events < _setup.MaxEvents;
+}
+
+bool MatchRun::Move() {
     const int eventsBefore = _events;
-    game->Step();
+    Game::Instance()->Step();
     const bool hasRun = _pump.RunNext();
-    return (hasRun || _events != eventsBefore) && _events < MaxEvents;
+    return hasRun || _events != eventsBefore;
 }
 
 void MatchRun::SaveAndLoad() {
@@ -104,11 +132,12 @@ void MatchRun::SaveAndLoad() {
     _setup.SaveAt = 0;
     const std::string savedGame = Game::SaveGameState();
     _pump.Clear();
+    _answers.reset();
     _presenter.reset();
     Game::Instance()->ClearAndReset();
     if (!Game::LoadGame(GameMode::SingleplayerMatch, &_config, nullptr, savedGame))
         Log::FatalError("The match can't be loaded again");
-    _presenter = std::make_unique<MatchPresenter>(_pump);
+    Attend();
     BeginProcessing();
     Game::Instance()->InitGameplayMessageRegisters();
     Game::Instance()->Continue();
@@ -116,8 +145,13 @@ void MatchRun::SaveAndLoad() {
 
 void MatchRun::OnFinishedEvent(const NetworkGameEvent* networkGameEvent) {
     ++_events;
-    if (_digests.is_open())
-        _digests << _events << ' ' << networkGameEvent->Class().Name() << ' ' << Game::StateDigest() << '\n';
+    const bool isPlaying = Game::Instance()->State() == GameState::Play;
+    if (_setup.LeaveAt > 0 && _events >= _setup.LeaveAt && isPlaying) std::_Exit(0);
+    if (!_digests.is_open() && !_setup.Network) return;
+    const std::string digest =
+        Common::Format("{0} {1:x16}", networkGameEvent->Class().Name(), Game::StateDigest());
+    if (_digests.is_open()) _digests << _events << ' ' << digest << '\n';
+    if (_setup.Network) _setup.Network->Report(digest);
 }
 
 void MatchRun::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction) {

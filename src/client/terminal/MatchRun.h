@@ -8,6 +8,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
+#include "engine/presenter/LocalPlayerAnswers.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
 
@@ -15,17 +16,25 @@ namespace Veskaran::QuorvelEngine {
 
 class GameDatabase;
 class ITurnTaker;
+class LocalMatchNetwork;
 class NetworkGameEvent;
 struct GameConfig;
 
 struct MatchSetup {
     int Seed = 300000;
     int Players = 4;
+    // The match is broken off after so many. The longest one takes some ten thousand.
+    int MaxEvents = 1'000'000;
     // From this event on, the match is saved at the next place where it may be, cleared, loaded and played
     // on. 0: never.
     int SaveAt = 0;
     // Gets a line with the digest of the match's state after each event. Empty: none.
     std::string DigestFile;
+    // Connects the processes that play the match together, each for a person in its own seat. Null: computer
+    // players alone, in this process.
+    LocalMatchNetwork* Network = nullptr;
+    // From this event on, as soon as the match is set up, the process ends without a word. 0: never.
+    int LeaveAt = 0;
 };
 
 // How a match ended.
@@ -40,7 +49,7 @@ struct MatchResult {
     uint64_t Digest = 0;  // of the state at the end
 };
 
-// A match between computer players, without any screen.
+// A match without any screen. Its people wander about; its computer players know what they want.
 class MatchRun {
 public:
     MatchRun(const GameDatabase& database, const GameConfig& config, const MatchSetup& setup);
@@ -52,10 +61,14 @@ public:
     MatchResult Play();
 
 private:
+    PlayerId LocalSeat() const;
+    void Attend();
+    void AddPlayers();
     void ChooseHeroes(const GameDatabase& database);
     void BeginProcessing();
-    // False when nothing moves any more.
+    // Both return false when nothing moves any more.
     bool RunFrame();
+    bool Move();
     void SaveAndLoad();
 
     void OnFinishedEvent(const NetworkGameEvent* networkGameEvent);
@@ -71,6 +84,7 @@ private:
     bool _isSaveDue = false;
     Pump _pump;
     std::unique_ptr<MatchPresenter> _presenter;
+    std::unique_ptr<LocalPlayerAnswers> _answers;
     Common::MessageRegister _messages;
 };
 

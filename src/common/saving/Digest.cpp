@@ -39,9 +39,11 @@ private:
 
 }  // namespace
 
-uint64_t DigestOf(const MemberList& members) {
+uint64_t DigestOf(const MemberList& members, std::span<const std::string_view> leftOut) {
     DigestSink sink;
-    ValueWriter(sink).WriteMembers(members);
+    ValueWriter writer(sink);
+    writer.LeaveOut(leftOut);
+    writer.WriteMembers(members);
     return sink.Value();
 }
 

@@ -37,7 +37,9 @@ int64_t ReadInteger(const ValueType& type, const void* value) {
 }
 
 void ValueWriter::WriteMembers(const MemberList& members) {
-    for (const MemberList::Member& member : members) Write(*member.Name, *member.Type, member.Address);
+    for (const MemberList::Member& member : members)
+        if (std::ranges::find(_leftOut, *member.Name) == _leftOut.end())
+            Write(*member.Name, *member.Type, member.Address);
 }
 
 void ValueWriter::Write(std::string_view name, const ValueType& type, const void* value) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -34,6 +35,8 @@ public:
 
     explicit ValueWriter(ValueSink& sink, Style style = Style::Saved) : _sink(sink), _style(style) {}
 
+    // Members of these names aren't written, wherever they stand. The list must outlive the writer.
+    void LeaveOut(std::span<const std::string_view> names) { _leftOut = names; }
     void WriteMembers(const MemberList& members);
     void Write(std::string_view name, const ValueType& type, const void* value);
 
@@ -46,6 +49,7 @@ private:
 
     ValueSink& _sink;
     Style _style;
+    std::span<const std::string_view> _leftOut;
     std::vector<const SavedObject*> _beingWritten;
 };
 

@@ -331,8 +331,9 @@ void TileEncounterManager::OnContinueTileEncounter(NetworkGameEvent*,
 void TileEncounterManager::OnAbortTileEncounter(NetworkGameEvent*,
                                                 TransactionPtr networkEventProcessedTransaction,
                                                 InstanceId tileEncounterInstanceId) {
-    TileEncounter* encounter = GetActiveOrComplete(tileEncounterInstanceId, networkEventProcessedTransaction);
-    if (!encounter) return;
+    TileEncounter* encounter = GetActiveTileEncounter(tileEncounterInstanceId);
+    // It may have ended before the abort arrived.
+    if (!encounter) return networkEventProcessedTransaction->AcceptAndComplete();
     _abortedTileEncounterList.push_back(encounter);
     encounter->OnAbortEncounter(networkEventProcessedTransaction);
 }

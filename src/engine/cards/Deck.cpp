@@ -201,11 +201,12 @@ void Deck::SetupDeckFromNetworkInfo(const std::optional<PileOrder>& order,
     if (recycleDiscardPile) Message::RecycledAndShuffled::Send(_cardType, LogTag::Gameplay);
 }
 
-// Copies of one asset are all alike, so they may trade ids with each other.
+// Copies of one asset are all alike, so any of them may take an id that is missing here.
 void Deck::SetupCardInstanceIds(const PileOrder& order, std::vector<Card*>& cards) const {
     std::vector<Card*> sorted;
     for (const CardNetworkInfo& info : order) {
-        Card* card = FindCard(cards, info.Id);
+        Card* card = FindCard(cards, info.InstanceId);
+        if (!card) card = FindCard(cards, info.Id);
         if (!card) {
             Log::Warn(LogTag::Deck,
                       "DeckManager SetupDeck - couldn't find local copy of card with id {0} to match network "

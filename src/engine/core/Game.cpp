@@ -48,7 +48,9 @@ bool IsCustom(GameMode mode) {
 void SetActiveGameFlow(std::shared_ptr<IGameFlowTransaction> transaction) {
     Game* game = Game::Instance();
     if (!game) return;
-    if (const auto& existing = game->ActiveGameFlowTransaction())
+    // Except on the authority, the start of a turn stays open until its encounter is over.
+    const auto& existing = game->ActiveGameFlowTransaction();
+    if (existing && existing->Type() != GameFlowTransactionType::PlayerStartTurn)
         Log::Warn("Second GameFlowTransaction ({0}) created before first aborted or finished, existing: {1}",
                   transaction->Type(), existing->Type());
     game->SetActiveGameFlowTransaction(std::move(transaction));

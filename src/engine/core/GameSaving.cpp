@@ -13,6 +13,7 @@
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/Player.h"
 #include "engine/core/PlayerManager.h"
 #include "engine/core/SavedRules.h"
 #include "engine/core/TurnManager.h"
@@ -32,6 +33,25 @@ SAVED_MEMBERS(Game, _currentGameplayStateProcessing, _genInstanceId, _genSyncIns
               _questManager, _kingsDecManager, _npcManager, _deckManager, _playerPrestigeRanking,
               _networkGameEventManager)
 
+namespace {
+
+constexpr std::string_view EventNumbers[] = {"_networkGameEventManager"};
+// What a peer counts, draws and decides for itself; the others learn what comes of it by match events. Every
+// synchronised event gives them the same seed anew, and whoever asks an effect brings it up to date.
+constexpr std::string_view OwnToEachPeer[] = {"_networkGameEventManager",
+                                              "_deckManager",
+                                              "_playerManager",
+                                              "_genInstanceId",
+                                              "_gameplayRandom",
+                                              "_syncRandom",
+                                              "_info",
+                                              "_actionCount",
+                                              "_nextPatrolTileIndex",
+                                              "_serializedFocusTilePos",
+                                              "_isActive"};
+
+}  // namespace
+
 std::string Game::SaveGameState() {
     Game* game = Instance();
     if (!game) return {};
@@ -45,12 +65,17 @@ uint64_t Game::StateDigest() {
     Game* game = Instance();
     if (!game) return 0;
     game->OnSaveGamePreSerialize();
-    Common::MemberList all, state;
-    game->ListSavedMembers(all);
-    for (const Common::MemberList::Member& member : all)
-        if (*member.Name != "_networkGameEventManager")
-            state.Add(*member.Name, {member.Address, *member.Type});
-    return Common::DigestOf(state);
+    Common::MemberList state;
+    game->ListSavedMembers(state);
+    if (!game->IsMultiplayer()) return Common::DigestOf(state, EventNumbers);
+    // Computer players remember more than that, but only where they are run.
+    for (Player* player : game->Players()) player->Player::ListSavedMembers(state);
+    // The authority draws at once and the others when they hear of it, so their decks are alike between
+    // turns.
+    const ITurnTaker* current = game->TurnManager()->Current();
+    if (current && current->TurnState() == TurnState::PreparingTurn)
+        game->_deckManager->ListSavedMembers(state);
+    return Common::DigestOf(state, OwnToEachPeer);
 }
 
 Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameConfig,

@@ -6,12 +6,25 @@
 #include "engine/board/TileEncounterManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/ITurnTaker.h"
 #include "engine/core/PlayerManager.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+void EndInterruptedTurn(GameplayState state, const ITurnTaker* current) {
+    if (!current) return;
+    if (state == GameplayState::TakingTurn)
+        NetworkGameEvents::PrepareToEndTurn::SendPeer(current->Id(), true);
+    else if (state == GameplayState::EndingTurn)
+        NetworkGameEvents::EndTurn::SendPeer(current->Id());
+}
+
+}  // namespace
 
 void Game::StartGameplayState(QuorvelEngine::GameplayState state) {
     _gameplayState = state;
@@ -59,14 +72,18 @@ void Game::SendNextStep(QuorvelEngine::GameplayState completedState) {
     }
 }
 
+// What was aborted sends the next step itself. Where nothing was, that step was lost with its sender, or the
+// match is between two steps.
 void Game::AbortCurrentGameFlow(TransactionPtr transaction) {
     // Encounters leave the list as they are aborted.
     const std::vector<TileEncounter*> encounters = _tileEncounterManager->ActiveTileEncounterList();
+    const std::shared_ptr<IGameFlowTransaction> flow = _activeGameFlowTransaction;
     for (TileEncounter* encounter : encounters) encounter->AbortEncounter();
-    if (const std::shared_ptr<IGameFlowTransaction> flow = _activeGameFlowTransaction)
-        flow->Abort(transaction);
-    // Between two steps nobody else would send the next one.
-    if (!_currentGameplayStateProcessing) CompleteGameplayState(_gameplayState);
+    if (flow) flow->Abort(transaction);
+    if (!_currentGameplayStateProcessing)
+        CompleteGameplayState(_gameplayState);
+    else if (encounters.empty() && !flow && IsAuthority())
+        EndInterruptedTurn(_gameplayState, _turnManager->Current());
 }
 
 // The queue moves on while the preparation runs.

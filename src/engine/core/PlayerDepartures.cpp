@@ -68,7 +68,7 @@ void PlayerManager::AnnounceDeparture(RemotePlayer* player, PlayerId reporterId)
     if (player->IsDisconnectedAuthority) {
         authorityId = reporterId;
         game->NetworkGameEventManager()->SetAuthority(reporterId);
-        if (game->IsAuthority()) game->NetworkGameEventManager()->SyncRecover();
+        game->NetworkGameEventManager()->SyncRecover();
     }
     NetworkGameEvents::DisconnectPlayerRecover::SyncRecover(authorityId, player->Info().Id);
 }

@@ -33,6 +33,11 @@ void Player::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
         if (game->IsAuthority())
             NetworkGameEvents::StartTileEncounterStartTurn::SendPeer(game->GenerateInstanceId());
     });
+    // An encounter that has begun goes on to the end of the turn by itself.
+    startTurnTransaction->InsertAbortAction([this](const TransactionPtr&) {
+        if (Game::Instance()->IsAuthority() && !_creature->CurrentTileEncounter())
+            NetworkGameEvents::PrepareToEndTurn::SendPeer(Id(), true);
+    });
     Message::StartTurn::Send(this, startTurnTransaction, LogTag::Player);
     if (startTurnTransaction->Accepted()) return;
 

@@ -96,7 +96,8 @@ void TurnManager::StartPreparedActionFlow() {
     flow->Accept();
     flow->InsertAbortAction([this, creature](TransactionPtr) {
         creature->SetOnStartTileEncounter(nullptr);
-        NetworkGameEvents::PrepareToEndTurn::SendPeer(_currentTurnTakerId, true);
+        if (Game::Instance()->IsAuthority())
+            NetworkGameEvents::PrepareToEndTurn::SendPeer(_currentTurnTakerId, true);
     });
 }
 

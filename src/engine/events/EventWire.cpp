@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "common/saving/Bson.h"
+#include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -28,6 +29,11 @@ Common::MemberList ParameterList(const std::vector<EventParameter>& parameters) 
     return members;
 }
 
+const EventClass* FindEventClass(const std::string& name) {
+    static const bool isCatalogueRegistered = (NetworkGameEvents::RegisterEventClasses(), true);
+    return isCatalogueRegistered ? EventClass::Find(name) : nullptr;
+}
+
 }  // namespace
 
 std::string EncodeEvent(const NetworkGameEvent& networkGameEvent) {
@@ -39,7 +45,7 @@ std::string EncodeEvent(const NetworkGameEvent& networkGameEvent) {
 NetworkGameEventPtr DecodeEvent(std::string_view bytes, Common::ObjectRegion& region, std::string& error) {
     EventHeader header;
     if (!Common::FromBson(bytes, header, region, error, Common::MissingMember::IsRefused)) return nullptr;
-    const EventClass* eventClass = EventClass::Find(header.Class);
+    const EventClass* eventClass = FindEventClass(header.Class);
     if (!eventClass || !IsMember(header.FromPlayer)) {
         error = "no event " + header.Class + " of " + NameOf(header.FromPlayer);
         return nullptr;

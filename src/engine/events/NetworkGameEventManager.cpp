@@ -69,16 +69,24 @@ void NetworkGameEventManager::Stamp(NetworkGameEvent& networkGameEvent) {
     networkGameEvent.LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
 }
 
+void NetworkGameEventManager::SendToAll(const NetworkGameEventPtr& networkGameEvent,
+                                        MatchNetwork::Road road) {
+    ++_eventsUnderWay;
+    _network->SendToAll(networkGameEvent, road);
+}
+
 void NetworkGameEventManager::SendGameEventPeer(const NetworkGameEventPtr& networkGameEvent) {
     Stamp(*networkGameEvent);
     if (!Game::Instance()->IsMultiplayer())
         AddRemoteEvent(networkGameEvent);
     else if (!_isClientServer)
-        _network->SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
+        SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
     else if (IsAuthority())
-        _network->SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
-    else
+        SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
+    else {
+        ++_eventsUnderWay;
         _network->SendToMaster(networkGameEvent);
+    }
 }
 
 void NetworkGameEventManager::SendGameEventSync(const NetworkGameEventPtr& networkGameEvent) {
@@ -94,8 +102,7 @@ void NetworkGameEventManager::SendGameEventSync(const NetworkGameEventPtr& netwo
         return;
     }
     if (IsAuthority())
-        _network->SendToAll(networkGameEvent,
-                            _isClientServer ? MatchNetwork::Road::Direct : MatchNetwork::Road::Relay);
+        SendToAll(networkGameEvent, _isClientServer ? MatchNetwork::Road::Direct : MatchNetwork::Road::Relay);
     if (!_isClientServer) AddLocalSyncEvent(networkGameEvent);
 }
 
@@ -115,6 +122,7 @@ void NetworkGameEventManager::OnRemoteEvent(const NetworkGameEventPtr& networkGa
         networkGameEvent->Warn("Receive", "Dropped, because it came from {0}", sender);
         return;
     }
+    if (networkGameEvent->FromPlayer == Game::Instance()->LocalPlayerId()) --_eventsUnderWay;
     AddRemoteEvent(networkGameEvent);
 }
 
@@ -162,6 +170,13 @@ bool NetworkGameEventManager::WasProcessed(const NetworkGameEvent& networkGameEv
     return networkGameEvent.IsProcessing;
 }
 
+// What the new authority has given up after the loss of the old one is no mistake.
+void NetworkGameEventManager::DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const {
+    const bool wasGivenUp = _wasAuthorityLost && !local.IsSyncRecover && local.SyncId < remote.SyncId;
+    if (!wasGivenUp) local.Error("Sync Mismatch", "Out of sync.  Remote {0}", remote);
+    local.Complete();
+}
+
 NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
     while (ReadyToProcess() && !_remoteQueue.empty()) {
         const NetworkGameEventPtr head = _remoteQueue.front();
@@ -179,8 +194,7 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
         _localSyncQueue.erase(found);
         if (WasProcessed(*local)) continue;
         if (!local->SyncCompare(*head)) {
-            local->Error("Sync Mismatch", "Out of sync.  Remote {0}", *head);
-            local->Complete();
+            DropLocalCopy(*local, *head);
             continue;
         }
         if (local->IsSyncParams && !local->SyncCompareParams(*head))
@@ -236,12 +250,13 @@ void NetworkGameEventManager::FinishGameEvent(NetworkGameEvent& networkGameEvent
 }
 
 void NetworkGameEventManager::SyncRecover() {
+    _wasAuthorityLost = true;
     if (!IsAuthority()) return;
     ++_pauseProcessCount;
     const Queue pending = std::exchange(_localSyncQueue, {});
     for (const NetworkGameEventPtr& networkGameEvent : pending) {
         if (!networkGameEvent->IsSyncRecover) continue;
-        _network->SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
+        SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
         _localSyncQueue.push_back(networkGameEvent);
     }
     --_pauseProcessCount;

@@ -36,8 +36,9 @@ public:
     void BeginProcessing();
     void PauseProcessing() { ++_pauseProcessCount; }
     void ResumeProcessing();
-    // A match isn't saved while events wait, since they would be lost.
-    bool HasWaitingEvents() const { return !_remoteQueue.empty(); }
+    // Whether events wait or are still under way from this peer. A match isn't saved before they are
+    // processed, since they would be lost.
+    bool HasWaitingEvents() const { return !_remoteQueue.empty() || _eventsUnderWay > 0; }
     bool ReadyToProcess() const { return _pauseProcessCount == 0; }
     // Empties all handler slots; the manager isn't used again.
     void Reset() { EventClass::ResetCallbacks(); }
@@ -56,7 +57,7 @@ public:
     // An event has arrived from the peer of the seat "sender".
     void OnRemoteEvent(const NetworkGameEventPtr& networkGameEvent, PlayerId sender);
     void OnRemoteEventToAuthority(const NetworkGameEventPtr& networkGameEvent, PlayerId sender);
-    // A new authority sends again what the old one may not have sent.
+    // The authority is lost: the new one sends again what the old one may not have sent.
     void SyncRecover();
 
     // Called once a frame: reports a multiplayer match that has stopped moving, once.
@@ -85,6 +86,7 @@ private:
     };
 
     void Stamp(NetworkGameEvent& networkGameEvent);
+    void SendToAll(const NetworkGameEventPtr& networkGameEvent, MatchNetwork::Road road);
     int GetNextSyncId(const EventClass& eventClass) { return ++_syncNetworkIds[eventClass.Name()]; }
     void AddRemoteEvent(const NetworkGameEventPtr& networkGameEvent);
     void AddLocalSyncEvent(const NetworkGameEventPtr& networkGameEvent);
@@ -93,6 +95,7 @@ private:
     NetworkGameEventPtr PopGameEvent();
     bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
     static bool WasProcessed(const NetworkGameEvent& networkGameEvent);
+    void DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const;
     Queue::iterator FindLocalCopy(const EventClass& eventClass);
     void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
     void FinishGameEvent(NetworkGameEvent& networkGameEvent);
@@ -104,10 +107,12 @@ private:
 
     MatchNetwork* _network = nullptr;
     int _pauseProcessCount = 1;
+    int _eventsUnderWay = 0;  // sent to the network and not yet back
     Queue _localSyncQueue;
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
     bool _isClientServer = false;
+    bool _wasAuthorityLost = false;
     int _genNetworkEventId = 0;
     std::map<std::string, int> _syncNetworkIds;
 

@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "common/core/Random.h"
+#include "engine/board/Tile.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/cards/MoveValidators.h"
 #include "engine/core/Game.h"
 #include "engine/core/LocalPlayer.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
@@ -38,7 +42,7 @@ void ChooseRumour(const ResultTransactionPtr<bool>& transaction) {
 
 }  // namespace
 
-LocalPlayerAnswers::LocalPlayerAnswers(Pump& pump) : _pump(pump) {
+LocalPlayerAnswers::LocalPlayerAnswers(Pump& pump, Action action) : _pump(pump), _action(action) {
     using Self = LocalPlayerAnswers;
     _messages.Add<LocalPlayer::Message::TakeAction>(this, &Self::OnTakeAction);
     _messages.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::OnDrawCardsFromDecks);
@@ -54,14 +58,30 @@ void LocalPlayerAnswers::CompleteTurn() {
         NetworkGameEvents::PrepareToEndTurn::SendPeer(game.LocalPlayer()->Id(), false);
 }
 
-void LocalPlayerAnswers::OnTakeAction() { _pump.Add(&CompleteTurn); }
+void LocalPlayerAnswers::Wander() {
+    static const ActiveMoveValidator moveValidator;
+    Game& game = *Game::Instance();
+    Creature* creature = game.LocalPlayer()->Creature();
+    std::vector<Tile*> tiles = creature->GetTile()->AdjacentTiles();
+    std::erase_if(tiles, [&](const Tile* tile) {
+        const int cost = tile->GetMovementCost(creature->CreatureStats());
+        return !moveValidator.IsValid({cost, tile->MapPos()},
+                                      ActiveMoveValidator::MakeContext(game.LocalPlayer()));
+    });
+    if (tiles.empty())
+        CompleteTurn();
+    else
+        creature->StartTileEncounterAction(game.GameplayRandom().Pick(tiles));
+}
+
+void LocalPlayerAnswers::OnTakeAction() { _pump.Add(_action); }
 
 void LocalPlayerAnswers::OnDrawCardsFromDecks(int cardCapacity, TransactionPtr transaction) {
     if (transaction->Accepted()) return;
     transaction->Accept();
     _pump.Add([cardCapacity, transaction] {
         Game& game = *Game::Instance();
-        for (int drawn = 0; drawn < cardCapacity; ++drawn) {
+        for (int held = int(game.LocalPlayer()->Cards().size()); held < cardCapacity; ++held) {
             const std::vector<Deck*> decks = DecksOnOffer();
             if (decks.empty()) break;
             const int index = game.GameplayRandom().Next(0, int(decks.size()));

@@ -12,13 +12,18 @@ class Quest;
 enum class PlayerActionType : int;
 
 // Decides for the person at this device where no screen does: draws from any deck, takes any rumour, the
-// first way through a quest and any declaration, and ends the turn.
+// first way through a quest and any declaration.
 class LocalPlayerAnswers {
 public:
-    explicit LocalPlayerAnswers(Pump& pump);
+    // How the person acts when it is his turn.
+    using Action = void (*)();
+
+    explicit LocalPlayerAnswers(Pump& pump, Action action = &CompleteTurn);
 
     // Ends the turn of the local player, unless it is ending already.
     static void CompleteTurn();
+    // Takes a step to any side, or ends the turn when there is none to take.
+    static void Wander();
 
 private:
     void OnTakeAction();
@@ -29,6 +34,7 @@ private:
     void OnPlayerAction(Player* player, PlayerActionType action);
 
     Pump& _pump;
+    Action _action;
     Common::MessageRegister _messages;
 };
 

@@ -19,6 +19,7 @@
 #include "engine/creatures/CreatureStatsChange.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPC.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/presenter/Pump.h"
 #include "engine/quests/King.h"
@@ -74,6 +75,7 @@ MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
         this, &Self::OnEndKingsDecNightPhaseSequence);
     _messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnBeginDeclaration);
     _messages.Add<Game::Message::SpawnNightSpiritStone>(this, &Self::OnSpawnNightSpiritStone);
+    _messages.Add<PlayerManager::Message::HumanPlayerLeft>(this, &Self::OnHumanPlayerLeft);
 }
 
 void MatchPresenter::ChooseDeclaration(const KingsDeclaration& declaration) {
@@ -110,8 +112,11 @@ void MatchPresenter::OnRouted(Creature*, Pos, TransactionPtr moveTransaction,
 void MatchPresenter::OnPrepareToTakeAction(AIPlayer* player, TransactionPtr takeAction) {
     if (takeAction->Accepted()) return;
     takeAction->Accept();
-    _pump.AddWhen([player] { return !player->Creature()->Busy() && !Game::Instance()->Combat()->InCombat(); },
-                  [takeAction] { takeAction->Complete(); });
+    const auto isReady = [player] {
+        return !player->Creature()->Busy() && !Game::Instance()->Combat()->InCombat() &&
+               !Game::Instance()->NetworkGameEventManager()->HasWaitingEvents();
+    };
+    _pump.AddWhen(isReady, [takeAction] { takeAction->Complete(); });
 }
 
 void MatchPresenter::OnWaitForBusyCreature(AIPlayer*, Pos, TransactionPtr takeAction) {
@@ -198,6 +203,11 @@ void MatchPresenter::OnSpawnNightSpiritStone(Tile* tile, TransactionPtr transact
         tile->SpawnSpiritStone(nullptr,
                                SimpleTransaction::Create([transaction] { transaction->Complete(); }));
     });
+}
+
+void MatchPresenter::OnHumanPlayerLeft(const std::string&, PlayerId playerId) {
+    Game* game = Game::Instance();
+    if (game->State() != GameState::End) game->PlayerManager()->DisconnectPlayer(playerId);
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -63,6 +63,7 @@ private:
     void OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr transaction);
 
     void OnSpawnNightSpiritStone(Tile* tile, TransactionPtr transaction);
+    void OnHumanPlayerLeft(const std::string& name, PlayerId playerId);
 
     Pump& _pump;
     CombatDriver _combatDriver{_pump};

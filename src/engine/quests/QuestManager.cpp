@@ -50,13 +50,13 @@ void QuestManager::SetupQuestData(const std::vector<const QuestInfo*>& questList
         auto* questData = _playerQuestData.emplace_back(game->Objects().New<PlayerQuestData>(player));
         for (const QuestInfo* quest : questList)
             if (auto* potentialQuests = questData->PotentialListFor(*quest))
-                potentialQuests->push_back(AddQuestInfo(quest, game->GenerateInstanceId()));
+                potentialQuests->push_back(AddQuestInfo(quest, game->GenerateSyncInstanceId()));
     }
     if (game->IsPrologue()) return;
     for (const QuestInfo* quest : questList)
         if (!quest->IsPermanent())
             _secretQuestEncounterManager->AddSecretQuestEncounterInfo(
-                AddQuestInfo(quest, game->GenerateInstanceId()));
+                AddQuestInfo(quest, game->GenerateSyncInstanceId()));
 }
 
 const QuestInfo* QuestManager::AddQuestInfo(const QuestInfo* authored, InstanceId instanceId) {

@@ -1,0 +1,278 @@
+#include "engine/events/NetworkGameEventManager.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/core/RemotePlayer.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/events/EventWire.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "tests/engine/core/WholeMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using namespace NetworkGameEvents;
+using Lines = std::vector<std::string>;
+using enum PlayerId;
+
+// What this peer sends goes nowhere; the test says what comes back and from whom.
+class SilentNetwork : public MatchNetwork {
+public:
+    void SendToAll(const NetworkGameEventPtr& networkGameEvent, Road road) override {
+        Sent.push_back(networkGameEvent->Class().Name() + (road == Road::Relay ? " relay" : " direct"));
+    }
+    void SendToMaster(const NetworkGameEventPtr& networkGameEvent) override {
+        Sent.push_back(networkGameEvent->Class().Name() + " master");
+    }
+    void ChangeRelayHost(PlayerId seat) override { Sent.push_back("host " + NameOf(seat)); }
+    std::optional<float> SecondsSinceRelayPing(PlayerId) const override { return RelayPing; }
+    std::optional<float> SecondsSincePing(PlayerId) const override { return Ping; }
+    std::vector<PlayerId> ConnectedSeats() const override { return {Player1, Player2}; }
+
+    Lines Sent;
+    std::optional<float> RelayPing = 0, Ping = 0;
+};
+
+// Player2's peer in a match whose authority is Player1. Handlers write down what they process.
+class NetworkGameEventManagerTest : public testing::Test {
+protected:
+    NetworkGameEventManagerTest() {
+        Game* game = Game::Create(GameMode::PrivateMultiplayer, GameLobbyType::None, &_config, nullptr, "");
+        game->SetLocalPlayerId(Player2);
+        game->PlayerManager()->InitRemotePlayer({"First", Player1, {}, Player1});
+        game->PlayerManager()->InitLocalPlayer({"Second", Player2, {}, Player2});
+        Manager().SetNetwork(&Network);
+        Manager().SetAuthority(Player1);
+        StartTurn::RegisterCallback(this, &NetworkGameEventManagerTest::OnStartTurn);
+        SetPlayerTurnPriority::RegisterCallback(this, &NetworkGameEventManagerTest::OnSetPlayerTurnPriority);
+        TickTurnTimer::RegisterCallback(this, &NetworkGameEventManagerTest::OnTickTurnTimer);
+        Network.Sent.clear();
+    }
+    ~NetworkGameEventManagerTest() override { Game::Instance()->ClearAndReset(); }
+
+    static NetworkGameEventManager& Manager() { return *Game::Instance()->NetworkGameEventManager(); }
+
+    // An event that arrives from another peer; "syncId" is 0 for a peer event.
+    template <class Event, class... P>
+    NetworkGameEventPtr Receive(int syncId, PlayerId from, const P&... parameters) {
+        const NetworkGameEvent sent = Make<Event>(syncId, from, parameters...);
+        std::string error;
+        const NetworkGameEventPtr received =
+            DecodeEvent(EncodeEvent(sent), Game::Instance()->Objects(), error);
+        EXPECT_EQ(error, "");
+        Manager().OnRemoteEvent(received, from);
+        return received;
+    }
+    template <class Event, class... P>
+    static NetworkGameEvent Make(int syncId, PlayerId from, const P&... parameters) {
+        NetworkGameEvent event(Event::Class(), {EventParameter::Of(parameters)...});
+        event.SyncId = syncId;
+        event.FromPlayer = from;
+        event.SyncRandom = syncId == 0 ? 0 : SeedOfAuthority;
+        return event;
+    }
+
+    Lines TakeLog() { return std::exchange(Log, {}); }
+
+    static constexpr int SeedOfAuthority = 4711;
+    SilentNetwork Network;
+    Lines Log;
+    bool IsHolding = false;
+    TransactionPtr Held;
+
+private:
+    void Note(std::string line, const TransactionPtr& transaction) {
+        Log.push_back(std::move(line));
+        transaction->Accept();
+        if (IsHolding)
+            Held = transaction;
+        else
+            transaction->Complete();
+    }
+    void OnStartTurn(NetworkGameEvent*, TransactionPtr transaction) { Note("StartTurn", transaction); }
+    void OnSetPlayerTurnPriority(NetworkGameEvent*, TransactionPtr transaction, PlayerId, int turnPriority) {
+        Note("Priority " + std::to_string(turnPriority), transaction);
+    }
+    void OnTickTurnTimer(NetworkGameEvent*, TransactionPtr transaction, int secondsLeft) {
+        if (secondsLeft < 0) throw std::runtime_error("planted");
+        Note("Tick " + std::to_string(secondsLeft), transaction);
+    }
+
+    GameConfig _config;
+};
+
+TEST_F(NetworkGameEventManagerTest, EventsAreProcessedInTheOrderInWhichTheyArriveOnceThisPeerHasCome) {
+    Receive<TickTurnTimer>(0, Player1, 1);
+    EXPECT_EQ(TakeLog(), Lines{});  // processing hasn't begun
+    Manager().BeginProcessing();
+    EXPECT_EQ(TakeLog(), Lines{"Tick 1"});
+
+    // The missing copy holds back all that comes after it, whatever else this peer has raised.
+    SetPlayerTurnPriority::Sync(Player1, 5);
+    Receive<StartTurn>(1, Player1);
+    Receive<TickTurnTimer>(0, Player2, 2);
+    Receive<SetPlayerTurnPriority>(1, Player1, Player1, 5);
+    EXPECT_EQ(TakeLog(), Lines{});
+    EXPECT_TRUE(Manager().HasWaitingEvents());
+    const NetworkGameEventPtr local = StartTurn::Sync();
+    EXPECT_EQ(TakeLog(), (Lines{"StartTurn", "Tick 2", "Priority 5"}));
+    EXPECT_TRUE(local->IsComplete());
+    EXPECT_EQ(Network.Sent, Lines{});  // only the authority's copies travel
+}
+
+TEST_F(NetworkGameEventManagerTest, OneEventIsProcessedAtATime) {
+    Manager().BeginProcessing();
+    IsHolding = true;
+    Receive<TickTurnTimer>(0, Player1, 1);
+    Receive<TickTurnTimer>(0, Player1, 2);
+    EXPECT_EQ(TakeLog(), Lines{"Tick 1"});
+    IsHolding = false;
+    Held->InsertCompleteAction([this] { Log.emplace_back("before"); });
+    Held->AppendCompleteAction([this] { Log.emplace_back("after"); });
+    Held->Complete();
+    EXPECT_EQ(TakeLog(), (Lines{"before", "Tick 2", "after"}));
+
+    Manager().PauseProcessing();
+    Manager().PauseProcessing();
+    Receive<TickTurnTimer>(0, Player1, 3);
+    Manager().ResumeProcessing();
+    EXPECT_EQ(TakeLog(), Lines{});
+    Manager().ResumeProcessing();
+    EXPECT_EQ(TakeLog(), Lines{"Tick 3"});
+}
+
+TEST_F(NetworkGameEventManagerTest, TheAuthoritysCopyCounts) {
+    Manager().BeginProcessing();
+    const NetworkGameEventPtr local = SetPlayerTurnPriority::SyncExact(Player1, 5);
+    const NetworkGameEventPtr remote = Receive<SetPlayerTurnPriority>(1, Player1, Player1, 6);
+    EXPECT_EQ(TakeLog(), Lines{"Priority 6"});
+    EXPECT_TRUE(local->IsComplete() && remote->IsComplete());
+    EXPECT_EQ(Game::Instance()->SyncRandom().Seed(), SeedOfAuthority);
+}
+
+TEST_F(NetworkGameEventManagerTest, ACopyThatTheAuthorityNeverHadIsLeftOut) {
+    Manager().BeginProcessing();
+    const NetworkGameEventPtr superfluous = SetPlayerTurnPriority::Sync(Player1, 1);
+    SetPlayerTurnPriority::Sync(Player1, 2);
+    testing::internal::CaptureStderr();
+    Receive<SetPlayerTurnPriority>(2, Player1, Player1, 2);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("Out of sync"), std::string::npos);
+    EXPECT_EQ(TakeLog(), Lines{"Priority 2"});
+    EXPECT_TRUE(superfluous->IsComplete());
+}
+
+TEST_F(NetworkGameEventManagerTest, NobodySpeaksForAnotherSeat) {
+    Manager().BeginProcessing();
+    testing::internal::CaptureStderr();
+    const auto forged = std::make_shared<NetworkGameEvent>(Make<TickTurnTimer>(0, Player1, 1));
+    Manager().OnRemoteEvent(forged, Player2);
+    Receive<TickTurnTimer>(0, Player3, 2);  // nobody sits there
+    static_cast<RemotePlayer*>(Game::Instance()->GetPlayer(Player1))->IsDisconnected = true;
+    Receive<TickTurnTimer>(0, Player1, 3);
+    Receive<TickTurnTimer>(0, Player2, 4);
+    testing::internal::GetCapturedStderr();
+    EXPECT_EQ(TakeLog(), Lines{"Tick 4"});
+}
+
+TEST_F(NetworkGameEventManagerTest, AFailingHandlerHoldsNothingUp) {
+    Manager().BeginProcessing();
+    testing::internal::CaptureStderr();
+    const NetworkGameEventPtr failing = Receive<TickTurnTimer>(0, Player1, -1);
+    Receive<TickTurnTimer>(0, Player1, 2);
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("planted"), std::string::npos);
+    EXPECT_TRUE(failing->IsComplete());
+    EXPECT_EQ(TakeLog(), Lines{"Tick 2"});
+}
+
+TEST_F(NetworkGameEventManagerTest, ANewAuthoritySendsAgainWhatTheOldOneMayNotHaveSent) {
+    Manager().BeginProcessing();
+    StartTurn::Sync();
+    SetPlayerTurnPriority::SyncRecover(Player1, 1);
+    ChangePhaseBegin::SyncRecover();
+    Manager().SyncRecover();  // not yet the authority
+    EXPECT_EQ(Network.Sent, Lines{});
+    Manager().SetAuthority(Player2);
+    Manager().SyncRecover();
+    EXPECT_EQ(Network.Sent, (Lines{"host Player2", "SetPlayerTurnPriority relay", "ChangePhaseBegin relay"}));
+    Receive<SetPlayerTurnPriority>(1, Player2, Player1, 1);
+    EXPECT_EQ(TakeLog(), Lines{"Priority 1"});
+}
+
+TEST_F(NetworkGameEventManagerTest, AClientServerMatchGoesThroughItsMaster) {
+    Manager().SetClientServerAuthority(Player1);
+    Manager().BeginProcessing();
+    TickTurnTimer::SendAsAuthority(1);
+    StartTurn::Sync();
+    EXPECT_EQ(Network.Sent, Lines{"TickTurnTimer master"});
+    Manager().SetAuthority(Player2);
+    EXPECT_EQ(Manager().AuthorityId(), Player1);
+
+    // Only the master's word counts, in whosever name.
+    const auto passedOn = std::make_shared<NetworkGameEvent>(Make<TickTurnTimer>(0, Player2, 2));
+    testing::internal::CaptureStderr();
+    Manager().OnRemoteEvent(passedOn, Player2);
+    testing::internal::GetCapturedStderr();
+    EXPECT_EQ(TakeLog(), Lines{});
+    Manager().OnRemoteEvent(passedOn, Player1);
+    EXPECT_EQ(TakeLog(), Lines{"Tick 2"});
+}
+
+TEST_F(NetworkGameEventManagerTest, EventsThatCannotBeReadAreRefused) {
+    const std::string whole = EncodeEvent(Make<SetPlayerTurnPriority>(3, Player1, Player1, 6));
+    const std::string unknown =
+        EncodeEvent(Make<StartTurn>(1, Player1)).replace(whole.find("SetPlayer"), 1, "?");
+    std::string error;
+    Common::ObjectRegion region;
+    for (size_t length = 0; length < whole.size(); ++length) {
+        error.clear();
+        EXPECT_FALSE(DecodeEvent(std::string_view(whole).substr(0, length), region, error));
+        EXPECT_NE(error, "");
+    }
+    EXPECT_FALSE(DecodeEvent(unknown, region, error));
+    const NetworkGameEventPtr read = DecodeEvent(whole, region, error);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->ToStringWithParams(), "Player1#Sync#SetPlayerTurnPriority#3 (Player1, 6)");
+}
+
+// What the watch over a match that stands still blames it on, by the ages of its events and peers in seconds.
+TEST(StallDetectionTest, NamesTheFirstCause) {
+    const struct {
+        float LocalCopyAge, ReceivedCopyAge;
+        std::optional<float> Ping, RelayPing;
+        NMAType Expected;
+    } cases[] = {{79, 0, 0, 0, NMAType::None},          {81, 0, 0, 45, NMAType::None},
+                 {81, 0, 0, 61, NMAType::PeerTimedOut}, {0, 69, 0, 0, NMAType::None},
+                 {0, 71, 0, 0, NMAType::SyncNotSent},   {0, 71, 0, std::nullopt, NMAType::SyncNotSent}};
+    for (const auto& stall : cases) {
+        WholeMatch match(1, GameMode::PrivateMultiplayer);
+        match.Play();
+        match.RunUntil([] { return false; });
+        SilentNetwork network;
+        network.Ping = stall.Ping;
+        network.RelayPing = stall.RelayPing;
+        NetworkGameEventManager& manager = *match->NetworkGameEventManager();
+        manager.SetNetwork(&network);
+        if (stall.LocalCopyAge > 0) RequestSave::Sync()->LocalTimestamp -= stall.LocalCopyAge;
+        if (stall.ReceivedCopyAge > 0) {
+            const auto received =
+                std::make_shared<NetworkGameEvent>(RequestSave::Class(), std::vector<EventParameter>{});
+            received->SyncId = 1;
+            received->FromPlayer = Player1;
+            manager.OnRemoteEvent(received, Player1);
+            received->LocalTimestamp -= stall.ReceivedCopyAge;
+        }
+        testing::internal::CaptureStderr();
+        manager.DetectNMA();
+        manager.DetectNMA();
+        testing::internal::GetCapturedStderr();
+        EXPECT_EQ(manager.FirstNMAType(), stall.Expected);
+    }
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
