@@ -89,8 +89,9 @@ void MatchRun::BeginProcessing() {
 }
 
 void MatchRun::ChooseHeroes(const GameDatabase& database) {
+    Random random(_setup.Seed);
     // The first draws hardly tell neighbouring seeds apart.
-    Random random(int(uint32_t(_setup.Seed) * 2654435761u));
+    for (int draw = 0; draw < 20; ++draw) random.Next();
     std::vector<HeroAsset*> heroes = database.GetAssets<HeroAsset>();
     random.Shuffle(heroes);
     for (size_t seat = 0; seat < Game::Instance()->Players().size() && seat < heroes.size(); ++seat) {

@@ -5,6 +5,7 @@
 #include "engine/cards/Peril.h"
 #include "engine/cards/PerilChallenge.h"
 #include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -12,8 +13,7 @@ CardCounter::CardCounter(Tally& tally) : _tally(tally) {
     _messages.Add<Player::Message::AddCardToHand>(this, &CardCounter::OnAddCardToHand);
     _messages.Add<Player::Message::BurnCard>(this, &CardCounter::OnBurnCard);
     _messages.Add<Player::Message::DevourCard>(this, &CardCounter::OnDevourCard);
-    _messages.Add<Player::Message::EquipCard>(this, &CardCounter::OnEquipCard);
-    _messages.Add<Player::Message::ForceEquipCard>(this, &CardCounter::OnForceEquipCard);
+    _messages.Add<Creature::Message::EquipCard>(this, &CardCounter::OnEquipCard);
     _messages.Add<Player::Message::PlayCardOnCreature>(this, &CardCounter::OnPlayCardOnCreature);
     _messages.Add<Player::Message::PlayCardOnTile>(this, &CardCounter::OnPlayCardOnTile);
     _messages.Add<Tile::Message::AddPeril>(this, &CardCounter::OnAddPeril);
@@ -32,13 +32,9 @@ void CardCounter::OnDevourCard(Player*, Card* card) {
     _tally.Add(TallySubject::CardPlayed, card->AssetIdString());
 }
 
-void CardCounter::OnEquipCard(Player*, Card* card) {
-    _tally.Add(TallySubject::CardEquipped, card->AssetIdString());
-}
-
-void CardCounter::OnForceEquipCard(Player* player, Card* card, int, bool, ForceEquipCardSource,
-                                   TransactionPtr) {
-    OnEquipCard(player, card);
+void CardCounter::OnEquipCard(Creature* creature, Card* card, int, TransactionPtr) {
+    _tally.Add(creature->IsHero() ? TallySubject::CardEquipped : TallySubject::CardOfTheBoard,
+               card->AssetIdString());
 }
 
 void CardCounter::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature*, TransactionPtr) {

@@ -25,9 +25,7 @@ private:
     void OnAddCardToHand(Player* player, Card* card, CardDisplayState displayState, CardSource source);
     void OnBurnCard(Player* player, Card* card);
     void OnDevourCard(Player* player, Card* card);
-    void OnEquipCard(Player* player, Card* card);
-    void OnForceEquipCard(Player* player, Card* card, int slotIndex, bool equippingOver,
-                          ForceEquipCardSource source, TransactionPtr transaction);
+    void OnEquipCard(Creature* creature, Card* card, int slotIndex, TransactionPtr transaction);
     void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target,
                               TransactionPtr transaction);
     void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
