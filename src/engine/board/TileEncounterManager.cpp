@@ -148,10 +148,10 @@ void TileEncounterManager::OnStartTileEncounterEndTurn(NetworkGameEvent*,
     networkEventProcessedTransaction->AcceptAndComplete();
 }
 
-// A card played at the last moment may have sent the creature elsewhere, where it arrives first.
+// A card played at the last moment may have sent somebody elsewhere, who arrives first.
 void TileEncounterManager::EndTurnWhenReady() {
     ITurnTaker* turnTaker = Game::Instance()->TurnManager()->Current();
-    if (!_pendingEndTurn || !turnTaker || turnTaker->Creature()->CurrentTileEncounter()) return;
+    if (!_pendingEndTurn || !turnTaker || !_activeTileEncounterList.empty()) return;
     const auto [instanceId, turnInterrupted] = *std::exchange(_pendingEndTurn, std::nullopt);
     StartTileEncounter(instanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
                        TileEncounterType::EndTurn, CreatureMoveType::None, turnInterrupted,
