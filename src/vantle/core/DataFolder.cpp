@@ -1,5 +1,7 @@
 #include "vantle/core/DataFolder.h"
 
+#include <unistd.h>
+
 #include <cerrno>
 #include <cstdlib>
 #include <fstream>
@@ -38,7 +40,8 @@ const std::filesystem::path& ProgramFolder() {
 
 void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
     if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
-    const std::filesystem::path beside = file.string() + ".new";
+    // Several games may run at the same time.
+    const std::filesystem::path beside = file.string() + ".new" + std::to_string(getpid());
     std::ofstream stream(beside, std::ios::binary);
     stream << content;
     stream.close();

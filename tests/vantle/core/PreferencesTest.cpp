@@ -1,6 +1,7 @@
 #include "vantle/core/Preferences.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <fstream>
 
@@ -49,7 +50,7 @@ TEST_F(PreferencesTest, ADamagedFileIsPutAside) {
 }
 
 TEST_F(PreferencesTest, AFailedSaveIsMadeUpFor) {
-    const std::filesystem::path obstacle = DataFolder() / "preferences.json.new";
+    const std::filesystem::path obstacle = DataFolder() / ("preferences.json.new" + std::to_string(getpid()));
     std::filesystem::create_directories(obstacle);
     Preferences::SetString("name", "new");
     Preferences::Save();
@@ -61,7 +62,7 @@ TEST_F(PreferencesTest, AFailedSaveIsMadeUpFor) {
 TEST_F(PreferencesTest, AFileThatCannotBeReplacedStaysAsItWas) {
     const std::filesystem::path file = DataFolder() / "kept";
     ReplaceFile(file, "old");
-    std::filesystem::create_directories(file.string() + ".new");
+    std::filesystem::create_directories(file.string() + ".new" + std::to_string(getpid()));
     EXPECT_THROW(ReplaceFile(file, "new"), std::filesystem::filesystem_error);
     std::string content;
     std::ifstream(file) >> content;
