@@ -249,7 +249,7 @@ void Game::OnCompleteGameSetup(NetworkGameEvent*, TransactionPtr transaction) {
 void Game::Start() {
     _state = GameState::Play;
     _playerManager->SetupInitialPlayerPrestigePositions();
-    NetworkGameEvents::StartGame::Sync();
+    NetworkGameEvents::StartGame::SyncRecover();
 }
 
 void Game::OnStartGame(NetworkGameEvent*, TransactionPtr transaction) {

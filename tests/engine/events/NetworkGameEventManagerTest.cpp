@@ -245,13 +245,14 @@ TEST(StallDetectionTest, NamesTheFirstCause) {
         float LocalCopyAge, ReceivedCopyAge;
         std::optional<float> Ping, RelayPing;
         NMAType Expected;
-    } cases[] = {{79, 0, 0, 0, NMAType::None},          {81, 0, 0, 45, NMAType::None},
+    } cases[] = {{79, 0, 0, 0, NMAType::None},          {81, 0, 0, 0, NMAType::SyncNotReturned},
+                 {81, 0, 31, 0, NMAType::None},         {81, 0, 0, 45, NMAType::None},
                  {81, 0, 0, 61, NMAType::PeerTimedOut}, {0, 69, 0, 0, NMAType::None},
                  {0, 71, 0, 0, NMAType::SyncNotSent},   {0, 71, 0, std::nullopt, NMAType::SyncNotSent}};
     for (const auto& stall : cases) {
-        WholeMatch match(1, GameMode::PrivateMultiplayer);
+        WholeMatch match(4, GameMode::PrivateMultiplayer);  // which lets the local player begin
         match.Play();
-        match.RunUntil([] { return false; });
+        match.RunToLocalTurn();
         SilentNetwork network;
         network.Ping = stall.Ping;
         network.RelayPing = stall.RelayPing;
