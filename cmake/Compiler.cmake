@@ -16,20 +16,22 @@ if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
 else()
     # In a batch of sources g++ takes them for headers, and a coroutine that awaits a lambda for a mistake.
     add_compile_options(-Wno-subobject-linkage)
-    # Optimising, g++ 12 sees overlapping copies in joined strings where there are none.
-    add_compile_options(-Wno-restrict)
+    # Optimising, g++ 12 sees overlapping and overlong copies in strings where there are none.
+    add_compile_options(-Wno-restrict -Wno-stringop-overflow)
 endif()
 
-if(NOT DEFINED CMAKE_UNITY_BUILD)
-    set(CMAKE_UNITY_BUILD ON)
-endif()
+set(QUORVEL_STANDARD_HEADERS <algorithm> <array> <chrono> <cmath> <coroutine> <cstdint> <deque> <filesystem>
+    <functional> <map> <memory> <optional> <ranges> <set> <span> <string> <string_view> <unordered_map> <utility>
+    <variant> <vector>)
 
 # Stack traces in the log name the functions.
 set(CMAKE_ENABLE_EXPORTS ON)
 
 find_program(CCACHE ccache)
 if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+    # With paths relative to the tree, all clones and worktrees share what has been compiled.
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
 find_program(MOLD mold)
 if(MOLD)

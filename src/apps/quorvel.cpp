@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "assets/GameDatabaseManager.h"
-#include "client/terminal/BalanceCommand.h"
-#include "client/terminal/MatchCommand.h"
 #include "common/core/CommandLine.h"
 #include "common/core/ServiceTemplates.h"
 #include "common/logging/LogService.h"
 #include "common/util/ListExtensions.h"
 #include "persistence/SavedPlayerProfile.h"
+#include "terminal/BalanceCommand.h"
+#include "terminal/MatchCommand.h"
 #include "vantle/scene/Application.h"
 #include "vantle/scene/World.h"
 

@@ -3,7 +3,7 @@
 #include "assets/RecordAsset.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/PrologueConfig.h"
-#include "engine/quests/KingsDeclarationInfo.h"
+#include "engine/king/KingsDeclarationInfo.h"
 #include "engine/quests/QuestInfo.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -16,6 +16,11 @@ auto PlaceOfId(const std::vector<GameDatabaseAsset*>& assets, GameDatabaseAssetI
 
 }  // namespace
 
+bool ContentFile::IsFileOf(std::string_view assetPath) {
+    return assetPath.ends_with(".jsonc") && !assetPath.starts_with("templates/") &&
+           !assetPath.starts_with("stage/");
+}
+
 std::map<std::string, GameDatabase::Factory>& GameDatabase::Classes() {
     static std::map<std::string, Factory> classes;
     return classes;

@@ -8,7 +8,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/cards/Peril.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"

@@ -15,10 +15,10 @@
 #include "engine/creatures/CreatureConfig.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
-#include "engine/quests/King.h"
-#include "engine/quests/KingsGuard.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -10,7 +10,7 @@
 #include "engine/cards/CardEffect.h"
 #include "engine/creatures/LoadoutItem.h"
 #include "engine/effects/PactEffectConfig.h"
-#include "engine/quests/KingsDeclarationInfo.h"
+#include "engine/king/KingsDeclarationInfo.h"
 #include "engine/quests/QuestAction.h"
 
 namespace Veskaran::QuorvelEngine {

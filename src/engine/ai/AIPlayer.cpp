@@ -2,7 +2,7 @@
 
 #include "engine/core/Game.h"
 #include "engine/core/RemotePlayer.h"
-#include "engine/quests/PlayerGameplayRecord.h"
+#include "engine/records/PlayerGameplayRecord.h"
 
 namespace Veskaran::QuorvelEngine {
 

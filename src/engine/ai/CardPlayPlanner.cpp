@@ -16,7 +16,7 @@
 #include "engine/effects/HeroPowerStatuses.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/King.h"
+#include "engine/king/King.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -16,8 +16,8 @@
 #include "engine/effects/SpecialStatus.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/TileStatusEffectManager.h"
-#include "engine/quests/KingsDeclarationInfo.h"
-#include "engine/quests/KingsDeclarationManager.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsDeclarationManager.h"
 
 namespace Veskaran::QuorvelEngine {
 

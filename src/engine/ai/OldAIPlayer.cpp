@@ -5,8 +5,8 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
-#include "engine/cards/DiceRollConfig.h"
 #include "engine/cards/MoveValidators.h"
+#include "engine/combat/DiceRollConfig.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
@@ -15,7 +15,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/King.h"
+#include "engine/king/King.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
 

@@ -5,8 +5,8 @@
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/cards/Peril.h"
 #include "engine/cards/TileCardEffects.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
@@ -17,7 +17,7 @@
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
-#include "engine/quests/KingsGuard.h"
+#include "engine/king/KingsGuard.h"
 
 namespace Veskaran::QuorvelEngine {
 

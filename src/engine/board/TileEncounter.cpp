@@ -4,7 +4,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileEncounterStep.h"
 #include "engine/board/TileManager.h"
-#include "engine/cards/CombatResult.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameClient.h"
 #include "engine/core/SimpleTransaction.h"

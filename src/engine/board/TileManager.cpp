@@ -8,7 +8,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/Peril.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 

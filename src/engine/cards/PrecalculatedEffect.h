@@ -8,7 +8,7 @@
 #include "engine/cards/CardEffect.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
-#include "engine/quests/KingCardPlayInfo.h"
+#include "engine/king/KingCardPlayInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 

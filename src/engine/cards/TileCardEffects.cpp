@@ -6,7 +6,7 @@
 #include "common/logging/Log.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/Peril.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/TransactionGroup.h"
 #include "engine/creatures/Bane.h"
@@ -16,7 +16,7 @@
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/Stealth.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/KingsGuard.h"
+#include "engine/king/KingsGuard.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -6,7 +6,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/Combat.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/core/PlayerManager.h"

@@ -5,9 +5,9 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileManager.h"
-#include "engine/cards/Combat.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/cards/PerilChallenge.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/Player.h"
@@ -20,8 +20,8 @@
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/King.h"
-#include "engine/quests/KingsDeclarationManager.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -3,7 +3,7 @@
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/cards/BaseDiceRollConfig.h"
+#include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PreGameConfig.h"
@@ -12,7 +12,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/King.h"
+#include "engine/king/King.h"
 #include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -11,7 +11,7 @@
 #include "engine/board/ExploreTable.h"
 #include "engine/board/Pos.h"
 #include "engine/board/TileConfig.h"
-#include "engine/cards/OverkillConfig.h"
+#include "engine/combat/OverkillConfig.h"
 #include "engine/creatures/StatsConfig.h"
 #include "engine/effects/SpecialStatusEffectConfigs.h"
 #include "engine/quests/QuestConfigs.h"

@@ -8,8 +8,8 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileManager.h"
-#include "engine/cards/Combat.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
@@ -20,7 +20,7 @@
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEventManager.h"
-#include "engine/quests/KingsDeclarationManager.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -18,8 +18,8 @@
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/King.h"
-#include "engine/quests/KingsDeclarationManager.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,6 +1,6 @@
 // Who wins, and the end of the match. Every peer decides alike, from the same state.
 
-#include "engine/cards/CombatResult.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameClient.h"
 #include "engine/core/Player.h"
@@ -8,9 +8,9 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
-#include "engine/quests/King.h"
-#include "engine/quests/PlayerAccoladesController.h"
-#include "engine/quests/PlayerGameplayRecord.h"
+#include "engine/king/King.h"
+#include "engine/records/PlayerAccoladesController.h"
+#include "engine/records/PlayerGameplayRecord.h"
 
 namespace Veskaran::QuorvelEngine {
 

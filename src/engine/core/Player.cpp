@@ -10,7 +10,7 @@
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/HeroPactManager.h"
-#include "engine/quests/PlayerGameplayRecord.h"
+#include "engine/records/PlayerGameplayRecord.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -5,7 +5,7 @@
 
 #include "common/logging/Log.h"
 #include "engine/ai/AIPlayer.h"
-#include "engine/cards/Combat.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/PlayerManager.h"
 #include "engine/core/RemotePlayer.h"
@@ -15,7 +15,7 @@
 #include "engine/creatures/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/KingsDeclarationManager.h"
+#include "engine/king/KingsDeclarationManager.h"
 
 namespace Veskaran::QuorvelEngine {
 

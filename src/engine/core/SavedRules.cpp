@@ -15,8 +15,8 @@
 #include "engine/effects/Scout.h"
 #include "engine/effects/Stealth.h"
 #include "engine/effects/TileStatusEffectManager.h"
-#include "engine/quests/King.h"
-#include "engine/quests/KingsGuard.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
 
 namespace Veskaran::QuorvelEngine {
 

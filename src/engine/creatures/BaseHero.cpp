@@ -4,7 +4,7 @@
 
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/cards/CombatConfig.h"
+#include "engine/combat/CombatConfig.h"
 #include "engine/core/BasePlayer.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/BaseCreatureStats.h"
@@ -20,7 +20,7 @@
 #include "engine/effects/Scout.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
-#include "engine/quests/King.h"
+#include "engine/king/King.h"
 
 namespace Veskaran::QuorvelEngine {
 

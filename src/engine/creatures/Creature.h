@@ -3,7 +3,7 @@
 #include "common/core/OrderedMap.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CombatResult.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/creatures/BaseCreature.h"
 
 namespace Veskaran::QuorvelEngine {

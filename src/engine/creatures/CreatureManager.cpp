@@ -15,8 +15,8 @@
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Hero.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/King.h"
-#include "engine/quests/KingsGuard.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -12,7 +12,7 @@
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/King.h"
+#include "engine/king/King.h"
 
 namespace Veskaran::QuorvelEngine {
 

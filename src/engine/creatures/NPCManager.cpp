@@ -19,8 +19,8 @@
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "engine/quests/King.h"
-#include "engine/quests/KingsGuard.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
 
 namespace Veskaran::QuorvelEngine {
 

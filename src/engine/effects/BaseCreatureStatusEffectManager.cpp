@@ -2,7 +2,7 @@
 
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/CombatResult.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/core/BasePlayer.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/BaseCreature.h"

@@ -1,8 +1,8 @@
 #include "engine/effects/CreatureStatusEffectManager.h"
 
 #include "engine/board/ExploreManager.h"
-#include "engine/cards/Combat.h"
-#include "engine/cards/PerilChallenge.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/BasePlayer.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"

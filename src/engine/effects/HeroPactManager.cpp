@@ -1,7 +1,7 @@
 #include "engine/effects/HeroPactManager.h"
 
-#include "engine/cards/CombatResult.h"
 #include "engine/cards/PlayedCardData.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/core/BasePlayer.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"

@@ -1,7 +1,7 @@
 #include "engine/effects/PerilStatusEffectManager.h"
 
 #include "engine/board/TileManager.h"
-#include "engine/cards/Peril.h"
+#include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -2,7 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "engine/board/TileManager.h"
-#include "engine/cards/BaseDiceRollConfig.h"
+#include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"

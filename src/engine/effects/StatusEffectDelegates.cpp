@@ -5,7 +5,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/CombatConfig.h"
+#include "engine/combat/CombatConfig.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseHero.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/board/Tile.h"
-#include "engine/cards/BaseDiceRollConfig.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/Peril.h"
-#include "engine/cards/PerilChallenge.h"
+#include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/Peril.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/BasePlayer.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseHero.h"

@@ -3,11 +3,11 @@
 #include "engine/board/ExploreOutcome.h"
 #include "engine/board/TileInfo.h"
 #include "engine/cards/CardInstanceData.h"
-#include "engine/cards/CombatRollResult.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/combat/CombatRollResult.h"
 #include "engine/core/PreGameConfig.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
-#include "engine/quests/KingCardPlayInfo.h"
+#include "engine/king/KingCardPlayInfo.h"
 #include "engine/quests/QuestEventRecords.h"
 
 namespace Veskaran::QuorvelEngine::NetworkGameEvents {

@@ -4,8 +4,8 @@
 #include <array>
 #include <utility>
 
-#include "engine/cards/CombatConfig.h"
-#include "engine/cards/CombatResult.h"
+#include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"

@@ -13,9 +13,9 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "engine/king/KingsDeclaration.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
-#include "engine/quests/KingsDeclaration.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"
 

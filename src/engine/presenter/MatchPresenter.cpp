@@ -6,8 +6,8 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounterManager.h"
-#include "engine/cards/Combat.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/Player.h"
@@ -21,11 +21,11 @@
 #include "engine/creatures/NPC.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsEffects.h"
 #include "engine/presenter/Pump.h"
-#include "engine/quests/King.h"
-#include "engine/quests/KingsDeclaration.h"
-#include "engine/quests/KingsDeclarationInfo.h"
-#include "engine/quests/KingsEffects.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

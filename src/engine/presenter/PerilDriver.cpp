@@ -1,8 +1,8 @@
 #include "engine/presenter/PerilDriver.h"
 
 #include "common/logging/Log.h"
-#include "engine/cards/DiceRollConfig.h"
-#include "engine/cards/PerilChallenge.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEvents.h"

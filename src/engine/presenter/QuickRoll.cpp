@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/cards/DiceRollConfig.h"
+#include "engine/combat/DiceRollConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/presenter/Pump.h"
 

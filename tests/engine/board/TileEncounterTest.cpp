@@ -4,7 +4,7 @@
 
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileStateData.h"
-#include "engine/cards/Combat.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/effects/StatusEffectConfig.h"

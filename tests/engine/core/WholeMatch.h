@@ -11,10 +11,10 @@
 #include "engine/creatures/CreatureConfig.h"
 #include "engine/creatures/HeroConfig.h"
 #include "engine/events/MatchNetwork.h"
+#include "engine/king/KingsDeclarationInfo.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/presenter/Pump.h"
-#include "engine/quests/KingsDeclarationInfo.h"
 #include "engine/quests/QuestInfo.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -4,8 +4,8 @@
 
 #include "common/saving/Bson.h"
 #include "engine/board/TileManager.h"
-#include "engine/cards/Combat.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/Player.h"
 #include "engine/core/PlayerManager.h"
 #include "engine/core/TurnManager.h"

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/cards/Card.h"
-#include "engine/cards/CombatConfig.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/combat/CombatConfig.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/effects/Bounty.h"
 #include "engine/effects/PlainStatuses.h"

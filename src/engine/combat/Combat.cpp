@@ -1,0 +1,227 @@
+#include "engine/combat/Combat.h"
+
+#include <utility>
+
+#include "common/logging/Log.h"
+#include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatResult.h"
+#include "engine/combat/DicePools.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/ITurnTaker.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/NPC.h"
+#include "engine/events/NetworkGameEvents.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using IsKind = bool (ITurnTaker::*)() const;
+
+bool Is(IsKind kind, const Creature* fighter) {
+    const ITurnTaker* turnTaker = fighter->TurnTaker();
+    return turnTaker && (turnTaker->*kind)();
+}
+
+// Whether a hero meets an opponent whom it doesn't see.
+bool CanAmbush(const Creature* opponent, const Creature* creature) {
+    return creature->CanBeAmbushed() && !opponent->IsCurrentlyVisibleTo(creature, false);
+}
+
+}  // namespace
+
+void Combat::Init() {
+    _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &Combat::OnNPCRemoved);
+}
+
+void Combat::Reset() {
+    _messageRegister.Clear();
+    _afterwards.clear();
+}
+
+template <class... Parameter, class... Argument>
+void Combat::ForEachFighter(void (Creature::*operation)(Parameter...), Argument... argument) const {
+    for (const CombatConfig* config : _fighterConfigList)
+        if (Creature* fighter = config->Creature()) (fighter->*operation)(argument...);
+}
+
+// Starting.
+
+void Combat::Start(Creature* attacker, Creature* defender,
+                   ResultGameFlowTransactionPtr<CombatResult*> gameFlowTransaction, PhaseType phase) {
+    ResetCombat();
+    _phase = phase;
+    _currCombatId = Game::Instance()->GenerateInstanceId();
+    _gameFlowTransaction = std::move(gameFlowTransaction);
+    _gameFlowTransaction->Accept();
+    _gameFlowTransaction->AppendAbortAction(
+        [this](TransactionPtr abortComplete) { AbortCombat(std::move(abortComplete)); });
+
+    FindParticipants(attacker, defender);
+    const bool isAttackerPrimary = IsAttackerPrimary(attacker);
+    AddFighter(CombatRole::Attacker, isAttackerPrimary, attacker, defender, CanAmbush(defender, attacker));
+    AddFighter(CombatRole::Defender, !isAttackerPrimary, defender, attacker, CanAmbush(attacker, defender));
+
+    _combatState = CombatState::Start;
+    for (CombatConfig* config : _fighterConfigList) config->Creature()->OnBeginCombat(config);
+    Message::Start::Send(_combatType, LogTag::Combat);
+    if (!_isCombatAuthority) return;
+    _otherCombatantReadyToAdvance = true;
+    AdvanceToNextStateIfBothCombatantsReady();
+}
+
+void Combat::FindParticipants(const Creature* attacker, const Creature* defender) {
+    const auto either = [&](IsKind kind) { return Is(kind, attacker) || Is(kind, defender); };
+    _localPlayerInCombat = either(&ITurnTaker::IsLocalNetworkPlayer);
+    _remotePlayerInCombat = either(&ITurnTaker::IsRemoteNetworkPlayer);
+    _aiPlayerInCombat = either(&ITurnTaker::IsAIPlayer);
+    _kingInCombat = attacker->IsKing() || defender->IsKing();
+
+    const Game* game = Game::Instance();
+    _isCombatAuthority =
+        _localPlayerInCombat == _remotePlayerInCombat ? game->IsAuthority() : _localPlayerInCombat;
+    _combatType = HumanPlayerInCombat() || _kingInCombat || !game->QuickAITurnsEnabled()
+                      ? CombatType::Interactive
+                      : CombatType::Quick;
+}
+
+bool Combat::IsAttackerPrimary(const Creature* attacker) const {
+    if (_localPlayerInCombat) return Is(&ITurnTaker::IsLocalNetworkPlayer, attacker);
+    if (_remotePlayerInCombat) return Is(&ITurnTaker::IsRemoteNetworkPlayer, attacker);
+    return !_aiPlayerInCombat || Is(&ITurnTaker::IsAIPlayer, attacker);
+}
+
+void Combat::AddFighter(CombatRole role, bool isPrimary, Creature* fighter, Creature* opponent,
+                        bool isAmbushed) {
+    const bool isRollAuthority =
+        Is(&ITurnTaker::IsLocalNetworkPlayer, fighter) || (_isCombatAuthority && !_remotePlayerInCombat);
+    _fighterConfigList.push_back(fighter->CreateCombatConfig(
+        role, isPrimary ? CombatantType::PrimaryCombatant : CombatantType::SecondaryCombatant,
+        isRollAuthority, opponent, _phase, isAmbushed));
+}
+
+// The states.
+
+void Combat::AdvanceCombatState() { _combatState = QuorvelEngine::CombatState(int(_combatState) + 1); }
+
+void Combat::OnStartCombatState(TransactionPtr startCombatStateTransaction) {
+    if (_combatState < CombatState::BattlePrep || _combatState > CombatState::Resolution) return;
+    if (_isCombatAuthority)
+        startCombatStateTransaction->InsertCompleteAction(
+            [] { NetworkGameEvents::CompleteCombatState::SendPeer(); });
+
+    if (_combatState == CombatState::CombatVisualization) {
+        BuildCombatDicePools(*GetFighterConfig(CombatantType::PrimaryCombatant),
+                             *GetFighterConfig(CombatantType::SecondaryCombatant));
+    } else if (_combatState == CombatState::CardBurning) {
+        ForEachFighter(&Creature::StartCardBurning, CardBurnContext::Battle);
+    } else if (_combatState == CombatState::DiceRolling) {
+        ForEachFighter(&Creature::CompleteCardBurning, CardBurnContext::Battle);
+    } else if (_combatState == CombatState::Resolution) {
+        // Each fighter's opponent is known even if it has left the board.
+        _result = Game::Instance()->Objects().New<CombatResult>(_fighterConfigList[1]->Opponent(),
+                                                                _fighterConfigList[0]->Opponent());
+    }
+}
+
+void Combat::OnCompleteCombatState(TransactionPtr completeCombatStateTransaction) {
+    if (_combatState >= CombatState::BattlePrep && _combatState <= CombatState::DiceRolling)
+        completeCombatStateTransaction->InsertCompleteAction(
+            [this] { AdvanceToNextStateIfBothCombatantsReady(); });
+    else if (_combatState == CombatState::Resolution && _isCombatAuthority)
+        completeCombatStateTransaction->InsertCompleteAction([this] { SendRollResults(); });
+}
+
+void Combat::AdvanceToNextStateIfBothCombatantsReady() {
+    if (_isCombatAuthority) {
+        if (!_otherCombatantReadyToAdvance) return;
+        _otherCombatantReadyToAdvance = !_remotePlayerInCombat;
+        NetworkGameEvents::AdvanceToNextCombatState::SendPeer();
+    } else if (_localPlayerInCombat) {
+        NetworkGameEvents::RemoteCombatantReadyToAdvance::SendPeer(_combatState);
+    }
+}
+
+void Combat::OnRemoteCombatantReadyToAdvance(QuorvelEngine::CombatState remoteCombatState) {
+    if (!_isCombatAuthority) return;
+    if (remoteCombatState != _combatState)
+        Log::Error(LogTag::Combat,
+                   "Combat.OnRemoteCombatantReady - state mismatch! Local is in CombatState {0}, Remote is "
+                   "in CombatState {1}",
+                   _combatState, remoteCombatState);
+    _otherCombatantReadyToAdvance = true;
+    AdvanceToNextStateIfBothCombatantsReady();
+}
+
+// The end.
+
+void Combat::SendRollResults() {
+    if (_combatState != CombatState::Resolution) return;
+    const auto rollResultOf = [](const CombatConfig* config, std::string_view fighter) {
+        const BaseDiceRollConfig* dice = config->BaseDiceRollConfig();
+        if (dice->UnresolvedCount() > 0)
+            Log::Warn(LogTag::Combat, "Calculating Roll Result for {0} while {1} Dice are still unresolved",
+                      fighter, dice->UnresolvedCount());
+        return CombatRollResult::From(*dice->RollResolver());
+    };
+    const CombatRollResult attackerRollResult = rollResultOf(_fighterConfigList[0], "attacker");
+    const CombatRollResult defenderRollResult = rollResultOf(_fighterConfigList[1], "defender");
+    NetworkGameEvents::CombatResolve::SendPeer(attackerRollResult, defenderRollResult);
+}
+
+void Combat::OnResolve(const CombatRollResult& attackerRollResult, const CombatRollResult& defenderRollResult,
+                       TransactionPtr onCompleteTransaction) {
+    _combatState = CombatState::Result;
+    _result->Resolve(attackerRollResult, defenderRollResult);
+    onCompleteTransaction->InsertCompleteAction([this] { Finish(); });
+}
+
+void Combat::Finish() {
+    if (!_result) return;
+    Message::End::Send(_result, LogTag::Combat);
+    ForEachFighter(&Creature::ResetCombat);
+    ForEachFighter(&Creature::OnEndCombat, _result);
+    _combatState = CombatState::None;
+    ForEachFighter(&Creature::ProcessPostCombatEffects, _result);
+
+    // Whoever started this combat may start the next one at once.
+    const InstanceId combatId = _currCombatId;
+    if (const auto gameFlow = std::exchange(_gameFlowTransaction, nullptr)) gameFlow->Complete(_result);
+    if (_currCombatId == combatId) ResetCombat();
+    RunWaitingActions();
+}
+
+void Combat::RunWaitingActions() {
+    if (InCombat()) return;
+    for (const auto& action : std::exchange(_afterwards, {})) action();
+}
+
+void Combat::AbortCombat(TransactionPtr abortCompleteTransaction) {
+    Message::Abort::Send(std::move(abortCompleteTransaction), LogTag::Combat);
+    ForEachFighter(&Creature::AbortCombat);
+    // What was in force for the combat alone ends with it.
+    const auto fighters = _fighterConfigList;
+    ResetCombat();
+    for (const CombatConfig* config : fighters)
+        if (Creature* fighter = config->Creature()) fighter->UpdateStatusEffects();
+    RunWaitingActions();
+}
+
+void Combat::OnNPCRemoved(NPC* npc) {
+    for (const CombatConfig* config : _fighterConfigList)
+        if (config->BaseCreature() == npc) config->BaseDiceRollConfig()->ClearBaseCreature();
+}
+
+void Combat::ResetCombat() {
+    _currCombatId = InstanceId::Invalid;
+    _combatState = CombatState::None;
+    _combatType = CombatType::None;
+    _fighterConfigList.clear();
+    _result = nullptr;
+    _gameFlowTransaction = nullptr;
+    _isCombatAuthority = false;
+    _localPlayerInCombat = _remotePlayerInCombat = _aiPlayerInCombat = _kingInCombat = false;
+}
+
+}  // namespace Veskaran::QuorvelEngine

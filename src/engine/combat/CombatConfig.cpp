@@ -1,0 +1,37 @@
+#include "engine/combat/CombatConfig.h"
+
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+
+namespace Veskaran::QuorvelEngine {
+
+CombatConfig::CombatConfig(QuorvelEngine::CombatRole combatRole, QuorvelEngine::CombatantType combatantType,
+                           QuorvelEngine::BaseCreature* opponent, bool ambushed)
+    : _combatRole(combatRole),
+      _combatantType(combatantType),
+      _opponent(opponent),
+      _opponentPos(opponent ? opponent->MapPos() : Pos::InvalidPos),
+      _ambushed(ambushed) {}
+
+CombatConfig* CombatConfig::CreateCombatConfig(QuorvelEngine::CombatRole combatRole,
+                                               QuorvelEngine::CombatantType combatantType,
+                                               bool isRollAuthority, QuorvelEngine::BaseCreature* creature,
+                                               QuorvelEngine::BaseCreature* opponent, PhaseType phase,
+                                               bool ambushed) {
+    auto* config =
+        Game::Instance()->Objects().New<CombatConfig>(combatRole, combatantType, opponent, ambushed);
+    config->_baseDiceRollConfig =
+        DiceRollConfig::CreateCombatDiceConfig(creature, config, phase, isRollAuthority);
+    return config;
+}
+
+QuorvelEngine::BaseCreature* CombatConfig::BaseCreature() const {
+    return _baseDiceRollConfig->BaseCreature();
+}
+
+QuorvelEngine::Creature* CombatConfig::Creature() const {
+    return static_cast<QuorvelEngine::Creature*>(BaseCreature());
+}
+
+}  // namespace Veskaran::QuorvelEngine

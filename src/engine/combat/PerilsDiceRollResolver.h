@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/combat/DiceRollResolver.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class PerilChallenge;
+
+// In a peril challenge a die fills the first open slot with its symbol.
+class PerilsDiceRollResolver : public DiceRollResolver {
+public:
+    PerilsDiceRollResolver(const BaseCreature* creature, PerilChallenge* perilChallenge, PhaseType phase,
+                           QuorvelEngine::SymbolResolver symbolResolver);
+
+    bool OverrideFinished() const override;
+    SymbolResolutionData ResolveSymbol(DiceSymbol symbol, RollResolveType resolveType,
+                                       CardType burnedCardType, bool finalCheck) override;
+    void PushResolution(const SymbolResolutionData& data) override;
+
+private:
+    PerilChallenge* _perilChallenge;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,190 @@
+#include "common/logging/Log.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/PrecalculatedEffect.h"
+#include "engine/cards/TileCardEffects.h"
+#include "engine/cards/ValidationDelegates.h"
+#include "engine/core/Game.h"
+#include "engine/core/PlayerMessages.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/NPCManager.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/king/King.h"
+
+// What the King plays takes effect here on every peer. He has decided already: a play that the rules would
+// refuse a player is reported and goes ahead.
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+ValidationCode CheckKingsPlay(const Card* card, Pos target) {
+    return PlaceCardValidator(false).Validate(
+        target, PlaceCardValidator::MakeContext(Game::Instance()->King(), card));
+}
+
+// While all card play is blocked, the check says nothing about the play itself.
+bool IsQuestionable(ValidationCode code, bool hasOtherDoubts = false) {
+    return code != ValidationCode::AllCardPlayBlocked && (code != ValidationCode::IsValid || hasOtherDoubts);
+}
+
+// Every peer makes the same card. Null for no asset.
+Card* CreateKingsCard(GameDatabaseAssetId assetId, InstanceId instanceId) {
+    return assetId == GameDatabaseAssetId::Invalid
+               ? nullptr
+               : Game::Instance()->DeckManager()->CreateTemporaryCard(assetId, instanceId);
+}
+
+void WarnOfPlayOnCreature(std::string_view eventName, const Card* card, const Creature* target,
+                          ValidationCode code) {
+    Log::Warn(
+        "Warning - GameEventType.{0} - playing card {1} as instant to creature {2} that has canPlay == false "
+        "because validation code == {3}",
+        eventName, card, target, code);
+}
+
+}  // namespace
+
+void NPCManager::RegisterKingCardPlayEvents() {
+    using namespace NetworkGameEvents;
+    KingPlayPeril::RegisterCallback(this, &NPCManager::OnKingPlayPeril);
+    KingPlayTemporaryCardAsPeril::RegisterCallback(this, &NPCManager::OnKingPlayTemporaryCardAsPeril);
+    KingPlayTemporaryCardAsPerilAsAuthority::RegisterCallback(this,
+                                                              &NPCManager::OnKingPlayTemporaryCardAsPeril);
+    KingPlayCardOnCreature::RegisterCallback(this, &NPCManager::OnKingPlayCardOnCreature);
+    KingPlayTemporaryCardOnCreature::RegisterCallback(this, &NPCManager::OnKingPlayTemporaryCardOnCreature);
+    KingPlayTemporaryCardOnTile::RegisterCallback(this, &NPCManager::OnKingPlayTemporaryCardOnTile);
+    KingPlayTemporaryCardOnTileAsAuthority::RegisterCallback(this,
+                                                             &NPCManager::OnKingPlayTemporaryCardOnTile);
+    KingShufflePlayerHands::RegisterCallback(this, &NPCManager::OnKingShufflePlayerHands);
+    KingPlayCardsBegin::RegisterCallback(this, &NPCManager::OnKingPlayCardsBegin);
+    KingPlayCardsEnd::RegisterCallback(this, &NPCManager::OnKingPlayCardsEnd);
+}
+
+void NPCManager::LayKingsPeril(Card* card, Tile* tile, InstanceId perilInstanceId,
+                               const TransactionPtr& processed) {
+    King* king = Game::Instance()->King();
+    processed->InsertCompleteAction([=] { tile->AddPeril(card, king, perilInstanceId, {}); });
+    PlayerMessages::PlayCardAsPeril::Send(king, card, tile, processed, LogTag::Player);
+}
+
+void NPCManager::OnKingPlayPeril(Event, TransactionPtr processed, InstanceId cardInstanceId, Pos perilPos,
+                                 InstanceId perilInstanceId) {
+    const Game* game = Game::Instance();
+    Card* card = game->DeckManager()->TakeDrawnCardAsClient(cardInstanceId, PlayerId::Invalid);
+    Tile* tile = game->TileManager()->GetTile(perilPos);
+    if (!card)
+        Log::Error("NetworkGameSequenceManager.OnKingPlayPeril - card is null!");
+    else if (tile && game->King())
+        LayKingsPeril(card, tile, perilInstanceId, processed);
+    CompleteUnlessAccepted(processed);
+}
+
+void NPCManager::OnKingPlayTemporaryCardAsPeril(Event, TransactionPtr processed,
+                                                GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                                Pos perilPos, InstanceId perilInstanceId) {
+    const Game* game = Game::Instance();
+    Tile* tile = game->TileManager()->GetTile(perilPos);
+    Card* card = tile && game->King() ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr;
+    if (card) {
+        const ValidationCode code = CheckKingsPlay(card, perilPos);
+        const Creature* occupant = tile->GetCreature();
+        const bool strikesOccupant =
+            occupant && ValidationDelegates::CanBePlayedOnCreature(
+                            PlaceCardValidator::MakeContext(game->King(), card), occupant);
+        if (IsQuestionable(code, strikesOccupant || tile->HasPeril()))
+            Log::Warn(
+                "Warning - GameEventType.KingPlayTemporaryCardAsPeril - playing card {0} as peril to tile "
+                "{1} that has canPlay == false because validation code == {2}",
+                card, tile, code);
+        LayKingsPeril(card, tile, perilInstanceId, processed);
+    }
+    CompleteUnlessAccepted(processed);
+}
+
+void NPCManager::PlayKingsCardOnCreature(Card* card, Creature* target, Effects precalculatedEffects,
+                                         const TransactionPtr& processed) {
+    King* king = Game::Instance()->King();
+    processed->Accept();
+    const auto taken =
+        Transaction<CardEffectResult>::Create([processed](CardEffectResult) { processed->Complete(); });
+    const auto played = SimpleTransaction::Create([=, effects = std::move(precalculatedEffects)] {
+        target->TakeCardEffect(card, king, {}, effects, taken);
+    });
+    PlayerMessages::PlayCardOnCreature::Send(king, card, target, played, LogTag::Player);
+    CompleteUnlessAccepted(played);
+}
+
+void NPCManager::OnKingPlayCardOnCreature(Event, TransactionPtr processed, InstanceId cardInstanceId,
+                                          InstanceId targetCreatureId, Effects precalculatedEffects) {
+    const Game* game = Game::Instance();
+    DeckManager* decks = game->DeckManager();
+    Card* card = decks->TakeDrawnCardAsClient(cardInstanceId, PlayerId::Invalid);
+    if (!card) card = decks->GetCardByInstanceId(cardInstanceId);
+    Creature* target = game->GetCreatureByInstanceId(targetCreatureId);
+    if (!card || !target || !game->King()) {
+        Log::Error(
+            "NetworkGameSequenceManager.OnKingPlayCardOnCreature - card or targetCreature is null! This is "
+            "due to a mismatch between clients");
+        processed->AcceptAndComplete();
+        return;
+    }
+    card->SetReservedForNetworkEvent(false);
+    const ValidationCode code = CheckKingsPlay(card, target->MapPos());
+    if (IsQuestionable(code)) WarnOfPlayOnCreature("KingPlayCardOnCreature", card, target, code);
+    PlayKingsCardOnCreature(card, target, std::move(precalculatedEffects), processed);
+}
+
+void NPCManager::OnKingPlayTemporaryCardOnCreature(Event, TransactionPtr processed,
+                                                   GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                                   InstanceId targetInstanceId,
+                                                   Effects precalculatedEffects) {
+    const Game* game = Game::Instance();
+    Creature* target = game->GetCreatureByInstanceId(targetInstanceId);
+    Card* card = target && game->King() ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr;
+    if (card) {
+        const ValidationCode code = CheckKingsPlay(card, target->MapPos());
+        if (IsQuestionable(code, target->TurnState() != TurnState::OffTurn))
+            WarnOfPlayOnCreature("KingPlayTemporaryCardOnCreature", card, target, code);
+        PlayKingsCardOnCreature(card, target, std::move(precalculatedEffects), processed);
+    }
+    CompleteUnlessAccepted(processed);
+}
+
+void NPCManager::OnKingPlayTemporaryCardOnTile(Event, TransactionPtr processed,
+                                               GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
+                                               Pos tilePos, Effects precalculatedEffects) {
+    const Game* game = Game::Instance();
+    Tile* tile = game->TileManager()->GetTile(tilePos);
+    King* king = game->King();
+    if (Card* card = tile && king ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr) {
+        processed->InsertCompleteAction([=, effects = std::move(precalculatedEffects)] {
+            tile->TileCardEffects()->ApplyEffect(card, king, {}, effects);
+        });
+        PlayerMessages::PlayCardOnTile::Send(king, card, tile, processed, LogTag::Player);
+    }
+    CompleteUnlessAccepted(processed);
+}
+
+void NPCManager::OnKingShufflePlayerHands(Event, TransactionPtr processed,
+                                          std::vector<PlayerId> originalOrder,
+                                          std::vector<PlayerId> shuffledOrder) {
+    if (King* king = Game::Instance()->King()) king->OnShufflePlayerHands(originalOrder, shuffledOrder);
+    processed->AcceptAndComplete();
+}
+
+void NPCManager::OnKingPlayCardsBegin(Event, TransactionPtr processed,
+                                      std::vector<KingCardPlayInfo> cardPlayInfo) {
+    if (King* king = Game::Instance()->King()) king->OnPlayCards(cardPlayInfo);
+    processed->AcceptAndComplete();
+}
+
+void NPCManager::OnKingPlayCardsEnd(Event, TransactionPtr processed) {
+    if (King* king = Game::Instance()->King()) king->OnPlayCardsEnd(processed);
+    CompleteUnlessAccepted(processed);
+}
+
+}  // namespace Veskaran::QuorvelEngine

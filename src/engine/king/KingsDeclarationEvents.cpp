@@ -1,0 +1,176 @@
+// The match events that lead a declaration from peer to peer.
+#include "common/logging/Log.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsDeclarationManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+// The King while it is his turn, else null.
+King* KingOnTurn() {
+    King* king = Game::Instance()->King();
+    return king && Game::Instance()->TurnManager()->Current() == king ? king : nullptr;
+}
+
+KingsEffects* EffectsOfKing() {
+    King* king = Game::Instance()->King();
+    return king ? king->Effects() : nullptr;
+}
+
+// Whether an event may speak for the player. A human's peer speaks for the human; computer players, and the
+// King where there is no player, are led by the authority, which may have changed since the event was sent.
+bool MayDecideFor(const Player* player, const NetworkGameEvent& event) {
+    const PlayerId host = player ? player->Info().HostPlayerId : PlayerId::Invalid;
+    return host == PlayerId::Invalid || host == event.FromPlayer;
+}
+
+// A step of the King's turn: an abort ends the turn.
+GameFlowTransactionPtr CreateKingsDecFlow(King* king, void (King::*onComplete)()) {
+    king->CompleteOnStartTileEncounter();
+    auto flow = GameFlowTransaction::Create(GameFlowTransactionType::KingsDec,
+                                            [king, onComplete] { (king->*onComplete)(); });
+    flow->InsertAbortAction([king](TransactionPtr) { king->PrepareToEndTurn(); });
+    return flow;
+}
+
+}  // namespace
+
+void KingsDeclarationManager::RegisterEvents() {
+    using Self = KingsDeclarationManager;
+    using namespace NetworkGameEvents;
+    SetupKingsDecTier::RegisterCallback(this, &Self::OnSetupKingsDecTier);
+    RemoveLastKingsDeclarationEffect::RegisterCallback(this, &Self::OnRemoveLastKingsDeclarationEffect);
+    StartKingsDeclaration::RegisterCallback(this, &Self::OnStartKingsDeclaration);
+    ChooseKingsDeclarationRequest::RegisterCallback(this, &Self::OnChooseKingsDeclarationRequest);
+    ChooseKingsDeclarationComplete::RegisterCallback(this, &Self::OnChooseKingsDeclarationComplete);
+    EquipKingsDeclarationEffect::RegisterCallback(this, &Self::OnEquipKingsDeclarationEffect);
+    StartKingsDeclarationNightPhase::RegisterCallback(this, &Self::OnStartKingsDeclarationNightPhase);
+    EquipKingsDeclarationNightPhaseEffect::RegisterCallback(this,
+                                                            &Self::OnEquipKingsDeclarationNightPhaseEffect);
+    CompleteKingsDeclarationNightPhase::RegisterCallback(this, &Self::OnCompleteKingsDeclarationNightPhase);
+    StartKingsDeclarationEffectSequence::RegisterCallback(this, &Self::OnStartKingsDeclarationEffectSequence);
+    ApplyKingsDeclarationEffectInSequence::RegisterCallback(this,
+                                                            &Self::OnApplyKingsDeclarationEffectInSequence);
+    CompleteKingsDeclarationEffectInSequence::RegisterCallback(
+        this, &Self::OnCompleteKingsDeclarationEffectInSequence);
+    ChooseKingsDeclarationEnd::RegisterCallback(this, &Self::OnChooseKingsDeclarationEnd);
+}
+
+void KingsDeclarationManager::OnSetupKingsDecTier(NetworkGameEvent*, TransactionPtr transaction, int rotTier,
+                                                  const DeclarationIds& tierKingsDecArray) {
+    if (DeclarationIds* tier = _preselectedKingsDecs.Find(rotTier))
+        *tier = tierKingsDecArray;
+    else
+        Log::Warn(LogTag::KingsDec, "There is no rot tier {0}.", rotTier);
+    transaction->AcceptAndComplete();
+}
+
+void KingsDeclarationManager::OnRemoveLastKingsDeclarationEffect(NetworkGameEvent*,
+                                                                 TransactionPtr transaction) {
+    if (King* king = KingOnTurn())
+        king->Effects()->RemoveLastEffect(
+            CreateKingsDecFlow(king, &King::ProcessRemoveLastKingsDeclarationEffectCompleted));
+    transaction->AcceptAndComplete();
+}
+
+void KingsDeclarationManager::OnStartKingsDeclaration(NetworkGameEvent*, TransactionPtr transaction) {
+    if (King* king = KingOnTurn())
+        BeginKingsDeclaration(CreateKingsDecFlow(king, &King::ProcessKingsDeclarationCompleted), transaction);
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
+    NetworkGameEvent* event, TransactionPtr transaction, GameDatabaseAssetId chosenDecId,
+    const PrecalculatedEffect& precalculatedEffect) {
+    const KingsDeclarationInfo* declaration = GetChosenDeclaration(chosenDecId);
+    const bool success = declaration && !_currentDeclaration->ChosenDeclaration() &&
+                         MayDecideFor(_currentDeclaration->KingsDecChooser(), *event);
+    transaction->InsertCompleteAction(
+        [success] { NetworkGameEvents::ChooseKingsDeclarationComplete::Sync(success); });
+    if (success) {
+        _chosenDeclaration = declaration;
+        _currentDeclaration->ChooseDeclaration(declaration, precalculatedEffect, transaction);
+    }
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnChooseKingsDeclarationComplete(NetworkGameEvent*, TransactionPtr transaction,
+                                                               bool success) {
+    const char* missing = !_currentDeclaration ? "_currentDeclaration"
+                          : !_currentDeclaration->ChosenDeclaration()
+                              ? "_currentDeclaration.ChosenDeclaration"
+                              : nullptr;
+    King* king = Game::Instance()->King();
+    if (missing)
+        Log::Error("OnChooseKingsDeclarationComplete({0}) received while {1} is null.",
+                   success ? "success" : "fail", missing);
+    else if (success && king)
+        king->Effects()->EquipKingsDeclarationEffect(
+            _chosenDeclaration, _currentDeclaration->PrecalculatedEffect(), SimpleTransaction::Create([] {
+                if (Game::Instance()->IsAuthority()) NetworkGameEvents::ChooseKingsDeclarationEnd::SendPeer();
+            }),
+            transaction);
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnEquipKingsDeclarationEffect(NetworkGameEvent*, TransactionPtr transaction) {
+    if (KingsEffects* effects = EffectsOfKing()) effects->OnEquipKingsDeclarationEffect();
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnStartKingsDeclarationEffectSequence(NetworkGameEvent*,
+                                                                    TransactionPtr transaction, int) {
+    if (KingsEffects* effects = EffectsOfKing()) effects->ApplyNextEffect();
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnApplyKingsDeclarationEffectInSequence(NetworkGameEvent*,
+                                                                      TransactionPtr transaction) {
+    if (KingsEffects* effects = EffectsOfKing())
+        effects->OnApplyKingsDeclarationEffectInSequence(transaction);
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnCompleteKingsDeclarationEffectInSequence(NetworkGameEvent*,
+                                                                         TransactionPtr transaction) {
+    if (KingsEffects* effects = EffectsOfKing()) effects->ApplyNextEffect();
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnChooseKingsDeclarationEnd(NetworkGameEvent*, TransactionPtr transaction) {
+    transaction->InsertCompleteAction([this] { EndKingsDeclaration(); });
+    if (King* king = Game::Instance()->King()) king->OnEndKingsDeclaration(transaction);
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnStartKingsDeclarationNightPhase(NetworkGameEvent*,
+                                                                TransactionPtr transaction) {
+    const auto nightPhaseCompleteTransaction =
+        SimpleTransaction::Create([] { NetworkGameEvents::CompleteKingsDeclarationNightPhase::Sync(); });
+    if (KingsEffects* effects = EffectsOfKing())
+        effects->OnStartKingsDeclarationNightPhase(nightPhaseCompleteTransaction, transaction);
+    CompleteUnlessAccepted(nightPhaseCompleteTransaction);
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnEquipKingsDeclarationNightPhaseEffect(NetworkGameEvent*,
+                                                                      TransactionPtr transaction) {
+    if (KingsEffects* effects = EffectsOfKing()) effects->OnEquipKingsDeclarationNightPhaseEffect();
+    CompleteUnlessAccepted(transaction);
+}
+
+void KingsDeclarationManager::OnCompleteKingsDeclarationNightPhase(NetworkGameEvent*,
+                                                                   TransactionPtr transaction) {
+    if (King* king = Game::Instance()->King()) king->OnCompleteKingsDeclarationNightPhase(transaction);
+    CompleteUnlessAccepted(transaction);
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,8 @@
+#include "engine/king/KingsDeclarationInfo.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS(KingsDeclarationInfo, AssetIdString, Tier, ActionTextId, DeclarationMessageId, Effect, CardIds,
+              RandomCardCategories, TemporaryPerilTargetTileType, StatusEffectConfig)
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,372 @@
+// The declaration effects that strengthen, weaken or move the King's forces and that change the board.
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/combat/Peril.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/NPCManager.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsEffectRules.h"
+#include "engine/king/KingsGuard.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+using namespace KingsEffectSteps;
+using Effect = KingsDeclarationEffect;
+using Stat = CreatureStatsType;
+
+constexpr auto AnyWorldTile = TileTypeFlags::AnyWorldTile;
+
+TileManager* Tiles() { return Game::Instance()->TileManager(); }
+
+PrecalculatedEffect Positions(std::vector<Pos> positions) {
+    PrecalculatedEffect result;
+    result.MapPositions = std::move(positions);
+    return result;
+}
+
+PrecalculatedEffect CardPlays(King::CardPlays plays) {
+    PrecalculatedEffect result;
+    result.KingCardPlayInfoList = std::move(plays);
+    return result;
+}
+
+// The precalculated positions that are tiles.
+std::vector<Pos> PrecalculatedPositions(const KingsEffects& effects) {
+    std::vector<Pos> positions =
+        effects.CurrentPrecalculatedEffect().MapPositions.value_or(std::vector<Pos>());
+    std::erase_if(positions, [](Pos pos) { return !Tiles()->GetTile(pos); });
+    return positions;
+}
+
+// The King's guards.
+
+std::vector<Creature*> GuardsThat(bool (*matches)(const KingsGuard& guard)) {
+    std::vector<Creature*> guards;
+    for (KingsGuard* guard : Game::Instance()->KingsGuards())
+        if (matches(*guard)) guards.push_back(guard);
+    return guards;
+}
+
+std::vector<Creature*> WorldGuards() {
+    return GuardsThat([](const KingsGuard& guard) { return guard.PatrolType() == PatrolType::World; });
+}
+
+std::vector<Creature*> GuardsOffPalacePatrol() {
+    return GuardsThat([](const KingsGuard& guard) { return guard.PatrolType() != PatrolType::Palace; });
+}
+
+std::vector<Creature*> GuardsInPalace() {
+    return GuardsThat([](const KingsGuard& guard) { return Tiles()->IsInPalace(guard.MapPos(), false); });
+}
+
+void RecallToPalace(Creature& guard, const KingsDeclarationInfo&) {
+    static_cast<KingsGuard&>(guard).RecallToPalace();
+}
+
+void Desert(Creature& guard, const KingsDeclarationInfo&) {
+    Game::Instance()->CreatureManager()->ResetAndRemoveNPC(&static_cast<KingsGuard&>(guard));
+}
+
+void Desertion(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
+    Game::Instance()->NPCManager()->SetPalaceKingsGuardCount(0);
+    ForEach(GuardsInPalace, Desert)(effects, declaration);
+}
+
+// Each world guard marches on a settlement of its own, the nearest that is left.
+PrecalculatedEffect SettlementsForGuards(const KingsDeclarationInfo&) {
+    std::vector<Tile*> settlements = Tiles()->TilesByType(TileType::Settlement);
+    std::vector<Pos> targets;
+    for (const Creature* guard : WorldGuards()) {
+        if (settlements.empty()) break;
+        Tile* settlement = TileManager::GetClosestTile(settlements, guard->MapPos(),
+                                                       Game::Instance()->GameplayRandom(), false);
+        targets.push_back(settlement->MapPos());
+        std::erase(settlements, settlement);
+    }
+    return Positions(std::move(targets));
+}
+
+void MartialLaw(KingsEffects& effects, const KingsDeclarationInfo&) {
+    const std::vector<Pos> targets = PrecalculatedPositions(effects);
+    size_t index = 0;
+    for (Creature* creature : WorldGuards()) {
+        auto* guard = static_cast<KingsGuard*>(creature);
+        if (index < targets.size())
+            effects.AddApplySequenceElement(
+                [guard, target = targets[index]](TransactionPtr) { guard->BeginMartialLaw(target); },
+                guard->MapPos(), guard);
+        else
+            Log::Warn(LogTag::KingsDec,
+                      "KingsEffects: Martial Law: attempted to get KingsGuard {0} to begin martial law, but "
+                      "index {1} was out of range of precalculated target pos list",
+                      guard->ToString(), index);
+        ++index;
+    }
+}
+
+void DesperateDefence(KingsEffects& effects, const KingsDeclarationInfo&) {
+    const std::vector<Tile*> palace = Tiles()->GetPalaceTiles(false);
+    for (size_t index = 0; index < palace.size(); ++index) {
+        Tile* tile = palace[index];
+        if (!tile->HasPeril() || tile->Peril()->Card()->Type() != CardType::PalacePeril) continue;
+        const int nextPatrolTileIndex = int((index + 1) % palace.size());
+        effects.AddApplySequenceElement(
+            [tile, nextPatrolTileIndex](TransactionPtr) {
+                tile->RemovePeril();
+                if (tile->IsOccupied()) return;
+                NetworkGameEvents::SpawnKingsGuard::Sync(Game::Instance()->GenerateInstanceId(),
+                                                         tile->MapPos(), PatrolType::Palace,
+                                                         nextPatrolTileIndex, true);
+            },
+            tile->MapPos());
+    }
+}
+
+void AddWorldGuard(KingsEffects& effects, std::vector<Pos>& takenPositions) {
+    Pos spawnPos;
+    int nextPatrolTileIndex = 0;
+    if (!Game::Instance()->NPCManager()->CalculateWorldKingsGuardSpawnInfo(spawnPos, nextPatrolTileIndex,
+                                                                           takenPositions))
+        return;
+    takenPositions.push_back(spawnPos);
+    effects.AddApplySequenceElement(
+        [=](TransactionPtr) {
+            NetworkGameEvents::SpawnKingsGuard::Sync(Game::Instance()->GenerateInstanceId(), spawnPos,
+                                                     PatrolType::World, nextPatrolTileIndex, false);
+        },
+        spawnPos);
+}
+
+void WarDrums(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
+    std::vector<Pos> takenPositions;
+    AddWorldGuard(effects, takenPositions);
+    if (!takenPositions.empty()) AddWorldGuard(effects, takenPositions);
+    ForEach(HeroesWithoutBounty, GiveBounty)(effects, declaration);
+}
+
+// Banes.
+
+PrecalculatedEffect FreePalacePositions(const KingsDeclarationInfo&) {
+    std::vector<Pos> positions;
+    for (const Tile* tile : Tiles()->GetPalaceTiles(false))
+        if (!tile->IsOccupied()) positions.push_back(tile->MapPos());
+    return Positions(std::move(positions));
+}
+
+void SpawnPalaceBanes(KingsEffects& effects, const KingsDeclarationInfo&) {
+    for (Pos pos : PrecalculatedPositions(effects))
+        effects.AddApplySequenceElement(
+            [pos](TransactionPtr) {
+                NetworkGameEvents::SpawnBane::SyncExact(Game::Instance()->GenerateSyncInstanceId(), pos, true,
+                                                        InstanceId::Invalid);
+            },
+            pos);
+}
+
+void TurnIntoBane(KingsGuard* guard) {
+    const Pos pos = guard->MapPos();
+    Game::Instance()->CreatureManager()->ResetAndRemoveNPC(guard);
+    if (Game::Instance()->IsAuthority())
+        NetworkGameEvents::SpawnBaneAsAuthority::SendPeer(Game::Instance()->GenerateInstanceId(), pos, true,
+                                                          InstanceId::Invalid);
+}
+
+void DarkArmy(KingsEffects& effects, const KingsDeclarationInfo&) {
+    Game::Instance()->NPCManager()->SetWorldKingsGuardCount(0);
+    Game::Instance()->NPCManager()->SetPalaceKingsGuardCount(0);
+    for (KingsGuard* guard : Game::Instance()->KingsGuards())
+        effects.AddApplySequenceElement([guard](TransactionPtr) { TurnIntoBane(guard); }, guard->MapPos());
+}
+
+void TerrorAwakened(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
+    StatsConfig& stats = Game::Instance()->NPCManager()->BaneStatsConfig();
+    ++stats.Fight;
+    ++stats.RefillActionPoints;
+    ForEach(Banes, ChangeStats({{Stat::Fight, 1}, {Stat::RefillActionPoints, 1}}))(effects, declaration);
+}
+
+void WeakenKingsForces(Creature&, const KingsDeclarationInfo&) {
+    const std::vector<NPC*> npcs = Game::Instance()->NPCs();
+    for (const NPC* npc : npcs)
+        if (npc->IsKingsGuard() || npc->IsBane()) KingsEffects::ChangeStat(*npc, Stat::Body, -1);
+}
+
+void RottenChoir(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
+    NPCManager* npcManager = Game::Instance()->NPCManager();
+    for (StatsConfig* stats : {&npcManager->BaneStatsConfig(), &npcManager->KingsGuardStatsConfig()})
+        stats->Body = std::max(stats->Body - 1, 1);
+    ForEach(PlayersHeroes, ChangeStats({{Stat::Body, -1}}))(effects, declaration);
+    ForEach(TheKing, WeakenKingsForces)(effects, declaration);
+}
+
+// Settlements and tiles.
+
+void CivilUnrest(KingsEffects& effects, const KingsDeclarationInfo&) {
+    for (Tile* tile : Tiles()->TilesByType(TileType::Settlement))
+        if (!tile->IsSettlementTerrorised())
+            effects.AddApplySequenceElement(
+                [tile](TransactionPtr transaction) {
+                    Game::Instance()->King()->TerroriseSettlement(tile, SettlementOwnerChangeSource::KingsDec,
+                                                                  transaction);
+                },
+                tile->MapPos());
+}
+
+void StatusEffectsOnTileType(KingsEffects&, const KingsDeclarationInfo& declaration) {
+    if (!declaration.StatusEffectConfig) return;
+    for (Tile* tile : Tiles()->AllTilesMatchingTileFlags(declaration.TemporaryPerilTargetTileType))
+        tile->AddStatusEffect(*declaration.StatusEffectConfig);
+}
+
+// A settlement that nobody holds, if possible one without a peril.
+PrecalculatedEffect FreeSettlement(const KingsDeclarationInfo&) {
+    std::vector<Tile*> free = Tiles()->TilesByType(TileType::Settlement);
+    std::erase_if(free,
+                  [](const Tile* tile) { return tile->SettlementOwner() || tile->IsSettlementTerrorised(); });
+    std::vector<Tile*> preferred = free;
+    std::erase_if(preferred, [](const Tile* tile) { return tile->HasPeril(); });
+    std::vector<Tile*>& chosen = preferred.empty() ? free : preferred;
+    Game::Instance()->GameplayRandom().Shuffle(chosen);
+    return Positions(chosen.empty() ? std::vector<Pos>() : std::vector<Pos>{chosen.front()->MapPos()});
+}
+
+void PlayOwnCard(const KingsDeclarationInfo& declaration, size_t index, Pos pos, bool allowPlayOnCreature) {
+    if (index < declaration.CardIds.size())
+        KingsEffects::PlayCardAsAuthority(King::PlanTemporaryCardPlayToTile(
+            declaration.CardIds[index], pos, allowPlayOnCreature, false, false));
+}
+
+void SovereignCityState(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
+    const std::vector<Pos> positions = PrecalculatedPositions(effects);
+    Tile* tile = positions.empty() ? nullptr : Tiles()->GetTile(positions.front());
+    if (!tile || tile->Type() != TileType::Settlement) return;
+    effects.AddApplySequenceElement(
+        [tile, &declaration](TransactionPtr transaction) {
+            tile->FortifySettlement(Game::Instance()->King(), SettlementFortificationType::Permanent,
+                                    transaction);
+            if (tile->HasPeril()) tile->RemovePeril();
+            PlayOwnCard(declaration, 0, tile->MapPos(), true);
+        },
+        tile->MapPos());
+    effects.AddApplySequenceElement(
+        [tile, &declaration](TransactionPtr) { PlayOwnCard(declaration, 1, tile->MapPos(), false); },
+        tile->MapPos());
+}
+
+// Cards that the King plays.
+
+void PlayPreplannedCards(KingsEffects& effects, const KingsDeclarationInfo&) {
+    const auto& plays = effects.CurrentPrecalculatedEffect().KingCardPlayInfoList;
+    if (plays) effects.PlayCardsFromList(*plays);
+}
+
+PrecalculatedEffect TrickeryPerils(const KingsDeclarationInfo&) {
+    return CardPlays(Game::Instance()->King()->PlanRandomCardPlay({RandomGrantedCardCategory::TrickeryPeril},
+                                                                  4, false, false, AnyWorldTile));
+}
+
+PrecalculatedEffect PerilsOnTileType(const KingsDeclarationInfo& declaration) {
+    const TileTypeFlags tileTypes = declaration.TemporaryPerilTargetTileType;
+    return CardPlays(Game::Instance()->King()->PlanSpecificCardPlay(
+        declaration.CardIds, TileManager::TileCountMatchingTileFlags(tileTypes), true, false, tileTypes));
+}
+
+PrecalculatedEffect PerilsAnywhere(const KingsDeclarationInfo& declaration) {
+    return CardPlays(
+        Game::Instance()->King()->PlanSpecificCardPlay(declaration.CardIds, 4, false, false, AnyWorldTile));
+}
+
+PrecalculatedEffect CardOnEachPerilOffPalace(const KingsDeclarationInfo& declaration) {
+    King::CardPlays plays;
+    const GameDatabaseAssetId cardId =
+        declaration.CardIds.empty() ? GameDatabaseAssetId::Invalid : declaration.CardIds.front();
+    if (cardId != GameDatabaseAssetId::Invalid)
+        for (const Tile* tile : Tiles()->AllPerilTiles())
+            if (tile->Category() != TileCategory::Palace)
+                plays.push_back(King::PlanTemporaryCardPlayToTile(cardId, tile->MapPos(), true, false, true));
+    return CardPlays(std::move(plays));
+}
+
+PrecalculatedEffect CardsOnPalace(const KingsDeclarationInfo& declaration) {
+    return CardPlays(Game::Instance()->King()->PlanSpecificCardPlayToPalace(declaration.CardIds, true, true));
+}
+
+std::vector<Tile*> FreeTilesAroundPalace() {
+    std::vector<Tile*> tiles;
+    for (const Tile* palaceTile : Tiles()->TilesByCategory(TileCategory::Palace))
+        for (Tile* tile : palaceTile->AdjacentTiles())
+            if (tile->Category() != TileCategory::Palace && !tile->HasPeril() &&
+                !Common::Contains(tiles, tile))
+                tiles.push_back(tile);
+    return tiles;
+}
+
+// Perils around the palace, and the declaration's own card on each that no hero stands on.
+PrecalculatedEffect DarkCurse(const KingsDeclarationInfo& declaration) {
+    std::vector<Tile*> tiles = FreeTilesAroundPalace();
+    Game::Instance()->GameplayRandom().Shuffle(tiles);
+
+    std::vector<GameDatabaseAssetId> cardIds;
+    for (RandomGrantedCardCategory category : declaration.RandomCardCategories) {
+        const auto cards =
+            Game::Instance()->DeckManager()->RandomGrantedCardCategoryDictionary().Get(category);
+        if (!cards.empty()) cardIds.push_back(Game::Instance()->GameplayRandom().Pick(cards));
+    }
+
+    King::CardPlays plays;
+    for (const KingCardPlayInfo& play :
+         Game::Instance()->King()->PlanSpecificCardPlayToTiles(cardIds, tiles, true, false)) {
+        plays.push_back(play);
+        if (!declaration.CardIds.empty() && !Tiles()->GetTile(play.TargetPos)->GetHero())
+            plays.push_back(King::PlanTemporaryCardPlayToTile(declaration.CardIds.front(), play.TargetPos,
+                                                              false, false, true));
+    }
+    return CardPlays(std::move(plays));
+}
+
+}  // namespace
+
+KingsEffectTable KingsEffectsOnBoard() {
+    return {
+        {Effect::SinisterRituals,
+         {.DayApply = ForEach(Banes, ChangeStats({{Stat::Fight, 2}, {Stat::Body, 2}}))}},
+        {Effect::DishonouredDefender,
+         {.DayApply = InOrder({ForEach(LeadersHero, ChangeStats({{Stat::Prestige, -3}})),
+                               ForEach(KingsGuards, ChangeStats({{Stat::Body, 2}, {Stat::Fight, 2}}))})}},
+        {Effect::Spawn4Banes, {.DayApply = SpawnPalaceBanes, .Precalculate = FreePalacePositions}},
+        {Effect::FugitivesUnleashed, {.DayApply = PlayPreplannedCards, .Precalculate = TrickeryPerils}},
+        {Effect::MartialLaw, {.DayApply = MartialLaw, .Precalculate = SettlementsForGuards}},
+        {Effect::PerilsOnTileType, {.DayApply = PlayPreplannedCards, .Precalculate = PerilsOnTileType}},
+        {Effect::CivilUnrest, {.DayApply = CivilUnrest}},
+        {Effect::PalaceLockdown,
+         {.DayApply =
+              InOrder({ForEach(LeadersHero, GiveBounty), ForEach(GuardsOffPalacePatrol, RecallToPalace)})}},
+        {Effect::DesperateDefence, {.DayApply = DesperateDefence}},
+        {Effect::Desertion, {.DayApply = Desertion}},
+        {Effect::DarkArmy, {.DayApply = DarkArmy}},
+        {Effect::PlayCardToAllNonPalacePerils,
+         {.DayApply = PlayPreplannedCards, .Precalculate = CardOnEachPerilOffPalace}},
+        {Effect::PerilsAnywhere, {.DayApply = PlayPreplannedCards, .Precalculate = PerilsAnywhere}},
+        {Effect::TheTollBellsSing,
+         {.DayApply = InOrder({ForEach(TheKing, ChangeStats({{Stat::Fight, -2}})), PlayPreplannedCards}),
+          .Precalculate = CardsOnPalace}},
+        {Effect::TerrorAwakened, {.DayApply = TerrorAwakened}},
+        {Effect::RottenChoir, {.DayApply = RottenChoir}},
+        {Effect::StatusEffectsOnTileType, {.DayApply = StatusEffectsOnTileType}},
+        {Effect::SovereignCityState, {.DayApply = SovereignCityState, .Precalculate = FreeSettlement}},
+        {Effect::WarDrums, {.DayApply = WarDrums}},
+        {Effect::DarkCurse, {.DayApply = PlayPreplannedCards, .Precalculate = DarkCurse}},
+    };
+}
+
+}  // namespace Veskaran::QuorvelEngine

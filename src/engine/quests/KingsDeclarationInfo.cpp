@@ -1,8 +1,0 @@
-#include "engine/quests/KingsDeclarationInfo.h"
-
-namespace Veskaran::QuorvelEngine {
-
-SAVED_MEMBERS(KingsDeclarationInfo, AssetIdString, Tier, ActionTextId, DeclarationMessageId, Effect, CardIds,
-              RandomCardCategories, TemporaryPerilTargetTileType, StatusEffectConfig)
-
-}  // namespace Veskaran::QuorvelEngine

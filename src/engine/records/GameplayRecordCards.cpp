@@ -1,0 +1,134 @@
+// What a player's record notes of cards and equipment.
+
+#include <algorithm>
+
+#include "common/util/ListExtensions.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/Bounty.h"
+#include "engine/records/Achievements.h"
+#include "engine/records/PlayerGameplayRecord.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+constexpr int FullEquipment = 3;
+
+bool IsAsset(const Creature* creature, std::string_view name) {
+    return creature->AssetId() == GameDatabaseAssetId(name);
+}
+
+bool IsLightningOnHeroInPalace(const Card* card, const Creature* creature) {
+    return card->AssetId == GameDatabaseAssetId("MAG04") && creature->Hero() &&
+           Game::Instance()->TileManager()->IsInPalace(creature->MapPos(), false);
+}
+
+// The hero hides behind the card in the very turn in which it became wanted.
+bool IsAnswerToFreshBounty(const Card* card, const Hero* hero) {
+    const Bounty* bounty = hero->Bounty();
+    return card->AssetId == GameDatabaseAssetId("TRK09") &&
+           hero->Creature()->HasActiveStatus(SpecialStatusType::Bounty) &&
+           bounty->ActiveTurnIndex() == Game::Instance()->TurnIndex();
+}
+
+}  // namespace
+
+void PlayerGameplayRecord::InitCardMessages() {
+    using Self = PlayerGameplayRecord;
+    _messageRegister.Add<Creature::Message::EquipCard>(this, &Self::OnEquipCard);
+    _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
+    _messageRegister.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnPlayCardOnCreature);
+    _messageRegister.Add<Player::Message::PlayCardOnTile>(this, &Self::OnPlayCardOnTile);
+    _messageRegister.Add<Player::Message::PlayCardAsPeril>(this, &Self::OnPlayCardOnTile);
+    _messageRegister.Add<Player::Message::AddCardToHand>(this, &Self::OnCardAddedToHand);
+}
+
+// Equipment.
+
+int* PlayerGameplayRecord::EquippedCountOf(CardType cardType) {
+    switch (cardType) {
+        case CardType::Follower: return &NumberOfFollowersEquipped;
+        case CardType::Item: return &NumberOfItemsEquipped;
+        case CardType::Treasure: return &NumberOfTreasuresEquipped;
+        default: return nullptr;
+    }
+}
+
+void PlayerGameplayRecord::OnEquipCard(Creature* creature, Card* card, int, TransactionPtr) {
+    if (creature != OwnCreature()) return;
+    if (int* count = EquippedCountOf(card->Type())) ++*count;
+    if (card->Type() == CardType::Treasure && card->Source() == CardSource::Dungeon)
+        ++TreasuresEquippedFromExploring;
+    if (card->Clingy()) CardAssetIdsUnlocked.push_back(card->AssetId);
+
+    if (card->Type() == CardType::Follower && Common::Contains(CardAssetIdsStolen, card->AssetId))
+        SetAchievement(Achievement::FollowerWonBack);
+    if (NumberOfFollowersEquipped == FullEquipment && NumberOfTreasuresEquipped == FullEquipment &&
+        IsAsset(creature, "Rabbit01"))
+        SetAchievement(Achievement::FullyEquipped);
+    if (TreasuresEquippedFromExploring == FullEquipment) SetAchievement(Achievement::DungeonTreasures);
+    CheckForArmedAndDangerousAchievement();
+    if (creature->HasCardEquipped(GameDatabaseAssetId("ITM24")) &&
+        creature->HasCardEquipped(GameDatabaseAssetId("ITM26")))
+        SetAchievement(Achievement::MatchingItems);
+}
+
+void PlayerGameplayRecord::OnUnequipCard(Creature* creature, Card* card,
+                                         UnequippedCardDestination destination, int, TransactionPtr) {
+    if (creature != OwnCreature()) return;
+    if (int* count = EquippedCountOf(card->Type())) --*count;
+    if (destination == UnequippedCardDestination::Stolen) CardAssetIdsStolen.push_back(card->AssetId);
+}
+
+void PlayerGameplayRecord::CheckForArmedAndDangerousAchievement() const {
+    const std::vector<Card*>& hand = _player->Cards();
+    if (NumberOfTreasuresEquipped + NumberOfItemsEquipped == FullEquipment &&
+        int(hand.size()) == OwnCreature()->CreatureStats()->Wits() && IsAsset(OwnCreature(), "Rabbit02") &&
+        std::ranges::all_of(hand, [](const Card* card) { return card->IsEquippableItem(); }))
+        SetAchievement(Achievement::ArmedAndDangerous);
+}
+
+// Plays.
+
+void PlayerGameplayRecord::OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* creature,
+                                                TransactionPtr) {
+    if (cardPlayer != _player) return;
+    if (card->IsCooperative())
+        ++NumberOfDiplomaticCardsPlayed;
+    else
+        CountCardPlay(card);
+    if (IsLightningOnHeroInPalace(card, creature)) {
+        ++NumberOfLightningStrikesPlayedToHeroesInPalace;
+        SetAchievement(Achievement::LightningInPalace);
+    }
+    if (creature == OwnCreature() && IsAnswerToFreshBounty(card, OwnHero()))
+        SetAchievement(Achievement::FreshBountyAnswered);
+}
+
+void PlayerGameplayRecord::OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile*, TransactionPtr) {
+    if (cardPlayer != _player) return;
+    CountCardPlay(card);
+    if (card->Action() != CardAction::Peril) return;
+    if (card->Type() == CardType::Spell) ++NumberOfSpellPerilsPlayed;
+    if (card->Type() == CardType::Trickery) ++NumberOfTrickeryPerilsPlayed;
+}
+
+void PlayerGameplayRecord::CountCardPlay(const Card* card) {
+    if (card->Type() == CardType::Spell) ++NumberOfSpellCardsPlayed;
+    if (card->Type() == CardType::Trickery) ++NumberOfTrickeryCardsPlayed;
+}
+
+void PlayerGameplayRecord::OnCardAddedToHand(QuorvelEngine::Player* player, Card* card, CardDisplayState,
+                                             CardSource) {
+    if (player != _player) return;
+    CardAssetIdsUnlocked.push_back(card->AssetId);
+    CheckForArmedAndDangerousAchievement();
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,148 @@
+#include "terminal/PeerMatch.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
+#include <cstdio>
+#include <map>
+#include <thread>
+
+#include "common/logging/LogService.h"
+#include "net/LocalMatchNetwork.h"
+
+namespace Veskaran::QuorvelEngine {
+
+namespace {
+
+// What a process writes to one of its streams comes out here line by line, each after the name of its seat.
+class NamedLines {
+public:
+    NamedLines(PlayerId seat, FILE* stream) : _seat(seat), _stream(stream) {
+        if (pipe(_ends.data()) != 0) _ends = {-1, -1};
+    }
+
+    // In the process that writes.
+    void Capture() {
+        dup2(_ends[1], fileno(_stream));
+        close(_ends[0]);
+        close(_ends[1]);
+    }
+    // In the process that reads, once the other one has started.
+    void Follow() {
+        close(_ends[1]);
+        _reader = std::thread([this] { CopyLines(); });
+    }
+    void Join() { _reader.join(); }
+
+private:
+    void CopyLines() const {
+        FILE* lines = fdopen(_ends[0], "r");
+        if (!lines) return;
+        char* line = nullptr;
+        size_t capacity = 0;
+        while (getline(&line, &capacity, lines) > 0)
+            std::fprintf(_stream, "%s: %s", NameOf(_seat).c_str(), line);
+        std::free(line);
+        std::fclose(lines);
+    }
+
+    PlayerId _seat;
+    FILE* _stream;
+    std::array<int, 2> _ends{};
+    std::thread _reader;
+};
+
+// Compares what the processes report of each event, in the order of the events, and tells the first
+// difference.
+class Comparison {
+public:
+    void Add(PlayerId seat, const std::string& report) {
+        const size_t event = _counts[seat]++;
+        if (event == _reports.size()) _reports.push_back({seat, report});
+        const auto& [otherSeat, otherReport] = _reports[event];
+        if (_isAlike && report != otherReport)
+            std::printf("event %zu differs: %s has %s, %s has %s\n", event + 1, NameOf(otherSeat).c_str(),
+                        otherReport.c_str(), NameOf(seat).c_str(), report.c_str());
+        _isAlike &= report == otherReport;
+    }
+    bool IsAlike() const { return _isAlike; }
+
+private:
+    std::vector<std::pair<PlayerId, std::string>> _reports;
+    std::map<PlayerId, size_t> _counts;
+    bool _isAlike = true;
+};
+
+// A process that plays from its own seat.
+class PeerProcess {
+public:
+    PeerProcess(PlayerId seat, const std::function<bool()>& play)
+        : _output(std::make_unique<NamedLines>(seat, stdout)),
+          _errors(std::make_unique<NamedLines>(seat, stderr)) {
+        std::fflush(nullptr);  // or both processes write what is still in the buffers
+        _process = fork();
+        if (_process != 0) return;
+        _output->Capture();
+        _errors->Capture();
+        const bool isSound = play();
+        Common::LogService::Flush();
+        std::fflush(nullptr);
+        _exit(isSound ? 0 : 1);  // the parent's objects aren't this process's to end
+    }
+
+    // Once all processes have started, since a process with threads can't be doubled.
+    void Follow() {
+        _output->Follow();
+        _errors->Follow();
+    }
+    bool Finish() {
+        int status = 0;
+        const bool hasEnded = _process > 0 && waitpid(_process, &status, 0) == _process;
+        _output->Join();
+        _errors->Join();
+        return hasEnded && WIFEXITED(status) && WEXITSTATUS(status) == 0;
+    }
+
+private:
+    std::unique_ptr<NamedLines> _output;
+    std::unique_ptr<NamedLines> _errors;
+    pid_t _process = -1;
+};
+
+}  // namespace
+
+bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
+    std::vector<PlayerId> seats;
+    for (int seat = 1; seat <= _peers; ++seat) seats.push_back(PlayerId(seat));
+    // A different seat for every event.
+    const PlayerId lostSeat = _dropAt > 0 ? seats[size_t(_dropAt) % seats.size()] : PlayerId::Invalid;
+
+    std::vector<LocalSocket> sockets;
+    std::vector<PeerProcess> processes;
+    for (const PlayerId seat : seats) {
+        auto [relayEnd, peerEnd] = LocalSocket::CreatePair();
+        sockets.push_back(std::move(relayEnd));
+        processes.emplace_back(seat, [&, &peerEnd = peerEnd] {
+            sockets.clear();
+            LocalMatchNetwork network(std::move(peerEnd), seat, seats);
+            MatchSetup peerSetup = setup;
+            peerSetup.Network = &network;
+            peerSetup.LeaveAt = seat == lostSeat ? _dropAt : 0;
+            const bool isSound = play(peerSetup);
+            network.Finish();
+            return isSound;
+        });
+    }
+    for (PeerProcess& process : processes) process.Follow();
+
+    Comparison comparison;
+    LocalRelay relay([&](PlayerId seat, const std::string& report) { comparison.Add(seat, report); });
+    for (size_t i = 0; i < seats.size(); ++i) relay.AddPeer(seats[i], std::move(sockets[i]));
+    bool isSound = relay.Run();
+    if (!isSound) std::printf("the match stands still\n");
+    for (size_t i = 0; i < seats.size(); ++i) isSound &= processes[i].Finish() || seats[i] == lostSeat;
+    return isSound && comparison.IsAlike();
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <functional>
+
+#include "terminal/MatchRun.h"
+
+namespace Veskaran::QuorvelEngine {
+
+// Plays one match in several processes at once, each with a person in a seat of its own, and compares the
+// state that they reach after every event. The lines of each process come out under the name of its seat.
+class PeerMatch {
+public:
+    // From the event "dropAt" on, one of the processes is gone; 0: none.
+    PeerMatch(int peers, int dropAt) : _peers(peers), _dropAt(dropAt) {}
+
+    // Plays a match in one of the processes. False when something went wrong.
+    using Play = std::function<bool(const MatchSetup& setup)>;
+    // True when all went well and all processes agreed throughout.
+    bool Run(const MatchSetup& setup, const Play& play) const;
+
+private:
+    int _peers;
+    int _dropAt;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "terminal/balance/Tally.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Card;
+class Creature;
+class ITurnTaker;
+class Peril;
+class PerilChallenge;
+class Player;
+class Tile;
+
+// Counts what becomes of the cards.
+class CardCounter {
+public:
+    explicit CardCounter(Tally& tally);
+
+private:
+    void OnAddCardToHand(Player* player, Card* card, CardDisplayState displayState, CardSource source);
+    void OnBurnCard(Player* player, Card* card);
+    void OnDevourCard(Player* player, Card* card);
+    void OnEquipCard(Creature* creature, Card* card, int slotIndex, TransactionPtr transaction);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target,
+                              TransactionPtr transaction);
+    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
+    void OnAddPeril(Tile* tile, Peril* peril);
+    void OnResolvePeril(PerilChallenge* challenge, PerilChallengeResult result);
+
+    void CountPlay(ITurnTaker* cardPlayer, const Card& card);
+
+    Tally& _tally;
+    Common::MessageRegister _messages;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,43 @@
+#include "terminal/balance/MatchCounter.h"
+
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+MatchCounter::MatchCounter(Tally& tally) : _tally(tally) {
+    _messages.Add<Game::Message::End>(this, &MatchCounter::OnEnd);
+    _messages.Add<KingsDeclaration::Message::Declare>(this, &MatchCounter::OnDeclare);
+    _messages.Add<QuestManager::Message::CompleteQuest>(this, &MatchCounter::OnCompleteQuest);
+}
+
+void MatchCounter::OnEnd() {
+    const Game* game = Game::Instance();
+    const std::string victory = NameOf(game->GameVictoryType());
+    _tally.Add(TallySubject::Victory, victory);
+    _tally.Add(TallySubject::Rounds, std::to_string(game->RoundIndex() + 1));
+    for (const Player* player : game->Players()) {
+        const std::string hero = player->Creature()->AssetIdString();
+        _tally.Add(TallySubject::HeroPlayed, hero);
+        if (player != game->Winner()) continue;
+        _tally.Add(TallySubject::HeroWon, hero);
+        _tally.Add(TallySubject::HeroVictory, hero + " " + victory);
+    }
+}
+
+void MatchCounter::OnDeclare(KingsDeclaration* declaration, TransactionPtr) {
+    if (const KingsDeclarationInfo* chosen = declaration->ChosenDeclaration())
+        _tally.Add(TallySubject::Declaration, chosen->AssetIdString);
+}
+
+void MatchCounter::OnCompleteQuest(Quest* quest) {
+    _tally.Add(TallySubject::QuestCompleted, std::to_string(quest->QuestInfo()->Tier));
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/TransactionPtr.h"
+#include "terminal/balance/Tally.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class KingsDeclaration;
+class Quest;
+
+// Counts who plays and who wins how, the King's declarations and the quests.
+class MatchCounter {
+public:
+    explicit MatchCounter(Tally& tally);
+
+private:
+    void OnEnd();
+    void OnDeclare(KingsDeclaration* declaration, TransactionPtr transaction);
+    void OnCompleteQuest(Quest* quest);
+
+    Tally& _tally;
+    Common::MessageRegister _messages;
+};
+
+}  // namespace Veskaran::QuorvelEngine

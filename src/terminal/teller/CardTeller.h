@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "terminal/teller/Teller.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Card;
+class ITurnTaker;
+class Player;
+
+// Tells the cards that are played, worn and laid in wait.
+class CardTeller : Teller {
+public:
+    explicit CardTeller(Telling& telling);
+
+private:
+    void OnEquipCard(Player* player, Card* card);
+    void OnForceEquipCard(Player* player, Card* card, int slotIndex, bool equippingOver,
+                          ForceEquipCardSource source, TransactionPtr transaction);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target,
+                              TransactionPtr transaction);
+    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
+    void OnPlayCardAsPeril(ITurnTaker* cardPlayer, Card* card, Tile* tile, TransactionPtr transaction);
+    void TellPlay(const ITurnTaker& cardPlayer, const Card& card, const Creature* target, const Tile* tile);
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "terminal/teller/Teller.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Player;
+
+// Tells who plays, how day follows night, and how it all ends.
+class FrameTeller : Teller {
+public:
+    explicit FrameTeller(Telling& telling);
+
+private:
+    void OnStart(TransactionPtr transaction);
+    void OnPhaseStart(PhaseType phase, bool applyGameplayEffects);
+    void OnEnd();
+    void TellVictory();
+    void TellStanding(const Player& player);
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/board/BoardEnums.h"
+#include "engine/board/Pos.h"
+#include "engine/core/TransactionPtr.h"
+#include "terminal/teller/Teller.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Card;
+class Player;
+class SettlementStateData;
+struct ExploreResolution;
+
+// Tells where the heroes go and what they come upon: settlements, dungeons and spirit stones.
+class JourneyTeller : Teller {
+public:
+    explicit JourneyTeller(Telling& telling);
+
+private:
+    void OnStartTurn(Player* player, TransactionPtr transaction);
+    void OnEndTurn(Player* player);
+    void OnRespawn(Hero* hero);
+
+    void OnSettlementCaptured(Tile* tile, SettlementStateData* state, SettlementOwnerChangeSource source,
+                              TransactionPtr transaction);
+    void OnSettlementTerrorised(Tile* tile, SettlementStateData* state, Creature* terroriser,
+                                TransactionPtr transaction);
+    void OnSettlementUnterrorised(Tile* tile, Creature* rescuer, TransactionPtr transaction);
+    void OnSpiritStoneSpawned(Tile* tile, Creature* spawner);
+    void OnSpiritStoneCollected(Tile* tile, Creature* collector, TransactionPtr transaction);
+    void OnExploreEnd(Hero* hero, const ExploreResolution& resolution, Card* card,
+                      TransactionPtr transaction);
+
+    Pos _startPos;          // of the turn
+    bool _isFreed = false;  // the settlement that is about to be taken lived in terror
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/TransactionPtr.h"
+#include "terminal/teller/Teller.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class KingsDeclaration;
+
+// Tells what the King declares, in his own words.
+class KingTeller : Teller {
+public:
+    explicit KingTeller(Telling& telling);
+
+private:
+    void OnDeclare(KingsDeclaration* declaration, TransactionPtr transaction);
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/cards/CardEnums.h"
+#include "terminal/teller/Teller.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Card;
+class Peril;
+class PerilChallenge;
+class Player;
+
+// Tells how heroes fare against what lies in wait for them.
+class PerilTeller : Teller {
+public:
+    explicit PerilTeller(Telling& telling);
+
+private:
+    // A lost challenge is told before it takes effect.
+    void OnPreTakePerilEffect(Player* player, Card* card);
+    void OnResolve(PerilChallenge* challenge, PerilChallengeResult result);
+    void TellMeeting(const Creature* hero, const Peril& peril, std::string_view wording);
+};
+
+}  // namespace Veskaran::QuorvelEngine

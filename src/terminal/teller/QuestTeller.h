@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/core/TransactionPtr.h"
+#include "terminal/teller/Teller.h"
+
+namespace Veskaran::QuorvelEngine {
+
+class Quest;
+
+// Tells the rumours that heroes follow and what they find at the end of them, in the quests' own words.
+class QuestTeller : Teller {
+public:
+    explicit QuestTeller(Telling& telling);
+
+private:
+    void OnSpawnQuest(Quest* quest, TransactionPtr transaction);
+    void OnCompleteQuest(Quest* quest);
+    std::string Fill(const std::string& key, const Quest& quest) const;
+    void TellRewards(const Quest& quest);
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,189 @@
+#include "engine/combat/Combat.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/presenter/CombatDriver.h"
+#include "tests/engine/MessageLog.h"
+#include "tests/engine/TestMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using Kind = PersistentEffectType;
+using Stat = CreatureStatsType;
+
+StatusEffectConfig Effect(Kind type, StatusEffectContext context = StatusEffectContext::All) {
+    StatusEffectConfig config;
+    config.Type = type;
+    config.Context = context;
+    return config;
+}
+
+// Runs up to a state of the combat, like a screen that never lets it end.
+class HoldAt {
+public:
+    explicit HoldAt(CombatState state) : _state(state) {
+        _messages.Add<CombatDriver::Message::StartCombatState>(this, &HoldAt::OnStartCombatState);
+    }
+    TransactionPtr Held;
+
+private:
+    void OnStartCombatState(CombatState state, TransactionPtr stateTransaction) {
+        if (state != _state) return;
+        stateTransaction->Accept();
+        Held = stateTransaction;
+    }
+
+    CombatState _state;
+    Common::MessageRegister _messages;
+};
+
+class CombatTest : public testing::Test {
+protected:
+    void Attack(Creature* attacker, const Creature* defender) {
+        Match.GiveTurn(attacker);
+        Match.MoveTo(attacker, defender->MapPos());
+    }
+
+    TestMatch Match{{". . . .", " . . .", ". . . ."}};
+    Combat* Fight = Match->Combat();
+};
+
+TEST_F(CombatTest, GoesFromEventToEvent) {
+    Creature* hero = Match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, 2}});
+    Creature* bane = Match.AddBane(TestMatch::At(1, 0), {{Stat::Fight, 1}});
+    Match->NetworkGameEventManager()->SetEnableJournal(true);
+    Attack(hero, bane);
+
+    std::vector<std::string> names;
+    for (const NetworkGameEventPtr& event : Match->NetworkGameEventManager()->Journal())
+        if (event->Class().Name().find("Combat") != std::string::npos) names.push_back(event->Class().Name());
+    std::vector<std::string> expected;
+    for (int state = 0; state < 5; ++state) {
+        expected.push_back("AdvanceToNextCombatState");
+        expected.push_back("CompleteCombatState");
+    }
+    expected.push_back("CombatResolve");
+    EXPECT_EQ(names, expected);
+    EXPECT_FALSE(Fight->InCombat());
+    EXPECT_TRUE(hero->IsIdle());
+    EXPECT_EQ(hero->CurrentDiceRollConfig(), nullptr);
+}
+
+TEST_F(CombatTest, TheWinnerMovesOn) {
+    Creature* hero = Match.AddHero(TestMatch::At(0, 0), {{Stat::Fight, 40}});
+    Creature* bane = Match.AddBane(TestMatch::At(1, 0), {{Stat::Fight, 1}});
+    Attack(hero, bane);
+    EXPECT_TRUE(bane->CreatureStats()->IsDead());
+    EXPECT_EQ(bane->CreatureStats()->Killer(), hero);
+    EXPECT_EQ(hero->LastCombatResult(), CombatResult::Result::Victory);
+    EXPECT_EQ(hero->MapPos(), TestMatch::At(1, 0));
+}
+
+TEST(DicePoolsTest, FollowStatsRotAndEffects) {
+    StatusEffectConfig strong = Effect(Kind::CharacterStats, StatusEffectContext::Combat);
+    strong.StatChanges = {{Stat::Fight, 2}};
+    StatusEffectConfig frightful = Effect(Kind::EnemyPenalty, StatusEffectContext::Combat);
+    frightful.StatChanges = {{Stat::Fight, -1}};
+    StatusEffectConfig handicapped = Effect(Kind::DiceBuff);
+    handicapped.DiceBuff.ExtraDiceCount = -9;
+    StatusEffectConfig evasive = Effect(Kind::SpecialStatus);
+    evasive.SpecialStatusTypes = {SpecialStatusType::Evade};
+    const struct {
+        const char* Name;
+        int AttackerRot, DefenderRot;
+        std::vector<StatusEffectConfig> Attackers, Defenders;
+        int AttackerDice, DefenderDice;
+    } cases[] = {{"Fight", 0, 0, {}, {}, 3, 3},
+                 {"More Rot", 4, 1, {}, {}, 4, 3},
+                 {"Less Rot", 2, 4, {}, {}, 3, 5},
+                 {"Equal Rot", 2, 2, {}, {}, 3, 3},
+                 {"One without Rot", 4, 0, {}, {}, 3, 3},
+                 {"Stronger in combat", 0, 0, {strong}, {}, 5, 3},
+                 {"Penalty for the enemy", 0, 0, {frightful}, {}, 3, 2},
+                 {"No fewer than none", 0, 0, {}, {handicapped}, 3, 0},
+                 {"Evading with Wits", 0, 0, {}, {evasive}, 3, 2}};
+    for (const auto& testCase : cases) {
+        TestMatch match;
+        match.Config().CorruptedRot = 100;
+        Creature* attacker = match.AddHero(TestMatch::At(0, 0), {{Stat::Rot, testCase.AttackerRot}});
+        Creature* defender = match.AddHero(TestMatch::At(1, 0), {{Stat::Rot, testCase.DefenderRot}});
+        for (const StatusEffectConfig& effect : testCase.Attackers) attacker->AddStatusEffect(effect);
+        for (const StatusEffectConfig& effect : testCase.Defenders) defender->AddStatusEffect(effect);
+        const HoldAt hold(CombatState::CombatVisualization);
+        attacker->StartCombat(defender, nullptr);
+        match.Settle();
+        ASSERT_TRUE(hold.Held) << testCase.Name;
+        EXPECT_EQ(attacker->CurrentDiceRollConfig()->UnrolledCount(), testCase.AttackerDice) << testCase.Name;
+        EXPECT_EQ(defender->CurrentDiceRollConfig()->UnrolledCount(), testCase.DefenderDice) << testCase.Name;
+    }
+}
+
+// All dice explode, and whoever misses loses the die to the other.
+TEST_F(CombatTest, EveryRollEnds) {
+    StatusEffectConfig explodes = Effect(Kind::DiceBuff);
+    explodes.DiceBuff.ExplodingDice = {DiceSymbol::Rot, DiceSymbol::Shield, DiceSymbol::Moon,
+                                       DiceSymbol::Sun, DiceSymbol::Sword,  DiceSymbol::WyldTree};
+    Creature* heroes[] = {Match.AddHero(TestMatch::At(0, 0)), Match.AddHero(TestMatch::At(1, 0))};
+    for (Creature* hero : heroes) {
+        hero->AddStatusEffect(explodes);
+        hero->AddStatusEffect(Effect(Kind::RerollOpponentMissedDice));
+    }
+    Attack(heroes[0], heroes[1]);
+    EXPECT_FALSE(Fight->InCombat());
+    EXPECT_GT(heroes[0]->LastCombatResult(), CombatResult::Result::None);
+}
+
+TEST_F(CombatTest, AScreenHoldsAStateForAsLongAsItNeeds) {
+    Creature* attacker = Match.AddHero(TestMatch::At(0, 0));
+    const Creature* defender = Match.AddHero(TestMatch::At(1, 0));
+    const HoldAt hold(CombatState::CardBurning);
+    Attack(attacker, defender);
+    EXPECT_EQ(Fight->CombatState(), CombatState::CardBurning);
+    EXPECT_FALSE(attacker->CurrentDiceRollConfig()->DiceLaunched());
+    hold.Held->Complete();
+    Match.Settle();
+    EXPECT_FALSE(Fight->InCombat());
+}
+
+TEST_F(CombatTest, AnAbortedCombatIsForgotten) {
+    Creature* attacker = Match.AddHero(TestMatch::At(0, 0));
+    const Creature* defender = Match.AddHero(TestMatch::At(1, 0));
+    const HoldAt hold(CombatState::DiceRolling);
+    Attack(attacker, defender);
+    Match->AbortCurrentGameFlow(SimpleTransaction::Create());
+    Match.Settle();
+    EXPECT_FALSE(Fight->InCombat());
+    for (const Creature* fighter : {static_cast<const Creature*>(attacker), defender}) {
+        EXPECT_TRUE(fighter->IsIdle());
+        EXPECT_EQ(fighter->CurrentDiceRollConfig(), nullptr);
+        EXPECT_EQ(fighter->CreatureStats()->Health(), 5);
+    }
+}
+
+TEST_F(CombatTest, WhoeverHasNowhereToGoDies) {
+    Creature* hero = Match.AddHero(TestMatch::At(2, 0), {{Stat::Fight, 30}});
+    Creature* cornered =
+        Match.AddBane(TestMatch::At(3, 0), {{Stat::Fight, 1}, {Stat::Body, 99}, {Stat::Health, 99}});
+    Attack(hero, cornered);
+    EXPECT_TRUE(cornered->CreatureStats()->IsDead());
+    EXPECT_EQ(cornered->CreatureStats()->HealthChangeSource(), CreatureHealthChangeSource::Routed);
+    EXPECT_EQ(hero->MapPos(), TestMatch::At(3, 0));
+}
+
+TEST_F(CombatTest, TheDeathOfTheKingEndsTheMatch) {
+    Creature* hero = Match.AddHero(TestMatch::At(1, 1), {{Stat::Fight, 60}});
+    Creature* king = Match.AddKing({{Stat::Fight, 1}});
+    Match.GiveTurn(hero);
+    hero->StartCombat(king, nullptr);
+    Match.Settle();
+    EXPECT_TRUE(king->CreatureStats()->IsDead());
+    EXPECT_EQ(Match->State(), GameState::End);
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine

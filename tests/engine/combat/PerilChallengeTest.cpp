@@ -1,0 +1,152 @@
+#include "engine/combat/PerilChallenge.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/board/TileManager.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/PlayedCardData.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/Peril.h"
+#include "engine/core/SimpleTransaction.h"
+#include "tests/engine/CardPlaces.h"
+#include "tests/engine/MessageLog.h"
+#include "tests/engine/TestMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using enum DiceSymbol;
+using Stat = CreatureStatsType;
+
+class PerilChallengeTest : public testing::Test {
+protected:
+    // A card from the top of its deck lies on the tile. It takes 1 Health for each symbol that isn't matched.
+    Peril* LayPeril(std::vector<DiceSymbol> symbols, CardType type = CardType::Trickery) {
+        CardDefinition definition;
+        definition.AssetIdString = "Peril" + std::to_string(++PerilCount);
+        definition.Type = type;
+        definition.DeckCount = type == CardType::PalacePeril ? 0 : 2;
+        definition.PerilStat = Stat::Wits;
+        definition.PerilSymbols = std::move(symbols);
+        definition.Effects.emplace_back().Type = CardEffectType::DamagePerFailedPerilSymbol;
+        const Card* record = Match.AddRecord(Card(definition));
+        DeckManager* decks = Match->DeckManager();
+        decks->Setup({record}, false, Match->SyncRandom());
+        const Deck* deck = decks->GetDeck(type);
+        Card* card = deck ? DrawFrom(deck)
+                          : decks->CreateTemporaryCard(record->AssetId, Match->GenerateSyncInstanceId());
+        Place->AddPeril(card, Hero->TurnTaker(), Match->GenerateSyncInstanceId(), {});
+        return Place->Peril();
+    }
+    static Card* DrawFrom(const Deck* deck) {
+        DeckManager* decks = Game::Instance()->DeckManager();
+        const InstanceId topCard = deck->Cards().front()->InstanceId();
+        decks->DrawCardAsAuthority(topCard, PlayerId::Player1);
+        return decks->TakeDrawnCardAsClient(topCard, PlayerId::Player1);
+    }
+    void Face() {
+        Match.GiveTurn(Hero);
+        Match.MoveTo(Hero, Place->MapPos());
+    }
+    int Health() const { return Hero->CreatureStats()->Health(); }
+
+    TestMatch Match;
+    int PerilCount = 0;
+    Creature* Hero = Match.AddHero(TestMatch::At(0, 0));
+    Tile* Place = TestMatch::Tile(TestMatch::At(1, 0));
+};
+
+TEST_F(PerilChallengeTest, EveryDieFillsTheFirstOpenSlotWithItsSymbol) {
+    const struct {
+        std::vector<DiceSymbol> Peril, Dice;
+        int FailAmount;
+    } cases[] = {{{Sword, Sword, Sun}, {Sword, Moon, Sword}, 1},
+                 {{Sword, Sword, Sun}, {Sun, Sword, Sword, Sword}, 0},
+                 {{Moon}, {Sun, Sun}, 1},
+                 {{Moon, Moon}, {}, 2}};
+    for (const auto& testCase : cases) {
+        PerilChallenge challenge(Hero->Hero()->Player(), PhaseType::Day, LayPeril(testCase.Peril), nullptr);
+        DiceRollConfig* dice = DiceRollConfig::CreatePerilsDiceConfig(&challenge, Hero, PhaseType::Day, true);
+        dice->AddDice(DiceSource::Wits, CombatantType::PrimaryCombatant, 9);
+        dice->DiceRolled(9, false);
+        for (const DiceSymbol symbol : testCase.Dice)
+            dice->ResolveDie(InstanceId::Invalid, false, symbol, SimpleTransaction::Create());
+        EXPECT_EQ(challenge.CalculateFailAmount(), testCase.FailAmount);
+        EXPECT_EQ(dice->IsFinished(), testCase.FailAmount == 0);
+        Place->RemovePeril();
+    }
+}
+
+TEST_F(PerilChallengeTest, WhoeverMatchesAllSymbolsGoesOnUnharmed) {
+    Hero->CreatureStats()->SetStat(Stat::Wits, 40);
+    LayPeril({Sun, Moon});
+    Common::MessageLog<PerilChallenge::Message::Start, PerilChallenge::Message::PreTakePerilEffect,
+                       PerilChallenge::Message::Resolve, PerilChallenge::Message::End>
+        log;
+    Face();
+    EXPECT_EQ(log.Names, (std::vector<std::string>{"Start", "Resolve", "End"}));
+    EXPECT_EQ(Health(), 5);
+    EXPECT_EQ(Hero->MapPos(), Place->MapPos());
+    EXPECT_EQ(Match->ActivePerilChallenge(), nullptr);
+}
+
+TEST_F(PerilChallengeTest, EachOpenSlotHurts) {
+    Hero->CreatureStats()->SetStat(Stat::Wits, 0);
+    LayPeril({Sun, Moon, Moon});
+    Face();
+    EXPECT_EQ(Health(), 2);
+    EXPECT_FALSE(Place->HasPeril());
+    EXPECT_EQ(Hero->CurrentDiceRollConfig(), nullptr);
+}
+
+// However a peril ends, its card is back in its deck's discard pile, and only once.
+TEST_F(PerilChallengeTest, ItsCardIsAlwaysInOnePlace) {
+    const struct {
+        const char* Name;
+        std::function<void(Peril*)> End;
+    } cases[] = {{"Faced", [this](Peril*) { Face(); }},
+                 {"Met off turn",
+                  [this](Peril*) {
+                      Hero->SetTurnState(TurnState::OffTurn);
+                      Hero->PushbackSync({Place->MapPos()}, nullptr, false, CreatureMoveType::Move);
+                      Match.Settle();
+                  }},
+                 {"Lost its symbols", [](Peril* peril) { peril->RemovePerilSymbol(); }},
+                 {"Changed tile", [this](Peril*) {
+                      Match->TileManager()->SwitchTileType(Place->MapPos(), TileType::Swamp);
+                  }}};
+    for (const auto& testCase : cases) {
+        const Peril* peril = LayPeril({Sun});
+        Hero->SnapPosition(TestMatch::At(0, 0), false);
+        testCase.End(Place->Peril());
+        EXPECT_FALSE(Place->HasPeril()) << testCase.Name;
+        EXPECT_EQ(FindCardPlaces()[peril->Card()], "Discarded") << testCase.Name;
+    }
+}
+
+TEST_F(PerilChallengeTest, ALastingPerilOutlivesAFailure) {
+    Hero->CreatureStats()->SetStat(Stat::Wits, 0);
+    Peril* peril = LayPeril({Sun});
+    StatusEffectConfig lasting;
+    lasting.Type = PersistentEffectType::SimpleEffect;
+    lasting.SimpleEffectType = SimplePersistentEffectType::PersistentPeril;
+    PlayedCardData played;
+    played.Card = peril->Card();
+    peril->AddStatusEffect(lasting, &played);
+    Face();
+    EXPECT_EQ(Health(), 4);
+    EXPECT_EQ(Place->Peril(), peril);
+    EXPECT_EQ(FindCardPlaces()[peril->Card()], "Peril");
+}
+
+TEST_F(PerilChallengeTest, ThePalaceKeepsItsPerils) {
+    Hero->CreatureStats()->SetStat(Stat::Wits, 0);
+    LayPeril({Sun}, CardType::PalacePeril);
+    Face();
+    EXPECT_EQ(Health(), 4);
+    EXPECT_TRUE(Place->HasPeril());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,128 @@
+#include "terminal/MatchRun.h"
+
+#include <gtest/gtest.h>
+
+#include "assets/GameDatabaseManager.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileEncounterManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "net/LocalMatchNetwork.h"
+#include "terminal/MatchContent.h"
+#include "terminal/PeerMatch.h"
+#include "tests/engine/CardPlaces.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+class MatchRunTest : public testing::Test {
+protected:
+    MatchRunTest() {
+        RegisterAssetServices();
+        _content = std::make_unique<MatchContent>();
+    }
+
+    MatchResult Play(const MatchSetup& setup) const {
+        return MatchRun(_content->Database(), *_content->Config(), setup).Play();
+    }
+    PeerMatch::Play PlayToLastEvent() const {
+        return [this](const MatchSetup& setup) { return Play(setup).Events == setup.MaxEvents; };
+    }
+
+private:
+    std::unique_ptr<MatchContent> _content;
+};
+
+TEST_F(MatchRunTest, AMatchGoesOnThroughASaveAsIfItHadNeverStopped) {
+    for (const int seed : {300000, 300029}) {
+        MatchSetup setup;
+        setup.Seed = seed;
+        const MatchResult uninterrupted = Play(setup);
+        EXPECT_FALSE(uninterrupted.IsStalled);
+        for (const int saveAt : {1, 1900, 5200}) {
+            setup.SaveAt = saveAt;
+            EXPECT_EQ(Play(setup).Digest, uninterrupted.Digest) << seed << " saved at " << saveAt;
+        }
+    }
+}
+
+// Looks at the match after every event.
+class Inspector {
+public:
+    Inspector() { _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Inspector::Inspect); }
+
+private:
+    void Inspect(const NetworkGameEvent* networkGameEvent) {
+        if (testing::Test::HasFailure()) return;
+        SCOPED_TRACE(networkGameEvent->ToStringWithParams());
+        const Game& game = *Game::Instance();
+        for (const Creature* creature : game.Creatures()) InspectCreature(*creature);
+        for (const Tile* tile : game.TileManager()->Tiles()) {
+            const Creature* creature = tile->GetCreature();
+            EXPECT_TRUE(!creature || std::ranges::count(game.Creatures(), creature)) << creature->ToString();
+        }
+        for (const auto& [card, places] : FindCardPlaces())
+            EXPECT_EQ(places.find(' '), std::string::npos) << card->ToString() << " is in: " << places;
+        // While somebody draws, a card may be on its way.
+        if (networkGameEvent->Class().Name() == "ActivateNewTurnTaker") ExpectEveryCardInOnePlace();
+        if (game.State() == GameState::End) InspectEnd(game);
+    }
+    static void InspectCreature(const Creature& creature) {
+        const CreatureStats& stats = *creature.CreatureStats();
+        EXPECT_LE(stats.Health(), stats.Body()) << creature.ToString();
+        for (int stat = 0; stat < int(CreatureStatsType::Max); ++stat)
+            EXPECT_GE(stats.GetStat(CreatureStatsType(stat)), 0)
+                << creature.ToString() << ' ' << NameOf(CreatureStatsType(stat));
+        const Tile* tile = creature.GetTile();
+        EXPECT_TRUE(!tile || tile->GetCreature()) << creature.ToString();
+    }
+    static void InspectEnd(const Game& game) {
+        EXPECT_TRUE(game.TileEncounterManager()->ActiveTileEncounterList().empty());
+        EXPECT_FALSE(game.ActiveGameFlowTransaction());
+        EXPECT_FALSE(game.Combat()->InCombat() || game.ActivePerilChallenge());
+    }
+
+    Common::MessageRegister _messages;
+};
+
+TEST_F(MatchRunTest, EverythingIsInItsPlaceAfterEveryEvent) {
+    const Inspector inspector;
+    MatchSetup setup;
+    for (int i = 0; i < 20 && !HasFailure(); ++i, ++setup.Seed) {
+        setup.Players = i % 10 == 0 ? 2 : 4;
+        EXPECT_FALSE(Play(setup).IsStalled) << setup.Seed;
+    }
+}
+
+TEST_F(MatchRunTest, PeersComeToTheSameStateEventByEvent) {
+    MatchSetup setup;
+    setup.MaxEvents = 300;
+    EXPECT_TRUE(PeerMatch(3, 0).Run(setup, PlayToLastEvent()));
+}
+
+TEST_F(MatchRunTest, TheSeatsOfLostPeersAreTakenOver) {
+    MatchSetup setup;
+    setup.MaxEvents = 400;
+    for (const int dropAt : {150, 255}) EXPECT_TRUE(PeerMatch(2, dropAt).Run(setup, PlayToLastEvent()));
+}
+
+TEST_F(MatchRunTest, TheFirstDifferenceBetweenPeersIsNamed) {
+    MatchSetup setup;
+    setup.MaxEvents = 100;
+    testing::internal::CaptureStdout();
+    const bool isAlike = PeerMatch(2, 0).Run(setup, [this](const MatchSetup& peerSetup) {
+        MatchSetup tampered = peerSetup;
+        tampered.Players -= peerSetup.Network->Seat() == PlayerId::Player2;
+        return PlayToLastEvent()(tampered);
+    });
+    EXPECT_FALSE(isAlike);
+    EXPECT_NE(testing::internal::GetCapturedStdout().find("event 1 differs: "), std::string::npos);
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
