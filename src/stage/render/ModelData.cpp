@@ -1,0 +1,77 @@
+#include "stage/render/ModelData.h"
+
+#include <algorithm>
+#include <map>
+
+#include "data/bundles/ResourceBundles.h"
+
+namespace Vantle {
+
+namespace {
+
+constexpr Veskaran::QuorvelEngine::KnownBundle ModelsBundle("Models");
+
+template <class T>
+const T* FindNamedInModel(const std::vector<T>& list, std::string_view name) {
+    const auto found = std::ranges::find(list, name, &T::Name);
+    return found == list.end() ? nullptr : &*found;
+}
+
+std::vector<std::string> FindModelFiles(const Veskaran::QuorvelEngine::BundleQuery& query) {
+    auto* bundle = ModelsBundle.LookupResourceBundle();
+    const auto* file = bundle ? bundle->LoadAssetBundle() : nullptr;
+    return file ? file->Find(query) : std::vector<std::string>();
+}
+
+}  // namespace
+
+std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
+    const size_t colon = name.find(':');
+    const std::shared_ptr<const ModelData> bare = ModelsBundle.Load<ModelData>(name.substr(0, colon));
+    const ModelCoat* coat = bare && colon != name.npos ? bare->FindCoat(name.substr(colon + 1)) : nullptr;
+    if (!coat) return bare;
+
+    static std::map<std::string, std::shared_ptr<const ModelData>> coated;
+    auto& model = coated[std::string(name)];
+    if (!model) model = std::make_shared<ModelData>(bare->Wearing(*coat));
+    return model;
+}
+
+bool ModelData::Exists(std::string_view name) {
+    using Veskaran::QuorvelEngine::BundleScope;
+    return !FindModelFiles({BundleScope::File, std::string(name.substr(0, name.find(':')))}).empty();
+}
+
+std::vector<std::string> ModelData::AllNames() {
+    std::vector<std::string> names = FindModelFiles({});
+    for (std::string& name : names) name = name.substr(0, name.rfind('.'));
+    return names;
+}
+
+int ModelData::FindNode(std::string_view name) const {
+    const ModelNode* node = FindNamedInModel(Nodes, name);
+    return node ? int(node - Nodes.data()) : -1;
+}
+
+const ModelClip* ModelData::FindClip(std::string_view name) const { return FindNamedInModel(Clips, name); }
+
+const ModelCoat* ModelData::FindCoat(std::string_view name) const { return FindNamedInModel(Coats, name); }
+
+Matrix4 ModelData::RestMatrix(int node) const {
+    if (node < 0) return {};
+    const ModelPose& rest = Nodes[node].Rest;
+    return RestMatrix(Nodes[node].Parent) * Matrix4::Transform(rest.Position, rest.Rotation, rest.Scale);
+}
+
+ModelData ModelData::Wearing(const ModelCoat& coat) const {
+    ModelData model{Kind, Bounds, Nodes, BoneCount, Parts, Lamps, Clips, {}};
+    auto paint = coat.Paints.begin();
+    for (ModelPart& part : model.Parts)
+        for (ModelMesh& mesh : part.Meshes)
+            for (ModelVertex& vertex : mesh.Vertices) vertex.Paint = *paint++;
+    for (size_t i = 0; i < Lamps.size(); ++i) model.Lamps[i].Color = coat.LampColors[i];
+    for (const int node : coat.ShownNodes) model.Nodes[node].IsHidden = false;
+    return model;
+}
+
+}  // namespace Vantle
