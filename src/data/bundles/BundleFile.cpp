@@ -131,25 +131,31 @@ std::vector<BundleFile::Entry> BundleFile::ListFolder(const fs::path& folder) {
 }
 
 void BundleFile::Pack(const fs::path& folder, const Description& description, const fs::path& result) {
-    const std::vector<Entry> entries = ListFolder(folder);
-    std::string head(Signature);
-    Append(head, description.Name);
-    Append(head, description.Availability.Types);
-    Append(head, description.Availability.Platforms);
-    Append(head, uint32_t(entries.size()));
-    uint64_t offset = head.size();
-    for (const Entry& entry : entries)
-        offset += sizeof(uint32_t) + entry.Path.size() + sizeof entry.Offset + sizeof entry.Length;
+    std::map<std::string, std::string> files;
+    for (const Entry& entry : ListFolder(folder))
+        files[entry.Path] = Vantle::ReadFile(entry.File).value_or("");
+    Write(files, description, result);
+}
 
-    std::string contents;
-    for (const Entry& entry : entries) {
-        const std::string content = Vantle::ReadFile(entry.File).value_or("");
-        Append(head, entry.Path);
-        Append(head, uint64_t(offset + contents.size()));
-        Append(head, uint64_t(content.size()));
-        contents += content;
+void BundleFile::Write(const std::map<std::string, std::string>& files, const Description& description,
+                       const fs::path& result) {
+    std::string bundle(Signature);
+    Append(bundle, description.Name);
+    Append(bundle, description.Availability.Types);
+    Append(bundle, description.Availability.Platforms);
+    Append(bundle, uint32_t(files.size()));
+    uint64_t offset = bundle.size();
+    for (const auto& [path, content] : files) offset += sizeof(uint32_t) + path.size() + 2 * sizeof(uint64_t);
+
+    for (const auto& [path, content] : files) {
+        Append(bundle, path);
+        Append(bundle, offset);
+        Append(bundle, uint64_t(content.size()));
+        offset += content.size();
     }
-    Vantle::ReplaceFile(result, head + contents);
+    bundle.reserve(offset);
+    for (const auto& [path, content] : files) bundle += content;
+    Vantle::ReplaceFile(result, bundle);
 }
 
 void BundleFile::BuildIndex() {

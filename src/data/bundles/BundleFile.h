@@ -38,6 +38,9 @@ public:
     // Packs every file below the folder. Throws std::filesystem::filesystem_error where that fails.
     static void Pack(const std::filesystem::path& folder, const Description& description,
                      const std::filesystem::path& result);
+    // The same for contents by their paths.
+    static void Write(const std::map<std::string, std::string>& files, const Description& description,
+                      const std::filesystem::path& result);
 
     // The paths of all files, whose parts are separated by "/".
     std::vector<std::string> AssetPaths() const;

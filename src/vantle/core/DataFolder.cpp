@@ -57,7 +57,9 @@ void ReplaceFile(const std::filesystem::path& file, std::string_view content) {
 std::optional<std::string> ReadFile(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
     if (!stream) return std::nullopt;
-    std::string content{std::istreambuf_iterator<char>(stream), {}};
+    std::string content;
+    char chunk[1 << 16];
+    while (stream.read(chunk, sizeof chunk).gcount() > 0) content.append(chunk, size_t(stream.gcount()));
     return stream.bad() ? std::nullopt : std::optional(std::move(content));
 }
 

@@ -1,0 +1,39 @@
+# What all bakers share: the cache, the parallel loop and their main function.
+file(GLOB bake_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/bake/*.cpp)
+add_library(bake STATIC ${bake_sources})
+target_compile_options(bake PRIVATE -O2)
+target_include_directories(bake PUBLIC ${CMAKE_SOURCE_DIR}/tools)
+target_link_libraries(bake PUBLIC data)
+
+# Every bundle that is baked. A program with a screen depends on it.
+add_custom_target(art ALL)
+
+# Adds the program Bake<name> from the sources in tools/bake/<folder>, and has it bake art/<folder> into the
+# resource bundle <name>. All but its Main.cpp is the library bake_<folder>, for tests and other tools. It is
+# optimised in every preset. Its packages are known by their pkg-config names, its libraries by their own.
+function(quorvel_baker name folder)
+    cmake_parse_arguments(PARSE_ARGV 2 arg "" "" "PACKAGES;LIBRARIES")
+    set(code ${CMAKE_SOURCE_DIR}/tools/bake/${folder})
+    set(art ${CMAKE_SOURCE_DIR}/art/${folder})
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${code}/*.cpp)
+    list(REMOVE_ITEM sources ${code}/Main.cpp)
+    add_library(bake_${folder} STATIC ${sources})
+    target_compile_options(bake_${folder} PRIVATE -O2)
+    target_link_libraries(bake_${folder} PUBLIC bake ${arg_LIBRARIES})
+    if(arg_PACKAGES)
+        pkg_check_modules(${folder}_packages REQUIRED QUIET ${arg_PACKAGES})
+        target_include_directories(bake_${folder} SYSTEM PRIVATE ${${folder}_packages_INCLUDE_DIRS})
+        target_link_libraries(bake_${folder} PRIVATE ${${folder}_packages_LINK_LIBRARIES})
+    endif()
+    add_executable(Bake${name} ${code}/Main.cpp)
+    target_link_libraries(Bake${name} PRIVATE bake_${folder})
+
+    string(TOLOWER ${name} lower)
+    set(bundle ${CMAKE_BINARY_DIR}/ResourceBundles/${lower}.vantle3d)
+    # The folders too, since they change when a file is removed.
+    file(GLOB_RECURSE files LIST_DIRECTORIES true CONFIGURE_DEPENDS ${art}/*)
+    add_custom_command(OUTPUT ${bundle} COMMAND Bake${name} ${name} ${art} ${code} ${bundle}
+        DEPENDS Bake${name} ${art} ${files} COMMENT "Baking ${folder}" VERBATIM)
+    add_custom_target(Bundle${name} DEPENDS ${bundle})
+    add_dependencies(art Bundle${name})
+endfunction()

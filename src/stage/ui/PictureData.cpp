@@ -1,0 +1,45 @@
+#include "stage/ui/PictureData.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "data/bundles/ResourceBundles.h"
+
+namespace Vantle {
+namespace {
+
+constexpr Veskaran::QuorvelEngine::KnownBundle PicturesBundle("Pictures");
+
+std::vector<PictureData> ReadPictureIndex() {
+    std::istringstream index(PicturesBundle.ReadFile("index.txt").value_or(""));
+    std::vector<PictureData> pictures;
+    PictureData next;
+    Vector2 page;
+    while (index >> next.Name >> next.Page >> page.x >> page.y >> next.X >> next.Y >> next.Width >>
+           next.Height >> next.Size.x >> next.Size.y >> next.Slice.Left >> next.Slice.Top >>
+           next.Slice.Right >> next.Slice.Bottom >> next.Tiles) {
+        next.UvMin = {next.X / page.x, next.Y / page.y};
+        next.UvMax = {(next.X + next.Width) / page.x, (next.Y + next.Height) / page.y};
+        pictures.push_back(next);
+    }
+    std::ranges::sort(pictures, {}, &PictureData::Name);
+    return pictures;
+}
+
+}  // namespace
+
+const PictureData* Pictures::Find(std::string_view name) {
+    const auto found = std::ranges::lower_bound(All(), name, std::less<>(), &PictureData::Name);
+    return found != All().end() && found->Name == name ? &*found : nullptr;
+}
+
+const std::vector<PictureData>& Pictures::All() {
+    static const std::vector<PictureData> pictures = ReadPictureIndex();
+    return pictures;
+}
+
+std::optional<std::string> Pictures::ReadPage(int page) {
+    return PicturesBundle.ReadFile("pages/" + std::to_string(page) + ".png");
+}
+
+}  // namespace Vantle
