@@ -170,10 +170,7 @@ void LogService::OnUpdate() {
     using Vantle::Keyboard;
     EnableTags();
     WriteLines(OtherThreadsLines().TakeAll());
-    if (Keyboard::WentDown(Key::L) &&
-        (Keyboard::IsDown(Key::LeftControl) || Keyboard::IsDown(Key::RightControl)) &&
-        (Keyboard::IsDown(Key::LeftShift) || Keyboard::IsDown(Key::RightShift)))
-        FlushSinks();
+    if (Keyboard::WentDown(Key::L) && Keyboard::IsControlDown() && Keyboard::IsShiftDown()) FlushSinks();
 }
 
 void LogService::OnDrawGui(Vantle::ImmediateGui& gui) {

@@ -1,0 +1,103 @@
+#include "stage/input/Gestures.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "stage/input/Touches.h"
+#include "stage/window/Screen.h"
+#include "vantle/core/Clock.h"
+
+namespace Vantle {
+namespace {
+
+// Lengths are parts of the screen's height.
+constexpr float FingerTremble = 0.012f;
+constexpr float ShortestSwipe = 0.04f;
+constexpr float SlowestSwipe = 0.3f;  // per second
+constexpr float LongPressSeconds = 1;
+
+struct Stroke {
+    int Finger;
+    Vector2 Start, Position;
+    float StartTime;
+    bool IsAlone;
+    bool HasEnded = false;
+};
+
+Gestures::TouchFilter StrokeFilter;
+std::vector<Stroke> Strokes;
+std::optional<float> PinchGap;  // while a pinch goes on
+bool MayLongPress = false;
+
+float InPixels(float screenHeights) { return screenHeights * float(Screen::Height()); }
+
+void FollowTouches() {
+    for (Stroke& stroke : Strokes) {
+        const auto touch = std::ranges::find(Touches::All(), stroke.Finger, &Touch::Finger);
+        const bool isGone = touch == Touches::All().end();
+        stroke.HasEnded = isGone || touch->Phase == TouchPhase::Ended;
+        if (!isGone) stroke.Position = touch->Position;
+    }
+    for (const Touch& touch : Touches::All()) {
+        if (touch.Phase != TouchPhase::Began) continue;
+        if (StrokeFilter && !StrokeFilter(touch.Finger, touch.Position)) continue;
+        for (Stroke& other : Strokes) other.IsAlone = false;
+        Strokes.push_back(
+            {touch.Finger, touch.Position, touch.Position, Clock::UnscaledTime(), Strokes.empty()});
+        MayLongPress = Strokes.size() == 2;
+    }
+}
+
+void RecognisePinch(const Stroke& first, const Stroke& second) {
+    if (first.HasEnded || second.HasEnded) {
+        if (std::exchange(PinchGap, std::nullopt)) Gestures::PinchEnd.Raise(first.Position, second.Position);
+        return;
+    }
+    const float gap = Distance(first.Position, second.Position);
+    if (PinchGap) {
+        const float growth = gap - *std::exchange(PinchGap, gap);
+        if (growth != 0) Gestures::PinchMove.Raise(first.Position, second.Position, growth);
+    } else if (std::abs(gap - Distance(first.Start, second.Start)) > InPixels(FingerTremble)) {
+        PinchGap = gap;
+        Gestures::PinchBegin.Raise(first.Position, second.Position);
+    }
+}
+
+void RecogniseLongPress(const Stroke& first, const Stroke& second) {
+    for (const Stroke* stroke : {&first, &second})
+        if (stroke->HasEnded || Distance(stroke->Start, stroke->Position) > InPixels(FingerTremble))
+            MayLongPress = false;
+    if (!MayLongPress || Clock::UnscaledTime() - second.StartTime < LongPressSeconds) return;
+    MayLongPress = false;
+    Gestures::TwoFingerLongPress.Raise(Lerp(first.Position, second.Position, 0.5f));
+}
+
+void RecogniseSwipe(const Stroke& stroke) {
+    const Vector2 way = stroke.Position - stroke.Start;
+    const float speed = way.Length() / std::max(Clock::UnscaledTime() - stroke.StartTime, 0.001f);
+    if (way.Length() < InPixels(ShortestSwipe) || speed < InPixels(SlowestSwipe)) return;
+    using enum SwipeDirection;
+    const bool isSideways = std::abs(way.x) > std::abs(way.y);
+    Gestures::Swipe.Raise(stroke.Start, isSideways ? (way.x > 0 ? Right : Left) : (way.y > 0 ? Up : Down),
+                          speed);
+}
+
+}  // namespace
+
+void Gestures::SetFilter(TouchFilter filter) { StrokeFilter = std::move(filter); }
+
+void Gestures::Update() {
+    FollowTouches();
+    if (Strokes.size() >= 2) {
+        // The first finger's way counts from when the second joins it.
+        if (Strokes[1].StartTime == Clock::UnscaledTime()) Strokes[0].Start = Strokes[0].Position;
+        RecognisePinch(Strokes[0], Strokes[1]);
+        RecogniseLongPress(Strokes[0], Strokes[1]);
+    } else if (!Strokes.empty() && Strokes[0].HasEnded && Strokes[0].IsAlone) {
+        RecogniseSwipe(Strokes[0]);
+    }
+    std::erase_if(Strokes, [](const Stroke& stroke) { return stroke.HasEnded; });
+}
+
+}  // namespace Vantle

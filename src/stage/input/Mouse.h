@@ -1,0 +1,28 @@
+#pragma once
+
+#include "common/core/Enum.h"
+#include "vantle/math/Vector2.h"
+
+namespace Vantle {
+
+ENUM(MouseButton, uint8_t, Left, Right, Middle)
+
+// The mouse in this frame. Places are pixels from the bottom left of the window.
+class Mouse {
+public:
+    static Vector2 Position();
+    // How far it moved since the last frame, also while the cursor is locked.
+    static Vector2 Motion();
+    // Notches since the last frame; y is positive away from the player.
+    static Vector2 Wheel();
+    // False until it first moves over the window, and once it has left.
+    static bool IsOverWindow();
+
+    // A button never goes both down and up in one frame, and the mouse is where it was at that moment.
+    static bool IsDown(MouseButton button = MouseButton::Left);
+    static bool WentDown(MouseButton button = MouseButton::Left);
+    static bool WentUp(MouseButton button = MouseButton::Left);
+    static bool IsAnyDown();
+};
+
+}  // namespace Vantle

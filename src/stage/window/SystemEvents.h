@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Vantle {
+
+// Translates between the window system's devices and the input queue.
+class SystemEvents {
+public:
+    static void Poll();
+    // Does nothing for a pad that isn't the system's.
+    static void Rumble(int pad, float left, float right, float seconds);
+};
+
+}  // namespace Vantle

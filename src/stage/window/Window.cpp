@@ -1,0 +1,143 @@
+#include "stage/window/Window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include "stage/window/Cursor.h"
+#include "stage/window/GraphicsFacts.h"
+#include "stage/window/Screen.h"
+#include "stage/window/SystemEvents.h"
+#include "stage/window/SystemSurface.h"
+#include "vantle/core/Device.h"
+
+namespace Vantle {
+namespace {
+
+constexpr int SmallestWidth = 640, SmallestHeight = 360;
+
+SDL_Window* TheWindow = nullptr;
+SDL_GLContext TheContext = nullptr;
+bool IsWindowOffscreen = false;
+bool HadFocus = true;
+
+bool HasWindowFlag(uint32_t flag) { return SDL_GetWindowFlags(TheWindow) & flag; }
+
+SDL_Window* NewWindow(const WindowSettings& settings) {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE})
+        SDL_GL_SetAttribute(channel, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
+    uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (settings.IsFullScreen && !settings.IsOffscreen) flags |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+    return SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                            settings.Width, settings.Height, flags);
+}
+
+// Left to itself the library would fall back on drawing into memory, where nobody sees the game.
+bool StartVideo(bool isOffscreen) {
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, isOffscreen ? "offscreen" : "x11,wayland",
+                            isOffscreen ? SDL_HINT_OVERRIDE : SDL_HINT_DEFAULT);
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, isOffscreen ? "1" : "0");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    return SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+}
+
+[[noreturn]] void FailToOpen(const std::string& what, const std::string& advice) {
+    const std::string reason = SDL_GetError();
+    Window::Close();
+    throw StartFailure(what + " (" + reason + "): " + advice);
+}
+
+}  // namespace
+
+bool Window::IsDisplayAvailable() {
+    for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY", "SDL_VIDEODRIVER"})
+        if (const char* value = SDL_getenv(name); value && *value) return true;
+    return false;
+}
+
+void Window::Open(const WindowSettings& settings) {
+    Close();
+    IsWindowOffscreen = settings.IsOffscreen;
+    if (!StartVideo(settings.IsOffscreen))
+        FailToOpen("The display can't be opened", "start the game from a desktop.");
+    TheWindow = NewWindow(settings);
+    if (TheWindow) TheContext = SDL_GL_CreateContext(TheWindow);
+    if (!TheContext)
+        FailToOpen("OpenGL 3.3 is not available",
+                   "update the graphics driver, or install the packages libgl1-mesa-dri and libegl1.");
+
+    Device::Current().Graphics = ReadGraphicsFacts();
+    Screen::Measure();
+    if (settings.IsOffscreen) return;
+    SDL_SetWindowMinimumSize(TheWindow, SmallestWidth, SmallestHeight);
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(TheWindow), &Device::Current().ScreenDotsPerInch, nullptr,
+                      nullptr);
+    Screen::SetVSyncCount(Screen::VSyncCount());
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game goes on without
+}
+
+void Window::Close() {
+    if (!SDL_WasInit(0)) return;
+    Cursor::SetPicture({}, {});
+    if (TheContext) SDL_GL_DeleteContext(std::exchange(TheContext, nullptr));
+    if (TheWindow) SDL_DestroyWindow(std::exchange(TheWindow, nullptr));
+    SDL_Quit();
+}
+
+SDL_Window* Window::Handle() { return TheWindow; }
+bool Window::IsOnDisplay() { return TheWindow && !IsWindowOffscreen; }
+
+// A surface in memory keeps its size, so the context moves to a new one.
+void Window::ResizeOffscreen(int width, int height) {
+    if (!TheWindow) return;
+    SDL_Window* resized = NewWindow({.Width = width, .Height = height, .IsOffscreen = true});
+    if (!resized) throw std::runtime_error(std::string("No picture of this size: ") + SDL_GetError());
+    SDL_GL_MakeCurrent(resized, TheContext);
+    SDL_DestroyWindow(std::exchange(TheWindow, resized));
+}
+
+void Window::Poll() {
+    if (!IsOnDisplay()) return;
+    SystemEvents::Poll();
+    Screen::Measure();
+    const bool hasFocus = HasFocus();
+    if (std::exchange(HadFocus, hasFocus) != hasFocus) FocusChanged.Raise(hasFocus);
+}
+
+void Window::Swap() {
+    if (IsOnDisplay())
+        SDL_GL_SwapWindow(TheWindow);
+    else if (IsOpen())
+        glFinish();
+}
+
+bool Window::HasFocus() { return !IsOnDisplay() || HasWindowFlag(SDL_WINDOW_INPUT_FOCUS); }
+bool Window::IsMinimized() { return IsOnDisplay() && HasWindowFlag(SDL_WINDOW_MINIMIZED); }
+
+void Window::SetTitle(const std::string& title) {
+    if (IsOnDisplay()) SDL_SetWindowTitle(TheWindow, title.c_str());
+}
+
+void Window::SetIcon(const PixelView& icon) {
+    if (const SystemSurface surface = SurfaceOf(icon); surface && IsOnDisplay())
+        SDL_SetWindowIcon(TheWindow, surface.get());
+}
+
+void Window::SetPosition(int x, int y) {
+    if (IsOnDisplay()) SDL_SetWindowPosition(TheWindow, x, y);
+}
+
+void Window::SetMinimized(bool isMinimized) {
+    if (IsOnDisplay()) (isMinimized ? SDL_MinimizeWindow : SDL_RestoreWindow)(TheWindow);
+}
+
+void Window::Flash() {
+    if (!HasFocus()) SDL_FlashWindow(TheWindow, SDL_FLASH_UNTIL_FOCUSED);
+}
+
+}  // namespace Vantle
