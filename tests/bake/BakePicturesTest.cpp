@@ -1,0 +1,110 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <sstream>
+#include <thread>
+
+#include "bake/pictures/Bitmap.h"
+#include "bake/pictures/Drawings.h"
+#include "bake/pictures/Pages.h"
+#include "vantle/core/DataFolder.h"
+
+namespace Bake {
+namespace {
+
+class BakePicturesTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Write("lib/inks.css", "/* .red { } */ .red { fill: #F00 } .night .p0, .blue { fill: #00F }");
+        WriteParts("<rect id='block' width='999' height='999'/>");
+    }
+    void TearDown() override { std::filesystem::remove_all(_folder); }
+
+    void Write(const std::string& name, const std::string& text) {
+        Vantle::ReplaceFile(_folder / "art" / name, text);
+    }
+    void WriteSvg(const std::string& name, const std::string& root, const std::string& body) {
+        Write(name, "<svg xmlns='http://www.w3.org/2000/svg' " + root + ">\n" + body + "\n</svg>");
+    }
+    void WriteParts(const std::string& parts) {
+        WriteSvg("lib/parts.svg", "data-publish='icon- icons/' viewBox='0 0 4 4'",
+                 "<g id='icon-dot' class='red'><use href='#block'/></g>" + parts);
+    }
+    std::string Failure() {
+        try {
+            ReadDrawings(_folder / "art");
+            return "";
+        } catch (const std::exception& failure) {
+            return failure.what();
+        }
+    }
+
+    std::filesystem::path _folder = testing::TempDir() + "bake" + std::to_string(getpid());
+};
+
+TEST_F(BakePicturesTest, APictureChangesOnlyWithWhatItUses) {
+    const auto recipe = [&] { return ReadDrawings(_folder / "art").at(0).Svg; };
+    const std::string before = recipe();
+    Write("lib/inks.css", ".red { fill: #F00 } .night .red, .green { fill: #0F0 }");
+    WriteParts("<path id='other'/><rect id='block' width='999' height='999'/>");
+    EXPECT_EQ(recipe(), before);
+    WriteParts("<rect id='block' width='1' height='999'/>");
+    EXPECT_NE(recipe(), before);
+}
+
+TEST_F(BakePicturesTest, MistakesAreNamedByFileAndLine) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"<g/>\n<use href='#blok'/>", "a.svg:3: there is no part \"blok\""},
+        {"<g fill='url(#none)'/>", "a.svg:2: there is no part \"none\""},
+        {"<g>\n</path>", "a.svg:3: "},
+    };
+    for (const auto& [body, message] : cases) {
+        WriteSvg("a.svg", "viewBox='0 0 4 4'", body);
+        EXPECT_NE(Failure().find(message), std::string::npos) << Failure();
+    }
+    WriteSvg("a.svg", "", "");
+    EXPECT_NE(Failure().find("a.svg:1: the viewBox"), std::string::npos);
+    WriteSvg("a.svg", "viewBox='0 0 4 4'", "");
+    WriteSvg("icons/dot.svg", "viewBox='0 0 4 4'", "");
+    EXPECT_NE(Failure().find("icons/dot is also made by"), std::string::npos);
+}
+
+TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
+    WriteSvg("bar.svg", "viewBox='0 0 600 60' data-slice='7 0' data-variants='red blue'",
+             "<use href='#block'/>");
+    WriteSvg("wall.svg", "viewBox='0 0 8 8' data-tiles='yes' class='night'",
+             "<use href='#block' class='p0'/>");
+    const Files files = BakePictures({_folder / "art", Cache(_folder / "cache"), ""});
+
+    constexpr uint32_t Red = 0xFF0000FF, Blue = 0xFFFF0000;
+    std::map<std::string, std::tuple<int, uint32_t, std::string>> found;
+    std::istringstream index(files.at("index.txt"));
+    std::string name, layout;
+    for (int page, pageWidth, pageHeight, x, y, width, height; std::getline(
+             index >> name >> page >> pageWidth >> pageHeight >> x >> y >> width >> height, layout);) {
+        const Bitmap pixels = Bitmap::FromPng(files.at("pages/" + std::to_string(page) + ".png"));
+        EXPECT_EQ(std::pair(pixels.Width, pixels.Height), std::pair(pageWidth, pageHeight));
+        EXPECT_EQ(pixels.At(std::max(x - 1, 0), y), pixels.At(x + width - 1, y + height - 1)) << name;
+        found[name] = {page, pixels.At(x, y), layout};
+    }
+    EXPECT_EQ(found, (decltype(found){{"bar-blue", {0, Blue, " 600 60 7 0 7 0 0"}},
+                                      {"bar-red", {0, Red, " 600 60 7 0 7 0 0"}},
+                                      {"icons/dot", {0, Red, " 4 4 0 0 0 0 0"}},
+                                      {"wall", {1, Blue, " 8 8 0 0 0 0 1"}}}));
+}
+
+TEST_F(BakePicturesTest, TheCacheMakesEachResultOnceAndKeepsNoFailure) {
+    const Cache cache(_folder / "cache");
+    EXPECT_ANY_THROW(cache.Fetch("recipe", []() -> std::string { throw std::runtime_error("burnt"); }));
+    std::atomic<int> made = 0;
+    const auto make = [&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        return "cake " + std::to_string(++made);
+    };
+    ForEach(8, [&](size_t) { EXPECT_EQ(cache.Fetch("recipe", make), "cake 1"); });
+    EXPECT_EQ(cache.Fetch("another", make), "cake 2");
+}
+
+}  // namespace
+}  // namespace Bake

@@ -1,0 +1,109 @@
+#include "bake/pictures/Drawings.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <stdexcept>
+
+#include "bake/Baker.h"
+#include "bake/Pipe.h"
+#include "bake/pictures/PartLibrary.h"
+#include "vantle/core/Failure.h"
+
+namespace Bake {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::vector<float> NumbersOf(pugi::xml_attribute attribute) {
+    std::vector<float> numbers;
+    for (const std::string& word : WordsOf(attribute.value()))
+        numbers.push_back(std::strtof(word.c_str(), nullptr));
+    return numbers;
+}
+
+Drawing MakeDrawing(std::string name, std::string place, pugi::xml_node root, const SvgFile& file,
+                    const PartLibrary& library) {
+    const std::vector<float> box = NumbersOf(root.attribute("viewBox"));
+    if (box.size() != 4 || box[2] < 1 || box[3] < 1 || box[2] != int(box[2]) || box[3] != int(box[3]))
+        throw std::runtime_error(place + ": the viewBox needs four numbers, with a whole width and height");
+    if (name.find(' ') != name.npos) throw std::runtime_error(place + ": a name can't hold a space");
+    Drawing drawing{std::move(name), std::move(place), library.Complete(root, file), int(box[2]),
+                    int(box[3])};
+    // One number is for all sides, two are for the sides and for top and bottom.
+    if (const std::vector<float> slice = NumbersOf(root.attribute("data-slice")); !slice.empty())
+        for (size_t side = 0; side < 4; ++side) drawing.Slice[side] = slice[side % slice.size()];
+    drawing.Tiles = root.attribute("data-tiles").as_bool();
+    return drawing;
+}
+
+// <svg data-variants="on off"> is two pictures, NAME-on and NAME-off, each with that class on its root.
+void AddVariants(const std::string& name, const SvgFile& file, const PartLibrary& library,
+                 std::vector<Drawing>& drawings) {
+    pugi::xml_node root = file.Root();
+    const std::vector<std::string> variants = WordsOf(root.attribute("data-variants").value());
+    if (variants.empty()) drawings.push_back(MakeDrawing(name, file.PlaceOf(root), root, file, library));
+    const std::string classes = root.attribute("class").value();
+    root.remove_attribute("data-variants");
+    for (const std::string& variant : variants) {
+        root.remove_attribute("class");
+        root.append_attribute("class") = (classes.empty() ? variant : variant + ' ' + classes).c_str();
+        drawings.push_back(MakeDrawing(name + '-' + variant, file.PlaceOf(root), root, file, library));
+    }
+}
+
+// <svg data-publish="icon- icons/" viewBox="..."> makes the picture icons/sun of its part icon-sun.
+void AddPublishedParts(const SvgFile& file, const PartLibrary& library, std::vector<Drawing>& drawings) {
+    const std::vector<std::string> publish = WordsOf(file.Root().attribute("data-publish").value());
+    if (publish.size() != 2) return;
+    for (const pugi::xml_node part : file.Root().children()) {
+        const std::string id = part.attribute("id").value();
+        if (!id.starts_with(publish[0])) continue;
+        pugi::xml_document document;
+        pugi::xml_node root = document.append_child("svg");
+        for (const char* shared : {"xmlns", "viewBox"}) root.append_copy(file.Root().attribute(shared));
+        pugi::xml_node group = root.append_child("g");
+        group.append_copy(file.Root().attribute("class"));
+        group.append_child("use").append_attribute("href") = ('#' + id).c_str();
+        drawings.push_back(
+            MakeDrawing(publish[1] + id.substr(publish[0].size()), file.PlaceOf(part), root, file, library));
+    }
+}
+
+}  // namespace
+
+std::vector<Drawing> ReadDrawings(const fs::path& folder) {
+    const PartLibrary library(folder / "lib");
+    std::vector<fs::path> sources = FilesBelow(folder, ".svg");
+    std::vector<std::vector<Drawing>> found(sources.size());
+    ForEach(sources.size(), [&](size_t index) {
+        const std::string name =
+            sources[index].lexically_relative(folder).replace_extension().generic_string();
+        const SvgFile file(sources[index]);
+        if (name.starts_with("lib/"))
+            AddPublishedParts(file, library, found[index]);
+        else
+            AddVariants(name, file, library, found[index]);
+    });
+
+    std::vector<Drawing> drawings;
+    for (auto& some : found) std::ranges::move(some, std::back_inserter(drawings));
+    std::ranges::stable_sort(drawings, {}, &Drawing::Name);
+    if (const auto twin = std::ranges::adjacent_find(drawings, {}, &Drawing::Name); twin != drawings.end())
+        throw std::runtime_error(twin[1].Place + ": " + twin->Name + " is also made by " + twin->Place);
+    return drawings;
+}
+
+std::string Drawing::Print(const Cache& cache) const {
+    try {
+        return cache.Fetch(std::to_string(PixelsPerUnit) + Svg,
+                           [&] { return Rasterise(Svg, PixelsPerUnit); });
+    } catch (...) {
+        throw std::runtime_error(Place + ": " + Vantle::FailureText());
+    }
+}
+
+std::string Rasterise(const std::string& svg, int zoom) {
+    return Pipe({"rsvg-convert", "--unlimited", "--zoom", std::to_string(zoom)}, svg);
+}
+
+}  // namespace Bake

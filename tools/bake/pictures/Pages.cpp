@@ -1,0 +1,112 @@
+#include "bake/pictures/Pages.h"
+
+#include <algorithm>
+#include <sstream>
+
+#include "bake/pictures/Bitmap.h"
+#include "bake/pictures/Drawings.h"
+
+namespace Bake {
+namespace {
+
+constexpr int AtlasSide = 2048;
+// Each picture of an atlas has a cell on this grid, so that three halvings of the page don't mix neighbours.
+constexpr int CellGrid = 8;
+constexpr int CellMargin = CellGrid / 2;
+constexpr int LargestSharedArea = 42'000;  // in square units: a little less than a card's picture
+
+struct Placed {
+    const Drawing* Picture;
+    int X, Y;
+};
+
+struct Page {
+    int Width, Height;
+    bool IsAtlas;
+    std::vector<Placed> Pictures;
+};
+
+int PixelsOf(int units) { return units * Drawing::PixelsPerUnit; }
+int CellOf(int units) { return (PixelsOf(units) + 2 * CellMargin + CellGrid - 1) / CellGrid * CellGrid; }
+
+bool SharesPage(const Drawing& drawing) {
+    return !drawing.Tiles && drawing.Width * drawing.Height <= LargestSharedArea &&
+           CellOf(std::max(drawing.Width, drawing.Height)) <= AtlasSide;
+}
+
+// In rows, from the tallest to the lowest.
+std::vector<Page> FillAtlases(std::vector<const Drawing*> drawings) {
+    std::ranges::stable_sort(drawings, std::greater(), &Drawing::Height);
+    std::vector<Page> pages;
+    int x = 0, y = 0;
+    for (const Drawing* drawing : drawings) {
+        const int width = CellOf(drawing->Width), height = CellOf(drawing->Height);
+        if (x + width > AtlasSide) x = 0, y = pages.back().Height;
+        if (pages.empty() || y + height > AtlasSide) {
+            pages.push_back({AtlasSide, 0, true, {}});
+            x = y = 0;
+        }
+        Page& page = pages.back();
+        page.Pictures.push_back({drawing, x + CellMargin, y + CellMargin});
+        page.Height = std::max(page.Height, y + height);
+        x += width;
+    }
+    return pages;
+}
+
+std::vector<Page> LayOut(const std::vector<Drawing>& drawings) {
+    std::vector<const Drawing*> small;
+    for (const Drawing& drawing : drawings)
+        if (SharesPage(drawing)) small.push_back(&drawing);
+    std::vector<Page> pages = FillAtlases(std::move(small));
+    for (const Drawing& drawing : drawings)
+        if (!SharesPage(drawing))
+            pages.push_back({PixelsOf(drawing.Width), PixelsOf(drawing.Height), false, {{&drawing, 0, 0}}});
+    return pages;
+}
+
+std::string PrintPage(const Page& page, const Job& job) {
+    if (!page.IsAtlas) return page.Pictures.front().Picture->Print(job.Baked);
+    std::string recipe = job.Code;
+    for (const Placed& placed : page.Pictures) recipe += placed.Picture->Svg;
+    return job.Baked.Fetch(recipe, [&] {
+        Bitmap atlas(page.Width, page.Height);
+        for (const auto& [picture, x, y] : page.Pictures)
+            atlas.Paste(Bitmap::FromPng(picture->Print(job.Baked)), x, y, CellMargin);
+        return atlas.ToPng();
+    });
+}
+
+std::string IndexOf(const std::vector<Page>& pages) {
+    std::ostringstream index;
+    for (size_t number = 0; number < pages.size(); ++number)
+        for (const auto& [picture, x, y] : pages[number].Pictures) {
+            index << picture->Name << ' ' << number;
+            for (const int value : {pages[number].Width, pages[number].Height, x, y, PixelsOf(picture->Width),
+                                    PixelsOf(picture->Height), picture->Width, picture->Height})
+                index << ' ' << value;
+            for (const float border : picture->Slice) index << ' ' << border;
+            index << ' ' << picture->Tiles << '\n';
+        }
+    return index.str();
+}
+
+}  // namespace
+
+Files BakePictures(const Job& job) {
+    const std::vector<Drawing> drawings = ReadDrawings(job.Art);
+    // All cores print single pictures first, so that no atlas waits for its pictures one by one.
+    ForEach(drawings.size(), [&](size_t index) {
+        if (SharesPage(drawings[index])) drawings[index].Print(job.Baked);
+    });
+    const std::vector<Page> pages = LayOut(drawings);
+    std::vector<std::string> printed(pages.size());
+    ForEach(pages.size(), [&](size_t number) { printed[number] = PrintPage(pages[number], job); });
+
+    Files files{{"index.txt", IndexOf(pages)}};
+    for (size_t number = 0; number < pages.size(); ++number)
+        files["pages/" + std::to_string(number) + ".png"] = std::move(printed[number]);
+    return files;
+}
+
+}  // namespace Bake
