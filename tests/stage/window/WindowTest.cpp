@@ -1,0 +1,35 @@
+#include "stage/window/Window.h"
+
+#include <gtest/gtest.h>
+
+#include "stage/window/Desktop.h"
+#include "stage/window/Screen.h"
+#include "vantle/core/Device.h"
+
+using namespace Vantle;
+
+namespace {
+
+struct SizeListener : Trackable {
+    void OnResized(int width, int) { Widths.push_back(width); }
+    std::vector<int> Widths;
+};
+
+TEST(Window, OpensWithoutADisplayAndTellsOfEachNewSize) {
+    Window::Open({.IsOffscreen = true});
+    EXPECT_GE(Device::Current().Graphics.ShaderLevel, 33);
+    SizeListener listener;
+    Screen::Resized.Add(&listener, &SizeListener::OnResized);
+    for (const int width : {1024, 1024, 0, 1280}) Screen::SetResolution(width, 720, false);
+    Window::Close();
+    EXPECT_EQ(listener.Widths, (std::vector{1024, 1280}));
+}
+
+TEST(Desktop, OpensWebLinksOnly) {
+    EXPECT_TRUE(Desktop::OpenLink("https://example.org/?a=1&b=$(x)"));
+    for (const char* text : {"file:///etc/passwd", "httpd.conf", "--help", "", "http://example.org/\nx"})
+        EXPECT_FALSE(Desktop::OpenLink(text)) << text;
+    EXPECT_EQ(Desktop::LastLink(), "https://example.org/?a=1&b=$(x)");
+}
+
+}  // namespace
