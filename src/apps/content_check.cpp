@@ -5,6 +5,7 @@
 
 #include "assets/ContentForms.h"
 #include "assets/check/ContentCheck.h"
+#include "client/ClientComponents.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
 
@@ -13,9 +14,9 @@ using namespace Veskaran::QuorvelEngine;
 namespace {
 
 std::vector<ContentFile> ReadContent(const std::string& folder) {
-    ResourceBundle bundle("GameDatabase", {}, folder);
     std::vector<ContentFile> files;
-    for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true))
+    for (const auto& file :
+         ResourceBundles::LoadAll<ContentFile>(GameDatabaseBundle.LookupResourceBundle(), "", true))
         files.push_back({folder + "/" + file->Name, file->Text});
     return files;
 }
@@ -35,11 +36,14 @@ int main(int argc, char** argv) {
         else
             folder = argv[i];
 
+    ResourceBundles::Register(std::make_unique<ResourceBundle>("GameDatabase", BuildAvailability(), folder));
     RegisterAssetClasses();
     GameDatabase database;
     ContentReport report;
     database.Load(ReadContent(folder), report);
     CheckContent(database, report);
+    Veskaran::QuorvelVantle::RegisterClientComponents();
+    Veskaran::QuorvelVantle::CheckClientContent(report);
     Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());
     if (listsUnused) Print(FindUnusedBuildingBlocks(database));

@@ -130,21 +130,6 @@ bool ReadQuestReward(ContentBinder& binder, const ContentNode& node, void* value
     return true;
 }
 
-// "#RRGGBB" or "#RRGGBBAA"
-bool ReadColor(ContentBinder& binder, const ContentNode& node, void* value) {
-    if (!node.IsText()) return false;
-    std::string digits = node.Text;
-    if (digits.size() == 7) digits += "FF";
-    uint32_t code = 0;
-    const char* end = digits.data() + digits.size();
-    if (digits.size() != 9 || digits[0] != '#' ||
-        std::from_chars(digits.data() + 1, end, code, 16).ptr != end)
-        binder.Report(node, "{0} is no colour", node.Text);
-    const auto channel = [code](int shift) { return float(code >> shift & 0xFF) / 255; };
-    *static_cast<Vantle::Color*>(value) = {channel(24), channel(16), channel(8), channel(0)};
-    return true;
-}
-
 constexpr std::pair<std::string_view, ContentBinder::NumberRange> Ranges[] = {
     {"AutoPerilMatchCount", {0, 6}},
     {"BonusSettlementCount", {0, 12}},
@@ -224,7 +209,6 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<ToolTipAsset>("ToolTips");
 
     for (const auto& [member, range] : Ranges) ContentBinder::RegisterRange(member, range);
-    ContentBinder::RegisterForm(Common::TypeOf<Vantle::Color>().Class(), &ReadColor);
     ContentBinder::RegisterForm(StatusEffectExpiry::StaticSavedClass(), &ReadExpiry);
     ContentBinder::RegisterForm(CardCost::StaticSavedClass(), &ReadCardCost);
     ContentBinder::RegisterForm(CardEffect::StaticSavedClass(), &ReadCardEffect);

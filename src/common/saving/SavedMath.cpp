@@ -2,31 +2,22 @@
 
 namespace Veskaran::Common::Detail {
 
-const SavedClass& ForeignRecord<Vantle::Vector2>::StaticSavedClass() {
-    static const SavedClass savedClass{"Vector2", [](void* value, MemberList& members) {
-                                           auto& [x, y] = *static_cast<Vantle::Vector2*>(value);
-                                           static const MemberNames names("x, y");
-                                           members.Add(names, {x, y});
-                                       }};
-    return savedClass;
-}
+#define FOREIGN_MEMBERS(Type, ...)                                                                       \
+    const SavedClass& ForeignRecord<Vantle::Type>::StaticSavedClass() {                                  \
+        static const SavedClass savedClass{#Type, [](void* value, MemberList& members) {                 \
+                                               auto& [__VA_ARGS__] = *static_cast<Vantle::Type*>(value); \
+                                               static const MemberNames names(#__VA_ARGS__);             \
+                                               members.Add(names, {__VA_ARGS__});                        \
+                                           }};                                                           \
+        return savedClass;                                                                               \
+    }
 
-const SavedClass& ForeignRecord<Vantle::Vector3>::StaticSavedClass() {
-    static const SavedClass savedClass{"Vector3", [](void* value, MemberList& members) {
-                                           auto& [x, y, z] = *static_cast<Vantle::Vector3*>(value);
-                                           static const MemberNames names("x, y, z");
-                                           members.Add(names, {x, y, z});
-                                       }};
-    return savedClass;
-}
+FOREIGN_MEMBERS(Vector2, x, y)
+FOREIGN_MEMBERS(Vector3, x, y, z)
+FOREIGN_MEMBERS(Vector4, x, y, z, w)
+FOREIGN_MEMBERS(Rect, x, y, width, height)
+FOREIGN_MEMBERS(Quaternion, x, y, z, w)
 
-const SavedClass& ForeignRecord<Vantle::Quaternion>::StaticSavedClass() {
-    static const SavedClass savedClass{"Quaternion", [](void* value, MemberList& members) {
-                                           auto& [x, y, z, w] = *static_cast<Vantle::Quaternion*>(value);
-                                           static const MemberNames names("x, y, z, w");
-                                           members.Add(names, {x, y, z, w});
-                                       }};
-    return savedClass;
-}
+#undef FOREIGN_MEMBERS
 
 }  // namespace Veskaran::Common::Detail

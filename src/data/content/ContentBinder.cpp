@@ -9,6 +9,7 @@
 #include "common/saving/ValueWriter.h"
 #include "common/text/TextHash.h"
 #include "data/GameDatabaseAssetId.h"
+#include "data/content/ShortForms.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -20,7 +21,13 @@ using Common::ValueKind;
 using Common::ValueType;
 
 std::map<const SavedClass*, ContentBinder::Form>& Forms() {
-    static std::map<const SavedClass*, ContentBinder::Form> forms;
+    static std::map<const SavedClass*, ContentBinder::Form> forms{
+        {&Common::TypeOf<Vantle::Color>().Class(), &ReadColor},
+        {&Common::TypeOf<Vantle::Vector2>().Class(), &ReadVector2},
+        {&Common::TypeOf<Vantle::Vector3>().Class(), &ReadVector3},
+        {&Common::TypeOf<Vantle::Vector4>().Class(), &ReadFourNumbers},
+        {&Common::TypeOf<Vantle::Rect>().Class(), &ReadFourNumbers},
+        {&Common::TypeOf<Vantle::Quaternion>().Class(), &ReadRotation}};
     return forms;
 }
 
@@ -64,20 +71,19 @@ void ContentBinder::RegisterRange(std::string_view member, NumberRange range) {
 
 void ContentBinder::ReadMembers(const ContentNode& object, const MemberList& members) {
     if (!object.IsObject()) return Report(object, "an object is missing");
-    for (size_t index = 0; index < object.Values.size(); ++index) {
-        const std::string& name = object.Names[index];
-        const auto member = std::find_if(
-            members.begin(), members.end(),
-            [&](const MemberList::Member& candidate) { return IsNameOf(*candidate.Name, name); });
-        if (member == members.end()) {
-            Report(object.Values[index], "unknown name {0}", name);
-            continue;
-        }
-        const NumberRange outer = std::exchange(_range, RangeOf(*member->Name));
-        Read(object.Values[index], {member->Address, *member->Type});
-        _range = outer;
-    }
+    for (size_t index = 0; index < object.Values.size(); ++index)
+        ReadMember(object.Names[index], object.Values[index], members);
     CheckBounds(object, members);
+}
+
+void ContentBinder::ReadMember(std::string_view name, const ContentNode& node, const MemberList& members) {
+    const auto member =
+        std::find_if(members.begin(), members.end(),
+                     [&](const MemberList::Member& candidate) { return IsNameOf(*candidate.Name, name); });
+    if (member == members.end()) return Report(node, "unknown name {0}", name);
+    const NumberRange outer = std::exchange(_range, RangeOf(*member->Name));
+    Read(node, {member->Address, *member->Type});
+    _range = outer;
 }
 
 void ContentBinder::CheckBounds(const ContentNode& object, const MemberList& members) {
@@ -123,7 +129,7 @@ void ContentBinder::ReadNumber(const ContentNode& node, const ValueType& type, v
     const char* end = node.Text.data() + node.Text.size();
     double number = 0;
     std::from_chars(node.Text.data(), end, number);
-    if (!(number >= _range.Lowest && number <= _range.Highest))
+    if (!_allowsAnyNumber && !(number >= _range.Lowest && number <= _range.Highest))
         return Report(node, "{0} isn't between {1} and {2}", node.Text, _range.Lowest, _range.Highest);
     if (type.Kind == ValueKind::Real && type.Size == 4) {
         *static_cast<float*>(target) = float(number);
@@ -162,6 +168,7 @@ void ContentBinder::ReadRecord(const ContentNode& node, const ValueType& type, v
         if (!node.Text.empty()) _references.push_back({node.Text, PlaceOf(node)});
         return;
     }
+    _classBeingRead = &savedClass;
     const auto form = Forms().find(&savedClass);
     if (form != Forms().end() && form->second(*this, node, target)) return;
     ReadMembers(node, Common::MembersOf({target, type}));

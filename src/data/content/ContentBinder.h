@@ -22,6 +22,9 @@ public:
     using Form = bool (*)(ContentBinder& binder, const ContentNode& node, void* value);
     static void RegisterForm(const Common::SavedClass& savedClass, Form form);
 
+    // The class of the value that a form is asked to read, for a form that serves several.
+    const Common::SavedClass& ClassBeingRead() const { return *_classBeingRead; }
+
     // Which numbers make sense. Others are reported and left out, so that no mistake in a file can overrun
     // the rules' arithmetic.
     struct NumberRange {
@@ -31,6 +34,9 @@ public:
     // In the members of this name, whatever class they stand in.
     static void RegisterRange(std::string_view member, NumberRange range);
 
+    // For files whose numbers never reach the rules.
+    void AllowAnyNumber() { _allowsAnyNumber = true; }
+
     struct AssetReference {
         std::string Id;
         ContentPlace Place;
@@ -39,6 +45,8 @@ public:
     ContentBinder(std::string file, ContentReport& report) : _file(std::move(file)), _report(report) {}
 
     void ReadMembers(const ContentNode& object, const Common::MemberList& members);
+    // Reads one value of an object into the member of its name.
+    void ReadMember(std::string_view name, const ContentNode& node, const Common::MemberList& members);
     void Read(const ContentNode& node, Common::MemberValue value);
 
     // Every asset that the file has named, to be looked for once all files are read.
@@ -64,6 +72,8 @@ private:
 
     std::string _file;
     ContentReport& _report;
+    const Common::SavedClass* _classBeingRead = nullptr;
+    bool _allowsAnyNumber = false;
     NumberRange _range;  // of the member that is being read
     std::vector<AssetReference> _references;
 };

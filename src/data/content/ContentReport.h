@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <vector>
@@ -22,6 +23,11 @@ public:
     template <class... T>
     void Add(const ContentPlace& place, std::string_view message, const T&... arguments) {
         _mistakes.push_back(place.ToString() + ": " + Common::Format(message, arguments...));
+    }
+    // Adds those of the other's mistakes that it doesn't have yet.
+    void Add(const ContentReport& other) {
+        for (const std::string& mistake : other._mistakes)
+            if (std::ranges::find(_mistakes, mistake) == _mistakes.end()) _mistakes.push_back(mistake);
     }
     const std::vector<std::string>& Mistakes() const { return _mistakes; }
 

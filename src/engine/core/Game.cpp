@@ -149,6 +149,7 @@ void Game::InitGameplayMessageRegisters() {
 
 void Game::ClearAndReset() {
     if (_state != GameState::End) Message::EndEarly::Send(LogTag::Game);
+    EndLife();
     _routines.StopAll();
     _messageRegister.Clear();
     _activeGameplayModifiers.Clear();

@@ -20,6 +20,7 @@
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "vantle/core/RoutineRunner.h"
+#include "vantle/core/Trackable.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -64,7 +65,7 @@ bool IsSinglePlayer(GameMode mode);
 bool IsCustom(GameMode mode);
 
 // The one match of the rules. It owns every rules object and the managers through which they are reached.
-class Game {
+class Game : public Vantle::Trackable {
 public:
     using Message = GameMessages;
     // In the order in which the modifiers were chosen.

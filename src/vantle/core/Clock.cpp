@@ -16,6 +16,7 @@ struct ClockState {
     SteadyClock::time_point Start = SteadyClock::now();
     double LastTick = 0;
     int FrameCount = 0;
+    int FixedStepsDue = 0;
     float DeltaTime = 0;
     float UnscaledDeltaTime = 0;
     float SmoothDeltaTime = 0;
@@ -44,7 +45,9 @@ void Clock::Tick() {
     state.LastTick = now;
     state.DeltaTime = std::min(state.UnscaledDeltaTime * state.TimeScale, state.MaximumDeltaTime);
     state.SmoothDeltaTime += (state.DeltaTime - state.SmoothDeltaTime) * Smoothing;
+    const double stepsBefore = std::floor(state.Time / FixedStep);
     state.Time += state.DeltaTime;
+    state.FixedStepsDue = int(std::floor(state.Time / FixedStep) - stepsBefore);
     state.UnscaledTime += state.UnscaledDeltaTime;
     ++state.FrameCount;
 }
@@ -63,6 +66,8 @@ float Clock::RealTimeSinceStart() { return float(State().RealTime()); }
 
 float Clock::FixedDeltaTime() { return FixedStep; }
 float Clock::FixedTime() { return float(std::floor(State().Time / FixedStep) * FixedStep); }
+
+int Clock::FixedStepsDue() { return State().FixedStepsDue; }
 
 float Clock::TimeScale() { return State().TimeScale; }
 void Clock::SetTimeScale(float scale) { State().TimeScale = scale; }

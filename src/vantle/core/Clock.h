@@ -23,6 +23,8 @@ public:
     static float FixedDeltaTime();
     // The start of the fixed step that the present time falls into.
     static float FixedTime();
+    // How many fixed steps have begun in this frame.
+    static int FixedStepsDue();
 
     static float TimeScale();
     static void SetTimeScale(float scale);

@@ -1,6 +1,20 @@
 #include "vantle/core/Routine.h"
 
+#include "vantle/core/Clock.h"
+
 namespace Vantle {
+
+bool Deadline::operator()() const {
+    return Clock::FrameCount() != Frame && (IsScaled ? Clock::ScaledTime() : Clock::UnscaledTime()) >= Time;
+}
+
+Until<Deadline> Seconds(float seconds) {
+    return Until(Deadline{Clock::FrameCount(), Clock::ScaledTime() + seconds, true});
+}
+
+Until<Deadline> RealSeconds(float seconds) {
+    return Until(Deadline{Clock::FrameCount(), Clock::UnscaledTime() + seconds, false});
+}
 
 Routine& Routine::operator=(Routine&& other) noexcept {
     std::swap(_frame, other._frame);

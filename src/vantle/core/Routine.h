@@ -11,6 +11,9 @@ namespace Vantle {
 // Waits until the next frame: co_await NextFrame();
 struct NextFrame {};
 
+// Waits until every script has had its late update.
+struct EndOfFrame {};
+
 // Waits until the predicate holds, tested once a frame: co_await Until([&] { return _isLoaded; });
 template <class Predicate>
 struct Until {
@@ -20,6 +23,20 @@ struct Until {
     explicit Until(Predicate predicate) : IsOver(std::move(predicate)) {}
     Predicate IsOver;
 };
+
+// A moment of the frame clock, in a later frame than the one in which it was set.
+struct Deadline {
+    bool operator()() const;
+
+    int Frame;
+    float Time;
+    bool IsScaled;
+};
+
+// Waits in scaled time, which stands still during a pause: co_await Seconds(0.5f);
+Until<Deadline> Seconds(float seconds);
+// The same in unscaled time.
+Until<Deadline> RealSeconds(float seconds);
 
 // A pointer, shared or plain, to something that tells when it is done. None counts as done.
 template <class P>
@@ -49,7 +66,10 @@ public:
     Routine& operator=(Routine&& other) noexcept;
     ~Routine();
 
-    enum class Waits { Keep, Skip };
+    enum class Waits { Keep, Skip, EndOfFrameOnly };
+
+    // Whether any routine has begun to wait for the end of the frame since this was last asked.
+    static bool TakeEndOfFrameRequest() { return std::exchange(_isEndOfFrameAwaited, false); }
 
     // Goes on to the next wait, or finds that the present one isn't over. Returns false once the routine has
     // ended. What the routine throws reaches the caller.
@@ -62,6 +82,7 @@ private:
     using Frame = std::coroutine_handle<promise_type>;
     class Wait;
     class WaitForFrame;
+    class WaitForEndOfFrame;
     class WaitForRoutine;
     template <class Condition>
     class WaitForCondition;
@@ -69,6 +90,8 @@ private:
     explicit Routine(Frame frame) : _frame(frame) {}
     bool Advance(Waits waits);
     void RethrowFailure() const;
+
+    inline static bool _isEndOfFrameAwaited = false;
 
     Frame _frame;
 };
@@ -91,8 +114,17 @@ protected:
 
 class Routine::WaitForFrame final : public Wait {
 public:
-    bool IsOver(Waits) override { return true; }
+    bool IsOver(Waits waits) override { return waits != Waits::EndOfFrameOnly; }
     bool await_ready() const { return false; }
+};
+
+class Routine::WaitForEndOfFrame final : public Wait {
+public:
+    bool IsOver(Waits) override { return true; }
+    bool await_ready() const {
+        _isEndOfFrameAwaited = true;
+        return false;
+    }
 };
 
 class Routine::WaitForRoutine final : public Wait {
@@ -109,7 +141,7 @@ template <class Condition>
 class Routine::WaitForCondition final : public Wait {
 public:
     explicit WaitForCondition(Condition condition) : _condition(std::move(condition)) {}
-    bool IsOver(Waits waits) override { return waits == Waits::Skip || _condition(); }
+    bool IsOver(Waits waits) override { return waits == Waits::Keep ? _condition() : waits == Waits::Skip; }
 
 private:
     Condition _condition;
@@ -123,6 +155,7 @@ struct Routine::promise_type {
     void unhandled_exception() { Failure = std::current_exception(); }
 
     WaitForFrame await_transform(NextFrame) { return {}; }
+    WaitForEndOfFrame await_transform(EndOfFrame) { return {}; }
     WaitForRoutine await_transform(Routine&& inner) { return WaitForRoutine(std::move(inner)); }
     template <class Predicate>
     auto await_transform(Until<Predicate>&& until) {

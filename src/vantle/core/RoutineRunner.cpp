@@ -11,17 +11,21 @@ void RunningRoutine::Stop() {
     if (!_isStepping) _routine = Routine();
 }
 
-void RunningRoutine::Step() {
+void RunningRoutine::Step(Routine::Waits waits) {
     if (_isComplete || _isStepping) return;
     _isStepping = true;
     try {
-        if (!_routine.Step()) _isComplete = true;
+        if (!_routine.Step(waits)) _isComplete = true;
     } catch (...) {
         EngineLog::WriteFailure("A routine failed");
         _isComplete = true;
     }
     _isStepping = false;
     if (_isComplete) _routine = Routine();
+}
+
+void StopRoutine(RoutineHandle& routine) {
+    if (const RoutineHandle stopped = std::exchange(routine, nullptr)) stopped->Stop();
 }
 
 std::shared_ptr<RunningRoutine> RoutineRunner::Start(Routine routine) {

@@ -16,13 +16,18 @@ public:
     bool IsComplete() const { return _isComplete; }
     // Takes effect at once, also from inside the routine: it ends at the wait that it comes to next.
     void Stop();
-    void Step();
+    void Step(Routine::Waits waits = Routine::Waits::Keep);
 
 private:
     Routine _routine;
     bool _isComplete = false;
     bool _isStepping = false;
 };
+
+using RoutineHandle = std::shared_ptr<RunningRoutine>;
+
+// Stops the routine, if there is one, and forgets it.
+void StopRoutine(RoutineHandle& routine);
 
 // Steps routines once a frame for an owner whose end is their end. A routine that throws is reported and
 // dropped. The runner must outlive its own step.

@@ -26,22 +26,30 @@ private:
     mutable std::shared_ptr<const void> _life;
 };
 
+[[noreturn]] void FailOnEmptyReference();
+
 // Refers to a Trackable object of this class, or to any interface of one, without owning it.
 template <class T>
 class WeakReference {
 public:
     WeakReference() = default;
+    WeakReference(std::nullptr_t) {}
     WeakReference(T* target) { Refer(target, target); }
     // Refers to an interface of the object whose life counts.
     WeakReference(T* target, const Trackable* owner) { Refer(target, owner); }
 
     // Null once the target has ended.
     T* Target() const { return _life.expired() ? nullptr : _target; }
-    explicit operator bool() const { return Target() != nullptr; }
-    T* operator->() const { return Target(); }
+    operator T*() const { return Target(); }
+    // Both throw when it is empty, so that the handler that relied on it fails and the game goes on.
+    T* operator->() const {
+        if (_life.expired()) FailOnEmptyReference();
+        return _target;
+    }
+    T& operator*() const { return *operator->(); }
 
 private:
-    void Refer(T* target, const Trackable* owner) {
+    void Refer(T* target, const auto* owner) {
         if (!target) return;
         _target = target;
         _life = owner->Life();

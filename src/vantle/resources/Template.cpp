@@ -48,11 +48,26 @@ SceneObject& Template::Original() const {
     return *_original.Target();
 }
 
-SceneObject& Template::Instantiate(Transform* parent) const {
+SceneObject& Template::Instantiate(Transform* parent) const { return Instantiate(parent, nullptr); }
+
+SceneObject& Template::Instantiate(Transform* parent, const Builder& prepare) const {
     SceneObject& copy = Build();
+    if (prepare) prepare(copy);
     copy.BringToLife();
     copy.Transform().SetParent(parent);  // wakes it
     return copy;
+}
+
+void Template::InstantiateApart() const {
+    std::vector<SceneObject*> roots{&Build()};
+    for (const Transform* child : roots.front()->Transform().Children())
+        roots.push_back(&child->SceneObject());
+    for (SceneObject* root : roots) root->Transform().SetParent(nullptr);
+    for (SceneObject* root : roots) {
+        root->BringToLife();
+        root->Inherit();
+    }
+    for (SceneObject* root : roots) root->RefreshScripts();
 }
 
 }  // namespace Vantle

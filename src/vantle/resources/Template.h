@@ -35,6 +35,11 @@ public:
     SceneObject& Original() const;
     // The copy is complete before the first of its scripts wakes, and awake when this returns.
     SceneObject& Instantiate(Transform* parent = nullptr) const;
+    // Lets the caller change the copy before anything in it wakes.
+    SceneObject& Instantiate(Transform* parent, const Builder& prepare) const;
+    // Makes a copy in which the root and each of its children are roots of their own, so that one of them can
+    // survive a scene alone. All are active before the first wakes, so that they find each other.
+    void InstantiateApart() const;
 
 private:
     Template(std::string path, Builder build) : _path(std::move(path)), _build(std::move(build)) {}

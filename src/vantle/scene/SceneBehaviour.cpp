@@ -20,6 +20,11 @@ std::string ClassNameOf(const SceneBehaviour& behaviour) {
     return name;
 }
 
+Routine CallAfter(Until<Deadline> wait, std::function<void()> call) {
+    co_await std::move(wait);
+    call();
+}
+
 }  // namespace
 
 Transform& SceneBehaviour::Transform() const { return _sceneObject->Transform(); }
@@ -31,16 +36,37 @@ void SceneBehaviour::SetEnabled(bool enabled) {
 
 bool SceneBehaviour::IsActiveAndEnabled() const { return _enabled && _sceneObject->ActiveInHierarchy(); }
 
-std::shared_ptr<RunningRoutine> SceneBehaviour::StartRoutine(Routine routine) {
+RoutineHandle SceneBehaviour::StartRoutine(Routine routine) {
+    if (!std::exchange(_hasRoutines, true)) World::EnlistRoutines(*this);
     return _routines.Start(std::move(routine));
+}
+
+RoutineHandle SceneBehaviour::After(float seconds, std::function<void()> call) {
+    return StartRoutine(CallAfter(Seconds(seconds), std::move(call)));
+}
+
+RoutineHandle SceneBehaviour::AfterRealSeconds(float seconds, std::function<void()> call) {
+    return StartRoutine(CallAfter(RealSeconds(seconds), std::move(call)));
 }
 
 void SceneBehaviour::Call(Handler handler) {
     try {
         (this->*handler)();
     } catch (...) {
-        EngineLog::WriteFailure(ClassNameOf(*this) + " on " + _sceneObject->Name() + " failed");
+        ReportFailure();
     }
+}
+
+void SceneBehaviour::Deliver(const Notice& notice) {
+    try {
+        if (_isAwake && !_isEnded) OnNotice(notice);
+    } catch (...) {
+        ReportFailure();
+    }
+}
+
+void SceneBehaviour::ReportFailure() const {
+    EngineLog::WriteFailure(ClassNameOf(*this) + " on " + _sceneObject->Name() + " failed");
 }
 
 void SceneBehaviour::CallStart() {

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "vantle/core/RoutineRunner.h"
 #include "vantle/core/Trackable.h"
+#include "vantle/scene/Notice.h"
 #include "vantle/scene/Transform.h"
 
 namespace Vantle {
@@ -15,8 +17,9 @@ class ImmediateGui;
 //     OnWake       once, when its object is first active; inside the creation of a copy of a template
 //     OnEnable     each time that it and its object become active, OnDisable when they no longer are
 //     OnStart      once, before its first OnUpdate
-//     OnUpdate     once a frame while active, then OnLateUpdate
-//     OnDestroy    once, at the end of the frame in which it is destroyed, if it ever woke
+//     OnUpdate     once a frame while active, then OnLateUpdate; before both, OnFixedUpdate for each fixed
+//     step OnNotice     for each notice that reaches its object while that is active OnDestroy    once, at
+//     the end of the frame in which it is destroyed, if it ever woke
 class SceneBehaviour : public Trackable {
 public:
     virtual ~SceneBehaviour() = default;
@@ -33,7 +36,10 @@ public:
 
     // The first step runs at once, the others one a frame while the object is active. Deactivating the object
     // ends its routines.
-    std::shared_ptr<RunningRoutine> StartRoutine(Routine routine);
+    RoutineHandle StartRoutine(Routine routine);
+    // A delayed call is a routine like any other.
+    RoutineHandle After(float seconds, std::function<void()> call);
+    RoutineHandle AfterRealSeconds(float seconds, std::function<void()> call);
     void StopAllRoutines() { _routines.StopAll(); }
 
 protected:
@@ -42,9 +48,7 @@ protected:
     virtual void OnWake() {}
     virtual void OnEnable() {}
     virtual void OnStart() {}
-    virtual void OnUpdate() {}
-    virtual void OnLateUpdate() {}
-    virtual void OnDrawGui(ImmediateGui&) {}
+    virtual void OnNotice(const Notice&) {}
     virtual void OnSceneLoaded() {}
     virtual void OnQuit() {}
     virtual void OnDisable() {}
@@ -56,7 +60,16 @@ private:
 
     using Handler = void (SceneBehaviour::*)();
 
+    // These are called frame after frame. Where one isn't overridden, it has the world stop calling it.
+    enum Recurring { FixedUpdates, Updates, LateUpdates, GuiDrawing, RecurringCount };
+    virtual void OnFixedUpdate() { _ignores[FixedUpdates] = true; }
+    virtual void OnUpdate() { _ignores[Updates] = true; }
+    virtual void OnLateUpdate() { _ignores[LateUpdates] = true; }
+    virtual void OnDrawGui(ImmediateGui&) { _ignores[GuiDrawing] = true; }
+
     void Call(Handler handler);
+    void Deliver(const Notice& notice);
+    void ReportFailure() const;
     void RefreshActivation();
     void CallStart();
     // Disables it for good.
@@ -69,6 +82,9 @@ private:
     bool _isStarted = false;
     bool _isDoomed = false;  // goes at the end of the frame
     bool _isEnded = false;
+    bool _hasRoutines = false;  // is among those whose routines the world steps
+    bool _ignores[RecurringCount] = {};
+    unsigned _wakingNumber = 0;
     RoutineRunner _routines;
 };
 

@@ -1,18 +1,47 @@
 #include "vantle/scene/Transform.h"
 
+#include <algorithm>
+
 #include "vantle/scene/SceneObject.h"
 
 namespace Vantle {
 
 const std::string& Transform::Name() const { return _sceneObject.Name(); }
+std::weak_ptr<const void> Transform::Life() const { return _sceneObject.Life(); }
+
+bool Transform::IsBelow(const Transform& other) const {
+    return this == &other || (_parent && _parent->IsBelow(other));
+}
 
 void Transform::SetParent(Transform* parent) {
-    for (const Transform* above = parent; above; above = above->_parent)
-        if (above == this) return;
+    if (parent && parent->IsBelow(*this)) return;
     if (_parent) std::erase(_parent->_children, this);
     _parent = parent;
     if (_parent) _parent->_children.push_back(this);
+    MarkStale();
     _sceneObject.RefreshActivation();
+}
+
+void Transform::SetParentKeepingPose(Transform* parent) {
+    if (parent && parent->IsBelow(*this)) return;
+    const Vector3 position = Position(), scale = WorldScale();
+    const Vector3 outer = parent ? parent->WorldScale() : Vector3::One;
+    const auto within = [](float whole, float outer) { return outer == 0 ? whole : whole / outer; };
+    SetLocalRotation(parent ? parent->Rotation().Inverse() * Rotation() : Rotation());
+    SetLocalPosition(parent ? parent->InverseTransformPoint(position) : position);
+    SetLocalScale({within(scale.x, outer.x), within(scale.y, outer.y), within(scale.z, outer.z)});
+    SetParent(parent);
+}
+
+int Transform::SiblingIndex() const {
+    return _parent ? int(std::ranges::find(_parent->_children, this) - _parent->_children.begin()) : 0;
+}
+
+void Transform::SetSiblingIndex(int index) {
+    if (!_parent) return;
+    std::vector<Transform*>& siblings = _parent->_children;
+    std::erase(siblings, this);
+    siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
 }
 
 void Transform::Detach() {
@@ -23,16 +52,35 @@ void Transform::Detach() {
 }
 
 void Transform::FromMatrix4x4(const Matrix4& matrix) {
-    _localPosition = matrix.Position();
-    _localRotation = matrix.Rotation();
-    _localScale = matrix.Scale();
+    SetLocalPosition(matrix.Position());
+    SetLocalRotation(matrix.Rotation());
+    SetLocalScale(matrix.Scale());
 }
 
 void Transform::SetIdentity() { FromMatrix4x4(Matrix4()); }
 
-Matrix4 Transform::LocalToWorld() const {
+void Transform::MarkStale() {
+    if (std::exchange(_isStale, true)) return;
+    for (Transform* child : _children) child->MarkStale();
+}
+
+void Transform::Refresh() const {
     const Matrix4 local = Matrix4::Transform(_localPosition, _localRotation, _localScale);
-    return _parent ? _parent->LocalToWorld() * local : local;
+    _localToWorld = _parent ? _parent->LocalToWorld() * local : local;
+    _isStale = false;
+    ++_version;
+}
+
+void Transform::SetPosition(const Vector3& position) {
+    SetLocalPosition(_parent ? _parent->InverseTransformPoint(position) : position);
+}
+
+void Transform::SetRotation(const Quaternion& rotation) {
+    SetLocalRotation(_parent ? _parent->Rotation().Inverse() * rotation : rotation);
+}
+
+void Transform::LookAt(const Vector3& point, const Vector3& upwards) {
+    SetRotation(Quaternion::LookRotation(point - Position(), upwards));
 }
 
 Quaternion Transform::Rotation() const {

@@ -1,22 +1,12 @@
 #include "vantle/scene/World.h"
 
-#include <map>
-#include <optional>
+#include <algorithm>
 
 #include "vantle/core/Clock.h"
 #include "vantle/core/EngineLog.h"
+#include "vantle/scene/WorldState.h"
 
 namespace Vantle {
-
-struct World::State {
-    std::vector<std::unique_ptr<SceneObject>> Objects;  // in the order of creation
-    std::vector<SceneBehaviour*> Scripts;               // those that woke, in the order of waking
-    bool IsAnythingDoomed = false;
-
-    std::map<std::string, std::function<void()>, std::less<>> Scenes;
-    std::string ActiveScene;
-    std::optional<std::string> NextScene;
-};
 
 // Never destroyed, so that it doesn't matter in which order the program's other statics go.
 World::State& World::Present() {
@@ -25,9 +15,9 @@ World::State& World::Present() {
 }
 
 SceneObject& World::Add(std::string name, bool isLive) {
-    auto& objects = Present().Objects;
-    objects.push_back(std::make_unique<SceneObject>(std::move(name), isLive));
-    return *objects.back();
+    State& state = Present();
+    state.Objects.push_back(std::make_unique<SceneObject>(std::move(name), isLive, ++state.LastSerial));
+    return *state.Objects.back();
 }
 
 SceneObject& World::NewObject(std::string name, Transform* parent) {
@@ -36,17 +26,43 @@ SceneObject& World::NewObject(std::string name, Transform* parent) {
     return object;
 }
 
-void World::Destroy(SceneObject& object) { object._isDoomed = Present().IsAnythingDoomed = true; }
-void World::Destroy(SceneBehaviour& component) { component._isDoomed = Present().IsAnythingDoomed = true; }
+size_t World::ObjectCount() {
+    return size_t(
+        std::ranges::count_if(Present().Objects, [](const auto& object) { return object->_isLive; }));
+}
 
 void World::Visit(Inactive inactive, const std::function<bool(SceneBehaviour&)>& visitor) {
     for (const auto& object : Present().Objects)
-        for (const auto& component : object->_components)
-            if (inactive == Inactive::Include || component->SceneObject().ActiveInHierarchy())
+        if (inactive == Inactive::Include ? object->_isLive : object->ActiveInHierarchy())
+            for (const auto& component : object->_components)
                 if (!visitor(*component)) return;
 }
 
-void World::Enlist(SceneBehaviour& awake) { Present().Scripts.push_back(&awake); }
+SceneObject* World::FindByName(std::string_view name) {
+    for (const auto& object : Present().Objects)
+        if (object->ActiveInHierarchy() && object->Name() == name) return object.get();
+    return nullptr;
+}
+
+SceneObject* World::FindByTag(std::string_view tag) {
+    for (const auto& object : Present().Objects)
+        if (object->ActiveInHierarchy() && object->Tag() == tag) return object.get();
+    return nullptr;
+}
+
+void World::Enlist(SceneBehaviour& awake) {
+    State& state = Present();
+    awake._wakingNumber = ++state.LastWakingNumber;
+    state.Scripts.push_back(&awake);
+    state.Unstarted.push_back(&awake);
+    for (auto& scripts : state.Recurring) scripts.push_back(&awake);
+}
+
+void World::EnlistRoutines(SceneBehaviour& owner) {
+    auto& owners = Present().RoutineOwners;
+    owners.insert(std::ranges::upper_bound(owners, owner._wakingNumber, {}, &SceneBehaviour::_wakingNumber),
+                  &owner);
+}
 
 // Scripts that wake meanwhile take part from the next call on.
 void World::CallRunning(void (SceneBehaviour::*handler)()) {
@@ -55,94 +71,83 @@ void World::CallRunning(void (SceneBehaviour::*handler)()) {
         if (scripts[i]->_isRunning) scripts[i]->Call(handler);
 }
 
+void World::CallRecurring(SceneBehaviour::Recurring kind, void (SceneBehaviour::*handler)()) {
+    auto& scripts = Present().Recurring[kind];
+    for (size_t i = 0, count = scripts.size(); i < count; ++i)
+        if (scripts[i]->_isRunning && scripts[i]->_isStarted) scripts[i]->Call(handler);
+    std::erase_if(scripts, [kind](const SceneBehaviour* script) { return script->_ignores[kind]; });
+}
+
+// What is made or activated by a script's start starts in the same frame.
+void World::StartScripts() {
+    auto& scripts = Present().Unstarted;
+    for (size_t i = 0; i < scripts.size(); ++i)
+        if (scripts[i]->_isRunning) scripts[i]->Call(&SceneBehaviour::CallStart);
+    std::erase_if(scripts, [](const SceneBehaviour* script) { return script->_isStarted; });
+}
+
+void World::CollectRoutines() {
+    State& state = Present();
+    std::erase_if(state.RoutineOwners, [&](SceneBehaviour* owner) {
+        const size_t before = state.DueRoutines.size();
+        owner->_routines.Collect(state.DueRoutines);
+        owner->_hasRoutines = state.DueRoutines.size() > before;
+        return !owner->_hasRoutines;
+    });
+}
+
+void World::StepRoutines(Routine::Waits waits) {
+    auto& routines = Present().DueRoutines;
+    for (const RoutineHandle& routine : routines) routine->Step(waits);
+    routines.clear();
+}
+
+void World::AddSystem(FramePhase phase, void (*step)()) {
+    auto& systems = Present().Systems;
+    if (std::ranges::find(systems, std::pair(phase, step)) == systems.end())
+        systems.emplace_back(phase, step);
+}
+
+void World::RunSystems(FramePhase phase) {
+    const auto& systems = Present().Systems;
+    for (size_t i = 0; i < systems.size(); ++i) try {
+            if (systems[i].first == phase) systems[i].second();
+        } catch (...) {
+            EngineLog::WriteFailure("A system failed");
+        }
+}
+
 void World::RunFrame() {
-    std::vector<std::shared_ptr<RunningRoutine>> routines;
-    for (SceneBehaviour* script : Present().Scripts) script->_routines.Collect(routines);
+    CollectRoutines();
+    RunSystems(FramePhase::Input);
+    StartScripts();
+    for (int step = 0; step < Clock::FixedStepsDue(); ++step) {
+        CallRecurring(SceneBehaviour::FixedUpdates, &SceneBehaviour::OnFixedUpdate);
+        RunSystems(FramePhase::FixedStep);
+    }
+    CallRecurring(SceneBehaviour::Updates, &SceneBehaviour::OnUpdate);
+    StepRoutines(Routine::Waits::Keep);
+    RunSystems(FramePhase::AfterUpdate);
+    StartScripts();
+    CallRecurring(SceneBehaviour::LateUpdates, &SceneBehaviour::OnLateUpdate);
+    if (Routine::TakeEndOfFrameRequest()) {
+        CollectRoutines();
+        StepRoutines(Routine::Waits::EndOfFrameOnly);
+    }
+    RunSystems(FramePhase::AfterLateUpdate);
 
-    CallRunning(&SceneBehaviour::CallStart);
-    CallRunning(&SceneBehaviour::OnUpdate);
-    for (const auto& routine : routines) routine->Step();
-    CallRunning(&SceneBehaviour::OnLateUpdate);
-
+    DestroyExpired();
     DestroyDoomed();
     ChangeScene();
 }
 
 void World::DrawGui(ImmediateGui& gui) {
-    const auto& scripts = Present().Scripts;
+    auto& scripts = Present().Recurring[SceneBehaviour::GuiDrawing];
     for (size_t i = 0, count = scripts.size(); i < count; ++i)
         if (scripts[i]->_isRunning) scripts[i]->OnDrawGui(gui);
-}
-
-void World::DestroyDoomed() {
-    State& state = Present();
-    // Handlers may destroy more.
-    while (std::exchange(state.IsAnythingDoomed, false)) {
-        std::vector<SceneObject*> objects;
-        std::vector<SceneBehaviour*> components;
-        for (size_t i = state.Objects.size(); i-- > 0;) {
-            SceneObject& object = *state.Objects[i];
-            const bool isDoomed = object.IsDoomed();
-            if (isDoomed) objects.push_back(&object);
-            for (const auto& component : object._components)
-                if (isDoomed || component->_isDoomed) components.push_back(component.get());
-        }
-        for (SceneBehaviour* component : components) component->End();
-        for (SceneObject* object : objects) object->End();
-
-        std::erase_if(state.Scripts,
-                      [](auto* script) { return script->_isEnded || script->_sceneObject->_isEnded; });
-        for (const auto& object : state.Objects)
-            std::erase_if(object->_components, [](const auto& component) { return component->_isEnded; });
-        std::erase_if(state.Objects, [](const auto& object) { return object->_isEnded; });
-    }
-}
-
-void World::RegisterScene(std::string name, std::function<void()> build) {
-    Present().Scenes.insert_or_assign(std::move(name), std::move(build));
-}
-
-void World::LoadScene(std::string name) { Present().NextScene = std::move(name); }
-const std::string& World::ActiveScene() { return Present().ActiveScene; }
-
-void World::DestroyScene() {
-    for (const auto& object : Present().Objects)
-        if (object->_isLive && !object->Transform().Parent() && !object->_survivesSceneLoads)
-            Destroy(*object);
-    DestroyDoomed();
-}
-
-void World::ChangeScene() {
-    State& state = Present();
-    if (!state.NextScene) return;
-    const std::string name = *std::exchange(state.NextScene, std::nullopt);
-    const auto scene = state.Scenes.find(name);
-    if (scene == state.Scenes.end())
-        return EngineLog::Write(LogType::Error, "There is no scene \"" + name + "\"");
-
-    DestroyScene();
-    state.ActiveScene = name;
-    Clock::OnSceneLoaded();
-    try {
-        scene->second();
-    } catch (...) {
-        EngineLog::WriteFailure("The scene \"" + name + "\" could not be built");
-    }
-    CallRunning(&SceneBehaviour::OnSceneLoaded);
+    std::erase_if(scripts, [](const auto* script) { return script->_ignores[SceneBehaviour::GuiDrawing]; });
 }
 
 void World::Quit() { CallRunning(&SceneBehaviour::OnQuit); }
-
-void World::Clear() {
-    State& state = Present();
-    DestroyScene();
-    for (const auto& object : state.Objects) Destroy(*object);
-    DestroyDoomed();
-    // What handlers made on the way out goes without being asked.
-    state.Scripts.clear();
-    state.Objects.clear();
-    state.ActiveScene.clear();
-    state.NextScene.reset();
-}
 
 }  // namespace Vantle

@@ -8,6 +8,29 @@
 
 namespace Vantle {
 
+// A scene on its way; it can be awaited.
+class SceneLoad {
+public:
+    // While this is false the scene waits, ready to come.
+    bool AllowSceneActivation = true;
+
+    bool IsComplete() const { return _isComplete; }
+
+private:
+    friend class World;
+
+    bool _isComplete = false;
+};
+
+// The moments at which systems act beside the scripts.
+enum class FramePhase {
+    Input,            // before the scripts start and update
+    FixedStep,        // after each OnFixedUpdate
+    AfterUpdate,      // after OnUpdate and the routines
+    AfterLateUpdate,  // before the doomed objects go
+    Clear,            // when the world has been emptied
+};
+
 // All scene objects, the scene that is loaded, and the order in which everything acts. Main thread only.
 class World {
 public:
@@ -16,6 +39,8 @@ public:
     // The object goes at the end of the frame, with all that is below it; until then it counts as present.
     static void Destroy(SceneObject& object);
     static void Destroy(SceneBehaviour& component);
+    static void Destroy(SceneObject& object, float afterSeconds);
+    static size_t ObjectCount();
 
     enum class Inactive { Leave, Include };
 
@@ -40,12 +65,26 @@ public:
         return found;
     }
 
+    // The first active object that is called or tagged so, or null.
+    static SceneObject* FindByName(std::string_view name);
+    static SceneObject* FindByTag(std::string_view tag);
+
     // A scene is what its builder makes.
     static void RegisterScene(std::string name, std::function<void()> build);
     // At the end of the frame everything goes that doesn't survive scene loads, and the new scene is built.
-    static void LoadScene(std::string name);
+    static std::shared_ptr<SceneLoad> LoadScene(std::string name);
+    // At the end of the frame the scene is built beside what is there.
+    static std::shared_ptr<SceneLoad> AddScene(std::string name);
+    // Destroys what the builder of an added scene has made.
+    static void UnloadScene(std::string_view name);
     static const std::string& ActiveScene();
+    // Numbers the scenes, for those who load "the next one". An unlisted scene has the number -1.
+    static void SetSceneOrder(std::vector<std::string> names);
+    static int ActiveSceneIndex();
+    static std::shared_ptr<SceneLoad> LoadScene(int index);
 
+    // A system stays for the whole run; adding it again changes nothing.
+    static void AddSystem(FramePhase phase, void (*step)());
     // Starts, updates, steps the routines and updates late: each for all scripts in the order of their
     // waking.
     static void RunFrame();
@@ -63,10 +102,19 @@ private:
 
     static SceneObject& Add(std::string name, bool isLive);
     static void Enlist(SceneBehaviour& awake);
+    static void EnlistRoutines(SceneBehaviour& owner);
     static void Visit(Inactive inactive, const std::function<bool(SceneBehaviour&)>& visitor);
     static void CallRunning(void (SceneBehaviour::*handler)());
+    static void CallRecurring(SceneBehaviour::Recurring kind, void (SceneBehaviour::*handler)());
+    static void StartScripts();
+    static void CollectRoutines();
+    static void StepRoutines(Routine::Waits waits);
+    static void RunSystems(FramePhase phase);
+    static void DestroyExpired();
     static void DestroyDoomed();
+    static void ForgetEnded();
     static void DestroyScene();
+    static bool BuildScene(const std::string& name, bool isAdded);
     static void ChangeScene();
 };
 

@@ -1,0 +1,76 @@
+#include "engine/core/HeldTransaction.h"
+
+#include <filesystem>
+
+#include "common/text/Format.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
+#include "vantle/core/EngineLog.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+// Never destroyed, since holders may be statics themselves.
+std::vector<const HeldTransaction*>& OpenHolders() {
+    static auto& holders = *new std::vector<const HeldTransaction*>;
+    return holders;
+}
+
+}  // namespace
+
+HeldTransaction& HeldTransaction::operator=(HeldTransaction&& other) noexcept {
+    if (this == &other) return *this;
+    CompleteAtEnd();
+    _transaction = other.Release();
+    _match = other._match;
+    _hasMatch = other._hasMatch;
+    _holder = other._holder;
+    if (_transaction) OpenHolders().push_back(this);
+    return *this;
+}
+
+HeldTransaction::~HeldTransaction() { CompleteAtEnd(); }
+
+void HeldTransaction::Hold(TransactionPtr transaction, std::source_location holder) {
+    if (transaction == _transaction) return;
+    // The earlier one completes last, since what follows from it may come back here.
+    HeldTransaction earlier = std::move(*this);
+    if (transaction) {
+        transaction->Accept();
+        OpenHolders().push_back(this);
+    }
+    _transaction = std::move(transaction);
+    _match = Game::Instance();
+    _hasMatch = Game::HasInstance();
+    _holder = holder;
+}
+
+void HeldTransaction::Complete() {
+    const bool isMatchOver = _hasMatch && (!_match || _match != Game::Instance());
+    const TransactionPtr transaction = Release();
+    if (transaction && !transaction->Completed() && !isMatchOver) transaction->Complete();
+}
+
+TransactionPtr HeldTransaction::Release() {
+    if (_transaction) std::erase(OpenHolders(), this);
+    return std::exchange(_transaction, nullptr);
+}
+
+void HeldTransaction::CompleteAtEnd() noexcept {
+    try {
+        Complete();
+    } catch (...) {
+        Vantle::EngineLog::WriteFailure("A held transaction could not be completed");
+    }
+}
+
+std::vector<std::string> HeldTransaction::DescribeOpen() {
+    std::vector<std::string> places;
+    for (const HeldTransaction* open : OpenHolders())
+        places.push_back(Common::Format("{0}:{1}",
+                                        std::filesystem::path(open->_holder.file_name()).filename().string(),
+                                        open->_holder.line()));
+    return places;
+}
+
+}  // namespace Veskaran::QuorvelEngine

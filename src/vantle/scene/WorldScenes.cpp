@@ -1,0 +1,85 @@
+#include <algorithm>
+
+#include "vantle/core/Clock.h"
+#include "vantle/core/EngineLog.h"
+#include "vantle/scene/WorldState.h"
+
+namespace Vantle {
+
+void World::RegisterScene(std::string name, std::function<void()> build) {
+    Present().Scenes.insert_or_assign(std::move(name), std::move(build));
+}
+
+const std::string& World::ActiveScene() { return Present().ActiveScene; }
+void World::SetSceneOrder(std::vector<std::string> names) { Present().SceneOrder = std::move(names); }
+
+int World::ActiveSceneIndex() {
+    const std::vector<std::string>& order = Present().SceneOrder;
+    const auto found = std::ranges::find(order, ActiveScene());
+    return found == order.end() ? -1 : int(found - order.begin());
+}
+
+std::shared_ptr<SceneLoad> World::LoadScene(int index) {
+    const std::vector<std::string>& order = Present().SceneOrder;
+    return LoadScene(size_t(index) < order.size() ? order[size_t(index)] : std::to_string(index));
+}
+
+// It takes the place of whatever was still on its way.
+std::shared_ptr<SceneLoad> World::LoadScene(std::string name) {
+    auto& pending = Present().PendingScenes;
+    for (const State::PendingScene& scene : pending) scene.Load->_isComplete = true;
+    pending = {{std::move(name), false, std::make_shared<SceneLoad>()}};
+    return pending.back().Load;
+}
+
+std::shared_ptr<SceneLoad> World::AddScene(std::string name) {
+    auto& pending = Present().PendingScenes;
+    pending.push_back({std::move(name), true, std::make_shared<SceneLoad>()});
+    return pending.back().Load;
+}
+
+void World::UnloadScene(std::string_view name) {
+    auto& roots = Present().RootsOfAddedScenes;
+    const auto [first, last] = roots.equal_range(name);
+    for (auto root = first; root != last; ++root)
+        if (root->second && !root->second->_survivesSceneLoads) Destroy(*root->second);
+    roots.erase(first, last);
+}
+
+bool World::BuildScene(const std::string& name, bool isAdded) {
+    State& state = Present();
+    const auto scene = state.Scenes.find(name);
+    if (scene == state.Scenes.end()) {
+        EngineLog::Write(LogType::Error, "There is no scene \"" + name + "\"");
+        return false;
+    }
+    if (!isAdded) {
+        DestroyScene();
+        state.ActiveScene = name;
+        Clock::OnSceneLoaded();
+    }
+    const unsigned lastBefore = state.LastSerial;
+    try {
+        scene->second();
+    } catch (...) {
+        EngineLog::WriteFailure("The scene \"" + name + "\" could not be built");
+    }
+    for (const auto& object : state.Objects)
+        if (isAdded && object->Serial() > lastBefore && object->_isLive && !object->Transform().Parent())
+            state.RootsOfAddedScenes.emplace(name, object.get());
+    return true;
+}
+
+// One scene a frame.
+void World::ChangeScene() {
+    auto& pending = Present().PendingScenes;
+    const auto next =
+        std::ranges::find_if(pending, [](const auto& scene) { return scene.Load->AllowSceneActivation; });
+    if (next == pending.end()) return;
+    const State::PendingScene scene = std::move(*next);
+    pending.erase(next);
+    if (BuildScene(scene.Name, scene.IsAdded) && !scene.IsAdded) CallRunning(&SceneBehaviour::OnSceneLoaded);
+    scene.Load->_isComplete = true;
+}
+
+}  // namespace Vantle
