@@ -2,6 +2,7 @@
 
 #include <set>
 #include <span>
+#include <utility>
 
 #include "common/text/ParseNumber.h"
 
@@ -46,7 +47,7 @@ public:
           _sculpture(sculpture),
           _stance(stance) {
         if (_heading.Number("seconds", 0) <= 0) _heading.Refuse("a clip begins with its \"seconds\"");
-        _heading.ExpectOnly(" seconds loop over stagger ", 0);
+        _heading.ExpectOnly(" seconds loop over stagger repeat ", 0);
         _clip.Name = entry.Name;
         _clip.Length = _heading.Number("seconds", 1);
         _clip.Loops = _heading.Has("loop");
@@ -100,8 +101,17 @@ private:
                 if (moment.Has(channel.Word)) value = moment.Vector(channel.Word) + (adds ? rest : Vector3());
                 keys.push_back({TimeOf(moment) + Delay(i), channel.InGame(value)});
             }
-            if (_clip.Loops && !keys.empty() && keys.back().Time < 1) keys.push_back({1, keys.front().Value});
+            if (_clip.Loops) CloseLoop(keys);
         }
+    }
+
+    // The moments may pass several times in one round, as steps do on the way across a tile.
+    void CloseLoop(std::vector<ModelCurve::Key>& keys) const {
+        const std::vector<ModelCurve::Key> once = std::exchange(keys, {});
+        const float rounds = _heading.Number("repeat", 1);
+        for (float round = 0; round < rounds; ++round)
+            for (const auto& [time, value] : once) keys.push_back({(round + time) / rounds, value});
+        if (!keys.empty() && keys.back().Time < 1) keys.push_back({1, keys.front().Value});
     }
 
     ModelTrack& TrackOf(int node) {

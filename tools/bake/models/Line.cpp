@@ -56,7 +56,8 @@ Matrix4 Line::Placement() const {
 
 void Line::ExpectOnly(std::string_view allowed, size_t first) const {
     for (size_t i = first; i < Words.size(); ++i)
-        if (std::islower(uint8_t(Words[i][0])) && allowed.find(' ' + Words[i] + ' ') == allowed.npos)
+        if (std::islower(uint8_t(Words[i][0])) && &Words[i] != &WordAfter("as") &&
+            allowed.find(' ' + Words[i] + ' ') == allowed.npos)
             Refuse("\"" + Words[i] + "\" means nothing here");
 }
 
