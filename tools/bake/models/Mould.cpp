@@ -12,6 +12,10 @@ using Vantle::ModelData, Vantle::ModelKind;
 // By kind and level of detail.
 constexpr float Tolerances[][Vantle::ModelDetailCount] = {{.4f, 1.1f, 1.6f}, {.25f, .7f, 1}, {.12f, .6f, 1}};
 
+// What the baked form has room for in one part.
+constexpr size_t MostVertices = 65536;
+constexpr float FarthestPoint = 799;
+
 Vantle::Color LampColor(const Sculpture::Lamp& lamp) { return {lamp.Color.x, lamp.Color.y, lamp.Color.z}; }
 
 bool IsShownAtRest(const ModelData& model, int node) {
@@ -37,7 +41,8 @@ bool IsSameShape(const Sculpture& a, const Sculpture& b) {
 }  // namespace
 
 Mould::Mould(const Library& library, const Library::Entry& model)
-    : _kind(model.Section == "Figures" ? ModelKind::Figure
+    : _heading(model.Heading),
+      _kind(model.Section == "Figures" ? ModelKind::Figure
             : model.Section == "Props" ? ModelKind::Prop
                                        : ModelKind::Scenery),
       _bare(Sculpt(library, model, {})),
@@ -114,6 +119,11 @@ void Mould::CastPart(ModelData& model, int node) const {
     for (size_t level = 0; level < part.Meshes.size(); ++level) {
         ShadedMesh shaded = ShadePart(_bare, node, Tolerances[size_t(_kind)][level] / _detail,
                                       _kind == ModelKind::Scenery && node < 0);
+        const auto isOutOfReach = [&](const Spot& spot) {
+            return Most(Apply(toNode, spot.Position).Abs()) > FarthestPoint;
+        };
+        if (shaded.Spots.size() > MostVertices || std::ranges::any_of(shaded.Spots, isOutOfReach))
+            _heading.Refuse("the model is too large: divide it, or give it less \"detail\"");
         part.Meshes[level].Indices = std::move(shaded.Indices);
         for (const Spot& spot : shaded.Spots) {
             part.Meshes[level].Vertices.push_back({PointInGame(Apply(toNode, spot.Position)),

@@ -33,6 +33,7 @@ private:
     void CastPart(Vantle::ModelData& model, int node) const;
     Matrix4 ToNode(int node) const;
 
+    const Line& _heading;
     Vantle::ModelKind _kind;
     float _detail = 1;
     Sculpture _bare;
