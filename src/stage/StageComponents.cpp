@@ -1,13 +1,15 @@
 #include "stage/StageComponents.h"
 
+#include "stage/render/RenderComponents.h"
 #include "stage/templates/StageRecords.h"
 
 namespace Vantle {
 
-void RegisterStageComponents() {}
+void RegisterStageComponents() { RegisterRenderComponents(); }
 
 void CheckStageRecords(Veskaran::QuorvelEngine::ContentReport& report) {
     StageRecords<Color>("colors").Check(report);
+    CheckRenderRecords(report);
 }
 
 }  // namespace Vantle

@@ -1,0 +1,3 @@
+// The last frame over this one.
+#include "Unlit.glsl"
+#pragma Depth Off

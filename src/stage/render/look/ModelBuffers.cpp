@@ -1,0 +1,56 @@
+#include "stage/render/look/ModelBuffers.h"
+
+#include <epoxy/gl.h>
+
+#include <map>
+
+#include "common/logging/Log.h"
+#include "stage/render/Gl.h"
+
+namespace Vantle {
+
+ModelBuffers::ModelBuffers(std::shared_ptr<const ModelData> model)
+    : _model(std::move(model)), _parts(_model->Parts.size()) {
+    if (_model->BoneCount > MaxBones)
+        Log::Error("A model with {0} bones can't be posed: {1} are the most.", _model->BoneCount, MaxBones);
+    else
+        for (int bone = 0; bone < _model->BoneCount; ++bone)
+            _fromRest.push_back(_model->RestMatrix(bone).Inverse());
+}
+
+std::shared_ptr<const ModelBuffers> ModelBuffers::Of(const std::shared_ptr<const ModelData>& model) {
+    static std::map<const ModelData*, std::weak_ptr<const ModelBuffers>> known;
+    std::shared_ptr<const ModelBuffers> buffers = known[model.get()].lock();
+    if (!buffers) known[model.get()] = buffers = std::make_shared<ModelBuffers>(model);
+    return buffers;
+}
+
+void ModelBuffers::Draw(size_t part, ModelDetail detail) const {
+    const ModelMesh& mesh = _model->Parts[part].Mesh(detail);
+    const Buffers& buffers = _parts[part][size_t(detail)];
+    const bool isNew = !buffers.Array.Exists();
+    glBindVertexArray(buffers.Array.Get());
+    if (isNew) {
+        const auto upload = [](GLenum kind, const GpuName& buffer, const auto& list) {
+            glBindBuffer(kind, buffer.Get());
+            glBufferData(kind, GLsizeiptr(list.size() * sizeof list[0]), list.data(), GL_STATIC_DRAW);
+        };
+        upload(GL_ARRAY_BUFFER, buffers.Vertices, mesh.Vertices);
+        upload(GL_ELEMENT_ARRAY_BUFFER, buffers.Indices, mesh.Indices);
+
+        GLuint location = 0;
+        const auto describe = [&](size_t offset, GLint count, GLenum type, bool isNormalised = false) {
+            glEnableVertexAttribArray(location);
+            glVertexAttribPointer(location++, count, type, isNormalised, sizeof(ModelVertex),
+                                  reinterpret_cast<void*>(offset));
+        };
+        describe(offsetof(ModelVertex, Position), 3, GL_FLOAT);
+        describe(offsetof(ModelVertex, Normal), 3, GL_FLOAT);
+        describe(offsetof(ModelVertex, Paint.Color), 4, GL_UNSIGNED_BYTE, true);
+        describe(offsetof(ModelVertex, Paint.Material), 4, GL_UNSIGNED_BYTE, true);
+        describe(offsetof(ModelVertex, Skin), 4, GL_UNSIGNED_BYTE);
+    }
+    Gl::DrawTriangles(0, mesh.Indices.size());
+}
+
+}  // namespace Vantle

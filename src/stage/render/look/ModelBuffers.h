@@ -1,0 +1,33 @@
+#pragma once
+
+#include "stage/render/GpuName.h"
+#include "stage/render/ModelData.h"
+
+namespace Vantle {
+
+// A model's meshes on the GPU, each from when it is first drawn.
+class ModelBuffers {
+public:
+    // As many as lib/Model.glsl has room for.
+    static constexpr int MaxBones = 40;
+
+    explicit ModelBuffers(std::shared_ptr<const ModelData> model);
+    // Shared by all who show the model.
+    static std::shared_ptr<const ModelBuffers> Of(const std::shared_ptr<const ModelData>& model);
+
+    // For each bone: from the model's space at rest to the bone's.
+    const std::vector<Matrix4>& FromRest() const { return _fromRest; }
+    void Draw(size_t part, ModelDetail detail) const;
+
+private:
+    struct Buffers {
+        GpuName Array{GpuName::Kind::VertexArray};
+        GpuName Vertices{GpuName::Kind::Buffer}, Indices{GpuName::Kind::Buffer};
+    };
+
+    std::shared_ptr<const ModelData> _model;
+    std::vector<std::array<Buffers, ModelDetailCount>> _parts;
+    std::vector<Matrix4> _fromRest;
+};
+
+}  // namespace Vantle

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "stage/render/Gl.h"
+#include "stage/render/Material.h"
+#include "stage/render/Signature.h"
+#include "stage/render/post/PostProcessingProfile.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Vantle {
+
+class ScenePass;
+
+// Beside a camera, has it draw into a picture of its own first. That gives smooth edges and the profile's
+// effects, and saves work: scenery is drawn once while it and the camera stand still, and so is a fully
+// blurred picture while nothing in it changes its place.
+class PostProcessing : public SceneBehaviour {
+public:
+    PostProcessingProfile Profile;
+    float RenderScale = 1;  // the part of the pixels, each way, that is really drawn
+
+    // For the drawing code. The first sets what the shaders of surfaces need of the profile.
+    static void PrepareWithout();
+    ShaderFeatures Prepare() const;
+    void Draw(ScenePass& pass, const Gl::Surface& surface, const Rect& viewport);
+
+protected:
+    void OnDisable() override;
+
+private:
+    void DrawScene(ScenePass& pass, Signature signature);
+    void BlendWithLastFrame();
+    float BlurAmount() const;
+    // These choose the keywords and values of the last pass.
+    void AddBlur(Material& final, float amount, bool isKept);
+    void AddFocus(Material& final, const ScenePass& pass);
+    void AddGrading(Material& final);
+
+    RenderTexturePtr _scene, _still, _lastFrame, _blurred, _unfocused, _lookup;
+    Gl::SampledSurface _sampled;
+    Signature _lastStill, _keptStill, _keptBlur;
+    MaterialPtr _final;
+
+    SAVED_RECORD(PostProcessing)
+};
+
+}  // namespace Vantle
