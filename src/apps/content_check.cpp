@@ -6,6 +6,7 @@
 #include "assets/ContentForms.h"
 #include "assets/check/ContentCheck.h"
 #include "client/ClientComponents.h"
+#include "client/ModelChecks.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
 
@@ -44,6 +45,7 @@ int main(int argc, char** argv) {
     CheckContent(database, report);
     Veskaran::QuorvelVantle::RegisterClientComponents();
     Veskaran::QuorvelVantle::CheckClientContent(report);
+    Veskaran::QuorvelVantle::CheckModels(database, report);
     Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());
     if (listsUnused) Print(FindUnusedBuildingBlocks(database));

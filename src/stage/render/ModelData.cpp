@@ -42,6 +42,14 @@ bool ModelData::Exists(std::string_view name) {
     return !FindModelFiles({BundleScope::File, std::string(name.substr(0, name.find(':')))}).empty();
 }
 
+std::vector<std::string> ModelData::Variants(const std::string& name) {
+    if (Exists(name)) return {name};
+    std::vector<std::string> names;
+    for (int number = 1; Exists(name + std::to_string(number)); ++number)
+        names.push_back(name + std::to_string(number));
+    return names;
+}
+
 std::vector<std::string> ModelData::AllNames() {
     std::vector<std::string> names = FindModelFiles({});
     for (std::string& name : names) name = name.substr(0, name.rfind('.'));

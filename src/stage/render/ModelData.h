@@ -91,6 +91,8 @@ struct ModelData {
     // gets the same object. Null when there is no such model.
     static std::shared_ptr<const ModelData> Load(std::string_view name);
     static bool Exists(std::string_view name);
+    // The model of this name or else the numbered ones: "Plains1", "Plains2" and so on for "Plains".
+    static std::vector<std::string> Variants(const std::string& name);
     static std::vector<std::string> AllNames();
 
     // -1 when there is none.
