@@ -1,5 +1,6 @@
 #include "client/ClientComponents.h"
 
+#include "client/audio/AudioComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 
@@ -7,12 +8,14 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterClientComponents() {
     Vantle::RegisterStageComponents();
+    RegisterAudioComponents();
     Vantle::RegisterTemplateFiles();
 }
 
 void CheckClientContent(QuorvelEngine::ContentReport& report) {
     Vantle::CheckStageRecords(report);
     Vantle::CheckTemplateFiles(report);
+    CheckEventPaths(report);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "stage/audio/Mixer.h"
+
+// The audio system: it owns the mixer, has the banks loaded, and lets the mixer's time pass with the frames.
+// On a fixed clock, and without a device, everything lasts as long as ever but isn't heard.
+class FMOD_StudioSystem : public Veskaran::Common::SceneBehaviourSingleton<FMOD_StudioSystem> {
+public:
+    using Description = std::shared_ptr<const Vantle::SoundEvent>;
+
+    // For what may sound while the program ends, when no service must be made anew.
+    static FMOD_StudioSystem* InstanceUnlessQuitting();
+    // "vca:/Music", "vca:/SFX", "vca:/VO" or "vca:/3D"; warns of a control that the banks don't have.
+    static void SetControlVolume(std::string_view path, float volume);
+
+    bool ShouldAutoBootstrap() const override { return true; }
+
+    // Null before the start-up and once it is disabled.
+    Vantle::Mixer* System() const { return _system.get(); }
+    bool isInitialized() const { return _system != nullptr; }
+    void Init();
+
+    // By a path or an id in braces. All give null for what isn't found.
+    Description GetEventDescription(std::string_view path) const;
+    std::shared_ptr<Vantle::SoundInstance> GetEvent(std::string_view path) const;
+    std::shared_ptr<Vantle::SoundInstance> GetEvent(Description description) const;
+    void PlayOneShot(std::string_view path, const Vantle::Vector3& position, float volume = 1) const;
+
+    // For a system that puts the whole program to sleep; the game's own pause leaves the sound alone.
+    void OnApplicationPause(bool isPaused);
+
+protected:
+    void InitSingletonInstance() override;
+    void OnLateUpdate() override;
+    void OnDisable() override { _system.reset(); }
+
+private:
+    std::unique_ptr<Vantle::Mixer> _system;
+};

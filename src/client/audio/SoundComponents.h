@@ -1,0 +1,67 @@
+#pragma once
+
+#include "client/audio/FMODAudioSource.h"
+
+// Small components through which templates make sound without code of their own.
+
+// Plays and stops one event on request, also by the notices "PlayAudio" and "StopAudio".
+class PlayFMODAudioEvent : public Vantle::SceneBehaviour {
+public:
+    Veskaran::VantleCommon::FMODAudioEvent audioEvent;
+    float fadeOutTime = 0;
+    bool stopPreviousAndReplay = false;
+
+    void PlayAudio();
+    void StopAudio();
+
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    Vantle::WeakReference<Veskaran::VantleCommon::FMODAudioSource> _audioSource;
+
+    SAVED_RECORD(PlayFMODAudioEvent)
+};
+
+// Starts the plain audio source of its object, also by the notice "PlaySound".
+class SoundPlayer : public Vantle::SceneBehaviour {
+public:
+    void PlaySound();
+
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+};
+
+// Holds clips for a plain audio source.
+class SoundFxArray : public Vantle::SceneBehaviour {
+public:
+    std::vector<std::string> sounds;
+
+    SAVED_RECORD(SoundFxArray)
+};
+
+namespace Vantle {
+class AudioSource;
+}
+
+namespace Veskaran::VantleCommon {
+
+// Carries the sound with which a status icon appears.
+class AttachAudioEvent : public Vantle::SceneBehaviour {
+public:
+    FMODAudioEvent audioEvent;
+
+    SAVED_RECORD(AttachAudioEvent)
+};
+
+// Fades of a plain audio source in game time, for the caller to run. They neither start nor stop it, and end
+// when it goes.
+struct AudioSourceExtensions {
+    using Source = Vantle::WeakReference<Vantle::AudioSource>;
+
+    static Vantle::Routine FadeOut(Source source, float duration, std::function<void()> onComplete = nullptr);
+    static Vantle::Routine FadeIn(Source source, float duration, float targetVolume = 1,
+                                  std::function<void()> onComplete = nullptr);
+};
+
+}  // namespace Veskaran::VantleCommon

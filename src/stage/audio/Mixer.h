@@ -1,0 +1,81 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <optional>
+
+#include "common/core/Enum.h"
+#include "stage/audio/SoundInstance.h"
+#include "stage/audio/SoundOutput.h"
+
+namespace Vantle {
+
+struct SoundLayer;
+
+ENUM(BankResult, int, Loaded, AlreadyLoaded, WrongVersion, Damaged)
+
+// Plays sound events under volume controls. Their time passes in Update alone, so that they last as long
+// without an output as with one; without one no sample is read.
+class Mixer : public Trackable {
+public:
+    // Gives a file that a bank names.
+    using FileReader = std::function<std::optional<std::string>(std::string_view file)>;
+
+    // The seed varies takes and pitches.
+    explicit Mixer(std::unique_ptr<SoundOutput> output = nullptr, uint32_t seed = 1);
+    ~Mixer();
+    // The newest one, or null.
+    static Mixer* Current();
+
+    // The text is a SoundBank in JSON. Its files are read when they are first heard.
+    BankResult LoadBank(std::string_view text, const FileReader& readFile);
+    // By its path or its id; null when no bank has it.
+    std::shared_ptr<const SoundEvent> FindEvent(std::string_view name) const;
+
+    // Null without an event.
+    std::shared_ptr<SoundInstance> CreateInstance(std::shared_ptr<const SoundEvent> event);
+    // Returns whether there is such an event.
+    bool PlayOneShot(std::string_view path, float volume = 1, const Vector3& position = {});
+    // Those that play or fade, the oldest first.
+    const std::vector<std::shared_ptr<SoundInstance>>& Instances() const { return _instances; }
+
+    // Controls are named by the events under them: "vca:/Music". Returns whether there is such a control.
+    bool SetControlVolume(std::string_view control, float volume);
+    // As it is heard: with what playing events duck it by.
+    float ControlVolume(std::string_view control) const;
+
+    void SetListener(const SoundListener& listener);
+    // Everything stands still while it is suspended.
+    void SetSuspended(bool suspended);
+    void Update(float seconds);
+
+private:
+    friend class SoundInstance;
+
+    struct File {
+        FileReader Read;
+        std::weak_ptr<const std::string> Content{};  // shared by the voices that play it
+    };
+
+    void Add(std::shared_ptr<SoundInstance> instance);
+    const SoundTake& PickTake(const SoundLayer& layer, float parameter);
+    float PickPitch(float spread);
+    uint32_t NextRandom();
+    std::unique_ptr<SoundReader> Open(const SoundTake& take);
+    std::unique_ptr<SoundOutput::Voice> Begin(const SoundTake& take, float time, bool loop);
+
+    std::unique_ptr<SoundOutput> _output;
+    std::map<std::string, std::shared_ptr<const SoundEvent>, std::less<>> _events;
+    std::map<std::string, File, std::less<>> _files;
+    std::map<std::string, float, std::less<>> _controls;
+    std::map<const SoundLayer*, size_t> _lastTakes;
+    std::vector<std::shared_ptr<SoundInstance>> _instances;
+    uint32_t _random;
+    bool _isSuspended = false;
+};
+
+// For widgets and whatever else only names a sound: PlaySound("event:/UI/Click"). Silent without a mixer or
+// such an event.
+void PlaySound(std::string_view path, float volume = 1);
+
+}  // namespace Vantle
