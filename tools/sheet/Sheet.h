@@ -16,6 +16,8 @@ struct Sheet {
     int Width = 240, Height = 180;  // of a cell, in pixels
     int Columns = 8;
     bool IsGrey = false;
+    float Turn = 0;              // of models, in degrees
+    bool ShowsOutlines = false;  // models in black
     std::vector<Cell> Cells;
 
     std::string ToPng() const;
@@ -26,5 +28,8 @@ bool MatchesAny(const std::vector<std::string>& patterns, const std::string& nam
 
 // Adds the pictures of art/pictures that the patterns name.
 void AddPictures(Sheet& sheet, const std::vector<std::string>& patterns);
+// Adds the baked models that the patterns name: "models/Wolf0*", in coats "models/King01:*", or a row of
+// frames for each clip, "models/Bane01/S*".
+void AddModels(Sheet& sheet, const std::vector<std::string>& patterns);
 
 }  // namespace Bake
