@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "assets/GameDatabaseManager.h"
+#include "client/RunGame.h"
 #include "common/core/CommandLine.h"
 #include "common/core/ServiceTemplates.h"
 #include "common/logging/LogService.h"
@@ -24,11 +25,11 @@ struct Command {
     int (*Run)(const std::vector<std::string>& arguments);
 };
 
-// The first runs when none is named.
+// Without one the game starts.
 constexpr Command Commands[] = {{"match", QuorvelEngine::RunMatchCommand},
                                 {"balance", QuorvelEngine::RunBalanceCommand}};
 
-const Command* Chosen = Commands;
+const Command* Chosen = nullptr;
 std::vector<std::string> Arguments;
 
 // Brings the log up, runs the command that was asked for and quits.
@@ -54,21 +55,26 @@ std::vector<std::string> CommandArguments(int argc, char** argv) {
     return arguments;
 }
 
+bool IsFlagOfTheGame(std::string_view argument) {
+    return argument.starts_with("-") && !argument.starts_with("--");
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     Common::CommandLine::AddCommandLineArgs(argc, argv);
     Arguments = CommandArguments(argc, argv);
-    if (!Arguments.empty() && Arguments.front()[0] != '-') {
-        Chosen = std::ranges::find(Commands, Arguments.front(), &Command::Name);
-        if (Chosen == std::end(Commands)) {
-            std::fprintf(stderr,
-                         "usage: quorvel match [--seed N] [--matches M] [--players 1..4] [--quiet]\n"
-                         "       quorvel balance [--seed N] [--matches M]\n");
-            return 2;
-        }
-        Arguments.erase(Arguments.begin());
+    if (Arguments.empty() || IsFlagOfTheGame(Arguments.front())) return QuorvelVantle::RunGame();
+
+    Chosen = std::ranges::find(Commands, Arguments.front(), &Command::Name);
+    if (Chosen == std::end(Commands)) {
+        std::fprintf(stderr,
+                     "usage: quorvel [-width W -height H] [-fullscreen]\n"
+                     "       quorvel match [--seed N] [--matches M] [--players 1..4] [--quiet]\n"
+                     "       quorvel balance [--seed N] [--matches M]\n");
+        return 2;
     }
+    Arguments.erase(Arguments.begin());
     VantleCommon::SavedPlayerProfile profile;
     QuorvelEngine::PlayerProfile::SetCurrent(&profile);
     Common::RegisterServiceTemplates();

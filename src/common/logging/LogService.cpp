@@ -60,6 +60,7 @@ bool LogService::IsUp() { return isUp; }
 bool LogService::Write(LogType type, const std::string& line) {
     if (LogService* service = serviceOfMainThread) {
         service->CollectionFor(type).WriteLine(type, line);
+        EventLine.Raise(type, line);
         return true;
     }
     const std::string marked = line + " (thread: " + std::to_string(gettid()) + ")";

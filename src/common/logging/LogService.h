@@ -61,6 +61,8 @@ public:
 
     // After an error is written on the main thread: its area, its kind and its text with the stack trace.
     inline static WeakEvent<LogTag, LogErrorType, const std::string&> EventError;
+    // Each line as the main thread writes it, for those who only watch: they log nothing.
+    inline static WeakEvent<LogType, const std::string&> EventLine;
     // Once, when the log file first grows past the limit.
     inline static WeakEvent<> EventOnceMaxLogSizeExceeded;
 

@@ -3,7 +3,7 @@
 #include <thread>
 
 #include "stage/input/Input.h"
-#include "stage/window/Screen.h"
+#include "stage/render/Graphics.h"
 #include "stage/window/Window.h"
 #include "vantle/scene/Application.h"
 
@@ -24,6 +24,6 @@ void FrameLoop::Update() {
     Application::RunFrame();
 }
 
-void FrameLoop::Draw() {}
+void FrameLoop::Draw() { Graphics::DrawFrame(); }
 
 }  // namespace Vantle

@@ -1,0 +1,17 @@
+# The pilot plays the game by a script. Each script in tests/walks is a test.
+file(GLOB_RECURSE pilot_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/piloting/*.cpp)
+add_executable(pilot ${pilot_sources})
+quorvel_batches(pilot ${pilot_sources})
+quorvel_precompile(pilot)
+target_include_directories(pilot PRIVATE ${CMAKE_SOURCE_DIR}/tools)
+target_link_libraries(pilot PRIVATE client)
+add_dependencies(pilot BundleGameDatabase art)
+
+function(quorvel_walks folder)
+    file(GLOB walks CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.walk)
+    foreach(walk IN LISTS walks)
+        get_filename_component(name ${walk} NAME_WE)
+        add_test(NAME walk-${name} COMMAND pilot ${walk})
+        set_tests_properties(walk-${name} PROPERTIES ENVIRONMENT_MODIFICATION QUORVEL_DATA=unset:)
+    endforeach()
+endfunction()

@@ -1,0 +1,86 @@
+#include "client/RunGame.h"
+
+#include <cstdio>
+
+#include "assets/GameDatabaseManager.h"
+#include "client/ClientComponents.h"
+#include "common/core/CommandLine.h"
+#include "common/core/ServiceTemplates.h"
+#include "common/logging/LogService.h"
+#include "common/text/Format.h"
+#include "data/bundles/ResourceBundles.h"
+#include "persistence/SavedPlayerProfile.h"
+#include "stage/render/Graphics.h"
+#include "stage/window/FrameLoop.h"
+#include "stage/window/Window.h"
+#include "vantle/scene/Application.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Common::CommandLine;
+using Vantle::StartFailure;
+
+namespace {
+
+constexpr const char* FirstScene = "Splash Screen";
+constexpr const char* NeededBundles[] = {"GameDatabase", "Pictures", "Models"};
+
+void CheckInstallation() {
+    for (const char* bundle : NeededBundles)
+        if (!QuorvelEngine::ResourceBundles::LookupResourceBundle(bundle))
+            throw StartFailure(Common::Format(
+                "The resource bundle \"{0}\" is missing: start the game with ./run, which builds it.",
+                bundle));
+}
+
+// The options take over once they are loaded.
+Vantle::WindowSettings FirstWindow(bool isOffscreen) {
+    Vantle::WindowSettings window{.Title = "Quorvel", .IsOffscreen = isOffscreen};
+    window.Width = std::clamp(CommandLine::GetCommandLineArgInt("-width").value_or(window.Width), 320, 8192);
+    window.Height =
+        std::clamp(CommandLine::GetCommandLineArgInt("-height").value_or(window.Height), 180, 8192);
+    return window;
+}
+
+void OpenWindow(bool isOffscreen) {
+    if (!isOffscreen && !Vantle::Window::IsDisplayAvailable())
+        throw StartFailure(
+            "There is no display: start the game from a desktop, or watch a match in this terminal "
+            "with ./run match.");
+    Vantle::Window::Open(FirstWindow(isOffscreen));
+    if (!Vantle::Graphics::Start())
+        throw StartFailure("The graphics driver offers too little of OpenGL 3.3: update it.");
+}
+
+int RunScenes(const std::function<void()>& frame) {
+    VantleCommon::SavedPlayerProfile profile;
+    QuorvelEngine::PlayerProfile::SetCurrent(&profile);
+    Common::LogService::GenerateSingletonInstance();
+    const int exitCode = Vantle::Application::Run(FirstScene, frame);
+    QuorvelEngine::PlayerProfile::SetCurrent(nullptr);
+    return exitCode;
+}
+
+int RunInWindow(bool isOffscreen, const std::function<void()>& frame) {
+    int exitCode = 1;
+    try {
+        OpenWindow(isOffscreen);
+        CheckInstallation();
+        Common::RegisterServiceTemplates();
+        QuorvelEngine::RegisterAssetServices();
+        RegisterClientComponents();
+        exitCode = RunScenes(frame);
+    } catch (const StartFailure& failure) {
+        std::fprintf(stderr, "%s\n", failure.what());
+    }
+    if (Vantle::Graphics::IsStarted()) Vantle::Graphics::Stop();
+    Vantle::Window::Close();
+    return exitCode;
+}
+
+}  // namespace
+
+int RunGame() { return RunInWindow(false, Vantle::FrameLoop::RunFrame); }
+int RunGameOffscreen(const std::function<void()>& runFrames) { return RunInWindow(true, runFrames); }
+
+}  // namespace Veskaran::QuorvelVantle

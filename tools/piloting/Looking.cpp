@@ -1,0 +1,64 @@
+#include "piloting/Looking.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+
+#include "piloting/Pilot.h"
+#include "piloting/Step.h"
+#include "stage/render/Graphics.h"
+#include "stage/window/FrameLoop.h"
+#include "stage/window/Window.h"
+#include "vantle/resources/Template.h"
+#include "vantle/scene/World.h"
+
+namespace Piloting {
+
+using namespace Vantle;
+
+namespace {
+
+template <class Work>
+double MillisecondsOf(Work work) {
+    const auto start = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+double Percentile(std::vector<double> values, size_t percent) {
+    std::ranges::sort(values);
+    return values[values.size() * percent / 100];
+}
+
+}  // namespace
+
+void ShowTemplate(Pilot& pilot, const std::string& path) {
+    const Template* shown = Template::Load(path);
+    if (!shown) throw StepFailure("There is no template \"" + path + "\"");
+    World::RegisterScene("Shown", [shown] { shown->Instantiate(); });
+    World::LoadScene("Shown");
+    pilot.Frames(3);
+}
+
+void SaveShot(const std::filesystem::path& file) {
+    if (file.has_parent_path()) std::filesystem::create_directories(file.parent_path());
+    if (!Graphics::Capture().SavePng(file)) throw StepFailure("\"" + file.string() + "\" can't be written");
+}
+
+void MeasureFrames(Pilot& pilot, int count) {
+    if (count < 1) throw StepFailure("There must be a frame to measure");
+    const auto draw = [] {
+        FrameLoop::Draw();
+        Window::Swap();
+    };
+    draw();  // the first loads what has never been drawn
+    std::vector<double> updates, frames;
+    for (int i = 0; i < count; ++i) {
+        updates.push_back(MillisecondsOf([&] { pilot.Frames(1); }));
+        frames.push_back(updates.back() + MillisecondsOf(draw));
+    }
+    std::printf("frame_ms median=%.2f p99=%.2f update_ms=%.3f\n", Percentile(frames, 50),
+                Percentile(frames, 99), Percentile(updates, 50));
+}
+
+}  // namespace Piloting

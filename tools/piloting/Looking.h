@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+// The steps for those who want to look at something. Nothing else draws.
+namespace Piloting {
+
+class Pilot;
+
+// Makes the template the only thing in an empty scene.
+void ShowTemplate(Pilot& pilot, const std::string& path);
+// As a PNG file; missing folders are made.
+void SaveShot(const std::filesystem::path& file);
+// Draws so many frames and prints how long they took.
+void MeasureFrames(Pilot& pilot, int count);
+
+}  // namespace Piloting

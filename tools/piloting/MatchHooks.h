@@ -1,0 +1,15 @@
+#pragma once
+
+namespace Vantle {
+class SceneObject;
+}
+
+// All that the pilot asks of the client behind the player's back.
+namespace Piloting::MatchHooks {
+
+// Begins to load a single-player match.
+void StartMatch(int seed);
+// The object that takes the clicks on this tile, or null.
+Vantle::SceneObject* TileView(int x, int y);
+
+}  // namespace Piloting::MatchHooks

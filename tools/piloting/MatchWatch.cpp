@@ -1,0 +1,46 @@
+#include "piloting/MatchWatch.h"
+
+#include "common/text/Format.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/HeldTransaction.h"
+#include "engine/core/Player.h"
+#include "engine/events/NetworkGameEventManager.h"
+
+namespace Piloting {
+
+using namespace Veskaran::QuorvelEngine;
+using Veskaran::NameOf;
+using Veskaran::Common::Format;
+
+MatchWatch::MatchWatch() {
+    _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &MatchWatch::OnFinishedEvent);
+    _messages.Add<Player::Message::EndTurn>(this, &MatchWatch::OnEndTurn);
+}
+
+void MatchWatch::Look() {
+    _framesSinceLastEvent = IsRunning() ? _framesSinceLastEvent + 1 : 0;
+    if (Game::HasInstance() && !IsRunning()) _victory = Game::Instance()->GameVictoryType();
+}
+
+bool MatchWatch::IsRunning() const {
+    return Game::HasInstance() && Game::Instance()->State() != GameState::End;
+}
+
+void MatchWatch::OnEndTurn(Player* player) { _localTurns += player == Game::Instance()->LocalPlayer(); }
+
+std::string MatchWatch::DescribeStall() const {
+    const Game& game = *Game::Instance();
+    const NetworkGameEventManager& events = *game.NetworkGameEventManager();
+    const auto& flow = game.ActiveGameFlowTransaction();
+    std::string open;
+    for (const std::string& transaction : HeldTransaction::DescribeOpen()) open += "\n  " + transaction;
+    return Format(
+        "The match has stopped in the state {0}. Last event: {1}{2}. Open flow: {3}. Open transactions:{4}",
+        NameOf(game.GameplayState()),
+        events.LastProcessedMessage() ? events.LastProcessedMessage()->Class().Name() : "none",
+        events.ReadyToProcess() ? "" : " (processing is paused)", flow ? NameOf(flow->Type()) : "none",
+        open.empty() ? " none" : open);
+}
+
+}  // namespace Piloting

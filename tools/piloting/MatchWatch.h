@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+class NetworkGameEvent;
+class Player;
+}
+
+namespace Piloting {
+
+// Follows the match from outside: whether it moves, and how it ends.
+class MatchWatch {
+public:
+    MatchWatch();
+
+    // After each frame.
+    void Look();
+
+    bool IsRunning() const;
+    // Of the last match that ended.
+    Veskaran::QuorvelEngine::VictoryType Victory() const { return _victory; }
+    // Those that the local player has finished, in all matches.
+    int LocalTurns() const { return _localTurns; }
+    int FramesSinceLastEvent() const { return _framesSinceLastEvent; }
+    // What the rules wait for.
+    std::string DescribeStall() const;
+
+private:
+    void OnFinishedEvent(const Veskaran::QuorvelEngine::NetworkGameEvent*) { _framesSinceLastEvent = 0; }
+    void OnEndTurn(Veskaran::QuorvelEngine::Player* player);
+
+    Veskaran::QuorvelEngine::VictoryType _victory = Veskaran::QuorvelEngine::VictoryType::None;
+    int _localTurns = 0;
+    int _framesSinceLastEvent = 0;
+    Veskaran::Common::MessageRegister _messages;
+};
+
+}  // namespace Piloting

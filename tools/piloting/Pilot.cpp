@@ -1,0 +1,140 @@
+#include "piloting/Pilot.h"
+
+#include <cmath>
+#include <ranges>
+
+#include "common/text/Format.h"
+#include "piloting/Sight.h"
+#include "piloting/Step.h"
+#include "stage/input/Input.h"
+#include "stage/window/FrameLoop.h"
+#include "stage/window/Screen.h"
+#include "vantle/scene/Application.h"
+
+namespace Piloting {
+
+using namespace Vantle;
+using Veskaran::Common::Format;
+
+namespace {
+
+// Looking costs more than a frame, and a person doesn't look more often.
+constexpr int FramesBetweenLooks = 4;
+constexpr int FramesOfAGlide = 10;
+constexpr float RestingPixels = 2;
+
+[[noreturn]] void FailToFind(const Target& target) {
+    std::string problem = "doesn't show";
+    if (const auto place = target.Place()) {
+        SceneObject* cover = Sight::HitAt(*place);
+        problem = target.PlaceToClick() ? "never comes to rest"
+                  : cover               ? "can't be hit: " + Sight::PathOf(*cover) + " takes the click"
+                                        : "shows but takes no click";
+    }
+    throw StepFailure(Format("{0} {1}. There is:\n{2}", target.Description(), problem, Sight::Describe()));
+}
+
+}  // namespace
+
+void Pilot::Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+        if (Application::IsQuitting()) throw StepFailure("The game has quit");
+        FrameLoop::Update();
+        _match.Look();
+    }
+}
+
+void Pilot::Seconds(float seconds) { Frames(int(std::lround(seconds * FramesPerSecond))); }
+
+bool Pilot::WaitUntil(const std::function<bool()>& condition, float seconds) {
+    for (int frames = 0; !condition(); frames += FramesBetweenLooks) {
+        if (float(frames) >= seconds * FramesPerSecond) return false;
+        Frames(FramesBetweenLooks);
+    }
+    return true;
+}
+
+void Pilot::WaitFor(const Target& target) {
+    if (!WaitUntil([&] { return target.Place().has_value(); })) FailToFind(target);
+}
+
+void Pilot::WaitUntilGone(const Target& target) {
+    if (!WaitUntil([&] { return !target.Place(); }))
+        throw StepFailure(Format("{0} stays. There is:\n{1}", target.Description(), Sight::Describe()));
+}
+
+// What slides in, or rises under the pointer as a card does, is followed until it rests.
+bool Pilot::TryHover(const Target& target) {
+    const auto place = target.PlaceToClick();
+    if (!place) return false;
+    MoveTo(*place);
+    const auto later = target.PlaceToClick();
+    return later && Distance(*later, *place) < RestingPixels;
+}
+
+void Pilot::Hover(const Target& target) {
+    if (!WaitUntil([&] { return TryHover(target); })) FailToFind(target);
+}
+
+void Pilot::Click(const Target& target, MouseButton button) {
+    Hover(target);
+    SetButton(button, true);
+    SetButton(button, false);
+}
+
+bool Pilot::TryClick(const Target& target) {
+    if (!TryHover(target)) return false;
+    SetButton(MouseButton::Left, true);
+    SetButton(MouseButton::Left, false);
+    return true;
+}
+
+void Pilot::Drag(const Target& from, const Target& to) {
+    Hover(from);
+    SetButton(MouseButton::Left, true);
+    // Where it may be dropped often shows only once it is under way.
+    if (!to.Place()) GlideTo(Lerp(Mouse::Position(), Screen::Size() / 2, 0.5f));
+    WaitFor(to);
+    GlideTo(to.PlaceToClick().value_or(*to.Place()));
+    Frames(FramesBetweenLooks);
+    SetButton(MouseButton::Left, false);
+}
+
+void Pilot::GlideTo(Vector2 place) {
+    const Vector2 start = Mouse::Position();
+    for (int frame = 1; frame <= FramesOfAGlide; ++frame)
+        MoveTo(Lerp(start, place, float(frame) / FramesOfAGlide));
+}
+
+void Pilot::MoveTo(Vector2 place) { Send(InputEvents::MouseMoved{place}); }
+void Pilot::SetButton(MouseButton button, bool isDown) {
+    Send(InputEvents::MouseButtonChanged{button, isDown});
+}
+
+void Pilot::TurnWheel(float notches) {
+    for (float left = std::abs(notches); left > 0; --left)
+        Send(InputEvents::WheelTurned{{0, std::copysign(std::min(left, 1.f), notches)}});
+}
+
+void Pilot::PressKeys(const std::vector<Key>& keys, float seconds) {
+    for (const Key key : keys) Send(InputEvents::KeyChanged{key, true});
+    Seconds(seconds);
+    for (const Key key : keys | std::views::reverse) Send(InputEvents::KeyChanged{key, false});
+}
+
+void Pilot::Type(const std::string& text) { Send(InputEvents::TextTyped{text}); }
+
+void Pilot::PressPad(PadControl control, float seconds) {
+    if (!Gamepads::Active()) Send(InputEvents::PadAttached{0, "Pilot's pad", PadFamily::XboxOne});
+    const int pad = Gamepads::Active()->Id;
+    Send(InputEvents::PadChanged{pad, control, 1});
+    Seconds(seconds);
+    Send(InputEvents::PadChanged{pad, control, 0});
+}
+
+void Pilot::Send(InputEvent event) {
+    Input::Post(std::move(event));
+    while (!Input::IsQueueEmpty() && !Application::IsQuitting()) Frames(1);
+}
+
+}  // namespace Piloting

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "piloting/MatchWatch.h"
+#include "piloting/Target.h"
+#include "stage/input/InputEvent.h"
+
+namespace Piloting {
+
+// Moves the game on frame by frame and acts as a player does, through the input queue alone. Every call
+// returns when its frames have run, and throws StepFailure when it can't be done.
+class Pilot {
+public:
+    static constexpr int FramesPerSecond = 60;
+    static constexpr float PatienceSeconds = 60;
+
+    void Frames(int count);
+    void Seconds(float seconds);
+    // False when the time has run out.
+    bool WaitUntil(const std::function<bool()>& condition, float seconds = PatienceSeconds);
+
+    void WaitFor(const Target& target);
+    void WaitUntilGone(const Target& target);
+
+    // Each waits until its target can be hit. Where a drag ends need only show, once the drag has begun.
+    void Hover(const Target& target);
+    void Click(const Target& target, Vantle::MouseButton button = Vantle::MouseButton::Left);
+    void Drag(const Target& from, const Target& to);
+    // Without waiting; false when the target can't be hit now.
+    bool TryClick(const Target& target);
+
+    void MoveTo(Vantle::Vector2 place);
+    void SetButton(Vantle::MouseButton button, bool isDown);
+    void TurnWheel(float notches);
+    // The keys go down in their order, stay for a while, and come up again.
+    void PressKeys(const std::vector<Vantle::Key>& keys, float seconds = 0);
+    void Type(const std::string& text);
+    // Plugs a pad in if there is none.
+    void PressPad(Vantle::PadControl control, float seconds = 0);
+
+    const MatchWatch& Match() const { return _match; }
+
+private:
+    // Runs frames until the game has seen it.
+    void Send(Vantle::InputEvent event);
+    void GlideTo(Vantle::Vector2 place);
+    bool TryHover(const Target& target);
+
+    MatchWatch _match;
+};
+
+}  // namespace Piloting

@@ -1,0 +1,123 @@
+#include "piloting/Steps.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <sstream>
+
+#include "piloting/Looking.h"
+#include "piloting/MatchHooks.h"
+#include "piloting/Monkey.h"
+#include "piloting/Pilot.h"
+#include "piloting/Sight.h"
+#include "piloting/Step.h"
+#include "piloting/moves/Moves.h"
+#include "stage/input/KeyNames.h"
+#include "stage/window/Screen.h"
+
+namespace Piloting {
+
+using namespace Vantle;
+
+namespace {
+
+// "Escape", "5", "LeftControl+V"
+std::vector<Key> KeysNamed(const std::string& chord) {
+    std::vector<Key> keys;
+    std::istringstream names(chord);
+    for (std::string name; std::getline(names, name, '+');) {
+        const bool isDigit = name.size() == 1 && std::isdigit(uint8_t(name[0]));
+        keys.push_back(Key(MemberNamed(Veskaran::InfoOf<Key>(), isDigit ? "Digit" + name : name)));
+    }
+    return keys;
+}
+
+float HeldSeconds(Step& step) { return step.IsAtEnd() ? 0 : step.Number("How long it is held"); }
+
+void DragStep(Pilot& pilot, Step& step) {
+    const Target from = Target::Read(step);
+    pilot.Drag(from, Target::Read(step));
+}
+
+void KeyStep(Pilot& pilot, Step& step) {
+    const std::vector<Key> keys = KeysNamed(step.Word("The key"));
+    pilot.PressKeys(keys, HeldSeconds(step));
+}
+
+void PadStep(Pilot& pilot, Step& step) {
+    const auto control = PadControl(MemberNamed(Veskaran::InfoOf<PadControl>(), step.Word("The button")));
+    pilot.PressPad(control, HeldSeconds(step));
+}
+
+void SizeStep(Pilot& pilot, Step& step) {
+    const int width = step.Integer("The width");
+    const int height = step.Integer("The height");
+    if (std::min(width, height) < 1 || std::max(width, height) > 8192)
+        throw StepFailure("No screen has this size");
+    Screen::SetResolution(width, height, Screen::IsFullScreen());
+    pilot.Frames(2);
+}
+
+void MatchStep(Pilot& pilot, Step& step) {
+    MatchHooks::StartMatch(step.Integer("The seed"));
+    if (!pilot.WaitUntil([&] { return pilot.Match().IsRunning(); }))
+        throw StepFailure("The match doesn't start");
+}
+
+void PlayStep(Pilot& pilot, Step& step) {
+    Play(pilot, step.IsAtEnd() ? std::nullopt : std::optional(step.Integer("The number of turns")));
+}
+
+void MonkeyStep(Pilot& pilot, Step& step) {
+    const int steps = step.Integer("The number of steps");
+    RunMonkey(pilot, steps, step.Integer("The seed"));
+}
+
+struct StepKind {
+    std::string_view Name, Arguments;
+    void (*Take)(Pilot&, Step&);
+};
+
+constexpr StepKind StepKinds[] = {
+    {"click", "TARGET", [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step)); }},
+    {"rightclick", "TARGET",
+     [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step), MouseButton::Right); }},
+    {"hover", "TARGET", [](Pilot& pilot, Step& step) { pilot.Hover(Target::Read(step)); }},
+    {"drag", "TARGET TARGET", DragStep},
+    {"wheel", "NOTCHES",
+     [](Pilot& pilot, Step& step) { pilot.TurnWheel(step.Number("The number of notches")); }},
+    {"key", "NAME[+NAME] [SECONDS]", KeyStep},
+    {"type", "TEXT", [](Pilot& pilot, Step& step) { pilot.Type(step.Rest("The text")); }},
+    {"pad", "BUTTON [SECONDS]", PadStep},
+    {"wait", "TARGET", [](Pilot& pilot, Step& step) { pilot.WaitFor(Target::Read(step)); }},
+    {"gone", "TARGET", [](Pilot& pilot, Step& step) { pilot.WaitUntilGone(Target::Read(step)); }},
+    {"seconds", "N", [](Pilot& pilot, Step& step) { pilot.Seconds(step.Number("The time")); }},
+    {"size", "WIDTH HEIGHT", SizeStep},
+    {"see", "", [](Pilot&, Step&) { std::puts(Sight::Describe().c_str()); }},
+    {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
+    {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
+    {"frames", "N",
+     [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
+    {"match", "SEED", MatchStep},
+    {"play", "[TURNS]", PlayStep},
+    {"monkey", "STEPS SEED", MonkeyStep},
+};
+
+std::string ListOfSteps() {
+    std::string list;
+    for (const StepKind& kind : StepKinds)
+        list += "\n  " + std::string(kind.Name) + " " + std::string(kind.Arguments);
+    return list + "\nA target is a \"text\", an object's name or path, tile X Y, or at X Y.";
+}
+
+}  // namespace
+
+void TakeStep(Pilot& pilot, Step& step) {
+    const std::string name = step.Word("The step");
+    const auto kind = std::ranges::find(StepKinds, name, &StepKind::Name);
+    if (kind == std::end(StepKinds))
+        throw StepFailure("There is no step \"" + name + "\", only" + ListOfSteps());
+    kind->Take(pilot, step);
+    step.ExpectEnd();
+}
+
+}  // namespace Piloting

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <optional>
+
+namespace Piloting {
+
+class Pilot;
+
+// One thing that a person does in a match. It looks whether its moment has come, acts by pointer and keys
+// alone, and says whether it did. Each subject has a source in this folder, and its moves a line in Play.cpp.
+using Move = bool (*)(Pilot& pilot);
+
+// Plays the local hero for so many turns, or to the end. Fails when the match stops moving.
+void Play(Pilot& pilot, std::optional<int> turns);
+
+}  // namespace Piloting

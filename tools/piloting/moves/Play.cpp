@@ -1,0 +1,34 @@
+
+#include "piloting/Pilot.h"
+#include "piloting/Sight.h"
+#include "piloting/Step.h"
+#include "piloting/moves/Moves.h"
+
+namespace Piloting {
+namespace {
+
+// The first whose moment has come is made, so what answers a question stands before what begins something
+// new. Where no screen asks, the client answers for the player.
+const std::vector<Move> Moves = {};
+
+constexpr float SecondsBetweenMoves = 0.25f;
+constexpr int StallFrames = 120 * Pilot::FramesPerSecond;
+
+}  // namespace
+
+void Play(Pilot& pilot, std::optional<int> turns) {
+    const MatchWatch& match = pilot.Match();
+    if (!pilot.WaitUntil([&] { return match.IsRunning(); })) throw StepFailure("No match is running");
+    const int turnsBefore = match.LocalTurns();
+    for (int frames = 0; match.IsRunning() && (!turns || match.LocalTurns() - turnsBefore < *turns);) {
+        for (const Move move : Moves)
+            if (move(pilot)) break;
+        pilot.Seconds(SecondsBetweenMoves);
+        // The script may have let the match wait before this step.
+        frames += int(SecondsBetweenMoves * Pilot::FramesPerSecond);
+        if (std::min(frames, match.FramesSinceLastEvent()) > StallFrames)
+            throw StepFailure(match.DescribeStall() + "\nThere is:\n" + Sight::Describe());
+    }
+}
+
+}  // namespace Piloting
