@@ -30,12 +30,11 @@ float Unfocused() {
     return smoothstep(.25, 1.25, abs(behind) * _SimpleDofParams.y) * (behind < 0. ? _SimpleDofParams.z : 1.);
 }
 
-// The lookup is a row of 16 squares, one for each step of blue.
+// The lookup is a row of 32 squares, one for each step of blue. Its nearest entry and the way from there cost a
+// fraction of what filtering it would.
 vec3 Graded(vec3 c) {
-    c *= 15.;
-    float square = min(floor(c.b), 14.);
-    vec2 at = (c.rg + .5 + vec2(square * 16., 0)) / vec2(256, 16);
-    return mix(texture(_Lookup, at).rgb, texture(_Lookup, at + vec2(1. / 16., 0)).rgb, c.b - square);
+    vec3 nearest = floor(c * 31. + .5);
+    return texelFetch(_Lookup, ivec2(nearest.r + nearest.b * 32., nearest.g), 0).rgb + (c - nearest / 31.);
 }
 
 void main() {

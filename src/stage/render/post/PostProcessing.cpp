@@ -6,7 +6,6 @@
 #include "stage/render/Camera.h"
 #include "stage/render/QualitySettings.h"
 #include "stage/render/ScenePass.h"
-#include "stage/render/post/ColorGrade.h"
 
 namespace Vantle {
 
@@ -15,6 +14,7 @@ namespace {
 // Blurs are measured in a picture of so many rows, so that they look the same at every size.
 constexpr int BlurRows = 720;
 constexpr int MaxBlurIterations = 8;
+constexpr int BlendedLookupSteps = 32;
 
 void Fit(RenderTexturePtr& texture, int width, int height, bool hasDepth = false) {
     if (!texture || texture->Width() != width || texture->Height() != height)
@@ -193,7 +193,7 @@ void PostProcessing::AddFocus(Material& final, const ScenePass& pass) {
     final.SetFloat("_TiltShift_BlurAmount", std::min(lens.BlurAmount, 1.f));
 }
 
-// The two lookups are blended into one first, which halves the cost for each pixel.
+// The two lookups are blended into a finer one first, so that each pixel needs only one entry of it.
 void PostProcessing::AddGrading(Material& final) {
     const ChromaticaSettings& grading = Profile.Chromatica.Settings;
     const bool isOn = Profile.Chromatica.IsActive() && grading.LutTextureFrom && grading.LutTextureTo;
@@ -204,7 +204,7 @@ void PostProcessing::AddGrading(Material& final) {
     blend.SetTexture("_Chromatica_LookupTexFrom", grading.LutTextureFrom);
     blend.SetTexture("_Chromatica_LookupTexTo", grading.LutTextureTo);
     blend.SetFloat("_Chromatica_BlendAmount", std::clamp(grading.BlendAmount, 0.f, 1.f));
-    Fit(_lookup, ColorGrade::Steps * ColorGrade::Steps, ColorGrade::Steps);
+    Fit(_lookup, BlendedLookupSteps * BlendedLookupSteps, BlendedLookupSteps);
     Filter(nullptr, blend, *_lookup);
     final.SetTexture("_Lookup", _lookup);
 }
