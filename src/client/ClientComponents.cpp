@@ -1,6 +1,7 @@
 #include "client/ClientComponents.h"
 
 #include "client/audio/AudioComponents.h"
+#include "client/input/InputComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 
@@ -9,6 +10,7 @@ namespace Veskaran::QuorvelVantle {
 void RegisterClientComponents() {
     Vantle::RegisterStageComponents();
     RegisterAudioComponents();
+    RegisterInputComponents();
     Vantle::RegisterTemplateFiles();
 }
 

@@ -179,7 +179,10 @@ void LogService::OnDrawGui(Vantle::ImmediateGui& gui) {
 }
 
 void LogService::WriteLines(const std::vector<LoggerInternalBuffer::LogLine>& lines) {
-    for (const auto& [type, line] : lines) CollectionFor(type).WriteLine(type, line);
+    for (const auto& [type, line] : lines) {
+        CollectionFor(type).WriteLine(type, line);
+        EventLine.Raise(type, line);
+    }
 }
 
 void LogService::FlushSinks() {

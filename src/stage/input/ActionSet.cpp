@@ -65,6 +65,11 @@ void ActionSet::SetAttached(bool isAttached) {
     if (std::exchange(_isAttached, isAttached) != isAttached) Update();
 }
 
+void ActionSet::Swallow(Key key) {
+    for (InputAction& action : _actions)
+        if (action.HasBinding(key)) action.Update(false, _areKeysEnabled);
+}
+
 void ActionSet::UpdateAll() {
     ++InputTick;
     for (ActionSet* set : AllSets())

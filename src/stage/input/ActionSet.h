@@ -30,6 +30,8 @@ public:
     void SetAttached(bool isAttached);
     // While not, keys press no action.
     void SetKeysEnabled(bool enabled) { _areKeysEnabled = enabled; }
+    // The key that has just gone down presses no action.
+    void Swallow(Key key);
 
     // A line for each button: "EndTurn Key.Return Key.KeypadEnter".
     std::string Save() const;

@@ -110,6 +110,7 @@ public:
         if (!pad) return true;
         const Gamepad gone = *pad;
         std::erase_if(Now.Pads, [&](const Gamepad& each) { return each.Id == gone.Id; });
+        if (Now.Last == InputDevice::Gamepad) Now.Last = InputDevice::None;
         Gamepads::Detached.Raise(gone);
         return true;
     }
@@ -160,6 +161,7 @@ void Input::BeginFrame() {
     while (!Now.Queue.empty() && std::visit(frame, Now.Queue.front())) Now.Queue.pop_front();
 
     ActionSet::UpdateAll();
+    Arrived.Raise();
     Gestures::Update();
 }
 

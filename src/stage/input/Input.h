@@ -11,6 +11,9 @@ enum class InputDevice { None, MouseAndKeyboard, Touch, Gamepad };
 //     Input::Post(InputEvents::KeyChanged{Key::Escape, true});
 class Input {
 public:
+    // The devices have their state for the frame, and nothing has acted on it yet.
+    inline static Veskaran::Common::WeakEvent<> Arrived;
+
     static void Post(InputEvent event);
     // Applies as much of the queue as one frame can show: the release of a quick click waits for the next.
     static void BeginFrame();

@@ -62,7 +62,9 @@ float Clock::SmoothDeltaTime() { return State().SmoothDeltaTime; }
 float Clock::ScaledTime() { return float(State().Time); }
 float Clock::UnscaledTime() { return float(State().UnscaledTime); }
 float Clock::TimeSinceSceneLoaded() { return float(State().Time - State().SceneLoadedAt); }
-float Clock::RealTimeSinceStart() { return float(State().RealTime()); }
+float Clock::RealTimeSinceStart() {
+    return CaptureFrameRate() > 0 ? UnscaledTime() : float(State().RealTime());
+}
 
 float Clock::FixedDeltaTime() { return FixedStep; }
 float Clock::FixedTime() { return float(std::floor(State().Time / FixedStep) * FixedStep); }

@@ -1,0 +1,207 @@
+#include "client/input/InputController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "stage/input/Input.h"
+#include "stage/input/Touches.h"
+#include "stage/window/Cursor.h"
+#include "stage/window/Screen.h"
+
+namespace Veskaran::VantleCommon {
+
+using Vantle::Gamepads;
+using Vantle::InputAction;
+using Vantle::Mouse;
+using Vantle::Screen;
+using Vantle::Vector2;
+
+namespace {
+
+// On a taller screen the software pointer moves further for the same motion of the mouse.
+constexpr float PointerScreenHeight = 768;
+
+InputControlScheme SchemeOfDevice(Vantle::InputDevice device) {
+    switch (device) {
+        case Vantle::InputDevice::MouseAndKeyboard: return InputControlScheme::MouseAndKeyboard;
+        case Vantle::InputDevice::Touch: return InputControlScheme::Touch;
+        case Vantle::InputDevice::Gamepad: return InputControlScheme::Controller;
+        default: return InputControlScheme::None;
+    }
+}
+
+}  // namespace
+
+void InputController::InitSingletonInstance() {
+    _mouseAndKeyboardActions.emplace().SetAttached(false);
+    _mouseAndKeyboardActions->LoadBindings();
+    _controllerActions.emplace().SetAttached(false);
+    _touchActions.emplace().SetAttached(false);
+    _mousePosition = Mouse::Position();
+
+    ConnectPointers();
+    UpdateControlSchemeNow();
+    Vantle::Input::Arrived.Add(this, &InputController::OnInputArrived);
+    Gamepads::Attached.Add(this, &InputController::OnDeviceAttached);
+    Gamepads::Detached.Add(this, &InputController::OnDeviceDetached);
+}
+
+void InputController::DestroySingletonInstance() {
+    if (_currentActions) DisconnectPointers();
+}
+
+void InputController::OnInputArrived() {
+    FollowLastDevice();
+    if (IsMouseAndKeyboard()) MovePointer();
+    Vantle::Cursor::SetVisible(UseHardwareCursor && CursorVisible());
+    if (Vantle::Keyboard::WentDown(BackKey)) RaiseBack();
+}
+
+// Only a change of device chooses, so a set that was given by hand holds until then.
+void InputController::FollowLastDevice() {
+    const InputControlScheme scheme = SchemeOfDevice(Vantle::Input::LastDevice());
+    if (std::exchange(_schemeOfLastDevice, scheme) != scheme && scheme != InputControlScheme::None)
+        _controlSchemes = scheme;
+    const SupportedController controller = GetDeviceController(Gamepads::Active());
+    const bool isOtherController = std::exchange(_currentController, controller) != controller;
+    if (_controlSchemes != _appliedSchemes) UpdateControlSchemeNow();
+    if (isOtherController) Message::ControllerChanged::Send(controller, LogTag::InputManager);
+}
+
+void InputController::RaiseBack() {
+    BackButtonEvent event;
+    Events::OnBackPressed.Raise(event);
+    if (event.Consumed) _mouseAndKeyboardActions->Swallow(BackKey);
+}
+
+void InputController::OnDeviceDetached(const Vantle::Gamepad& device) {
+    _devicesToDetach.push_back(device.Name);
+}
+
+void InputController::OnDeviceAttached(const Vantle::Gamepad& device) {
+    const auto detached = std::ranges::find(_devicesToDetach, device.Name);
+    if (detached != _devicesToDetach.end()) _devicesToDetach.erase(detached);
+}
+
+void InputController::OnLateUpdate() {
+    if (_devicesToDetach.empty()) return;
+    _devicesToDetach.clear();
+    if (IsController() && !Gamepads::Active()) _controlSchemes = InputControlScheme::MouseAndKeyboard;
+    UpdateControlSchemeNow();
+}
+
+void InputController::UpdateControlSchemeNow() {
+    SwitchPointers();
+    if (IsController())
+        SetCurrentActions(*_controllerActions);
+    else if (IsMouseAndKeyboard())
+        SetCurrentActions(*_mouseAndKeyboardActions);
+    else if (IsTouch())
+        SetCurrentActions(*_touchActions);
+    if (std::exchange(_appliedSchemes, _controlSchemes) != _controlSchemes)
+        Message::ControlSchemesChanged::Send(_controlSchemes);
+}
+
+void InputController::UpdateControlScheme() {
+    StartRoutine([](InputController& self) -> Vantle::Routine {
+        co_await Vantle::NextFrame();
+        self.UpdateControlSchemeNow();
+    }(*this));
+}
+
+void InputController::SetCurrentActions(InputActionsBase& actions) {
+    if (_currentActions == &actions) return;
+    if (_currentActions) _currentActions->SetAttached(false);
+    _currentActions = &actions;
+    actions.SetAttached(true);
+}
+
+void InputController::SetKeysEnabled(bool enabled) {
+    _keysEnabled += enabled ? 1 : -1;
+    _mouseAndKeyboardActions->SetKeysEnabled(KeysEnabled());
+}
+
+Vantle::Hold InputController::DisableKeys() {
+    SetKeysEnabled(false);
+    return Vantle::Hold(this, [this] { SetKeysEnabled(true); });
+}
+
+bool InputController::AnyInput() const {
+    if (IsController()) return AnyControllerInput();
+    if (IsMouseAndKeyboard()) return AnyMouseAndKeyboardInput();
+    return IsTouch() ? AnyTouchInput() : Vantle::Input::IsAnyKeyDown();
+}
+
+bool InputController::AnyMouseAndKeyboardInput() {
+    return Vantle::Keyboard::AnyWentDown() || Mouse::IsAnyDown() || Mouse::Wheel() != Vector2::Zero;
+}
+
+bool InputController::AnyControllerInput() { return Gamepads::Active() && Gamepads::Active()->IsAnyDown(); }
+bool InputController::AnyTouchInput() { return !Vantle::Touches::All().empty(); }
+
+bool InputController::HasSoftwarePointer() const {
+    return IsMouseAndKeyboard() && Screen::IsFullScreen() && !UseHardwareCursor;
+}
+
+Vantle::Vector3 InputController::MousePosition() const {
+    return (HasSoftwarePointer() ? _mousePosition : Mouse::Position()).AddZ(0);
+}
+
+void InputController::MovePointer() {
+    LockCursor(HasSoftwarePointer());
+    if (!HasSoftwarePointer()) {
+        _mousePosition = Mouse::Position();
+        return;
+    }
+    const Vector2 screen = Screen::Size();
+    const float scale = std::max(screen.y / PointerScreenHeight, 1.f);
+    const Vector2 moved = _mousePosition + Mouse::Motion() * scale * MouseSensitivity;
+    _mousePosition = {std::clamp(moved.x, 0.f, screen.x), std::clamp(moved.y, 0.f, screen.y)};
+}
+
+void InputController::LockCursor(bool locked) {
+    using enum Vantle::CursorLock;
+    Vantle::Cursor::SetLock(locked ? Locked : Screen::IsFullScreen() ? Confined : None);
+}
+
+SupportedController InputController::GetDeviceController(const Vantle::Gamepad* device) {
+    if (!device) return SupportedController::None;
+    return Parse<SupportedController>(NameOf(device->Family)).value_or(SupportedController::Xbox360);
+}
+
+void InputController::Vibrate(float leftAmount, float rightAmount, float duration) const {
+    if (EnableVibrate && ControllerVibrationEnabled && IsController())
+        Gamepads::Rumble(leftAmount, rightAmount, duration);
+}
+
+bool InputController::IsDirectionPressed(Side side, Vector2 direction, bool allowDpad,
+                                         bool allowStick) const {
+    if (allowDpad && (_currentActions->DPad().*side)().WasPressedOrRepeated()) return true;
+    const InputAction& stick = _currentActions->LeftStick();
+    const float along = stick.Vector().Dot(direction);
+    const float across = stick.Vector().Dot({direction.y, direction.x});
+    return allowStick && along > std::abs(across) && (stick.*side)().WasPressedOrRepeated();
+}
+
+bool InputController::ControllerUp(bool allowDpad, bool allowStick) const {
+    return IsDirectionPressed(&InputAction::Up, {0, 1}, allowDpad, allowStick);
+}
+
+bool InputController::ControllerDown(bool allowDpad, bool allowStick) const {
+    return IsDirectionPressed(&InputAction::Down, {0, -1}, allowDpad, allowStick);
+}
+
+bool InputController::ControllerLeft(bool allowDpad, bool allowStick) const {
+    return IsDirectionPressed(&InputAction::Left, {-1, 0}, allowDpad, allowStick);
+}
+
+bool InputController::ControllerRight(bool allowDpad, bool allowStick) const {
+    return IsDirectionPressed(&InputAction::Right, {1, 0}, allowDpad, allowStick);
+}
+
+Vector2 InputController::GetControllerLeftStickEightDirection() const {
+    const Vector2 stick = _currentActions->LeftStick().Vector();
+    return Vector2{std::nearbyint(stick.x * 2), std::nearbyint(stick.y * 2)} / 2;
+}
+
+}  // namespace Veskaran::VantleCommon
