@@ -23,7 +23,7 @@ using Vantle::StartFailure;
 namespace {
 
 constexpr const char* FirstScene = "Splash Screen";
-constexpr const char* NeededBundles[] = {"GameDatabase", "Pictures", "Models", "Sounds"};
+constexpr const char* NeededBundles[] = {"GameDatabase", "Pictures", "Models"};
 
 void CheckInstallation() {
     for (const char* bundle : NeededBundles)
