@@ -58,6 +58,7 @@ void DrawCameras(const Gl::Surface& screen) {
     RenderTexture::TrimPool();
     Gl::Counts() = {};
     Gl::Values().SetFloat("Seconds", Clock::ScaledTime());
+    Graphics::BeforeFrame().Raise();
 
     // Hooks may enable and disable cameras.
     static std::vector<Camera*> cameras;
@@ -116,6 +117,11 @@ void Graphics::Finish() {
 }
 
 const Graphics::FrameFacts& Graphics::LastFrame() { return Gl::Counts(); }
+
+Veskaran::Common::WeakEvent<>& Graphics::BeforeFrame() {
+    static Veskaran::Common::WeakEvent<> beforeFrame;
+    return beforeFrame;
+}
 
 Veskaran::Common::WeakEvent<Painter*>& Graphics::Overlay() {
     static Veskaran::Common::WeakEvent<Painter*> overlay;

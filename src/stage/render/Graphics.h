@@ -27,6 +27,8 @@ public:
     static void Finish();
     static const FrameFacts& LastFrame();
 
+    // Before the first camera draws.
+    static Veskaran::Common::WeakEvent<>& BeforeFrame();
     // On top of all cameras, in pixels from the lower left.
     static Veskaran::Common::WeakEvent<Painter*>& Overlay();
 };

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "stage/ui/UIWidget.h"
+
+namespace Vantle {
+
+// Shows a whole texture: a camera's, a downloaded one, or a baked picture whose coordinates a material needs
+// to run from 0 to 1. With a material but no texture it shows the material's own.
+class UITexture : public UIWidget {
+public:
+    const TexturePtr& MainTexture();
+    void SetMainTexture(TexturePtr texture);
+    // A baked picture, by its name.
+    void SetPicture(std::string_view name);
+    // Takes the size that the picture was made for, or a unit for each pixel of another texture.
+    void MakePixelPerfect();
+
+    // The lower left corner and the size of the part that is shown.
+    Vector2 UvOffset() const { return _uvOffset; }
+    Vector2 UvSize() const { return _uvSize; }
+    void SetUvOffset(Vector2 offset) { Change(_uvOffset, offset); }
+    void SetUvSize(Vector2 size) { Change(_uvSize, size); }
+
+protected:
+    void Fill(UIGeometry& geometry, float pixelsPerUnit) override;
+
+private:
+    std::string _picture;
+    Vector2 _uvOffset, _uvSize = Vector2::One;
+    TexturePtr _texture;
+
+    SAVED_RECORD(UITexture)
+};
+
+}  // namespace Vantle

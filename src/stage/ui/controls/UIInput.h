@@ -1,0 +1,81 @@
+#pragma once
+
+#include "stage/ui/events/UIPointerBehaviour.h"
+
+namespace Vantle {
+
+class UIText;
+struct UIGeometry;
+
+ENUM(InputValidation, int, None, Integer, Decimal, Alphanumeric)
+
+// A field in which the player types while it is the selected object. Its label has no height of its own, and
+// slides within the widget above it to keep the caret in view.
+class UIInput : public UIPointerBehaviour {
+public:
+    // After every change, by the player or by SetValue.
+    Veskaran::Common::WeakEvent<> Changed;
+    // By Return; in a field of several lines, by Control and Return.
+    Veskaran::Common::WeakEvent<> Submitted;
+
+    WeakReference<UIText> Label;
+    WeakReference<UIText> Placeholder;  // shown while the field is empty
+    WeakReference<UIInput> Next;        // where Tab leads
+    WeakReference<Vantle::SceneObject> FocusMarker;
+    int CharacterLimit = 0;  // 0 for none
+    InputValidation Validation = InputValidation::None;
+    bool IsPassword = false, IsMultiline = false;
+    Color SelectionColor{1, 1, 1, .3f};
+
+    // The one that takes the keys, or null.
+    static UIInput* Focused();
+    // Also in the frame whose Escape has ended the typing, so that the key does nothing else.
+    static bool AreKeysTaken();
+    bool IsFocused() const { return Focused() == this; }
+    void SetFocused(bool isFocused);
+
+    const std::string& Value() const { return _value; }
+    // Keeps what the field accepts of it.
+    void SetValue(std::string_view value);
+    // An index in the value.
+    int Caret() const { return _caret; }
+    // The line at the caret, in the world: its foot and its top.
+    std::pair<Vector3, Vector3> CaretEnds() const;
+
+protected:
+    void OnWake() override;
+    void OnDisable() override { SetFocused(false); }
+    void OnUpdate() override;
+    void OnSelect(bool isSelected) override;
+    void OnPress(bool isDown) override;
+    void OnDrag(Vector2 pixels) override;
+    void OnDoubleClick() override { SelectAll(); }
+
+private:
+    void ReadMovingKeys();
+    void ReadEditingKeys();
+    void ReadLeavingKeys();
+    int StepFromCaret(bool forwards) const;
+    void MoveCaret(int index, bool extendsSelection);
+    void SelectAll();
+    void ReplaceSelection(std::string_view text);
+    bool Accepts(std::string_view character, int index) const;
+
+    // A password's label shows one dot for each character.
+    Vector2 PlaceOf(int index) const;
+    int IndexAt(Vector2 place) const;
+    void Show();
+    void SlideLabel();
+    void AddMarks(UIGeometry* geometry) const;
+
+    std::string _value;
+    int _caret = 0, _selectionStart = 0;
+    float _blinkStart = 0;
+    int _focusFrame = 0;
+    bool _isCaretShown = false;
+    Vector2 _slide;
+
+    SAVED_RECORD(UIInput)
+};
+
+}  // namespace Vantle

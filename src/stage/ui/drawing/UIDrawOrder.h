@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "stage/ui/drawing/UIBatches.h"
+
+namespace Vantle {
+
+class PickCollider;
+class Renderer;
+class Transform;
+
+// Works out what lies in front of what, as UIWidget and UIPanel describe it, for drawing and picking alike:
+// it hands each panel its widgets, and numbers panels, other renderers and colliders from back to front.
+class UIDrawOrder {
+public:
+    static void Refresh();
+
+private:
+    // A widget, a collider or another renderer.
+    struct Entry {
+        int Depth = 0, Sequence = 0;
+        UIBatches::Item Item{};
+        PickCollider* Collider = nullptr;
+        Vantle::Renderer* Renderer = nullptr;
+    };
+    // What a lifted panel draws.
+    struct Sheet {
+        UIPanel* Panel;
+        int Depth;
+        size_t First = 0, End = 0;  // in _finished
+    };
+    // What an object takes over from those above it.
+    struct Inherited {
+        float Alpha = 1;
+        const UIPanel* Clip = nullptr;
+        int PanelDepth = 0;
+        const UIPanel* Lifted = nullptr;
+    };
+    struct Parts;
+
+    void Visit(const Transform& node, Inherited state);
+    void AddOwnEntries(const Parts& parts, const Inherited& state);
+    void SortFrom(size_t first, int depth);
+    void HandOut();
+
+    std::vector<Entry> _open, _finished;
+    std::vector<Sheet> _sheets;
+};
+
+}  // namespace Vantle

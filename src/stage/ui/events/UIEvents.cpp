@@ -1,0 +1,269 @@
+#include "stage/ui/events/UIEvents.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <list>
+
+#include "stage/input/Touches.h"
+#include "stage/render/Camera.h"
+#include "stage/ui/UIRoot.h"
+#include "vantle/core/Clock.h"
+
+namespace Vantle {
+namespace {
+
+// In units of the interface: from where a press is a drag, and from where it is no click any more.
+constexpr float MouseDragDistance = 4, FingerDragDistance = 12, ClickDistance = 20;
+constexpr float DoubleClickSeconds = .35f;
+constexpr float RestingPickSeconds = .1f;  // things move under a pointer that doesn't
+
+struct EventState {
+    std::array<UIPointer, 3> MouseButtons;
+    std::list<UIPointer> Fingers;
+    UIPointer* Current = nullptr;
+
+    Vector2 LastPosition;
+    Vector3 LastHitPoint;
+    WeakReference<UIEventCamera> LastCamera;
+    bool IsOverUi = false;
+    float PickTime = 0;
+
+    WeakReference<SceneObject> Hovered, Selected, Explained, LastClicked;
+    bool IsHoverSet = false;  // by code, not by the mouse
+    std::optional<float> TooltipTime;
+    float ClickTime = 0;
+} eventState;
+
+SceneObject* Receiver(SceneObject* hit) { return hit ? hit : UIEvents::FallThrough.Target(); }
+
+template <class... T>
+void Tell(SceneObject* object, std::string_view notice, const T&... argument) {
+    if (object) object->Notify(Notice(notice, argument...), Reach::Own);
+}
+
+void HideTooltip() {
+    eventState.TooltipTime.reset();
+    Tell(std::exchange(eventState.Explained, nullptr), "OnTooltip", false);
+}
+
+void Hover(SceneObject* object) {
+    if (eventState.Hovered == object) return;
+    HideTooltip();
+    eventState.TooltipTime = Clock::UnscaledTime() + UIEvents::TooltipSeconds;
+    Tell(std::exchange(eventState.Hovered, object), "OnHover", false);
+    if (eventState.Hovered == object) Tell(object, "OnHover", true);
+}
+
+}  // namespace
+
+const UIPointer* UIEvents::CurrentPointer() { return eventState.Current; }
+
+const UIPointer& UIEvents::MousePointer(MouseButton button) {
+    return eventState.MouseButtons[size_t(button)];
+}
+
+bool UIEvents::IsPrimary() { return !eventState.Current || eventState.Current->Button == MouseButton::Left; }
+
+Vector2 UIEvents::LastPosition() { return eventState.LastPosition; }
+
+Vector3 UIEvents::LastHitPoint() { return eventState.LastHitPoint; }
+
+bool UIEvents::IsOverUi() { return eventState.IsOverUi; }
+
+SceneObject* UIEvents::Hovered() { return eventState.Hovered; }
+
+SceneObject* UIEvents::Selected() { return eventState.Selected; }
+
+Vector2 UIEvents::PointOn(const Transform& transform) {
+    const UIEventCamera* camera = UIEventCamera::ForLayer(transform.SceneObject().Layer());
+    if (!camera) return {};
+    const Ray ray = camera->Camera()->ScreenPointToRay(LastPosition());
+    const Matrix4 toLocal = transform.WorldToLocal();
+    const Vector3 origin = toLocal.TransformPoint(ray.Origin), way = toLocal.TransformVector(ray.Direction);
+    return (std::abs(way.z) > 1e-6f ? origin - way * (origin.z / way.z) : origin).XY();
+}
+
+void UIEvents::SetHovered(SceneObject* object) {
+    eventState.IsHoverSet = object != nullptr;
+    Hover(object);
+}
+
+void UIEvents::SetSelected(SceneObject* object) {
+    if (eventState.Selected == object) return;
+    Tell(std::exchange(eventState.Selected, object), "OnSelect", false);
+    if (eventState.Selected == object) Tell(object, "OnSelect", true);
+}
+
+bool UIEvents::IsHighlighted(const SceneObject& object) {
+    return Hovered() == &object || (Scheme == PointerScheme::Controller && Selected() == &object);
+}
+
+void UIEvents::CancelClick() {
+    if (eventState.Current) eventState.Current->_mayClick = false;
+}
+
+void UIEvents::Reset() {
+    eventState = {};
+    UseMouse = UseTouch = true;
+    Scheme = PointerScheme::Mouse;
+    MousePosition = nullptr;
+}
+
+void UIEvents::Update() {
+    UpdateMouse();
+    UpdateFingers();
+    eventState.Current = nullptr;
+    UpdateTooltip();
+}
+
+void UIEvents::UpdateMouse() {
+    UIPointer& left = eventState.MouseButtons[0];
+    eventState.Current = &left;
+    const bool isPresent = UseMouse && (Mouse::IsOverWindow() || Mouse::IsAnyDown());
+    const Vector2 position = MousePosition ? MousePosition() : Mouse::Position();
+    const bool hasMoved = position != left.Position;
+    const float wheel = Mouse::Wheel().y;
+    if (isPresent) {
+        const bool isResting = !hasMoved && wheel == 0 && !Mouse::IsAnyDown() && !left.IsDown;
+        MoveTo(left, position,
+               !isResting || Clock::UnscaledTime() >= eventState.PickTime + RestingPickSeconds);
+        if (hasMoved) eventState.IsHoverSet = false;
+    } else {
+        left.Over = nullptr;
+        left.Delta = {};
+    }
+    // While something is held, nothing else lights up.
+    if (!eventState.IsHoverSet && !left.IsDown) Hover(left.Over);
+
+    for (const MouseButton button : {MouseButton::Left, MouseButton::Right, MouseButton::Middle}) {
+        UIPointer& pointer = eventState.MouseButtons[size_t(button)];
+        pointer.Button = button;
+        pointer.Position = left.Position;
+        pointer.Delta = left.Delta;
+        pointer.Over = left.Over;
+        pointer.IsOverUi = left.IsOverUi;
+        if (!UseMouse) pointer._mayClick = false;
+        Follow(pointer, UseMouse && Mouse::IsDown(button));
+    }
+
+    eventState.Current = &left;
+    if (!isPresent || wheel == 0) return;
+    Scrolled.Raise(Receiver(left.Over), wheel);
+    Tell(Receiver(left.Over), "OnScroll", wheel);
+}
+
+void UIEvents::UpdateFingers() {
+    std::list<UIPointer>& fingers = eventState.Fingers;
+    for (const Touch& touch : Touches::All())
+        if (UseTouch && touch.Phase == TouchPhase::Began) {
+            fingers.emplace_back().Finger = touch.Finger;
+            fingers.back().Position = touch.Position;
+        }
+    for (UIPointer& finger : fingers) {
+        const auto touch = std::ranges::find(Touches::All(), *finger.Finger, &Touch::Finger);
+        const bool isKnown = touch != Touches::All().end();
+        eventState.Current = &finger;
+        MoveTo(finger, isKnown ? touch->Position : finger.Position, true);
+        Follow(finger, isKnown && touch->Phase != TouchPhase::Ended);
+    }
+    fingers.remove_if([](const UIPointer& finger) { return !finger.IsDown; });
+}
+
+void UIEvents::UpdateTooltip() {
+    if (!eventState.TooltipTime || Clock::UnscaledTime() < *eventState.TooltipTime) return;
+    eventState.TooltipTime.reset();
+    eventState.Explained = eventState.Hovered;
+    Tell(eventState.Explained, "OnTooltip", true);
+}
+
+void UIEvents::MoveTo(UIPointer& pointer, Vector2 position, bool mustPick) {
+    pointer.Delta = position - std::exchange(pointer.Position, position);
+    if (!mustPick) return;
+    const PickHit hit = UIEventCamera::Pick(position);
+    eventState.PickTime = Clock::UnscaledTime();
+    eventState.LastPosition = position;
+    eventState.LastCamera = hit.Camera;
+    eventState.IsOverUi = pointer.IsOverUi = hit.IsUi;
+    if (hit) eventState.LastHitPoint = hit.Point;
+
+    SceneObject* before = std::exchange(pointer.Over, hit.Object);
+    if (!pointer.IsDragging || before == hit.Object) return;
+    Tell(before, "OnDragOut", pointer.Pressed.Target());
+    Tell(hit.Object, "OnDragOver", pointer.Pressed.Target());
+}
+
+void UIEvents::Follow(UIPointer& pointer, bool isDown) {
+    eventState.Current = &pointer;
+    if (pointer.IsDown) Hold(pointer);
+    if (isDown && !pointer.IsDown) Press(pointer);
+    if (!isDown && pointer.IsDown) Release(pointer);
+}
+
+void UIEvents::Press(UIPointer& pointer) {
+    Scheme = pointer.Finger ? PointerScheme::Touch : PointerScheme::Mouse;
+    pointer.IsDown = pointer._mayClick = pointer._mayLongPress = true;
+    pointer._pressTime = Clock::UnscaledTime();
+    pointer.TotalDelta = {};
+    pointer.Pressed = Receiver(pointer.Over);
+    pointer.Camera = eventState.LastCamera;
+    HideTooltip();
+    if (IsPrimary()) SetSelected(pointer.Over);
+    Pressed.Raise(pointer.Pressed, true);
+    Tell(pointer.Pressed, "OnPress", true);
+}
+
+void UIEvents::Hold(UIPointer& pointer) {
+    pointer.TotalDelta += pointer.Delta;
+    const float distance = pointer.TotalDelta.Length() / UIRoot::PixelsPerUnit();
+    if (distance > ClickDistance) pointer._mayClick = false;
+    if (!pointer.IsDragging && distance > (pointer.Finger ? FingerDragDistance : MouseDragDistance)) {
+        pointer.IsDragging = true;
+        pointer._mayLongPress = false;
+        pointer.Delta = pointer.TotalDelta;
+        DragStarted.Raise(pointer.Pressed);
+        Tell(pointer.Pressed, "OnDragStart");
+        Tell(pointer.Over, "OnDragOver", pointer.Pressed.Target());
+    }
+    if (pointer.IsDragging && pointer.Delta != Vector2::Zero) {
+        Dragged.Raise(pointer.Pressed, pointer.Delta);
+        Tell(pointer.Pressed, "OnDrag", pointer.Delta);
+    }
+    if (pointer._mayLongPress && Clock::UnscaledTime() >= pointer._pressTime + LongPressSeconds) {
+        pointer._mayLongPress = false;
+        // A finger has no other way to ask about something; with a mouse, a slow click is still a click.
+        if (pointer.Finger) pointer._mayClick = false;
+        LongPressed.Raise(pointer.Pressed);
+        Tell(pointer.Pressed, "OnLongPress");
+    }
+}
+
+void UIEvents::Release(UIPointer& pointer) {
+    SceneObject* pressed = pointer.Pressed;
+    pointer.IsDown = false;
+    if (pointer.IsDragging) {
+        Tell(pointer.Over, "OnDragOut", pressed);
+        DragEnded.Raise(pressed);
+        Tell(pressed, "OnDragEnd");
+    }
+    Pressed.Raise(pressed, false);
+    Tell(pressed, "OnPress", false);
+    if (pointer._mayClick && Receiver(pointer.Over) == pressed)
+        Click(pressed);
+    else if (pointer.IsDragging)
+        Tell(Receiver(pointer.Over), "OnDrop", pressed);
+    pointer.IsDragging = false;
+    pointer.Pressed = nullptr;
+}
+
+void UIEvents::Click(SceneObject* object) {
+    const float now = Clock::UnscaledTime();
+    const bool isSecond = eventState.LastClicked == object && now < eventState.ClickTime + DoubleClickSeconds;
+    eventState.LastClicked = isSecond ? nullptr : object;
+    eventState.ClickTime = now;
+    Clicked.Raise(object);
+    Tell(object, "OnClick");
+    if (isSecond) Tell(object, "OnDoubleClick");
+}
+
+}  // namespace Vantle

@@ -1,0 +1,212 @@
+#include "stage/ui/text/TextLayout.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "stage/ui/text/FontFace.h"
+
+namespace Vantle {
+namespace {
+
+constexpr float Tolerance = 0.01f;  // a text fits into its own measured size
+constexpr char32_t Ellipsis = U'…';
+
+bool IsBlank(char32_t code) { return code == ' ' || code == '\n' || code == '\t'; }
+
+// Scripts without spaces, whose lines may break between any two characters.
+bool IsIdeograph(char32_t code) { return code >= 0x3040 && code < 0xA000; }
+
+}  // namespace
+
+TextLayout::TextLayout(std::string_view text, const Font& font, FontStyle style, bool hasMarkup)
+    : _font(&font),
+      _textLength(int(text.size())),
+      _lineHeight(font.LineHeight),
+      _capitalHeight(font.CapitalHeight()) {
+    Markup markup = hasMarkup ? Markup::Parse(text) : Markup::Plain(text);
+    _icons = std::move(markup.Icons);
+    _letters.reserve(markup.Characters.size());
+
+    int runStart = 0;
+    const FontFace* runFace = nullptr;
+    for (const Markup::Character& character : markup.Characters) {
+        const Markup::Look& look = character.Look;
+        const FontStyle own = FontStyle(int(style) | int(look.IsBold) | int(look.IsItalic) << 1);
+        const bool isIcon = character.Icon >= 0;
+        const FontFace* face = isIcon || character.Code < ' ' ? nullptr : font.FaceFor(character.Code, own);
+        if (face != runFace) {
+            Shape(runStart, int(_letters.size()), runFace);
+            runStart = int(_letters.size());
+            runFace = face;
+        }
+        _letters.push_back({character, isIcon ? IconSize : character.Code == '\t' ? 1.f : 0.f});
+    }
+    Shape(runStart, int(_letters.size()), runFace);
+}
+
+void TextLayout::Shape(int first, int end, const FontFace* face) {
+    if (!face) return;
+    std::u32string codes;
+    for (int i = first; i < end; ++i) codes += _letters[i].Code;
+    std::vector<FontFace::Glyph> shaped;
+    face->Shape(codes, shaped);
+    for (const FontFace::Glyph& glyph : shaped) {
+        Letter& letter = _letters[first + glyph.Character];
+        if (letter.GlyphCount++ == 0) letter.FirstGlyph = int(_glyphs.size());
+        _glyphs.push_back({face, glyph.Id, glyph.Offset + Vector2{letter.Advance, 0}});
+        letter.Advance += glyph.Advance;
+    }
+}
+
+void TextLayout::Arrange(const Format& format) {
+    _format = format;
+    _splitsWords = false;
+    _lines.clear();
+    const int count = int(_letters.size());
+    for (bool goesOn = true; goesOn;) {
+        Line line = BreakLine(_lines.empty() ? 0 : _lines.back().End);
+        const bool hasBreak = line.End > line.First && _letters[line.End - 1].Code == '\n';
+        Place(line, hasBreak || line.End == count);
+        _lines.push_back(line);
+        goesOn = hasBreak || line.End < count;
+    }
+    if (_format.Width > 0) return;
+    // Without a width, the lines are aligned within the longest.
+    const float leftmost = std::ranges::min(_lines, {}, &Line::Left).Left;
+    for (Line& line : _lines) line.Left -= leftmost;
+    for (Letter& letter : _letters) letter.Left -= leftmost;
+}
+
+TextLayout::Line TextLayout::BreakLine(int first) {
+    int end = first, lastBreak = first;
+    for (float width = 0; end < int(_letters.size());) {
+        const Letter& letter = _letters[end];
+        if (end > first && MayBreakBefore(end)) lastBreak = end;
+        width += WidthOf(letter);
+        if (_format.Width > 0 && width > _format.Width + Tolerance && end > first && !IsBlank(letter.Code)) {
+            _splitsWords |= lastBreak == first;
+            if (lastBreak > first) end = lastBreak;
+            break;
+        }
+        ++end;
+        if (letter.Code == '\n') break;
+    }
+    int visibleEnd = end;
+    while (visibleEnd > first && IsBlank(_letters[visibleEnd - 1].Code)) --visibleEnd;
+    return {first, end, visibleEnd};
+}
+
+bool TextLayout::MayBreakBefore(int letter) const {
+    const char32_t before = _letters[letter - 1].Code, code = _letters[letter].Code;
+    if (IsBlank(code)) return false;
+    const bool isAfterHyphen = before == '-' && letter > 1 && !IsBlank(_letters[letter - 2].Code);
+    return IsBlank(before) || isAfterHyphen || IsIdeograph(code);
+}
+
+float TextLayout::WidthOf(const Letter& letter) const {
+    return letter.Advance > 0 ? letter.Advance * _format.Size + _format.LetterSpacing : 0;
+}
+
+void TextLayout::Place(Line& line, bool endsParagraph) {
+    int spaces = 0;
+    line.Width = 0;
+    for (const Letter& letter : VisibleLetters(line)) {
+        line.Width += WidthOf(letter);
+        spaces += letter.Code == ' ';
+    }
+    const float room = _format.Width - line.Width;
+    const TextAlignment alignment = _format.Alignment;
+    const bool stretches = alignment == TextAlignment::Justified && !endsParagraph && spaces > 0;
+    if (stretches) line.Width += room;
+    line.Left = alignment == TextAlignment::Center ? room / 2 : alignment == TextAlignment::Right ? room : 0;
+
+    float left = line.Left;
+    for (int i = line.First; i < line.End; ++i) {
+        Letter& letter = _letters[i];
+        letter.Left = left;
+        letter.Width = WidthOf(letter) + (stretches && letter.Code == ' ' ? room / float(spaces) : 0);
+        left += letter.Width;
+    }
+}
+
+void TextLayout::Shorten(int lineCount) {
+    lineCount = std::max(lineCount, 1);
+    if (int(_lines.size()) <= lineCount) return;
+    _lines.resize(lineCount);
+    Line& last = _lines.back();
+    const float room = _format.Width > 0 ? _format.Width - _format.Size : last.Width;
+    const auto isTooLong = [&] {
+        const Letter& letter = _letters[last.VisibleEnd - 1];
+        return IsBlank(letter.Code) || letter.Left + letter.Width - last.Left > room + Tolerance;
+    };
+    while (last.VisibleEnd > last.First && isTooLong()) --last.VisibleEnd;
+
+    const int place = last.VisibleEnd;
+    _letters.resize(place + 1);
+    _letters[place] = {{Ellipsis, _letters[place].Index, _letters[place].Look}};
+    Shape(place, place + 1, _font->FaceFor(Ellipsis, FontStyle::Normal));
+    last.End = last.VisibleEnd = place + 1;
+    Place(last, true);
+}
+
+std::span<const TextLayout::Letter> TextLayout::VisibleLetters(const Line& line) const {
+    return std::span(_letters).subspan(line.First, line.VisibleEnd - line.First);
+}
+
+std::span<const TextLayout::Glyph> TextLayout::GlyphsOf(const Letter& letter) const {
+    return std::span(_glyphs).subspan(letter.FirstGlyph, letter.GlyphCount);
+}
+
+Vector2 TextLayout::Size() const {
+    float width = 0;
+    for (const Line& line : _lines) width = std::max(width, line.Width);
+    return {width, LineHeight() * float(_lines.size())};
+}
+
+int TextLayout::LinesThatFit(float height) const {
+    return int((height + Tolerance) / std::max(LineHeight(), 1.f));
+}
+
+int TextLayout::IndexOf(int letter) const {
+    return letter < int(_letters.size()) ? _letters[letter].Index : _textLength;
+}
+
+int TextLayout::IndexAfterLines(int lineCount) const {
+    if (lineCount <= 0) return 0;
+    return lineCount < int(_lines.size()) ? IndexOf(_lines[lineCount].First) : _textLength;
+}
+
+int TextLayout::IndexAt(Vector2 point) const {
+    if (point.y < 0 || point.y >= Size().y) return -1;
+    const size_t line = std::min(size_t(point.y / LineHeight()), _lines.size() - 1);
+    for (const Letter& letter : VisibleLetters(_lines[line]))
+        if (point.x >= letter.Left && point.x < letter.Left + letter.Width) return letter.Index;
+    return -1;
+}
+
+int TextLayout::CaretAt(Vector2 point) const {
+    if (_lines.empty()) return 0;
+    const int last = int(_lines.size()) - 1;
+    const int row = int(std::clamp(point.y / LineHeight(), 0.f, float(last)));
+    const Line& line = _lines[row];
+    // The gap after a line's last letter belongs to the next line.
+    const int end = row < last ? line.End - 1 : line.End;
+    for (int i = line.First; i < end; ++i)
+        if (point.x < _letters[i].Left + _letters[i].Width / 2) return IndexOf(i);
+    return IndexOf(end);
+}
+
+Vector2 TextLayout::CaretPosition(int index) const {
+    Vector2 position;
+    for (size_t row = 0; row < _lines.size(); ++row) {
+        const Line& line = _lines[row];
+        position = {line.Left, LineHeight() * float(row)};
+        for (int i = line.First; i < line.End; ++i) {
+            if (_letters[i].Index >= index) return position;
+            position.x += _letters[i].Width;
+        }
+    }
+    return position;
+}
+
+}  // namespace Vantle
