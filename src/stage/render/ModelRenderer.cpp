@@ -22,6 +22,8 @@ namespace Vantle {
 namespace {
 
 constexpr int FadingQueue = 2900;
+// Clips hide a part, such as an eyelid, by shrinking it to less than this.
+constexpr float ShrunkAway = .03f;
 // Seen from any higher, in degrees, a figure shows its scalp.
 constexpr float SteepestView = 28;
 // Pixels for one unit of the model, times the quality's bias.
@@ -46,8 +48,9 @@ void ModelRenderer::CheckFields(FieldCheck& check) const {
         check.Report("there is no model {0}", _model);
 }
 
-void ModelRenderer::OnWake() {
-    if (!_data) SetModel(std::string(_model));
+ModelRenderer& ModelRenderer::Loaded() {
+    if (!_isLoaded) SetModel(std::string(_model));
+    return *this;
 }
 
 void ModelRenderer::SetModel(std::string_view name) {
@@ -55,6 +58,7 @@ void ModelRenderer::SetModel(std::string_view name) {
     const std::shared_ptr<const ModelData> old =
         std::exchange(_data, name.empty() ? nullptr : ModelData::Load(name));
     _model = name;
+    _isLoaded = true;
     if (!_data && !_model.empty()) Log::Error("There is no model {0}.", _model);
     _buffers = _data ? ModelBuffers::Of(_data) : nullptr;
     if (isSameShape && old && _data)
@@ -130,6 +134,7 @@ void ModelRenderer::Prepare(const Camera& camera, bool isOutdoors) {
         if (!node.Object) continue;
         const Vantle::Transform& place = node.Object->Transform();
         node.ToModel = Matrix4::Transform(place.LocalPosition(), place.LocalRotation(), place.LocalScale());
+        if (place.LocalScale().Length() < ShrunkAway) node.IsShown = false;
         if (parent >= 0) node.ToModel = _nodes[size_t(parent)].ToModel * node.ToModel;
     }
     const std::vector<Matrix4>& fromRest = _buffers->FromRest();

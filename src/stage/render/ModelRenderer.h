@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "stage/render/ModelData.h"
 #include "stage/render/Renderer.h"
 
@@ -34,6 +36,10 @@ public:
     // The child object of a node, or null.
     Vantle::Transform* Node(int index) const;
     Vantle::Transform* Node(std::string_view name) const;
+    // These also work before it wakes, as from the OnWake of an object above it.
+    const ModelData* Model() { return std::as_const(Loaded()).Model(); }
+    Vantle::Transform* Node(std::string_view name) { return std::as_const(Loaded()).Node(name); }
+    Vantle::Transform* Node(int index) { return std::as_const(Loaded()).Node(index); }
 
     void SetAlpha(float alpha) { Tint.a = alpha; }
 
@@ -54,7 +60,7 @@ public:
     void DrawShape(Painter& painter, const Vantle::Material& material) const;
 
 protected:
-    void OnWake() override;
+    void OnWake() override { Loaded(); }
     std::string_view DefaultMaterial() const override { return "look/Surface"; }
 
 private:
@@ -64,6 +70,7 @@ private:
         bool IsShown = true;
     };
 
+    ModelRenderer& Loaded();
     void MakeNodes();
     void DressNodes(const ModelData& old);
     void ChooseDetail(const Camera& camera);
@@ -75,6 +82,7 @@ private:
                    std::optional<BlendMode> blend = std::nullopt) const;
 
     std::string _model;
+    bool _isLoaded = false;
     std::shared_ptr<const ModelData> _data;
     std::shared_ptr<const ModelBuffers> _buffers;
     std::vector<NodeState> _nodes;

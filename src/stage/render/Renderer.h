@@ -12,9 +12,10 @@ namespace Vantle {
 class FieldCheck;
 class Painter;
 
-// Something that the cameras of its object's layer draw while it is enabled. They draw the opaque queues
-// first, from near to far; then the others by SortingOrder, by queue, and from far to near. A subclass that
-// overrides OnEnable or OnDisable calls these too.
+// Something that the cameras of its object's layer draw while it is enabled. First come the opaque queues
+// without a SortingOrder, from near to far; then all others by SortingOrder, by queue, and from far to near.
+//
+// A subclass that overrides OnEnable or OnDisable calls these too.
 class Renderer : public SceneBehaviour {
 public:
     ~Renderer() override;

@@ -37,7 +37,7 @@ private:
         float Distance;
         size_t Index;
 
-        bool IsOpaque() const { return Queue <= RenderQueue::LastOpaque; }
+        bool IsOpaque() const { return Queue <= RenderQueue::LastOpaque && Order == 0; }
         bool operator<(const Entry& other) const;
     };
 

@@ -41,6 +41,16 @@ TEST_F(ModelDrawing, BonesAreChildrenThatMoveTheFigureAndOutlastACoat) {
     EXPECT_TRUE(wolf.Transform().Children().empty());
 }
 
+TEST_F(ModelDrawing, NodesAreThereForWhoeverAsksBeforeItWakes) {
+    SceneObject& object = World::NewObject("Sleeper");
+    object.SetActive(false);
+    auto& wolf = object.AddComponent<ModelRenderer>("Wolf01");
+    const Transform* head = wolf.Node("Head");
+    ASSERT_TRUE(head);
+    object.SetActive(true);
+    EXPECT_EQ(wolf.Node("Head"), head);
+}
+
 TEST_F(ModelDrawing, AFadedFigureIsSeenThroughAsOnePiece) {
     ModelRenderer& wolf = AddModel("Wolf01", {0, -.4f, 0});
     View.BackgroundColor = Color::White;

@@ -78,6 +78,8 @@ Signature Atmosphere::Signature() const {
 void Atmosphere::DrawFloor(Painter& painter) const {
     if (Floor == FloorType::None) return;
     const Camera& camera = *painter.Camera();
+    if (camera.ViewportToWorldPoint({.5f, 1, camera.Far}).y > FloorHeight)
+        painter.DrawFullScreen(*Material::Load("look/Horizon"));
     const float width = 2 * camera.Far;
     const Matrix4 toWorld = Matrix4::Transform(camera.Transform().Position().WithY(FloorHeight),
                                                Quaternion::Euler(90, 0, 0), {width, width, 1});
