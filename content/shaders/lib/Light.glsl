@@ -54,7 +54,7 @@ vec3 Develop(vec3 c, vec3 world) {
 #ifdef OUTDOORS
     vec2 off = (gl_FragCoord.xy - Viewport.xy) * Viewport.zw - .5;
     float corner = dot(off, off) * Vignette;
-    c = mix(c, Haze * max(1.7 - 4. * corner, .5), smoothstep(.03, HazeDepth, dot(HazePlane, vec4(world, 1))));
+    c = mix(c, Haze * (1.7 / (1. + corner * (2.5 + 9. * corner))), smoothstep(.03, HazeDepth, dot(HazePlane, vec4(world, 1))));
     c *= 1. - corner * vec3(1.05, 1., .8);
 #endif
     float dither = fract(dot(gl_FragCoord.xy, vec2(.7549, .5698))) / 255.;
