@@ -27,7 +27,7 @@ constexpr float ShrunkAway = .03f;
 // Seen from any higher, in degrees, a figure shows its scalp.
 constexpr float SteepestView = 28;
 // Pixels for one unit of the model, times the quality's bias.
-constexpr float FarDetailFrom = 45, NearDetailFrom = 140;
+constexpr float FarDetailFrom = 45, NearDetailFrom = 110;
 
 std::string_view WithoutCoat(std::string_view name) { return name.substr(0, name.find(':')); }
 
