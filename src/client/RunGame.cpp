@@ -11,6 +11,8 @@
 #include "data/bundles/ResourceBundles.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "stage/render/Graphics.h"
+#include "stage/ui/PicturePixels.h"
+#include "stage/ui/text/Font.h"
 #include "stage/window/FrameLoop.h"
 #include "stage/window/Window.h"
 #include "vantle/scene/Application.h"
@@ -31,6 +33,8 @@ void CheckInstallation() {
             throw StartFailure(Common::Format(
                 "The resource bundle \"{0}\" is missing: start the game with ./run, which builds it.",
                 bundle));
+    if (const std::string missing = Vantle::Font::DescribeMissing(); !missing.empty())
+        throw StartFailure(missing);
 }
 
 // The options take over once they are loaded.
@@ -52,6 +56,12 @@ void OpenWindow(bool isOffscreen) {
         throw StartFailure("The graphics driver offers too little of OpenGL 3.3: update it.");
 }
 
+void SetWindowIcon() {
+    const std::string icon[] = {"scenes/window-icon"};
+    if (Vantle::Window::IsOnDisplay())
+        Vantle::Window::SetIcon(Vantle::PicturePixels::Read(icon, 1).front().View());
+}
+
 int RunScenes(const std::function<void()>& frame) {
     VantleCommon::SavedPlayerProfile profile;
     QuorvelEngine::PlayerProfile::SetCurrent(&profile);
@@ -66,6 +76,7 @@ int RunInWindow(bool isOffscreen, const std::function<void()>& frame) {
     try {
         OpenWindow(isOffscreen);
         CheckInstallation();
+        SetWindowIcon();
         Common::RegisterServiceTemplates();
         QuorvelEngine::RegisterAssetServices();
         RegisterClientComponents();

@@ -4,9 +4,13 @@
 #include <chrono>
 #include <cstdio>
 
+#include "client/input/InputController.h"
+#include "client/input/MouseCursorController.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
+#include "stage/render/Camera.h"
 #include "stage/render/Graphics.h"
+#include "stage/ui/UIWidget.h"
 #include "stage/window/FrameLoop.h"
 #include "stage/window/Window.h"
 #include "vantle/resources/Template.h"
@@ -25,6 +29,14 @@ double MillisecondsOf(Work work) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
+// A part of an interface needs a root above it to be seen.
+void Stage(const Template& shown) {
+    const SceneObject& original = shown.Original();
+    const bool needsRoot = original.ComponentBelow<UIWidget>() && !original.ComponentBelow<Camera>();
+    const Template* root = needsRoot ? Template::Load("kit/Root") : nullptr;
+    shown.Instantiate(root ? &root->Instantiate().Transform() : nullptr);
+}
+
 double Percentile(std::vector<double> values, size_t percent) {
     std::ranges::sort(values);
     return values[values.size() * percent / 100];
@@ -35,8 +47,10 @@ double Percentile(std::vector<double> values, size_t percent) {
 void ShowTemplate(Pilot& pilot, const std::string& path) {
     const Template* shown = Template::Load(path);
     if (!shown) throw StepFailure("There is no template \"" + path + "\"");
-    World::RegisterScene("Shown", [shown] { shown->Instantiate(); });
+    World::RegisterScene("Shown", [shown] { Stage(*shown); });
     World::LoadScene("Shown");
+    Veskaran::QuorvelVantle::MouseCursorController::GenerateSingletonInstance();
+    Veskaran::VantleCommon::InputController::GenerateSingletonInstance();
     pilot.Frames(3);
 }
 

@@ -38,8 +38,7 @@ private:
     int Below(int limit) { return int(_random() % uint32_t(limit)); }
 
     Vector2 AnyPlace() {
-        std::vector<Sighting> clickable = Sight::All();
-        std::erase_if(clickable, [](const Sighting& sighting) { return !sighting.IsClickable; });
+        const std::vector<Sighting> clickable = Sight::Clickables();
         if (!clickable.empty() && Below(10) > 0) return clickable[size_t(Below(int(clickable.size())))].Place;
         return {float(Below(Screen::Width())), float(Below(Screen::Height()))};
     }

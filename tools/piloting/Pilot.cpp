@@ -23,15 +23,18 @@ constexpr int FramesBetweenLooks = 4;
 constexpr int FramesOfAGlide = 10;
 constexpr float RestingPixels = 2;
 
+std::string ProblemWith(const Target& target) {
+    if (const auto place = target.PlaceToClick())
+        return Sight::IsGreyedOut(Sight::HitAt(*place)) ? "is greyed out" : "never comes to rest";
+    const auto place = target.Place();
+    if (!place) return "doesn't show";
+    SceneObject* cover = Sight::HitAt(*place);
+    return cover ? "can't be hit: " + Sight::PathOf(*cover) + " takes the click" : "shows but takes no click";
+}
+
 [[noreturn]] void FailToFind(const Target& target) {
-    std::string problem = "doesn't show";
-    if (const auto place = target.Place()) {
-        SceneObject* cover = Sight::HitAt(*place);
-        problem = target.PlaceToClick() ? "never comes to rest"
-                  : cover               ? "can't be hit: " + Sight::PathOf(*cover) + " takes the click"
-                                        : "shows but takes no click";
-    }
-    throw StepFailure(Format("{0} {1}. There is:\n{2}", target.Description(), problem, Sight::Describe()));
+    throw StepFailure(
+        Format("{0} {1}. There is:\n{2}", target.Description(), ProblemWith(target), Sight::Describe()));
 }
 
 }  // namespace
@@ -77,15 +80,14 @@ void Pilot::Hover(const Target& target) {
 }
 
 void Pilot::Click(const Target& target, MouseButton button) {
-    Hover(target);
-    SetButton(button, true);
-    SetButton(button, false);
+    if (!WaitUntil([&] { return TryClick(target, button); })) FailToFind(target);
 }
 
-bool Pilot::TryClick(const Target& target) {
+bool Pilot::TryClick(const Target& target, MouseButton button) {
     if (!TryHover(target)) return false;
-    SetButton(MouseButton::Left, true);
-    SetButton(MouseButton::Left, false);
+    if (!target.IsMerePlace() && Sight::IsGreyedOut(Sight::HitAt(Mouse::Position()))) return false;
+    SetButton(button, true);
+    SetButton(button, false);
     return true;
 }
 

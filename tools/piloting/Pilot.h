@@ -29,7 +29,7 @@ public:
     void Click(const Target& target, Vantle::MouseButton button = Vantle::MouseButton::Left);
     void Drag(const Target& from, const Target& to);
     // Without waiting; false when the target can't be hit now.
-    bool TryClick(const Target& target);
+    bool TryClick(const Target& target, Vantle::MouseButton button = Vantle::MouseButton::Left);
 
     void MoveTo(Vantle::Vector2 place);
     void SetButton(Vantle::MouseButton button, bool isDown);

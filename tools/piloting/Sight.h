@@ -17,15 +17,20 @@ struct Sighting {
     Vantle::SceneObject* Object = nullptr;
     std::string Text;  // without markup, on one line; empty for what only takes clicks
     Vantle::Vector2 Place;
-    bool IsClickable = false;
 };
 
 // What a player sees. Places are the pointer's: pixels from the bottom left.
 namespace Sight {
 
-std::vector<Sighting> All();
+std::vector<Sighting> Texts();
+// Those that the pointer can reach, each with the text that it bears.
+std::vector<Sighting> Clickables();
+// The active objects whose paths end so.
+std::vector<Vantle::SceneObject*> Named(std::string_view path);
+
 // What would take a click there, or null.
 Vantle::SceneObject* HitAt(Vantle::Vector2 place);
+bool IsGreyedOut(const Vantle::SceneObject* object);
 // Where the object, or else the first thing below it, shows.
 std::optional<Vantle::Vector2> PlaceOf(Vantle::SceneObject& object);
 // A place at which a click reaches the object, something below it, or the control that it is part of.

@@ -17,7 +17,7 @@ using Veskaran::Common::Format;
 Target Target::Text(std::string text) {
     return {"\"" + text + "\"", [wanted = Veskaran::Common::ToLower(text)] {
                 Objects whole, inPart;
-                for (const Sighting& sighting : Sight::All()) {
+                for (const Sighting& sighting : Sight::Texts()) {
                     const std::string shown = Veskaran::Common::ToLower(sighting.Text);
                     if (!shown.empty() && shown.find(wanted) != shown.npos)
                         (shown == wanted ? whole : inPart).push_back(sighting.Object);
@@ -27,18 +27,7 @@ Target Target::Text(std::string text) {
 }
 
 Target Target::Named(std::string path) {
-    return {path, [ending = "/" + path] {
-                Objects found;
-                for (const Sighting& sighting : Sight::All())
-                    for (auto* at = &sighting.Object->Transform(); at; at = at->Parent()) {
-                        SceneObject& object = at->SceneObject();
-                        if (ending.ends_with(object.Name()) &&
-                            ("/" + Sight::PathOf(object)).ends_with(ending) &&
-                            std::ranges::count(found, &object) == 0)
-                            found.push_back(&object);
-                    }
-                return found;
-            }};
+    return {path, [path] { return Sight::Named(path); }};
 }
 
 Target Target::Object(SceneObject& object) {

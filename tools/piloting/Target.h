@@ -30,6 +30,8 @@ public:
     static Target Read(Step& step);
 
     const std::string& Description() const { return _description; }
+    // A mere place takes whatever is there.
+    bool IsMerePlace() const { return _fixedPlace.has_value(); }
     // Where it shows, if it does.
     std::optional<Vantle::Vector2> Place() const;
     // Where a click reaches it, if there is such a place.

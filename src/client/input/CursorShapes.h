@@ -21,8 +21,8 @@ struct CursorDrag {
     CursorType Refused() const { return Dragged ? CursorType::GraspBlock : CursorType::Blocked; }
 };
 
-// A component that knows the cursor's shape over its object in a match: a tile, a creature, a card slot, a
-// link.
+// A component that knows the cursor's shape over its object and those below it, in a match: a tile, a
+// creature, a card slot, a link.
 class ICursorTarget {
 public:
     // None leaves it to the widgets.

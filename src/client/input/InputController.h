@@ -162,7 +162,9 @@ private:
     bool TactrelGlobalFilter(Vantle::Vector2 position);
     void OnSwipe(Vantle::Vector2 startPos, Vantle::SwipeDirection direction, float velocity);
     template <class TMessage, class... Payload>
-    void Forward(Payload... payload) {
+    void Forward(Common::WeakEvent<Payload...>& event);
+    template <class TMessage, class... Payload>
+    void Send(Payload... payload) {
         TMessage::Send(payload..., LogTag::InputManager);
     }
 

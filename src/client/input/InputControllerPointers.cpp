@@ -1,16 +1,69 @@
+#include "client/input/ITactrelReceiver.h"
 #include "client/input/InputController.h"
+#include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::VantleCommon {
 
 using Vantle::Gestures;
+using Vantle::UIEvents;
 using Vantle::Vector2;
 
+namespace {
+
+bool HierarchyHasComponentAcceptingTactrel(const Vantle::SceneObject& object) {
+    for (const Vantle::Transform* at = &object.Transform(); at; at = at->Parent())
+        for (const auto& component : at->SceneObject().Components())
+            if (auto* receiver = dynamic_cast<ITactrelReceiver*>(component.get());
+                receiver && receiver->AcceptsTactrel())
+                return true;
+    return false;
+}
+
+}  // namespace
+
+template <class TMessage, class... Payload>
+void InputController::Forward(Common::WeakEvent<Payload...>& event) {
+    event.Add(this, &InputController::Send<TMessage, Payload...>);
+}
+
 void InputController::ConnectPointers() {
-    Gestures::PinchBegin.Add(this, &InputController::Forward<Message::PinchBegin, Vector2, Vector2>);
-    Gestures::PinchMove.Add(this, &InputController::Forward<Message::PinchMove, Vector2, Vector2, float>);
-    Gestures::PinchEnd.Add(this, &InputController::Forward<Message::PinchEnd, Vector2, Vector2>);
-    Gestures::TwoFingerLongPress.Add(this, &InputController::Forward<Message::TwoFingerLongPress, Vector2>);
+    Forward<Message::DragStart>(UIEvents::DragStarted);
+    Forward<Message::Drag>(UIEvents::Dragged);
+    Forward<Message::DragEnd>(UIEvents::DragEnded);
+    Forward<Message::Press>(UIEvents::Pressed);
+    Forward<Message::LongPress>(UIEvents::LongPressed);
+    Forward<Message::MouseScroll>(UIEvents::Scrolled);
+    UIEvents::MousePosition = [this] { return MousePosition().XY(); };
+
+    Forward<Message::PinchBegin>(Gestures::PinchBegin);
+    Forward<Message::PinchMove>(Gestures::PinchMove);
+    Forward<Message::PinchEnd>(Gestures::PinchEnd);
+    Forward<Message::TwoFingerLongPress>(Gestures::TwoFingerLongPress);
     Gestures::Swipe.Add(this, &InputController::OnSwipe);
+    Gestures::SetFilter([this](int, Vector2 position) { return TactrelGlobalFilter(position); });
+}
+
+void InputController::DisconnectPointers() {
+    UIEvents::MousePosition = nullptr;
+    Gestures::SetFilter(nullptr);
+}
+
+void InputController::SwitchPointers() const {
+    using enum Vantle::PointerScheme;
+    UIEvents::UseMouse = IsMouseAndKeyboard();
+    UIEvents::UseTouch = IsTouch();
+    // What the gamepad had chosen stops looking chosen when the pad is put down.
+    if (UIEvents::Scheme == Controller && !IsController()) UIEvents::SetSelected(nullptr);
+    UIEvents::Scheme = IsController()         ? Controller
+                       : IsMouseAndKeyboard() ? Mouse
+                       : IsTouch()            ? Touch
+                                              : UIEvents::Scheme;
+}
+
+bool InputController::TactrelGlobalFilter(Vector2 position) {
+    const Vantle::PickHit hit = Vantle::UIEventCamera::Pick(position);
+    _gestureBeginObject = hit.Object;
+    return !hit.IsUi || HierarchyHasComponentAcceptingTactrel(*hit.Object);
 }
 
 void InputController::OnSwipe(Vector2 startPos, Vantle::SwipeDirection direction, float velocity) {
@@ -18,10 +71,20 @@ void InputController::OnSwipe(Vector2 startPos, Vantle::SwipeDirection direction
     Events::Swipe.Raise(event);
 }
 
-// The stage has no event system yet: nothing is pressed or selected.
-void InputController::DisconnectPointers() {}
-void InputController::SwitchPointers() const {}
-Vantle::SceneObject* InputController::SelectedSceneObject() const { return nullptr; }
-void InputController::SetSelection(Vantle::SceneObject*, const Vantle::Vector3&) {}
+Vantle::SceneObject* InputController::SelectedSceneObject() const {
+    if (IsController()) return UIEvents::Selected();
+    return UIEvents::CurrentPointer() ? UIEvents::CurrentPointer()->Over.Target() : nullptr;
+}
+
+void InputController::SetSelection(Vantle::SceneObject* object, const Vantle::Vector3& screenPos) {
+    if (!IsController()) return;
+    _selectionScreenPos = screenPos;
+    UIEvents::SetSelected(object);
+}
+
+void InputController::Click(Vantle::SceneObject& object) {
+    object.Notify("OnClick");
+    for (const bool isDown : {true, false}) object.Notify("OnPress", Vantle::Reach::Own, isDown);
+}
 
 }  // namespace Veskaran::VantleCommon

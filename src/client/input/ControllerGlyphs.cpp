@@ -1,0 +1,51 @@
+#include "client/input/ControllerGlyphs.h"
+
+#include <algorithm>
+
+#include "stage/input/InputAction.h"
+
+namespace Veskaran::QuorvelVantle {
+
+ControllerIconAction GlyphOf(const Vantle::InputAction& action) {
+    using enum Vantle::PadControl;
+    using Glyph = ControllerIconAction;
+    struct Row {
+        Glyph IconAction;
+        std::vector<Vantle::PadControl> Sources;
+        bool MatchAnySource = true;
+    };
+    // The first that matches counts.
+    static const Row Rows[] = {
+        {Glyph::Action1, {Action1}},
+        {Glyph::Action2, {Action2}},
+        {Glyph::Action3, {Action3}},
+        {Glyph::Action4, {Action4}},
+        {Glyph::BumpersCombined, {LeftBumper, RightBumper}, false},
+        {Glyph::LeftBumper, {LeftBumper}},
+        {Glyph::LeftTrigger, {LeftTrigger}},
+        {Glyph::LeftThumbstickClick, {LeftStickButton}},
+        {Glyph::RightBumper, {RightBumper}},
+        {Glyph::RightTrigger, {RightTrigger}},
+        {Glyph::RightThumbstickClick, {RightStickButton}},
+        {Glyph::LeftThumbstick, {LeftStickUp, LeftStickDown, LeftStickLeft, LeftStickRight}},
+        {Glyph::RightThumbstick, {RightStickUp, RightStickDown, RightStickLeft, RightStickRight}},
+        {Glyph::DPadRight, {DPadRight}},
+        {Glyph::DPadUpDown, {DPadUp, DPadDown}},
+        {Glyph::ActionBack, {Back}},
+        {Glyph::ActionStart, {Start}},
+    };
+    const auto isBound = [&](Vantle::PadControl control) { return action.HasBinding(control); };
+    for (const Row& row : Rows)
+        if (row.MatchAnySource ? std::ranges::any_of(row.Sources, isBound)
+                               : std::ranges::all_of(row.Sources, isBound))
+            return row.IconAction;
+    return Glyph::None;
+}
+
+std::string GlyphPicture(ControllerIconAction glyph, VantleCommon::SupportedController controller) {
+    using enum VantleCommon::SupportedController;
+    if (glyph == ControllerIconAction::None || controller == None) return "";
+    return (controller == PS3 || controller == PS4 ? "pad/shapes-" : "pad/letters-") + NameOf(glyph);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "client/input/InputEnums.h"
+
+namespace Vantle {
+class InputAction;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+ENUM(ControllerIconAction, int, None, Action1, Action2, Action3, Action4, BumpersCombined, LeftBumper,
+     LeftTrigger, LeftThumbstickClick, RightBumper, RightTrigger, RightThumbstickClick, LeftThumbstick,
+     RightThumbstick, DPadRight, DPadUpDown, ActionBack, ActionStart)
+
+// The glyph for the controls that the action is bound to, or None.
+ControllerIconAction GlyphOf(const Vantle::InputAction& action);
+// The picture's name; empty for no glyph and for no controller.
+std::string GlyphPicture(ControllerIconAction glyph, VantleCommon::SupportedController controller);
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,206 @@
+#include "client/input/UIControllerSelection.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/input/InputController.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "common/core/Platform.h"
+#include "common/logging/Log.h"
+#include "stage/render/Camera.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::Vector2;
+using VantleCommon::InputController;
+
+namespace {
+
+UIControllerDirection DirectionOfRequest(Vector2 request, UIControllerSelectionMode mode) {
+    using enum UIControllerDirection;
+    using Mode = UIControllerSelectionMode;
+    if (mode == Mode::None || request == Vector2::Zero) return None;
+    const float sideways = std::abs(request.x), upright = std::abs(request.y);
+    if (mode != Mode::Horizontal && upright >= sideways) return request.y > 0 ? Up : Down;
+    if (mode != Mode::Vertical && sideways >= upright) return request.x > 0 ? Right : Left;
+    return None;
+}
+
+bool IsSelectedByPad(const UIControllerSelectionItem* item) {
+    return item && InputController::Instance()->SelectedSceneObject() == &item->SceneObject();
+}
+
+}  // namespace
+
+SAVED_MEMBERS(UIControllerSelection, Mode, InputType, SendOnClickMessage, _isNavigating)
+
+void UIControllerSelection::OnWake() {
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
+        this, &UIControllerSelection::OnControlSchemesChanged);
+    _tickWasEnabled = Vantle::ActionSet::CurrentTick();
+}
+
+// The press that brings the gamepad in only shows where the selection stands.
+void UIControllerSelection::OnControlSchemesChanged(VantleCommon::InputControlScheme) {
+    if (IsSteering() && _checkInput && IsActiveAndEnabled()) TakeSelection();
+}
+
+bool UIControllerSelection::IsSteering() const {
+    return _isNavigating && InputController::Instance()->IsController();
+}
+
+void UIControllerSelection::SetEnabled(bool enabled) {
+    if (std::exchange(_isNavigating, enabled) == enabled || !InputController::Instance()->IsController())
+        return;
+    if (enabled) return TakeSelection();
+    if (std::ranges::any_of(_items, IsSelectedByPad)) InputController::Instance()->SetSelection(nullptr);
+}
+
+void UIControllerSelection::TakeSelection() {
+    _tickWasEnabled = Vantle::ActionSet::CurrentTick();
+    if (_currItem && _currItem->IsActiveAndEnabled())
+        Select(*_currItem.Target());
+    else
+        MoveNext();
+}
+
+void UIControllerSelection::AddItem(Item& item) {
+    item.Selection = this;
+    ForgetEndedItems();
+    if (IndexOf(&item)) return;
+    const auto rank = [](const Item* each) { return std::pair(each->Order, each->SceneObject().Serial()); };
+    _items.insert(std::ranges::upper_bound(_items, rank(&item), {}, rank), &item);
+
+    if (!item.StartsActive || Common::Platform::IsMobilePlatform()) return;
+    Log::CheckWarn(LogTag::None, !_startItem, "You can only have one item that starts active");
+    _startItem = _currItem = &item;
+    // A menu that isn't being walked mustn't take the selection from one that is.
+    if (IsSteering()) MoveNow(item);
+}
+
+void UIControllerSelection::ClearItems() {
+    _startItem = _currItem = nullptr;
+    _items.clear();
+}
+
+void UIControllerSelection::ForgetEndedItems() {
+    std::erase_if(_items, [](const auto& item) { return !item; });
+}
+
+std::optional<int> UIControllerSelection::IndexOf(const Item* item) const {
+    const auto found = std::ranges::find(_items, item, &Vantle::WeakReference<Item>::Target);
+    if (!item || found == _items.end()) return std::nullopt;
+    return int(found - _items.begin());
+}
+
+void UIControllerSelection::SetSelection(Item* item) {
+    if (!item) return;
+    if (!IndexOf(item)) return ResetSelection();
+    _currItem = item;
+    if (!IsSteering()) return;
+    if (item->Enabled())
+        Move(item);
+    else
+        MoveNext();
+}
+
+void UIControllerSelection::SetSelection(int index) {
+    ForgetEndedItems();
+    if (InputController::Instance()->IsController() && index >= 0 && index < int(_items.size()))
+        SetSelection(_items[size_t(index)].Target());
+}
+
+void UIControllerSelection::ResetSelection() {
+    ForgetEndedItems();
+    if (_items.empty() || (_startItem && CurrentItem() == StartItem())) return;
+    _currItem = _startItem ? _startItem : _items.front();
+    if (IsSteering()) Move(_currItem);
+}
+
+bool UIControllerSelection::Move(Item* item) {
+    if (!item || !item->IsActiveAndEnabled() || (item == CurrentItem() && IsSelectedByPad(item)))
+        return false;
+    MoveNow(*item);
+    return true;
+}
+
+bool UIControllerSelection::MoveAlong(int step) {
+    const int count = int(_items.size());
+    const std::optional<int> current = IndexOf(_currItem);
+    // Without a current item the walk begins at its end of the list, and tries them all.
+    const int start = current.value_or(step > 0 ? -1 : count);
+    for (int distance = 1; distance <= count - int(current.has_value()); ++distance)
+        if (Move(_items[size_t((start + distance * step + count) % count)])) return true;
+    return false;
+}
+
+void UIControllerSelection::Select(Item& item) {
+    _currItem = &item;
+    const Vantle::Camera* camera = Vantle::Camera::ForLayer(item.SceneObject().Layer());
+    InputController::Instance()->SetSelection(
+        &item.SceneObject(),
+        camera ? camera->WorldToScreenPoint(item.MovePosition()) : Vantle::Vector3::Zero);
+}
+
+void UIControllerSelection::MoveNow(Item& item) {
+    Select(item);
+    if (SendOnClickMessage) InputController::Click(item.SceneObject());
+}
+
+void UIControllerSelection::OnUpdate() {
+    if (!IsSteering() || !_checkInput || Vantle::ActionSet::CurrentTick() == _tickWasEnabled) return;
+    if (const std::optional<Vector2> request = ReadRequest()) {
+        const UIControllerDirection direction = DirectionOfRequest(*request, Mode);
+        if (MoveTowards(direction)) LastDirection = direction;
+    }
+    ReadSelectButton();
+}
+
+std::optional<Vector2> UIControllerSelection::ReadRequest() {
+    using enum UIControllerSelectionInputType;
+    const VantleCommon::InputActionsBase& actions = InputController::Actions();
+    const Vantle::InputAction& bumpers = actions.Bumpers();
+    if (bumpers.IsPressed()) {
+        _bumperRepeatCount = bumpers.RepeatCount();
+        _bumperValue = bumpers.Value();
+    }
+    for (const auto& [type, action] : {std::pair(DPad, &actions.DPad()),
+                                       {AnalogLeftStick, &actions.LeftStick()},
+                                       {AnalogRightStick, &actions.RightStick()}})
+        if (HasAny(InputType, type) && (type == DPad || !SticksTaken.IsHeld()) &&
+            action->WasPressedOrRepeated())
+            return action->Vector();
+
+    // On a remote-play pad a held bumper stands for a trigger, so only a tap moves.
+    const bool needsTap = !HasAny(InputType, Bumpers) && InputController::Instance()->IsRemoteVita();
+    const bool bumps =
+        needsTap ? bumpers.WasReleased() && _bumperRepeatCount == 0 : bumpers.WasPressedOrRepeated();
+    if (bumps && HasAny(InputType, Bumpers | VitaBumpers)) return Vector2{_bumperValue, _bumperValue};
+    return std::nullopt;
+}
+
+bool UIControllerSelection::MoveTowards(UIControllerDirection direction) {
+    using enum UIControllerDirection;
+    if (direction == None) return false;
+    if (Mode != UIControllerSelectionMode::Advanced || !_currItem)
+        return direction == Up || direction == Left ? MovePrevious() : MoveNext();
+    const Item& item = *_currItem.Target();
+    return Move(direction == Up     ? item.Top
+                : direction == Down ? item.Bottom
+                : direction == Left ? item.Left
+                                    : item.Right);
+}
+
+void UIControllerSelection::ReadSelectButton() {
+    const Vantle::InputAction& select = InputController::Actions().Select();
+    if (!IsSelectedByPad(_currItem) || select.UpdateTick() <= _tickWasEnabled) return;
+    Vantle::SceneObject& object = _currItem->SceneObject();
+    if (select.WasPressed()) {
+        object.Notify("OnPress", Vantle::Reach::Own, true);
+        object.Notify("OnClick");
+    } else if (select.WasReleased()) {
+        object.Notify("OnPress", Vantle::Reach::Own, false);
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle
