@@ -193,6 +193,7 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<KingsDeclarationAsset>("KingsDeclarations");
     GameDatabase::RegisterAssetClass<LoadoutItemAsset>("LoadoutItems");
     GameDatabase::RegisterAssetClass<MapAsset>("Maps");
+    GameDatabase::RegisterAssetClass<MetaGameConfig>("MetaGame");
     GameDatabase::RegisterAssetClass<NovellaAsset>("Novellas");
     GameDatabase::RegisterAssetClass<NPCAsset>("NPCs");
     GameDatabase::RegisterAssetClass<PalacePerilCardAsset>("PalacePerils");

@@ -24,7 +24,7 @@ SAVED_MEMBERS(InventoryPricing, Availability, InitalPrice, FinalPrice)
 SAVED_MEMBERS(InventoryBundleItem, Availability, Item, Quantity, TreatAsIndividualItems)
 SAVED_MEMBERS(InventoryBundle, IsEnabled, ConsumeBundleImmediately, Items)
 SAVED_MEMBERS(InventoryGeneratorItem, Item, Weight, SpecialEventDrop)
-SAVED_MEMBERS(InventoryDrop, IsStoreDrop, IsDropOnceOnly, DropIntervalMonths, DropIntervalWeeks,
+SAVED_MEMBERS(InventoryDrop, IsStoreDrop, IsDropOnceOnly, IsMultiplayerOnly, DropIntervalMonths, DropIntervalWeeks,
               DropIntervalDays, DropIntervalHours, DropIntervalMinutes, DropIntervalSeconds)
 SAVED_MEMBERS(InventoryExchangeItem, Item, Amount)
 SAVED_MEMBERS(InventoryExchangeRecipe, Items)

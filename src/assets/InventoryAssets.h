@@ -99,6 +99,7 @@ struct InventoryGeneratorItem {
 struct InventoryDrop {
     bool IsStoreDrop = false;
     bool IsDropOnceOnly = false;
+    bool IsMultiplayerOnly = false;
     int DropIntervalMonths = 0;  // not part of the total
     int DropIntervalWeeks = 0;
     int DropIntervalDays = 0;

@@ -102,6 +102,20 @@ public:
     SAVED_CLASS(BrawlBrandingAsset)
 };
 
+// What the hub hands out and offers around the matches; there is one. Desktops have Steam's drops.
+class MetaGameConfig : public GameDatabaseAsset {
+public:
+    GameDatabaseAssetId DailyDropSteam;
+    GameDatabaseAssetId DailyDropMobile;
+    GameDatabaseAssetId EndGameDropSteam;
+    GameDatabaseAssetId EndGameDropMobile;
+    GameDatabaseAssetId EndGameStoreOfferIOS;  // and on every platform but Android
+    GameDatabaseAssetId EndGameStoreOfferAndroid;
+    GameDatabaseAssetId DefaultBrawlBranding;
+
+    SAVED_CLASS(MetaGameConfig)
+};
+
 // The rules of the present event, as the back end sends them.
 struct BrawlRulesData {
     int NextUpdate = 0;      // milliseconds until they should be fetched again; below 0 for never

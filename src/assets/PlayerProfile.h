@@ -24,6 +24,7 @@ public:
 
     // What counts towards unlocking things, such as "WinsWithClanRat".
     virtual int GetUserStat(const std::string&) const { return 0; }
+    virtual void SetUserStat(const std::string&, int /*value*/) {}
     // Whatever the reason for which the player has it.
     virtual bool OwnsItem(GameDatabaseAssetId /*inventoryAssetId*/) const { return false; }
 

@@ -27,10 +27,17 @@ const InventoryAsset* PrologueAsset::GetReward(size_t index) const {
                : nullptr;
 }
 
+// A card lies in the act's decks as often as it is listed, however many copies a usual deck has.
 void PrologueAsset::OnDatabaseRead() {
-    for (const GameDatabaseAssetId id : Data.CardsInDecks)
-        if (const CardAsset* card = GameDatabase::Lookup<CardAsset>(id))
-            Data.CardList.push_back(card->CardData());
+    for (const GameDatabaseAssetId id : Data.CardsInDecks) {
+        const CardAsset* card = GameDatabase::Lookup<CardAsset>(id);
+        if (!card) continue;
+        CardDefinition single = card->CardData()->Definition();
+        single.DeckCount = 1;
+        const auto copy = std::make_shared<Card>(std::move(single));
+        copy->AssetId = id;
+        Data.CardList.push_back(_cards.emplace_back(copy).get());
+    }
 }
 
 bool PrologueAsset::IsCompleted() const {

@@ -74,6 +74,7 @@ private:
 
     std::string _name;
     std::string _description;
+    std::vector<std::shared_ptr<const Card>> _cards;  // of the decks
 
     SAVED_CLASS(PrologueAsset)
 };

@@ -2,6 +2,7 @@
 
 #include "client/audio/AudioComponents.h"
 #include "client/input/InputComponents.h"
+#include "client/hub/HubComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 
@@ -11,6 +12,7 @@ void RegisterClientComponents() {
     Vantle::RegisterStageComponents();
     RegisterAudioComponents();
     RegisterInputComponents();
+    RegisterHubComponents();
     Vantle::RegisterTemplateFiles();
 }
 

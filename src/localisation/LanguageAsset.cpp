@@ -39,7 +39,7 @@ std::vector<LanguageAsset> ReadLanguages() {
 }  // namespace
 
 SAVED_MEMBERS(LanguageAsset, OverrideRegularFont, OverrideBoldFont, LogoSpriteName, UseDropCaps,
-              DefaultString, LanguageName, SelectLanguageText, ConfirmText, LegalText,
+              DefaultString, LanguageName, SelectLanguageText, ConfirmText, FullDateTimePattern, DayNames, MonthNames, LegalText,
               InstallerReconnectingMessage, InstallerMessages, UnsupportedDeviceMessage, OpenStoreText)
 
 const std::vector<LanguageAsset>& LanguageAsset::All() {

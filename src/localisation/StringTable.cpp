@@ -85,6 +85,15 @@ std::string_view StringTable::GetCultureString(StringTableLanguage language) {
     return Languages[index < std::size(Languages) ? index : 0].Culture;
 }
 
+std::string StringTable::FormatFullDateTime(const std::tm& time) const {
+    const LanguageAsset* language = CurrentLanguageAsset();
+    if (!language || size_t(time.tm_wday) >= language->DayNames.size() ||
+        size_t(time.tm_mon) >= language->MonthNames.size())
+        return Common::Format("{0:yyyy-MM-dd HH:mm:ss}", time);
+    return Common::Format(language->FullDateTimePattern, language->DayNames[size_t(time.tm_wday)],
+                          language->MonthNames[size_t(time.tm_mon)], time);
+}
+
 TextTable& StringTable::LoadTable(StringTableLanguage language) {
     LoadedTable& table = _tables.try_emplace(language, LoadedTable{TextTable(language)}).first->second;
     while (table.AssetCount < _stringTableAssets.size())

@@ -57,6 +57,9 @@ public:
     std::string_view GetCultureString() const { return GetCultureString(CurrentLanguage()); }
     static std::string_view GetCultureString(StringTableLanguage language);
 
+    // With the names of the day and the month: "Friday, March 6, 2026 2:05:00 PM".
+    std::string FormatFullDateTime(const std::tm& time) const;
+
     // Where a key has several sources, the first has its way.
     void AddStringTableAsset(std::unique_ptr<IStringTableAsset> asset);
     // Gives a key its text in several languages, once for the whole run. Returns the languages; none when the

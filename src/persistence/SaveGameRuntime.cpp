@@ -7,7 +7,6 @@
 namespace Veskaran::VantleCommon {
 namespace {
 
-constexpr std::string_view VersionKey = "Version";
 constexpr std::string_view VersionMismatchKey = "SAVEGAME_VERSION_MISMATCH";
 
 template <class T>

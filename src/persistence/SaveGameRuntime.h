@@ -70,6 +70,8 @@ public:
 protected:
     friend class SaveGameThreadSafeWrapper;
 
+    static constexpr std::string_view VersionKey = "Version";
+
     virtual std::optional<std::string> Read(SaveGameCategory category, std::string_view key) const = 0;
     virtual void Write(SaveGameCategory category, std::string_view key, std::string_view text) = 0;
     virtual void Remove(SaveGameCategory category, std::string_view key) = 0;

@@ -16,4 +16,8 @@ int SavedPlayerProfile::GetUserStat(const std::string& name) const {
     return SaveGame::Instance()->GetInt(SaveGameCategory::UserStats, name);
 }
 
+void SavedPlayerProfile::SetUserStat(const std::string& name, int value) {
+    SaveGame::Instance()->SetInt(SaveGameCategory::UserStats, name, value);
+}
+
 }  // namespace Veskaran::VantleCommon

@@ -10,6 +10,7 @@ public:
     int GetInt(const std::string& key, int otherwise) const override;
     void SetInt(const std::string& key, int value) override;
     int GetUserStat(const std::string& name) const override;
+    void SetUserStat(const std::string& name, int value) override;
 };
 
 }  // namespace Veskaran::VantleCommon

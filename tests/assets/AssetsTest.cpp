@@ -80,7 +80,7 @@ protected:
     }
     ~AssetsTest() override {
         PlayerProfile::SetCurrent(nullptr);
-        Platform::SetPlatform(PlatformType::Android, ResourcePlatform::Android);
+        Platform::SetPlatform(PlatformType::DRMFree, ResourcePlatform::DRMFree);
     }
 
     template <class T>

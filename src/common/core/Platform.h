@@ -47,7 +47,7 @@ public:
     static constexpr bool IsMarketingBuild() { return false; }
     static constexpr bool IsStandaloneWindows() { return false; }
     static constexpr bool IsStandaloneOSX() { return false; }
-    static constexpr bool IsStandaloneLinux() { return false; }
+    static bool IsStandaloneLinux() { return IsStandalonePlatform(); }
     // There is no editor to run in.
     static constexpr bool IsEditor() { return false; }
 
@@ -62,8 +62,8 @@ public:
     static bool IsDeviceScreenMonitor() { return DeviceScreen() == Common::DeviceScreen::Monitor; }
 
 private:
-    inline static Common::PlatformType _platformType = Common::PlatformType::Android;
-    inline static Common::ResourcePlatform _resourcePlatform = Common::ResourcePlatform::Android;
+    inline static Common::PlatformType _platformType = Common::PlatformType::DRMFree;
+    inline static Common::ResourcePlatform _resourcePlatform = Common::ResourcePlatform::DRMFree;
 };
 
 }  // namespace Veskaran::Common

@@ -147,7 +147,7 @@ void Game::InitGameplayMessageRegisters() {
     _playerManager->InitGameplayMessageRegisters();
 }
 
-void Game::ClearAndReset() {
+std::unique_ptr<Game> Game::ClearAndReset() {
     if (_state != GameState::End) Message::EndEarly::Send(LogTag::Game);
     EndLife();
     _routines.StopAll();
@@ -165,7 +165,7 @@ void Game::ClearAndReset() {
     _playerManager->Reset();
     _playerPrestigeRanking.clear();
     _creatureManager->Reset();
-    SetInstance(nullptr);
+    return std::move(currentGame);
 }
 
 void Game::SeedInstanceIdGeneratorOnLocalPlayerId() {

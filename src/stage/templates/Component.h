@@ -12,6 +12,6 @@
 #include "common/saving/SavedMath.h"
 #include "data/content/ContentColor.h"
 #include "stage/templates/ComponentClass.h"
-#include "stage/templates/FieldReferences.h"
-#include "stage/templates/Prefab.h"
+#include "data/content/FieldReferences.h"
+#include "data/content/Prefab.h"
 #include "vantle/scene/World.h"

@@ -30,7 +30,7 @@ TEST(PlatformTest, TellsTheScreenByTheDevice) {
         EXPECT_EQ(Platform::UseHighQualityAtlases(), device.Type == PlatformType::DRMFree);
         EXPECT_EQ(Platform::IsIPhoneX(), device.Type == PlatformType::iOS);
     }
-    Platform::SetPlatform(PlatformType::Android, ResourcePlatform::Android);
+    Platform::SetPlatform(PlatformType::DRMFree, ResourcePlatform::DRMFree);
     Vantle::Device::Current() = present;
 }
 

@@ -183,7 +183,7 @@ TEST_F(LogTest, TheCommandLineGivesPathAndLimit) {
     LogService::EventOnceMaxLogSizeExceeded.Add(&counter, &Counter::Count);
     Log::Warn("short");
     EXPECT_EQ(raised, 2) << "what the file held before counts";
-    Platform::SetPlatform(PlatformType::Android, ResourcePlatform::Android);
+    Platform::SetPlatform(PlatformType::DRMFree, ResourcePlatform::DRMFree);
 }
 
 TEST_F(LogTest, LeavesALinkAloneThatTookThePreviousLog) {

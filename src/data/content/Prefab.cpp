@@ -1,4 +1,4 @@
-#include "stage/templates/Prefab.h"
+#include "data/content/Prefab.h"
 
 #include "common/logging/Log.h"
 #include "data/content/ContentBinder.h"

@@ -1,4 +1,4 @@
-#include "stage/templates/FieldReferences.h"
+#include "data/content/FieldReferences.h"
 
 #include <cstdlib>
 

@@ -1,0 +1,37 @@
+#include "client/hub/GameLoading.h"
+
+#include "client/hub/MetaGame.h"
+#include "data/bundles/ResourceBundles.h"
+#include "shell/app/App.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::NetworkErrorCode;
+
+SAVED_MEMBERS(GameLoading, EllipsesCount, EllipsesDelay, ReadingSeconds)
+
+void GameLoading::OnWake() {
+    MultiplayerSession::Events::PlayerLeft.Add(this, &GameLoading::HandlePlayerLeft);
+    MultiplayerSession::Events::DisconnectingWithError.Add(this, &GameLoading::OnDisconnect);
+}
+
+Vantle::Routine GameLoading::Load() {
+    if (QuorvelEngine::ResourceBundle* maps = QuorvelEngine::MapsBundle.LookupResourceBundle()) {
+        const auto opening = maps->LoadAssetBundleAsync();
+        co_await Vantle::Until([&] { return opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+        maps->LoadAssetBundle();
+    }
+    co_await Vantle::Seconds(ReadingSeconds);
+    MetaGame::Instance()->TransitionToGame();
+}
+
+void GameLoading::OnDisconnect(NetworkErrorCode error, const std::string&) { HandlePlayerLeft(nullptr, error); }
+
+void GameLoading::HandlePlayerLeft(QuorvelEngine::Player*, NetworkErrorCode) {
+    if (MetaGame::Instance()->IsSinglePlayer) return;
+    MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::RemotePlayerLeftDuringLoad);
+    FrontendScreen::ShowDisconnectedStateOnLoad = true;
+    VantleCommon::App::LoadLevel(Scenes::Frontend);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,32 @@
+#include "client/hub/HubComponents.h"
+
+#include "client/hub/GameLoading.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/hub/PlayerSelection.h"
+#include "client/hub/PlayerSetup.h"
+#include "client/hub/StartUp.h"
+#include "client/hub/UnattendedMatch.h"
+#include "client/hub/platforms/WindowHost.h"
+#include "persistence/SaveGameService.h"
+#include "shell/app/App.h"
+#include "shell/app/Bootstrap.h"
+#include "shell/states/StateMachine.h"
+#include "shell/tasks/Scheduler.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterHubComponents() {
+    using namespace VantleCommon;
+    Vantle::RegisterComponents<App, Bootstrap, SaveGameService, Scheduler, StateMachine>();
+    Vantle::RegisterComponents<GameLoading, MetaGame, PlayerSaveData, PlayerSelection, PlayerSetup, StartUp,
+                               UnattendedMatch>();
+
+    static WindowHost host;
+    AppHost::SetInstance(&host);
+    Vantle::World::SetSceneOrder(
+        {Scenes::Installer, Scenes::Splash, Scenes::Frontend, Scenes::Loading, Scenes::Board, Scenes::Empty});
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,20 @@
+#include "client/hub/HubGameClient.h"
+
+#include "assets/CreatureAssets.h"
+#include "client/hub/MetaGame.h"
+#include "data/GameDatabase.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::GameDatabaseAssetId;
+
+void HubGameClient::DestroyCompletedGame() {
+    MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::Completed);
+}
+
+GameDatabaseAssetId HubGameClient::DefaultHeroSkin(GameDatabaseAssetId heroAssetId) {
+    const auto* hero = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::HeroAsset>(heroAssetId);
+    return hero ? hero->GetDefaultSkinAssetId() : GameDatabaseAssetId::Invalid;
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/core/GameClient.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Answers what the rules ask of the program around them, by way of whoever knows.
+class HubGameClient : public Vantle::SceneBehaviour, public QuorvelEngine::GameClient {
+public:
+    void DestroyCompletedGame() override;
+    QuorvelEngine::GameDatabaseAssetId DefaultHeroSkin(QuorvelEngine::GameDatabaseAssetId heroAssetId) override;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "common/core/Platform.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class MetaGame;
+
+// Gives the hub its components: first those that differ by edition, then those of all. They are added by the
+// names of their classes, and one that isn't registered is left out.
+void AddMetaGameServices(MetaGame& hub, Common::PlatformType platform);
+
+}  // namespace Veskaran::QuorvelVantle

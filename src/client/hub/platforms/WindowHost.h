@@ -1,0 +1,21 @@
+#pragma once
+
+#include "shell/app/AppHost.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Gives App the window, the desktop and the platform of the game.
+class WindowHost : public VantleCommon::AppHost {
+public:
+    VantleCommon::AppPlatform& AddPlatform(Vantle::SceneObject& app) override;
+    void UnloadUnusedAssets() override;
+    void OpenURL(const std::string& url) override;
+    void ShowDialog(const std::string& title, const std::string& text, std::vector<DialogButton> buttons) override;
+    void SetWindowTitle(const std::string& title) override;
+    void FlashWindow() override;
+    void SetCursorVisible(bool isVisible) override;
+    std::vector<std::string> JoystickNames() const override;
+    DisplayFacts Display() const override;
+};
+
+}  // namespace Veskaran::QuorvelVantle

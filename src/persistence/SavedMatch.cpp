@@ -1,0 +1,50 @@
+#include "persistence/SavedMatch.h"
+
+#include "common/text/Base64.h"
+#include "persistence/SaveGame.h"
+
+namespace Veskaran::VantleCommon {
+
+using QuorvelEngine::GameMode;
+using QuorvelEngine::PrologueAct;
+
+std::string SavedMatch::ToText(std::string_view half) {
+    return Common::ToBase64({reinterpret_cast<const uint8_t*>(half.data()), half.size()});
+}
+
+void SavedMatch::Store(const Envelope& envelope, std::string_view engineText,
+                       std::string_view clientText) const {
+    SaveGameRuntime& store = *SaveGame::Instance();
+    store.SetInt(_category, SaveGameTimestampKey, int(envelope.Timestamp));
+    if (IsPrologue()) store.SetInt(_category, PrologueSaveGameActKey, int(envelope.Act));
+    store.SetGameDatabaseAssetId(_category, MapKey, envelope.MapAssetId);
+    store.SetString(_category, ClientKey, clientText);
+    store.SetInt(_category, GameModeKey, int(envelope.GameMode));
+    store.SetString(_category, EngineKey, engineText);
+}
+
+void SavedMatch::Clear() const { SaveGame::Instance()->ClearCategory(_category); }
+
+bool SavedMatch::IsValid() const {
+    const SaveGameRuntime& store = *SaveGame::Instance();
+    return store.KeyExists(_category, SaveGameTimestampKey) && store.KeyExists(_category, EngineKey) &&
+           store.KeyExists(_category, ClientKey);
+}
+
+SavedMatch::Envelope SavedMatch::ReadEnvelope() const {
+    const SaveGameRuntime& store = *SaveGame::Instance();
+    const auto member = [&]<class T>(std::string_view key, T otherwise) {
+        const T value = T(store.GetInt(_category, key, int(otherwise)));
+        return IsMember(value) ? value : otherwise;
+    };
+    return {uint32_t(store.GetInt(_category, SaveGameTimestampKey)),
+            member(GameModeKey, IsPrologue() ? GameMode::Prologue : GameMode::SingleplayerMatch),
+            member(PrologueSaveGameActKey, PrologueAct::None), store.GetGameDatabaseAssetId(_category, MapKey)};
+}
+
+std::string SavedMatch::ReadHalf(std::string_view key) const {
+    const std::vector<uint8_t> bytes = SaveGame::Instance()->GetByteArray(_category, key);
+    return {bytes.begin(), bytes.end()};
+}
+
+}  // namespace Veskaran::VantleCommon

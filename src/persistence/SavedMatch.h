@@ -1,0 +1,59 @@
+#pragma once
+
+#include <ctime>
+#include <string>
+#include <string_view>
+
+#include "data/GameDatabaseAssetId.h"
+#include "engine/core/CoreEnums.h"
+#include "persistence/SaveGameCategory.h"
+
+namespace Veskaran::VantleCommon {
+
+// The place of one saved match in the store: the rules' half, the client's half and what the menus tell of it.
+// The match and the prologue have one each.
+class SavedMatch {
+public:
+    static constexpr std::string_view SaveGameTimestampKey = "TIMESTAMP";
+    static constexpr std::string_view PrologueSaveGameActKey = "CURRENT_ACT";
+    static constexpr std::string_view MapKey = "MAP_ASSET_ID";
+    static constexpr std::string_view GameModeKey = "GAMEMODE";
+    static constexpr std::string_view EngineKey = "SAVE_GAME_PROGRESS_ENGINE";
+    static constexpr std::string_view ClientKey = "SAVE_GAME_PROGRESS_VANTLE";
+
+    struct Envelope {
+        std::time_t Timestamp = 0;
+        QuorvelEngine::GameMode GameMode = QuorvelEngine::GameMode::SingleplayerMatch;
+        QuorvelEngine::PrologueAct Act = QuorvelEngine::PrologueAct::None;
+        QuorvelEngine::GameDatabaseAssetId MapAssetId;
+    };
+
+    static SavedMatch OfMatch() { return SavedMatch(SaveGameCategory::SavedGameState); }
+    static SavedMatch OfPrologue() { return SavedMatch(SaveGameCategory::SavedPrologueState); }
+    static SavedMatch Of(QuorvelEngine::GameMode gameMode) {
+        return gameMode == QuorvelEngine::GameMode::Prologue ? OfPrologue() : OfMatch();
+    }
+
+    // A half as the store keeps it. For any thread.
+    static std::string ToText(std::string_view half);
+    // All in one go, so that no part of one save is ever paired with another's.
+    void Store(const Envelope& envelope, std::string_view engineText, std::string_view clientText) const;
+    void Clear() const;
+
+    bool IsValid() const;
+    // What is absent, or names no mode or act, reads as the default.
+    Envelope ReadEnvelope() const;
+    // Empty when it is absent.
+    std::string ReadEngineHalf() const { return ReadHalf(EngineKey); }
+    std::string ReadClientHalf() const { return ReadHalf(ClientKey); }
+
+private:
+    explicit SavedMatch(SaveGameCategory category) : _category(category) {}
+
+    bool IsPrologue() const { return _category == SaveGameCategory::SavedPrologueState; }
+    std::string ReadHalf(std::string_view key) const;
+
+    SaveGameCategory _category;
+};
+
+}  // namespace Veskaran::VantleCommon

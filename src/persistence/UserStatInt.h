@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+#include "assets/PlayerProfile.h"
+
+namespace Veskaran::VantleCommon {
+
+// One of the player's statistics, by the name under which unlocks ask for it too.
+class UserStatInt {
+public:
+    explicit UserStatInt(std::string name) : _name(std::move(name)) {}
+
+    int Value() const { return QuorvelEngine::PlayerProfile::Current().GetUserStat(_name); }
+    void SetValue(int value) const { QuorvelEngine::PlayerProfile::Current().SetUserStat(_name, value); }
+    void Increment(int amount = 1) const { SetValue(Value() + amount); }
+
+private:
+    std::string _name;
+};
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,133 @@
+#include "shell/app/App.h"
+
+#include "common/core/CommandLine.h"
+#include "common/core/LocalTime.h"
+#include "common/core/Platform.h"
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "common/text/Text.h"
+#include "common/text/TextHash.h"
+#include "common/util/Guid.h"
+#include "localisation/StringTable.h"
+#include "persistence/SaveGameService.h"
+#include "shell/app/AppHost.h"
+#include "shell/app/AppPlatform.h"
+#include "shell/app/AppVersion.h"
+#include "vantle/core/Clock.h"
+#include "vantle/core/DataFolder.h"
+#include "vantle/scene/Application.h"
+
+namespace Veskaran::VantleCommon {
+
+SAVED_MEMBERS(App, AdditionalCommandline)
+
+Vantle::Routine App::InitSingletonInstanceCoroutine() {
+    _isQuitting = false;
+    _mainThreadId = std::this_thread::get_id();
+    for (const std::string_view argument : Common::Split(AdditionalCommandline, ' '))
+        if (!argument.empty()) Common::CommandLine::AddCommandLineArgs({std::string(argument)});
+    _sessionId = Common::NewGuid();
+    for (const auto& component : SceneObject().Components())
+        if (component.get() != this)
+            Log::Error("Existing component attached to App: {0}", typeid(*component.get()).name());
+    _launchDateTime = Common::LocalTimeNow();
+    RestartFrameStopwatch();
+    Vantle::World::AddSystem(Vantle::FramePhase::Input, &RestartFrameStopwatch);
+    // A clock that runs by frames makes runs that are all alike.
+    if (Vantle::Clock::CaptureFrameRate() == 0) Random::DefaultRandom().Reinitialise(Random().Seed());
+
+    _appPlatform = &AppHost::Instance().AddPlatform(SceneObject());
+    _build = BuildIdentity(BuildInfo::Load());
+    _deviceId = _appPlatform->GetDeviceId();
+    _appPlatform->OnSuspend.Add(this, &App::OnSuspend);
+    co_await _appPlatform->InitCoroutine();
+    AppHost::Instance().StartAnalytics();
+    UserManager().Initialize();
+}
+
+void App::OnSuspend() {
+    if (SaveGameService::HasInstance()) SaveGameService::Instance()->OnSuspend();
+}
+
+int32_t App::HashedNetworkVersionId() const { return Common::TextHash(NetworkVersionId()); }
+
+std::string App::WorkingDir() { return Vantle::DataFolder().generic_string(); }
+
+int64_t App::ElapsedFrameTicks() const {
+    using Ticks = std::chrono::duration<int64_t, std::ratio<1, 10'000'000>>;
+    return std::chrono::duration_cast<Ticks>(Stopwatch::now() - _frameStart).count();
+}
+
+AppAccount& App::Account() const {
+    AppAccount* account = Service<AppAccount>();
+    return account ? *account : _noAccount;
+}
+
+AppUsers& App::UserManager() const {
+    AppUsers* users = Service<AppUsers>();
+    return users ? *users : _noUsers;
+}
+
+bool App::IsGDPRCompliant() const { return AppPlatform().SupportsGDPR() && Account().IsLoggedIn(); }
+
+App::SceneLoad App::LoadLevelAsync(const std::string& levelName, LoadSceneMode mode) {
+    return mode == LoadSceneMode::Single ? Vantle::World::LoadScene(levelName)
+                                         : Vantle::World::AddScene(levelName);
+}
+
+void App::Quit(ExitReason reason) {
+    DispatchQuit(reason);
+    Vantle::Application::Quit();
+}
+
+void App::DispatchQuit(ExitReason reason) {
+    static bool isDispatching = false;  // a subscriber may quit too
+    if (_isQuitting || std::exchange(isDispatching, true)) return;
+    Events::AppQuit.Raise(reason);
+    isDispatching = false;
+    _isQuitting = true;
+}
+
+void App::TryUnloadAssets() { AppHost::Instance().UnloadUnusedAssets(); }
+
+void App::ReceivedMemoryWarning() {
+    Log::Warn("ReceivedMemoryWarning");
+    TryUnloadAssets();
+}
+
+// Links, dialogs and the window.
+
+void App::OpenURL(const std::string& url) const {
+    if (!url.empty()) AppHost::Instance().OpenURL(url);
+}
+
+void App::OpenStorePage() const { OpenURL(Common::Platform::IsiOS() ? IOSStoreURL() : AndroidStoreURL()); }
+
+std::string App::AndroidStoreURL() { return "market://details?id=" + AppVersion::Android::BundleIdentifier(); }
+
+std::string App::IOSStoreURL() { return "itms-apps://itunes.apple.com/app/id" + AppVersion::iOS::AppleId(); }
+
+void App::OpenRateWindow(Action onRate, Action onRemind, Action onDecline) const {
+    if (!Common::Platform::IsMobilePlatform()) return;
+    const auto text = [](const char* key) { return std::string(StringTable::Instance()->GetText(key)); };
+    const auto rate = [onRate] {
+        Instance()->OpenStorePage();
+        if (onRate) onRate();
+    };
+    AppHost::Instance().ShowDialog(
+        text("RATE_TITLE"), text("RATE_MESSAGE"),
+        {{text("RATE_CONFIRM"), rate}, {text("RATE_DECLINE"), onDecline}, {text("RATE_LATER"), onRemind}});
+}
+
+void App::OpenNativePrompt(const std::string& title, const std::string& desc, Action onOk,
+                           Action onCancel) const {
+    AppHost::Instance().ShowDialog(title, desc, {{"Ok", onOk}, {"Cancel", onCancel}});
+}
+
+void App::SetAppTitle(const std::string& title) const { AppHost::Instance().SetWindowTitle(title); }
+
+void App::FlashMainWindow() const {
+    if (!NoFlashWindow) AppHost::Instance().FlashWindow();
+}
+
+}  // namespace Veskaran::VantleCommon

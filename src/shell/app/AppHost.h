@@ -1,0 +1,49 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace Vantle {
+class SceneObject;
+}
+
+namespace Veskaran::VantleCommon {
+
+class AppPlatform;
+
+// What App asks of the program around it. A program without a screen needs none: then nothing happens.
+class AppHost {
+public:
+    struct DialogButton {
+        std::string Text;
+        std::function<void()> Action;  // may be empty
+    };
+
+    struct DisplayFacts {
+        int Width = 0, Height = 0, RefreshRate = 0;
+        bool IsFullScreen = false;
+    };
+
+    virtual ~AppHost() = default;
+
+    static AppHost& Instance();
+    // Null puts the idle host back.
+    static void SetInstance(AppHost* host);
+
+    virtual AppPlatform& AddPlatform(Vantle::SceneObject& app);
+    // The platform's components exist; the user manager is yet to be initialised.
+    virtual void StartAnalytics() {}
+
+    virtual void UnloadUnusedAssets() {}
+    virtual void OpenURL([[maybe_unused]] const std::string& url) {}
+    // Two or three buttons, the one that dismisses it last.
+    virtual void ShowDialog([[maybe_unused]] const std::string& title, [[maybe_unused]] const std::string& text,
+                            [[maybe_unused]] std::vector<DialogButton> buttons) {}
+
+    virtual void SetWindowTitle([[maybe_unused]] const std::string& title) {}
+    virtual void FlashWindow() {}
+    virtual void SetCursorVisible([[maybe_unused]] bool isVisible) {}
+};
+
+}  // namespace Veskaran::VantleCommon
