@@ -117,7 +117,7 @@ bool MetaGame::InitSingleplayer(bool loadGame, GameMode gameMode, PrologueAct pr
     Game& game = *Game::Instance();
     if (!isContinued) SeatPlayers();
     Player& player = *game.LocalPlayer();
-    player.Info().Name = Multiplayer().GetPlayerName();
+    player.SetName(Multiplayer().GetPlayerName());
     player.PreGameConfig().SetChosenBadge(
         Rewards().FindChosenItem(PlayerSaveData::Instance()->GetPreferredBadgeId()));
     isContinued ? OnContinueGame() : OnCreateGame();

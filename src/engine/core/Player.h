@@ -25,6 +25,7 @@ public:
 
     // The seat's kind, name and network identity.
     const PlayerInfo& Info() const override { return _info; }
+    void SetName(std::string name) { _info.Name = std::move(name); }
     void SetHostPlayerId(PlayerId hostPlayerId) { _info.HostPlayerId = hostPlayerId; }
     QuorvelEngine::PreGameConfig& PreGameConfig() { return _preGameConfig; }
     const QuorvelEngine::PreGameConfig& PreGameConfig() const { return _preGameConfig; }

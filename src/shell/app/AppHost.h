@@ -44,6 +44,8 @@ public:
     virtual void SetWindowTitle([[maybe_unused]] const std::string& title) {}
     virtual void FlashWindow() {}
     virtual void SetCursorVisible([[maybe_unused]] bool isVisible) {}
+    virtual std::vector<std::string> JoystickNames() const { return {}; }
+    virtual DisplayFacts Display() const { return {}; }
 };
 
 }  // namespace Veskaran::VantleCommon

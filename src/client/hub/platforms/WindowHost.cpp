@@ -44,7 +44,7 @@ void WindowHost::SetCursorVisible(bool isVisible) { Vantle::Cursor::SetVisible(i
 
 std::vector<std::string> WindowHost::JoystickNames() const {
     std::vector<std::string> names;
-    for (const auto& gamepad : Vantle::Gamepads::All()) names.push_back(gamepad->Name());
+    for (const auto& gamepad : Vantle::Gamepads::All()) names.push_back(gamepad.Name);
     return names;
 }
 
