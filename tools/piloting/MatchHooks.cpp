@@ -1,10 +1,10 @@
 #include "piloting/MatchHooks.h"
 
-#include "piloting/Step.h"
+#include "client/hub/MetaGame.h"
 
 namespace Piloting::MatchHooks {
 
-void StartMatch(int) { throw StepFailure("The client can't start a match yet"); }
+void StartMatch(int seed) { Veskaran::QuorvelVantle::MetaGame::Instance()->StartQuickMatch(seed); }
 
 // The board has no views yet.
 Vantle::SceneObject* TileView(int, int) { return nullptr; }
