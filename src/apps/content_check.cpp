@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "assets/ContentForms.h"
+#include "assets/GameDatabaseManager.h"
 #include "assets/check/ContentCheck.h"
 #include "client/ClientComponents.h"
 #include "client/ModelChecks.h"
@@ -43,6 +44,7 @@ int main(int argc, char** argv) {
     ContentReport report;
     database.Load(ReadContent(folder), report);
     CheckContent(database, report);
+    RegisterAssetServices();
     Veskaran::QuorvelVantle::RegisterClientComponents();
     Veskaran::QuorvelVantle::CheckClientContent(report);
     Veskaran::QuorvelVantle::CheckModels(database, report);

@@ -24,8 +24,9 @@ SAVED_MEMBERS(InventoryPricing, Availability, InitalPrice, FinalPrice)
 SAVED_MEMBERS(InventoryBundleItem, Availability, Item, Quantity, TreatAsIndividualItems)
 SAVED_MEMBERS(InventoryBundle, IsEnabled, ConsumeBundleImmediately, Items)
 SAVED_MEMBERS(InventoryGeneratorItem, Item, Weight, SpecialEventDrop)
-SAVED_MEMBERS(InventoryDrop, IsStoreDrop, IsDropOnceOnly, IsMultiplayerOnly, DropIntervalMonths, DropIntervalWeeks,
-              DropIntervalDays, DropIntervalHours, DropIntervalMinutes, DropIntervalSeconds)
+SAVED_MEMBERS(InventoryDrop, IsStoreDrop, IsDropOnceOnly, IsMultiplayerOnly, DropIntervalMonths,
+              DropIntervalWeeks, DropIntervalDays, DropIntervalHours, DropIntervalMinutes,
+              DropIntervalSeconds)
 SAVED_MEMBERS(InventoryExchangeItem, Item, Amount)
 SAVED_MEMBERS(InventoryExchangeRecipe, Items)
 SAVED_MEMBERS(InventoryTransmogRecipe, Items, Amount, CostCurrency, CostAmount)

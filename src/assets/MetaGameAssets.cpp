@@ -14,7 +14,8 @@ SAVED_MEMBERS_OF(PushNotificationAsset, GameDatabaseAsset, SubjectStringTableId,
 SAVED_MEMBERS_OF(BrawlBrandingAsset, GameDatabaseAsset, Description, LargeLogoPrefab, LargeBannerSprite,
                  LargeBannerSpriteAtlas, SmallLogoSprite, SmallLogoSpriteAtlas, SmallBannerSprite,
                  SmallBannerSpriteAtlas, TimerColor, HighlightParticles)
-SAVED_MEMBERS_OF(MetaGameConfig, GameDatabaseAsset, DailyDropSteam, DailyDropMobile, EndGameDropSteam, EndGameDropMobile, EndGameStoreOfferIOS, EndGameStoreOfferAndroid, DefaultBrawlBranding)
+SAVED_MEMBERS_OF(MetaGameConfig, GameDatabaseAsset, DailyDropSteam, DailyDropMobile, EndGameDropSteam,
+                 EndGameDropMobile, EndGameStoreOfferIOS, EndGameStoreOfferAndroid, DefaultBrawlBranding)
 SAVED_MEMBERS(BrawlRulesData, NextUpdate, BrandingId, TitleLoc, HouseRules)
 SAVED_MEMBERS_OF(ShadowOptions, GameDatabaseAsset, AssetDisplayOrder, Quality, Resolution, Cascades,
                  DirectionalProjection, DrawDistance)

@@ -1,8 +1,8 @@
 #include "client/ClientComponents.h"
 
 #include "client/audio/AudioComponents.h"
-#include "client/input/InputComponents.h"
 #include "client/hub/HubComponents.h"
+#include "client/input/InputComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 

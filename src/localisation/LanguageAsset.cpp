@@ -39,8 +39,9 @@ std::vector<LanguageAsset> ReadLanguages() {
 }  // namespace
 
 SAVED_MEMBERS(LanguageAsset, OverrideRegularFont, OverrideBoldFont, LogoSpriteName, UseDropCaps,
-              DefaultString, LanguageName, SelectLanguageText, ConfirmText, FullDateTimePattern, DayNames, MonthNames, LegalText,
-              InstallerReconnectingMessage, InstallerMessages, UnsupportedDeviceMessage, OpenStoreText)
+              DefaultString, LanguageName, SelectLanguageText, ConfirmText, FullDateTimePattern, DayNames,
+              MonthNames, LegalText, InstallerReconnectingMessage, InstallerMessages,
+              UnsupportedDeviceMessage, OpenStoreText)
 
 const std::vector<LanguageAsset>& LanguageAsset::All() {
     static const std::vector<LanguageAsset> languages = ReadLanguages();

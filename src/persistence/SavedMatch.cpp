@@ -39,7 +39,8 @@ SavedMatch::Envelope SavedMatch::ReadEnvelope() const {
     };
     return {uint32_t(store.GetInt(_category, SaveGameTimestampKey)),
             member(GameModeKey, IsPrologue() ? GameMode::Prologue : GameMode::SingleplayerMatch),
-            member(PrologueSaveGameActKey, PrologueAct::None), store.GetGameDatabaseAssetId(_category, MapKey)};
+            member(PrologueSaveGameActKey, PrologueAct::None),
+            store.GetGameDatabaseAssetId(_category, MapKey)};
 }
 
 std::string SavedMatch::ReadHalf(std::string_view key) const {

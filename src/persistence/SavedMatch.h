@@ -10,8 +10,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// The place of one saved match in the store: the rules' half, the client's half and what the menus tell of it.
-// The match and the prologue have one each.
+// The place of one saved match in the store: the rules' half, the client's half and what the menus tell of
+// it. The match and the prologue have one each.
 class SavedMatch {
 public:
     static constexpr std::string_view SaveGameTimestampKey = "TIMESTAMP";

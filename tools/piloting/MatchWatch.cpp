@@ -20,11 +20,12 @@ MatchWatch::MatchWatch() {
 
 void MatchWatch::Look() {
     _framesSinceLastEvent = IsRunning() ? _framesSinceLastEvent + 1 : 0;
-    if (Game::HasInstance() && !IsRunning()) _victory = Game::Instance()->GameVictoryType();
+    if (Game::HasInstance() && Game::Instance()->State() == GameState::End)
+        _victory = Game::Instance()->GameVictoryType();
 }
 
 bool MatchWatch::IsRunning() const {
-    return Game::HasInstance() && Game::Instance()->State() != GameState::End;
+    return Game::HasInstance() && Game::Instance()->State() == GameState::Play;
 }
 
 void MatchWatch::OnEndTurn(Player* player) { _localTurns += player == Game::Instance()->LocalPlayer(); }

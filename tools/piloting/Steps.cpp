@@ -59,6 +59,7 @@ void SizeStep(Pilot& pilot, Step& step) {
 
 void MatchStep(Pilot& pilot, Step& step) {
     MatchHooks::StartMatch(step.Integer("The seed"));
+    pilot.Frames(3);  // an earlier match is gone by then
     if (!pilot.WaitUntil([&] { return pilot.Match().IsRunning(); }))
         throw StepFailure("The match doesn't start");
 }

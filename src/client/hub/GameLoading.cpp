@@ -3,6 +3,7 @@
 #include "client/hub/MetaGame.h"
 #include "data/bundles/ResourceBundles.h"
 #include "shell/app/App.h"
+#include "vantle/core/Workers.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -18,14 +19,16 @@ void GameLoading::OnWake() {
 Vantle::Routine GameLoading::Load() {
     if (QuorvelEngine::ResourceBundle* maps = QuorvelEngine::MapsBundle.LookupResourceBundle()) {
         const auto opening = maps->LoadAssetBundleAsync();
-        co_await Vantle::Until([&] { return opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+        co_await Vantle::Until([&] { return Vantle::IsDue(opening); });
         maps->LoadAssetBundle();
     }
     co_await Vantle::Seconds(ReadingSeconds);
     MetaGame::Instance()->TransitionToGame();
 }
 
-void GameLoading::OnDisconnect(NetworkErrorCode error, const std::string&) { HandlePlayerLeft(nullptr, error); }
+void GameLoading::OnDisconnect(NetworkErrorCode error, const std::string&) {
+    HandlePlayerLeft(nullptr, error);
+}
 
 void GameLoading::HandlePlayerLeft(QuorvelEngine::Player*, NetworkErrorCode) {
     if (MetaGame::Instance()->IsSinglePlayer) return;

@@ -26,7 +26,8 @@ public:
     void Attend() { _presenter.emplace(_pump); }
     // Lets the current match do one frame's work.
     void Step();
-    // Ends the current match. Its objects stay in memory as long as this does, for views that still refer to them.
+    // Ends the current match. Its objects stay in memory as long as this does, for views that still refer to
+    // them.
     void Clear();
 
 private:

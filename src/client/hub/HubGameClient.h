@@ -9,7 +9,8 @@ namespace Veskaran::QuorvelVantle {
 class HubGameClient : public Vantle::SceneBehaviour, public QuorvelEngine::GameClient {
 public:
     void DestroyCompletedGame() override;
-    QuorvelEngine::GameDatabaseAssetId DefaultHeroSkin(QuorvelEngine::GameDatabaseAssetId heroAssetId) override;
+    QuorvelEngine::GameDatabaseAssetId DefaultHeroSkin(
+        QuorvelEngine::GameDatabaseAssetId heroAssetId) override;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -20,7 +20,8 @@ class User;
 }
 
 // What the hub asks of the components on its object. The one that derives from an interface answers; where
-// there is none, the answers written here hold: the player is offline, owns nothing and plays by the usual rules.
+// there is none, the answers written here hold: the player is offline, owns nothing and plays by the usual
+// rules.
 namespace Veskaran::QuorvelVantle {
 
 // A component's share in the hub's start and in the life of each match.

@@ -30,11 +30,10 @@ const InventoryAsset* DropOfPlatform(GameDatabaseAssetId onMobile, GameDatabaseA
 
 std::string DescribePlayer(Player& player) {
     const PlayerInfo& info = player.Info();
-    const std::string hero =
-        player.Creature()
-            ? "Playing Hero: " + player.Creature()->AssetIdString()
-            : "Selected Hero: " +
-                  GameDatabase::Instance()->LookupAssetIdString(player.PreGameConfig().ChosenHeroAssetId());
+    const std::string hero = player.Creature()
+                                 ? "Playing Hero: " + player.Creature()->AssetIdString()
+                                 : "Selected Hero: " + GameDatabase::Instance()->LookupAssetIdString(
+                                                           player.PreGameConfig().ChosenHeroAssetId());
     return Common::Format("   {0}:\n        Type: {1}\n        Name: {2}\n        {3}\n", info.Id, info.Type,
                           info.Name, hero);
 }
@@ -77,7 +76,8 @@ void MetaGame::DestroySingletonInstance() {
 void MetaGame::Tell(std::initializer_list<const char*> roles, void (MetaGameService::*operation)()) const {
     for (const char* role : roles)
         if (const auto found = _services.find(role); found != _services.end())
-            if (auto* service = dynamic_cast<MetaGameService*>(found->second.Target())) (service->*operation)();
+            if (auto* service = dynamic_cast<MetaGameService*>(found->second.Target()))
+                (service->*operation)();
 }
 
 PlayerSelection& MetaGame::PlayerSelection() const { return *Service<QuorvelVantle::PlayerSelection>(); }

@@ -42,8 +42,8 @@ inline constexpr const char* Empty = "Empty";
 }  // namespace Scenes
 
 // The hub between the menus, the rules and online play. It creates or loads the match, leads it through the
-// loading screen to the board, runs it frame by frame and destroys it; and it speaks to the player on whichever
-// screen is up.
+// loading screen to the board, runs it frame by frame and destroys it; and it speaks to the player on
+// whichever screen is up.
 class MetaGame : public Common::SceneBehaviourSingleton<MetaGame> {
 public:
     using Action = std::function<void()>;
@@ -61,7 +61,8 @@ public:
         struct CreateGame : Common::IMessage<CreateGame, void()> {};
         struct ContinueGame : Common::IMessage<ContinueGame, void()> {};
         // The match is still there.
-        struct DestroyGame : Common::IMessage<DestroyGame, void(GameExitReason reason, NetworkErrorCode code)> {};
+        struct DestroyGame
+            : Common::IMessage<DestroyGame, void(GameExitReason reason, NetworkErrorCode code)> {};
         // The last moment of a match, however it goes: its transactions are to be left alone from here on.
         struct ClearGame : Common::IMessage<ClearGame, void()> {};
         // Null when the back-end's answer can't be read.
@@ -115,7 +116,8 @@ public:
     void StartSingleplayerGame();
     void StartCustomGame();
     void ContinueSingleplayerGame();  // after LoadSaveGame
-    // From any scene and past all menus: the local player, with this hero or a drawn one, against three rivals.
+    // From any scene and past all menus: the local player, with this hero or a drawn one, against three
+    // rivals.
     void StartQuickMatch(int seed, AssetId heroAssetId = AssetId::Invalid);
     void StartMultiplayer();
     void StartPrivateGame();

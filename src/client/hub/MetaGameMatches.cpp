@@ -131,13 +131,16 @@ bool MetaGame::InitSingleplayer(bool loadGame, GameMode gameMode, PrologueAct pr
 
 void MetaGame::SeatPlayers() {
     Game& game = *Game::Instance();
-    Player* player = game.PlayerManager()->InitLocalPlayer({Multiplayer().GetPlayerName(), PlayerId::Player1, {}});
+    Player* player =
+        game.PlayerManager()->InitLocalPlayer({Multiplayer().GetPlayerName(), PlayerId::Player1, {}});
     game.SeedInstanceIdGeneratorOnLocalPlayerId();
-    player->PreGameConfig().SetPreferredCardSkinIndices(PlayerSaveData::Instance()->GetPreferredCardSkinIndices());
+    player->PreGameConfig().SetPreferredCardSkinIndices(
+        PlayerSaveData::Instance()->GetPreferredCardSkinIndices());
 
     SingleplayerRules usualRules;
     SingleplayerRules& rules = ServiceOr(usualRules);
-    if (game.GameMode() != GameMode::CustomSingleplayer) rules.SetupStartingGameplayModifiers(game.GameMode());
+    if (game.GameMode() != GameMode::CustomSingleplayer)
+        rules.SetupStartingGameplayModifiers(game.GameMode());
     rules.GameplayModifiersBeginMatch();
     if (!game.IsPrologue()) PlayerSelection().FillInDefaultAIPlayers();
 }
@@ -154,7 +157,8 @@ void MetaGame::OnContinueGame() {
 
 void MetaGame::RegisterGameEvents() {
     _gameMessageRegister.Add<Game::Message::End>(this, &MetaGame::OnGameEnd);
-    Tell({"GameStats", "PlayerRanking", "Unlocks", "PlayerAchievements"}, &MetaGameService::RegisterGameEvents);
+    Tell({"GameStats", "PlayerRanking", "Unlocks", "PlayerAchievements"},
+         &MetaGameService::RegisterGameEvents);
 }
 
 Pump& MetaGame::Pump() const {

@@ -49,8 +49,9 @@ void AddHubParts(MetaGame& hub, std::span<const HubPart> parts) {
         if (!componentClass) continue;
         std::unique_ptr<Vantle::SceneBehaviour> component(componentClass->Create());
         hub.SetService(part.Role, component.get());
-        Vantle::SceneObject& object =
-            part.HasOwnObject ? Vantle::World::NewObject(part.ClassName, &hub.Transform()) : hub.SceneObject();
+        Vantle::SceneObject& object = part.HasOwnObject
+                                          ? Vantle::World::NewObject(part.ClassName, &hub.Transform())
+                                          : hub.SceneObject();
         object.Adopt(std::move(component));
     }
 }

@@ -79,8 +79,8 @@ void MetaGame::ShowPromptLeaveMatchmaking(Action onOK, Action onCancel) {
 }
 
 void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
-    ShowPrompt(HubText("UI_ASK_LEAVE_MATCHMAKING_PARTY"), onOK, onCancel, HubText("UI_ASK_LEAVE_MATCHMAKING_OK"),
-               HubText("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
+    ShowPrompt(HubText("UI_ASK_LEAVE_MATCHMAKING_PARTY"), onOK, onCancel,
+               HubText("UI_ASK_LEAVE_MATCHMAKING_OK"), HubText("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
 }
 
 void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
@@ -143,7 +143,8 @@ void MetaGame::MultiplayerReadyPanelHide() {
 
 void MetaGame::UpdateEye() {
     const MultiplayerSession& session = Multiplayer();
-    const bool showEye = session.IsMatchmaking() || (session.IsAnyPeerTimedOut() && World::Find<OverlayScreen>());
+    const bool showEye =
+        session.IsMatchmaking() || (session.IsAnyPeerTimedOut() && World::Find<OverlayScreen>());
     if (std::exchange(_shouldShowEye, showEye) != showEye) MultiplayerShowEye(showEye);
 }
 

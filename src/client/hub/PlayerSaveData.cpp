@@ -73,8 +73,8 @@ SAVED_MEMBERS(PlayerSaveData, StartsInPrologue)
 
 bool PlayerSaveData::CheckPrologueActCompleted(PrologueAct act) const {
     const PrologueAsset* asset = AssetOfAct(act);
-    return asset &&
-           Stored().GetBool(PlayerStats, Common::Format(PrologueActCompleteFormatKey, asset->AssetIdString()));
+    return asset && Stored().GetBool(PlayerStats,
+                                     Common::Format(PrologueActCompleteFormatKey, asset->AssetIdString()));
 }
 
 bool PlayerSaveData::CompletePrologueAct(PrologueAct act) {
@@ -89,14 +89,17 @@ bool PlayerSaveData::CompletePrologueAct(PrologueAct act) {
     return !wasComplete;
 }
 
-bool PlayerSaveData::HasQuitOutOfPrologue() const { return Stored().GetBool(PlayerStats, QuitOutOfPrologueKey); }
+bool PlayerSaveData::HasQuitOutOfPrologue() const {
+    return Stored().GetBool(PlayerStats, QuitOutOfPrologueKey);
+}
 
 void PlayerSaveData::SetHasQuitOutOfPrologue(bool hasQuit) {
     Stored().SetBool(PlayerStats, QuitOutOfPrologueKey, hasQuit);
 }
 
 PrologueAct PlayerSaveData::GetLastViewedPostPrologueActSequence() const {
-    const auto act = PrologueAct(Stored().GetInt(PlayerStats, PostPrologueActSequenceKey, int(PrologueAct::None)));
+    const auto act =
+        PrologueAct(Stored().GetInt(PlayerStats, PostPrologueActSequenceKey, int(PrologueAct::None)));
     return act >= PrologueAct::Act1 && act <= PrologueAct::Act4 ? act : PrologueAct::None;
 }
 
@@ -221,7 +224,8 @@ void PlayerSaveData::CountClanVictory(const ClanAsset& clan, VictoryType victory
         case VictoryType::Prestige: return WinsWithPrestige.Increment();
         case VictoryType::BanishKing:
             WinsWithSpiritStones.Increment();
-            return RaiseWithUnique(clan.SpiritStoneVictoriesWithClanUserStat(), UniqueClanSpiritStoneVictories);
+            return RaiseWithUnique(clan.SpiritStoneVictoriesWithClanUserStat(),
+                                   UniqueClanSpiritStoneVictories);
         case VictoryType::Rot:
             WinsWithRot.Increment();
             return RaiseWithUnique(clan.RotVictoriesWithClanUserStat(), UniqueClanRotVictories);

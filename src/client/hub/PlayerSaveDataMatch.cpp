@@ -1,13 +1,10 @@
 // Saving a running match, and finding it again.
 
-#include <future>
-
 #include "assets/BoardAssets.h"
 #include "assets/GameDatabaseManager.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hub/VantleGameSaveData.h"
-#include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
@@ -17,6 +14,7 @@
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
 #include "vantle/core/Failure.h"
+#include "vantle/core/Workers.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -41,12 +39,8 @@ struct PlayerSaveData::Save {
         }
     }
 
-    // A clock that runs by frames mustn't depend on how long the workers take.
     bool IsReady() const {
-        const auto isReady = [](const std::future<std::string>& text) {
-            return !text.valid() || text.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-        };
-        return Time::CaptureFrameRate() > 0 || (isReady(EngineText) && isReady(ClientText));
+        return !EngineText.valid() || (Vantle::IsDue(EngineText) && Vantle::IsDue(ClientText));
     }
 
     // Waits for the workers, and stores both halves or neither.

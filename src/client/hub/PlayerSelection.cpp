@@ -44,7 +44,8 @@ std::vector<const HeroAsset*> PlayerSelection::GetAvailableHerosNotSelected() co
         const auto hasHero = [hero](Player* player) {
             return player->PreGameConfig().ChosenHeroAssetId() == hero->AssetId();
         };
-        if (MetaGame::Instance()->IsAvailable(hero) && std::ranges::none_of(Game::Instance()->Players(), hasHero))
+        if (MetaGame::Instance()->IsAvailable(hero) &&
+            std::ranges::none_of(Game::Instance()->Players(), hasHero))
             heroes.push_back(hero);
     }
     return heroes;
@@ -55,7 +56,8 @@ void PlayerSelection::MakeAISelections() {
     MetaGame::Random().Shuffle(candidates);
     auto next = candidates.begin();
     for (Player* player : Game::Instance()->Players())
-        if (player->PreGameConfig().ChosenHeroAssetId() == GameDatabaseAssetId::Invalid && next != candidates.end())
+        if (player->PreGameConfig().ChosenHeroAssetId() == GameDatabaseAssetId::Invalid &&
+            next != candidates.end())
             ChooseHero(*player, (*next++)->AssetId());
 }
 

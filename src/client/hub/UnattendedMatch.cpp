@@ -25,10 +25,12 @@ void UnattendedMatch::OnWake() {
     if (!Game::HasInstance()) return;
     _messages.Add<MetaGame::Message::ClearGame>(this, &UnattendedMatch::LetGo);
     if (AnswersForLocalPlayer)
-        _answers = std::make_unique<LocalPlayerAnswers>(MetaGame::Instance()->Pump(), &LocalPlayerAnswers::Wander);
+        _answers =
+            std::make_unique<LocalPlayerAnswers>(MetaGame::Instance()->Pump(), &LocalPlayerAnswers::Wander);
     if (Saves && Game::Instance()->IsSingleplayer()) {
         _messages.Add<Game::Message::StartRound>(this, &UnattendedMatch::Save);
-        _messages.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &UnattendedMatch::OnActivateNewTurnTaker);
+        _messages.Add<TurnManager::Message::ActivateNewTurnTaker>(this,
+                                                                  &UnattendedMatch::OnActivateNewTurnTaker);
     }
     if (StartsTheRules) StartRoutine(StartTheRules());
 }

@@ -32,7 +32,8 @@ protected:
 
 private:
     Vantle::Routine StartTheRules();
-    void OnActivateNewTurnTaker(QuorvelEngine::ITurnTaker* turnTaker, QuorvelEngine::TransactionPtr transaction);
+    void OnActivateNewTurnTaker(QuorvelEngine::ITurnTaker* turnTaker,
+                                QuorvelEngine::TransactionPtr transaction);
     void Save(QuorvelEngine::TransactionPtr transaction);
     void LetGo();
 

@@ -27,7 +27,8 @@ struct ClientHalf {
         return members;
     }
 
-    QuorvelEngine::ExploreOutcomeType ExplorePresetOutcome = Game::Instance()->ExploreManager()->PresetOutcome();
+    QuorvelEngine::ExploreOutcomeType ExplorePresetOutcome =
+        Game::Instance()->ExploreManager()->PresetOutcome();
 };
 
 }  // namespace

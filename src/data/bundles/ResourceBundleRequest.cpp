@@ -1,7 +1,6 @@
 #include "data/bundles/ResourceBundleRequest.h"
 
-#include <chrono>
-
+#include "vantle/core/Workers.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -28,7 +27,7 @@ ResourceBundleRequest::ResourceBundleRequest(ResourceBundle& bundle, BundleQuery
 }
 
 bool ResourceBundleRequest::IsComplete() {
-    if (_reading.valid() && _reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish();
+    if (_reading.valid() && Vantle::IsDue(_reading)) Finish();
     return !_reading.valid();
 }
 

@@ -83,8 +83,8 @@ public:
     static Game* Create(QuorvelEngine::GameMode gameMode, GameLobbyType lobbyType,
                         const GameConfig* gameConfig, const QuorvelEngine::PrologueConfig* prologueConfig,
                         const std::string& gameGuid);
-    // Ends the current match, whatever its state. Its objects end with the result, which may be kept for views
-    // that still refer to them, but not beyond the making of another match.
+    // Ends the current match, whatever its state. Its objects end with the result, which may be kept for
+    // views that still refer to them, but not beyond the making of another match.
     std::unique_ptr<Game> ClearAndReset();
     // The match reacts to the ends of turns and to deaths from here on.
     void InitGameplayMessageRegisters();

@@ -38,7 +38,8 @@ void FolderSavedGames::FetchAllSavedGames(Answer<std::vector<SavedGame>> answer)
 }
 
 // A folder has one copy of each, so there are no conflicts to resolve.
-void FolderSavedGames::Open(const std::string& filename, ConflictResolutionStrategy, Answer<SavedGame> answer) {
+void FolderSavedGames::Open(const std::string& filename, ConflictResolutionStrategy,
+                            Answer<SavedGame> answer) {
     const SavedGame game = std::make_shared<Metadata>(Metadata{filename, true});
     AnswerLater(std::move(answer), true, game);
 }

@@ -50,13 +50,16 @@ std::optional<Map> DecodeCategory(std::string_view bytes, std::string& error) {
 
 }  // namespace
 
-SaveGameGooglePlay::SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client) : _client(std::move(client)) {
+SaveGameGooglePlay::SaveGameGooglePlay(std::shared_ptr<SavedGamesClient> client)
+    : _client(std::move(client)) {
     for (const SaveGameCategory category : GetValues<SaveGameCategory>()) _dataList.push_back({category});
 }
 
 template <class Result>
-SavedGamesClient::Answer<Result> SaveGameGooglePlay::Await(
-    SaveGameData& data, WaitCategory wait, void (SaveGameGooglePlay::*handler)(SaveGameData&, Status, Result)) {
+SavedGamesClient::Answer<Result> SaveGameGooglePlay::Await(SaveGameData& data, WaitCategory wait,
+                                                           void (SaveGameGooglePlay::*handler)(SaveGameData&,
+                                                                                               Status,
+                                                                                               Result)) {
     data.Waits = wait;
     return [this, &data, handler, life = _requests.Life()](Status status, Result result) {
         if (life.expired()) return;
@@ -153,7 +156,8 @@ void SaveGameGooglePlay::FetchSavesMetaData() {
     });
 }
 
-void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status, const std::vector<SavedGame>& filesMeta) {
+void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
+                                                       const std::vector<SavedGame>& filesMeta) {
     for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
     if (!Log::CheckWarn(LogTag::SaveGame, status == Status::Success, "Could not fetch cloud saves")) return;
     for (const SavedGame& game : filesMeta)

@@ -47,7 +47,8 @@ private:
     // The answer to a request of one category; it is dropped once the back-end or its user is gone.
     template <class Result>
     SavedGamesClient::Answer<Result> Await(SaveGameData& data, WaitCategory wait,
-                                           void (SaveGameGooglePlay::*handler)(SaveGameData&, Status, Result));
+                                           void (SaveGameGooglePlay::*handler)(SaveGameData&, Status,
+                                                                               Result));
 
     void LoadFilesFromCloud();
     void FetchSavesMetaData();

@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "common/weak/WeakEvent.h"
 #include "common/core/Enum.h"
+#include "common/weak/WeakEvent.h"
 
 namespace Veskaran::VantleCommon {
 
-ENUM(SavedGameRequestStatus, int, Success = 1, TimeoutError = -1, InternalError = -2, AuthenticationError = -3,
-     BadInputError = -4)
+ENUM(SavedGameRequestStatus, int, Success = 1, TimeoutError = -1, InternalError = -2,
+     AuthenticationError = -3, BadInputError = -4)
 ENUM(ConflictResolutionStrategy, int, UseLongestPlaytime, UseOriginal)
 
 // A game service's saved games: named bytes that follow the player from device to device. Answers come on the

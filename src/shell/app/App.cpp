@@ -103,7 +103,9 @@ void App::OpenURL(const std::string& url) const {
 
 void App::OpenStorePage() const { OpenURL(Common::Platform::IsiOS() ? IOSStoreURL() : AndroidStoreURL()); }
 
-std::string App::AndroidStoreURL() { return "market://details?id=" + AppVersion::Android::BundleIdentifier(); }
+std::string App::AndroidStoreURL() {
+    return "market://details?id=" + AppVersion::Android::BundleIdentifier();
+}
 
 std::string App::IOSStoreURL() { return "itms-apps://itunes.apple.com/app/id" + AppVersion::iOS::AppleId(); }
 

@@ -19,8 +19,8 @@ class AppPlatform;
 
 ENUM(LoadSceneMode, int, Single, Additive)
 
-// The application: which build, run and device this is, its platform with the account, and the one way to load
-// scenes, open links and quit.
+// The application: which build, run and device this is, its platform with the account, and the one way to
+// load scenes, open links and quit.
 class App : public Common::SceneBehaviourSingleton<App> {
 public:
     using Action = std::function<void()>;
@@ -113,7 +113,8 @@ public:
     static std::string IOSStoreURL();
     // On mobile devices only. Any action may be empty.
     void OpenRateWindow(Action onRate, Action onRemind, Action onDecline) const;
-    void OpenNativePrompt(const std::string& title, const std::string& desc, Action onOk, Action onCancel) const;
+    void OpenNativePrompt(const std::string& title, const std::string& desc, Action onOk,
+                          Action onCancel) const;
     void SetAppTitle(const std::string& title) const;
     void FlashMainWindow() const;
 

@@ -31,10 +31,11 @@ public:
                                        [[maybe_unused]] TextAction onResult, TextAction onFailed) {
         onFailed("GetContentDownloadUrl not implemented");
     }
-    // Runs a function of the back-end, in the account's revision. The result is its JSON, or empty. An account
-    // without a back-end gives no answer.
+    // Runs a function of the back-end, in the account's revision. The result is its JSON, or empty. An
+    // account without a back-end gives no answer.
     virtual void ExecuteCloudScript([[maybe_unused]] const std::string& functionName,
-                                    [[maybe_unused]] TextAction onResult, [[maybe_unused]] TextAction onFailed) {}
+                                    [[maybe_unused]] TextAction onResult,
+                                    [[maybe_unused]] TextAction onFailed) {}
 };
 
 // The same for the user manager. Without one there is no user.

@@ -38,7 +38,8 @@ public:
     virtual void UnloadUnusedAssets() {}
     virtual void OpenURL([[maybe_unused]] const std::string& url) {}
     // Two or three buttons, the one that dismisses it last.
-    virtual void ShowDialog([[maybe_unused]] const std::string& title, [[maybe_unused]] const std::string& text,
+    virtual void ShowDialog([[maybe_unused]] const std::string& title,
+                            [[maybe_unused]] const std::string& text,
                             [[maybe_unused]] std::vector<DialogButton> buttons) {}
 
     virtual void SetWindowTitle([[maybe_unused]] const std::string& title) {}

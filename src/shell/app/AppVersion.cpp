@@ -14,10 +14,14 @@ namespace {
 SKU MakeSKU(SKURegion region, int ageRating, int parentalLevel) {
     const auto setting = [region](const char* name) { return BuildSetting("PS4." + NameOf(region) + name); };
     const std::string serviceId = setting("ProductId") + '-' + setting("NPTitleId");
-    return {region,    setting("ProductId"),
-            setting("TitleId"), setting("NPTitleId"),
-            serviceId, serviceId + '-' + setting("ContentLabel"),
-            ageRating, parentalLevel};
+    return {region,
+            setting("ProductId"),
+            setting("TitleId"),
+            setting("NPTitleId"),
+            serviceId,
+            serviceId + '-' + setting("ContentLabel"),
+            ageRating,
+            parentalLevel};
 }
 
 }  // namespace

@@ -46,9 +46,9 @@ inline std::string CertStagingSandboxId() { return BuildSetting("XboxOne.CertSta
 namespace PS4 {
 
 ENUM(SKURegion, int, Unknown = -1, SCEE, SCEA)
-ENUM(SystemLanguage, int, Default = -1, Japanese, English, French, Spanish, German, Italian, Dutch, Portuguese,
-     Russian, Korean, TraditionalChinese, SimplifiedChinese, Finnish, Swedish, Danish, Norwegian, Polish,
-     BrazilianPortuguese, UKEnglish, Turkish, LatinAmericanSpanish, Arabic, CanadianFrench)
+ENUM(SystemLanguage, int, Default = -1, Japanese, English, French, Spanish, German, Italian, Dutch,
+     Portuguese, Russian, Korean, TraditionalChinese, SimplifiedChinese, Finnish, Swedish, Danish, Norwegian,
+     Polish, BrazilianPortuguese, UKEnglish, Turkish, LatinAmericanSpanish, Arabic, CanadianFrench)
 
 // The game as one region's store sells it.
 struct SKU {
@@ -75,7 +75,9 @@ SystemLanguage GetSystemLanguage(StringTableLanguage language);
 StringTableLanguage GetStringTableLanguage(SystemLanguage language);
 bool IsIconLocalized(SystemLanguage language);
 bool IsTitleLocalized(SystemLanguage language);
-inline bool IsIconLocalized(StringTableLanguage language) { return IsIconLocalized(GetSystemLanguage(language)); }
+inline bool IsIconLocalized(StringTableLanguage language) {
+    return IsIconLocalized(GetSystemLanguage(language));
+}
 inline bool IsTitleLocalized(StringTableLanguage language) {
     return IsTitleLocalized(GetSystemLanguage(language));
 }

@@ -34,7 +34,8 @@ std::string DevSettings::Describe() const {
         Common::MemberList alone;
         alone.Add(*member.Name, {member.Address, *member.Type});
         const std::string object = Common::ToJson(alone);
-        pairs.push_back(object == "{}" ? '"' + *member.Name + "\":null" : object.substr(1, object.size() - 2));
+        pairs.push_back(object == "{}" ? '"' + *member.Name + "\":null"
+                                       : object.substr(1, object.size() - 2));
     }
     return '{' + Common::Join(",", pairs) + '}';
 }

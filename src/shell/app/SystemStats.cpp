@@ -22,14 +22,14 @@ std::string StatsSection(const char* header, std::initializer_list<StatsLine> li
 std::string DeviceStats(const std::string& deviceId) {
     const Vantle::Device& device = Vantle::Device::Current();
     const std::vector<std::string> joysticks = AppHost::Instance().JoystickNames();
-    std::string text = StatsSection("Device Parameters",
-                                    {{"Device Id", deviceId},
-                                     {"Device Model", device.Model},
-                                     {"Device Name", device.Name},
-                                     {"Device Type", Common::Platform::IsMobilePlatform() ? "Handheld" : "Desktop"},
-                                     {"System Language", device.Language},
-                                     {"System Memory Size", device.SystemMemoryMegabytes},
-                                     {"Input Joysticks", joysticks.size()}});
+    std::string text = StatsSection(
+        "Device Parameters", {{"Device Id", deviceId},
+                              {"Device Model", device.Model},
+                              {"Device Name", device.Name},
+                              {"Device Type", Common::Platform::IsMobilePlatform() ? "Handheld" : "Desktop"},
+                              {"System Language", device.Language},
+                              {"System Memory Size", device.SystemMemoryMegabytes},
+                              {"Input Joysticks", joysticks.size()}});
     for (const std::string& name : joysticks) text += "   " + name + '\n';
     return text;
 }
@@ -94,8 +94,8 @@ std::string SupportStats() {
 
 std::string App::CreateSystemStatsString() const {
     std::string text = StatsSection(
-        "Launch Details",
-        {{"Launch Date", Common::Format("{0:yyyy-MM-dd HH:mm:ss}Z", _launchDateTime)}, {"SessionId", _sessionId}});
+        "Launch Details", {{"Launch Date", Common::Format("{0:yyyy-MM-dd HH:mm:ss}Z", _launchDateTime)},
+                           {"SessionId", _sessionId}});
     text += '\n' + StatsSection("Build Parameters", {{"BuildId", _build.BuildId},
                                                      {"BuildCommit", _build.BuildCommit},
                                                      {"BuildDate", _build.BuildDate},

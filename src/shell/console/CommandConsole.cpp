@@ -51,7 +51,8 @@ const CommandConsole::CommandInfo* CommandConsole::Find(std::string_view command
 
 void CommandConsole::AddCommand(std::string_view command, std::string_view helpDescription,
                                 std::string_view parameterDescription, size_t parameterCount,
-                                CommandSetterParser setterParser, CommandValueStringGetter valueStringGetter) {
+                                CommandSetterParser setterParser,
+                                CommandValueStringGetter valueStringGetter) {
     const std::string name = Common::ToLower(command);
     CommandInfo info{Common::Format("{0} Usage: {1} {2}", helpDescription, command, parameterDescription),
                      parameterCount, std::move(setterParser), std::move(valueStringGetter)};
@@ -62,7 +63,8 @@ void CommandConsole::AddCommand(std::string_view command, std::string_view helpD
 void CommandConsole::RegisterSimpleBoolCommand(std::string_view command, std::string_view helpDescription,
                                                SimpleBoolCommandVar& variable) {
     RegisterCommand<bool>(
-        command, helpDescription, "[true|false]", [&variable](bool value) { return variable.SetValue(value); },
+        command, helpDescription, "[true|false]",
+        [&variable](bool value) { return variable.SetValue(value); },
         [&variable] { return variable.GetValue(); });
 }
 

@@ -125,7 +125,8 @@ BaseState* StateMachine::ChangeState(std::string_view newStateName, const Prepar
     for (const Vantle::Prefab* prefab : Templates()) {
         const std::string& path = prefab->Path();
         if (!Common::EqualsIgnoreCase(path.substr(path.rfind('/') + 1), newStateName)) continue;
-        if (const BaseState* state = StateOfTemplate(*prefab)) return ChangeState(typeid(*state), contextPreparer);
+        if (const BaseState* state = StateOfTemplate(*prefab))
+            return ChangeState(typeid(*state), contextPreparer);
     }
     for (const BaseState* state : _states)
         if (state && Common::EqualsIgnoreCase(state->Name(), newStateName))

@@ -31,11 +31,12 @@ public:
 
     // The states that are placed with the machine.
     std::vector<Vantle::WeakReference<BaseState>> StateList;
-    // Any other state is copied from its template when it is needed, and goes a second after it is left. Those
-    // of the running platform come first.
+    // Any other state is copied from its template when it is needed, and goes a second after it is left.
+    // Those of the running platform come first.
     std::vector<Vantle::Prefab> StatePrefabs;
     std::vector<PlatformState> PlatformStates;
-    Vantle::WeakReference<Vantle::Transform> StatesParent;  // of the copies; empty for the machine's own object
+    Vantle::WeakReference<Vantle::Transform>
+        StatesParent;  // of the copies; empty for the machine's own object
     // The reference counts before the name.
     Vantle::WeakReference<BaseState> StartState;
     std::string StartStateName;
@@ -75,7 +76,8 @@ public:
     }
     template <class T, class Prepare>
     T* ChangeState(Prepare prepare) {
-        return static_cast<T*>(ChangeState(typeid(T), [&](BaseState& state) { prepare(static_cast<T&>(state)); }));
+        return static_cast<T*>(
+            ChangeState(typeid(T), [&](BaseState& state) { prepare(static_cast<T&>(state)); }));
     }
 
 protected:

@@ -14,7 +14,8 @@ class StallDetector {
 public:
     struct Message {
         // A total has passed its stall time. Sent once in a run, and on mobile devices only.
-        struct DetectedLoadStall : Common::IMessage<DetectedLoadStall, void(const std::string& description)> {};
+        struct DetectedLoadStall : Common::IMessage<DetectedLoadStall, void(const std::string& description)> {
+        };
     };
 
     static constexpr float UsualStallTime = 30;  // seconds

@@ -11,7 +11,7 @@
 //     };
 #include "common/saving/SavedMath.h"
 #include "data/content/ContentColor.h"
-#include "stage/templates/ComponentClass.h"
 #include "data/content/FieldReferences.h"
 #include "data/content/Prefab.h"
+#include "stage/templates/ComponentClass.h"
 #include "vantle/scene/World.h"

@@ -27,7 +27,8 @@ void WindowHost::OpenURL(const std::string& url) {
 }
 
 // The game's own prompt has two buttons; more take the system's dialog.
-void WindowHost::ShowDialog(const std::string& title, const std::string& text, std::vector<DialogButton> buttons) {
+void WindowHost::ShowDialog(const std::string& title, const std::string& text,
+                            std::vector<DialogButton> buttons) {
     if (buttons.size() == 2)
         return MetaGame::Instance()->ShowPrompt(title + "\n\n" + text, buttons[0].Action, buttons[1].Action,
                                                 buttons[0].Text, buttons[1].Text);

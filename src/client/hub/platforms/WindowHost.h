@@ -10,7 +10,8 @@ public:
     VantleCommon::AppPlatform& AddPlatform(Vantle::SceneObject& app) override;
     void UnloadUnusedAssets() override;
     void OpenURL(const std::string& url) override;
-    void ShowDialog(const std::string& title, const std::string& text, std::vector<DialogButton> buttons) override;
+    void ShowDialog(const std::string& title, const std::string& text,
+                    std::vector<DialogButton> buttons) override;
     void SetWindowTitle(const std::string& title) override;
     void FlashWindow() override;
     void SetCursorVisible(bool isVisible) override;
