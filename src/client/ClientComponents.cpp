@@ -3,6 +3,7 @@
 #include "client/audio/AudioComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/input/InputComponents.h"
+#include "client/ui/localised/LocalisedComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 
@@ -11,6 +12,7 @@ namespace Veskaran::QuorvelVantle {
 void RegisterClientComponents() {
     Vantle::RegisterStageComponents();
     RegisterAudioComponents();
+    RegisterLocalisedComponents();
     RegisterInputComponents();
     RegisterHubComponents();
     Vantle::RegisterTemplateFiles();

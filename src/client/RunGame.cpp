@@ -35,6 +35,8 @@ void CheckInstallation() {
                 bundle));
     if (const std::string missing = Vantle::Font::DescribeMissing(); !missing.empty())
         throw StartFailure(missing);
+    if (const std::string missing = Vantle::Font::DescribeMissing(); !missing.empty())
+        throw StartFailure(missing);
 }
 
 // The options take over once they are loaded.

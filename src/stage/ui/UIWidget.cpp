@@ -60,6 +60,12 @@ const UIGeometry& UIWidget::Geometry(float pixelsPerUnit) {
     return _geometry;
 }
 
+void UIWidget::StartOver() {
+    OnChanged();
+    UILayout::Invalidate();
+    MarkAsChanged();
+}
+
 void UIWidget::MarkAsChanged() {
     _filledDensity = 0;
     _revision = ++_lastRevision;

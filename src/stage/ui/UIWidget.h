@@ -86,10 +86,10 @@ protected:
     void Change(T& field, const std::type_identity_t<T>& value) {
         if (field == value) return;
         field = value;
-        OnChanged();
-        UILayout::Invalidate();
-        MarkAsChanged();
+        StartOver();
     }
+    // After a change that may affect its size.
+    void StartOver();
 
 private:
     Vector2 _size;

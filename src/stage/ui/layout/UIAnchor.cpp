@@ -8,7 +8,7 @@
 
 namespace Vantle {
 
-SAVED_MEMBERS(UIAnchor, Side, _offset, Stretch, Margin, Target, ToScreen)
+SAVED_MEMBERS(UIAnchor, Side, _offset, Stretch, Margin, Share, Target, ToScreen)
 
 void UIAnchor::SetOffset(Vector2 offset) {
     _offset = offset;
@@ -48,9 +48,10 @@ void UIAnchor::Arrange() {
     Vector2 place = frame.Min().XY() + frame.Size().XY().Scaled(PivotOffset(Side));
     if (UIWidget* widget = Stretch == UIAxes::None ? nullptr : SceneObject().Component<UIWidget>()) {
         // A size of 0 would leave the choice to the widget.
-        const Vector2 size{std::max(frame.Size().x - 2 * Margin.x, 1.f),
-                           std::max(frame.Size().y - 2 * Margin.y, 1.f)};
-        const Vector2 pivot = frame.Min().XY() + Margin + size.Scaled(PivotOffset(widget->Pivot()));
+        const Vector2 room = frame.Size().XY() * Share - 2 * Margin;
+        const Vector2 size{std::max(room.x, 1.f), std::max(room.y, 1.f)};
+        const Vector2 pivot =
+            frame.Center.XY() + size.Scaled(PivotOffset(widget->Pivot()) - Vector2{.5f, .5f});
         if (HasAny(Stretch, UIAxes::Horizontal)) {
             widget->SetWidth(size.x);
             place.x = pivot.x;

@@ -17,7 +17,8 @@ class UIAnchor : public UILayout {
 public:
     UIPivot Side = UIPivot::Center;
     UIAxes Stretch = UIAxes::None;
-    Vector2 Margin;  // left free at both ends of a stretched axis; below 0 the widget overhangs
+    Vector2 Margin;   // left free at both ends of a stretched axis; below 0 the widget overhangs
+    float Share = 1;  // the part of the frame that is stretched across
     WeakReference<UIWidget> Target;
     bool ToScreen = false;
 

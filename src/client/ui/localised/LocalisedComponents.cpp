@@ -1,0 +1,17 @@
+#include "client/ui/localised/LocalisedComponents.h"
+
+#include "client/ui/UILabel.h"
+#include "client/ui/localised/EnableForLanguages.h"
+#include "client/ui/localised/FontRemapper.h"
+#include "client/ui/localised/UILocalizedLogo.h"
+#include "client/ui/localised/UILocalizedSprite.h"
+#include "client/ui/localised/UILocalizedTexture.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterLocalisedComponents() {
+    Vantle::RegisterComponents<UILabel, FontRemapper, EnableForLanguages, UILocalizedLogo, UILocalizedSprite,
+                               UILocalizedTexture>();
+}
+
+}  // namespace Veskaran::QuorvelVantle
