@@ -20,6 +20,26 @@ using namespace Veskaran;
 
 namespace {
 
+constexpr char Usage[] = R"(usage: quorvel [flags]             starts the game
+       quorvel match [options]     tells a match between computer players
+       quorvel balance [options]   shows how the content plays over many matches
+"--help" after a command lists its options.
+
+flags of the game:
+  -width W -height H     the window's size
+  -fullscreen            fill the screen
+  -showallresolutions    offer every resolution of the display
+  -forcelowgfx           the lowest graphics preset
+  -no_particles          no particle effects
+  -no_video              no clips
+  -diceTexture FILE      an own picture for the dice; also -diceNormal FILE, -diceAssetBundle FILE
+
+flags of the game and of all commands:
+  -content FOLDER        read the content from there, not from its bundle
+  -log FILE              write the log there
+  -max_log_size N        the most that the log may grow to
+)";
+
 struct Command {
     std::string_view Name;
     int (*Run)(const std::vector<std::string>& arguments);
@@ -68,11 +88,9 @@ int main(int argc, char** argv) {
 
     Chosen = std::ranges::find(Commands, Arguments.front(), &Command::Name);
     if (Chosen == std::end(Commands)) {
-        std::fprintf(stderr,
-                     "usage: quorvel [-width W -height H] [-fullscreen]\n"
-                     "       quorvel match [--seed N] [--matches M] [--players 1..4] [--quiet]\n"
-                     "       quorvel balance [--seed N] [--matches M]\n");
-        return 2;
+        const bool isAskedFor = Arguments.front() == "--help";
+        std::fputs(Usage, isAskedFor ? stdout : stderr);
+        return isAskedFor ? 0 : 2;
     }
     Arguments.erase(Arguments.begin());
     VantleCommon::SavedPlayerProfile profile;

@@ -6,6 +6,7 @@
 #include "assets/PlayerProfile.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
+#include "data/content/ContentColor.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -55,7 +56,8 @@ std::vector<GameDatabaseAsset::ContentPart> GameAsset::ContentParts() {
         "AttackKingMaxRound, AttackKingMinHealth, AttackKingMaxHealth, SpiritStonesToBanishKing, "
         "InfectedRot, CorruptedRot, BountyGold, BountyPrestige, MapProbabilities, QuestManagerConfig, "
         "SecretQuestEncounterConfig, KingHeroPowerAssetId, AllHeroLoadoutItems, "
-        "DefaultSpecialStatusEffectConfigs, OverkillConfig");
+        "DefaultSpecialStatusEffectConfigs, OverkillConfig, BuffPositiveColor, BuffNegativeColor, "
+        "RotVictoryDayLookupTexture, RotVictoryNightLookupTexture");
     std::vector<ContentPart> parts = GameDatabaseAsset::ContentParts();
     ContentPart& config = parts.emplace_back();
     config.Path = "_CONFIG";
@@ -79,7 +81,11 @@ std::vector<GameDatabaseAsset::ContentPart> GameAsset::ContentParts() {
                                Config.KingHeroPowerAssetId,
                                Config.AllHeroLoadoutItems,
                                Config.DefaultSpecialStatusEffectConfigs,
-                               Config.OverkillConfig});
+                               Config.OverkillConfig,
+                               Config.BuffPositiveColor,
+                               Config.BuffNegativeColor,
+                               Config.RotVictoryDayLookupTexture,
+                               Config.RotVictoryNightLookupTexture});
     return parts;
 }
 

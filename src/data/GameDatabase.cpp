@@ -93,7 +93,8 @@ void GameDatabase::LoadAsset(std::unique_ptr<GameDatabaseAsset> asset, const Con
     if (assetClass == _classes.end()) assetClass = _classes.insert(_classes.end(), {type, {}});
     const auto place = PlaceOfId(assetClass->List, asset->AssetId());
     if (place != assetClass->List.end() && (*place)->AssetId() == asset->AssetId())
-        return binder.Report(node, "another asset has the id {0}", asset->AssetIdString());
+        return binder.Report(node, "Duplicate assets found of type: {0}, id: {1}", added.GetSavedClass().Name,
+                             asset->AssetIdString());
     binder.SetPlaceOf(asset.get(), node);
     assetClass->List.insert(place, asset.get());
     _assets.push_back(std::move(asset));

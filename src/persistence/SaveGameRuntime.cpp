@@ -108,7 +108,7 @@ bool SaveGameRuntime::ReadJson(SaveGameCategory category, std::string_view key,
     Common::ObjectRegion none;
     std::string error;
     const bool isRead = Common::FromJson(text, value, none, error);
-    if (!isRead) Log::Warn("{0} of {1} can't be read: {2}", key, category, error);
+    if (!isRead) Log::Error("{0} of {1} can't be read: {2}", key, category, error);
     return isRead;
 }
 

@@ -6,9 +6,9 @@
 #include <thread>
 
 #include "common/logging/LogService.h"
+#include "terminal/CommandOptions.h"
 #include "terminal/MatchContent.h"
 #include "terminal/MatchRun.h"
-#include "terminal/NumberOption.h"
 #include "terminal/balance/BalanceReport.h"
 #include "terminal/balance/CardCounter.h"
 #include "terminal/balance/CreatureCounter.h"
@@ -41,12 +41,10 @@ void PlayMatches(const MatchContent& content, int firstSeed, int endSeed, int st
 
 int RunBalanceCommand(const std::vector<std::string>& arguments) {
     int seed = MatchSetup().Seed, matches = 1000;
-    const NumberOption options[] = {{"--seed", seed, 1, 2'000'000'000}, {"--matches", matches, 1, 1'000'000}};
-    for (size_t index = 0; index < arguments.size(); ++index)
-        if (!ReadNumberOption(options, arguments, index)) {
-            std::fprintf(stderr, "balance: %s isn't understood\n", arguments[index].c_str());
-            return 2;
-        }
+    const CommandOption options[] = {{"--seed", &seed, "the first match's seed", 1, 2'000'000'000},
+                                     {"--matches", &matches, "how many matches to count"}};
+    if (const std::optional<int> exitCode = ReadCommandOptions("balance", options, arguments))
+        return *exitCode;
 
     const MatchContent content;
     if (!content.Config()) return 1;

@@ -7,9 +7,9 @@
 #include <optional>
 
 #include "common/logging/LogService.h"
+#include "terminal/CommandOptions.h"
 #include "terminal/MatchContent.h"
 #include "terminal/MatchRun.h"
-#include "terminal/NumberOption.h"
 #include "terminal/PeerMatch.h"
 #include "terminal/teller/MatchTeller.h"
 
@@ -24,26 +24,17 @@ struct MatchOptions {
     bool IsQuiet = false;
 };
 
-std::optional<MatchOptions> ReadOptions(const std::vector<std::string>& arguments) {
-    MatchOptions options;
-    const NumberOption numbers[] = {{"--seed", options.Setup.Seed, 1, 2'000'000'000},
-                                    {"--matches", options.Matches, 1, 1'000'000},
-                                    {"--players", options.Setup.Players, 1, 4},
-                                    {"--save-at", options.Setup.SaveAt, 1, 1'000'000},
-                                    {"--peers", options.Peers, 2, 4},
-                                    {"--drop-at", options.DropAt, 1, 1'000'000}};
-    for (size_t index = 0; index < arguments.size(); ++index) {
-        const std::string& argument = arguments[index];
-        if (argument == "--quiet") {
-            options.IsQuiet = true;
-        } else if (argument == "--digests" && index + 1 < arguments.size()) {
-            options.Setup.DigestFile = arguments[++index];
-        } else if (!ReadNumberOption(numbers, arguments, index)) {
-            std::fprintf(stderr, "match: %s isn't understood\n", argument.c_str());
-            return std::nullopt;
-        }
-    }
-    return options;
+std::optional<int> ReadOptions(const std::vector<std::string>& arguments, MatchOptions& options) {
+    const CommandOption known[] = {
+        {"--seed", &options.Setup.Seed, "which match to play", 1, 2'000'000'000},
+        {"--matches", &options.Matches, "play so many, from that seed on"},
+        {"--players", &options.Setup.Players, "how many heroes take part", 1, 4},
+        {"--quiet", &options.IsQuiet, "print only a line of results for each match"},
+        {"--save-at", &options.Setup.SaveAt, "save and load the match after so many events"},
+        {"--digests", &options.Setup.DigestFile, "write the state's digest after every event"},
+        {"--peers", &options.Peers, "play in so many processes, which must agree", 2, 4},
+        {"--drop-at", &options.DropAt, "let one of those processes leave after so many events"}};
+    return ReadCommandOptions("match", known, arguments);
 }
 
 void PrintResult(int seed, const MatchResult& result, int errors, double milliseconds) {
@@ -73,21 +64,21 @@ bool PlayMatch(const MatchContent& content, const MatchSetup& setup, bool isTold
 }  // namespace
 
 int RunMatchCommand(const std::vector<std::string>& arguments) {
-    const std::optional<MatchOptions> options = ReadOptions(arguments);
-    if (!options) return 2;
+    MatchOptions options;
+    if (const std::optional<int> exitCode = ReadOptions(arguments, options)) return *exitCode;
 
     const MatchContent content;
     if (!content.Config()) return 1;
-    const bool isTold = !options->IsQuiet && options->Peers == 1;
+    const bool isTold = !options.IsQuiet && options.Peers == 1;
     if (isTold) content.ReadTexts();
 
     bool isSound = content.IsSound();
     const auto play = [&](const MatchSetup& setup) { return PlayMatch(content, setup, isTold); };
-    for (int match = 0; match < options->Matches; ++match) {
-        MatchSetup setup = options->Setup;
+    for (int match = 0; match < options.Matches; ++match) {
+        MatchSetup setup = options.Setup;
         setup.Seed += match;
         isSound &=
-            options->Peers > 1 ? PeerMatch(options->Peers, options->DropAt).Run(setup, play) : play(setup);
+            options.Peers > 1 ? PeerMatch(options.Peers, options.DropAt).Run(setup, play) : play(setup);
     }
     return isSound ? 0 : 1;
 }

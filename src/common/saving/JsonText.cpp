@@ -12,12 +12,15 @@ namespace {
 using Json = nlohmann::ordered_json;
 
 constexpr int MaxJsonDepth = 100;
+// Documents consist of named members, so a value by itself travels as the only one.
+const std::string RootName = "Value";
 
 class JsonSink : public ValueSink {
 public:
-    std::string Text(JsonLayout layout) const {
-        return _root.dump(layout == JsonLayout::Indented ? 2 : -1, ' ', false,
-                          Json::error_handler_t::replace);
+    // Of all that was written, or of the one value of this name.
+    std::string Text(JsonLayout layout, const std::string* name = nullptr) {
+        return (name ? _root[*name] : _root)
+            .dump(layout == JsonLayout::Indented ? 2 : -1, ' ', false, Json::error_handler_t::replace);
     }
 
     void BeginDocument(std::string_view name) override { _open.push_back(&Add(name, Json::object())); }
@@ -76,21 +79,28 @@ std::string ToJson(const MemberList& members, JsonLayout layout) {
     return sink.Text(layout);
 }
 
-std::string ToJson(MemberValue value, JsonLayout layout) { return ToJson(MembersOf(value), layout); }
+std::string ToJson(MemberValue value, JsonLayout layout) {
+    JsonSink sink;
+    ValueWriter(sink, ValueWriter::Style::Readable).Write(RootName, *value.Type, value.Address);
+    return sink.Text(layout, &RootName);
+}
 
 bool FromJson(std::string_view text, MemberValue value, ObjectRegion& region, std::string& error) {
     const Json parsed = Json::parse(text, nullptr, false, true);
-    if (!parsed.is_object()) {
-        error = "not a JSON object";
+    if (parsed.is_discarded() || (value.Type->Kind == ValueKind::Record && !parsed.is_object())) {
+        error = parsed.is_discarded() ? "not JSON" : "not a JSON object";
         return false;
     }
     BsonSink sink;
-    for (const auto& [name, member] : parsed.items()) {
-        if (Replay(name, member, sink, 0)) continue;
+    if (!Replay(RootName, parsed, sink, 0)) {
         error = "more levels than can be read";
         return false;
     }
-    return FromBson(sink.Take(), value, region, error);
+    MemberList root;
+    root.Add(RootName, value);
+    const bool isRead = FromBson(sink.Take(), root, region, error);
+    if (!isRead && error.starts_with(RootName + ".")) error.erase(0, RootName.size() + 1);
+    return isRead;
 }
 
 bool SerializeFile(const std::string& path, MemberValue value, JsonLayout layout) {

@@ -13,7 +13,7 @@ enum class JsonLayout { Compact, Indented };
 std::string ToJson(const MemberList& members, JsonLayout layout = JsonLayout::Compact);
 std::string ToJson(MemberValue value, JsonLayout layout = JsonLayout::Compact);
 
-// Reads a JSON object as FromBson reads a document. Comments are allowed.
+// Reads any value as FromBson reads a document. Comments are allowed.
 bool FromJson(std::string_view text, MemberValue value, ObjectRegion& region, std::string& error);
 
 // The same with a file. A failure is logged, and the value may be read in part.

@@ -12,7 +12,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/NPC.h"
-#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -35,14 +34,11 @@ NPC* FindNPC(const NetworkGameEvent* networkGameEvent, InstanceId creatureInstan
     return creature && creature->IsNPC() ? static_cast<NPC*>(creature) : nullptr;
 }
 
-// The turn taker whose creature wants to act, or null, with a warning, when it isn't that creature's turn or
-// another peer asks for it.
-ITurnTaker* FindActingTurnTaker(const NetworkGameEvent* networkGameEvent, std::string_view handler,
-                                InstanceId creatureInstanceId) {
+// The turn taker whose creature wants to act, or null, with a warning, when it isn't that creature's turn.
+ITurnTaker* FindActingTurnTaker(std::string_view handler, InstanceId creatureInstanceId) {
     ITurnTaker* current = Game::Instance()->TurnManager()->Current();
     const Creature* creature = current ? current->Creature() : nullptr;
-    if (creature && creature->InstanceId() == creatureInstanceId)
-        return MayActFor(networkGameEvent, current) ? current : nullptr;
+    if (creature && creature->InstanceId() == creatureInstanceId) return current;
     Log::Warn(LogTag::TileEncounter, "{0} called for creature instance ID {1} but current turn taker is {2}",
               handler, creatureInstanceId, creature);
     return nullptr;
@@ -166,8 +162,7 @@ void TileEncounterManager::OnStartTileEncounterAction(NetworkGameEvent* networkG
                                                       InstanceId creatureInstanceId) {
     // The turn may have ended since the move was asked for.
     if (Tile* tile = TileAt(moveToPos)) tile->SetReservedForActiveMovement(false);
-    if (ITurnTaker* turnTaker =
-            FindActingTurnTaker(networkGameEvent, "OnStartTileEncounterAction", creatureInstanceId)) {
+    if (ITurnTaker* turnTaker = FindActingTurnTaker("OnStartTileEncounterAction", creatureInstanceId)) {
         Creature* creature = turnTaker->Creature();
         StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
                   TileEncounterType::ActiveMove, creature->DefaultMoveType(), ActionCompleted(turnTaker));
@@ -181,8 +176,7 @@ void TileEncounterManager::OnStartTileEncounterFleeAction(NetworkGameEvent* netw
                                                           InstanceId creatureInstanceId,
                                                           Pos positionFleeingFrom, Pos positionFleeingTo,
                                                           bool wasRouted) {
-    if (ITurnTaker* turnTaker =
-            FindActingTurnTaker(networkGameEvent, "OnStartTileEncounterFleeAction", creatureInstanceId))
+    if (ITurnTaker* turnTaker = FindActingTurnTaker("OnStartTileEncounterFleeAction", creatureInstanceId))
         StartFlight(networkGameEvent, tileEncounterInstanceId, turnTaker->Creature(), positionFleeingFrom,
                     wasRouted ? Pos::InvalidPos : positionFleeingTo, TileEncounterType::ActiveMove,
                     ActionCompleted(turnTaker));

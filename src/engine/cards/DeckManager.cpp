@@ -319,15 +319,20 @@ void DeckManager::OnSaveGamePreSerialize() {
     for (Deck* deck : AllDecks()) deck->OnSaveGamePreSerialize();
 }
 
-void DeckManager::OnSaveGameDeserialized() {
-    _cardList.clear();
-    for (const auto& [instanceData, assetId] : _serializedCardInfoDictionary) {
-        if (const Card* card = GetCardTemplate(assetId))
-            AddCard(*card, instanceData);
-        else
+bool DeckManager::HasRecordsOfSave() const {
+    for (const auto& [instanceData, assetId] : _serializedCardInfoDictionary)
+        if (!EngineDataManager::Instance() || !GetCardTemplate(assetId)) {
             Log::Warn(LogTag::Deck,
                       "DeckManager.OnSaveGameDeserialized - couldn't find card for kvp.Value: {0}", assetId);
-    }
+            return false;
+        }
+    return true;
+}
+
+void DeckManager::OnSaveGameDeserialized() {
+    _cardList.clear();
+    for (const auto& [instanceData, assetId] : _serializedCardInfoDictionary)
+        AddCard(*GetCardTemplate(assetId), instanceData);
     BuildRandomGrantedCardCategories();
     for (Deck* deck : AllDecks()) deck->OnSaveGameDeserialized();
 }

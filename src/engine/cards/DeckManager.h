@@ -80,6 +80,8 @@ public:
     void RecycleDiscardPileSync(CardType cardType);
 
     void OnSaveGamePreSerialize();
+    // Whether the content still has all that a save which has been read names.
+    bool HasRecordsOfSave() const;
     void OnSaveGameDeserialized();
 
 private:

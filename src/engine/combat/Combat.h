@@ -19,6 +19,7 @@ class CombatConfig;
 class CombatResult;
 struct CombatRollResult;
 class Creature;
+class Player;
 class NPC;
 
 // The one combat of the match. It changes its state only by match events, so all peers fight it alike; one
@@ -73,6 +74,11 @@ public:
     BaseCreature* GetSecondaryCombatant() const;
     BaseCreature* GetCombatant(CombatantType combatantType) const;
     BaseCreature* GetOpponent(const BaseCreature* creature) const;
+    // An evaded combat may let one player steal one card from another.
+    void AllowTheft(const Player* thief, const Player* victim) { _theft = {thief, victim}; }
+    bool MaySteal(const Player* thief, const Player* victim) const {
+        return _theft == std::pair(thief, victim);
+    }
     bool IsInCombat(const BaseCreature* creature) const;
     bool IsAttacker(const BaseCreature* creature) const;
     bool WasAmbushed(const BaseCreature* creature) const;
@@ -111,6 +117,7 @@ private:
     InstanceId _currCombatId;
     std::vector<CombatConfig*> _fighterConfigList;
     bool _isCombatAuthority = false;
+    std::pair<const Player*, const Player*> _theft;
     bool _localPlayerInCombat = false;
     bool _remotePlayerInCombat = false;
     bool _aiPlayerInCombat = false;

@@ -8,6 +8,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
@@ -230,7 +231,9 @@ void CombatResult::StealCardOnEvade() const {
     if (!_defenderEvaded || !Grants(_defender, SimplePersistentEffectType::StealCardOnEvade)) return;
     const Player* victim = PlayerOf(_attacker);
     const Player* thief = PlayerOf(_defender);
-    if (!victim || !thief || !thief->IsLocalHosted()) return;
+    if (!victim || !thief || victim->Cards().empty()) return;
+    Game::Instance()->Combat()->AllowTheft(thief, victim);
+    if (!thief->IsLocalHosted()) return;
     if (const Card* card = Game::Instance()->GameplayRandom().Pick(victim->Cards()))
         NetworkGameEvents::PlayerStealCardFromPlayer::SendPeer(thief->Info().Id, card->InstanceId(),
                                                                victim->Info().Id);

@@ -15,6 +15,7 @@
 #include "engine/creatures/StatsConfig.h"
 #include "engine/effects/SpecialStatusEffectConfigs.h"
 #include "engine/quests/QuestConfigs.h"
+#include "vantle/math/Color.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -88,6 +89,10 @@ struct GameConfig {
     std::vector<GameDatabaseAssetId> AllHeroLoadoutItems;
     SpecialStatusEffectConfigs DefaultSpecialStatusEffectConfigs;
     QuorvelEngine::OverkillConfig OverkillConfig;
+
+    // For the views: numbers that effects have raised or lowered, and the colour grading of a Rot victory.
+    Vantle::Color BuffPositiveColor, BuffNegativeColor;
+    std::string RotVictoryDayLookupTexture, RotVictoryNightLookupTexture;
 
     // The turn timers under the FuryMode modifier.
     const GameplayModifierTimersEngineData* FuryModeConfig = nullptr;

@@ -2,6 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
+#include "common/saving/Checksum.h"
 #include "common/saving/Digest.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/ExploreManager.h"
@@ -58,7 +59,7 @@ std::string Game::SaveGameState() {
     game->OnSaveGamePreSerialize();
     Common::MemberList members;
     game->ListSavedMembers(members);
-    return Common::ToBson(members);
+    return Common::WithChecksum(Common::ToBson(members));
 }
 
 uint64_t Game::StateDigest() {
@@ -84,14 +85,18 @@ Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameCon
     std::unique_ptr<Game> game(new Game());
     Common::MemberList members;
     game->ListSavedMembers(members);
-    std::string error;
-    if (!Common::FromBson(savedGame, members, game->_objects, error, Common::MissingMember::IsRefused)) {
+    std::string error = "it is damaged";
+    const std::optional<std::string_view> document = Common::VerifyChecksum(savedGame);
+    if (!document ||
+        !Common::FromBson(*document, members, game->_objects, error, Common::MissingMember::IsRefused)) {
         Log::Error(LogTag::SaveGame, "The saved match can't be read: {0}", error);
         return nullptr;
     }
     // Only a match that is whole becomes the current one.
-    if (!game->HasAllManagers() || !game->RestoreGameplayModifiers()) {
-        Log::Error(LogTag::SaveGame, "The saved match lacks a part or uses a modifier that is gone");
+    if (!game->HasAllManagers() || !game->RestoreGameplayModifiers() ||
+        !game->_deckManager->HasRecordsOfSave() || !game->_questManager->HasRecordsOfSave()) {
+        Log::Error(LogTag::SaveGame,
+                   "The saved match lacks a part or uses a modifier, card or quest that is gone");
         return nullptr;
     }
 

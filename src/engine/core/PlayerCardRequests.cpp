@@ -20,7 +20,6 @@
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/HeroPowerStatuses.h"
-#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -147,21 +146,16 @@ PlayerManager::CardAttempt PlayerManager::VerifyDevourCardAttempt(PlayerId playe
 
 // Requests.
 
-PlayerManager::CardAttempt PlayerManager::Claim(CardAttempt attempt, const NetworkGameEvent* event) {
-    if (attempt.Player && !IsFromHostOf(event, attempt.Player)) {
-        Log::Warn(LogTag::NetworkGame, "{0} asks for a card of {1}", event->FromPlayer, attempt.Player);
-        attempt.IsValid = false;
-        attempt.BlockedByStealth = false;
-    }
+PlayerManager::CardAttempt PlayerManager::Claim(CardAttempt attempt) {
     if (attempt.IsValid) attempt.Card->SetReservedForNetworkEvent(true);
     return attempt;
 }
 
-void PlayerManager::OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent* event, TransactionPtr transaction,
+void PlayerManager::OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent*, TransactionPtr transaction,
                                                       PlayerId playerId, InstanceId cardInstanceId,
                                                       InstanceId targetCreatureId) {
     const CardAttempt attempt =
-        Claim(VerifyPlayCardOnCreatureAttempt(playerId, cardInstanceId, targetCreatureId), event);
+        Claim(VerifyPlayCardOnCreatureAttempt(playerId, cardInstanceId, targetCreatureId));
     Effects effects;
     if (attempt.IsValid)
         effects =
@@ -171,9 +165,9 @@ void PlayerManager::OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent* event, T
     transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerPlayCardOnTileRequest(NetworkGameEvent* event, TransactionPtr transaction,
+void PlayerManager::OnPlayerPlayCardOnTileRequest(NetworkGameEvent*, TransactionPtr transaction,
                                                   PlayerId playerId, InstanceId cardInstanceId, Pos tilePos) {
-    const CardAttempt attempt = Claim(VerifyPlayCardOnTileAttempt(playerId, cardInstanceId, tilePos), event);
+    const CardAttempt attempt = Claim(VerifyPlayCardOnTileAttempt(playerId, cardInstanceId, tilePos));
     Effects effects;
     if (attempt.IsValid)
         effects =
@@ -183,11 +177,10 @@ void PlayerManager::OnPlayerPlayCardOnTileRequest(NetworkGameEvent* event, Trans
     transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerPlayCardAsPerilRequest(NetworkGameEvent* event, TransactionPtr transaction,
+void PlayerManager::OnPlayerPlayCardAsPerilRequest(NetworkGameEvent*, TransactionPtr transaction,
                                                    PlayerId playerId, InstanceId cardInstanceId,
                                                    Pos perilPos) {
-    const CardAttempt attempt =
-        Claim(VerifyPlayCardAsPerilAttempt(playerId, cardInstanceId, perilPos), event);
+    const CardAttempt attempt = Claim(VerifyPlayCardAsPerilAttempt(playerId, cardInstanceId, perilPos));
     if (attempt.IsValid) attempt.TargetTile->SetPerilPlayPending(true);
     // Drawn for a failed request too, so that the next id stays the same on every peer.
     const InstanceId perilInstanceId = Game::Instance()->GenerateSyncInstanceId();
@@ -196,9 +189,9 @@ void PlayerManager::OnPlayerPlayCardAsPerilRequest(NetworkGameEvent* event, Tran
     transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerEquipCardRequest(NetworkGameEvent* event, TransactionPtr transaction,
-                                             PlayerId playerId, InstanceId cardInstanceId, int slotIndex) {
-    const CardAttempt attempt = Claim(VerifyEquipCardAttempt(playerId, cardInstanceId, slotIndex), event);
+void PlayerManager::OnPlayerEquipCardRequest(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
+                                             InstanceId cardInstanceId, int slotIndex) {
+    const CardAttempt attempt = Claim(VerifyEquipCardAttempt(playerId, cardInstanceId, slotIndex));
     Effects effects;
     if (attempt.IsValid)
         effects =
@@ -210,10 +203,10 @@ void PlayerManager::OnPlayerEquipCardRequest(NetworkGameEvent* event, Transactio
 
 // Devouring and burning are applied at once; their completions only let the peers compare the outcome.
 
-void PlayerManager::OnPlayerDevourCardRequest(NetworkGameEvent* event, TransactionPtr transaction,
+void PlayerManager::OnPlayerDevourCardRequest(NetworkGameEvent*, TransactionPtr transaction,
                                               PlayerId playerId, InstanceId cardInstanceId) {
     const CardAttempt attempt = VerifyDevourCardAttempt(playerId, cardInstanceId);
-    const bool success = attempt.IsValid && IsFromHostOf(event, attempt.Player);
+    const bool success = attempt.IsValid;
     if (success)
         attempt.Player->OnDevourCard(cardInstanceId);
     else if (attempt.Player)
@@ -222,10 +215,10 @@ void PlayerManager::OnPlayerDevourCardRequest(NetworkGameEvent* event, Transacti
     transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerBurnCardAttempt(NetworkGameEvent* event, TransactionPtr transaction,
-                                            PlayerId playerId, InstanceId cardInstanceId) {
+void PlayerManager::OnPlayerBurnCardAttempt(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
+                                            InstanceId cardInstanceId) {
     Player* player = GetPlayer(playerId);
-    const bool success = player && IsFromHostOf(event, player) && TryBurnCard(player, cardInstanceId);
+    const bool success = player && TryBurnCard(player, cardInstanceId);
     // The die that was set aside for the card is rolled after all.
     if (BaseDiceRollConfig* dice = success || !player || !player->Creature()
                                        ? nullptr

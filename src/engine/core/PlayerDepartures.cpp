@@ -48,14 +48,10 @@ void PlayerManager::DisconnectPlayer(PlayerId playerId) {
 
 // Several peers may report the same departure; the first report decides, and its sender takes over from an
 // authority who has left.
-void PlayerManager::OnDisconnectPlayer(NetworkGameEvent* event, TransactionPtr transaction,
-                                       PlayerId fromPlayerId, PlayerId leftPlayerId) {
+void PlayerManager::OnDisconnectPlayer(NetworkGameEvent*, TransactionPtr transaction, PlayerId fromPlayerId,
+                                       PlayerId leftPlayerId) {
     RemotePlayer* player = GetRemotePlayer(leftPlayerId);
-    if (fromPlayerId != event->FromPlayer)
-        Log::Warn(LogTag::NetworkGame, "{0} reports a departure in the name of {1}", event->FromPlayer,
-                  fromPlayerId);
-    else if (player && !player->IsDisconnected)
-        AnnounceDeparture(player, fromPlayerId);
+    if (player && !player->IsDisconnected) AnnounceDeparture(player, fromPlayerId);
     transaction->AcceptAndComplete();
 }
 

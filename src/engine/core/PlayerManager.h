@@ -127,8 +127,8 @@ private:
     // Card requests and their completions.
     static bool IsSlot(int slotIndex);
     static ValidationCode ValidateEquip(const Player* player, const Card* card, int slotIndex);
-    // Reserves the card of a valid attempt that comes from the peer which runs the seat.
-    static CardAttempt Claim(CardAttempt attempt, const NetworkGameEvent* event);
+    // Reserves the card of a valid attempt.
+    static CardAttempt Claim(CardAttempt attempt);
     static bool TryBurnCard(Player* player, InstanceId cardInstanceId);
     static void ReportMissingCard(std::string_view handler, InstanceId cardInstanceId);
     void OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent* event, TransactionPtr transaction,

@@ -9,6 +9,7 @@
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/combat/Combat.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
@@ -17,7 +18,6 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/QuestManager.h"
 
@@ -76,6 +76,7 @@ void PlayerManager::OnPlayerDrawTemporaryCard(NetworkGameEvent*, TransactionPtr 
 void PlayerManager::OnPlayerStealCardFromPlayer(NetworkGameEvent*, TransactionPtr transaction,
                                                 PlayerId stealingPlayerId, InstanceId cardInstanceId,
                                                 PlayerId targetPlayerId) {
+    Game::Instance()->Combat()->AllowTheft(nullptr, nullptr);
     Player* thief = GetPlayer(stealingPlayerId);
     Player* victim = GetPlayer(targetPlayerId);
     Card* card = victim ? victim->FindCardByInstanceId(cardInstanceId) : nullptr;
@@ -95,17 +96,17 @@ void PlayerManager::OnOffTurnPlayersChooseFirstRumour(NetworkGameEvent*, Transac
     transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerForceChooseRumourComplete(NetworkGameEvent* event, TransactionPtr transaction,
+void PlayerManager::OnPlayerForceChooseRumourComplete(NetworkGameEvent*, TransactionPtr transaction,
                                                       PlayerId playerId) {
     Player* player = GetPlayer(playerId);
-    if (player && IsFromHostOf(event, player)) player->ForceChooseRumourComplete();
+    if (player) player->ForceChooseRumourComplete();
     transaction->AcceptAndComplete();
 }
 
-void PlayerManager::OnPlayerProcessMoveConfirmation(NetworkGameEvent* event, TransactionPtr transaction,
+void PlayerManager::OnPlayerProcessMoveConfirmation(NetworkGameEvent*, TransactionPtr transaction,
                                                     PlayerId playerId, bool confirmed) {
     Player* player = GetPlayer(playerId);
-    if (player && IsFromHostOf(event, player)) player->ProcessMovementConfirmation(confirmed);
+    if (player) player->ProcessMovementConfirmation(confirmed);
     transaction->AcceptAndComplete();
 }
 

@@ -9,7 +9,6 @@
 #include "engine/core/PlayerManager.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
@@ -125,13 +124,12 @@ bool TurnManager::ProcessForcedToEndTurn(ITurnTaker* turnTaker) {
     return true;
 }
 
-void TurnManager::OnTurnTakerPrepareToEndTurn(NetworkGameEvent* event, TransactionPtr transaction,
+void TurnManager::OnTurnTakerPrepareToEndTurn(NetworkGameEvent*, TransactionPtr transaction,
                                               TurnTakerId turnTakerId, bool turnInterrupted) {
     if (_enabled) {
         const GameplayState state = Game::Instance()->GameplayState();
         const bool isCurrent = turnTakerId == _currentTurnTakerId && Current();
-        if (isCurrent && state == GameplayState::TakingTurn && MayActFor(event, Current()))
-            StartEndingTurn(turnInterrupted);
+        if (isCurrent && state == GameplayState::TakingTurn) StartEndingTurn(turnInterrupted);
         if (!isCurrent)
             Log::Warn(
                 "TurnManager.OnTurnTakerPrepareToEndTurn: Ignoring because turnTakerId passed through ({0}) "

@@ -1,24 +1,107 @@
 #include "engine/events/EventSender.h"
 
-#include "common/logging/Log.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvent.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationManager.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {
+namespace {
 
-bool IsFromHostOf(const NetworkGameEvent* event, const Player* player) {
-    if (!player->IsAIPlayer()) return event->FromPlayer == player->Info().Id;
-    const PlayerId host = player->Info().HostPlayerId;
-    return event->FromPlayer == (host == PlayerId::Invalid ? Game::Instance()->AuthorityPlayerId() : host);
-}
+// Answers for one event whom its sender hosts.
+class SenderJudge {
+public:
+    SenderJudge(const NetworkGameEvent& event, bool isFromAuthority)
+        : _event(event), _isFromAuthority(isFromAuthority) {}
 
-bool MayActFor(const NetworkGameEvent* event, ITurnTaker* turnTaker) {
-    const Player* player = turnTaker->AsPlayer();
-    return Log::CheckWarn(
-        LogTag::NetworkGame,
-        event->FromPlayer == Game::Instance()->AuthorityPlayerId() || (player && IsFromHostOf(event, player)),
-        "{0} can't act for {1}", event->FromPlayer, turnTaker);
+    bool IsRightful() const {
+        const Player* named = NamedPlayer(0);
+        switch (_event.Class().Sender()) {
+            case EventSender::Authority: return _isFromAuthority;
+            case EventSender::Human: return named && !named->IsAIPlayer() && Hosts(named);
+            case EventSender::Seat: return named && Hosts(named);
+            case EventSender::DrawingSeat: return named && Hosts(named) && named->IsDrawingCards();
+            case EventSender::Thief:
+                return named && Hosts(named) &&
+                       _game.Combat()->MaySteal(named, NamedPlayer(_event.Params.size() - 1));
+            case EventSender::TurnTaker: return _isFromAuthority || Hosts(PlayerOnTurn());
+            case EventSender::Fighter: return HostsAFighter();
+            case EventSender::Roller: return MayRollFor(named ? named->Creature() : NamedCreature());
+            case EventSender::Chooser: return HostsChooser();
+            case EventSender::Quester: return HostsQuester();
+        }
+        return false;
+    }
+
+private:
+    template <class T>
+    const T* Parameter(size_t index) const {
+        const bool isThere =
+            index < _event.Params.size() && _event.Params[index].Type == &Common::TypeOf<T>();
+        return isThere ? static_cast<const T*>(_event.Params[index].Value.get()) : nullptr;
+    }
+    const Player* NamedPlayer(size_t index) const {
+        const PlayerId* seat = Parameter<PlayerId>(index);
+        return seat ? _game.GetPlayer(*seat) : nullptr;
+    }
+    const Creature* NamedCreature() const {
+        const InstanceId* id = Parameter<InstanceId>(0);
+        return id ? _game.GetCreatureByInstanceId(*id) : nullptr;
+    }
+    const Player* PlayerOnTurn() const {
+        ITurnTaker* current = _game.TurnManager()->Current();
+        return current ? current->AsPlayer() : nullptr;
+    }
+    const Player* LeaderOf(const BaseCreature* creature) const {
+        for (const Player* player : _game.Players())
+            if (player->Creature() == creature) return player;
+        return nullptr;
+    }
+
+    // No player stands for the King and his creatures.
+    bool Hosts(const Player* player) const {
+        if (player && !player->IsAIPlayer()) return _event.FromPlayer == player->Info().Id;
+        const PlayerId host = player ? player->Info().HostPlayerId : PlayerId::Invalid;
+        return host == PlayerId::Invalid ? _isFromAuthority : _event.FromPlayer == host;
+    }
+    bool HostsAFighter() const {
+        const Combat& combat = *_game.Combat();
+        if (!combat.InCombat()) return _isFromAuthority;
+        // Between two humans the authority leads the fight.
+        return _isFromAuthority || Hosts(LeaderOf(combat.GetAttacker())) ||
+               Hosts(LeaderOf(combat.GetDefender()));
+    }
+    bool MayRollFor(const Creature* creature) const {
+        if (!creature) return false;
+        const Player* player = LeaderOf(creature);
+        const bool isComputer = !player || player->IsAIPlayer();
+        if (!_game.Combat()->IsInCombat(creature)) return Hosts(player) || _isFromAuthority;
+        return Hosts(player) || (isComputer && HostsAFighter());
+    }
+    bool HostsChooser() const {
+        const KingsDeclaration* declaration = _game.KingsDecManager()->CurrentDeclaration();
+        return declaration && Hosts(declaration->KingsDecChooser());
+    }
+    bool HostsQuester() const {
+        const Quest* quest = _game.QuestManager()->EncounteringQuest();
+        return quest && quest->Player() && Hosts(quest->Player());
+    }
+
+    const Game& _game = *Game::Instance();
+    const NetworkGameEvent& _event;
+    bool _isFromAuthority;
+};
+
+}  // namespace
+
+bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority) {
+    return SenderJudge(event, isFromAuthority).IsRightful();
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -2,14 +2,26 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class ITurnTaker;
 class NetworkGameEvent;
-class Player;
 
-// Whether the event comes from the peer that runs the seat, and so may decide for it.
-bool IsFromHostOf(const NetworkGameEvent* event, const Player* player);
+// Whose peer may raise an event. A human's own peer hosts that seat; the authority hosts the computer
+// players, the King and his creatures.
+enum class EventSender {
+    Authority,
+    Human,        // the human of the seat that the first parameter names
+    Seat,         // the host of the seat that the first parameter names
+    DrawingSeat,  // the same, while that player is drawing cards
+    Thief,        // the same, once after a combat that lets it steal from the seat named last
+    TurnTaker,    // the host of whoever is on turn, or the authority
+    Fighter,      // the host of either fighter
+    Roller,       // the host of the seat or creature named first; for a computer, also its opponent's host;
+                  // in a peril, also the authority
+    Chooser,      // the host of whoever chooses the King's declaration
+    Quester,      // the host of the player who is encountering a quest
+};
 
-// Whether the event may decide what the turn taker does: the authority's always may.
-bool MayActFor(const NetworkGameEvent* event, ITurnTaker* turnTaker);
+// Whether the event's sender may raise it now. It is asked when the event is next, so that every peer judges
+// it by the same state.
+bool IsFromRightfulSender(const NetworkGameEvent& event, bool isFromAuthority);
 
 }  // namespace Veskaran::QuorvelEngine

@@ -49,6 +49,12 @@ const EventClass* EventClass::Find(std::string_view name) {
     return found == RegisteredEventClasses().end() ? nullptr : found->second;
 }
 
+std::vector<const EventClass*> EventClass::All() {
+    std::vector<const EventClass*> all;
+    for (const auto& [name, eventClass] : RegisteredEventClasses()) all.push_back(eventClass);
+    return all;
+}
+
 void EventClass::Register(const EventClass& eventClass) {
     RegisteredEventClasses().emplace(eventClass.Name(), &eventClass);
 }

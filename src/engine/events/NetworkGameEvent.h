@@ -11,6 +11,7 @@
 #include "common/saving/ValueType.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
+#include "engine/events/EventSender.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -25,12 +26,19 @@ public:
     using Invoke = void (*)(const Common::RawCallback& callback, NetworkGameEvent& event,
                             TransactionPtr transaction);
 
-    EventClass(std::string_view name, std::vector<const Common::ValueType*> parameterTypes, Invoke invoke)
-        : _name(name), _parameterTypes(std::move(parameterTypes)), _invoke(invoke) {}
+    EventClass(std::string_view name, bool isSync, EventSender sender,
+               std::vector<const Common::ValueType*> parameterTypes, Invoke invoke)
+        : _name(name),
+          _isSync(isSync),
+          _sender(sender),
+          _parameterTypes(std::move(parameterTypes)),
+          _invoke(invoke) {}
     EventClass(const EventClass&) = delete;
     EventClass& operator=(const EventClass&) = delete;
 
     const std::string& Name() const { return _name; }
+    bool IsSync() const { return _isSync; }
+    EventSender Sender() const { return _sender; }
     const std::vector<const Common::ValueType*>& ParameterTypes() const { return _parameterTypes; }
 
     // The newest handler counts. All handlers go when the match is cleared.
@@ -43,10 +51,13 @@ public:
 
     // The kinds that may come from other peers, by name.
     static const EventClass* Find(std::string_view name);
+    static std::vector<const EventClass*> All();
     static void Register(const EventClass& eventClass);
 
 private:
     std::string _name;
+    bool _isSync;
+    EventSender _sender;
     std::vector<const Common::ValueType*> _parameterTypes;
     Invoke _invoke;
     Common::RawCallback _callback;
@@ -124,7 +135,8 @@ public:
     using Callback = Common::Callback<void(NetworkGameEvent*, TransactionPtr, P...)>;
 
     static EventClass& Class() {
-        static EventClass eventClass(Common::ShortNameOf<TEvent>(), {&Common::TypeOf<P>()...}, &Invoke);
+        static EventClass eventClass(Common::ShortNameOf<TEvent>(), TEvent::IsSync, TEvent::Sender,
+                                     {&Common::TypeOf<P>()...}, &Invoke);
         return eventClass;
     }
 
@@ -158,12 +170,15 @@ NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent);
 NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent);
 
 // A request or a decision of one peer, processed by all in the order in which it reaches them.
-template <class TEvent, class Signature>
+template <class TEvent, EventSender By, class Signature>
 class PeerNetworkGameEvent;
 
-template <class TEvent, class... P>
-class PeerNetworkGameEvent<TEvent, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
+template <class TEvent, EventSender By, class... P>
+class PeerNetworkGameEvent<TEvent, By, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
 public:
+    static constexpr bool IsSync = false;
+    static constexpr EventSender Sender = By;
+
     static NetworkGameEventPtr SendPeer(const P&... parameters) {
         return SendGameEventPeer(PeerNetworkGameEvent::Create(parameters...));
     }
@@ -178,6 +193,9 @@ class SyncNetworkGameEvent;
 template <class TEvent, class... P>
 class SyncNetworkGameEvent<TEvent, void(P...)> : public TypedGameEvent<TEvent, void(P...)> {
 public:
+    static constexpr bool IsSync = true;
+    static constexpr EventSender Sender = EventSender::Authority;
+
     static NetworkGameEventPtr Sync(const P&... parameters) {
         return SendGameEventSync(SyncNetworkGameEvent::Create(parameters...));
     }

@@ -50,6 +50,7 @@ bool NetworkGameEventManager::IsAuthority() const {
 void NetworkGameEventManager::SetAuthority(PlayerId authorityId) {
     if (_isClientServer || authorityId == _authorityId) return;
     const PlayerId previous = std::exchange(_authorityId, authorityId);
+    _formerAuthorityId = previous;
     if (Game::Instance()->IsMultiplayer()) _network->ChangeRelayHost(authorityId);
     Game::Message::AuthoritySwitched::Send(authorityId, previous, LogTag::Gameplay);
 }
@@ -149,8 +150,31 @@ void NetworkGameEventManager::AddLocalSyncEvent(const NetworkGameEventPtr& netwo
 
 // --- Processing
 
+// A long queue would overflow the stack, so beyond some depth the innermost loop goes on in its place.
 void NetworkGameEventManager::ProcessEventsIfReady() {
+    constexpr int MaxNesting = 500;
+    if (_nesting == MaxNesting) return;
+    ++_nesting;
     while (const NetworkGameEventPtr next = PopGameEvent()) ProcessGameEvent(next);
+    --_nesting;
+}
+
+bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
+    const PlayerId from = networkGameEvent.FromPlayer;
+    if (!Game::Instance()->IsMultiplayer() && from == Game::Instance()->LocalPlayerId()) return true;
+
+    // The master of a client-server match sends synchronised events like any other.
+    const EventClass& eventClass = networkGameEvent.Class();
+    const bool hasItsForm = (networkGameEvent.SyncId != 0) == (eventClass.IsSync() && !_isClientServer);
+    const bool isFromAuthority = from == _authorityId || (from == _formerAuthorityId && !_isClientServer);
+    if (!hasItsForm || !IsFromRightfulSender(networkGameEvent, isFromAuthority)) {
+        networkGameEvent.Warn("Receive", "Refused, because {0} may not raise it so", from);
+        networkGameEvent.Complete();
+        return false;
+    }
+    if (from == _authorityId && eventClass.Sender() == EventSender::Authority)
+        _formerAuthorityId = PlayerId::Invalid;
+    return true;
 }
 
 bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const {
@@ -180,7 +204,7 @@ void NetworkGameEventManager::DropLocalCopy(NetworkGameEvent& local, const Netwo
 NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
     while (ReadyToProcess() && !_remoteQueue.empty()) {
         const NetworkGameEventPtr head = _remoteQueue.front();
-        if (!IsFromConnectedPlayer(*head) || WasProcessed(*head)) {
+        if (!IsFromConnectedPlayer(*head) || WasProcessed(*head) || !Admit(*head)) {
             _remoteQueue.pop_front();
             continue;
         }

@@ -94,6 +94,7 @@ private:
     void ProcessEventsIfReady();
     NetworkGameEventPtr PopGameEvent();
     bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
+    bool Admit(NetworkGameEvent& networkGameEvent);
     static bool WasProcessed(const NetworkGameEvent& networkGameEvent);
     void DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const;
     Queue::iterator FindLocalCopy(const EventClass& eventClass);
@@ -107,10 +108,13 @@ private:
 
     MatchNetwork* _network = nullptr;
     int _pauseProcessCount = 1;
+    int _nesting = 0;         // of events that are processed inside the completion of the one before
     int _eventsUnderWay = 0;  // sent to the network and not yet back
     Queue _localSyncQueue;
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;
+    // What it raised before it learnt of its successor still counts, until the successor is heard.
+    PlayerId _formerAuthorityId = PlayerId::Invalid;
     bool _isClientServer = false;
     bool _wasAuthorityLost = false;
     int _genNetworkEventId = 0;

@@ -31,8 +31,10 @@ struct TileInfo;
 // The catalogue of match events. Whoever sends or handles one includes its parameter types.
 namespace NetworkGameEvents {
 
-template <class TEvent, class Signature>
-using Peer = PeerNetworkGameEvent<TEvent, Signature>;
+// A peer event says who may raise it; of a synchronised one only the authority's copy counts.
+using By = EventSender;
+template <class TEvent, EventSender Sender, class Signature>
+using Peer = PeerNetworkGameEvent<TEvent, Sender, Signature>;
 template <class TEvent, class Signature>
 using Sync = SyncNetworkGameEvent<TEvent, Signature>;
 
@@ -42,7 +44,7 @@ using RecycledOrder = std::optional<CardOrder>;
 using Effects = std::vector<PrecalculatedEffect>;
 
 // Setting up a match
-struct BeginSetupGame : Peer<BeginSetupGame, void(int gameSeed)> {};
+struct BeginSetupGame : Peer<BeginSetupGame, By::Authority, void(int gameSeed)> {};
 struct SetupGame : Sync<SetupGame, void(std::vector<TileInfo> tileInfoArray)> {};
 struct SetupDeck : Sync<SetupDeck, void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
                                         RecycledOrder excluded, bool discardRecycled)> {};
@@ -67,9 +69,10 @@ struct StartTurn : Sync<StartTurn, void()> {};
 struct TurnListMoveNext : Sync<TurnListMoveNext, void()> {};
 struct ActivateNewTurnTaker
     : Sync<ActivateNewTurnTaker, void(TurnTakerId newTurnTakerId, bool phaseChangeRequired)> {};
-struct PrepareToTakeAction : Peer<PrepareToTakeAction, void(bool newGameFlowTransaction)> {};
-struct PrepareToEndTurn : Peer<PrepareToEndTurn, void(TurnTakerId turnTakerId, bool turnInterrupted)> {};
-struct EndTurn : Peer<EndTurn, void(TurnTakerId turnTakerId)> {};
+struct PrepareToTakeAction : Peer<PrepareToTakeAction, By::Authority, void(bool newGameFlowTransaction)> {};
+struct PrepareToEndTurn
+    : Peer<PrepareToEndTurn, By::TurnTaker, void(TurnTakerId turnTakerId, bool turnInterrupted)> {};
+struct EndTurn : Peer<EndTurn, By::Authority, void(TurnTakerId turnTakerId)> {};
 struct RequestSave : Sync<RequestSave, void()> {};
 
 // Prestige, departures and the turn timer
@@ -77,28 +80,30 @@ struct RecalculatePlayerPrestigePosition : Sync<RecalculatePlayerPrestigePositio
 };
 struct ConfirmPlayerPrestigePosition
     : Sync<ConfirmPlayerPrestigePosition, void(PlayerId playerId, int newPrestigePosition)> {};
-struct DisconnectPlayer : Peer<DisconnectPlayer, void(PlayerId fromPlayerId, PlayerId leftPlayerId)> {};
+struct DisconnectPlayer
+    : Peer<DisconnectPlayer, By::Human, void(PlayerId fromPlayerId, PlayerId leftPlayerId)> {};
 struct DisconnectPlayerRecover
     : Sync<DisconnectPlayerRecover, void(PlayerId newAuthorityId, PlayerId leftPlayerId)> {};
-struct PlayerSpentTurnAFK : Peer<PlayerSpentTurnAFK, void(PlayerId playerId)> {};
-struct PlayerReturnedFromAFK : Peer<PlayerReturnedFromAFK, void(PlayerId playerId)> {};
-struct StartTurnTimer : Peer<StartTurnTimer, void(int startSecondsLeft)> {};
-struct TickTurnTimer : Peer<TickTurnTimer, void(int secondsLeft)> {};
-struct PauseTurnTimer : Peer<PauseTurnTimer, void()> {};
-struct ResumeTurnTimer : Peer<ResumeTurnTimer, void()> {};
-struct EndTurnTimer : Peer<EndTurnTimer, void()> {};
+struct PlayerSpentTurnAFK : Peer<PlayerSpentTurnAFK, By::Human, void(PlayerId playerId)> {};
+struct PlayerReturnedFromAFK : Peer<PlayerReturnedFromAFK, By::Human, void(PlayerId playerId)> {};
+struct StartTurnTimer : Peer<StartTurnTimer, By::TurnTaker, void(int startSecondsLeft)> {};
+struct TickTurnTimer : Peer<TickTurnTimer, By::TurnTaker, void(int secondsLeft)> {};
+struct PauseTurnTimer : Peer<PauseTurnTimer, By::TurnTaker, void()> {};
+struct ResumeTurnTimer : Peer<ResumeTurnTimer, By::TurnTaker, void()> {};
+struct EndTurnTimer : Peer<EndTurnTimer, By::TurnTaker, void()> {};
 
 // Movement and tile encounters
-struct StartTileEncounterStartTurn : Peer<StartTileEncounterStartTurn, void(InstanceId instanceId)> {};
+struct StartTileEncounterStartTurn
+    : Peer<StartTileEncounterStartTurn, By::Authority, void(InstanceId instanceId)> {};
 struct StartTileEncounterEndTurn
-    : Peer<StartTileEncounterEndTurn, void(InstanceId instanceId, bool turnInterrupted)> {};
+    : Peer<StartTileEncounterEndTurn, By::Authority, void(InstanceId instanceId, bool turnInterrupted)> {};
 struct StartTileEncounterAction
-    : Peer<StartTileEncounterAction,
+    : Peer<StartTileEncounterAction, By::TurnTaker,
            void(InstanceId tileEncounterInstanceId, Pos moveToPos, InstanceId creatureInstanceId)> {};
-struct StartTileEncounterSpawn
-    : Peer<StartTileEncounterSpawn, void(InstanceId instanceId, InstanceId creatureInstanceId)> {};
+struct StartTileEncounterSpawn : Peer<StartTileEncounterSpawn, By::Authority,
+                                      void(InstanceId instanceId, InstanceId creatureInstanceId)> {};
 struct StartTileEncounterFleeAction
-    : Peer<StartTileEncounterFleeAction,
+    : Peer<StartTileEncounterFleeAction, By::Authority,
            void(InstanceId instanceId, InstanceId creatureInstanceId, Pos positionFleeingFrom,
                 Pos positionFleeingTo, bool wasRouted)> {};
 struct StartTileEncounterAttackDuringSpawn
@@ -130,7 +135,7 @@ struct EndTileEncounter
     : Sync<EndTileEncounter, void(InstanceId instanceId, TileEncounterResult encounterResult)> {};
 struct AbortTileEncounter : Sync<AbortTileEncounter, void(InstanceId instanceId)> {};
 struct ProcessPlayerMoveConfirmation
-    : Peer<ProcessPlayerMoveConfirmation, void(PlayerId playerId, bool confirmed)> {};
+    : Peer<ProcessPlayerMoveConfirmation, By::Seat, void(PlayerId playerId, bool confirmed)> {};
 
 // Exploration, spirit stones and settlements
 struct BeginExplore
@@ -139,7 +144,7 @@ struct BeginExplore
 struct ResolveExplore
     : Sync<ResolveExplore, void(InstanceId heroInstanceId, Pos mapPos, InstanceId tileEncounterInstanceId,
                                 ExploreResolution exploreResolution)> {};
-struct CompleteExplore : Peer<CompleteExplore, void()> {};
+struct CompleteExplore : Peer<CompleteExplore, By::Authority, void()> {};
 struct SpawnSpiritStone
     : Sync<SpawnSpiritStone, void(Pos stoneCirclePos, InstanceId spawningCreatureInstanceId)> {};
 struct SpawnNightSpiritStone : Sync<SpawnNightSpiritStone, void(Pos stoneCirclePos)> {};
@@ -162,71 +167,75 @@ struct AssertSettlementUnfortified
 struct AssertMartialLawEnded : Sync<AssertMartialLawEnded, void(InstanceId kingsGuard, Pos position)> {};
 
 // Decks and draws
-struct DrawCard : Peer<DrawCard, void(PlayerId deckPlayerId, CardType deckCardType, InstanceId cardInstanceId,
-                                      RecycledOrder order, PlayerId playerId)> {};
-struct ShuffleDeck : Peer<ShuffleDeck, void(PlayerId deckPlayerId, CardType deckCardType, CardOrder order)> {
+struct DrawCard : Peer<DrawCard, By::Authority,
+                       void(PlayerId deckPlayerId, CardType deckCardType, InstanceId cardInstanceId,
+                            RecycledOrder order, PlayerId playerId)> {};
+struct ShuffleDeck
+    : Peer<ShuffleDeck, By::Authority, void(PlayerId deckPlayerId, CardType deckCardType, CardOrder order)> {
 };
-struct ExcludeCard
-    : Peer<ExcludeCard, void(PlayerId deckPlayerId, CardType cardType, InstanceId cardInstanceId,
-                             RecycledOrder order, PlayerId playerId)> {};
-struct IncludeCard
-    : Peer<IncludeCard, void(PlayerId deckPlayerId, CardType cardType, InstanceId cardInstanceId)> {};
+struct ExcludeCard : Peer<ExcludeCard, By::Authority,
+                          void(PlayerId deckPlayerId, CardType cardType, InstanceId cardInstanceId,
+                               RecycledOrder order, PlayerId playerId)> {};
+struct IncludeCard : Peer<IncludeCard, By::Authority,
+                          void(PlayerId deckPlayerId, CardType cardType, InstanceId cardInstanceId)> {};
 struct CreateTemporaryCard
-    : Peer<CreateTemporaryCard,
+    : Peer<CreateTemporaryCard, By::Authority,
            void(PlayerId deckPlayerId, GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId)> {};
-struct SetupDeckAsAuthority
-    : Peer<SetupDeckAsAuthority, void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
-                                      RecycledOrder excluded, bool discardRecycled)> {};
-struct PlayerDrawCard : Peer<PlayerDrawCard, void(PlayerId playerId, InstanceId cardInstanceId,
-                                                  CardSource cardSource, CardDisplayState displayState)> {};
-struct PlayerDrawNextCard
-    : Peer<PlayerDrawNextCard, void(PlayerId playerId, CardType deckCardType, CardSource cardSource,
-                                    CardDisplayState displayState)> {};
+struct SetupDeckAsAuthority : Peer<SetupDeckAsAuthority, By::Authority,
+                                   void(PlayerId deckPlayerId, CardType cardType, RecycledOrder included,
+                                        RecycledOrder excluded, bool discardRecycled)> {};
+struct PlayerDrawCard : Peer<PlayerDrawCard, By::Authority,
+                             void(PlayerId playerId, InstanceId cardInstanceId, CardSource cardSource,
+                                  CardDisplayState displayState)> {};
+struct PlayerDrawNextCard : Peer<PlayerDrawNextCard, By::DrawingSeat,
+                                 void(PlayerId playerId, CardType deckCardType, CardSource cardSource,
+                                      CardDisplayState displayState)> {};
 struct PlayerDrawTemporaryCard
-    : Peer<PlayerDrawTemporaryCard,
+    : Peer<PlayerDrawTemporaryCard, By::Authority,
            void(PlayerId playerId, GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                 CardSource cardSource, CardDisplayState displayState)> {};
-struct PlayerDrawCardsFromDecksComplete : Peer<PlayerDrawCardsFromDecksComplete, void()> {};
+struct PlayerDrawCardsFromDecksComplete : Peer<PlayerDrawCardsFromDecksComplete, By::TurnTaker, void()> {};
 struct PlayerStealCardFromPlayer
-    : Peer<PlayerStealCardFromPlayer,
+    : Peer<PlayerStealCardFromPlayer, By::Thief,
            void(PlayerId stealingPlayerId, InstanceId cardInstanceId, PlayerId targetPlayerId)> {};
-struct CreatureEquipTemporaryCard
-    : Peer<CreatureEquipTemporaryCard, void(InstanceId creatureInstanceId, GameDatabaseAssetId cardAssetId,
-                                            Effects precalculatedEffects, InstanceId cardInstanceId)> {};
+struct CreatureEquipTemporaryCard : Peer<CreatureEquipTemporaryCard, By::Authority,
+                                         void(InstanceId creatureInstanceId, GameDatabaseAssetId cardAssetId,
+                                              Effects precalculatedEffects, InstanceId cardInstanceId)> {};
 struct CreatureEquipExcludedCard
-    : Peer<CreatureEquipExcludedCard,
+    : Peer<CreatureEquipExcludedCard, By::Authority,
            void(InstanceId creatureInstanceId, InstanceId cardInstanceId, Effects precalculatedEffects)> {};
 
 // Playing cards
 struct PlayerPlayCardOnCreatureRequest
-    : Peer<PlayerPlayCardOnCreatureRequest,
+    : Peer<PlayerPlayCardOnCreatureRequest, By::Seat,
            void(PlayerId playerId, InstanceId cardInstanceId, InstanceId targetCreatureId)> {};
 struct PlayerPlayCardOnCreatureComplete
     : Sync<PlayerPlayCardOnCreatureComplete,
            void(PlayerId playerId, InstanceId cardInstanceId, InstanceId targetCreatureId,
                 Effects precalculatedEffects, bool success, bool blockedByStealthedCurrentTurnTaker)> {};
-struct PlayerPlayCardOnTileRequest
-    : Peer<PlayerPlayCardOnTileRequest, void(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos)> {};
+struct PlayerPlayCardOnTileRequest : Peer<PlayerPlayCardOnTileRequest, By::Seat,
+                                          void(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos)> {};
 struct PlayerPlayCardOnTileComplete
     : Sync<PlayerPlayCardOnTileComplete,
            void(PlayerId playerId, InstanceId cardInstanceId, Pos tilePos, Effects precalculatedEffects,
                 bool success, bool blockedByStealthedCreature)> {};
-struct PlayerPlayCardAsPerilRequest
-    : Peer<PlayerPlayCardAsPerilRequest, void(PlayerId playerId, InstanceId cardInstanceId, Pos perilPos)> {};
+struct PlayerPlayCardAsPerilRequest : Peer<PlayerPlayCardAsPerilRequest, By::Seat,
+                                           void(PlayerId playerId, InstanceId cardInstanceId, Pos perilPos)> {
+};
 struct PlayerPlayCardAsPerilComplete
     : Sync<PlayerPlayCardAsPerilComplete, void(PlayerId playerId, InstanceId cardInstanceId, Pos perilPos,
                                                InstanceId perilInstanceId, bool success)> {};
-struct PlayerEquipCardRequest
-    : Peer<PlayerEquipCardRequest, void(PlayerId playerId, InstanceId cardInstanceId, int slotIndex)> {};
+struct PlayerEquipCardRequest : Peer<PlayerEquipCardRequest, By::Seat,
+                                     void(PlayerId playerId, InstanceId cardInstanceId, int slotIndex)> {};
 struct PlayerEquipCardComplete
     : Sync<PlayerEquipCardComplete, void(PlayerId playerId, InstanceId cardInstanceId,
                                          Effects precalculatedEffects, int slotIndex, bool success)> {};
 struct PlayerBurnCardAttempt
-    : Peer<PlayerBurnCardAttempt, void(PlayerId playerId, InstanceId cardInstanceId)> {};
+    : Peer<PlayerBurnCardAttempt, By::Roller, void(PlayerId playerId, InstanceId cardInstanceId)> {};
 struct PlayerBurnCardComplete
     : Sync<PlayerBurnCardComplete, void(PlayerId playerId, InstanceId cardInstanceId, bool success)> {};
 struct PlayerDevourCardRequest
-    : Peer<PlayerDevourCardRequest, void(PlayerId playerId, InstanceId cardInstanceId)> {};
+    : Peer<PlayerDevourCardRequest, By::Seat, void(PlayerId playerId, InstanceId cardInstanceId)> {};
 struct PlayerDevourCardComplete
     : Sync<PlayerDevourCardComplete, void(PlayerId playerId, InstanceId cardInstanceId, bool success)> {};
 struct PlayerForcedEquipCard
@@ -241,30 +250,36 @@ struct BeginFickleSwap
                                  std::vector<InstanceId> shuffleHeroInstanceIds)> {};
 
 // Combat, dice and perils
-struct AdvanceToNextCombatState : Peer<AdvanceToNextCombatState, void()> {};
+struct AdvanceToNextCombatState : Peer<AdvanceToNextCombatState, By::Fighter, void()> {};
 struct RemoteCombatantReadyToAdvance
-    : Peer<RemoteCombatantReadyToAdvance, void(CombatState remoteCombatState)> {};
-struct CompleteCombatState : Peer<CompleteCombatState, void()> {};
+    : Peer<RemoteCombatantReadyToAdvance, By::Fighter, void(CombatState remoteCombatState)> {};
+struct CompleteCombatState : Peer<CompleteCombatState, By::Fighter, void()> {};
 struct FinishDiceConfigSync : Sync<FinishDiceConfigSync, void()> {};
-struct CombatResolve
-    : Peer<CombatResolve, void(CombatRollResult attackerRollResult, CombatRollResult defenderRollResult)> {};
+struct CombatResolve : Peer<CombatResolve, By::Fighter,
+                            void(CombatRollResult attackerRollResult, CombatRollResult defenderRollResult)> {
+};
 struct CopyItemPreBattle : Sync<CopyItemPreBattle, void(InstanceId copierId, InstanceId targetCreatureId,
                                                         InstanceId itemInstanceId)> {};
-struct AdvanceToNextPerilState : Peer<AdvanceToNextPerilState, void()> {};
+struct AdvanceToNextPerilState : Peer<AdvanceToNextPerilState, By::Authority, void()> {};
 struct PerilChallengeResolve : Sync<PerilChallengeResolve, void(PerilChallengeResult result)> {};
 struct PlayerTakePerilEffect
     : Sync<PlayerTakePerilEffect,
            void(PlayerId playerId, InstanceId cardInstanceId, InstanceId creatureInstanceId,
                 InstanceId tileEncounterInstanceId, int failAmount, Effects precalculatedEffects)> {};
-struct QuickRollDice
-    : Peer<QuickRollDice, void(InstanceId creatureInstanceId, int quickRollCount, bool exploded)> {};
-struct LaunchDice : Peer<LaunchDice, void(InstanceId creatureInstanceId, Side originalSide,
-                                          std::vector<NetworkDiceLaunchInfo> list)> {};
-struct LaunchExplodeDice : Peer<LaunchExplodeDice, void(InstanceId creatureInstanceId, Side originalSide,
-                                                        std::vector<NetworkDiceLaunchInfo> list)> {};
-struct ResolveDie : Peer<ResolveDie, void(InstanceId creatureInstanceId, InstanceId dieInstanceId,
-                                          bool exploded, DiceSymbol dieSymbol)> {};
-struct AIPlayerRollDiceEarly : Peer<AIPlayerRollDiceEarly, void(PlayerId playerId)> {};
+struct QuickRollDice : Peer<QuickRollDice, By::Roller,
+                            void(InstanceId creatureInstanceId, int quickRollCount, bool exploded)> {};
+struct LaunchDice
+    : Peer<LaunchDice, By::Roller,
+           void(InstanceId creatureInstanceId, Side originalSide, std::vector<NetworkDiceLaunchInfo> list)> {
+};
+struct LaunchExplodeDice
+    : Peer<LaunchExplodeDice, By::Roller,
+           void(InstanceId creatureInstanceId, Side originalSide, std::vector<NetworkDiceLaunchInfo> list)> {
+};
+struct ResolveDie : Peer<ResolveDie, By::Roller,
+                         void(InstanceId creatureInstanceId, InstanceId dieInstanceId, bool exploded,
+                              DiceSymbol dieSymbol)> {};
+struct AIPlayerRollDiceEarly : Peer<AIPlayerRollDiceEarly, By::Roller, void(PlayerId playerId)> {};
 struct CreatureKill
     : Sync<CreatureKill, void(InstanceId creatureInstanceId, CreatureHealthChangeSource healthChangeSource)> {
 };
@@ -274,80 +289,87 @@ struct SpawnKing : Sync<SpawnKing, void(InstanceId instanceId, Pos spawnPos)> {}
 struct SpawnKingsGuard
     : Sync<SpawnKingsGuard, void(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
                                  int nextPatrolTileIndex, bool lowBody)> {};
-struct SpawnKingsGuardAsAuthority
-    : Peer<SpawnKingsGuardAsAuthority, void(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
-                                            int nextPatrolTileIndex, bool lowBody)> {};
+struct SpawnKingsGuardAsAuthority : Peer<SpawnKingsGuardAsAuthority, By::Authority,
+                                         void(InstanceId instanceId, Pos spawnPos, PatrolType patrolType,
+                                              int nextPatrolTileIndex, bool lowBody)> {};
 struct AssertKingsGuardWorldPatrolPath : Sync<AssertKingsGuardWorldPatrolPath, void(std::vector<Pos> path)> {
 };
 struct BeginNightManeuvers : Sync<BeginNightManeuvers, void()> {};
 struct EndNightManeuvers : Sync<EndNightManeuvers, void()> {};
-struct KingPlayCardsBegin : Peer<KingPlayCardsBegin, void(std::vector<KingCardPlayInfo> cardPlayInfo)> {};
-struct KingPlayCardsEnd : Peer<KingPlayCardsEnd, void()> {};
-struct KingPlayPeril
-    : Peer<KingPlayPeril, void(InstanceId cardInstanceId, Pos perilPos, InstanceId perilInstanceId)> {};
+struct KingPlayCardsBegin
+    : Peer<KingPlayCardsBegin, By::Authority, void(std::vector<KingCardPlayInfo> cardPlayInfo)> {};
+struct KingPlayCardsEnd : Peer<KingPlayCardsEnd, By::Authority, void()> {};
+struct KingPlayPeril : Peer<KingPlayPeril, By::Authority,
+                            void(InstanceId cardInstanceId, Pos perilPos, InstanceId perilInstanceId)> {};
 struct KingPlayCardOnCreature
-    : Peer<KingPlayCardOnCreature,
+    : Peer<KingPlayCardOnCreature, By::Authority,
            void(InstanceId cardInstanceId, InstanceId targetCreatureId, Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardAsPerilAsAuthority
-    : Peer<KingPlayTemporaryCardAsPerilAsAuthority,
+    : Peer<KingPlayTemporaryCardAsPerilAsAuthority, By::Authority,
            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, Pos perilPos,
                 InstanceId perilInstanceId)> {};
 struct KingPlayTemporaryCardAsPeril
     : Sync<KingPlayTemporaryCardAsPeril, void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                                               Pos perilPos, InstanceId perilInstanceId)> {};
 struct KingPlayTemporaryCardOnTileAsAuthority
-    : Peer<KingPlayTemporaryCardOnTileAsAuthority,
+    : Peer<KingPlayTemporaryCardOnTileAsAuthority, By::Authority,
            void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, Pos tilePos,
                 Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardOnTile
     : Sync<KingPlayTemporaryCardOnTile, void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                                              Pos tilePos, Effects precalculatedEffects)> {};
 struct KingPlayTemporaryCardOnCreature
-    : Peer<KingPlayTemporaryCardOnCreature, void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
-                                                 InstanceId targetInstanceId, Effects precalculatedEffects)> {
-};
-struct KingShufflePlayerHands : Peer<KingShufflePlayerHands, void(std::vector<PlayerId> originalOrder,
-                                                                  std::vector<PlayerId> shuffledOrder)> {};
+    : Peer<KingPlayTemporaryCardOnCreature, By::Authority,
+           void(GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId, InstanceId targetInstanceId,
+                Effects precalculatedEffects)> {};
+struct KingShufflePlayerHands
+    : Peer<KingShufflePlayerHands, By::Authority,
+           void(std::vector<PlayerId> originalOrder, std::vector<PlayerId> shuffledOrder)> {};
 struct SetBaneSpawnDungeon : Sync<SetBaneSpawnDungeon, void(Pos spawnPos)> {};
 struct SpawnBane : Sync<SpawnBane, void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
                                         InstanceId controllingTileEncounterInstanceId)> {};
-struct SpawnBaneAsAuthority
-    : Peer<SpawnBaneAsAuthority, void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
-                                      InstanceId controllingTileEncounterInstanceId)> {};
-struct NPCTauntAndEndTurn : Peer<NPCTauntAndEndTurn, void(InstanceId npcInstanceId, Pos targetTauntPos)> {};
+struct SpawnBaneAsAuthority : Peer<SpawnBaneAsAuthority, By::Authority,
+                                   void(InstanceId instanceId, Pos spawnPos, bool spawnOffTurn,
+                                        InstanceId controllingTileEncounterInstanceId)> {};
+struct NPCTauntAndEndTurn
+    : Peer<NPCTauntAndEndTurn, By::Authority, void(InstanceId npcInstanceId, Pos targetTauntPos)> {};
 
 // The King's declarations
-struct RemoveLastKingsDeclarationEffect : Peer<RemoveLastKingsDeclarationEffect, void()> {};
-struct StartKingsDeclaration : Peer<StartKingsDeclaration, void()> {};
+struct RemoveLastKingsDeclarationEffect : Peer<RemoveLastKingsDeclarationEffect, By::Authority, void()> {};
+struct StartKingsDeclaration : Peer<StartKingsDeclaration, By::Authority, void()> {};
 struct ChooseKingsDeclarationRequest
-    : Peer<ChooseKingsDeclarationRequest,
+    : Peer<ChooseKingsDeclarationRequest, By::Chooser,
            void(GameDatabaseAssetId chosenDecId, PrecalculatedEffect precalculatedEffect)> {};
 struct ChooseKingsDeclarationComplete : Sync<ChooseKingsDeclarationComplete, void(bool success)> {};
-struct ChooseKingsDeclarationEnd : Peer<ChooseKingsDeclarationEnd, void()> {};
+struct ChooseKingsDeclarationEnd : Peer<ChooseKingsDeclarationEnd, By::Authority, void()> {};
 struct EquipKingsDeclarationEffect : Sync<EquipKingsDeclarationEffect, void()> {};
 struct StartKingsDeclarationEffectSequence : Sync<StartKingsDeclarationEffectSequence, void(int count)> {};
 struct ApplyKingsDeclarationEffectInSequence : Sync<ApplyKingsDeclarationEffectInSequence, void()> {};
 struct CompleteKingsDeclarationEffectInSequence : Sync<CompleteKingsDeclarationEffectInSequence, void()> {};
-struct StartKingsDeclarationNightPhase : Peer<StartKingsDeclarationNightPhase, void()> {};
+struct StartKingsDeclarationNightPhase : Peer<StartKingsDeclarationNightPhase, By::Authority, void()> {};
 struct EquipKingsDeclarationNightPhaseEffect : Sync<EquipKingsDeclarationNightPhaseEffect, void()> {};
 struct CompleteKingsDeclarationNightPhase : Sync<CompleteKingsDeclarationNightPhase, void()> {};
 
 // Quests and rumours
 struct PlayerNewRumoursGenerated
-    : Peer<PlayerNewRumoursGenerated,
+    : Peer<PlayerNewRumoursGenerated, By::Authority,
            void(PlayerId playerId, std::vector<RumourNetworkInfo> rumourNetworkInfoArray)> {};
-struct PlayerRumourMoved : Peer<PlayerRumourMoved, void(PlayerId playerId, GameDatabaseAssetId questAssetId,
-                                                        Pos currentPos, Pos newPos)> {};
+struct PlayerRumourMoved
+    : Peer<PlayerRumourMoved, By::Authority,
+           void(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos)> {};
 struct OffTurnPlayersChooseFirstRumour : Sync<OffTurnPlayersChooseFirstRumour, void()> {};
-struct PlayerForceChooseRumourComplete : Peer<PlayerForceChooseRumourComplete, void(PlayerId playerId)> {};
-struct SpawnQuestRequest
-    : Peer<SpawnQuestRequest, void(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos questTilePos)> {};
+struct PlayerForceChooseRumourComplete
+    : Peer<PlayerForceChooseRumourComplete, By::Seat, void(PlayerId playerId)> {};
+struct SpawnQuestRequest : Peer<SpawnQuestRequest, By::Seat,
+                                void(PlayerId playerId, GameDatabaseAssetId questAssetId, Pos questTilePos)> {
+};
 struct SpawnQuestComplete : Sync<SpawnQuestComplete, void(PlayerId playerId, GameDatabaseAssetId questAssetId,
                                                           Pos questTilePos, bool success)> {};
-struct ResolveQuest : Peer<ResolveQuest, void(QuestResolution questResolution)> {};
+struct ResolveQuest : Peer<ResolveQuest, By::Quester, void(QuestResolution questResolution)> {};
 struct CompleteActiveQuest
-    : Peer<CompleteActiveQuest, void(int actionIndex, QuestOutcomeTestResult testResult)> {};
-struct SpawnSecretQuest : Peer<SpawnSecretQuest, void(GameDatabaseAssetId questAssetId, Pos questTilePos)> {};
+    : Peer<CompleteActiveQuest, By::Quester, void(int actionIndex, QuestOutcomeTestResult testResult)> {};
+struct SpawnSecretQuest
+    : Peer<SpawnSecretQuest, By::Authority, void(GameDatabaseAssetId questAssetId, Pos questTilePos)> {};
 
 // Lets events of every kind arrive from other peers; called once, before the first match.
 void RegisterEventClasses();

@@ -25,13 +25,6 @@ KingsEffects* EffectsOfKing() {
     return king ? king->Effects() : nullptr;
 }
 
-// Whether an event may speak for the player. A human's peer speaks for the human; computer players, and the
-// King where there is no player, are led by the authority, which may have changed since the event was sent.
-bool MayDecideFor(const Player* player, const NetworkGameEvent& event) {
-    const PlayerId host = player ? player->Info().HostPlayerId : PlayerId::Invalid;
-    return host == PlayerId::Invalid || host == event.FromPlayer;
-}
-
 // A step of the King's turn: an abort ends the turn.
 GameFlowTransactionPtr CreateKingsDecFlow(King* king, void (King::*onComplete)()) {
     king->CompleteOnStartTileEncounter();
@@ -88,11 +81,10 @@ void KingsDeclarationManager::OnStartKingsDeclaration(NetworkGameEvent*, Transac
 }
 
 void KingsDeclarationManager::OnChooseKingsDeclarationRequest(
-    NetworkGameEvent* event, TransactionPtr transaction, GameDatabaseAssetId chosenDecId,
+    NetworkGameEvent*, TransactionPtr transaction, GameDatabaseAssetId chosenDecId,
     const PrecalculatedEffect& precalculatedEffect) {
     const KingsDeclarationInfo* declaration = GetChosenDeclaration(chosenDecId);
-    const bool success = declaration && !_currentDeclaration->ChosenDeclaration() &&
-                         MayDecideFor(_currentDeclaration->KingsDecChooser(), *event);
+    const bool success = declaration && !_currentDeclaration->ChosenDeclaration();
     transaction->InsertCompleteAction(
         [success] { NetworkGameEvents::ChooseKingsDeclarationComplete::Sync(success); });
     if (success) {

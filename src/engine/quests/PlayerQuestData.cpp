@@ -69,9 +69,10 @@ bool PlayerQuestData::IsOnTile(const Tile* tile) const {
 }
 
 const QuestInfo* PlayerQuestData::FindPotentialQuest(GameDatabaseAssetId questAssetId) const {
-    for (const QuestInfoList* quests : {&PotentialClanQuestList, &PotentialRotQuestList})
-        for (const QuestInfo* quest : *quests)
-            if (quest->AssetId == questAssetId) return quest;
+    for (auto quest = PotentialClanQuestList.rbegin(); quest != PotentialClanQuestList.rend(); ++quest)
+        if ((*quest)->AssetId == questAssetId) return *quest;
+    for (const QuestInfo* quest : PotentialRotQuestList)
+        if (quest->AssetId == questAssetId) return quest;
     return nullptr;
 }
 

@@ -16,7 +16,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
-#include "engine/events/EventSender.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
@@ -36,13 +35,6 @@ void MeetQuestsBeforePerils(BaseCreature* creature) {
     TileEncounterStates::List& states = creature->ActiveEncounterStates();
     if (!Common::Remove(states, TileEncounterState::Quest)) return;
     states.insert(std::ranges::find(states, TileEncounterState::Peril), TileEncounterState::Quest);
-}
-
-// Whether the event may say how the quest goes on.
-bool MaySpeakFor(const Quest* quest, const NetworkGameEvent* event) {
-    const Player* player = quest ? quest->Player() : nullptr;
-    return Log::CheckWarn(LogTag::Quest, player && IsFromHostOf(event, player),
-                          "{0} speaks for a quest that it doesn't play", event->FromPlayer);
 }
 
 // The card as it was set aside. One that somebody else has got in the meantime gives way to a copy.
@@ -92,14 +84,10 @@ void QuestManager::RequestSelectRumour(Player* player, Rumour* rumour) {
                                                    rumour->Tile()->MapPos());
 }
 
-void QuestManager::OnSpawnQuestRequest(NetworkGameEvent* event, TransactionPtr transaction, PlayerId playerId,
+void QuestManager::OnSpawnQuestRequest(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
                                        GameDatabaseAssetId questAssetId, Pos questTilePos) {
     Game* game = Game::Instance();
     Player* player = game->GetPlayer(playerId);
-    if (player && !IsFromHostOf(event, player)) {
-        Log::Warn(LogTag::Quest, "{0} asks for a quest of {1}", event->FromPlayer, player);
-        return transaction->AcceptAndComplete();
-    }
     if (player && player->IsLocalHosted()) _localPlayerRequestedRumour = nullptr;
     const bool success =
         player && SpawnQuest(player, questAssetId, game->TileManager()->GetTile(questTilePos), transaction);
@@ -199,9 +187,9 @@ void QuestManager::AbortActiveQuestEncounter() {
     if (!quest->IsPermanentQuest()) quest->SetPlayer(nullptr);
 }
 
-void QuestManager::OnResolveQuest(NetworkGameEvent* event, TransactionPtr transaction,
+void QuestManager::OnResolveQuest(NetworkGameEvent*, TransactionPtr transaction,
                                   const QuestResolution& questResolution) {
-    if (MaySpeakFor(_encounteringQuest, event)) {
+    if (_encounteringQuest) {
         _encounteringQuest->SetResolution(questResolution);
         Message::ResolveQuest::Send(_encounteringQuest);
     }
@@ -217,9 +205,9 @@ void QuestManager::CompleteActiveQuest() {
                                                      _encounteringQuest->Outcome()->TestResult);
 }
 
-void QuestManager::OnCompleteActiveQuest(NetworkGameEvent* event, TransactionPtr transaction, int actionIndex,
+void QuestManager::OnCompleteActiveQuest(NetworkGameEvent*, TransactionPtr transaction, int actionIndex,
                                          QuestOutcomeTestResult testResult) {
-    if (!MaySpeakFor(_encounteringQuest, event)) return transaction->AcceptAndComplete();
+    if (!_encounteringQuest || !_encounteringQuest->Player()) return transaction->AcceptAndComplete();
     Quest* quest = _encounteringQuest;
     const Player* player = quest->Player();
     const std::vector<QuestAction>& actions = quest->QuestInfo()->Actions;

@@ -120,13 +120,20 @@ void QuestManager::OnSaveGamePreSerialize() {
     for (PlayerQuestData* questData : _playerQuestData) questData->OnSaveGamePreSerialize();
 }
 
+bool QuestManager::HasRecordsOfSave() const {
+    const EngineDataManager* records = EngineDataManager::Instance();
+    for (const auto& [instanceId, assetId] : _serializedQuestInfoDictionary)
+        if (!records || !records->GetAsset<QuestInfo>(assetId)) {
+            Log::Warn(LogTag::Quest, "The saved match has a quest that is gone: {0}", assetId);
+            return false;
+        }
+    return true;
+}
+
 void QuestManager::OnSaveGameDeserialized() {
     _questInfoList.clear();
     for (const auto& [instanceId, assetId] : _serializedQuestInfoDictionary)
-        if (const auto* quest = EngineDataManager::Instance()->GetAsset<QuestInfo>(assetId))
-            AddQuestInfo(quest, instanceId);
-        else
-            Log::Warn(LogTag::Quest, "The saved match has a quest that is gone: {0}", assetId);
+        AddQuestInfo(EngineDataManager::Instance()->GetAsset<QuestInfo>(assetId), instanceId);
     _secretQuestEncounterManager->OnSaveGameDeserialized();
     for (PlayerQuestData* questData : _playerQuestData) questData->OnSaveGameDeserialized();
 }

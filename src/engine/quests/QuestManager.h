@@ -85,6 +85,8 @@ public:
     bool PlayerShouldSelectRumour(const Player* player) const;
 
     void OnSaveGamePreSerialize();
+    // Whether the content still has all that a save which has been read names.
+    bool HasRecordsOfSave() const;
     void OnSaveGameDeserialized();
 
 private:

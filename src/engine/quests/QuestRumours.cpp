@@ -53,8 +53,9 @@ Tile* FindNewTileForRumour(const PlayerQuestData& questData, const Rumour* rumou
                   tileType);
         return nullptr;
     }
-    const auto [tiles, deviation] =
-        QuestTileFinder(questData, questData.PreviousQuestPos, {}).FindTiles(tileType);
+    auto [tiles, deviation] = QuestTileFinder(questData, questData.PreviousQuestPos, {}).FindTiles(tileType);
+    if (!Game::Instance()->TileManager()->GetTile(questData.PreviousQuestPos) && !tiles.empty())
+        tiles.resize(1);
     if (tiles.empty())
         Log::Error(LogTag::Quest, "QuestManager.FindNewRumourTile - No tile found matching type {0}.",
                    tileType);

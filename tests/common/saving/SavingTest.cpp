@@ -133,6 +133,21 @@ TEST_F(SavingTest, JsonNamesEnumerationsAndReadsBack) {
     EXPECT_EQ(DigestOf(Copy), DigestOf(Original));
 }
 
+TEST_F(SavingTest, AnyValueMakesTheRoundTripThroughJson) {
+    const auto comesBack = []<class T>(const T& value) {
+        T read{};
+        ObjectRegion region;
+        std::string error;
+        return FromJson(ToJson(value), read, region, error) && read == value;
+    };
+    const std::vector list{1, 2, 3};
+    EXPECT_EQ(ToJson(list), "[1,2,3]");
+    EXPECT_TRUE(comesBack(list));
+    EXPECT_TRUE(comesBack(std::map<std::string, int>{{"a", 1}}));
+    EXPECT_TRUE(comesBack(std::string("text")));
+    EXPECT_TRUE(comesBack(7));
+}
+
 TEST_F(SavingTest, WhatDoesNotFitIsRefusedWithItsPlace) {
     struct {
         const char* Text;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/HeldTransaction.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -24,6 +25,27 @@ TEST(TransactionTest, RunsWhatWasInsertedLastFirst) {
     EXPECT_EQ(order, "BAC") << "accepted already";
     transaction->Complete();
     EXPECT_EQ(order, "BACBAC");
+}
+
+TEST(HeldTransactionTest, CompletesOnceWhateverEndsTheWaitButNotAfterItsMatch) {
+    std::string completed;
+    const auto named = [&](char name) { return SimpleTransaction::Create([&, name] { completed += name; }); };
+    HeldTransaction outlasting;
+    {
+        TestMatch match;
+        HeldTransaction held;
+        held.Hold(named('a'));
+        EXPECT_TRUE(held.Get()->Accepted());
+        held.Hold(named('b'));
+        EXPECT_EQ(HeldTransaction::DescribeOpen().size(), 1u);
+        held.Complete();
+        held.Complete();
+        held.Hold(named('c'));
+        outlasting.Hold(named('d'));
+    }
+    TestMatch next;
+    outlasting.Complete();
+    EXPECT_EQ(completed, "abc");
 }
 
 TEST(TransactionTest, TheMatchKnowsItsActiveFlow) {

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "common/saving/Bson.h"
+#include "data/EngineDataManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
@@ -136,19 +137,47 @@ TEST(WholeMatchTest, AMatchGoesOnAfterEveryInterruption) {
     EXPECT_TRUE(RunToTurnIndex(match, 8));
 }
 
-TEST(WholeMatchTest, ADamagedSaveLeavesNoMatch) {
+TEST(WholeMatchTest, ADamagedSaveIsRefusedAndTheRunningMatchStays) {
     std::string savedGame;
     {
         WholeMatch match;
         match.Play();
         savedGame = Game::SaveGameState();
     }
-    std::string misspelt = savedGame;
-    misspelt[misspelt.find("_baseMovementCost")] = '-';
-    for (const std::string& damaged : {std::string(), savedGame.substr(0, savedGame.size() / 2),
-                                       savedGame.substr(0, savedGame.size() - 1), misspelt}) {
-        WholeMatch match(damaged);
-        EXPECT_FALSE(Game::HasInstance());
+    std::vector<std::string> damaged{"", savedGame.substr(0, savedGame.size() / 2),
+                                     savedGame.substr(0, savedGame.size() - 1)};
+    // Every byte of the ends, and a spread of those between.
+    for (size_t at = 0; at < savedGame.size(); at += at < 40 || at + 1000 > savedGame.size() ? 1 : 499)
+        damaged.emplace_back(savedGame)[at] ^= char(1 + at % 255);
+
+    WholeMatch running(savedGame);
+    const Game* game = Game::Instance();
+    const uint64_t digest = Game::StateDigest();
+    testing::internal::CaptureStderr();
+    for (const std::string& bytes : damaged)
+        EXPECT_FALSE(Game::LoadGame(GameMode::SingleplayerMatch, game->Config(), nullptr, bytes));
+    EXPECT_NE(testing::internal::GetCapturedStderr().find("damaged"), std::string::npos);
+    EXPECT_EQ(Game::Instance(), game);
+    EXPECT_EQ(Game::StateDigest(), digest);
+}
+
+TEST(WholeMatchTest, ASaveWhoseCardsOrQuestsHaveLeftTheContentIsRefused) {
+    for (const bool keepsCards : {false, true}) {
+        WholeMatch match;
+        match.Play();
+        const std::string savedGame = Game::SaveGameState();
+        const GameConfig& config = *match->Config();
+        std::vector<const EngineData*> records(config.QuestList.begin(), config.QuestList.end());
+        if (keepsCards) records.assign(config.CardList.begin(), config.CardList.end());
+        if (keepsCards)
+            records.insert(records.end(), config.PalacePerilCardList.begin(),
+                           config.PalacePerilCardList.end());
+        EngineDataManager::Initialize(records, {});
+        testing::internal::CaptureStderr();
+        EXPECT_FALSE(Game::LoadGame(GameMode::SingleplayerMatch, &config, nullptr, savedGame));
+        EXPECT_NE(testing::internal::GetCapturedStderr().find(keepsCards ? "a quest that is gone"
+                                                                         : "couldn't find card"),
+                  std::string::npos);
     }
 }
 

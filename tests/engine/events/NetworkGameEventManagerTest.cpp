@@ -9,6 +9,7 @@
 #include "engine/core/PlayerManager.h"
 #include "engine/core/RemotePlayer.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
 #include "engine/events/EventWire.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/core/WholeMatch.h"
@@ -55,6 +56,7 @@ protected:
     }
     ~NetworkGameEventManagerTest() override { Game::Instance()->ClearAndReset(); }
 
+public:
     static NetworkGameEventManager& Manager() { return *Game::Instance()->NetworkGameEventManager(); }
 
     // An event that arrives from another peer; "syncId" is 0 for a peer event.
@@ -77,6 +79,7 @@ protected:
         return event;
     }
 
+    void OnAway(NetworkGameEvent*, TransactionPtr transaction, PlayerId) { Note("Away", transaction); }
     Lines TakeLog() { return std::exchange(Log, {}); }
 
     static constexpr int SeedOfAuthority = 4711;
@@ -115,7 +118,7 @@ TEST_F(NetworkGameEventManagerTest, EventsAreProcessedInTheOrderInWhichTheyArriv
     // The missing copy holds back all that comes after it, whatever else this peer has raised.
     SetPlayerTurnPriority::Sync(Player1, 5);
     Receive<StartTurn>(1, Player1);
-    Receive<TickTurnTimer>(0, Player2, 2);
+    Receive<TickTurnTimer>(0, Player1, 2);
     Receive<SetPlayerTurnPriority>(1, Player1, Player1, 5);
     EXPECT_EQ(TakeLog(), Lines{});
     EXPECT_TRUE(Manager().HasWaitingEvents());
@@ -174,9 +177,35 @@ TEST_F(NetworkGameEventManagerTest, NobodySpeaksForAnotherSeat) {
     Receive<TickTurnTimer>(0, Player3, 2);  // nobody sits there
     static_cast<RemotePlayer*>(Game::Instance()->GetPlayer(Player1))->IsDisconnected = true;
     Receive<TickTurnTimer>(0, Player1, 3);
+    Manager().SetAuthority(Player2);
     Receive<TickTurnTimer>(0, Player2, 4);
     testing::internal::GetCapturedStderr();
     EXPECT_EQ(TakeLog(), Lines{"Tick 4"});
+}
+
+TEST_F(NetworkGameEventManagerTest, AFormerAuthorityCountsUntilItsSuccessorIsHeard) {
+    Manager().BeginProcessing();
+    StartTurn::Sync();
+    Manager().SetAuthority(Player2);
+    Receive<StartTurn>(1, Player1);
+    SetPlayerTurnPriority::Sync(Player1, 5);
+    Receive<SetPlayerTurnPriority>(1, Player2, Player1, 5);
+    testing::internal::CaptureStderr();
+    Receive<StartTurn>(2, Player1);
+    Receive<StartTurn>(0, Player2);  // not in the form of a synchronised event
+    testing::internal::GetCapturedStderr();
+    EXPECT_EQ(TakeLog(), (Lines{"StartTurn", "Priority 5"}));
+    EXPECT_FALSE(Manager().HasWaitingEvents());
+}
+
+TEST_F(NetworkGameEventManagerTest, ALongQueueIsProcessedInOrder) {
+    constexpr int Count = 30000;
+    for (int i = 0; i < Count; ++i)
+        Manager().OnRemoteEvent(std::make_shared<NetworkGameEvent>(Make<TickTurnTimer>(0, Player1, i)),
+                                Player1);
+    Manager().BeginProcessing();
+    ASSERT_EQ(Log.size(), size_t(Count));
+    EXPECT_EQ(Log.back(), "Tick 29999");
 }
 
 TEST_F(NetworkGameEventManagerTest, AFailingHandlerHoldsNothingUp) {
@@ -213,13 +242,15 @@ TEST_F(NetworkGameEventManagerTest, AClientServerMatchGoesThroughItsMaster) {
     EXPECT_EQ(Manager().AuthorityId(), Player1);
 
     // Only the master's word counts, in whosever name.
-    const auto passedOn = std::make_shared<NetworkGameEvent>(Make<TickTurnTimer>(0, Player2, 2));
+    const auto passedOn = std::make_shared<NetworkGameEvent>(Make<PlayerSpentTurnAFK>(0, Player2, Player2));
+    PlayerSpentTurnAFK::RegisterCallback(this, &NetworkGameEventManagerTest::OnAway);
     testing::internal::CaptureStderr();
     Manager().OnRemoteEvent(passedOn, Player2);
     testing::internal::GetCapturedStderr();
     EXPECT_EQ(TakeLog(), Lines{});
     Manager().OnRemoteEvent(passedOn, Player1);
-    EXPECT_EQ(TakeLog(), Lines{"Tick 2"});
+    Receive<StartTurn>(0, Player1);
+    EXPECT_EQ(TakeLog(), (Lines{"Away", "StartTurn"}));
 }
 
 TEST_F(NetworkGameEventManagerTest, EventsThatCannotBeReadAreRefused) {
@@ -237,6 +268,42 @@ TEST_F(NetworkGameEventManagerTest, EventsThatCannotBeReadAreRefused) {
     const NetworkGameEventPtr read = DecodeEvent(whole, region, error);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->ToStringWithParams(), "Player1#Sync#SetPlayerTurnPriority#3 (Player1, 6)");
+}
+
+// The first seat has the authority and the turn. The second sends each event of the catalogue in every form,
+// naming the first seat and its hero, and then itself.
+TEST(EventSenderTest, NoEventCountsFromAPeerThatMayNotRaiseIt) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    RegisterEventClasses();
+    NetworkGameEventManager& manager = *match->NetworkGameEventManager();
+    manager.SetEnableJournal(true);
+    testing::internal::CaptureStderr();
+    for (const EventClass* eventClass : EventClass::All())
+        for (const auto& [named, syncId] :
+             {std::pair(Player1, 0), {Player1, 1}, {Player3, 0}, {Player2, 0}}) {
+            const EventSender sender = eventClass->Sender();
+            if (named == Player2 && (sender == EventSender::Human || sender == EventSender::Seat ||
+                                     sender == EventSender::Roller))
+                continue;
+            std::vector<EventParameter> parameters;
+            for (const Common::ValueType* type : eventClass->ParameterTypes())
+                if (type == &Common::TypeOf<PlayerId>())
+                    parameters.push_back(EventParameter::Of(named));
+                else if (type == &Common::TypeOf<InstanceId>())
+                    parameters.push_back(
+                        EventParameter::Of(match->GetPlayer(named)->Creature()->InstanceId()));
+                else
+                    parameters.push_back({type, type->Create()});
+            const auto event = std::make_shared<NetworkGameEvent>(*eventClass, parameters);
+            event->FromPlayer = Player2;
+            event->SyncId = syncId;
+            manager.OnRemoteEvent(event, Player2);
+            ASSERT_TRUE(manager.Journal().empty() && !manager.HasWaitingEvents()) << eventClass->Name();
+        }
+    testing::internal::GetCapturedStderr();
+    EXPECT_GT(EventClass::All().size(), 100u);
 }
 
 // What the watch over a match that stands still blames it on, by the ages of its events and peers in seconds.

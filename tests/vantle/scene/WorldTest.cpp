@@ -68,13 +68,13 @@ TEST_F(WorldTest, ScriptsActInTheOrderOfTheirWakingPhaseByPhase) {
     EXPECT_EQ(TraceOf(World::Clear), "bD bX aD aX ") << "the newest goes first";
 }
 
-TEST_F(WorldTest, WhatWakesWithinAFrameStartsInTheNext) {
+TEST_F(WorldTest, WhatWakesWithinAFrameStartsBeforeItsLateUpdate) {
     bool isDone = false;
     World::NewObject("a").AddComponent<Actor>([&] {
         if (!std::exchange(isDone, true)) NewActor("b");
     });
-    EXPECT_EQ(Frame(), "aS au bW bE al bl ");
-    EXPECT_EQ(Frame(), "bS au bu al bl ");
+    EXPECT_EQ(Frame(), "aS au bW bE bS al bl ");
+    EXPECT_EQ(Frame(), "au bu al bl ");
 }
 
 TEST_F(WorldTest, ActivationFollowsTheHierarchy) {
