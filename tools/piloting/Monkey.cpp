@@ -4,8 +4,8 @@
 
 #include "piloting/Pilot.h"
 #include "piloting/Sight.h"
+#include "shell/app/App.h"
 #include "stage/window/Screen.h"
-#include "vantle/scene/Application.h"
 
 namespace Piloting {
 
@@ -78,6 +78,7 @@ private:
 }  // namespace
 
 void RunMonkey(Pilot& pilot, int steps, int seed) {
+    const Hold keepsRunning = Veskaran::VantleCommon::App::QuitBlocks.Take();
     Monkey monkey(pilot, seed);
     for (int step = 0; step < steps; ++step) monkey.Act();
 }

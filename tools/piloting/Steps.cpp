@@ -11,8 +11,10 @@
 #include "piloting/Sight.h"
 #include "piloting/Step.h"
 #include "piloting/moves/Moves.h"
+#include "shell/console/CommandConsole.h"
 #include "stage/input/KeyNames.h"
 #include "stage/window/Screen.h"
+#include "vantle/core/RoutineRunner.h"
 
 namespace Piloting {
 
@@ -73,6 +75,15 @@ void MonkeyStep(Pilot& pilot, Step& step) {
     RunMonkey(pilot, steps, step.Integer("The seed"));
 }
 
+void ConsoleStep(Pilot& pilot, Step& step) {
+    std::optional<Routine> routine;
+    if (!Veskaran::VantleCommon::CommandConsole::Execute(step.Rest("The command"), routine))
+        throw StepFailure("The console refuses it");
+    RoutineRunner runner;
+    if (routine) runner.Start(std::move(*routine));
+    for (pilot.Frames(1); !runner.IsIdle(); pilot.Frames(1)) runner.Step();
+}
+
 struct StepKind {
     std::string_view Name, Arguments;
     void (*Take)(Pilot&, Step&);
@@ -100,6 +111,7 @@ constexpr StepKind StepKinds[] = {
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
     {"match", "SEED", MatchStep},
     {"play", "[TURNS]", PlayStep},
+    {"console", "COMMAND", ConsoleStep},
     {"monkey", "STEPS SEED", MonkeyStep},
 };
 

@@ -5,6 +5,7 @@
 
 #include "stage/input/Input.h"
 #include "stage/input/Touches.h"
+#include "stage/ui/controls/UIInput.h"
 #include "stage/window/Cursor.h"
 #include "stage/window/Screen.h"
 
@@ -54,7 +55,7 @@ void InputController::OnInputArrived() {
     FollowLastDevice();
     if (IsMouseAndKeyboard()) MovePointer();
     Vantle::Cursor::SetVisible(UseHardwareCursor && CursorVisible());
-    if (Vantle::Keyboard::WentDown(BackKey)) RaiseBack();
+    if (Vantle::Keyboard::WentDown(BackKey) && !Vantle::UIInput::Focused()) RaiseBack();
 }
 
 // Only a change of device chooses, so a set that was given by hand holds until then.
@@ -84,6 +85,7 @@ void InputController::OnDeviceAttached(const Vantle::Gamepad& device) {
 }
 
 void InputController::OnLateUpdate() {
+    RefreshKeys();
     if (_devicesToDetach.empty()) return;
     _devicesToDetach.clear();
     if (IsController() && !Gamepads::Active()) _controlSchemes = InputControlScheme::MouseAndKeyboard;
@@ -118,7 +120,11 @@ void InputController::SetCurrentActions(InputActionsBase& actions) {
 
 void InputController::SetKeysEnabled(bool enabled) {
     _keysEnabled += enabled ? 1 : -1;
-    _mouseAndKeyboardActions->SetKeysEnabled(KeysEnabled());
+    RefreshKeys();
+}
+
+void InputController::RefreshKeys() {
+    _mouseAndKeyboardActions->SetKeysEnabled(KeysEnabled() && !Vantle::UIInput::Focused());
 }
 
 Vantle::Hold InputController::DisableKeys() {

@@ -89,7 +89,8 @@ public:
     InputActionsController& ControllerActions() { return *_controllerActions; }
     InputActionsTouch& TouchActions() { return *_touchActions; }
 
-    // While keys are off they press no action. The calls count: two that disable need two that enable.
+    // While keys are off, or a text field has them, they press no action. The calls count: two that disable
+    // need two that enable.
     bool KeysEnabled() const { return _keysEnabled >= 0; }
     void SetKeysEnabled(bool enabled);
     [[nodiscard]] Vantle::Hold DisableKeys();
@@ -150,6 +151,7 @@ private:
     void FollowLastDevice();
     void MovePointer();
     void RaiseBack();
+    void RefreshKeys();
     bool HasSoftwarePointer() const;
     bool IsDirectionPressed(Side side, Vantle::Vector2 direction, bool allowDpad, bool allowStick) const;
     void OnDeviceAttached(const Vantle::Gamepad& device);

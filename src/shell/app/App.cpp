@@ -76,6 +76,7 @@ App::SceneLoad App::LoadLevelAsync(const std::string& levelName, LoadSceneMode m
 }
 
 void App::Quit(ExitReason reason) {
+    if (QuitBlocks.IsHeld()) return;
     DispatchQuit(reason);
     Vantle::Application::Quit();
 }

@@ -11,6 +11,7 @@
 #include "shell/app/AppAccount.h"
 #include "shell/app/BuildInfo.h"
 #include "shell/app/DevSettings.h"
+#include "vantle/core/Hold.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::VantleCommon {
@@ -88,6 +89,9 @@ public:
     static const std::string& LoadedLevelName() { return Vantle::World::ActiveScene(); }
 
     // The end.
+
+    // While it is held, as it is for a run of random clicks, Quit does nothing.
+    inline static Vantle::HoldCounter QuitBlocks{nullptr};
 
     static void Quit(ExitReason reason);
     static void DispatchQuit(ExitReason reason);

@@ -1,5 +1,6 @@
 #include "vantle/scene/Application.h"
 
+#include <algorithm>
 #include <chrono>
 #include <optional>
 #include <thread>
@@ -20,11 +21,13 @@ int FramesPerSecond = 0;
 int Application::Run(std::string scene, const std::function<void()>& frame) {
     ExitCode.reset();
     World::LoadScene(std::move(scene));
-    while (!ExitCode) {
-        const auto start = std::chrono::steady_clock::now();
+    for (auto due = std::chrono::steady_clock::now(); !ExitCode;) {
         frame();
-        if (FramesPerSecond > 0)
-            std::this_thread::sleep_until(start + std::chrono::microseconds(1'000'000 / FramesPerSecond));
+        if (FramesPerSecond <= 0) continue;
+        // Counted from the last frame's due time, so that oversleeping doesn't add up.
+        due = std::max(due + std::chrono::microseconds(1'000'000 / FramesPerSecond),
+                       std::chrono::steady_clock::now());
+        std::this_thread::sleep_until(due);
     }
     World::Quit();
     World::Clear();

@@ -11,6 +11,7 @@
 #include "stage/input/Input.h"
 #include "stage/templates/TemplateFiles.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIInput.h"
 #include "stage/window/FrameLoop.h"
 #include "stage/window/Screen.h"
 #include "vantle/core/Clock.h"
@@ -111,6 +112,17 @@ TEST_F(ClientInputTest, KeysAreSilentWhileAnybodyHoldsThem) {
     second.Release();
     Frame({KeyChanged{Key::KeypadEnter, true}});
     EXPECT_TRUE(InputController::Actions().EndTurn().WasPressed());
+}
+
+TEST_F(ClientInputTest, ATextFieldKeepsItsKeysToItself) {
+    Make(R"({"From": "kit/Field"})").Component<UIInput>()->SetFocused(true);
+    Frame();
+    for (const Key key : {Key::H, Key::Escape, Key::Escape}) {
+        Frame({KeyChanged{key, true}});
+        EXPECT_FALSE(InputController::Actions().HeroShelf().IsPressed() ||
+                     InputController::Actions().Options().IsPressed());
+    }
+    EXPECT_EQ(UIInput::Focused(), nullptr);
 }
 
 TEST_F(ClientInputTest, AStickPointsOneWayOnlyAndARemotePadUsesItsBumpers) {
