@@ -4,6 +4,9 @@
 #include "client/hub/HubComponents.h"
 #include "client/input/InputComponents.h"
 #include "client/ui/localised/LocalisedComponents.h"
+#include "client/fx/FxComponents.h"
+#include "client/input/InputComponents.h"
+#include "client/ui/ShowHideComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 
@@ -15,6 +18,8 @@ void RegisterClientComponents() {
     RegisterLocalisedComponents();
     RegisterInputComponents();
     RegisterHubComponents();
+    RegisterShowHideComponents();
+    RegisterFxComponents();
     Vantle::RegisterTemplateFiles();
 }
 

@@ -1,8 +1,13 @@
 #include "stage/StageComponents.h"
 
+#include "stage/animation/AnimationComponents.h"
+#include "stage/animation/AnimatorGraph.h"
 #include "stage/audio/AudioSource.h"
+#include "stage/particles/ParticleComponents.h"
+#include "stage/physics/PhysicsComponents.h"
 #include "stage/render/RenderComponents.h"
 #include "stage/templates/StageRecords.h"
+#include "stage/tween/TweenComponents.h"
 #include "stage/ui/UiComponents.h"
 #include "stage/ui/text/Font.h"
 
@@ -11,12 +16,17 @@ namespace Vantle {
 void RegisterStageComponents() {
     RegisterRenderComponents();
     RegisterUiComponents();
+    RegisterTweenComponents();
+    RegisterAnimationComponents();
+    RegisterParticleComponents();
+    RegisterPhysicsComponents();
     RegisterComponents<AudioSource>();
 }
 
 void CheckStageRecords(Veskaran::QuorvelEngine::ContentReport& report) {
     StageRecords<Color>("colors").Check(report);
     StageRecords<Font>("fonts").Check(report);
+    StageRecords<AnimatorGraph>("animators").Check(report);
     CheckRenderRecords(report);
 }
 

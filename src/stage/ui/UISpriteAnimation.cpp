@@ -8,7 +8,7 @@
 
 namespace Vantle {
 
-SAVED_MEMBERS(UISpriteAnimation, NamePrefix, FramesPerSecond, Loop, IsPlaying)
+SAVED_MEMBERS(UISpriteAnimation, NamePrefix, FramesPerSecond, Loop, Reverse, IsPlaying)
 
 void UISpriteAnimation::ResetToBeginning() {
     _seconds = 0;
@@ -31,7 +31,8 @@ void UISpriteAnimation::ShowFrame() {
     if (first == end || !sprite) return;
 
     const long count = end - first, frame = std::max(0L, long(_seconds * FramesPerSecond));
-    sprite->SetSprite(first[Loop ? frame % count : std::min(frame, count - 1)].Name);
+    const long shown = Loop ? frame % count : std::min(frame, count - 1);
+    sprite->SetSprite(first[Reverse ? count - 1 - shown : shown].Name);
     if (Loop || frame < count) return;
     IsPlaying = false;
     Finished.Raise();

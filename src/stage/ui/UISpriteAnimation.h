@@ -14,6 +14,7 @@ public:
     std::string NamePrefix;
     float FramesPerSecond = 30;
     bool Loop = true;
+    bool Reverse = false;
     bool IsPlaying = true;
     // After the last frame, unless it loops.
     Veskaran::Common::WeakEvent<> Finished;

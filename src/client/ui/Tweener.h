@@ -1,0 +1,53 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+#include "stage/tween/Tween.h"
+
+namespace Vantle {
+class TweenScale;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Moves its object from an offset to the place where it was put, and back.
+class Tweener : public Vantle::SceneBehaviour {
+public:
+    Vantle::Vector3 StartPosition;  // the offset, in the world
+    Vantle::EaseType EaseType = Vantle::EaseType::Linear;
+    float Duration = 1;
+
+    // Once it has arrived, the callback runs at once.
+    void Play(Vantle::Tween::Callback onComplete = nullptr);
+    void PlayBackwards(Vantle::Tween::Callback onComplete = nullptr);
+    void Rewind() { _tween.Rewind(); }
+    void Reset() { std::exchange(_tween, {}).Stop(); }
+
+protected:
+    void OnWake() override;
+
+private:
+    Vantle::Tween MoveTo(const Vantle::Vector3& position);
+
+    Vantle::Vector3 _endPosition;
+    Vantle::Tween _tween;
+
+    SAVED_RECORD(Tweener)
+};
+
+// Gives a scale tweener other values on a phone.
+class TweenScaleMobileAdapter : public Vantle::SceneBehaviour {
+public:
+    void OnApplyMobileSettings();
+
+protected:
+    void OnWake() override { OnApplyMobileSettings(); }
+
+private:
+    Vantle::WeakReference<Vantle::TweenScale> _tween;
+    Vantle::Vector3 _from = Vantle::Vector3::One, _fromPhone = Vantle::Vector3::One;
+    Vantle::Vector3 _to = Vantle::Vector3::One, _toPhone = Vantle::Vector3::One;
+
+    SAVED_RECORD(TweenScaleMobileAdapter)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,13 @@
+#include "stage/animation/AnimationComponents.h"
+
+#include "stage/animation/Animator.h"
+#include "stage/animation/CameraPathAnimator.h"
+
+namespace Vantle {
+
+void RegisterAnimationComponents() {
+    RegisterAnimatorGraphForms();
+    RegisterComponents<Animator, CameraPathAnimator>();
+}
+
+}  // namespace Vantle

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Vantle {
+
+void RegisterAnimationComponents();
+
+}  // namespace Vantle

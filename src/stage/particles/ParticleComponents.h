@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Vantle {
+
+void RegisterParticleComponents();
+
+}  // namespace Vantle

@@ -1,0 +1,10 @@
+#include "stage/physics/PhysicsComponents.h"
+
+#include "stage/physics/PhysicsCollider.h"
+#include "stage/physics/Rigidbody.h"
+
+namespace Vantle {
+
+void RegisterPhysicsComponents() { RegisterComponents<PhysicsCollider, Rigidbody>(); }
+
+}  // namespace Vantle

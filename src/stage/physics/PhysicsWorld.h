@@ -1,0 +1,19 @@
+#pragma once
+
+#include "vantle/math/Vector3.h"
+
+namespace Vantle {
+
+class PhysicsCollider;
+
+// Moves the bodies once a fixed step and tells them what they have met. In the frames between, their objects
+// glide from one step's place to the next. Peers don't agree on the outcome.
+class PhysicsWorld {
+public:
+    static constexpr Vector3 Gravity{0, -9.81f, 0};
+
+    static void Add(PhysicsCollider& collider);
+    static void Remove(PhysicsCollider& collider);
+};
+
+}  // namespace Vantle
