@@ -74,7 +74,8 @@ Animator::Works& Animator::Prepared() {
         works.Machines.clear();
     }
     if (works.Machines.empty()) {
-        works.Machines.emplace_back(*this, hasOwnStates ? graph : works.ClipStates, 0);
+        const AnimatorLayer& ownStates = graph;
+        works.Machines.emplace_back(*this, hasOwnStates ? ownStates : works.ClipStates, 0);
         for (const AnimatorLayer& layer : graph.Layers) works.Machines.emplace_back(*this, layer, int(works.Machines.size()));
     }
     for (AnimatorMachine& machine : works.Machines) machine.TieTo(*works.Rig);

@@ -15,8 +15,8 @@ Routine WaitForTween(Tween tween) {
 
 }  // namespace
 
-template <class Field, class T>
-Tween Tween::With(Field TweenRun::*field, T&& value) const {
+template <class Setting, class T>
+Tween Tween::With(Setting TweenRun::*field, T&& value) const {
     if (_run) (*_run).*field = std::forward<T>(value);
     return *this;
 }

@@ -149,8 +149,8 @@ public:
 
 private:
     explicit Tween(std::shared_ptr<TweenRun> run) : _run(std::move(run)) {}
-    template <class Field, class T>
-    Tween With(Field TweenRun::*field, T&& value) const;
+    template <class Setting, class T>
+    Tween With(Setting TweenRun::*field, T&& value) const;
 
     std::shared_ptr<TweenRun> _run;
 };
