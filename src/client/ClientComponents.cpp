@@ -1,12 +1,11 @@
 #include "client/ClientComponents.h"
 
 #include "client/audio/AudioComponents.h"
+#include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/input/InputComponents.h"
-#include "client/ui/localised/LocalisedComponents.h"
-#include "client/fx/FxComponents.h"
-#include "client/input/InputComponents.h"
 #include "client/ui/ShowHideComponents.h"
+#include "client/ui/localised/LocalisedComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 

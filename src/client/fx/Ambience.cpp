@@ -49,7 +49,8 @@ void HeroRotatingParticles::CreateParticles() {
     for (int i = 0; i < _activeParticleCount; ++i) {
         ParticleSystemController* effect = ParticleSystemController::Create(EffectPrefab, &Transform());
         if (!effect) return;
-        const auto turn = Vantle::Quaternion::AngleAxis(360.f * float(i) / float(_activeParticleCount), Vantle::Vector3::Up);
+        const auto turn = Vantle::Quaternion::AngleAxis(360.f * float(i) / float(_activeParticleCount),
+                                                        Vantle::Vector3::Up);
         effect->Transform().SetLocalPosition(turn * Vantle::Vector3::Forward * DistanceFromHero);
         effect->Play(true);
         _activeEffects.emplace_back(effect);
@@ -63,7 +64,8 @@ void HeroRotatingParticles::ClearParticles() {
 
 void HeroRotatingParticles::OnUpdate() {
     if (!_hero) return;
-    const auto turn = Vantle::Quaternion::AngleAxis(RotationDegreesPerSecond * Vantle::Clock::DeltaTime(), Vantle::Vector3::Up);
+    const auto turn = Vantle::Quaternion::AngleAxis(RotationDegreesPerSecond * Vantle::Clock::DeltaTime(),
+                                                    Vantle::Vector3::Up);
     Transform().SetPosition(_hero->Position().WithY(Transform().Position().y));
     Transform().SetLocalRotation((Transform().LocalRotation() * turn).Normalized());
 }

@@ -13,7 +13,8 @@ namespace Veskaran::QuorvelVantle {
 
 using Vantle::Tween;
 
-SAVED_MEMBERS(Dissolve, UICamera, ClipTime, CharTime, DissolveTex, BackTexture, ParticlesPrefab, ParticlesOffset)
+SAVED_MEMBERS(Dissolve, UICamera, ClipTime, CharTime, DissolveTex, BackTexture, ParticlesPrefab,
+              ParticlesOffset)
 
 void Dissolve::OnWake() {
     if (DissolveTex && !IsDissolving()) DissolveTex->SceneObject().SetActive(false);
@@ -27,7 +28,9 @@ void Dissolve::OnDestroy() {
     if (_camera) Vantle::World::Destroy(_camera->SceneObject());
 }
 
-Vantle::UIWidget& Dissolve::Frame() const { return BackTexture ? *BackTexture.Target() : *DissolveTex.Target(); }
+Vantle::UIWidget& Dissolve::Frame() const {
+    return BackTexture ? *BackTexture.Target() : *DissolveTex.Target();
+}
 
 float Dissolve::GetOrthographicSize() const {
     const auto corners = Frame().WorldCorners();
@@ -70,7 +73,8 @@ void Dissolve::CreateCamera(int dissolveLayer) {
     _camera = &camera;
 
     const Vantle::Vector2 size = Frame().Size();
-    const float height = std::clamp(2 * GetOrthographicSize() * Vantle::UIRoot::PixelsPerUnit(), size.y, 2048.f);
+    const float height =
+        std::clamp(2 * GetOrthographicSize() * Vantle::UIRoot::PixelsPerUnit(), size.y, 2048.f);
     const float width = size.y > 0 ? height * size.x / size.y : 0;
     camera.Target = Vantle::RenderTexture::GetTemporary(std::max(int(width), 1), std::max(int(height), 1));
     camera.Depth = (cardCamera ? cardCamera->Depth : 0) - 1;
@@ -92,7 +96,8 @@ void Dissolve::FollowCard() {
 // The sparks outlive the card, so they hang from the root of its interface.
 void Dissolve::CreateParticles(float time) {
     const float halfWidth = DissolveTex->Width() * DissolveTex->Transform().LocalScale().x / 2;
-    auto* sparks = ParticleSystemController::Create(ParticlesPrefab, &Transform(), ParticlesOffset.WithX(halfWidth));
+    auto* sparks =
+        ParticleSystemController::Create(ParticlesPrefab, &Transform(), ParticlesOffset.WithX(halfWidth));
     if (!sparks) return;
     const Vantle::UIPanel* panel = DissolveTex->Panel();
     const Vantle::UIPanel* root = panel;
@@ -100,7 +105,8 @@ void Dissolve::CreateParticles(float time) {
     if (root) {
         sparks->Transform().SetParentKeepingPose(&root->Transform());
         sparks->SceneObject().SetLayer(_cardLayer);
-        if (auto* own = sparks->SceneObject().Component<Vantle::UIPanel>()) own->SetDepth(panel->FinalDepth() - root->Depth() + 5);
+        if (auto* own = sparks->SceneObject().Component<Vantle::UIPanel>())
+            own->SetDepth(panel->FinalDepth() - root->Depth() + 5);
     }
     if (sparks->IsActiveAndEnabled()) sparks->Play(true);
     Tween::To(sparks, time)

@@ -13,15 +13,16 @@ class UIWidget;
 
 namespace Veskaran::QuorvelVantle {
 
-// Burns away the card that is its parent. A camera of its own draws the card into a texture, which a widget shows
-// in the card's place, through the shader "Dissolve". Afterwards the card is as it was, and the caller hides it.
-// A card gets all this as a child {"From": "fx/Dissolve"}.
+// Burns away the card that is its parent. A camera of its own draws the card into a texture, which a widget
+// shows in the card's place, through the shader "Dissolve". Afterwards the card is as it was, and the caller
+// hides it. A card gets all this as a child {"From": "fx/Dissolve"}.
 class Dissolve : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::Camera> UICamera;  // by default the one that draws the card
     float ClipTime = 1, CharTime = 0.8f;
     Vantle::WeakReference<Vantle::UITexture> DissolveTex;
-    Vantle::WeakReference<Vantle::UIWidget> BackTexture;  // frames what is drawn; by default DissolveTex itself
+    Vantle::WeakReference<Vantle::UIWidget>
+        BackTexture;  // frames what is drawn; by default DissolveTex itself
     Vantle::Prefab ParticlesPrefab;
     Vantle::Vector3 ParticlesOffset;  // of the line that they sweep along
 

@@ -8,12 +8,14 @@
 namespace Veskaran::QuorvelVantle::DistanceField {
 
 std::shared_ptr<Vantle::Texture> Transform(const Vantle::Texture& input, int scaleDown, float spread) {
-    if (scaleDown <= 0 || scaleDown > std::min(input.Width(), input.Height()) || !(spread > 0)) return nullptr;
+    if (scaleDown <= 0 || scaleDown > std::min(input.Width(), input.Height()) || !(spread > 0))
+        return nullptr;
     auto output = std::make_shared<Vantle::Texture>(input.Width() / scaleDown, input.Height() / scaleDown);
     const float clamp = float(scaleDown) * spread;
     for (int y = 0; y < output->Height(); ++y) {
         for (int x = 0; x < output->Width(); ++x) {
-            const float distance = SignedDistance(input, x * scaleDown + scaleDown / 2, y * scaleDown + scaleDown / 2, clamp);
+            const float distance =
+                SignedDistance(input, x * scaleDown + scaleDown / 2, y * scaleDown + scaleDown / 2, clamp);
             output->SetPixel(x, y, Vantle::Color{0, 0, 0, (clamp + distance) / (2 * clamp)});
         }
     }
@@ -27,7 +29,8 @@ float SignedDistance(const Vantle::Texture& input, int cx, int cy, float clamp) 
     float squared = clamp * clamp;
     for (int y = std::max(cy - reach, 0); y <= std::min(cy + reach, input.Height() - 1); ++y)
         for (int x = std::max(cx - reach, 0); x <= std::min(cx + reach, input.Width() - 1); ++x)
-            if (isInside(x, y) != inside) squared = std::min(squared, float((x - cx) * (x - cx) + (y - cy) * (y - cy)));
+            if (isInside(x, y) != inside)
+                squared = std::min(squared, float((x - cx) * (x - cx) + (y - cy) * (y - cy)));
     return inside ? std::sqrt(squared) : -std::sqrt(squared);
 }
 

@@ -10,9 +10,11 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterFxComponents() {
-    Vantle::RegisterComponents<ParticleSystemController, ParticleAttractor, ParticleLifetimeAttractor, ParticleRotate,
-                               ParticleClipping, ParticleScaling, ParticleSystemTest, Dissolve>();
-    Vantle::RegisterComponents<CameraFacing, LayerOverride, Rotator, DestructableAnimation, DestroyOnFinish, TextFader>();
+    Vantle::RegisterComponents<ParticleSystemController, ParticleAttractor, ParticleLifetimeAttractor,
+                               ParticleRotate, ParticleClipping, ParticleScaling, ParticleSystemTest,
+                               Dissolve>();
+    Vantle::RegisterComponents<CameraFacing, LayerOverride, Rotator, DestructableAnimation, DestroyOnFinish,
+                               TextFader>();
     Vantle::RegisterComponents<LightFlicker, DisableFogCamera, HeroRotatingParticles, BirdPathing>();
 }
 

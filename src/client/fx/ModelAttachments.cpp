@@ -1,11 +1,12 @@
 #include "client/fx/ModelAttachments.h"
 
 #include "assets/ViewRecords.h"
-#include "stage/templates/Prefab.h"
+#include "data/content/Prefab.h"
 
 namespace Veskaran::QuorvelVantle {
 
-Vantle::SceneObject* InitModelAttachment(const QuorvelEngine::ModelAttachment& attachment, const Vantle::Transform& root) {
+Vantle::SceneObject* InitModelAttachment(const QuorvelEngine::ModelAttachment& attachment,
+                                         const Vantle::Transform& root) {
     return Vantle::Prefab(attachment.Prefab).Instantiate(nullptr, [&](Vantle::SceneObject& copy) {
         Vantle::Transform& transform = copy.Transform();
         const Vantle::Vector3 position = transform.LocalPosition();

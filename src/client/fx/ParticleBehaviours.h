@@ -58,7 +58,8 @@ protected:
     SAVED_RECORD(ParticleClipping)
 };
 
-// Lets the particles' pictures roll with their object, and grow with its largest scale or with each axis of it.
+// Lets the particles' pictures roll with their object, and grow with its largest scale or with each axis of
+// it.
 class ParticleScaling : public Vantle::SceneBehaviour {
 public:
     bool NonUniformScaling = false;

@@ -15,17 +15,19 @@ std::optional<float> gameplayTimeScale;
 
 }  // namespace
 
-SAVED_MEMBERS(ParticleSystemController, PlayOnStart, StopPlaybackSpeed, UseGameplayTimeScale, AudioDelay, AudioLength,
-              AudioIsLooping, AudioEvent, _tint)
+SAVED_MEMBERS(ParticleSystemController, PlayOnStart, StopPlaybackSpeed, UseGameplayTimeScale, AudioDelay,
+              AudioLength, AudioIsLooping, AudioEvent, _tint)
 
-ParticleSystemController* ParticleSystemController::Create(const Vantle::Prefab& prefab, Vantle::Transform* parent) {
+ParticleSystemController* ParticleSystemController::Create(const Vantle::Prefab& prefab,
+                                                           Vantle::Transform* parent) {
     Vantle::SceneObject* copy = prefab.Instantiate(parent);
     if (!copy) return nullptr;
     auto* controller = copy->Component<ParticleSystemController>();
     return controller ? controller : &copy->AddComponent<ParticleSystemController>();
 }
 
-ParticleSystemController* ParticleSystemController::Create(const Vantle::Prefab& prefab, Vantle::Transform* parent,
+ParticleSystemController* ParticleSystemController::Create(const Vantle::Prefab& prefab,
+                                                           Vantle::Transform* parent,
                                                            const Vantle::Vector3& localPosition,
                                                            const Vantle::Quaternion& localRotation,
                                                            const Vantle::Vector3& localScale) {
@@ -37,7 +39,8 @@ ParticleSystemController* ParticleSystemController::Create(const Vantle::Prefab&
     return controller;
 }
 
-ParticleSystemController* ParticleSystemController::PlayOnce(const Vantle::Prefab& prefab, Vantle::Transform* parent,
+ParticleSystemController* ParticleSystemController::PlayOnce(const Vantle::Prefab& prefab,
+                                                             Vantle::Transform* parent,
                                                              const Vantle::Vector3& localPosition,
                                                              std::optional<Vantle::Color> tint) {
     ParticleSystemController* controller = Create(prefab, parent);
@@ -51,12 +54,15 @@ ParticleSystemController* ParticleSystemController::PlayOnce(const Vantle::Prefa
 
 void ParticleSystemController::SetGameplayTimeScale(std::optional<float> scale) {
     gameplayTimeScale = scale;
-    for (auto* controller : Vantle::World::FindAll<ParticleSystemController>(Vantle::World::Inactive::Include))
+    for (auto* controller :
+         Vantle::World::FindAll<ParticleSystemController>(Vantle::World::Inactive::Include))
         if (controller->UseGameplayTimeScale)
             for (ParticleEffect* effect : controller->GetEffects()) effect->PlaybackSpeed = scale.value_or(1);
 }
 
-bool ParticleSystemController::NoParticles() { return Common::CommandLine::HasCommandLineArg("-no_particles"); }
+bool ParticleSystemController::NoParticles() {
+    return Common::CommandLine::HasCommandLineArg("-no_particles");
+}
 
 const std::vector<Vantle::WeakReference<Vantle::ParticleSystem>>& ParticleSystemController::Effects() {
     if (_effects) return *_effects;
@@ -168,7 +174,9 @@ void ParticleSystemController::DoWhenDone(Callback onDone) {
     WaitUntilDone(std::move(onDone));
 }
 
-void ParticleSystemController::DestroyWhenDone(Callback onDone) { DoWhenDone(ThenDestroy(std::move(onDone))); }
+void ParticleSystemController::DestroyWhenDone(Callback onDone) {
+    DoWhenDone(ThenDestroy(std::move(onDone)));
+}
 
 void ParticleSystemController::PlayOnceAndDestroy(Callback onDone) {
     Play(true);

@@ -13,11 +13,12 @@ class ParticleSystem;
 
 namespace Veskaran::QuorvelVantle {
 
-// Plays all particle systems at and below its object as one effect, with its sound. With "-no_particles" on the
-// command line every group is empty, and so done at once.
+// Plays all particle systems at and below its object as one effect, with its sound. With "-no_particles" on
+// the command line every group is empty, and so done at once.
 //
 //     ParticleSystemController::PlayOnce("fx/Sparkle", &Transform());
-//     _aura = ParticleSystemController::Create(_auraPrefab, &Transform());  _aura->Play();  …  _aura->StopAndDestroy();
+//     _aura = ParticleSystemController::Create(_auraPrefab, &Transform());  _aura->Play();  …
+//     _aura->StopAndDestroy();
 class ParticleSystemController : public Vantle::SceneBehaviour {
 public:
     // May run inside the call that it is given to; never once the effect has been destroyed.
@@ -32,8 +33,10 @@ public:
     bool AudioIsLooping = false;
     FMODAudioEvent AudioEvent;
 
-    // A copy that isn't playing yet, on its parent's layer; null for an empty field. One without a controller gets one.
-    static ParticleSystemController* Create(const Vantle::Prefab& prefab, Vantle::Transform* parent = nullptr);
+    // A copy that isn't playing yet, on its parent's layer; null for an empty field. One without a controller
+    // gets one.
+    static ParticleSystemController* Create(const Vantle::Prefab& prefab,
+                                            Vantle::Transform* parent = nullptr);
     static ParticleSystemController* Create(const Vantle::Prefab& prefab, Vantle::Transform* parent,
                                             const Vantle::Vector3& localPosition,
                                             const Vantle::Quaternion& localRotation = {},

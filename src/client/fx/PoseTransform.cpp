@@ -27,8 +27,10 @@ PoseTransform PoseTransform::Lerp(const PoseTransform& p1, const PoseTransform& 
     t = Vantle::Clamp01(t);
     const Vantle::Quaternion &a = p1.Rotation, &b = p2.Rotation;
     const float s = 1 - t, u = a.Dot(b) < 0 ? -t : t;
-    const Vantle::Quaternion rotation{a.x * s + b.x * u, a.y * s + b.y * u, a.z * s + b.z * u, a.w * s + b.w * u};
-    return {Vantle::Lerp(p1.Position, p2.Position, t), rotation.Normalized(), Vantle::Lerp(p1.Scale, p2.Scale, t)};
+    const Vantle::Quaternion rotation{a.x * s + b.x * u, a.y * s + b.y * u, a.z * s + b.z * u,
+                                      a.w * s + b.w * u};
+    return {Vantle::Lerp(p1.Position, p2.Position, t), rotation.Normalized(),
+            Vantle::Lerp(p1.Scale, p2.Scale, t)};
 }
 
 bool PoseTransform::IsEqual(const PoseTransform& otherPose) const {

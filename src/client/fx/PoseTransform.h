@@ -30,7 +30,9 @@ struct PoseTransform {
     SAVED_RECORD(PoseTransform)
 };
 
-inline PoseTransform ToPose(const Vantle::Transform& transform) { return PoseTransform::FromTransform(transform); }
+inline PoseTransform ToPose(const Vantle::Transform& transform) {
+    return PoseTransform::FromTransform(transform);
+}
 
 // These add a whole pose to a tween: LocalPose(Tween::To(card, 0.3f), slot).Ease(EaseType::CubicOut).
 Vantle::Tween LocalPose(const Vantle::Tween& tween, const PoseTransform& pose);

@@ -17,7 +17,8 @@ Vantle::Tween PoseTransformTweenConfig::MakeMainTweenConfig() const {
 }
 
 std::string PoseTransformTweenConfig::ToString() const {
-    return Common::Format("{0} [PoseTransformTweenConfig: Relative={1} To:{2}", TweenConfig::ToString(), Relative, To.ToString());
+    return Common::Format("{0} [PoseTransformTweenConfig: Relative={1} To:{2}", TweenConfig::ToString(),
+                          Relative, To.ToString());
 }
 
 }  // namespace Veskaran::QuorvelVantle

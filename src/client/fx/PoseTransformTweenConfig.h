@@ -9,9 +9,12 @@ namespace Veskaran::QuorvelVantle {
 class PoseTransformTweenConfig : public TweenConfig {
 public:
     PoseTransformTweenConfig() = default;
-    PoseTransformTweenConfig(float duration, Vantle::EaseType easeType, bool relative, const PoseTransform& to,
-                             Vantle::Tween::Callback onComplete = nullptr)
-        : TweenConfig(duration, easeType), Relative(relative), To(to), OnCompleteHandler(std::move(onComplete)) {}
+    PoseTransformTweenConfig(float duration, Vantle::EaseType easeType, bool relative,
+                             const PoseTransform& to, Vantle::Tween::Callback onComplete = nullptr)
+        : TweenConfig(duration, easeType),
+          Relative(relative),
+          To(to),
+          OnCompleteHandler(std::move(onComplete)) {}
     PoseTransformTweenConfig(const TweenConfig& conf, bool relative, const PoseTransform& to,
                              Vantle::Tween::Callback onComplete = nullptr)
         : PoseTransformTweenConfig(conf.Duration, conf.EaseType, relative, to, std::move(onComplete)) {}

@@ -24,7 +24,9 @@ void CameraFacing::OnUpdate() {
     transform.LookAt(eye);
 
     const auto turn = [&](float degrees, const Vantle::Vector3& axis, const Vantle::Vector3& upwards) {
-        transform.LookAt(RotateAroundPoint(transform.Position(), eye, Vantle::Quaternion::AngleAxis(degrees, axis)), upwards);
+        transform.LookAt(
+            RotateAroundPoint(transform.Position(), eye, Vantle::Quaternion::AngleAxis(degrees, axis)),
+            upwards);
     };
     switch (CameraFacingAxis) {
         case CameraFacingAxis::Back: return turn(180, transform.Up(), transform.Up());
@@ -38,7 +40,8 @@ void CameraFacing::OnUpdate() {
 
 void LayerOverride::OnWake() {
     const std::optional<int> layer = Vantle::Layers::FromName(LayerName);
-    if (!layer && !LayerName.empty()) Log::Warn("There is no layer \"{0}\" for {1}.", LayerName, SceneObject().Name());
+    if (!layer && !LayerName.empty())
+        Log::Warn("There is no layer \"{0}\" for {1}.", LayerName, SceneObject().Name());
     _layerToSet = layer.value_or(0);
     if (!layer) SetEnabled(false);
 }
@@ -52,7 +55,8 @@ void LayerOverride::OnUpdate() {
 }
 
 void LayerOverride::CheckFields(Vantle::FieldCheck& check) const {
-    if (!LayerName.empty() && !Vantle::Layers::FromName(LayerName)) check.Report("there is no layer {0}", LayerName);
+    if (!LayerName.empty() && !Vantle::Layers::FromName(LayerName))
+        check.Report("there is no layer {0}", LayerName);
 }
 
 void Rotator::OnUpdate() {

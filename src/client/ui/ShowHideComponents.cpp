@@ -8,9 +8,9 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterShowHideComponents() {
-    Vantle::RegisterComponents<UIShowHideTween, UIShowHidePoseTransformTween, UIShowHideAudio, UIShowHideEnabled,
-                               UIShowHideShader, UIShowHideSpriteAnimation, UIShowHideToggleButton, Tweener,
-                               TweenScaleMobileAdapter>();
+    Vantle::RegisterComponents<UIShowHideTween, UIShowHidePoseTransformTween, UIShowHideAudio,
+                               UIShowHideEnabled, UIShowHideShader, UIShowHideSpriteAnimation,
+                               UIShowHideToggleButton, Tweener, TweenScaleMobileAdapter>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

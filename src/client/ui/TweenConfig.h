@@ -20,7 +20,9 @@ public:
 
     // A tween with these settings that hasn't started.
     virtual Vantle::Tween MakeMainTweenConfig() const;
-    virtual Vantle::Tween Play(const Vantle::TweenTarget& target) const { return Play(target, MakeMainTweenConfig()); }
+    virtual Vantle::Tween Play(const Vantle::TweenTarget& target) const {
+        return Play(target, MakeMainTweenConfig());
+    }
     Vantle::Tween Play(const Vantle::TweenTarget& target, const Vantle::Tween& config) const {
         return config.Start(target, Duration);
     }

@@ -17,7 +17,8 @@ void UIShowHideReceiver::OnNotice(const Vantle::Notice& notice) {
 void UIShowHideAudio::OnShowOrHide(bool isShown) { (isShown ? _showAudio : _hideAudio).Play(Transform()); }
 
 void UIShowHideEnabled::OnShowOrHide(bool isShown) {
-    for (Vantle::Transform* child : std::vector(Transform().Children())) child->SceneObject().SetActive(isShown);
+    for (Vantle::Transform* child : std::vector(Transform().Children()))
+        child->SceneObject().SetActive(isShown);
 }
 
 void UIShowHideShader::OnShowOrHide(bool isShown) {

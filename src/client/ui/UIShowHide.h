@@ -53,7 +53,9 @@ public:
     Vantle::Routine Play(bool reverse, float delay);
 
 protected:
-    void OnShowOrHide(bool isShown) override { StartRoutine(Play(!isShown, isShown ? ShowDelay : HideDelay)); }
+    void OnShowOrHide(bool isShown) override {
+        StartRoutine(Play(!isShown, isShown ? ShowDelay : HideDelay));
+    }
 
     SAVED_RECORD(UIShowHideSpriteAnimation)
 };

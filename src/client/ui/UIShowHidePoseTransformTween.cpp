@@ -6,7 +6,8 @@ SAVED_MEMBERS(UIShowHidePoseTransformTween, StartState, OffscreenTweenConfig, On
 
 void UIShowHidePoseTransformTween::OnWake() {
     CurrentState = StartState;
-    (StartState == State::OffScreen ? OffscreenTweenConfig : OnscreenTweenConfig).To.ApplyToTransform(Transform());
+    (StartState == State::OffScreen ? OffscreenTweenConfig : OnscreenTweenConfig)
+        .To.ApplyToTransform(Transform());
 }
 
 void UIShowHidePoseTransformTween::OnNotice(const Vantle::Notice& notice) {
@@ -20,11 +21,13 @@ void UIShowHidePoseTransformTween::Enter(State state) {
     Vantle::Tween::StopAll(Transform());
 }
 
-Vantle::Tween UIShowHidePoseTransformTween::Show(Vantle::Tween::Callback onCompleteAction, std::optional<PoseTransform> startPose) {
+Vantle::Tween UIShowHidePoseTransformTween::Show(Vantle::Tween::Callback onCompleteAction,
+                                                 std::optional<PoseTransform> startPose) {
     Enter(State::OnScreen);
     startPose.value_or(OffscreenTweenConfig.To).ApplyToTransform(Transform());
     if (onCompleteAction) OnscreenTweenConfig.OnCompleteHandler = onCompleteAction;
-    if (!startPose || !startPose->IsEqual(OnscreenTweenConfig.To)) return OnscreenTweenConfig.Play(Transform());
+    if (!startPose || !startPose->IsEqual(OnscreenTweenConfig.To))
+        return OnscreenTweenConfig.Play(Transform());
 
     if (onCompleteAction) onCompleteAction();
     return {};

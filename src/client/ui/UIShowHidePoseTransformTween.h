@@ -7,9 +7,9 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Slides its object between a pose on the screen and one off it; also on the notices "OnShow" and "OnHide". Each
-// change first completes the tweens that the object has. An action is kept, and runs again after later changes in
-// the same direction that bring none.
+// Slides its object between a pose on the screen and one off it; also on the notices "OnShow" and "OnHide".
+// Each change first completes the tweens that the object has. An action is kept, and runs again after later
+// changes in the same direction that bring none.
 class UIShowHidePoseTransformTween : public Vantle::SceneBehaviour {
 public:
     INNER_ENUM(State, int, OnScreen, OffScreen)
@@ -19,7 +19,8 @@ public:
     PoseTransformTweenConfig OffscreenTweenConfig, OnscreenTweenConfig;
 
     // From the start pose, or else from off the screen. There is no tween from the pose that it is to reach.
-    Vantle::Tween Show(Vantle::Tween::Callback onCompleteAction = nullptr, std::optional<PoseTransform> startPose = std::nullopt);
+    Vantle::Tween Show(Vantle::Tween::Callback onCompleteAction = nullptr,
+                       std::optional<PoseTransform> startPose = std::nullopt);
     Vantle::Tween Show(const PoseTransform& startPose) { return Show(nullptr, startPose); }
     Vantle::Tween Hide(Vantle::Tween::Callback onCompleteAction = nullptr);
     void HideInstant() { Hide().Complete(); }

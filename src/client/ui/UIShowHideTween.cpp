@@ -52,7 +52,8 @@ void UIShowHideTween::StartTween(int tweenGroup, std::function<void()> onComplet
 
     UITweener* longest = nullptr;
     for (UITweener* tweener : tweeners)
-        if (tweener->Delay + tweener->Duration > (longest ? longest->Delay + longest->Duration : 0)) longest = tweener;
+        if (tweener->Delay + tweener->Duration > (longest ? longest->Delay + longest->Duration : 0))
+            longest = tweener;
     if (longest)
         longest->AddOnFinished(std::move(onCompleteAction));
     else
@@ -68,8 +69,9 @@ void UIShowHideTween::SetToTweenEnd(int tweenGroup) {
 }
 
 bool UIShowHideTween::CheckAwake(std::string_view step) const {
-    return Log::CheckWarn(LogTag::None, _hasGathered, "Tried to call UIShowHideTween.{0} but _isAwake == false, on {1}",
-                          step, SceneObject().Name());
+    return Log::CheckWarn(LogTag::None, _hasGathered,
+                          "Tried to call UIShowHideTween.{0} but _isAwake == false, on {1}", step,
+                          SceneObject().Name());
 }
 
 std::vector<UITweener*> UIShowHideTween::TweensOf(int tweenGroup) const {

@@ -76,7 +76,8 @@ Animator::Works& Animator::Prepared() {
     if (works.Machines.empty()) {
         const AnimatorLayer& ownStates = graph;
         works.Machines.emplace_back(*this, hasOwnStates ? ownStates : works.ClipStates, 0);
-        for (const AnimatorLayer& layer : graph.Layers) works.Machines.emplace_back(*this, layer, int(works.Machines.size()));
+        for (const AnimatorLayer& layer : graph.Layers)
+            works.Machines.emplace_back(*this, layer, int(works.Machines.size()));
     }
     for (AnimatorMachine& machine : works.Machines) machine.TieTo(*works.Rig);
     return works;
@@ -98,7 +99,8 @@ void Animator::Update(float seconds) {
 
     works.Rig->Show(works.Pose);
     if (!ApplyRootMotion || !works.Renderer || travel == Vector3::Zero) return;
-    Transform().SetPosition(Transform().Position() + works.Renderer->Transform().LocalToWorld().TransformVector(travel));
+    Transform().SetPosition(Transform().Position() +
+                            works.Renderer->Transform().LocalToWorld().TransformVector(travel));
 }
 
 std::optional<AnimatorParameterType> Animator::GetParameterByName(std::string_view name) const {
@@ -124,7 +126,8 @@ void Animator::ResetTrigger(std::string_view name) {
 }
 
 void Animator::CrossFade(std::string_view state, float seconds, int layer, float normalizedTime) {
-    if (!HasState(state, layer)) return Log::Warn("The animator of {0} has no state {1}", SceneObject().Name(), state);
+    if (!HasState(state, layer))
+        return Log::Warn("The animator of {0} has no state {1}", SceneObject().Name(), state);
     Machine(layer)->Request(Machine(layer)->FindState(state), normalizedTime, seconds);
 }
 
@@ -133,7 +136,9 @@ void Animator::Rebind() {
     for (AnimatorMachine& machine : Prepared().Machines) machine.Request(0, 0, 0);
 }
 
-bool Animator::HasState(std::string_view state, int layer) { return Machine(layer) && Machine(layer)->FindState(state) >= 0; }
+bool Animator::HasState(std::string_view state, int layer) {
+    return Machine(layer) && Machine(layer)->FindState(state) >= 0;
+}
 
 AnimatorStateInfo Animator::GetCurrentAnimatorStateInfo(int layer) {
     return Machine(layer) ? Machine(layer)->Current() : AnimatorStateInfo();
@@ -147,7 +152,8 @@ bool Animator::IsInTransition(int layer) { return Machine(layer) && Machine(laye
 
 bool Animator::IsPlaying() {
     const AnimatorStateInfo state = GetCurrentAnimatorStateInfo();
-    return state.FullPathHash != 0 && (state.Loop || state.NormalizedTime < 1 || IsInTransition() || Machine(0)->HasRequest());
+    return state.FullPathHash != 0 &&
+           (state.Loop || state.NormalizedTime < 1 || IsInTransition() || Machine(0)->HasRequest());
 }
 
 float Animator::GetLayerWeight(int layer) { return Machine(layer) ? Machine(layer)->Weight : 0; }
@@ -157,7 +163,8 @@ void Animator::SetLayerWeight(int layer, float weight) {
 }
 
 void Animator::CheckFields(FieldCheck& check) const {
-    if (!_graph.Name.empty() && !AnimatorGraph::Find(_graph.Name)) check.Report("there is no graph {0}", _graph.Name);
+    if (!_graph.Name.empty() && !AnimatorGraph::Find(_graph.Name))
+        check.Report("there is no graph {0}", _graph.Name);
     for (const std::string& mistake : _graph.Get().Mistakes()) check.Report("{0}", mistake);
 }
 

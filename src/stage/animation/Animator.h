@@ -13,8 +13,8 @@ namespace Vantle {
 
 class AnimatorMachine;
 
-// Plays a graph of states on the model at or below its object, and on the objects that the graph's own clips name.
-// It steps after the scripts' updates, and stands still while it is disabled.
+// Plays a graph of states on the model at or below its object, and on the objects that the graph's own clips
+// name. It steps after the scripts' updates, and stands still while it is disabled.
 //
 // A clip's events go upwards from its object as notices, with the Animator* as their argument. Those that a
 // state which doesn't loop is left before are sent when it is left.
@@ -40,7 +40,9 @@ public:
     void ResetTrigger(std::string_view name);
 
     // These three take effect with the next step.
-    void Play(std::string_view state, int layer = 0, float normalizedTime = 0) { CrossFade(state, 0, layer, normalizedTime); }
+    void Play(std::string_view state, int layer = 0, float normalizedTime = 0) {
+        CrossFade(state, 0, layer, normalizedTime);
+    }
     void CrossFade(std::string_view state, float seconds, int layer = 0, float normalizedTime = 0);
     // Back to the first states, and at once all parameters to 0.
     void Rebind();

@@ -29,15 +29,20 @@ std::optional<AnimatorConditions::Condition> ParseCondition(std::string_view tex
     const std::string_view number = text.substr(sign + (text.substr(sign).starts_with("!=") ? 2 : 1));
     const std::optional<float> value = Veskaran::Common::ParseNumber<float>(Trim(number));
     if (!value) return std::nullopt;
-    const auto comparison = text[sign] == '=' ? Equal : text[sign] == '>' ? Greater : text[sign] == '<' ? Less : Unequal;
+    const auto comparison = text[sign] == '='   ? Equal
+                            : text[sign] == '>' ? Greater
+                            : text[sign] == '<' ? Less
+                                                : Unequal;
     return {{std::string(Trim(text.substr(0, sign))), comparison, *value}};
 }
 
-std::vector<std::unique_ptr<AnimatorStateScript>> BindScripts(ContentBinder& binder, const ContentNode& node) {
+std::vector<std::unique_ptr<AnimatorStateScript>> BindScripts(ContentBinder& binder,
+                                                              const ContentNode& node) {
     std::vector<std::unique_ptr<AnimatorStateScript>> scripts;
     for (size_t i = 0; i < node.Names.size(); ++i) {
         const SavedClass* scriptClass = SavedClass::Find(node.Names[i]);
-        std::unique_ptr<Veskaran::Common::SavedObject> made(scriptClass && scriptClass->Create ? scriptClass->Create() : nullptr);
+        std::unique_ptr<Veskaran::Common::SavedObject> made(
+            scriptClass && scriptClass->Create ? scriptClass->Create() : nullptr);
         if (!dynamic_cast<AnimatorStateScript*>(made.get())) {
             binder.Report(node.Values[i], "there is no state script {0}", node.Names[i]);
             continue;
@@ -73,7 +78,8 @@ bool ReadGraphField(ContentBinder& binder, const ContentNode& node, void* value)
 
 void AddMistakes(const AnimatorGraph& graph, const AnimatorLayer& layer, std::vector<std::string>& mistakes) {
     const auto checkParameter = [&](const std::string& name) {
-        if (!name.empty() && !graph.Parameters.contains(name)) mistakes.push_back("there is no parameter " + name);
+        if (!name.empty() && !graph.Parameters.contains(name))
+            mistakes.push_back("there is no parameter " + name);
     };
     const auto checkTransitions = [&](const std::vector<AnimatorTransition>& transitions) {
         for (const AnimatorTransition& transition : transitions) {
@@ -94,7 +100,8 @@ void AddMistakes(const AnimatorGraph& graph, const AnimatorLayer& layer, std::ve
 SAVED_MEMBERS(AnimationTrack, Offset, Angles, Scale, Alpha, Color, Active)
 SAVED_MEMBERS(AnimationClip, Length, Loop, Tracks, Events)
 SAVED_MEMBERS(AnimatorTransition, To, If, At, Fade)
-SAVED_MEMBERS(AnimatorState, Clip, Blend, Clips, Length, Loop, Speed, SpeedParameter, Tag, Transitions, Scripts)
+SAVED_MEMBERS(AnimatorState, Clip, Blend, Clips, Length, Loop, Speed, SpeedParameter, Tag, Transitions,
+              Scripts)
 SAVED_MEMBERS(AnimatorLayer, States, AnyState, Weight)
 SAVED_MEMBERS_OF(AnimatorGraph, AnimatorLayer, Parameters, Clips, Layers)
 

@@ -29,7 +29,8 @@ void AnimatorMachine::TieTo(AnimatorRig& rig) {
         const AnimatorState& record = *state.Record;
         state.Clips.clear();
         for (const std::string& name : record.Clips) state.Clips.push_back(rig.FindClip(name));
-        if (state.Clips.empty()) state.Clips.push_back(rig.FindClip(record.Clip.empty() ? *state.Name : record.Clip));
+        if (state.Clips.empty())
+            state.Clips.push_back(rig.FindClip(record.Clip.empty() ? *state.Name : record.Clip));
 
         const AnimatorRig::Clip* first = state.Clips.front();
         state.Length = std::max(record.Length.value_or(first ? first->Motion.Length : 1), 1e-3f);
@@ -90,7 +91,8 @@ Vector3 AnimatorMachine::Advance(Visit& visit, float seconds) {
 
     const AnimatorRig::Clip* clip = state.Clips.front();
     if (!clip) return Vector3::Zero;
-    return TravelOf(clip->Motion, state.Loops, visit.Time) - TravelOf(clip->Motion, state.Loops, visit.PreviousTime);
+    return TravelOf(clip->Motion, state.Loops, visit.Time) -
+           TravelOf(clip->Motion, state.Loops, visit.PreviousTime);
 }
 
 // Somebody may be waiting for the events that a clip was cut off before.
@@ -122,7 +124,8 @@ void AnimatorMachine::SendEvents(const State& state, float after, float upTo) co
 }
 
 std::optional<AnimatorMachine::Change> AnimatorMachine::DueChange() const {
-    const auto firstDue = [&](const std::vector<AnimatorTransition>& transitions, int excluded) -> std::optional<Change> {
+    const auto firstDue = [&](const std::vector<AnimatorTransition>& transitions,
+                              int excluded) -> std::optional<Change> {
         for (const AnimatorTransition& transition : transitions) {
             if (!IsDue(transition)) continue;
             const int state = FindState(transition.To);
@@ -132,7 +135,8 @@ std::optional<AnimatorMachine::Change> AnimatorMachine::DueChange() const {
         }
         return std::nullopt;
     };
-    const std::optional<Change> fromAny = firstDue(_layer->AnyState, IsInTransition() ? _next.State : _current.State);
+    const std::optional<Change> fromAny =
+        firstDue(_layer->AnyState, IsInTransition() ? _next.State : _current.State);
     return fromAny || IsInTransition() ? fromAny : firstDue(_states[_current.State].Record->Transitions, -1);
 }
 
@@ -173,7 +177,8 @@ void AnimatorMachine::Pose(const AnimatorRig::Pose& rest, AnimatorRig::Pose& pos
     AnimatorRig::Mix(pose, _own, Weight);
 }
 
-void AnimatorMachine::Sample(const Visit& visit, const AnimatorRig::Pose& rest, AnimatorRig::Pose& pose, float weight) {
+void AnimatorMachine::Sample(const Visit& visit, const AnimatorRig::Pose& rest, AnimatorRig::Pose& pose,
+                             float weight) {
     const State& state = _states[visit.State];
     const float time = state.Loops ? Repeat(visit.Time, 1) : Clamp01(visit.Time);
     const float blend = state.Record->Blend.empty() ? 0 : _animator->GetFloat(state.Record->Blend);

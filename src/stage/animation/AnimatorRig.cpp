@@ -20,7 +20,8 @@ void AnimatorRig::Clip::ShowLooks(float time, float weight) const {
         if (!node) continue;
         if (!track->Color.Keys.empty()) ColorOf(node).Approach(track->Color.Evaluate(time), weight);
         if (!track->Alpha.IsEmpty()) AlphaOf(node).Approach(track->Alpha.Evaluate(time), weight);
-        if (!track->Active.IsEmpty() && weight >= 0.5f) node->SceneObject().SetActive(track->Active.Evaluate(time) > 0.5f);
+        if (!track->Active.IsEmpty() && weight >= 0.5f)
+            node->SceneObject().SetActive(track->Active.Evaluate(time) > 0.5f);
     }
 }
 
@@ -60,7 +61,8 @@ AnimatorRig::Clip AnimatorRig::FromGraph(const AnimationClip& written) {
     for (const auto& [path, track] : written.Tracks) {
         Transform* node = path == "." ? &_root : _root.FindChild(path);
         if (!node) node = _root.Search(path);
-        if (!Log::CheckWarn(LogTag::None, node != nullptr, "A clip of {0} finds no {1}", _root.Name(), path)) continue;
+        if (!Log::CheckWarn(LogTag::None, node != nullptr, "A clip of {0} finds no {1}", _root.Name(), path))
+            continue;
         clip.Looks.emplace_back(node, &track);
         if (track.Offset.Keys.empty() && track.Angles.Keys.empty() && track.Scale.Keys.empty()) continue;
         const int slot = SlotOf(node, {node->LocalPosition(), node->LocalRotation(), node->LocalScale()});

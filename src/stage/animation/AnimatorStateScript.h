@@ -21,8 +21,8 @@ struct AnimatorStateInfo {
     bool IsTag(std::string_view tag) const { return Tag == tag; }
 };
 
-// Code on a state of a graph. Subclasses have SAVED_CLASS, and are registered with RegisterSavedClasses. Every
-// entry is followed by one exit, unless the animator ends first.
+// Code on a state of a graph. Subclasses have SAVED_CLASS, and are registered with RegisterSavedClasses.
+// Every entry is followed by one exit, unless the animator ends first.
 class AnimatorStateScript : public Veskaran::Common::SavedObject {
 public:
     // When the fade to it begins, on each later frame, and when the fade away from it is over.

@@ -18,9 +18,12 @@ void ParticleShapeAttractor::OnUpdate() {
     std::span<const ModelVertex> vertices;
     if (model && !model->Parts.empty()) vertices = model->Parts.front().Mesh(ModelDetail::Far).Vertices;
 
-    const Matrix4 toParticles = system->ToWorld().Inverse() * (model ? renderer->Transform() : Target->Transform()).LocalToWorld();
+    const Matrix4 toParticles =
+        system->ToWorld().Inverse() * (model ? renderer->Transform() : Target->Transform()).LocalToWorld();
     for (Particle& particle : system->Particles()) {
-        const Vector3 point = vertices.empty() ? Vector3::Zero : vertices[size_t(particle.Seed * float(vertices.size() - 1))].Position;
+        const Vector3 point = vertices.empty()
+                                  ? Vector3::Zero
+                                  : vertices[size_t(particle.Seed * float(vertices.size() - 1))].Position;
         const float share = Strength * particle.Age() * Clock::DeltaTime() / particle.RemainingLifetime;
         particle.Position = Lerp(particle.Position, toParticles.TransformPoint(point), Clamp01(share));
     }

@@ -4,8 +4,8 @@
 
 namespace Vantle {
 
-// Draws the particles of its object's system onto a model, each to a point of its own, where it arrives as its life
-// ends.
+// Draws the particles of its object's system onto a model, each to a point of its own, where it arrives as
+// its life ends.
 class ParticleShapeAttractor : public SceneBehaviour {
 public:
     WeakReference<Vantle::SceneObject> Target;  // with a model at or below it; otherwise its position counts

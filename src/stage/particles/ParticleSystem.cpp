@@ -22,7 +22,8 @@ Launch FlatLaunch(const ParticleSettings& settings, float around) {
     if (settings.Shape == EmitterShape::Cone || settings.Shape == EmitterShape::Box)
         return {{across, settings.Shape == EmitterShape::Box ? Random::Range(-1.f, 1.f) : 0, 0},
                 Vector2::Up.Rotated(Random::Range(-1.f, 1.f) * settings.Spread).AddZ(0)};
-    const Vector3 outwards = Vector2::Right.Rotated(around * (settings.Shape == EmitterShape::Dome ? 180 : 360)).AddZ(0);
+    const Vector3 outwards =
+        Vector2::Right.Rotated(around * (settings.Shape == EmitterShape::Dome ? 180 : 360)).AddZ(0);
     return {outwards * (settings.FromEdge ? 1 : std::sqrt(std::abs(across))), outwards};
 }
 
@@ -36,7 +37,8 @@ Launch SpatialLaunch(const ParticleSettings& settings, float around) {
     switch (settings.Shape) {
         case EmitterShape::Circle: return {alongGround * depth, alongGround};
         case EmitterShape::Cone: return {alongGround * depth, upwards};
-        case EmitterShape::Box: return {{random.Next(-1.f, 1.f), random.Next(-1.f, 1.f), random.Next(-1.f, 1.f)}, upwards};
+        case EmitterShape::Box:
+            return {{random.Next(-1.f, 1.f), random.Next(-1.f, 1.f), random.Next(-1.f, 1.f)}, upwards};
         case EmitterShape::Dome: outwards.y = std::abs(outwards.y); break;
         case EmitterShape::Sphere: break;
     }
@@ -46,7 +48,8 @@ Launch SpatialLaunch(const ParticleSettings& settings, float around) {
 // Each particle sways in its own time.
 Vector3 Wavering(const Particle& particle) {
     const float phase = particle.Seed * 40, time = particle.RemainingLifetime * (3 + 2 * particle.Seed);
-    return {std::sin(time + phase), 0.4f * std::sin(1.3f * time + 2 * phase), std::cos(0.8f * time + 3 * phase)};
+    return {std::sin(time + phase), 0.4f * std::sin(1.3f * time + 2 * phase),
+            std::cos(0.8f * time + 3 * phase)};
 }
 
 }  // namespace
@@ -73,7 +76,8 @@ void ParticleSystem::OnDisable() {
 }
 
 void ParticleSystem::OnLateUpdate() {
-    if (IsPlaying()) Simulate(PlaybackSpeed * (IgnoreTimeScale ? Clock::UnscaledDeltaTime() : Clock::DeltaTime()));
+    if (IsPlaying())
+        Simulate(PlaybackSpeed * (IgnoreTimeScale ? Clock::UnscaledDeltaTime() : Clock::DeltaTime()));
 }
 
 void ParticleSystem::Play() {
@@ -170,7 +174,8 @@ Particle ParticleSystem::NewParticle(std::optional<float> around) const {
 }
 
 void ParticleSystem::Move(float seconds) {
-    std::erase_if(_particles, [&](Particle& particle) { return (particle.RemainingLifetime -= seconds) <= 0; });
+    std::erase_if(_particles,
+                  [&](Particle& particle) { return (particle.RemainingLifetime -= seconds) <= 0; });
     if (_particles.empty()) return;
 
     const float unit = Unit() * (InWorldSpace ? ObjectScale() : 1);
@@ -178,7 +183,8 @@ void ParticleSystem::Move(float seconds) {
     const Vector3 fall = up * (-Gravity * unit * seconds);
     const Vector3 drift = Vector3{1, 1, _isInInterface ? 0.f : 1.f} * (Turbulence * unit);
     const Vector3 centre = InWorldSpace ? Transform().Position() : Vector3::Zero;
-    const Quaternion turn = Quaternion::AngleAxis(Orbit * seconds, _isInInterface ? Vector3::Forward : Vector3::Up);
+    const Quaternion turn =
+        Quaternion::AngleAxis(Orbit * seconds, _isInInterface ? Vector3::Forward : Vector3::Up);
     const float kept = std::exp(-Drag * seconds);
     for (Particle& particle : _particles) {
         particle.Velocity = (particle.Velocity + fall) * kept;
@@ -196,13 +202,15 @@ void ParticleSystem::Collide() {
     if (_isInInterface && !CollisionPlane) return;
     const Vantle::Transform& ground = CollisionPlane ? *CollisionPlane.Target() : Transform();
     const Matrix4 fromWorld = ToWorld().Inverse();
-    const Plane plane{fromWorld.TransformVector(ground.Up()).Normalized(), fromWorld.TransformPoint(ground.Position())};
+    const Plane plane{fromWorld.TransformVector(ground.Up()).Normalized(),
+                      fromWorld.TransformPoint(ground.Position())};
     for (Particle& particle : _particles) {
         const float height = plane.DistanceTo(particle.Position) - particle.Size / 2;
         const float approach = particle.Velocity.Dot(plane.Normal);
         if (height >= 0 || approach >= 0) continue;
         particle.Position -= plane.Normal * height;
-        particle.Velocity = (particle.Velocity - plane.Normal * approach) * 0.7f - plane.Normal * (approach * Bounce);
+        particle.Velocity =
+            (particle.Velocity - plane.Normal * approach) * 0.7f - plane.Normal * (approach * Bounce);
     }
 }
 

@@ -30,11 +30,13 @@ public:
     float PlaybackSpeed = 1;
     bool EmissionEnabled = true;
     bool RenderingEnabled = true;
-    WeakReference<Vantle::Transform> CollisionPlane;  // its upward side; without one, the emitter's own ground
+    WeakReference<Vantle::Transform>
+        CollisionPlane;  // its upward side; without one, the emitter's own ground
 
     // These change only how the particles are drawn.
-    float Roll = 0;                    // counter-clockwise, in degrees
-    std::optional<Vector3> DrawScale;  // of each picture along the world's axes, in place of the object's scale
+    float Roll = 0;  // counter-clockwise, in degrees
+    std::optional<Vector3>
+        DrawScale;  // of each picture along the world's axes, in place of the object's scale
 
     // Goes on after a pause; begins anew once it has stopped emitting.
     void Play();
@@ -81,8 +83,8 @@ private:
     void FillMesh(const Vantle::Transform& eye, float alpha, Vector2 uvMin, Vector2 uvMax, float aspect);
 
     std::vector<Particle> _particles;
-    float _time = 0;   // in the cycle; negative during the delay
-    float _owed = 0;   // the fraction of a particle that is yet to come
+    float _time = 0;  // in the cycle; negative during the delay
+    float _owed = 0;  // the fraction of a particle that is yet to come
     std::optional<Vector3> _lastPosition;
     bool _isEmitting = false, _isPaused = false, _isBurstDue = false;
     bool _isInInterface = false;

@@ -32,8 +32,8 @@ void ParticleSystem::Draw(Painter& painter) {
     // On the board a unit is seen about as large as in the interface.
     const float pixels = Size.Max * InterfaceUnit * UIRoot::PixelsPerUnit() * (panel ? ObjectScale() : 1);
     const Vantle::Picture picture = Vantle::Picture::OnPage(*data, pixels);
-    FillMesh(painter.Camera()->Transform(), panel ? UITree::FinalAlpha(Transform()) : 1, picture.Uv.Min, picture.Uv.Max,
-             data->Size.x / data->Size.y);
+    FillMesh(painter.Camera()->Transform(), panel ? UITree::FinalAlpha(Transform()) : 1, picture.Uv.Min,
+             picture.Uv.Max, data->Size.x / data->Size.y);
 
     Vantle::Material& material = Material();
     material.State.Blend = Additive ? BlendMode::Additive : BlendMode::Alpha;
@@ -43,9 +43,11 @@ void ParticleSystem::Draw(Painter& painter) {
     painter.Draw(_mesh, material);
 }
 
-void ParticleSystem::FillMesh(const Vantle::Transform& eye, float alpha, Vector2 uvMin, Vector2 uvMax, float aspect) {
+void ParticleSystem::FillMesh(const Vantle::Transform& eye, float alpha, Vector2 uvMin, Vector2 uvMax,
+                              float aspect) {
     const bool liesFlat = Facing == ParticleFacing::Ground && !_isInInterface;
-    const Vector3 right = liesFlat ? Vector3::Right : eye.Right(), up = liesFlat ? Vector3::Forward : eye.Up();
+    const Vector3 right = liesFlat ? Vector3::Right : eye.Right(),
+                  up = liesFlat ? Vector3::Forward : eye.Up();
     const Matrix4 toWorld = ToWorld();
     const Vector3 scale = DrawScale.value_or(Vector3::One * (InWorldSpace ? 1 : ObjectScale()));
     const float speedUnit = std::max(Unit() * ObjectScale(), 1e-6f);
@@ -53,7 +55,8 @@ void ParticleSystem::FillMesh(const Vantle::Transform& eye, float alpha, Vector2
     _mesh.Clear();
     for (const Particle& particle : _particles) {
         const float age = particle.Age();
-        Vector2 half = Vector2{aspect, 1} * (particle.Size / 2 * (SizeOverLife.IsEmpty() ? 1 : SizeOverLife.Evaluate(age)));
+        Vector2 half = Vector2{aspect, 1} *
+                       (particle.Size / 2 * (SizeOverLife.IsEmpty() ? 1 : SizeOverLife.Evaluate(age)));
         Vector2 top = Vector2::Up.Rotated(Roll - particle.Rotation);
         if (Facing == ParticleFacing::Motion) {
             const Vector3 velocity = toWorld.TransformVector(particle.Velocity);

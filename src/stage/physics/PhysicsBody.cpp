@@ -18,11 +18,16 @@ bool PhysicsBody::Build::Fits(const Build& other) const {
 PhysicsBody::Build PhysicsBody::WantedBuild() const {
     const Vector3 scale = _collider.Transform().WorldScale().Abs();
     const bool isBall = _collider.Radius > 0;
-    const Vector3 halfSize = isBall ? Vector3::One * (_collider.Radius * std::max({scale.x, scale.y, scale.z}))
-                                    : _collider.Size.Abs().Scaled(scale) / 2;
+    const Vector3 halfSize = isBall
+                                 ? Vector3::One * (_collider.Radius * std::max({scale.x, scale.y, scale.z}))
+                                 : _collider.Size.Abs().Scaled(scale) / 2;
     const bool isDynamic = _rigidbody && !_rigidbody->IsKinematic && !_collider.IsTrigger;
-    return {halfSize + Vector3::One * 1e-4f, isBall, _collider.IsTrigger, isDynamic ? std::max(_rigidbody->Mass, 1e-3f) : 0,
-            _collider.SceneObject().Layer(), _collider.CollidesWith.Bits};
+    return {halfSize + Vector3::One * 1e-4f,
+            isBall,
+            _collider.IsTrigger,
+            isDynamic ? std::max(_rigidbody->Mass, 1e-3f) : 0,
+            _collider.SceneObject().Layer(),
+            _collider.CollidesWith.Bits};
 }
 
 void PhysicsBody::Make(const Build& build) {
@@ -40,7 +45,8 @@ void PhysicsBody::Make(const Build& build) {
     _body->setFlags(BT_DISABLE_WORLD_GRAVITY);
     _body->setSleepingThresholds(0.3f * Thickness(), 0.3f);
     TakePlace();
-    if (!build.IsTrigger) _world.addRigidBody(_body.get(), int(LayerMask::Of(build.Layer).Bits), int(build.Mask));
+    if (!build.IsTrigger)
+        _world.addRigidBody(_body.get(), int(LayerMask::Of(build.Layer).Bits), int(build.Mask));
 }
 
 // What lay on it must find out that it is gone.
@@ -74,7 +80,8 @@ void PhysicsBody::TakeChanges(float seconds) {
 void PhysicsBody::TakePlace() {
     const Transform& transform = _collider.Transform();
     const auto [x, y, z, w] = transform.Rotation().Normalized();
-    _body->setCenterOfMassTransform(btTransform({x, y, z, w}, ToBullet(transform.TransformPoint(_collider.Center))));
+    _body->setCenterOfMassTransform(
+        btTransform({x, y, z, w}, ToBullet(transform.TransformPoint(_collider.Center))));
     _knownVersion = transform.Version();
     if (_rigidbody) _rigidbody->WakeUp();
 }
@@ -85,7 +92,8 @@ void PhysicsBody::TakeMotion(Rigidbody& rigidbody, float seconds) {
 
     _body->setGravity(ToBullet(PhysicsWorld::Gravity * rigidbody.GravityScale));
     _body->setLinearVelocity(ToBullet(rigidbody._velocity * std::max(1 - rigidbody.Drag * seconds, 0.f)));
-    _body->setAngularVelocity(ToBullet(rigidbody._angularVelocity * std::max(1 - rigidbody.AngularDrag * seconds, 0.f)));
+    _body->setAngularVelocity(
+        ToBullet(rigidbody._angularVelocity * std::max(1 - rigidbody.AngularDrag * seconds, 0.f)));
     _body->applyCentralImpulse(ToBullet(std::exchange(rigidbody._impulse, {})));
     _body->applyTorqueImpulse(ToBullet(std::exchange(rigidbody._angularImpulse, {})));
     const btVector3 spin = _body->getAngularVelocity();
@@ -123,6 +131,8 @@ bool PhysicsBody::Meets(const PhysicsBody& other) const {
     return LayerMask{_build.Mask}.Has(other._build.Layer) && LayerMask{other._build.Mask}.Has(_build.Layer);
 }
 
-float PhysicsBody::Thickness() const { return std::min({_build.HalfSize.x, _build.HalfSize.y, _build.HalfSize.z}); }
+float PhysicsBody::Thickness() const {
+    return std::min({_build.HalfSize.x, _build.HalfSize.y, _build.HalfSize.z});
+}
 
 }  // namespace Vantle

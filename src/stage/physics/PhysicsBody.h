@@ -18,7 +18,8 @@ inline Vector3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 // A collider as the simulation knows it. Only the sources of this folder include this.
 class PhysicsBody {
 public:
-    PhysicsBody(PhysicsCollider& collider, btDiscreteDynamicsWorld& world) : _collider(collider), _world(world) {}
+    PhysicsBody(PhysicsCollider& collider, btDiscreteDynamicsWorld& world)
+        : _collider(collider), _world(world) {}
     ~PhysicsBody() { Withdraw(); }
 
     // Before a step: takes over what scripts have changed, and applies drag and pushes.

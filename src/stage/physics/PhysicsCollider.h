@@ -15,8 +15,8 @@ struct PhysicMaterial {
     SAVED_RECORD(PhysicMaterial)
 };
 
-// The argument of the notices "OnCollisionEnter", "OnCollisionExit", "OnTriggerEnter" and "OnTriggerExit", which
-// go to the objects of both colliders.
+// The argument of the notices "OnCollisionEnter", "OnCollisionExit", "OnTriggerEnter" and "OnTriggerExit",
+// which go to the objects of both colliders.
 struct Collision {
     PhysicsCollider* Other = nullptr;  // null when it has ended
     // These three only when a collision begins.
@@ -25,8 +25,8 @@ struct Collision {
     Vector3 RelativeVelocity;  // the other's, seen from this one, before they met
 };
 
-// A box or a ball that bodies bump into or pass through, while it is enabled. Without a Rigidbody beside it, it
-// stands where its object is. The pointer has colliders of its own.
+// A box or a ball that bodies bump into or pass through, while it is enabled. Without a Rigidbody beside it,
+// it stands where its object is. The pointer has colliders of its own.
 class PhysicsCollider : public SceneBehaviour {
 public:
     // In the space of its object.

@@ -40,7 +40,9 @@ public:
         return simulation;
     }
 
-    void Add(PhysicsCollider& collider) { _bodies.push_back(std::make_unique<PhysicsBody>(collider, _world)); }
+    void Add(PhysicsCollider& collider) {
+        _bodies.push_back(std::make_unique<PhysicsBody>(collider, _world));
+    }
     void Remove(PhysicsCollider& collider) {
         std::erase_if(_bodies, [&](const auto& body) { return &body->Collider() == &collider; });
     }
@@ -71,11 +73,13 @@ private:
         float substeps = 0;
         for (const auto& body : _bodies)
             if (body->IsMoving())
-                substeps = std::max({substeps, Fewest, body->Velocity().Length() * seconds * 2 / body->Thickness()});
+                substeps =
+                    std::max({substeps, Fewest, body->Velocity().Length() * seconds * 2 / body->Thickness()});
         return int(std::ceil(std::min(substeps, Most)));
     }
 
-    static bool Includes(const std::vector<Touch>& touches, const PhysicsCollider* a, const PhysicsCollider* b) {
+    static bool Includes(const std::vector<Touch>& touches, const PhysicsCollider* a,
+                         const PhysicsCollider* b) {
         return std::ranges::any_of(touches, [&](const Touch& touch) { return touch.IsOf(a, b); });
     }
 
@@ -98,8 +102,9 @@ private:
             if (!mover->HasRigidbody()) continue;
             for (const auto& other : _bodies) {
                 PhysicsCollider &a = mover->Collider(), &b = other->Collider();
-                if ((a.IsTrigger || b.IsTrigger) && &a.SceneObject() != &b.SceneObject() && mover->Meets(*other) &&
-                    Overlap(mover->Simulated(), other->Simulated()) && !Includes(_found, &a, &b))
+                if ((a.IsTrigger || b.IsTrigger) && &a.SceneObject() != &b.SceneObject() &&
+                    mover->Meets(*other) && Overlap(mover->Simulated(), other->Simulated()) &&
+                    !Includes(_found, &a, &b))
                     _found.push_back({&a, &b, true});
             }
         }
@@ -119,7 +124,8 @@ private:
         std::swap(_touches, _found);
         for (const Touch& old : _found)
             if (!Includes(_touches, old.First.Target(), old.Second.Target()))
-                Tell({old.First, old.Second, old.IsTrigger}, old.IsTrigger ? "OnTriggerExit" : "OnCollisionExit");
+                Tell({old.First, old.Second, old.IsTrigger},
+                     old.IsTrigger ? "OnTriggerExit" : "OnCollisionExit");
         for (const Touch& touch : _touches)
             if (!Includes(_found, touch.First.Target(), touch.Second.Target()))
                 Tell(touch, touch.IsTrigger ? "OnTriggerEnter" : "OnCollisionEnter");
@@ -129,9 +135,11 @@ private:
     static void Tell(const Touch& touch, std::string_view notice) {
         const auto& [other, point, normal, velocity] = touch.Meeting;
         if (touch.First)
-            touch.First->SceneObject().Notify(notice, Reach::Own, Collision{touch.Second.Target(), point, normal, velocity});
+            touch.First->SceneObject().Notify(notice, Reach::Own,
+                                              Collision{touch.Second.Target(), point, normal, velocity});
         if (touch.Second)
-            touch.Second->SceneObject().Notify(notice, Reach::Own, Collision{touch.First.Target(), point, -normal, -velocity});
+            touch.Second->SceneObject().Notify(notice, Reach::Own,
+                                               Collision{touch.First.Target(), point, -normal, -velocity});
     }
 
     btDefaultCollisionConfiguration _configuration;
@@ -146,7 +154,8 @@ private:
 void StepPhysics() { Simulation::Present().Step(Clock::FixedDeltaTime()); }
 
 void GlidePhysics() {
-    Simulation::Present().Glide(Clamp01((Clock::ScaledTime() - Clock::FixedTime()) / Clock::FixedDeltaTime()));
+    Simulation::Present().Glide(
+        Clamp01((Clock::ScaledTime() - Clock::FixedTime()) / Clock::FixedDeltaTime()));
 }
 
 }  // namespace

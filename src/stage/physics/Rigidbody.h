@@ -7,8 +7,8 @@ namespace Vantle {
 // A force acts for the next fixed step; an impulse is the whole push.
 enum class ForceMode { Force, Impulse };
 
-// Lets the physics move its object, in the shape of the PhysicsCollider beside it. Whoever moves the object in
-// between puts the body there.
+// Lets the physics move its object, in the shape of the PhysicsCollider beside it. Whoever moves the object
+// in between puts the body there.
 class Rigidbody : public SceneBehaviour {
 public:
     float Mass = 1;

@@ -9,7 +9,8 @@ namespace Vantle {
 
 class Material;
 
-// Leads a named float of a material: the given one, or the own material of the renderer on the target's object.
+// Leads a named float of a material: the given one, or the own material of the renderer on the target's
+// object.
 class MaterialFloatTweenProperty : public TweenValue<float> {
 public:
     MaterialFloatTweenProperty(std::string name, float endValue, bool isRelative = false,

@@ -25,7 +25,8 @@ Vector3 SmoothDamp(const Vector3& current, const Vector3& target, Vector3& veloc
 Vector2 SmoothDamp(Vector2 current, Vector2 target, Vector2& velocity, float smoothTime, float maxSpeed,
                    float deltaTime) {
     Vector3 spatial = velocity.AddZ(0);
-    const Vector3 next = SmoothDamp(current.AddZ(0), target.AddZ(0), spatial, smoothTime, maxSpeed, deltaTime);
+    const Vector3 next =
+        SmoothDamp(current.AddZ(0), target.AddZ(0), spatial, smoothTime, maxSpeed, deltaTime);
     velocity = spatial.XY();
     return next.XY();
 }

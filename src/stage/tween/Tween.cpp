@@ -47,8 +47,9 @@ void Tween::CompleteAll(const TweenTarget& target) {
 }
 
 bool Tween::IsTweening(const TweenTarget& target) {
-    return std::ranges::any_of(TweenRunner::Runs(),
-                               [&](const auto& run) { return run->Target == target && Tween(run).IsRunning(); });
+    return std::ranges::any_of(TweenRunner::Runs(), [&](const auto& run) {
+        return run->Target == target && Tween(run).IsRunning();
+    });
 }
 
 void Tween::StopEverything() {
@@ -88,7 +89,9 @@ Tween Tween::Loops(int count, LoopType type) const {
 Tween Tween::Append(const Tween& part) const { return Insert(_run ? _run->Duration : 0, part); }
 Tween Tween::Join(const Tween& part) const { return Insert(_run ? _run->LastPartStart : 0, part); }
 Tween Tween::AppendDelay(float seconds) const { return _run ? Append(To(_run->Target, seconds)) : *this; }
-Tween Tween::AppendCall(Callback call) const { return InsertCall(_run ? _run->Duration : 0, std::move(call)); }
+Tween Tween::AppendCall(Callback call) const {
+    return InsertCall(_run ? _run->Duration : 0, std::move(call));
+}
 
 Tween Tween::InsertCall(float time, Callback call) const {
     return _run ? Insert(time, To(_run->Target, 0).OnComplete(std::move(call))) : *this;

@@ -45,7 +45,8 @@ public:
     static Tween Unstarted();
     Tween Start(const TweenTarget& target, float seconds) const;
 
-    // Stopping leaves everything where it stands, inside sequences too; completing jumps to the end and calls back.
+    // Stopping leaves everything where it stands, inside sequences too; completing jumps to the end and calls
+    // back.
     static void StopAll(const TweenTarget& target);
     static void CompleteAll(const TweenTarget& target);
     static bool IsTweening(const TweenTarget& target);
@@ -84,7 +85,8 @@ public:
     Tween Value(float from, float to, std::function<void(float)> set) const;
     Tween Value(Vector2 from, Vector2 to, std::function<void(Vector2)> set) const;
     Tween Value(const Vector3& from, const Vector3& to, std::function<void(Vector3)> set) const;
-    Tween Value(const Vantle::Color& from, const Vantle::Color& to, std::function<void(Vantle::Color)> set) const;
+    Tween Value(const Vantle::Color& from, const Vantle::Color& to,
+                std::function<void(Vantle::Color)> set) const;
     Tween Field(float& field, float to) const;
     Tween Field(Vector2& field, Vector2 to) const;
     Tween Field(Vector3& field, const Vector3& to) const;

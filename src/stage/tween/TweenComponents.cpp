@@ -23,8 +23,9 @@ void ReadCurveKeys(ContentBinder& binder, const ContentNode& node, std::vector<K
     for (size_t i = 0; i < node.Values.size(); ++i) {
         Key& key = keys.emplace_back();
         binder.Read(node.Values[i], key.*value);
-        const std::optional<float> time = node.IsList() ? float(i) / float(std::max<size_t>(node.Values.size() - 1, 1))
-                                                        : Veskaran::Common::ParseNumber<float>(node.Names[i]);
+        const std::optional<float> time = node.IsList()
+                                              ? float(i) / float(std::max<size_t>(node.Values.size() - 1, 1))
+                                              : Veskaran::Common::ParseNumber<float>(node.Names[i]);
         if (!time) binder.Report(node.Values[i], "{0} is no time", node.Names[i]);
         key.Time = time.value_or(0);
     }

@@ -35,7 +35,8 @@ Tween Tween::MaterialFloat(std::string name, float to, MaterialPtr material) con
 }
 
 Tween Tween::MaterialColor(std::string name, const Vantle::Color& to, MaterialPtr material) const {
-    return Add(TweenValue<Vantle::Color>::Make(to, InMaterial(name, material, &Material::GetColor, &Material::SetColor)));
+    return Add(TweenValue<Vantle::Color>::Make(
+        to, InMaterial(name, material, &Material::GetColor, &Material::SetColor)));
 }
 
 }  // namespace Vantle

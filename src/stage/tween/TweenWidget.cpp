@@ -47,7 +47,9 @@ ValueAccess<Vector2> SizeOf(const TweenTarget& target) {
 }
 
 Tween Tween::Alpha(float to) const { return Add(TweenValue<float>::Make(to, AlphaOf)); }
-Tween Tween::Color(const Vantle::Color& to) const { return Add(TweenValue<Vantle::Color>::Make(to, ColorOf)); }
+Tween Tween::Color(const Vantle::Color& to) const {
+    return Add(TweenValue<Vantle::Color>::Make(to, ColorOf));
+}
 Tween Tween::Size(Vector2 to) const { return Add(TweenValue<Vector2>::Make(to, SizeOf)); }
 Tween Tween::Width(float to) const { return Add(TweenValue<float>::Make(to, WidthOf)); }
 Tween Tween::Height(float to) const { return Add(TweenValue<float>::Make(to, HeightOf)); }

@@ -9,8 +9,8 @@
 
 namespace Vantle {
 
-// A tween that a template holds: it leads one value of its object between From and To while it is enabled, and
-// disables itself at the end. One that is to wait for its cue is written with "Enabled": false.
+// A tween that a template holds: it leads one value of its object between From and To while it is enabled,
+// and disables itself at the end. One that is to wait for its cue is written with "Enabled": false.
 class UITweener : public SceneBehaviour {
 public:
     INNER_ENUM(Playback, int, Once, Loop, PingPong)
