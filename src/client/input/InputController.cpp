@@ -124,7 +124,9 @@ void InputController::SetKeysEnabled(bool enabled) {
 }
 
 void InputController::RefreshKeys() {
-    _mouseAndKeyboardActions->SetKeysEnabled(KeysEnabled() && !Vantle::UIInput::Focused());
+    // The key that leaves a text field does nothing else, however long it is held.
+    _isTyping = Vantle::UIInput::Focused() || (_isTyping && Vantle::Keyboard::IsAnyDown());
+    _mouseAndKeyboardActions->SetKeysEnabled(KeysEnabled() && !_isTyping);
 }
 
 Vantle::Hold InputController::DisableKeys() {

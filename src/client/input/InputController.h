@@ -184,6 +184,7 @@ private:
     Vantle::Vector2 _mousePosition;  // of the software pointer
     std::vector<std::string> _devicesToDetach;
     int _keysEnabled = 0;
+    bool _isTyping = false;
     bool _cursorVisible = true;
 };
 

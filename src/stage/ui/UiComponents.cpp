@@ -12,6 +12,7 @@
 #include "stage/ui/controls/UIScrollView.h"
 #include "stage/ui/controls/UISlider.h"
 #include "stage/ui/controls/UIToggle.h"
+#include "stage/ui/drawing/PaintedGui.h"
 #include "stage/ui/drawing/UIDrawOrder.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventListener.h"
@@ -26,10 +27,16 @@ namespace {
 // The interface's part in each frame that is drawn.
 class InterfaceDrawing : public Trackable {
 public:
-    InterfaceDrawing() { Graphics::BeforeFrame().Add(this, &InterfaceDrawing::OnBeforeFrame); }
+    InterfaceDrawing() {
+        Graphics::BeforeFrame().Add(this, &InterfaceDrawing::OnBeforeFrame);
+        Graphics::Overlay().Add(this, &InterfaceDrawing::OnOverlay);
+    }
 
 private:
     void OnBeforeFrame() { UIDrawOrder::Refresh(); }
+    void OnOverlay(Painter* painter) { _gui.Draw(*painter); }
+
+    PaintedGui _gui;
 };
 
 }  // namespace

@@ -254,6 +254,11 @@ struct DrawnGui : Vantle::ImmediateGui {
     }
     bool Button(const Vantle::GuiRect&, std::string_view text) override { return text == Pressed; }
     std::string TextField(const Vantle::GuiRect&, std::string_view) override { return Filter; }
+    Vantle::Vector2 Measure(std::string_view) const override { return {}; }
+    void Picture(const Vantle::GuiRect&, const std::shared_ptr<Vantle::Texture>&,
+                 const Vantle::Color&) override {}
+    void BeginGroup(const Vantle::GuiRect&) override {}
+    void EndGroup() override {}
     void CopyToClipboard(std::string_view text) override { Clipboard = text; }
 
     std::vector<std::string> Lines;

@@ -25,7 +25,7 @@ void Nudge(UIWidget* widget, Vector2 way) {
 
 SAVED_MEMBERS(ButtonLook, Sprite, Tint, TextColor, Offset, IsGreyscale)
 SAVED_MEMBERS(UIButton, _text, _icon, _isInteractive, _forcedState, Normal, Hover, Pressed, Disabled, Face,
-              Label, IconSprite, FocusMarker, HoverSound, ClickSound, RefusalSound)
+              Label, Detail, IconSprite, FocusMarker, HoverSound, ClickSound, RefusalSound)
 
 void UIButton::CheckFields(FieldCheck& check) const {
     for (const std::string& picture : {_icon, Normal.Sprite, Hover.Sprite, Pressed.Sprite, Disabled.Sprite})
@@ -108,7 +108,8 @@ void UIButton::ShowShades() {
     const Shades now{Lerp(_from.Tint, _to.Tint, _progress), Lerp(_from.TextColor, _to.TextColor, _progress),
                      Lerp(_from.Offset, _to.Offset, _progress)};
     if (Face && now.Tint != _shown.Tint) Face->SetTint(now.Tint);
-    if (Label && now.TextColor != _shown.TextColor) Label->SetTint(now.TextColor);
+    for (UIText* text : {Label.Target(), Detail.Target()})
+        if (text && now.TextColor != _shown.TextColor) text->SetTint(now.TextColor);
     Nudge(Label, now.Offset - _shown.Offset);
     Nudge(IconSprite, now.Offset - _shown.Offset);
     _shown = now;

@@ -29,6 +29,7 @@ public:
     ButtonLook Normal, Hover, Pressed, Disabled;
     WeakReference<UISprite> Face;  // without one, the sprite on this object
     WeakReference<UIText> Label;
+    WeakReference<UIText> Detail;  // takes the label's colours
     WeakReference<UISprite> IconSprite;
     WeakReference<Vantle::SceneObject> FocusMarker;  // shown while a gamepad has chosen it
     std::string HoverSound, ClickSound, RefusalSound;

@@ -17,8 +17,6 @@ namespace {
 constexpr std::string_view PasswordDot = "•";
 constexpr float BlinkSeconds = 1, CaretWidth = 1.5f;
 
-int escapeFrame = -1;
-
 bool Struck(Key key) { return Keyboard::WentDownOrRepeated(key); }
 
 // Control and Alt together type characters on some keyboards.
@@ -34,8 +32,6 @@ UIInput* UIInput::Focused() {
     UIInput* input = selected ? selected->Component<UIInput>() : nullptr;
     return input && input->IsActiveAndEnabled() ? input : nullptr;
 }
-
-bool UIInput::AreKeysTaken() { return Focused() || escapeFrame == Clock::FrameCount(); }
 
 void UIInput::SetFocused(bool isFocused) {
     if (isFocused || UIEvents::Selected() == &SceneObject())
@@ -121,9 +117,7 @@ void UIInput::ReadLeavingKeys() {
     if (isReturn && IsMultiline && !Keyboard::IsControlDown()) return ReplaceSelection("\n");
     if (isReturn) return Submitted.Raise();
     if (Struck(Key::Tab) && Next) return Next->SetFocused(true);
-    if (!Struck(Key::Escape)) return;
-    escapeFrame = Clock::FrameCount();
-    SetFocused(false);
+    if (Struck(Key::Escape)) SetFocused(false);
 }
 
 // By a character, or with Control by a word.

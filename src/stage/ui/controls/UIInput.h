@@ -29,8 +29,6 @@ public:
 
     // The one that takes the keys, or null.
     static UIInput* Focused();
-    // Also in the frame whose Escape has ended the typing, so that the key does nothing else.
-    static bool AreKeysTaken();
     bool IsFocused() const { return Focused() == this; }
     void SetFocused(bool isFocused);
 

@@ -50,11 +50,13 @@ void TextLayout::Shape(int first, int end, const FontFace* face) {
     for (int i = first; i < end; ++i) codes += _letters[i].Code;
     std::vector<FontFace::Glyph> shaped;
     face->Shape(codes, shaped);
+    const float scale =
+        _capitalHeight > 0 && face->CapitalHeight() > 0 ? _capitalHeight / face->CapitalHeight() : 1;
     for (const FontFace::Glyph& glyph : shaped) {
         Letter& letter = _letters[first + glyph.Character];
         if (letter.GlyphCount++ == 0) letter.FirstGlyph = int(_glyphs.size());
-        _glyphs.push_back({face, glyph.Id, glyph.Offset + Vector2{letter.Advance, 0}});
-        letter.Advance += glyph.Advance;
+        _glyphs.push_back({face, glyph.Id, scale, glyph.Offset * scale + Vector2{letter.Advance, 0}});
+        letter.Advance += glyph.Advance * scale;
     }
 }
 

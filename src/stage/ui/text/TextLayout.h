@@ -33,6 +33,7 @@ public:
     struct Glyph {
         const FontFace* Face;
         uint32_t Id;
+        float Scale;     // makes the capitals of another family as high as the font's own
         Vector2 Offset;  // from its letter, in ems
     };
     struct Line {

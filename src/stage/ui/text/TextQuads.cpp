@@ -39,8 +39,8 @@ void TextQuads::AddLetters(const TextLayout& layout, std::optional<float> backin
                 backingRim ? Color : look.Color.value_or(look.IsLink && LinkColor ? *LinkColor : Color);
             const Vector2 pen{TopLeft.x + letter.Left, baseline};
             for (const TextLayout::Glyph& glyph : layout.GlyphsOf(letter)) {
-                const GlyphAtlas::Entry& drawn = GlyphAtlas::Glyph(*glyph.Face, glyph.Id, size * density,
-                                                                   backingRim.value_or(0) * density);
+                const GlyphAtlas::Entry& drawn = GlyphAtlas::Glyph(
+                    *glyph.Face, glyph.Id, size * glyph.Scale * density, backingRim.value_or(0) * density);
                 const Vector2 origin = pen + glyph.Offset * size;
                 geometry.AddQuad(drawn.Texture,
                                  {origin + drawn.Pixels.Min / density, origin + drawn.Pixels.Max / density},

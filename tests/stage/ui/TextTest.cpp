@@ -1,0 +1,100 @@
+#include <gtest/gtest.h>
+
+#include "stage/ui/UIText.h"
+
+using namespace Vantle;
+
+namespace {
+
+class TextTest : public testing::Test {
+protected:
+    void TearDown() override { World::Clear(); }
+
+    std::vector<std::string> Lines() const {
+        std::vector<std::string> lines;
+        for (const TextLayout::Line& line : Label.Layout().Lines()) {
+            lines.emplace_back();
+            for (const auto& letter : Label.Layout().VisibleLetters(line))
+                lines.back() += letter.Code < 128 ? char(letter.Code) : '~';
+        }
+        return lines;
+    }
+
+    UIText& Label = World::NewObject("Label").AddComponent<UIText>();
+};
+
+TEST(MarkupTest, TagsVanishAndOtherBracketsStay) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"[b]a[/b][i]b[/i][u]c[/u][s]d[/s][c]e[/c]", "abcde"},
+        {"[FF0000]rot[-] [00ff0080]grün[-][-]", "rot grün"},
+        {"[url=\"card://A\"]Axe[/url] 2[icon=icons/gold]", "Axe 2"},
+        {"[x] [12345] [GGGGGG] [] [[b]] [b", "[x] [12345] [GGGGGG] [] [] [b"},
+        {"broken \xC3 \x80\x80 end\xF0", "broken \xC3 \x80\x80 end\xF0"},
+    };
+    for (const auto& [text, plain] : cases) EXPECT_EQ(Markup::Strip(text), plain);
+}
+
+TEST(MarkupTest, ColoursNest) {
+    const Markup markup = Markup::Parse("[FF0000]a" + Markup::ColorTag({0, 0, 1, 0}) + "[b]b[-]c[-]d");
+    ASSERT_EQ(markup.Characters.size(), 4u);
+    EXPECT_EQ(markup.Characters[1].Look.Color, (Color{0, 0, 1, 0}));
+    EXPECT_EQ(markup.Characters[2].Look.Color, (Color{1, 0, 0, 1}));
+    EXPECT_FALSE(markup.Characters[3].Look.Color);
+    EXPECT_TRUE(markup.Characters[3].Look.IsBold);
+}
+
+TEST_F(TextTest, FindsTheLinkUnderAPoint) {
+    Label.SetPivot(UIPivot::Left);
+    Label.Transform().SetLocalPosition({100, 50, 0});
+    Label.SetText("Über [url=\"a://1\"][u]Axe[/u][/url] and then [url=b]Bow[/url]");
+    const auto after = [&](const char* start) { return Vector3{103 + Label.Measure(start).x, 50, 0}; };
+    EXPECT_EQ(Label.UrlAt(after("")), "");
+    EXPECT_EQ(Label.UrlAt(after("Über A")), "\"a://1\"");
+    EXPECT_EQ(Label.UrlAt(after("Über Axe a")), "");
+    EXPECT_EQ(Label.UrlAt(after("Über Axe and then Bo")), "b");
+    EXPECT_EQ(Label.CharacterIndexAt(after("Ü")), 2);
+    EXPECT_EQ(Label.CharacterIndexAt({103, 80, 0}), -1);
+}
+
+TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
+    Label.SetWidth(Label.Measure("mmm mmm").x);
+    const std::pair<const char*, std::vector<std::string>> cases[] = {
+        {"mmm mmm mmm", {"mmm mmm", "mmm"}},
+        {"[FF0000]mmm[-] mmm   m", {"mmm mmm", "m"}},
+        {"mmm-mmmm", {"mmm-", "mmmm"}},
+        {"mmmm -1111", {"mmmm", "-1111"}},
+        {"mmmmmmmm", {"mmmmmm", "mm"}},
+        {"m\n\nm\n", {"m", "", "m", ""}},
+        {"", {""}},
+    };
+    for (const auto& [text, lines] : cases) {
+        Label.SetText(text);
+        EXPECT_EQ(Lines(), lines) << text;
+        EXPECT_FLOAT_EQ(Label.Height(), float(lines.size()) * Label.Layout().LineHeight());
+    }
+}
+
+TEST_F(TextTest, WhatIsTooLongShrinksOrEndsInAnEllipsis) {
+    const Vector2 size = Label.Measure("mmm mmm");
+    Label.SetSize(size);
+    Label.SetText("mmm mmm mmm");
+    EXPECT_EQ(Lines(), std::vector<std::string>{"mmm mmm mmm"});
+    EXPECT_LE(Label.PrintedSize().x, size.x);
+    EXPECT_GT(Label.PrintedSize().x, size.x * .85f);
+
+    Label.SetOverflow(TextOverflow::ClampContent);
+    EXPECT_EQ(Lines(), std::vector<std::string>{"mmm m~"});
+    EXPECT_LE(Label.PrintedSize().x, size.x);
+    EXPECT_EQ(Label.CalculateCharacterCountToFit("mmm mmm mmm"), 8);
+    EXPECT_EQ(Label.CalculateCharacterCountToFit("[b]m"), 4);
+}
+
+TEST_F(TextTest, MissingCharactersComeFromAFallback) {
+    Label.SetText("aЖ");
+    const TextLayout& layout = Label.Layout();
+    const auto letters = layout.VisibleLetters(layout.Lines()[0]);
+    EXPECT_NE(layout.GlyphsOf(letters[1])[0].Face, layout.GlyphsOf(letters[0])[0].Face);
+    EXPECT_NE(layout.GlyphsOf(letters[1])[0].Id, 0u);
+}
+
+}  // namespace

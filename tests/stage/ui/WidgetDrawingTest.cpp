@@ -1,0 +1,89 @@
+#include "stage/render/Graphics.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+#include "stage/window/Window.h"
+#include "tests/stage/ui/Interface.h"
+#include "vantle/ui/ImmediateGui.h"
+
+using namespace Vantle;
+
+namespace {
+
+std::string Patch(const std::string& color, const std::string& more = "") {
+    return R"("UISprite": {"Sprite": "kit/white", "Size": 100, "Color": ")" + color + "\"" + more + "}";
+}
+
+class WidgetDrawingTest : public Interface {
+protected:
+    static void SetUpTestSuite() {
+        Window::Open({.IsOffscreen = true});
+        ASSERT_TRUE(Graphics::Start());
+    }
+    static void TearDownTestSuite() {
+        Graphics::Stop();
+        Window::Close();
+    }
+    static Color32 Seen(Vector2 place) {
+        return Graphics::Capture().At(int(Pixels(place).x), int(Pixels(place).y));
+    }
+};
+
+TEST_F(WidgetDrawingTest, SharingACallNeverChangesWhatIsInFront) {
+    Show(R"("A": {)" + Patch("#FF0000") + R"(}, "Grey": {"Position": [40, 0], )" +
+         Patch("#FFFFFF", R"(, "IsGreyscale": true)") + R"(}, "Far": {"Position": [300, 0], )" +
+         Patch("#00FF00") + R"(}, "B": {"Position": [400, 0], )" + Patch("#0000FF") + "}");
+    EXPECT_EQ(Seen({}), Color32(255, 255, 255));
+    EXPECT_EQ(Graphics::LastFrame().DrawCalls, 2);
+    Object("B").Transform().SetLocalPosition({});
+    EXPECT_EQ(Seen({}), Color32(0, 0, 255));
+    EXPECT_EQ(Graphics::LastFrame().DrawCalls, 3);
+    The<UISprite>("B").SetColor({0, 1, 0, .5f});
+    EXPECT_NEAR(Seen({}).r, 127, 2);
+    World::Destroy(Object("B"));
+    Frames();
+    EXPECT_EQ(Seen({}), Color32(255, 255, 255));
+}
+
+TEST_F(WidgetDrawingTest, PanelsClipSoftlyAndByMask) {
+    Show(R"("Clip": {"UIPanel": {"Clipping": "Soft", "ClipSize": 80, "ClipSoftness": [20, 0]}, )" +
+         Patch("#FF0000") + "}");
+    EXPECT_EQ(Seen({0, 38}).r, 255);
+    EXPECT_EQ(Seen({0, 41}).r, 0);
+    EXPECT_NEAR(Seen({30, 0}).r, 127, 10);
+    UIPanel& panel = The<UIPanel>("Clip");
+    panel.ClipSoftness = {};
+    EXPECT_EQ(Seen({36, 36}).r, 255);
+    panel.Clipping = UIClipping::Texture;
+    panel.ClipTexture = "kit/hex-button-idle";
+    EXPECT_EQ(Seen({36, 36}).r, 0);
+    EXPECT_EQ(Seen({}).r, 255);
+}
+
+TEST_F(WidgetDrawingTest, ARoundFillBeginsAtTheTop) {
+    Show(R"("A": {)" +
+         Patch("#FF0000", R"(, "Type": "Filled", "FillDirection": "Clockwise", "FillAmount": 0.375)") + "}");
+    EXPECT_EQ(Seen({45, 45}).r, 255);
+    EXPECT_EQ(Seen({40, -30}).r, 255);
+    EXPECT_EQ(Seen({30, -40}).r, 0);
+    EXPECT_EQ(Seen({-10, 40}).r, 0);
+}
+
+TEST_F(WidgetDrawingTest, AGroupOfTheImmediateControlsMovesAndClips) {
+    struct Overlay : SceneBehaviour {
+        void OnDrawGui(ImmediateGui& gui) override {
+            gui.BeginGroup({640, 360, 100, 50});
+            gui.Picture({10, 10, 500, 500}, nullptr, {0, 1, 0});
+            gui.EndGroup();
+            gui.Label({0, 0, 100, 20}, "Hello", GuiColor::White);
+        }
+    };
+    World::NewObject("Overlay").AddComponent<Overlay>();
+    Frames();
+    EXPECT_EQ(Seen({5, -20}).g, 0);
+    EXPECT_EQ(Seen({95, -45}).g, 255);
+    EXPECT_EQ(Seen({105, -45}).g, 0);
+    const Image picture = Graphics::Capture();
+    EXPECT_GT(std::ranges::count_if(picture.Pixels, [](Color32 pixel) { return pixel.r > 128; }), 40);
+}
+
+}  // namespace
