@@ -1,5 +1,5 @@
 // Reads all authored files and names the place of every mistake. With --unused it lists the building blocks
-// of the rules that no record uses.
+// of the rules that no record uses, with --unused-pictures the pictures that nothing names.
 #include <cstdio>
 #include <string_view>
 
@@ -8,8 +8,11 @@
 #include "assets/check/ContentCheck.h"
 #include "client/ClientComponents.h"
 #include "client/ModelChecks.h"
+#include "client/PictureChecks.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
+#include "stage/ui/PictureData.h"
+#include "vantle/core/DataFolder.h"
 
 using namespace Veskaran::QuorvelEngine;
 
@@ -27,14 +30,30 @@ void Print(const std::vector<std::string>& lines) {
     for (const std::string& line : lines) std::printf("%s\n", line.c_str());
 }
 
+// Those that no record, no authored file and no source of the client beside the content names.
+std::vector<std::string> FindUnusedPictures(const std::filesystem::path& content, const std::set<std::string>& ofRecords) {
+    std::string text;
+    std::error_code error;
+    for (const auto& folder : {content, content / "../src/stage", content / "../src/client"})
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder, error))
+            if (file.is_regular_file() && file.path().stem() != "PictureChecks") text += Vantle::ReadFile(file).value_or("");
+    std::vector<std::string> unused;
+    for (const Vantle::PictureData& picture : Vantle::Pictures::All())
+        if (!ofRecords.contains(picture.Name) && !Veskaran::QuorvelVantle::NamesPicture(text, picture.Name))
+            unused.push_back("nothing uses the picture " + picture.Name);
+    return unused;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
     const char* folder = "content";
-    bool listsUnused = false;
+    bool listsUnused = false, listsUnusedPictures = false;
     for (int i = 1; i < argc; ++i)
         if (std::string_view(argv[i]) == "--unused")
             listsUnused = true;
+        else if (std::string_view(argv[i]) == "--unused-pictures")
+            listsUnusedPictures = true;
         else
             folder = argv[i];
 
@@ -48,8 +67,10 @@ int main(int argc, char** argv) {
     Veskaran::QuorvelVantle::RegisterClientComponents();
     Veskaran::QuorvelVantle::CheckClientContent(report);
     Veskaran::QuorvelVantle::CheckModels(database, report);
+    const auto picturesOfRecords = Veskaran::QuorvelVantle::CheckPictures(database, report);
     Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());
     if (listsUnused) Print(FindUnusedBuildingBlocks(database));
+    if (listsUnusedPictures) Print(FindUnusedPictures(folder, picturesOfRecords));
     return report.Mistakes().empty() ? 0 : 1;
 }

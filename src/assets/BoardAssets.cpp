@@ -9,7 +9,7 @@ namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS_OF(TileModelAsset, GameDatabaseAsset, ModelPrefabLow, ModelPrefabHigh, GameAudioTerrainType)
 SAVED_MEMBERS_OF(TileAsset, GameDatabaseAsset, TileModelAssetId, VisualEffectConfigs, SwitchEffectConfigs,
-                 TileFlagVisualConfigs, QuestAnimation)
+                 TileFlagVisualConfigs, QuestAnimation, Sprite, QuestSprite)
 SAVED_MEMBERS_OF(TileHighlightAsset, GameDatabaseAsset, ValidColor, ValidSelectedColor, InvalidColor,
                  TweenDuration, TweenEaseType, PulseTweenDuration, PulseTweenEaseType)
 SAVED_MEMBERS_OF(MapAsset, UnlockableGameDatabaseAsset, TimeOfDay, TextureSwapPrefix, CloudPrefabs,
@@ -43,7 +43,11 @@ const TileFlagVisualConfig* TileAsset::GetFlagConfig(TileFlagSet tileFlagSet) co
     return FindFirst(TileFlagVisualConfigs, &TileFlagVisualConfig::ApplicableTileFlagSet, tileFlagSet);
 }
 
-void TileAsset::OnContentRead() { Data.Type = Parse<TileType>(AssetName()).value_or(TileType::None); }
+void TileAsset::OnContentRead() {
+    Data.Type = Parse<TileType>(AssetName()).value_or(TileType::None);
+    if (Sprite.empty()) Sprite = "tiles/" + AssetName();
+    if (QuestSprite.empty()) QuestSprite = "quests/" + AssetName();
+}
 
 Vantle::Color TileHighlightAsset::GetColor(TileHighlightState state) const {
     switch (state) {

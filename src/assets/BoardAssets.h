@@ -29,6 +29,8 @@ public:
     std::vector<TileSwitchEffectConfig> SwitchEffectConfigs;
     std::vector<TileFlagVisualConfig> TileFlagVisualConfigs;
     std::string QuestAnimation;
+    std::string Sprite;       // unless given, the one with its name: "tiles/Forest"
+    std::string QuestSprite;  // above a quest that lies there; unless given, "quests/Forest"
 
     const QuorvelEngine::TileModelAsset* TileModelAsset() const;
     // The first for the type that the tile had before, or null.

@@ -17,6 +17,7 @@ std::string ToolTipAsset::AssetIdString() const { return Common::ToLower(AssetNa
 void SpecialStatusAsset::OnContentRead() {
     if (ToolTip == GameDatabaseAssetId::Invalid)
         ToolTip = GameDatabaseAssetId("bufficon" + Common::ToLower(AssetName()));
+    if (Sprite.empty()) Sprite = "statuses/" + AssetName();
     Data.Type = Parse<SpecialStatusType>(AssetName()).value_or(SpecialStatusType::None);
 }
 

@@ -62,6 +62,7 @@ std::vector<GameDatabaseAsset::ContentPart> CardAsset::ContentParts() {
 
 void CardAsset::OnContentRead() {
     _definition.AssetIdString = AssetIdString();
+    if (_art.AnimationConfig.AtlasName.empty()) _art.AnimationConfig.AtlasName = "cards/" + AssetName();
     _definition.SkinCount = int(Skins.size());
     if (_definition.Action == CardAction::None) _definition.Action = UsualAction(_definition);
     AddUsualTarget(_definition);

@@ -99,6 +99,14 @@ std::vector<GameDatabaseAsset::ContentPart> NPCAsset::ContentParts() {
     return parts;
 }
 
+void CreatureSkinAsset::OnDatabaseRead() {
+    const CreatureAsset* creature = GameDatabase::Lookup<CreatureAsset>(Creature);
+    if (!creature) return;
+    if (Data.PortraitSpriteName.empty()) Data.PortraitSpriteName = "heroes/" + creature->AssetName();
+    if (Data.ChatPortraitSpriteName.empty()) Data.ChatPortraitSpriteName = Data.PortraitSpriteName;
+    if (Data.CombatAtlasName.empty()) Data.CombatAtlasName = "fighters/" + creature->AssetName();
+}
+
 std::vector<WeaponTrailConfig> CreatureSkinAsset::GetWeaponTrailsOfType(WeaponTrailType type) const {
     std::vector<WeaponTrailConfig> trails = _weaponTrails;
     std::erase_if(trails, [type](const WeaponTrailConfig& trail) { return trail.Type != type; });

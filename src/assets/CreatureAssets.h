@@ -190,6 +190,8 @@ public:
         return GetLocalizedText("INVMENU_CATEGORY_TOOLTIP_HEROSKINS");
     }
     void OnContentRead() override { IsUnlockableWithInventoryItem = !IsBaseSkin; }
+    // Unless it has its own, it takes the creature's pictures: "heroes/Wolf01", "fighters/Wolf01".
+    void OnDatabaseRead() override;
 
 private:
     std::vector<WeaponTrailConfig> _weaponTrails;

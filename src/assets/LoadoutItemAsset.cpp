@@ -12,6 +12,11 @@ namespace Veskaran::QuorvelEngine {
 SAVED_MEMBERS_OF(LoadoutItemAsset, UnlockableGameDatabaseAsset, Description, SuggestedUnlockRank, ToolTip,
                  Sprite, SpriteAtlas, MaskTexturePath)
 
+void LoadoutItemAsset::OnContentRead() {
+    RecordAsset::OnContentRead();
+    if (Sprite.empty()) Sprite = "loadout/" + AssetName();
+}
+
 // Most conditions are named after their statistics.
 std::string LoadoutItemAsset::GetUnlockUserStatKey(GameDatabaseAssetId clanAssetId) const {
     const ClanAsset* clan = GameDatabase::Lookup<ClanAsset>(clanAssetId);

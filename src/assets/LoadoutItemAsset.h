@@ -14,7 +14,7 @@ public:
     std::string Description;
     int SuggestedUnlockRank = 0;  // where it stands among those still to be earned
     GameDatabaseAssetId ToolTip;
-    std::string Sprite;
+    std::string Sprite;  // unless given, the one with its name: "loadout/AMU01"
     std::string SpriteAtlas;
     std::string MaskTexturePath;
 
@@ -33,6 +33,7 @@ public:
     std::string LocalizedType() const override;
     std::string AssetDisplayName() const override { return NameWithId(LocalizedName()); }
     std::string StringTablePrefix() const override { return "LOADOUTITEM_" + AssetName(); }
+    void OnContentRead() override;
 
     SAVED_CLASS(LoadoutItemAsset)
 };

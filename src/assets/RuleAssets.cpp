@@ -10,7 +10,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS_OF(KingsDeclarationAsset, GameDatabaseAsset, WeatherParticles)
+SAVED_MEMBERS_OF(KingsDeclarationAsset, GameDatabaseAsset, WeatherParticles, Sprite)
 SAVED_MEMBERS_OF(QuestInfoAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(AccoladeAsset, GameDatabaseAsset, Female, Male)
 SAVED_MEMBERS_OF(PrologueAsset, GameDatabaseAsset, _name, _description, PrologueTilesPrefab,

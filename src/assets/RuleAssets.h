@@ -13,6 +13,7 @@ class InventoryAsset;
 class KingsDeclarationAsset : public RecordAsset<KingsDeclarationInfo> {
 public:
     std::string WeatherParticles;  // shown while it is in force
+    std::string Sprite;
 
     std::string LocalizedAction() const { return GetLocalizedText(Data.ActionTextId); }
     std::string AssetDisplayName() const override { return NameWithId(LocalizedAction()); }

@@ -1,0 +1,89 @@
+#include "client/PictureChecks.h"
+
+#include "assets/BoardAssets.h"
+#include "assets/BuffAssets.h"
+#include "assets/CardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/DiceAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "assets/RuleAssets.h"
+#include "assets/check/ContentChecks.h"
+#include "stage/ui/PictureData.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+using PictureNames = std::vector<std::string>;
+
+PictureNames PicturesOf(const CardAsset& card) {
+    PictureNames names;
+    for (int skin = -1; skin < int(card.Skins.size()); ++skin)
+        names.push_back(card.Art(skin).AnimationConfig.AtlasName);
+    return names;
+}
+
+PictureNames PicturesOf(const CreatureSkinAsset& skin) {
+    PictureNames names{skin.Data.PortraitSpriteName, skin.Data.ChatPortraitSpriteName};
+    for (const char* pose : {"-idle", "-attack", "-defend", "-hit"})
+        names.push_back(skin.Data.CombatAtlasName + pose);
+    return names;
+}
+
+PictureNames PicturesOf(const HeroAsset& hero) {
+    return {hero.HeroShelfTabSpriteName, hero.HeroShelfTabHighlightSpriteName, hero.CombatPanel().SpriteName};
+}
+PictureNames PicturesOf(const NPCAsset& npc) { return {npc.CombatPanel().SpriteName}; }
+PictureNames PicturesOf(const ClanAsset& clan) {
+    return {clan.ClanShieldSpriteName, clan.ClanQuestUISpriteName, clan.SettlementsSpriteName};
+}
+PictureNames PicturesOf(const CardTypeAsset& type) {
+    return {type.CardBackSpriteName, type.ReshuffleGraphicSpriteName};
+}
+PictureNames PicturesOf(const DiceSymbolAsset& symbol) {
+    return {symbol.PerilSymbolIconName, symbol.CardSymbolIconName};
+}
+PictureNames PicturesOf(const TileAsset& tile) { return {tile.Sprite, tile.QuestSprite}; }
+PictureNames PicturesOf(const BuffAsset& buff) { return {buff.BuffSprite()}; }
+PictureNames PicturesOf(const PrologueAsset& act) { return {act.DefaultAdvisorSprite}; }
+PictureNames PicturesOf(const auto& asset) { return {asset.Sprite}; }
+
+template <class T>
+void ExpectPictures(const ContentChecks& checks, std::set<std::string>& named) {
+    for (const T* asset : checks.Database.GetDerivedAssets<T>())
+        for (const std::string& name : PicturesOf(*asset)) {
+            if (name.empty())
+                checks.Report(asset, "it names no picture");
+            else if (!Vantle::Pictures::Find(name))
+                checks.Report(asset, "there is no picture \"{0}\"", name);
+            named.insert(name);
+        }
+}
+
+template <class... T>
+std::set<std::string> ExpectPicturesOfAll(const ContentChecks& checks) {
+    std::set<std::string> named;
+    (ExpectPictures<T>(checks, named), ...);
+    return named;
+}
+
+}  // namespace
+
+std::set<std::string> CheckPictures(const GameDatabase& database, ContentReport& report) {
+    return ExpectPicturesOfAll<CardAsset, CardTypeAsset, CreatureSkinAsset, HeroAsset, NPCAsset, ClanAsset,
+                               DiceSymbolAsset, TileAsset, BuffAsset, SpecialStatusAsset, LoadoutItemAsset,
+                               KingsDeclarationAsset, PrologueAsset>(ContentChecks(database, report));
+}
+
+bool NamesPicture(std::string_view text, std::string_view picture) {
+    const auto has = [&](size_t length, char after) {
+        return text.find('"' + std::string(picture.substr(0, length)) + after) != text.npos;
+    };
+    for (size_t at = picture.find_first_of("/-"); at != picture.npos; at = picture.find_first_of("/-", at + 1))
+        if (has(at + 1, '"') || has(at + 1, '{') || (picture[at] == '-' && has(at, '"'))) return true;
+    return has(picture.size(), '"');
+}
+
+}  // namespace Veskaran::QuorvelVantle
