@@ -31,12 +31,14 @@ void Print(const std::vector<std::string>& lines) {
 }
 
 // Those that no record, no authored file and no source of the client beside the content names.
-std::vector<std::string> FindUnusedPictures(const std::filesystem::path& content, const std::set<std::string>& ofRecords) {
+std::vector<std::string> FindUnusedPictures(const std::filesystem::path& content,
+                                            const std::set<std::string>& ofRecords) {
     std::string text;
     std::error_code error;
     for (const auto& folder : {content, content / "../src/stage", content / "../src/client"})
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder, error))
-            if (file.is_regular_file() && file.path().stem() != "PictureChecks") text += Vantle::ReadFile(file).value_or("");
+            if (file.is_regular_file() && file.path().stem() != "PictureChecks")
+                text += Vantle::ReadFile(file).value_or("");
     std::vector<std::string> unused;
     for (const Vantle::PictureData& picture : Vantle::Pictures::All())
         if (!ofRecords.contains(picture.Name) && !Veskaran::QuorvelVantle::NamesPicture(text, picture.Name))

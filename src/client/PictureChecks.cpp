@@ -81,7 +81,8 @@ bool NamesPicture(std::string_view text, std::string_view picture) {
     const auto has = [&](size_t length, char after) {
         return text.find('"' + std::string(picture.substr(0, length)) + after) != text.npos;
     };
-    for (size_t at = picture.find_first_of("/-"); at != picture.npos; at = picture.find_first_of("/-", at + 1))
+    for (size_t at = picture.find_first_of("/-"); at != picture.npos;
+         at = picture.find_first_of("/-", at + 1))
         if (has(at + 1, '"') || has(at + 1, '{') || (picture[at] == '-' && has(at, '"'))) return true;
     return has(picture.size(), '"');
 }
