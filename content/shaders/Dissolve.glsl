@@ -16,7 +16,7 @@ float Beyond(float place, float edge) { return clamp((place - edge) * 250 + .5, 
 void main() {
     float ragged = .1 * Zigzag(uv.y * 2.3 + uv.x * 1.7) + .06 * Zigzag(uv.y * 7.1 - uv.x * 3) + .025 * Zigzag(uv.y * 19 + uv.x * 11);
     float place = .25 + .75 * (.12 + .76 * mix(uv.x, 1 - uv.y, .25) + ragged * .8);
-    float edge = mix(.25, 1.13, _ClipAmount), scorch = mix(.25, 1, _CharAmount);
+    float edge = mix(.3, .95, _ClipAmount) + .15 * pow(_ClipAmount, 16.), scorch = mix(.25, .95, _CharAmount);
 
     vec4 card = texture(_MainTex, uv);
     vec3 paint = mix(card.rgb, card.rgb * Sepia * 1.4, Beyond(place, min(scorch, edge - .13)));

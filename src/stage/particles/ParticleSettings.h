@@ -62,6 +62,7 @@ struct ParticleSettings {
     std::string Picture = "fx/dot";
     bool Additive = false;
     ParticleFacing Facing = ParticleFacing::Camera;
+    float Lift = 0.5f;  // upright ones are drawn so much nearer to the camera, or a figure would swallow them
     float Stretch = 0;  // how much longer it gets, as a share of its size for each unit of speed
     float Tumble = 0;   // turns a second about its own upright axis, like a coin
     AnimationCurve SizeOverLife;

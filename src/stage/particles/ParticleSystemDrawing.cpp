@@ -50,6 +50,7 @@ void ParticleSystem::FillMesh(const Vantle::Transform& eye, float alpha, Vector2
                   up = liesFlat ? Vector3::Forward : eye.Up();
     const Matrix4 toWorld = ToWorld();
     const Vector3 scale = DrawScale.value_or(Vector3::One * (InWorldSpace ? 1 : ObjectScale()));
+    const float lift = liesFlat || _isInInterface ? 0 : Lift * ObjectScale();
     const float speedUnit = std::max(Unit() * ObjectScale(), 1e-6f);
 
     _mesh.Clear();
@@ -69,7 +70,8 @@ void ParticleSystem::FillMesh(const Vantle::Transform& eye, float alpha, Vector2
             half.x *= std::max(std::abs(std::cos(2 * Pi * turns)), 0.15f);
         }
 
-        const Vector3 middle = toWorld.TransformPoint(particle.Position);
+        Vector3 middle = toWorld.TransformPoint(particle.Position);
+        middle += (eye.Position() - middle).Normalized() * lift;
         const Vector3 x = ((right * top.y - up * top.x) * half.x).Scaled(scale);
         const Vector3 y = ((right * top.x + up * top.y) * half.y).Scaled(scale);
         Color color = particle.Color * ColorOverLife.Evaluate(age) * Tint;
