@@ -2,6 +2,7 @@
 
 #include "client/audio/FMOD_Listener.h"
 #include "client/audio/FMOD_StudioSystem.h"
+#include "client/audio/GameAudioController.h"
 #include "client/audio/SoundComponents.h"
 #include "data/content/ContentBinder.h"
 #include "stage/templates/ContentFiles.h"
@@ -34,7 +35,7 @@ void RegisterAudioComponents() {
     using namespace VantleCommon;
     QuorvelEngine::ContentBinder::RegisterForm(FMODAudioEvent::StaticSavedClass(), &ReadEventPath);
     Vantle::RegisterComponents<FMOD_StudioSystem, FMOD_Listener, FMODAudioSource, PlayFMODAudioEvent,
-                               AttachAudioEvent, SoundPlayer, SoundFxArray>();
+                               AttachAudioEvent, SoundPlayer, SoundFxArray, GameAudioController>();
 }
 
 void CheckEventPaths(QuorvelEngine::ContentReport& report) {
