@@ -13,6 +13,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
+#include "assets/SoundAssets.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
 
@@ -208,6 +209,8 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<TileHighlightAsset>("TileHighlights");
     GameDatabase::RegisterAssetClass<TileModelAsset>("TileModels");
     GameDatabase::RegisterAssetClass<ToolTipAsset>("ToolTips");
+    GameDatabase::RegisterAssetClass<VideoAsset>("Videos");
+    GameDatabase::RegisterAssetClass<VOAsset>("Voices");
 
     for (const auto& [member, range] : Ranges) ContentBinder::RegisterRange(member, range);
     ContentBinder::RegisterForm(StatusEffectExpiry::StaticSavedClass(), &ReadExpiry);

@@ -10,6 +10,7 @@
 #include "stage/tween/TweenComponents.h"
 #include "stage/ui/UiComponents.h"
 #include "stage/ui/text/Font.h"
+#include "stage/video/Film.h"
 
 namespace Vantle {
 
@@ -25,6 +26,7 @@ void RegisterStageComponents() {
 
 void CheckStageRecords(Veskaran::QuorvelEngine::ContentReport& report) {
     StageRecords<Color>("colors").Check(report);
+    Film::CheckRecords(report);
     StageRecords<Font>("fonts").Check(report);
     StageRecords<AnimatorGraph>("animators").Check(report);
     CheckRenderRecords(report);

@@ -4,6 +4,10 @@
 #include "client/audio/FMOD_StudioSystem.h"
 #include "client/audio/GameAudioController.h"
 #include "client/audio/SoundComponents.h"
+#include "client/audio/video/UIPlayVideoButton.h"
+#include "client/audio/video/UIVideoPlayer.h"
+#include "client/audio/video/VideoClip.h"
+#include "client/audio/video/VideoManager.h"
 #include "data/content/ContentBinder.h"
 #include "stage/templates/ContentFiles.h"
 
@@ -35,7 +39,9 @@ void RegisterAudioComponents() {
     using namespace VantleCommon;
     QuorvelEngine::ContentBinder::RegisterForm(FMODAudioEvent::StaticSavedClass(), &ReadEventPath);
     Vantle::RegisterComponents<FMOD_StudioSystem, FMOD_Listener, FMODAudioSource, PlayFMODAudioEvent,
-                               AttachAudioEvent, SoundPlayer, SoundFxArray, GameAudioController>();
+                               AttachAudioEvent, SoundPlayer, SoundFxArray, ParticlePlayFMODAudioEvent,
+                               GameAudioController, VideoManager, VideoClip, UITextureVideoClip,
+                               UIVideoPlayer, UIPlayVideoButton>();
 }
 
 void CheckEventPaths(QuorvelEngine::ContentReport& report) {

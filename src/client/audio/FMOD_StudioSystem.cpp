@@ -6,15 +6,14 @@
 #include "common/core/CommandLine.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "stage/window/Window.h"
 #include "vantle/scene/Application.h"
 
 namespace {
 
-bool IsClockFixed() { return Time::CaptureFrameRate() > 0; }
-
 std::unique_ptr<Vantle::SoundOutput> OpenSoundOutput() {
     const auto recording = Veskaran::Common::CommandLine::GetCommandLineArgString("-record_sound");
-    if (!recording && IsClockFixed()) return nullptr;
+    if (!recording && !Vantle::Window::IsOnDisplay()) return nullptr;
     auto output =
         recording ? Vantle::SoundOutput::OpenRecording(*recording) : Vantle::SoundOutput::OpenDevice();
     if (!output)
@@ -42,7 +41,8 @@ void FMOD_StudioSystem::InitSingletonInstance() {
 void FMOD_StudioSystem::Init() {
     if (isInitialized()) return;
     SceneObject().SurviveSceneLoads();
-    const auto seed = IsClockFixed() ? 1 : std::chrono::system_clock::now().time_since_epoch().count();
+    const auto seed =
+        Time::CaptureFrameRate() > 0 ? 1 : std::chrono::system_clock::now().time_since_epoch().count();
     _system = std::make_unique<Vantle::Mixer>(OpenSoundOutput(), uint32_t(seed));
 }
 

@@ -7,7 +7,7 @@
 #include "stage/audio/Mixer.h"
 
 // The audio system: it owns the mixer, has the banks loaded, and lets the mixer's time pass with the frames.
-// On a fixed clock, and without a device, everything lasts as long as ever but isn't heard.
+// Without a display or a sound device everything lasts as long as ever but isn't heard.
 class FMOD_StudioSystem : public Veskaran::Common::SceneBehaviourSingleton<FMOD_StudioSystem> {
 public:
     using Description = std::shared_ptr<const Vantle::SoundEvent>;

@@ -36,21 +36,23 @@ void Restart(FMODAudioSource& source, const FMODAudioEvent& audio) {
 
 }  // namespace
 
-SAVED_MEMBERS(GameAudioController, MusicMuteDuration, Day1Audio, DayToNight1Audio, NightToDay1Audio, DayToNight2Audio,
-              NightToDay2Audio, DayToNight3Audio, NightToDay3Audio, DayToNight4Audio, NightToDay4Audio,
-              LocalPlayerPalaceAudio, OtherPlayerPalaceAudio, PrestigeEndingMusic, CombatEndingMusic, SpiritEndingMusic,
-              RotEndingMusic, KingsBodyThreshold1, KingsBodyThreshold2, KingsBodyThreshold3, AmbienceAudio, TileAudio,
-              IntroAudio, VictoryAudio, DefeatAudio, VODuckSnapshot, CombatStartAudio, CombatEndAudio, CombatAudio,
-              PerilsAudio, PlayerSelectCardAudio, PlayerDeselectCardAudio, PlayerFocusCardAudio, PlayerUnfocusCardAudio,
+SAVED_MEMBERS(GameAudioController, MusicMuteDuration, Day1Audio, DayToNight1Audio, NightToDay1Audio,
+              DayToNight2Audio, NightToDay2Audio, DayToNight3Audio, NightToDay3Audio, DayToNight4Audio,
+              NightToDay4Audio, LocalPlayerPalaceAudio, OtherPlayerPalaceAudio, PrestigeEndingMusic,
+              CombatEndingMusic, SpiritEndingMusic, RotEndingMusic, KingsBodyThreshold1, KingsBodyThreshold2,
+              KingsBodyThreshold3, AmbienceAudio, TileAudio, IntroAudio, VictoryAudio, DefeatAudio,
+              VODuckSnapshot, CombatStartAudio, CombatEndAudio, CombatAudio, PerilsAudio,
+              PlayerSelectCardAudio, PlayerDeselectCardAudio, PlayerFocusCardAudio, PlayerUnfocusCardAudio,
               PlayerInvalidMoveAudio, PlayItemAudio, PlayTrickeryAudio, PlaySpellAudio, PlayFollowerAudio,
-              PlayTreasureAudio, PlayTrickeryStreetQueenAudio, DrawFirstTimeItemAudio, DrawFirstTimeTrickeryAudio,
-              DrawFirstTimeSpellAudio, DrawFirstTimeFollowerAudio, DrawFirstTimeTreasureAudio, DrawItemAudio,
-              DrawTrickeryAudio, DrawSpellAudio, DrawFollowerAudio, DrawTreasureAudio, AddPerilAudio, PerilSuccessAudio,
-              PerilFailAudio, PerilDeathAudio, QuestRewardSmallAudio, QuestRewardMediumAudio, QuestRewardLargeAudio,
-              GainSpiritStonesAudio, LoseSpiritStonesAudio, GainRotAudio, LoseRotAudio, BountyActivatedAudio,
-              BountyClearedAudio, BountyClaimedAudio, ExploreAudio, BaneTerroriseAudio, HeroUnterroriseAudio,
-              SanctifiedWardsActivateAudio, SpiritWalkerBanishAudio, SpiritWalkerPurgeRotAudio, BurnMultipleCards,
-              SpawnSpiritStoneAudio, DeckShuffled)
+              PlayTreasureAudio, PlayTrickeryStreetQueenAudio, DrawFirstTimeItemAudio,
+              DrawFirstTimeTrickeryAudio, DrawFirstTimeSpellAudio, DrawFirstTimeFollowerAudio,
+              DrawFirstTimeTreasureAudio, DrawItemAudio, DrawTrickeryAudio, DrawSpellAudio, DrawFollowerAudio,
+              DrawTreasureAudio, AddPerilAudio, PerilSuccessAudio, PerilFailAudio, PerilDeathAudio,
+              QuestRewardSmallAudio, QuestRewardMediumAudio, QuestRewardLargeAudio, GainSpiritStonesAudio,
+              LoseSpiritStonesAudio, GainRotAudio, LoseRotAudio, BountyActivatedAudio, BountyClearedAudio,
+              BountyClaimedAudio, ExploreAudio, BaneTerroriseAudio, HeroUnterroriseAudio,
+              SanctifiedWardsActivateAudio, SpiritWalkerBanishAudio, SpiritWalkerPurgeRotAudio,
+              BurnMultipleCards, SpawnSpiritStoneAudio, DeckShuffled)
 
 void GameAudioController::InitSingletonInstance() {
     UpdateGlobalParameters();
@@ -61,7 +63,8 @@ void GameAudioController::InitSingletonInstance() {
     _gameMusicAudioSource = AddSource({});
     _combatAudioSource = AddSource(CombatAudio);
     _perilsAudioSource = AddSource(PerilsAudio);
-    if (const Game* game = Game::Instance(); game && game->TurnManager()) PlayMusic(game->TurnManager()->CurrentPhase());
+    if (const Game* game = Game::Instance(); game && game->TurnManager())
+        PlayMusic(game->TurnManager()->CurrentPhase());
 }
 
 void GameAudioController::DestroySingletonInstance() {
@@ -163,7 +166,8 @@ size_t GameAudioController::KingsTier() const {
 const FMODAudioEvent* GameAudioController::GetPalaceAudio() const {
     const Game* game = Game::Instance();
     if (!game) return nullptr;
-    if (game->LocalPlayer() && StandsInPalace(game->LocalPlayer()->Creature())) return &LocalPlayerPalaceAudio;
+    if (game->LocalPlayer() && StandsInPalace(game->LocalPlayer()->Creature()))
+        return &LocalPlayerPalaceAudio;
     if (_forcePalaceAudio || std::ranges::any_of(game->Heroes(), &StandsInPalace, &Hero::Creature))
         return &OtherPlayerPalaceAudio;
     return nullptr;
@@ -196,7 +200,8 @@ void GameAudioController::StartEncounter(FMODAudioSource* loop, bool isOwn) {
 void GameAudioController::EndEncounter(FMODAudioSource* loop, bool isOwn) {
     if (isOwn) Set3DAudioMuted(false);
     // The palace may have claimed the music since the loop began.
-    if (!_forcePalaceAudio || loop->IsPlaying()) SetAudioSourceMuted(_gameMusicAudioSource, false, MusicMuteDuration);
+    if (!_forcePalaceAudio || loop->IsPlaying())
+        SetAudioSourceMuted(_gameMusicAudioSource, false, MusicMuteDuration);
     loop->Stop();
 }
 
@@ -255,7 +260,8 @@ void GameAudioController::SetAudioSourceMuted(FMODAudioSource* audioSource, bool
     if (!audioSource) return;
     Vantle::Tween::StopAll(audioSource);
     Vantle::Tween::To(audioSource, duration)
-        .Value(audioSource->Volume(), muted ? 0.0f : 1.0f, [audioSource](float volume) { audioSource->SetVolume(volume); })
+        .Value(audioSource->Volume(), muted ? 0.0f : 1.0f,
+               [audioSource](float volume) { audioSource->SetVolume(volume); })
         .Unscaled();
 }
 
@@ -266,7 +272,8 @@ void GameAudioController::Set3DAudioMuted(bool muted) {
 
 void GameAudioController::StartVODucking() {
     const Vantle::Mixer* mixer = Vantle::Mixer::Current();
-    if (!_voDuckSnapshot && mixer && mixer->ControlVolume("vca:/VO") > 0) _voDuckSnapshot = VODuckSnapshot.Play();
+    if (!_voDuckSnapshot && mixer && mixer->ControlVolume("vca:/VO") > 0)
+        _voDuckSnapshot = VODuckSnapshot.Play();
 }
 
 void GameAudioController::StopVODucking() {

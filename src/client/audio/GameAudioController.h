@@ -6,7 +6,9 @@
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 class Card;
@@ -20,7 +22,6 @@ class PerilChallenge;
 class Player;
 class Quest;
 class SettlementStateData;
-class SimpleTransaction;
 class Tile;
 struct ExploreOutcome;
 }
@@ -46,8 +47,8 @@ public:
     FMODAudioEvent AmbienceAudio, TileAudio, IntroAudio, VictoryAudio, DefeatAudio, VODuckSnapshot;
     FMODAudioEvent CombatStartAudio, CombatEndAudio, CombatAudio, PerilsAudio;
 
-    FMODAudioEvent PlayerSelectCardAudio, PlayerDeselectCardAudio, PlayerFocusCardAudio, PlayerUnfocusCardAudio,
-        PlayerInvalidMoveAudio;
+    FMODAudioEvent PlayerSelectCardAudio, PlayerDeselectCardAudio, PlayerFocusCardAudio,
+        PlayerUnfocusCardAudio, PlayerInvalidMoveAudio;
     FMODAudioEvent PlayItemAudio, PlayTrickeryAudio, PlaySpellAudio, PlayFollowerAudio, PlayTreasureAudio,
         PlayTrickeryStreetQueenAudio;
     FMODAudioEvent DrawFirstTimeItemAudio, DrawFirstTimeTrickeryAudio, DrawFirstTimeSpellAudio,
@@ -58,7 +59,8 @@ public:
     FMODAudioEvent GainSpiritStonesAudio, LoseSpiritStonesAudio, GainRotAudio, LoseRotAudio;
     FMODAudioEvent BountyActivatedAudio, BountyClearedAudio, BountyClaimedAudio;
     FMODAudioEvent ExploreAudio, BaneTerroriseAudio, HeroUnterroriseAudio, SanctifiedWardsActivateAudio,
-        SpiritWalkerBanishAudio, SpiritWalkerPurgeRotAudio, BurnMultipleCards, SpawnSpiritStoneAudio, DeckShuffled;
+        SpiritWalkerBanishAudio, SpiritWalkerPurgeRotAudio, BurnMultipleCards, SpawnSpiritStoneAudio,
+        DeckShuffled;
 
     bool ShouldBootstrap() const override { return false; }
 
@@ -81,10 +83,18 @@ public:
 
     // For the messages of the victory screen and of the player's input.
     void OnVictoryGameState(VictoryGameState* state);
-    void OnPlayerSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { PlayerSelectCardAudio.PlayOneShot(); }
-    void OnPlayerDeselectCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { PlayerDeselectCardAudio.PlayOneShot(); }
-    void OnPlayerFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { PlayerFocusCardAudio.PlayOneShot(); }
-    void OnPlayerUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { PlayerUnfocusCardAudio.PlayOneShot(); }
+    void OnPlayerSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
+        PlayerSelectCardAudio.PlayOneShot();
+    }
+    void OnPlayerDeselectCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
+        PlayerDeselectCardAudio.PlayOneShot();
+    }
+    void OnPlayerFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
+        PlayerFocusCardAudio.PlayOneShot();
+    }
+    void OnPlayerUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) {
+        PlayerUnfocusCardAudio.PlayOneShot();
+    }
     void OnPlayerInvalidMove(QuorvelEngine::Tile*) { PlayerInvalidMoveAudio.PlayOneShot(); }
 
 protected:
@@ -93,7 +103,7 @@ protected:
 
 private:
     using Source = Vantle::WeakReference<FMODAudioSource>;
-    using TransactionPtr = std::shared_ptr<QuorvelEngine::SimpleTransaction>;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
     using Card = QuorvelEngine::Card;
     using Creature = QuorvelEngine::Creature;
     using Hero = QuorvelEngine::Hero;
@@ -135,13 +145,15 @@ private:
 
     void OnCaptureSettlement(Tile* tile, QuorvelEngine::SettlementStateData* stateData,
                              QuorvelEngine::SettlementOwnerChangeSource, TransactionPtr);
-    void OnTerroriseSettlement(Tile* tile, QuorvelEngine::SettlementStateData*, Creature* creature, TransactionPtr);
+    void OnTerroriseSettlement(Tile* tile, QuorvelEngine::SettlementStateData*, Creature* creature,
+                               TransactionPtr);
     void OnUnterroriseSettlement(Tile* tile, Creature* creature, TransactionPtr);
     void OnPlayCardCreature(QuorvelEngine::ITurnTaker* owner, Card* card, Creature* target, TransactionPtr);
     void OnPlayCardTile(QuorvelEngine::ITurnTaker* owner, Card* card, Tile* target, TransactionPtr);
     void OnEquipCard(Player* owner, Card* card);
     void OnExploreBegin(Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>&, TransactionPtr);
-    void OnAddCard(Player* player, Card* card, QuorvelEngine::CardDisplayState displayState, QuorvelEngine::CardSource);
+    void OnAddCard(Player* player, Card* card, QuorvelEngine::CardDisplayState displayState,
+                   QuorvelEngine::CardSource);
     void OnAddPeril(Tile* tile, QuorvelEngine::Peril*);
     void OnSanctifiedWardsActivated(Creature* creature);
     void OnSpiritWalkerPurgeRot(Creature* creature);

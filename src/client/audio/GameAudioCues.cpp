@@ -7,6 +7,7 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
+#include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
 #include "engine/combat/PerilChallenge.h"
@@ -40,7 +41,9 @@ Vantle::Transform* CameraPlace() {
     return camera ? &camera->Transform() : nullptr;
 }
 
-bool IsAtThisDevice(const ITurnTaker* turnTaker) { return turnTaker && turnTaker == Game::Instance()->LocalPlayer(); }
+bool IsAtThisDevice(const ITurnTaker* turnTaker) {
+    return turnTaker && turnTaker == Game::Instance()->LocalPlayer();
+}
 
 bool IsAtThisDevice(const Creature* creature) {
     const Player* player = Game::Instance()->LocalPlayer();
@@ -110,7 +113,8 @@ void GameAudioController::PlayOwnCard(const Card& card, Vantle::Transform* targe
     PlayTrickeryStreetQueenAudio.Play(*target, "number", float(number));
 }
 
-void GameAudioController::OnPlayCardCreature(ITurnTaker* owner, Card* card, Creature* target, TransactionPtr) {
+void GameAudioController::OnPlayCardCreature(ITurnTaker* owner, Card* card, Creature* target,
+                                             TransactionPtr) {
     if (IsAtThisDevice(owner))
         PlayOwnCard(*card, PlaceOf(target));
     else if (IsAtThisDevice(target))
@@ -139,14 +143,15 @@ void GameAudioController::OnDiscardMultipleCards(Player* player) {
 
 // Tiles.
 
-void GameAudioController::OnCaptureSettlement(Tile* tile, SettlementStateData* stateData, SettlementOwnerChangeSource,
-                                              TransactionPtr) {
+void GameAudioController::OnCaptureSettlement(Tile* tile, SettlementStateData* stateData,
+                                              SettlementOwnerChangeSource, TransactionPtr) {
     if (!stateData->Owner) return;
     if (const auto* clan = GameDatabase::Lookup<ClanAsset>(stateData->Owner->ClanAssetId()))
         PlayAt(clan->CaptureSettlementAudio, PlaceOf(tile));
 }
 
-void GameAudioController::OnTerroriseSettlement(Tile* tile, SettlementStateData*, Creature* creature, TransactionPtr) {
+void GameAudioController::OnTerroriseSettlement(Tile* tile, SettlementStateData*, Creature* creature,
+                                                TransactionPtr) {
     if (creature && creature->IsBane()) PlayAt(BaneTerroriseAudio, PlaceOf(tile));
 }
 
@@ -202,7 +207,8 @@ void GameAudioController::OnChangeSpiritStones(const CreatureStatsChange& statsC
 }
 
 void GameAudioController::OnChangeRot(const CreatureStatsChange& statsChange) {
-    if (statsChange.AffectsLocalPlayer()) (statsChange.Change() < 0 ? LoseRotAudio : GainRotAudio).PlayOneShot();
+    if (statsChange.AffectsLocalPlayer())
+        (statsChange.Change() < 0 ? LoseRotAudio : GainRotAudio).PlayOneShot();
 }
 
 }  // namespace Veskaran::QuorvelVantle

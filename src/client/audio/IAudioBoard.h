@@ -16,8 +16,8 @@ class Creature;
 
 namespace Veskaran::QuorvelVantle {
 
-// What the audio director asks of the board's views. One active component of the scene answers; while there is
-// none, whatever would sound from the board is silent.
+// What the audio director asks of the board's views. One active component of the scene answers; while there
+// is none, whatever would sound from the board is silent.
 class IAudioBoard {
 public:
     struct FocusTile {

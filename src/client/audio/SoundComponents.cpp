@@ -2,6 +2,7 @@
 
 #include "common/core/Time.h"
 #include "stage/audio/AudioSource.h"
+#include "stage/particles/ParticleSystem.h"
 
 SAVED_MEMBERS(PlayFMODAudioEvent, audioEvent, fadeOutTime, stopPreviousAndReplay)
 SAVED_MEMBERS(SoundFxArray, sounds)
@@ -33,7 +34,19 @@ void SoundPlayer::OnNotice(const Vantle::Notice& notice) {
 
 namespace Veskaran::VantleCommon {
 
+SAVED_MEMBERS(ParticlePlayFMODAudioEvent, OnParticleEmitAudio, OnParticleDieAudio)
 SAVED_MEMBERS(AttachAudioEvent, audioEvent)
+
+void ParticlePlayFMODAudioEvent::OnWake() {
+    _particleSystem = SceneObject().Component<Vantle::ParticleSystem>();
+}
+
+void ParticlePlayFMODAudioEvent::OnUpdate() {
+    if (!_particleSystem) return;
+    const int before = std::exchange(_numberOfParticles, _particleSystem->ParticleCount());
+    if (_numberOfParticles != before)
+        (_numberOfParticles > before ? OnParticleEmitAudio : OnParticleDieAudio).PlayOneShot();
+}
 
 Vantle::Routine AudioSourceExtensions::FadeOut(Source source, float duration,
                                                std::function<void()> onComplete) {

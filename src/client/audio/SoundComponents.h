@@ -42,9 +42,27 @@ public:
 
 namespace Vantle {
 class AudioSource;
+class ParticleSystem;
 }
 
 namespace Veskaran::VantleCommon {
+
+// Sounds once in each frame in which its object's particles have become more, or fewer.
+class ParticlePlayFMODAudioEvent : public Vantle::SceneBehaviour {
+public:
+    FMODAudioEvent OnParticleEmitAudio;
+    FMODAudioEvent OnParticleDieAudio;
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    Vantle::WeakReference<Vantle::ParticleSystem> _particleSystem;
+    int _numberOfParticles = 0;
+
+    SAVED_RECORD(ParticlePlayFMODAudioEvent)
+};
 
 // Carries the sound with which a status icon appears.
 class AttachAudioEvent : public Vantle::SceneBehaviour {

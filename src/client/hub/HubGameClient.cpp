@@ -1,12 +1,18 @@
 #include "client/hub/HubGameClient.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/audio/GameAudioController.h"
 #include "client/hub/MetaGame.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::GameDatabaseAssetId;
+
+void HubGameClient::PlayImmediateVictoryEffects(QuorvelEngine::VictoryType victoryType,
+                                                QuorvelEngine::PhaseType) {
+    if (GameAudioController::HasInstance()) GameAudioController::Instance()->PlayVictoryAudio(victoryType);
+}
 
 void HubGameClient::DestroyCompletedGame() {
     MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::Completed);

@@ -8,6 +8,8 @@ namespace Veskaran::QuorvelVantle {
 // Answers what the rules ask of the program around them, by way of whoever knows.
 class HubGameClient : public Vantle::SceneBehaviour, public QuorvelEngine::GameClient {
 public:
+    void PlayImmediateVictoryEffects(QuorvelEngine::VictoryType victoryType,
+                                     QuorvelEngine::PhaseType phase) override;
     void DestroyCompletedGame() override;
     QuorvelEngine::GameDatabaseAssetId DefaultHeroSkin(
         QuorvelEngine::GameDatabaseAssetId heroAssetId) override;

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "stage/render/Texture.h"
+
+namespace Veskaran::VantleCommon {
+
+class VideoClip;
+class VideoRuntime;
+
+// Gives each clip its back-end.
+class VideoManager : public Common::SceneBehaviourSingleton<VideoManager> {
+public:
+    // Set by "-no_video": clips that wake from then on show nothing and end at once.
+    inline static bool NullVideoPlayer = false;
+
+    // Stands wherever no frame does.
+    static const Vantle::TexturePtr& DefaultTexture() { return Vantle::Texture::Black(); }
+    // On the clip's own object.
+    VideoRuntime& CreateVideoRuntime(VideoClip& clip) const;
+
+protected:
+    void InitSingletonInstance() override;
+};
+
+}  // namespace Veskaran::VantleCommon

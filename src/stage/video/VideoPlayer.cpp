@@ -1,0 +1,88 @@
+#include "stage/video/VideoPlayer.h"
+
+#include <cmath>
+#include <filesystem>
+#include <numbers>
+
+#include "stage/render/Camera.h"
+#include "stage/render/Material.h"
+#include "stage/render/Mesh.h"
+#include "stage/render/Painter.h"
+#include "stage/ui/drawing/Picture.h"
+#include "stage/video/Film.h"
+#include "vantle/core/Clock.h"
+#include "vantle/math/Scalars.h"
+
+namespace Vantle {
+namespace {
+
+// Before every camera that may show the frame.
+constexpr float FilmCameraDepth = -100;
+
+}  // namespace
+
+void VideoPlayer::Prepare() {
+    Stop();
+    _isPreparing = true;
+}
+
+void VideoPlayer::Play() {
+    if (!_film || std::exchange(_isPlaying, true)) return;
+    Camera& camera = World::NewObject("Film Camera").AddComponent<Camera>();
+    camera.Depth = FilmCameraDepth;
+    camera.CullingMask = LayerMask();
+    camera.BackgroundColor = _film->Background;
+    camera.Orthographic = true;
+    camera.OrthographicSize = Film::FrameSize.y / 2;
+    camera.Target = RenderTexture::GetTemporary(int(Film::FrameSize.x), int(Film::FrameSize.y));
+    camera.AfterRender.Add(this, &VideoPlayer::Draw);
+    camera.SceneObject().SurviveSceneLoads();
+    _camera = &camera;
+}
+
+void VideoPlayer::Stop() {
+    if (_camera) World::Destroy(_camera->SceneObject());
+    _camera = nullptr;
+    _film = nullptr;
+    _pictures.clear();
+    _time = 0;
+    _isPreparing = _isPlaying = false;
+}
+
+TexturePtr VideoPlayer::Frame() const { return _camera ? _camera->Target : nullptr; }
+
+void VideoPlayer::OnUpdate() {
+    if (std::exchange(_isPreparing, false)) {
+        _film = Film::Find(std::filesystem::path(Url).stem().string());
+        return _film ? Prepared.Raise() : Failed.Raise("there is no film for " + Url);
+    }
+    if (!_isPlaying) return;
+    _time += Clock::UnscaledDeltaTime();
+    if (_time >= _film->Seconds) IsLooping ? SetTime(Repeat(_time, _film->Seconds)) : Stop();
+}
+
+void VideoPlayer::Draw(Painter* painter) {
+    if (!_film) return;
+    Material material("Unlit");
+    for (const FilmShot& shot : _film->Shots) {
+        const float time = _time - shot.At;
+        if (time < 0 || time >= shot.Seconds) continue;
+        TexturePtr& picture = _pictures[shot.Picture];
+        if (!picture) picture = Picture::LoadTexture(shot.Picture);
+        if (!picture) continue;
+
+        float progress = time / shot.Seconds;
+        if (shot.Returns) progress = (1 - std::cos(progress * 2 * std::numbers::pi_v<float>)) / 2;
+        const float height = shot.Height * Lerp(1.0f, shot.Growth, progress);
+        const float width = height * float(picture->Width()) / float(picture->Height());
+        const Vector3 size{shot.Mirrored ? -width : width, height, 1};
+        Color color = shot.Color;
+        if (shot.Fade > 0) color.a *= Clamp01(std::min(time, shot.Seconds - time) / shot.Fade);
+        material.SetMainTexture(picture);
+        material.SetMainColor(color);
+        painter->Draw(*Mesh::Quad(), material,
+                      Matrix4::Transform((shot.Position + shot.Drift * progress).AddZ(1), {}, size));
+    }
+}
+
+}  // namespace Vantle

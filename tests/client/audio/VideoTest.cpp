@@ -1,0 +1,86 @@
+#include "client/audio/video/UIVideoPlayer.h"
+#include "client/audio/video/VideoClip.h"
+#include "client/audio/video/VideoManager.h"
+#include "stage/ui/UITexture.h"
+#include "tests/client/audio/AudioFixture.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using VantleCommon::VideoClip;
+using VantleCommon::VideoManager;
+
+class VideoTest : public AudioFixture {
+protected:
+    ~VideoTest() override { VideoManager::NullVideoPlayer = false; }
+
+    static UIVideoPlayer& NewPanel() { return *Vantle::Prefab("video/Panel").Create<UIVideoPlayer>(); }
+    void Play(UIVideoPlayer& panel, const std::string& name) {
+        panel.PlayVideo(name, "event:/Music/Tale", false, [this, &panel] { _finishes += panel.IsPlaying(); });
+    }
+
+    int _finishes = 0;
+};
+
+TEST_F(VideoTest, TheWaitForAClipAlwaysEnds) {
+    const struct {
+        std::string Name;
+        bool IsSkipped, IsNull;
+        float Seconds;
+    } cases[] = {{"SA", false, false, 1.6f},
+                 {"SA", true, false, 0},
+                 {"Missing", false, false, 0},
+                 {"SA", false, true, 0}};
+    for (const auto& test : cases) {
+        VideoManager::NullVideoPlayer = test.IsNull;
+        auto& clip = Vantle::World::NewObject("Clip").AddComponent<VideoClip>();
+        clip.FilePath = test.Name;
+        for (int play = 0; play < 2; ++play) {
+            clip.Play(true);
+            EXPECT_FALSE(test.IsNull && clip.IsDone());
+            const auto wait = clip.StartRoutine(clip.LoopOnceCoroutine([&] { return test.IsSkipped; }));
+            float seconds = 0;
+            for (; !wait->IsComplete() && seconds < 9; seconds += 0.02f) Pass(0.02f);
+            EXPECT_NEAR(seconds, test.Seconds, 0.07f) << test.Name;
+        }
+    }
+}
+
+TEST_F(VideoTest, ThePanelPassesOverStopsInItsFirstSecond) {
+    UIVideoPlayer& panel = NewPanel();
+    Play(panel, "Trailer");
+    Pass(0.9f);
+    panel.StopVideo();
+    Pass(0.5f);
+    const auto* texture = Vantle::World::Find<Vantle::UITexture>();
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->Alpha(), 1);
+    EXPECT_EQ(Sounding("Music"), "Tale");
+
+    panel.StopVideo();
+    Pass(0.2f);
+    panel.StopVideo();
+    EXPECT_EQ(Sounding("Music"), "");
+    EXPECT_TRUE(panel.IsPlaying());
+    Pass(0.2f);
+    EXPECT_FALSE(panel.IsPlaying());
+    EXPECT_FALSE(texture->IsActiveAndEnabled());
+    Pass(1);
+    EXPECT_EQ(_finishes, 1);
+}
+
+TEST_F(VideoTest, ThePanelGoesWithItsClipHoweverShort) {
+    for (const bool isNull : {false, true}) {
+        VideoManager::NullVideoPlayer = isNull;
+        UIVideoPlayer& panel = NewPanel();
+        Play(panel, "SA");
+        Pass(isNull ? 0.1f : 1.5f);
+        EXPECT_TRUE(panel.IsPlaying());
+        Pass(0.5f);
+        EXPECT_FALSE(panel.IsPlaying());
+    }
+    EXPECT_EQ(_finishes, 2);
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
