@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <vector>
 
 #include "engine/ai/AIEnums.h"
@@ -8,6 +9,10 @@
 #include "engine/core/SimpleTransaction.h"
 
 namespace Veskaran::QuorvelEngine {
+
+class Quest;
+struct QuestAction;
+struct QuestRewardInfo;
 
 // A seat that a computer player holds. It decides on one peer only, the one that hosts it, and changes the
 // match only by match events.
@@ -47,7 +52,24 @@ public:
     void SetAILevel(QuorvelEngine::AILevel value) { _aiLevel = value; }
     // Whether it took over from a human who left.
     bool WasRemotePlayer() const { return _wasRemotePlayer; }
+    // The victory it plays for.
+    VictoryType MetaStrategy() const { return _metaStrategy; }
+
+    void Setup(QuorvelEngine::Hero* hero) override;
     void SetupFromRemotePlayer(Player* disconnectedPlayer) override;
+    void OnSaveGamePreSerialize() override;
+    void OnSaveGameDeserialized() override;
+    // All seats and creatures are there, for a player that plans on copies of them.
+    virtual void InitSimTargets() {}
+
+    // What every kind of computer player answers alike.
+    void StartTurn(GameFlowTransactionPtr startTurnTransaction) override;
+    void PrepareToTakeAction(TransactionPtr onCompleteTransaction) override;
+    void DrawCardsFromDecks(GameFlowTransactionPtr drawCardsTransaction) override;
+    void ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTransaction) override;
+    void ConfirmMovementOntoPalace(Tile* tile, ConfirmationAction processConfirmationAction) override;
+    void ConfirmMovementOntoTileWithEntryCost(Tile* tile, const StatusEffectTileEntryCost* entryCost,
+                                              ConfirmationAction processConfirmationAction) override;
 
     // Offers the player's next step with one of the messages above.
     template <class TMessage, class... Payload>
@@ -57,7 +79,7 @@ public:
     }
 
     // Rolls the creature's dice now, where this peer decides the roll.
-    virtual void PrepareToRollDiceEarly() = 0;
+    virtual void PrepareToRollDiceEarly();
     // The route that a scripted match wants it to walk.
     virtual void SetPresetPath(std::vector<Pos> path) = 0;
 
@@ -65,7 +87,44 @@ protected:
     AIPlayer() = default;
     AIPlayer(PlayerType type, const PlayerConfig& config) : Player(type, config) {}
 
+    void InitMessageRegister() override;
+    Rumour* PickRumour(const std::vector<Rumour*>& rumours) const override;
+
+    // Before the first action of a turn.
+    virtual void PlanTurn() = 0;
+    virtual void CalculateMetaGoal() = 0;
+    // The deck to draw from, for a random number from 0 to 1.
+    virtual CardType ChooseDeck(float drawn) const = 0;
+    virtual float ScoreSpecificCardReward(GameDatabaseAssetId) const { return 5; }
+
+    // Moves there, or waits for whoever is in the way and acts anew. False when it can do neither.
+    bool TakeStep(Pos pos);
+    void PrepareToEndTurn();
+    bool CanAttackKing() const;
+    bool HasAttackTimeCome() const;
+    bool CanEquipCard(const Card* card, const Card* equipped) const;
+
+    // Each kind saves these among its own members.
+    VictoryType _metaStrategy = VictoryType::DefeatKing;
+    // When it is ready to go for the King: from that round on, or once he has less health than that.
+    int _attackKingRound = 0;
+    int _attackKingBody = 0;
+    int _currentTurnActionCount = 0;
+    // Encounters considered since the last start of a turn; none are before the first.
+    int _encountersThisTurn = INT_MAX;
+    InstanceId _serializedQuestTileInstanceId;
+    Tile* _questTile = nullptr;
+
 private:
+    int RefillHand();
+    void QuestSpawned(Quest* quest, TransactionPtr transaction);
+    void OnEncounterQuest(Quest* quest);
+    void FinishQuest(Quest* quest);
+    float ScoreQuestAction(const QuestAction& action) const;
+    float ScoreQuestReward(const QuestRewardInfo& reward) const;
+    float ScoreStatReward(CreatureStatsType type, float value) const;
+
+    int _actionReplanAttempts = 0;
     QuorvelEngine::AILevel _aiLevel = QuorvelEngine::AILevel::Normal;
     bool _wasRemotePlayer = false;
 

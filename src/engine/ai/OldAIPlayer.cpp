@@ -5,19 +5,12 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
-#include "engine/cards/MoveValidators.h"
-#include "engine/combat/DiceRollConfig.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
-#include "engine/core/GameConfig.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/PlayerManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
-#include "engine/events/NetworkGameEvents.h"
-#include "engine/king/King.h"
-#include "engine/quests/Quest.h"
-#include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -27,14 +20,6 @@ SAVED_MEMBERS_OF(OldAIPlayer, AIPlayer, _metaStrategy, _path, _relations, _movem
                  _currentTurnActionCount, _serializedQuestTileInstanceId)
 
 namespace {
-
-constexpr int MaxActionReplanAttempts = 3;
-
-// Whether somebody stands in the way who may soon be gone.
-bool IsBlockedForNow(ValidationCode code) {
-    return code == ValidationCode::IsOccupiedByInvalidBattler || code == ValidationCode::Busy ||
-           code == ValidationCode::OccupyingTargetCannotBePlayedOn;
-}
 
 void Add(const UniqueCardList& list, std::set<GameDatabaseAssetId>& cards) {
     cards.insert(list.CardAssetIDs.begin(), list.CardAssetIDs.end());
@@ -50,15 +35,6 @@ OldAIPlayer::OldAIPlayer() = default;
 OldAIPlayer::OldAIPlayer(PlayerType type, const PlayerConfig& config) : AIPlayer(type, config) {}
 
 // Life of the seat.
-
-// Seats are made before the match has its seed, so this is the first moment for draws.
-void OldAIPlayer::Setup(QuorvelEngine::Hero* hero) {
-    Random& random = Game::Instance()->GameplayRandom();
-    const GameConfig& limits = *Game::Instance()->Config();
-    _attackKingRound = random.Next(limits.AttackKingMinRound - 1, limits.AttackKingMaxRound);
-    _attackKingBody = random.Next(limits.AttackKingMinHealth, limits.AttackKingMaxHealth + 1);
-    AIPlayer::Setup(hero);
-}
 
 void OldAIPlayer::Init() {
     AIPlayer::Init();
@@ -81,29 +57,11 @@ void OldAIPlayer::InitMessageRegister() {
     messages.Add<PlayerManager::Message::SetupPlayerList>(this, &OldAIPlayer::InitRelations);
     messages.Add<TileEncounter::Message::End>(this, &OldAIPlayer::OnAnyEncounterEnded);
     messages.Add<Player::Message::StartTurn>(this, &OldAIPlayer::OnAnyTurnStarted);
-    messages.Add<QuestManager::Message::SpawnQuest>(this, &OldAIPlayer::QuestSpawned);
-    messages.Add<QuestManager::Message::EncounterQuest>(this, &OldAIPlayer::OnEncounterQuest);
     messages.Add<Creature::Message::StartCardBurning>(this, &OldAIPlayer::OnStartCardBurning);
     messages.Add<Creature::Message::CompleteCardBurning>(this, &OldAIPlayer::OnCompleteCardBurning);
     messages.Add<Creature::Message::DeathBegin>(this, &OldAIPlayer::OnDeathBegin);
     messages.Add<Tile::Message::SettlementCaptured>(this, &OldAIPlayer::OnSettlementCaptured);
     messages.Add<Player::Message::PlayCardOnCreature>(this, &OldAIPlayer::OnCardPlayed);
-}
-
-void OldAIPlayer::SetupFromRemotePlayer(Player* disconnectedPlayer) {
-    AIPlayer::SetupFromRemotePlayer(disconnectedPlayer);
-    if (const Quest* quest = Game::Instance()->QuestManager()->GetPlayerActiveQuest(this))
-        _questTile = quest->Tile();
-}
-
-void OldAIPlayer::OnSaveGamePreSerialize() {
-    AIPlayer::OnSaveGamePreSerialize();
-    _serializedQuestTileInstanceId = _questTile ? _questTile->InstanceId() : InstanceId::Invalid;
-}
-
-void OldAIPlayer::OnSaveGameDeserialized() {
-    AIPlayer::OnSaveGameDeserialized();
-    _questTile = Game::Instance()->TileManager()->GetTileByInstanceId(_serializedQuestTileInstanceId);
 }
 
 int OldAIPlayer::EstimateEnterDamage(const Tile& tile) const {
@@ -117,15 +75,7 @@ int OldAIPlayer::EstimateEnterDamage(const Tile& tile) const {
 
 void OldAIPlayer::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     _movementPlanner.NewTurn();
-    _currentTurnActionCount = 0;
     AIPlayer::StartTurn(startTurnTransaction);
-}
-
-void OldAIPlayer::PrepareToTakeAction(TransactionPtr onCompleteTransaction) {
-    const bool isFirstAction = !Game::Instance()->IsPrologue() && ++_currentTurnActionCount == 1;
-    if (isFirstAction && AILevel() > AILevel::PrologueFollowPresetPath) PlanTurn();
-    _actionReplanAttempts = 0;
-    HandOver<Message::PrepareToTakeAction>(onCompleteTransaction);
 }
 
 void OldAIPlayer::PlanTurn() {
@@ -159,55 +109,19 @@ void OldAIPlayer::Replan() {
     _pathPos = 0;
 }
 
-bool OldAIPlayer::CanAttackKing() const {
-    static const ActionValidator actionValidator;
-    static const CombatValidator combatValidator;
-    const ValidationContext context = ActiveMoveValidator::MakeContext(this);
-    return actionValidator.IsValid(1, context) && combatValidator.IsValid(King::KingPos, context);
-}
-
 bool OldAIPlayer::TakeNextStep() {
-    static const ActiveMoveValidator moveValidator;
-    if (_pathPos >= int(_path.size())) return false;
-    Tile* tile = Game::Instance()->TileManager()->GetTile(_path[size_t(_pathPos++)]);
-    if (!tile) return false;
-
-    const int cost = tile->GetMovementCost(Creature()->CreatureStats());
-    const ValidationCode code =
-        moveValidator.Validate({cost, tile->MapPos()}, ActiveMoveValidator::MakeContext(this));
-    if (code == ValidationCode::IsValid) {
-        Creature()->StartTileEncounterAction(tile);
-        return true;
-    }
-    if (!IsBlockedForNow(code) || _actionReplanAttempts >= MaxActionReplanAttempts) return false;
-    ++_actionReplanAttempts;
-    HandOver<Message::WaitForBusyCreature>(SimpleTransaction::Create([this] {
-                                               if (IsOnTurn()) TakeAction();
-                                           }),
-                                           tile->MapPos());
-    return true;
+    return _pathPos < int(_path.size()) && TakeStep(_path[size_t(_pathPos++)]);
 }
 
 void OldAIPlayer::FinishTurn() {
     _presetPath = false;
-    if (!IsLocalHosted()) return;
-    HandOver<Message::PrepareToEndTurn>(
-        SimpleTransaction::Create([this] { NetworkGameEvents::PrepareToEndTurn::SendPeer(Id(), false); }));
+    PrepareToEndTurn();
 }
 
 void OldAIPlayer::SetPresetPath(std::vector<Pos> path) {
     _presetPath = true;
     _path = std::move(path);
     _pathPos = 0;
-}
-
-void OldAIPlayer::ConfirmMovementOntoPalace(Tile*, ConfirmationAction processConfirmationAction) {
-    processConfirmationAction(true);
-}
-
-void OldAIPlayer::ConfirmMovementOntoTileWithEntryCost(Tile*, const StatusEffectTileEntryCost*,
-                                                       ConfirmationAction processConfirmationAction) {
-    processConfirmationAction(true);
 }
 
 // Dice.
@@ -218,13 +132,6 @@ void OldAIPlayer::OnStartCardBurning(QuorvelEngine::Creature* creature, CardBurn
 
 void OldAIPlayer::OnCompleteCardBurning(QuorvelEngine::Creature* creature, CardBurnContext) {
     if (creature == Creature()) _cardBurner.CompleteCardBurning();
-}
-
-void OldAIPlayer::PrepareToRollDiceEarly() {
-    const DiceRollConfig* diceRollConfig = Creature()->CurrentDiceRollConfig();
-    if (!diceRollConfig || !diceRollConfig->IsRollAuthority()) return;
-    HandOver<Message::PrepareToRollDiceEarly>(
-        SimpleTransaction::Create([this] { Creature()->RollDiceEarly(); }));
 }
 
 }  // namespace Veskaran::QuorvelEngine

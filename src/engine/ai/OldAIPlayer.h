@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <climits>
 #include <set>
 
 #include "engine/ai/AIConfig.h"
@@ -13,10 +12,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class Quest;
 class SettlementStateData;
-struct QuestAction;
-struct QuestRewardInfo;
 
 // The computer player that takes every computer seat. It weighs what it sees by its hero's weights: a planner
 // for routes proposes each step, another one chooses cards and their targets. What it wants changes from turn
@@ -45,11 +41,6 @@ public:
 
     OldAIPlayer(PlayerType type, const PlayerConfig& config);
 
-    void Setup(QuorvelEngine::Hero* hero) override;
-    void SetupFromRemotePlayer(Player* disconnectedPlayer) override;
-    void OnSaveGamePreSerialize() override;
-    void OnSaveGameDeserialized() override;
-
     // The hero's weights with the traits of the hero and of the strategy applied.
     const QuorvelEngine::AIConfig& AIConfig() const { return _aiConfig; }
     bool HasPreferredCard(GameDatabaseAssetId assetId) const { return _preferredCards.contains(assetId); }
@@ -57,8 +48,6 @@ public:
     // What entering the palace from that side is worth, besides the goal.
     float PalaceAttackBonus(TileType side) const;
 
-    // The victory it plays for.
-    VictoryType MetaStrategy() const { return _metaStrategy; }
     // How far a seat has come towards each victory, and the one that lies nearest to it.
     static VictoryType GetStrategy(const Player& player, StrategyWeights& metaStrategyWeights);
     // Of the leader in prestige over the next player.
@@ -77,14 +66,7 @@ public:
 
     // A turn.
     void StartTurn(GameFlowTransactionPtr startTurnTransaction) override;
-    void PrepareToTakeAction(TransactionPtr onCompleteTransaction) override;
     void TakeAction() override;
-    void DrawCardsFromDecks(GameFlowTransactionPtr drawCardsTransaction) override;
-    void ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTransaction) override;
-    void ConfirmMovementOntoPalace(Tile* tile, ConfirmationAction processConfirmationAction) override;
-    void ConfirmMovementOntoTileWithEntryCost(Tile* tile, const StatusEffectTileEntryCost* entryCost,
-                                              ConfirmationAction processConfirmationAction) override;
-    void PrepareToRollDiceEarly() override;
     void SetPresetPath(std::vector<Pos> path) override;
 
 protected:
@@ -92,7 +74,6 @@ protected:
 
     void Init() override;
     void InitMessageRegister() override;
-    Rumour* PickRumour(const std::vector<Rumour*>& rumours) const override;
     virtual bool PlansCardPlays() const { return true; }
 
 private:
@@ -100,33 +81,24 @@ private:
     struct EquipPass;
 
     // The turn.
-    void PlanTurn();
+    void PlanTurn() override;
     void Replan();
-    bool CanAttackKing() const;
     bool TakeNextStep();
     void FinishTurn();
 
     // Cards.
     void OnStartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
     void OnCompleteCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context);
-    int RefillHand();
+    CardType ChooseDeck(float drawn) const override;
+    float ScoreSpecificCardReward(GameDatabaseAssetId cardAssetId) const override;
     void EquipItems();
     void EquipCards(const EquipPass& pass, std::vector<Card*>& cards, SlotsTaken& slotsTaken);
     std::vector<int> FindSlots(const EquipPass& pass, const Card* card, const SlotsTaken& slotsTaken) const;
-    bool CanEquipCard(const Card* card, const Card* equipped) const;
-
-    // Quests.
-    void QuestSpawned(Quest* quest, TransactionPtr transaction);
-    void OnEncounterQuest(Quest* quest);
-    void FinishQuest(Quest* quest);
-    float ScoreQuestAction(const QuestAction& action) const;
-    float ScoreQuestReward(const QuestRewardInfo& reward) const;
-    float ScoreStatReward(CreatureStatsType type, float value) const;
 
     // Strategy and goal.
     void GetNewStrategy();
     void ApplyTraits(VictoryType metaStrategy, bool add);
-    void CalculateMetaGoal();
+    void CalculateMetaGoal() override;
     bool IsReadyForEndGame() const;
     void SetMetaGoal(MetaGoal goal, Pos pos);
     void DefendKing();
@@ -158,25 +130,15 @@ private:
     QuorvelEngine::CardPlayPlanner _cardPlayPlanner{*this};
     CardBurner _cardBurner{*this};
 
-    VictoryType _metaStrategy = VictoryType::DefeatKing;
     MetaGoal _metaGoal = MetaGoal::None;
     // The side from which it last chose to attack the palace.
     TileType _palaceSide = TileType::None;
-    // When it is ready to go for the King: from that round on, or once he has less health than that.
-    int _attackKingRound = 0;
-    int _attackKingBody = 0;
-    InstanceId _serializedQuestTileInstanceId;
-    Tile* _questTile = nullptr;
     std::vector<PlayerRelation> _relations;
 
     // The route that it walks, and the next step's place in it.
     std::vector<Pos> _path;
     int _pathPos = 0;
     bool _presetPath = false;
-    int _currentTurnActionCount = 0;
-    int _actionReplanAttempts = 0;
-    // Encounters considered since the last start of a turn; none are before the first.
-    int _encountersThisTurn = INT_MAX;
 
     SAVED_CLASS(OldAIPlayer)
 };

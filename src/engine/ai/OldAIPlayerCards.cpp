@@ -4,9 +4,7 @@
 
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/cards/Card.h"
-#include "engine/cards/CardPlayValidators.h"
 #include "engine/core/Game.h"
-#include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvents.h"
 
@@ -20,30 +18,15 @@ struct OldAIPlayer::EquipPass {
     bool IsReplacedPreferred = false;
 };
 
-void OldAIPlayer::DrawCardsFromDecks(GameFlowTransactionPtr drawCardsTransaction) {
-    AIPlayer::DrawCardsFromDecks(drawCardsTransaction);
-    if (!IsLocalHosted()) return;
-    const int cardCount = RefillHand();
-    HandOver<Message::FinishedDrawingCards>(
-        SimpleTransaction::Create([] { NetworkGameEvents::PlayerDrawCardsFromDecksComplete::SendPeer(); }),
-        cardCount);
-}
-
-// The result is negative for a hand that holds more than it should.
-int OldAIPlayer::RefillHand() {
-    const int missingCount = CardCapacity() - int(Cards().size());
+CardType OldAIPlayer::ChooseDeck(float drawn) const {
     const float itemShare = _aiConfig.DrawItemChance;
     const float trickeryShare = itemShare + _aiConfig.DrawTrickeryChance;
-    for (int i = 0; i < missingCount; ++i) {
-        const float drawn =
-            Game::Instance()->GameplayRandom().Value() * (trickeryShare + _aiConfig.DrawSpellChance);
-        const CardType deck = drawn > trickeryShare ? CardType::Spell
-                              : drawn > itemShare   ? CardType::Trickery
-                                                    : CardType::Item;
-        NetworkGameEvents::PlayerDrawNextCard::SendPeer(Info().Id, deck, CardSource::Draw,
-                                                        CardDisplayState::Idle);
-    }
-    return missingCount;
+    drawn *= trickeryShare + _aiConfig.DrawSpellChance;
+    return drawn > trickeryShare ? CardType::Spell : drawn > itemShare ? CardType::Trickery : CardType::Item;
+}
+
+float OldAIPlayer::ScoreSpecificCardReward(GameDatabaseAssetId cardAssetId) const {
+    return (HasPreferredCard(cardAssetId) ? 25.0f : 5.0f) - (HasDoNotUseCard(cardAssetId) ? 15.0f : 0.0f);
 }
 
 void OldAIPlayer::EquipItems() {
@@ -93,12 +76,6 @@ std::vector<int> OldAIPlayer::FindSlots(const EquipPass& pass, const Card* card,
             slots.push_back(slot);
     }
     return slots;
-}
-
-bool OldAIPlayer::CanEquipCard(const Card* card, const Card* equipped) const {
-    static const EquipCardValidator validator;
-    return (card->Action() == CardAction::Follower || card->Action() == CardAction::Equip) &&
-           validator.IsValid(card, EquipCardValidator::MakeContext(this, card, equipped));
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -145,8 +145,7 @@ bool OldAIPlayer::IsReadyForEndGame() const {
     const Game* game = Game::Instance();
     if (_metaStrategy == VictoryType::BanishKing) return IsActive(*this, SpecialStatusType::SpiritWalker);
     const King* king = game->King();
-    if (game->RoundIndex() >= _attackKingRound || (king && king->CreatureStats()->Health() < _attackKingBody))
-        return true;
+    if (HasAttackTimeCome()) return true;
 
     const std::vector<Tile*> palace = game->TileManager()->GetPalaceTiles(false);
     const bool isPalaceOpen = std::ranges::any_of(palace, [](const Tile* tile) { return !tile->HasPeril(); });

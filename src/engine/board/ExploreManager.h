@@ -12,6 +12,7 @@ namespace Veskaran::QuorvelEngine {
 
 class Card;
 class NetworkGameEvent;
+class SimHero;
 class Tile;
 class TileEncounter;
 
@@ -38,6 +39,8 @@ public:
     // Completes the transaction when the exploration is over.
     void Explore(Hero* hero, Tile* tile, TileEncounter* tileEncounter, PhaseType phase,
                  GameFlowTransactionPtr exploreTransaction);
+    // For a copy: it gains every outcome by the share that the outcome has in the pool.
+    void SimExplore(SimHero* hero, const Tile* tile, PhaseType phase) const;
     // The pool in the order of the tables; empty when no base table holds.
     std::vector<ExploreOutcome> GenerateExploreOutcomes(TileType tileType, PhaseType phase,
                                                         const Hero* hero) const;

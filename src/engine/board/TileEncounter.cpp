@@ -50,8 +50,16 @@ TileEncounterStates::List TileEncounter::InitialEncounterStates() const {
         case TileEncounterType::Routed: return _baseCreature->RoutedEncounterStates();
         case TileEncounterType::EndTurn: return _baseCreature->EndTurnEncounterStates();
         case TileEncounterType::Spawn:
-            return _baseCreature->IsNPC() ? static_cast<NPC*>(_baseCreature)->SpawnEncounterStates()
-                                          : TileEncounterStates::List();
+            return Creature() && Creature()->IsNPC()
+                       ? static_cast<NPC*>(_baseCreature)->SpawnEncounterStates()
+                       : TileEncounterStates::List();
+        case TileEncounterType::SimApplyActiveMove: {
+            // A plan has fights and perils as steps of their own.
+            TileEncounterStates::List states = _baseCreature->ActiveEncounterStates();
+            std::erase(states, TileEncounterState::Combat);
+            std::erase(states, TileEncounterState::Peril);
+            return states;
+        }
         default: return {};
     }
 }
@@ -68,9 +76,26 @@ void TileEncounter::StartEncounter(CompleteAction onComplete) {
     ContinueEncounterIfAuthority();
 }
 
+TileEncounterResult TileEncounter::SimStartEncounter() {
+    do SimContinueEncounter();
+    while (std::exchange(_isSimStepDue, false) && _result == TileEncounterResult::None);
+    return _result;
+}
+
+void TileEncounter::SimContinueEncounter() {
+    if (_encounterStateList.empty())
+        return Log::Error("TileEncounter.SimContinueEncounter called, but no encounter states left in list!");
+    OnContinueTileEncounter(_encounterStateList.front(), _endPos, _creatureMoveType,
+                            SimpleTransaction::Create());
+}
+
 // Continuing.
 
 void TileEncounter::ContinueEncounterIfAuthority() {
+    if (_baseCreature->IsSim()) {
+        _isSimStepDue = true;
+        return;
+    }
     if (_result == TileEncounterResult::Aborted) return;
     if (_result != TileEncounterResult::None)
         return Log::Warn(LogTag::TileEncounter,
@@ -87,10 +112,12 @@ void TileEncounter::ContinueEncounterIfAuthority() {
 }
 
 void TileEncounter::SucceedEncounterIfAuthority() {
+    if (_baseCreature->IsSim()) return OnEndTileEncounter(TileEncounterResult::Success);
     NetworkGameEvents::EndTileEncounter::SyncExact(_instanceId, TileEncounterResult::Success);
 }
 
 void TileEncounter::FailEncounterIfAuthority() {
+    if (_baseCreature->IsSim()) return OnEndTileEncounter(TileEncounterResult::Failure);
     NetworkGameEvents::EndTileEncounter::SyncExact(_instanceId, TileEncounterResult::Failure);
 }
 
@@ -150,6 +177,11 @@ void TileEncounter::EndTileEncounter(TileEncounterResult result, TransactionPtr 
     SetTileActiveTileEncounter(false);
     if (TimesTurnOf(_baseCreature) && _pausedTurnTimer)
         GameClient::Instance()->ResumeTurnTimer(_hadCombatOrPeril ? TurnTimerDelay : 0);
+    OnEndTileEncounter(result);
+    AnnounceEnd(onCompleteTransaction);
+}
+
+void TileEncounter::OnEndTileEncounter(TileEncounterResult result) {
     _result = result;
     // A move that went through has poisoned the creature as it entered the tile.
     if (result == TileEncounterResult::Failure && ActionPointsSpent() > 0 &&
@@ -157,7 +189,6 @@ void TileEncounter::EndTileEncounter(TileEncounterResult result, TransactionPtr 
         _baseCreature->BaseCreatureStats()->ChangeStatRelative(
             CreatureStatsType::Health, -ActionPointsSpent(), CreatureHealthChangeSource::Poison);
     _baseCreature->EndTileEncounter();
-    AnnounceEnd(onCompleteTransaction);
 }
 
 void TileEncounter::AbortEncounter() {

@@ -52,6 +52,8 @@ public:
     void SetPreparingToMove(bool preparing) { _preparingToMove = preparing; }
 
     void StartEncounter(CompleteAction onComplete);
+    // For a copy: all steps at once, without events, messages or marks. None when a step never went on.
+    TileEncounterResult SimStartEncounter();
 
     // The three continuations. Every peer calls them; the authority's events decide.
     void ContinueEncounterIfAuthority();
@@ -94,6 +96,8 @@ private:
 
     TileEncounterStates::List InitialEncounterStates() const;
     void AnnounceEnd(const TransactionPtr& onCompleteTransaction);
+    void SimContinueEncounter();
+    void OnEndTileEncounter(TileEncounterResult result);
 
     QuorvelEngine::InstanceId _instanceId;
     QuorvelEngine::BaseCreature* _baseCreature;
@@ -111,6 +115,7 @@ private:
     bool _preparingToMove = false;
     bool _pausedTurnTimer = false;
     bool _hadCombatOrPeril = false;
+    bool _isSimStepDue = false;
     CompleteAction _onComplete;
 };
 

@@ -102,6 +102,14 @@ void TileEncounterManager::StartTileEncounter(InstanceId instanceId, Creature* c
         });
 }
 
+TileEncounterResult TileEncounterManager::SimulateTileEncounter(BaseCreature* creature, Tile* tile,
+                                                                TileEncounterType encounterType,
+                                                                CreatureMoveType moveType) {
+    TileEncounter encounter(Game::Instance()->GenerateInstanceId(), creature, tile, encounterType, moveType,
+                            false);
+    return encounter.SimStartEncounter();
+}
+
 TileEncounter* TileEncounterManager::GetActiveTileEncounter(InstanceId tileEncounterInstanceId) const {
     return FindEncounter(_activeTileEncounterList, tileEncounterInstanceId);
 }

@@ -19,6 +19,11 @@ public:
                             TileEncounterType encounterType, CreatureMoveType moveType, bool turnInterrupted,
                             TileEncounter::CompleteAction onComplete);
 
+    // For a copy: the encounter is over when this returns, and nobody hears of it.
+    static TileEncounterResult SimulateTileEncounter(BaseCreature* creature, Tile* tile,
+                                                     TileEncounterType encounterType,
+                                                     CreatureMoveType moveType);
+
     const std::vector<TileEncounter*>& ActiveTileEncounterList() const { return _activeTileEncounterList; }
     // Kept so that late events about them are recognised.
     const std::vector<TileEncounter*>& AbortedTileEncounterList() const { return _abortedTileEncounterList; }

@@ -26,7 +26,7 @@ namespace Veskaran::QuorvelEngine {
 
 namespace {
 
-bool IsDead(const Creature* creature) { return creature->CreatureStats()->IsDead(); }
+bool IsDead(const BaseCreature* creature) { return creature->BaseCreatureStats()->IsDead(); }
 
 void ProcessPerilResult(TileEncounter* encounter, PerilChallengeResult result) {
     if (result == PerilChallengeResult::Death) return encounter->FailEncounterIfAuthority();
@@ -46,10 +46,13 @@ TileEncounterStep::TileEncounterStep(TileEncounter* encounter, Pos tilePos, Crea
       _tile(Game::Instance()->TileManager()->GetTile(tilePos)),
       _moveType(moveType),
       _event(std::move(event)),
-      _creature(encounter->Creature()),
-      _hero(_creature->Hero()),
-      _player(_hero ? _hero->Player() : nullptr),
-      _npc(_creature->IsNPC() ? static_cast<NPC*>(_creature) : nullptr) {}
+      _creature(encounter->BaseCreature()),
+      _hero(_creature->BaseHero()),
+      _player(_hero ? _hero->BasePlayer() : nullptr),
+      _realCreature(_creature->RealCreature()),
+      _realHero(_realCreature->Hero()),
+      _realPlayer(_realHero ? _realHero->Player() : nullptr),
+      _npc(_creature->IsNPC() && !_creature->IsSim() ? static_cast<NPC*>(_creature) : nullptr) {}
 
 void TileEncounterStep::Run(TileEncounterState state) {
     if (const StepFunction step = FunctionOf(state)) (this->*step)();
@@ -120,7 +123,10 @@ bool TileEncounterStep::Grants(SimplePersistentEffectType type) const {
     return _creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(type);
 }
 
-Creature* TileEncounterStep::CreatureOnTile() const { return _tile ? _tile->GetCreature() : nullptr; }
+// A copy doesn't meet itself where it set out.
+Creature* TileEncounterStep::CreatureOnTile() const {
+    return _tile ? _tile->GetCreature(_creature->IsSim() ? _realCreature : nullptr) : nullptr;
+}
 
 // Start and spawn.
 
@@ -130,7 +136,7 @@ void TileEncounterStep::Start() {
 }
 
 void TileEncounterStep::PushbackCreatureOnSpawnTile() {
-    Creature* other = _tile ? _tile->GetCreature(_creature) : nullptr;
+    Creature* other = _tile ? _tile->GetCreature(_realCreature) : nullptr;
     if (!other) return Continue();
     const std::vector<Pos> positions = Game::Instance()->TileManager()->GetAdjacentPositions(other->MapPos());
     const bool isPushed =
@@ -193,27 +199,28 @@ void TileEncounterStep::Misled() {
         isMisled ? _creature->GetRetreatPos(Pos::InvalidPos, game->SyncRandom()) : Pos::InvalidPos;
     if (retreatPos == Pos::InvalidPos) return Continue();
     FinishWith({TileEncounterState::Complete});
-    PersistentEffect::Message::RecurringEffectTriggered::Send(effect, _creature, _creature);
+    PersistentEffect::Message::RecurringEffectTriggered::Send(effect, _realCreature, _realCreature);
     NetworkGameEvents::StartTileEncounterPushback::SyncExact(
         game->GenerateSyncInstanceId(), _creature->InstanceId(), retreatPos, _creature->DefaultMoveType(),
         _encounter->InstanceId());
 }
 
 void TileEncounterStep::DrawCards() {
-    if (!_player || !_player->CardDrawEnabled() || int(_player->Cards().size()) >= _player->CardCapacity())
+    if (!_realPlayer || !_realPlayer->CardDrawEnabled() ||
+        int(_realPlayer->Cards().size()) >= _realPlayer->CardCapacity())
         return Continue();
-    _player->DrawCardsFromDecks(
+    _realPlayer->DrawCardsFromDecks(
         GameFlowTransaction::Create(GameFlowTransactionType::CardDraw,
                                     [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); }));
 }
 
 void TileEncounterStep::ChooseRumour() {
     const Game* game = Game::Instance();
-    if (!_player || !game->QuestManager()->PlayerShouldSelectRumour(_player)) return Continue();
+    if (!_realPlayer || !game->QuestManager()->PlayerShouldSelectRumour(_realPlayer)) return Continue();
     const std::vector<Player*> players = game->TurnManager()->PlayersInOrder();
-    if (game->TurnIndex() == 0 && !players.empty() && players.front() == _player)
+    if (game->TurnIndex() == 0 && !players.empty() && players.front() == _realPlayer)
         NetworkGameEvents::OffTurnPlayersChooseFirstRumour::Sync();
-    _player->ForceChooseRumour(
+    _realPlayer->ForceChooseRumour(
         GameFlowTransaction::Create(GameFlowTransactionType::ChooseRumour,
                                     [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); }));
 }
@@ -242,7 +249,7 @@ void TileEncounterStep::ConfirmMovement() {
 void TileEncounterStep::DeductActionPoints() {
     if (!_tile) return Continue();
     if (!_creature->CheckMoveTo(_tile)) return _encounter->FailEncounterIfAuthority();
-    CreatureStats* stats = _creature->CreatureStats();
+    BaseCreatureStats* stats = _creature->BaseCreatureStats();
     _encounter->_actionPointCost = _tile->GetMovementCost(stats);
     stats->ChangeStatRelative(CreatureStatsType::ActionPoints, -_encounter->_actionPointCost,
                               CreatureHealthChangeSource::None, CreatureResourceChangeSource::Movement);
@@ -272,7 +279,7 @@ void TileEncounterStep::PreCombat() {
     Creature* defender = CreatureOnTile();
     if (!defender) return Continue();
     _event->InsertCompleteAction([encounter = _encounter, defender] {
-        if (!IsDead(encounter->Creature()) && IsDead(defender))
+        if (!IsDead(encounter->BaseCreature()) && IsDead(defender))
             encounter->SucceedEncounterIfAuthority();
         else
             encounter->ContinueUnlessDead();
@@ -296,10 +303,11 @@ void TileEncounterStep::Combat() {
         Log::Warn(LogTag::TileEncounter,
                   "TileEncounterState.Combat - the creature ({0}) experiencing this Tile Encounter ({1}) "
                   "attempted to attack itself (tried to move on to its own tile ({2})).",
-                  _creature, _encounter, _encounter->EndPos());
+                  _realCreature, _encounter, _encounter->EndPos());
     if (!defender || defender == _creature) return Continue();
     // A bane that a card has called off turn may be fighting already.
-    if (QuorvelEngine::Combat* combat = Game::Instance()->Combat(); combat->InCombat()) {
+    if (QuorvelEngine::Combat* combat = Game::Instance()->Combat();
+        combat->InCombat() && !_creature->IsSim()) {
         _encounter->InsertEncounterState(TileEncounterState::Combat);
         return combat->RunAfterwards([encounter = _encounter] { encounter->ContinueUnlessDead(); });
     }
@@ -312,7 +320,7 @@ void TileEncounterStep::Combat() {
 // Whoever shows the rout completes the move first, which kills the creature.
 void TileEncounterStep::Routed() {
     ContinueWithEventUnlessDead();
-    const auto moved = SimpleTransaction::Create([stats = _creature->CreatureStats()] {
+    const auto moved = SimpleTransaction::Create([stats = _creature->BaseCreatureStats()] {
         stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),
                                   CreatureHealthChangeSource::Routed);
     });
@@ -343,6 +351,10 @@ void TileEncounterStep::Peril() {
             _tile, _encounter,
             [encounter = _encounter](PerilChallengeResult result) { ProcessPerilResult(encounter, result); },
             _event);
+    } else if (_creature->IsSim()) {
+        PerilChallenge challenge(_player, Game::Instance()->TurnManager()->CurrentPhase(), _tile->Peril(),
+                                 _encounter);
+        _player->TakePerilEffect(&challenge, _encounter);
     } else {
         Game* game = Game::Instance();
         auto* challenge = game->Objects().New<PerilChallenge>(_player, game->TurnManager()->CurrentPhase(),
@@ -371,7 +383,7 @@ void TileEncounterStep::EncounterSettlement() {
 void TileEncounterStep::Explore() {
     const Game* game = Game::Instance();
     const PhaseType phase = game->TurnManager()->CurrentPhase();
-    if (!_hero || !_tile || !game->ExploreManager()->TileIsValidForExplore(_tile, phase, _hero))
+    if (!_hero || !_tile || !game->ExploreManager()->TileIsValidForExplore(_tile, phase, _realHero))
         return Continue();
     _hero->Explore(_tile, _encounter, phase,
                    [encounter = _encounter] { encounter->ContinueEncounterIfAuthority(); });
@@ -385,13 +397,13 @@ void TileEncounterStep::ExploreBaneSpawn() {
 
 void TileEncounterStep::Quest() {
     const QuestManager* quests = Game::Instance()->QuestManager();
-    EncounterQuest(_hero && _tile ? quests->CheckTileForClanQuest(_tile, _hero) : nullptr);
+    EncounterQuest(_realHero && _tile ? quests->CheckTileForClanQuest(_tile, _realHero) : nullptr);
 }
 
 void TileEncounterStep::SecretEncounter() {
     const QuestManager* quests = Game::Instance()->QuestManager();
-    EncounterQuest(_player && _tile ? quests->CheckTileForValidSecretQuestForPlayer(_player, _tile)
-                                    : nullptr);
+    EncounterQuest(_realPlayer && _tile ? quests->CheckTileForValidSecretQuestForPlayer(_realPlayer, _tile)
+                                        : nullptr);
 }
 
 void TileEncounterStep::EncounterQuest(QuorvelEngine::Quest* quest) {
@@ -411,7 +423,7 @@ void TileEncounterStep::UnequipCards() {
     Card* card = fickle->Card();
     const TransactionPtr unequipped = NewContinueTransaction();
     _creature->UnequipCard(card, UnequippedCardDestination::Fickle, unequipped);
-    Creature::Message::FickleCardLeft::Send(_creature, card);
+    Creature::Message::FickleCardLeft::Send(_realCreature, card);
     CompleteUnlessAccepted(unequipped);
 }
 
@@ -422,7 +434,7 @@ bool IsRefuge(const Tile* tile) {
 }
 
 // The card that wants to change hands, or null.
-Card* FickleCardOf(const Creature* creature) {
+Card* FickleCardOf(const BaseCreature* creature) {
     StatusEffect* effect = nullptr;
     creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Fickle,
                                                                      effect);
@@ -441,17 +453,17 @@ std::vector<Hero*> LivingHeroesBeside(Pos pos) {
 
 void TileEncounterStep::FickleCardsSwap() {
     if (!_hero || !_tile || IsRefuge(_tile)) return Continue();
-    Hero* owner = _hero;
+    BaseHero* owner = _hero;
     Card* fickleCard = FickleCardOf(_creature);
     std::vector<Hero*> receivers;
     for (Hero* hero : LivingHeroesBeside(_encounter->EndPos())) {
         if (hero->Creature()->IsCurrentlyVisibleTo(_creature, false)) receivers.push_back(hero);
         if (fickleCard || !_creature->IsCurrentlyVisibleTo(hero->Creature(), false)) continue;
         fickleCard = FickleCardOf(hero->Creature());
-        if (fickleCard) owner = hero;
+        if (fickleCard) owner = _creature->Counterpart(hero->Creature())->BaseHero();
     }
     if (!fickleCard) return Continue();
-    if (owner != _hero) receivers = {_hero};
+    if (owner != _hero) receivers = {_realHero};
     const TransactionPtr swapped = NewContinueTransaction();
     if (!receivers.empty()) owner->FickleSwap(fickleCard, receivers, swapped);
     CompleteUnlessAccepted(swapped);

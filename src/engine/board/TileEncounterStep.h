@@ -10,6 +10,9 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class BaseCreature;
+class BaseHero;
+class BasePlayer;
 class Creature;
 class Hero;
 class NPC;
@@ -83,10 +86,15 @@ private:
     Tile* _tile;  // null off the board
     CreatureMoveType _moveType;
     TransactionPtr _event;
-    Creature* _creature;
-    Hero* _hero;      // null for creatures that no player controls
-    Player* _player;  // likewise
-    NPC* _npc;        // null for heroes
+    // What the step acts on, which may be copies.
+    BaseCreature* _creature;
+    BaseHero* _hero;      // null for creatures that no player controls
+    BasePlayer* _player;  // likewise
+    // In play. For a copy these are only asked, and the steps that do more aren't among its own.
+    Creature* _realCreature;
+    Hero* _realHero;
+    Player* _realPlayer;
+    NPC* _npc;  // null for heroes and copies
 };
 
 }  // namespace Veskaran::QuorvelEngine

@@ -112,7 +112,7 @@ PrecalculatedEffect ConsumableCardEffects::CreatePrecalculatedEffect(const CardE
         case CardEffectType::LoseCards:
         case CardEffectType::StealCards:
             record.CardInstanceIds =
-                GetRandomCardIds(random, OtherCardsInHand(_creature, card), cardsToLose, true);
+                GetRandomCardIds(random, OtherCardsInHand(_creature, card), cardsToLose, !_creature->IsSim());
             break;
         case CardEffectType::LoseEquippedFollowers:
             record.CardInstanceIds =

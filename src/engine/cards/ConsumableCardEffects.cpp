@@ -38,6 +38,23 @@ void ConsumableCardEffects::ApplyEffect(Card* card, BaseCreature* cardPlayer,
     CompleteUnlessAccepted(prepared);
 }
 
+void ConsumableCardEffects::SimApplyEffect(
+    Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
+    std::vector<PrecalculatedEffect> precalculatedEffects,
+    ResultTransactionPtr<CardEffectResult> applyEffectCompleteTransaction, TileEncounter* perilTileEncounter,
+    int perilFailAmount) {
+    PlayedCardData data{.SourceBaseCreature = cardPlayer,
+                        .Card = card,
+                        .TargetBaseCreature = _creature,
+                        .StatPaidInfo = statPaidInfo,
+                        .PrecalculatedEffects = std::move(precalculatedEffects),
+                        .OnCompleteTransaction = nullptr,
+                        .PerilTileEncounter = perilTileEncounter,
+                        .PerilFailAmount = perilFailAmount};
+    ApplyAllEffects(&data);
+    applyEffectCompleteTransaction->AcceptAndComplete(data.CardEffectResult);
+}
+
 // Nothing else may move there until the effects apply.
 void ConsumableCardEffects::ReserveDestination(const std::vector<PrecalculatedEffect>& precalculatedEffects) {
     const auto movement = std::ranges::find_if(precalculatedEffects, [](const PrecalculatedEffect& record) {

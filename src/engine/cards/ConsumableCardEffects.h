@@ -51,6 +51,11 @@ public:
                      std::vector<PrecalculatedEffect> precalculatedEffects,
                      ResultTransactionPtr<CardEffectResult> applyEffectCompleteTransaction,
                      TileEncounter* perilTileEncounter = nullptr, int perilFailAmount = -1);
+    // For a copy: at once, and nobody hears of it.
+    void SimApplyEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
+                        std::vector<PrecalculatedEffect> precalculatedEffects,
+                        ResultTransactionPtr<CardEffectResult> applyEffectCompleteTransaction,
+                        TileEncounter* perilTileEncounter = nullptr, int perilFailAmount = -1);
 
 private:
     bool MeetsRequirement(const CardEffect& effect) const;

@@ -118,7 +118,7 @@ void ConsumableEffect::StealStatFromAllPlayers() {
     BaseCreatureStats* targetStats = _target->BaseCreatureStats();
     int stolen = 0;
     for (const Player* player : Game::Instance()->Players()) {
-        BaseCreatureStats* stats = player->BaseCreature()->BaseCreatureStats();
+        BaseCreatureStats* stats = _target->Counterpart(player->BaseCreature())->BaseCreatureStats();
         if (stats != targetStats && stats->GetStat(type) >= 1)
             stats->StealStatCumulative(_effect.InstantStatsChangeAmount, type, targetStats, _card, stolen);
     }
@@ -130,7 +130,8 @@ void ConsumableEffect::MerryThieves() {
     if (!_record.PlayerIds || _record.PlayerIds->empty()) return;
     if (const Player* player = Game::Instance()->GetPlayer(_record.PlayerIds->front()))
         _target->BaseCreatureStats()->StealStatViaCard(
-            2, Stat::Gold, player->BaseCreature()->BaseCreatureStats(), _card, CreatureStealType::Transfer);
+            2, Stat::Gold, _target->Counterpart(player->BaseCreature())->BaseCreatureStats(), _card,
+            CreatureStealType::Transfer);
 }
 
 void ConsumableEffect::CurePoison() { _target->CurePoison(); }
@@ -147,6 +148,7 @@ void ConsumableEffect::GrantHealthForEachBane() {
     for (Bane* bane : Game::Instance()->Banes())
         if (!bane->BaseCreatureStats()->IsDead()) banes.push_back(bane);
     ChangeStat(Stat::Health, int(banes.size()));
+    if (_target->IsSim()) return;
     ConsumableCardEffects::Message::ApplyEffectToMultipleTargets::Send(_data, banes, _data->TargetCreature(),
                                                                        LogTag::Gameplay);
 }
@@ -204,12 +206,12 @@ void ConsumableEffect::StatusEffect() {
 
 void ConsumableEffect::CardPlayerStatus() {
     if (!_effect.StatusEffectConfig || !_source) return;
-    auto* data = Game::Instance()->Objects().New<PlayedCardData>();
-    data->SourceBaseCreature = _target;
-    data->Card = _card;
-    data->TargetBaseCreature = _source;
-    data->StatPaidInfo = _data->StatPaidInfo;
-    _source->AddStatusEffect(*_effect.StatusEffectConfig, data);
+    PlayedCardData data;
+    data.SourceBaseCreature = _target;
+    data.Card = _card;
+    data.TargetBaseCreature = _source;
+    data.StatPaidInfo = _data->StatPaidInfo;
+    _source->AddStatusEffect(*_effect.StatusEffectConfig, &data);
 }
 
 void ConsumableEffect::PactEffect() {
@@ -271,7 +273,8 @@ void ConsumableEffect::ForcedTeleport() {
 
 void ConsumableEffect::FalseOrders() {
     _data->CardEffectResult = CardEffectResult::TargetMovedOffTile;
-    if (_target->GetRetreatPos(Pos::InvalidPos, Game::Instance()->SyncRandom()) != Pos::InvalidPos)
+    Random& random = _target->IsSim() ? Game::Instance()->GameplayRandom() : Game::Instance()->SyncRandom();
+    if (_target->GetRetreatPos(Pos::InvalidPos, random) != Pos::InvalidPos)
         _target->PushbackSync(nullptr, false, CreatureMoveType::None);
 }
 

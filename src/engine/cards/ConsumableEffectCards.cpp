@@ -14,7 +14,9 @@ namespace Veskaran::QuorvelEngine {
 
 namespace {
 
-void ClearReservations(const std::vector<Card*>& cards) {
+// A copy has reserved none.
+void ClearReservations(const BasePlayer* holder, const std::vector<Card*>& cards) {
+    if (holder->IsSim()) return;
     for (Card* card : cards) card->SetReservedForNetworkEvent(false);
 }
 
@@ -40,7 +42,7 @@ std::vector<Card*> ConsumableEffect::TakeCards(BaseCreature* stealer, const Card
 
     BaseHero* thief = stealer ? stealer->BaseHero() : nullptr;
     if (!thief) {
-        Game::Instance()->DeckManager()->GiveDiscardedCards(taken, PlayerId::Invalid);
+        if (!_target->IsSim()) Game::Instance()->DeckManager()->GiveDiscardedCards(taken, PlayerId::Invalid);
         return taken;
     }
     const bool isLocalVictim = _player && _player == Game::Instance()->LocalPlayer();
@@ -79,13 +81,13 @@ bool ConsumableEffect::DropFromTarget(Card* card) {
 }
 
 void ConsumableEffect::LoseCards() {
-    if (_player) ClearReservations(DropCards(ChosenCardIds(), _player->Cards()));
+    if (_player) ClearReservations(_player, DropCards(ChosenCardIds(), _player->Cards()));
 }
 void ConsumableEffect::LoseEquippedFollowers() { DropCards(ChosenCardIds(), _target->EquippedFollowers()); }
 void ConsumableEffect::LoseEquippedItems() { DropCards(ChosenCardIds(), _target->EquippedItems()); }
 
 void ConsumableEffect::StealCards() {
-    if (_player) ClearReservations(TakeCards(_source, ChosenCardIds(), _player->Cards()));
+    if (_player) ClearReservations(_player, TakeCards(_source, ChosenCardIds(), _player->Cards()));
 }
 void ConsumableEffect::StealEquippedFollowers() {
     TakeCards(_source, ChosenCardIds(), _target->EquippedFollowers());
@@ -105,7 +107,7 @@ void ConsumableEffect::GrantTemporaryCards() {
 }
 
 void ConsumableEffect::ChangeHandSymbols(DiceSymbol symbol) {
-    if (!_player) return;
+    if (!_player || _player->IsSim()) return;
     for (Card* card : _player->Cards()) {
         card->ChangeSymbolPermanently(symbol);
         card->ChangeSymbolTemporarily(_target);

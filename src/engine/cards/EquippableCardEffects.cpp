@@ -9,13 +9,15 @@ namespace Veskaran::QuorvelEngine {
 
 void EquippableCardEffects::EquipEffect(Card* card, const StatChangeInfo& statPaidInfo,
                                         std::vector<PrecalculatedEffect> precalculatedEffects) {
-    auto* data = Game::Instance()->Objects().New<PlayedCardData>();
+    // No view looks back at what a copy equips.
+    PlayedCardData unseen;
+    auto* data = _creature->IsSim() ? &unseen : Game::Instance()->Objects().New<PlayedCardData>();
     data->SourceBaseCreature = _creature;
     data->Card = card;
     data->TargetBaseCreature = _creature;
     data->StatPaidInfo = statPaidInfo;
     data->PrecalculatedEffects = std::move(precalculatedEffects);
-    Message::ApplyEffect::Send(data, LogTag::Gameplay);
+    if (!_creature->IsSim()) Message::ApplyEffect::Send(data, LogTag::Gameplay);
     for (const PrecalculatedEffect& record : data->PrecalculatedEffects) ApplyRecord(data, record);
 }
 

@@ -6,8 +6,10 @@
 #include "common/text/Format.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/PerilsDiceRollResolver.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/BaseCreature.h"
+#include "engine/effects/StatusEffectManager.h"
 #include "engine/king/King.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -23,6 +25,30 @@ BaseDiceRollConfig::BaseDiceRollConfig(QuorvelEngine::BaseCreature* creature,
     : _baseCreature(creature), _rollResolver(std::move(rollResolver)) {}
 
 BaseDiceRollConfig::~BaseDiceRollConfig() = default;
+
+std::unique_ptr<DiceRollResolver> BaseDiceRollConfig::CreateCombatResolver(
+    const QuorvelEngine::BaseCreature* creature, CombatConfig* fighter, PhaseType phase) {
+    constexpr auto context = StatusEffectContext::Combat;
+    const auto role = fighter->CombatRole() == CombatRole::Attacker ? StatusEffectCombatRole::Attacking
+                                                                    : StatusEffectCombatRole::Defending;
+    const bool isPoisonGranted = creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+        SimplePersistentEffectType::CombatPoison);
+    SymbolResolver symbolResolver(creature->GetExplodes(phase, context, role),
+                                  creature->GetLimitedExplodes(phase, context, role),
+                                  creature->GetLimitedResolutions(phase, context, role), isPoisonGranted);
+    return std::make_unique<DiceRollResolver>(creature, fighter, phase, std::move(symbolResolver),
+                                              creature->GetLimitedMissResolutions(phase, context, role));
+}
+
+std::unique_ptr<DiceRollResolver> BaseDiceRollConfig::CreatePerilsResolver(
+    const QuorvelEngine::BaseCreature* creature, PerilChallenge* perilChallenge, PhaseType phase) {
+    constexpr auto context = StatusEffectContext::Perils;
+    constexpr auto role = StatusEffectCombatRole::All;
+    SymbolResolver symbolResolver(creature->GetExplodes(phase, context, role),
+                                  creature->GetLimitedExplodes(phase, context, role));
+    return std::make_unique<PerilsDiceRollResolver>(creature, perilChallenge, phase,
+                                                    std::move(symbolResolver));
+}
 
 // Where the dice are.
 
@@ -81,6 +107,30 @@ int BaseDiceRollConfig::RemoveDice(DiceSource, CombatantType, int count) {
 
 void BaseDiceRollConfig::AddExplodeDice(DiceSource, CombatantType, int count) {
     _explodePoolCount += std::max(count, 0);
+}
+
+std::vector<SymbolResolutionData> BaseDiceRollConfig::LockDice(const std::vector<DiceSymbol>& symbols) {
+    std::vector<SymbolResolutionData> dice;
+    for (const DiceSymbol symbol : symbols)
+        dice.push_back(_rollResolver->ResolveSymbol(symbol, RollResolveType::Locked));
+    return RecordLockedDice(std::move(dice));
+}
+
+std::vector<SymbolResolutionData> BaseDiceRollConfig::LockDice(
+    const std::vector<DiceResolution>& resolutions) {
+    std::vector<SymbolResolutionData> dice;
+    for (const DiceResolution resolution : resolutions)
+        if (const auto data = _rollResolver->ResolveFromLockedResolution(resolution)) dice.push_back(*data);
+    return RecordLockedDice(std::move(dice));
+}
+
+std::vector<SymbolResolutionData> BaseDiceRollConfig::RecordLockedDice(
+    std::vector<SymbolResolutionData> dice) {
+    for (const SymbolResolutionData& data : dice) {
+        _extraLockedDice.push_back(data.Symbol);
+        CompleteDieResolution(data);
+    }
+    return dice;
 }
 
 // Rolling and resolving.

@@ -9,13 +9,16 @@
 
 #include "engine/cards/CardEnums.h"
 #include "engine/combat/SymbolResolver.h"
+#include "engine/core/CoreEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
 class BaseCreature;
 class Card;
+class CombatConfig;
 class DiceRollResolver;
 struct LoadoutItem;
+class PerilChallenge;
 class SpecialStatus;
 
 // The dice pool of one creature for one combat or peril challenge. A die waits unrolled, may be reserved for
@@ -96,6 +99,17 @@ public:
     virtual std::string ToString() const;
 
 protected:
+    // Their rules come from the creature's effects in the given phase.
+    static std::unique_ptr<DiceRollResolver> CreateCombatResolver(const QuorvelEngine::BaseCreature* creature,
+                                                                  CombatConfig* fighter, PhaseType phase);
+    static std::unique_ptr<DiceRollResolver> CreatePerilsResolver(const QuorvelEngine::BaseCreature* creature,
+                                                                  PerilChallenge* perilChallenge,
+                                                                  PhaseType phase);
+
+    // These resolve locked dice and record the results, which they return; explode dice aren't earned yet.
+    std::vector<SymbolResolutionData> LockDice(const std::vector<DiceSymbol>& symbols);
+    std::vector<SymbolResolutionData> LockDice(const std::vector<DiceResolution>& resolutions);
+
     std::string OwnerName() const;
     // The explode dice that a result earns wait to be rolled.
     void ResolveExplodes(const SymbolResolutionData& data);
@@ -115,6 +129,7 @@ protected:
     bool _readyToExplode = false;
 
 private:
+    std::vector<SymbolResolutionData> RecordLockedDice(std::vector<SymbolResolutionData> dice);
     // A count below zero is reported and left so.
     void Launch(int& waitingCount, int count, std::string_view countName) const;
 };

@@ -25,7 +25,7 @@ bool Is(IsKind kind, const Creature* fighter) {
 }
 
 // Whether a hero meets an opponent whom it doesn't see.
-bool CanAmbush(const Creature* opponent, const Creature* creature) {
+bool CanAmbush(const BaseCreature* opponent, const BaseCreature* creature) {
     return creature->CanBeAmbushed() && !opponent->IsCurrentlyVisibleTo(creature, false);
 }
 
@@ -222,6 +222,32 @@ void Combat::ResetCombat() {
     _gameFlowTransaction = nullptr;
     _isCombatAuthority = false;
     _localPlayerInCombat = _remotePlayerInCombat = _aiPlayerInCombat = _kingInCombat = false;
+}
+
+// Between copies.
+
+void Combat::SimStart(BaseCreature* attacker, BaseCreature* defender, PhaseType phase) {
+    _phase = phase;
+    _combatType = CombatType::Quick;
+    _isCombatAuthority = true;
+    _fighterConfigList = {
+        attacker->CreateCombatConfig(CombatRole::Attacker, CombatantType::PrimaryCombatant, false, defender,
+                                     phase, CanAmbush(defender, attacker)),
+        defender->CreateCombatConfig(CombatRole::Defender, CombatantType::SecondaryCombatant, false, attacker,
+                                     phase, CanAmbush(attacker, defender))};
+    _combatState = CombatState::Start;
+    for (CombatConfig* config : _fighterConfigList) config->BaseCreature()->OnBeginCombat(config);
+    while (_combatState < CombatState::DiceRolling) SimAdvanceToNextState();
+}
+
+void Combat::SimAdvanceToNextState() {
+    AdvanceCombatState();
+    if (_combatState == CombatState::CombatVisualization)
+        BuildCombatDicePools(*_fighterConfigList[0], *_fighterConfigList[1]);
+    else if (_combatState == CombatState::CardBurning)
+        for (BaseCreature* fighter : Combatants()) fighter->StartCardBurning(CardBurnContext::Battle);
+    else if (_combatState == CombatState::DiceRolling)
+        for (BaseCreature* fighter : Combatants()) fighter->CompleteCardBurning(CardBurnContext::Battle);
 }
 
 }  // namespace Veskaran::QuorvelEngine

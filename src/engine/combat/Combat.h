@@ -39,6 +39,11 @@ public:
     void Start(Creature* attacker, Creature* defender,
                ResultGameFlowTransactionPtr<CombatResult*> gameFlowTransaction, PhaseType phase);
 
+    // A combat between copies, in an object of its own: it goes through its states at once, up to where one
+    // of the fighters finishes it.
+    void SimStart(BaseCreature* attacker, BaseCreature* defender, PhaseType phase);
+    void SimFinish() { _combatState = CombatState::Result; }
+
     // For whoever has to wait until this combat is over, however it ends.
     void RunAfterwards(std::function<void()> action) { _afterwards.push_back(std::move(action)); }
 
@@ -94,6 +99,7 @@ private:
     // Goes on to the next state once the machines of all human fighters are ready for it.
     void AdvanceToNextStateIfBothCombatantsReady();
     void SendRollResults();
+    void SimAdvanceToNextState();
     void Finish();
     void AbortCombat(TransactionPtr abortCompleteTransaction);
     void OnNPCRemoved(NPC* npc);

@@ -31,7 +31,8 @@ QuorvelEngine::BaseCreature* CombatConfig::BaseCreature() const {
 }
 
 QuorvelEngine::Creature* CombatConfig::Creature() const {
-    return static_cast<QuorvelEngine::Creature*>(BaseCreature());
+    QuorvelEngine::BaseCreature* fighter = BaseCreature();
+    return fighter && !fighter->IsSim() ? fighter->RealCreature() : nullptr;
 }
 
 }  // namespace Veskaran::QuorvelEngine

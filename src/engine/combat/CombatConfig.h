@@ -10,6 +10,7 @@ namespace Veskaran::QuorvelEngine {
 class BaseCreature;
 class BaseDiceRollConfig;
 class Creature;
+class SimCreature;
 
 // One fighter's side of a combat.
 class CombatConfig {
@@ -23,6 +24,12 @@ public:
                                             QuorvelEngine::BaseCreature* creature,
                                             QuorvelEngine::BaseCreature* opponent, PhaseType phase,
                                             bool ambushed);
+
+    // The same for a copy, with a pool that tells nobody.
+    static CombatConfig* CreateSimCombatConfig(QuorvelEngine::CombatRole combatRole,
+                                               QuorvelEngine::CombatantType combatantType,
+                                               SimCreature* creature, QuorvelEngine::BaseCreature* opponent,
+                                               PhaseType phase, bool ambushed);
 
     QuorvelEngine::CombatRole CombatRole() const { return _combatRole; }
     QuorvelEngine::CombatantType CombatantType() const { return _combatantType; }
@@ -39,7 +46,7 @@ public:
 
     // The fighter; null once it has left the board.
     QuorvelEngine::BaseCreature* BaseCreature() const;
-    QuorvelEngine::Creature* Creature() const;
+    QuorvelEngine::Creature* Creature() const;  // null for a copy too
 
 private:
     QuorvelEngine::CombatRole _combatRole;

@@ -204,7 +204,7 @@ void BuildCombatDicePools(CombatConfig& primaryFighter, CombatConfig& secondaryF
 }
 
 void BuildPerilDicePool(PerilChallenge& challenge) {
-    BaseDiceRollConfig* dice = challenge.DiceConfig();
+    BaseDiceRollConfig* dice = challenge.BaseDiceConfig();
     const BaseCreature* creature = dice->BaseCreature();
     const CreatureStatsType perilStat = challenge.Peril()->CharacterStatsType();
     EffectLists lists;

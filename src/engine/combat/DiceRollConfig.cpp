@@ -5,12 +5,11 @@
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatConfig.h"
+#include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/combat/PerilsDiceRollResolver.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
-#include "engine/effects/StatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -25,29 +24,14 @@ DiceRollConfig::DiceRollConfig(QuorvelEngine::BaseCreature* creature,
 DiceRollConfig* DiceRollConfig::CreateCombatDiceConfig(QuorvelEngine::BaseCreature* creature,
                                                        CombatConfig* fighter, PhaseType phase,
                                                        bool isRollAuthority) {
-    constexpr auto context = StatusEffectContext::Combat;
-    const auto role = fighter->CombatRole() == CombatRole::Attacker ? StatusEffectCombatRole::Attacking
-                                                                    : StatusEffectCombatRole::Defending;
-    const bool isPoisonGranted = creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(
-        SimplePersistentEffectType::CombatPoison);
-    SymbolResolver symbolResolver(creature->GetExplodes(phase, context, role),
-                                  creature->GetLimitedExplodes(phase, context, role),
-                                  creature->GetLimitedResolutions(phase, context, role), isPoisonGranted);
-    auto resolver =
-        std::make_unique<DiceRollResolver>(creature, fighter, phase, std::move(symbolResolver),
-                                           creature->GetLimitedMissResolutions(phase, context, role));
+    auto resolver = CreateCombatResolver(creature, fighter, phase);
     return Game::Instance()->Objects().New<DiceRollConfig>(creature, std::move(resolver), isRollAuthority);
 }
 
 DiceRollConfig* DiceRollConfig::CreatePerilsDiceConfig(PerilChallenge* perilChallenge,
                                                        QuorvelEngine::BaseCreature* creature, PhaseType phase,
                                                        bool isRollAuthority) {
-    constexpr auto context = StatusEffectContext::Perils;
-    constexpr auto role = StatusEffectCombatRole::All;
-    SymbolResolver symbolResolver(creature->GetExplodes(phase, context, role),
-                                  creature->GetLimitedExplodes(phase, context, role));
-    auto resolver =
-        std::make_unique<PerilsDiceRollResolver>(creature, perilChallenge, phase, std::move(symbolResolver));
+    auto resolver = CreatePerilsResolver(creature, perilChallenge, phase);
     return Game::Instance()->Objects().New<DiceRollConfig>(creature, std::move(resolver), isRollAuthority);
 }
 
@@ -103,28 +87,17 @@ void DiceRollConfig::AddExplodeDice(DiceSource source, CombatantType sourceComba
 }
 
 void DiceRollConfig::AddExtraLockedDice(DiceSource source, const std::vector<DiceSymbol>& symbols) {
-    std::vector<SymbolResolutionData> resolutions;
-    for (const DiceSymbol symbol : symbols)
-        resolutions.push_back(_rollResolver->ResolveSymbol(symbol, RollResolveType::Locked));
-    AddLockedDice(source, resolutions);
+    AddLockedDice(source, LockDice(symbols));
 }
 
 void DiceRollConfig::AddExtraLockedResolutions(DiceSource source,
                                                const std::vector<DiceResolution>& lockedResolutions) {
-    std::vector<SymbolResolutionData> resolutions;
-    for (const DiceResolution resolution : lockedResolutions)
-        if (const auto data = _rollResolver->ResolveFromLockedResolution(resolution))
-            resolutions.push_back(*data);
-    AddLockedDice(source, resolutions);
+    AddLockedDice(source, LockDice(lockedResolutions));
 }
 
 // Their explode dice wait until the locked dice have been shown.
 void DiceRollConfig::AddLockedDice(DiceSource source, const std::vector<SymbolResolutionData>& resolutions) {
     if (resolutions.empty()) return;
-    for (const SymbolResolutionData& data : resolutions) {
-        _extraLockedDice.push_back(data.Symbol);
-        CompleteDieResolution(data);
-    }
     _confirmation.LockedDice[size_t(source)] += int(resolutions.size());
 
     const auto shown = SimpleTransaction::Create([this, resolutions] {

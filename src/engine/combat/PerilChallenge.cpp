@@ -31,6 +31,8 @@ QuorvelEngine::Player* PerilChallenge::Player() const {
     return dynamic_cast<QuorvelEngine::Player*>(_basePlayer);
 }
 
+DiceRollConfig* PerilChallenge::DiceConfig() const { return dynamic_cast<DiceRollConfig*>(_diceConfig); }
+
 int PerilChallenge::FindOpenSlot(DiceSymbol symbol) const {
     const std::vector<DiceSymbol>& symbols = _peril->PerilSymbols();
     for (size_t i = 0; i < std::min(_dieSlots.size(), symbols.size()); ++i)
@@ -175,6 +177,29 @@ void PerilChallenge::AbortPeril() {
     RemovePactSymbol();
     _basePlayer->BaseCreature()->OnEndPerilChallenge();
     Game::Instance()->SetActivePerilChallenge(nullptr);
+}
+
+// For a copy.
+
+void PerilChallenge::SimStart(BaseDiceRollConfig* diceConfig) {
+    _perilChallengeType = PerilChallengeType::Quick;
+    _isPerilAuthority = true;
+    _diceConfig = diceConfig;
+    _basePlayer->BaseCreature()->OnBeginPerilChallenge(diceConfig);
+
+    _state = PerilChallengeState::BuildDiceRollConfig;
+    BuildPerilDicePool(*this);
+    _state = PerilChallengeState::CardBurning;
+    _basePlayer->StartPerilCardBurning();
+    _state = PerilChallengeState::DiceRolling;
+    _basePlayer->CompletePerilCardBurning();
+    SimResolve(RequirementsMet() ? PerilChallengeResult::Win : PerilChallengeResult::Lose);
+}
+
+void PerilChallenge::SimResolve(PerilChallengeResult result) {
+    _result = result;
+    _state = PerilChallengeState::Result;
+    _basePlayer->OnEndPerilChallenge(result);
 }
 
 }  // namespace Veskaran::QuorvelEngine

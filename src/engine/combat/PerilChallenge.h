@@ -10,6 +10,7 @@
 namespace Veskaran::QuorvelEngine {
 
 class DiceRollConfig;
+class BaseDiceRollConfig;
 class BasePlayer;
 class Card;
 class Peril;
@@ -42,6 +43,10 @@ public:
     void Start(ResultGameFlowTransactionPtr<PerilChallengeResult> gameFlowTransaction,
                TransactionPtr perilStartTransaction);
 
+    // For a copy: builds the pool, lets it burn cards and ends. No die is rolled, and the peril stays as it
+    // is.
+    void SimStart(BaseDiceRollConfig* diceConfig);
+
     // The steps that the encounter's driver takes on every peer, as the match events tell it.
     void AdvancePerilState();
     void OnStartPerilState(TransactionPtr startPerilStateTransaction);
@@ -57,7 +62,8 @@ public:
     QuorvelEngine::TileEncounter* TileEncounter() const { return _tileEncounter; }
     QuorvelEngine::Peril* Peril() const { return _peril; }
     PerilChallengeResult Result() const { return _result; }
-    DiceRollConfig* DiceConfig() const { return _diceConfig; }
+    BaseDiceRollConfig* BaseDiceConfig() const { return _diceConfig; }
+    DiceRollConfig* DiceConfig() const;  // null for a copy
     bool IsPerilAuthority() const { return _isPerilAuthority; }
     bool LocalPlayerInPeril() const { return _localPlayerInPeril; }
     bool RemotePlayerInPeril() const { return _remotePlayerInPeril; }
@@ -81,6 +87,7 @@ private:
     void AnnounceEnd(const TransactionPtr& announced);
     void Finish();
     void AbortPeril();
+    void SimResolve(PerilChallengeResult result);
     // Some pacts make perils harder for as long as they are faced.
     void AddPactSymbol();
     void RemovePactSymbol();
@@ -92,7 +99,7 @@ private:
     QuorvelEngine::TileEncounter* _tileEncounter;
     QuorvelEngine::Peril* _peril;
     PerilChallengeResult _result = PerilChallengeResult::Win;
-    DiceRollConfig* _diceConfig = nullptr;
+    BaseDiceRollConfig* _diceConfig = nullptr;
     bool _isPerilAuthority = false;
     bool _localPlayerInPeril = false;
     bool _remotePlayerInPeril = false;

@@ -11,6 +11,8 @@
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/StatChangeInfo.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/effects/SpecialStatusManager.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -19,6 +21,8 @@ BaseHero* BasePlayer::BaseHero() const {
     return creature ? creature->BaseHero() : nullptr;
 }
 
+bool BasePlayer::IsSim() const { return BaseCreature() && BaseCreature()->IsSim(); }
+
 int BasePlayer::CardCapacity() const {
     const QuorvelEngine::BaseCreature* creature = BaseCreature();
     return creature ? creature->BaseCreatureStats()->Wits() : 0;
@@ -26,10 +30,10 @@ int BasePlayer::CardCapacity() const {
 
 void BasePlayer::AddCard(Card* newCard, CardSource cardSource, CardDisplayState displayState) {
     if (!newCard) return;
-    newCard->SetSource(cardSource);
+    if (!IsSim()) newCard->SetSource(cardSource);
     _cards.push_back(newCard);
     OnAddCard(newCard, cardSource, displayState);
-    newCard->ChangeSymbolTemporarily(BaseCreature());
+    if (!IsSim()) newCard->ChangeSymbolTemporarily(BaseCreature());
     if (!newCard->Clingy()) return;
 
     // A clingy card goes back to where it hung.
@@ -54,11 +58,21 @@ void BasePlayer::RemoveCard(Card* card) {
 
 void BasePlayer::DiscardCard(Card* card) {
     RemoveCard(card);
-    Game::Instance()->DeckManager()->GiveDiscardedCard(card, Info().Id);
+    if (!IsSim()) Game::Instance()->DeckManager()->GiveDiscardedCard(card, Info().Id);
 }
 
 void BasePlayer::DiscardCards(int count) {
     for (int i = 0; i < count && HasCards(); ++i) DiscardCard(_cards.front());
+}
+
+void BasePlayer::OnPlayCard(const Card* card) {
+    BaseCreature()->BaseSpecialStatusManager()->OnCardPlayed(card);
+    BaseCreature()->BaseCreatureStatusEffectManager()->OnCardPlayed(card);
+}
+
+void BasePlayer::OnPlayCardAsPeril(const Card* card) {
+    BaseCreature()->BaseCreatureStatusEffectManager()->OnCardPlayedAsPeril(card);
+    OnPlayCard(card);
 }
 
 void BasePlayer::StartPerilCardBurning() { BaseCreature()->StartCardBurning(CardBurnContext::Perils); }

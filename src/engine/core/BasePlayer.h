@@ -37,6 +37,8 @@ public:
 
     virtual QuorvelEngine::BaseCreature* BaseCreature() const = 0;
     QuorvelEngine::BaseHero* BaseHero() const;
+    // A copy holds the real cards, and so must leave them as they are.
+    bool IsSim() const;
 
     // The hand, in order of arrival.
     const std::vector<Card*>& Cards() const { return _cards; }
@@ -60,6 +62,10 @@ public:
                           const std::vector<DiceSymbol>& brewedSymbols, TransactionPtr brewTransaction) = 0;
     // Shows what the hero's status effects make of the hand's symbols and costs now.
     virtual void UpdateCardData() = 0;
+
+    // The hero's statuses and effects hear of a card that it has played.
+    void OnPlayCard(const Card* card);
+    void OnPlayCardAsPeril(const Card* card);
 
     virtual void StartPerilChallenge(Tile* tile, TileEncounter* tileEncounter,
                                      std::function<void(PerilChallengeResult)> onComplete,

@@ -249,6 +249,8 @@ public:
     bool DeadMansHandEnabled() const;
     bool DeckBuilderEnabled() const;
     bool ExplodePoolEnabled() const;
+    // Computer seats go to the player that plans paths.
+    bool NewAIEnabled() const;
     int KingsPerilTopupCount() const;
     int PalacePerilDifficulty() const;
 

@@ -1,4 +1,5 @@
 #include "engine/core/GameClient.h"
+#include "vantle/core/Routine.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -12,5 +13,10 @@ GameClient* currentClient = &idleClient;
 GameClient* GameClient::Instance() { return currentClient; }
 
 void GameClient::SetInstance(GameClient* client) { currentClient = client ? client : &idleClient; }
+
+void GameClient::RegisterTask(Vantle::Routine task, std::function<void()> onComplete) {
+    task.RunToEnd();
+    onComplete();
+}
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,7 +1,13 @@
 #pragma once
 
+#include <functional>
+
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/CoreEnums.h"
+
+namespace Vantle {
+class Routine;
+}
 
 namespace Veskaran::QuorvelEngine {
 
@@ -34,6 +40,9 @@ public:
     }
     // Developers may switch the timers for idle players off.
     virtual bool AreAFKTimersEnabled() const { return true; }
+
+    // Long work, which may be spread over frames. Without a client it runs to its end at once.
+    virtual void RegisterTask(Vantle::Routine task, std::function<void()> onComplete);
 };
 
 }  // namespace Veskaran::QuorvelEngine

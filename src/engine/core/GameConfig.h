@@ -50,6 +50,8 @@ struct GameConfig {
     int AttackKingMaxHealth = 5;
     // What every hero's own weights are multiplied by.
     NewAIConfig BaseAIWeightings;
+    // No content authors it: the game plays with the rule-weighted computer player.
+    bool NewAIEnabled = false;
 
     int SpiritStonesToBanishKing = 4;
     // The rot from which a creature is infected and from which it is corrupted.

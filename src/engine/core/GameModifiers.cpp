@@ -6,6 +6,7 @@
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameClient.h"
+#include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -77,5 +78,7 @@ bool Game::MultiplayerProgressionBlocked() const { return IsPrologue() || Achiev
 bool Game::AchievementsBlocked() const {
     return !Common::Platform::IsMobilePlatform() && (IsPrologue() || IsCustom(_gameMode));
 }
+
+bool Game::NewAIEnabled() const { return _config->NewAIEnabled; }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -140,6 +140,7 @@ void Game::OnSaveGameDeserialized() {
     _creatureManager->OnSaveGameDeserialized();
     _questManager->OnSaveGameDeserialized();
     _kingsDecManager->OnSaveGameDeserialized();
+    _playerManager->InitSimTargets();
 }
 
 // The values of the options were saved themselves, so an option that is gone only leaves its place empty.

@@ -192,7 +192,6 @@ private:
     Card* RequireCardInHand(InstanceId cardInstanceId, std::string_view operation) const;
     void GiveUsedCard(Card* card);
     CardCost::Payment PayForPlay(Card* card, bool isDiscarded);
-    void AnnounceCardPlayed(Card* card);
 
     PlayerInfo _info;
     QuorvelEngine::PreGameConfig _preGameConfig;

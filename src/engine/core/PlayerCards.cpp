@@ -20,10 +20,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/BaseCreatureStatusEffectManager.h"
-#include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/HeroPowerStatuses.h"
-#include "engine/effects/SpecialStatusManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -176,7 +173,7 @@ void Player::PlayCardOnCreature(Card* card, QuorvelEngine::Creature* creature,
                              onCompleteTransaction);
     if (payment.CardCostKilledUs) _creature->Kill(CreatureHealthChangeSource::None);
     if (creature->IsKingsGuard() && card->GrantsBountyOnKingsGuard()) Hero()->ApplyBounty();
-    AnnounceCardPlayed(card);
+    OnPlayCard(card);
 }
 
 void Player::PlayCardOnTile(Card* card, Tile* tile, const PrecalculatedEffects& precalculatedEffects,
@@ -186,7 +183,7 @@ void Player::PlayCardOnTile(Card* card, Tile* tile, const PrecalculatedEffects& 
     tile->TileCardEffects()->ApplyEffect(card, _creature, payment.StatPaidInfo, precalculatedEffects,
                                          onCompleteTransaction);
     if (payment.CardCostKilledUs) _creature->Kill(CreatureHealthChangeSource::None);
-    AnnounceCardPlayed(card);
+    OnPlayCard(card);
 }
 
 void Player::PlayCardAsPeril(Card* card, Tile* targetTile, InstanceId perilInstanceId) {
@@ -194,8 +191,7 @@ void Player::PlayCardAsPeril(Card* card, Tile* targetTile, InstanceId perilInsta
     Message::PlayCardAsPeril::Send(this, card, targetTile, nullptr, LogTag::Player);
     targetTile->AddPeril(card, this, perilInstanceId, payment.StatPaidInfo);
     if (payment.CardCostKilledUs) _creature->Kill(CreatureHealthChangeSource::None);
-    _creature->CreatureStatusEffectManager()->OnCardPlayedAsPeril(card);
-    AnnounceCardPlayed(card);
+    OnPlayCardAsPeril(card);
 }
 
 // A peril stays on its tile and reaches the discard pile from there.
@@ -204,11 +200,6 @@ CardCost::Payment Player::PayForPlay(Card* card, bool isDiscarded) {
     RemoveCard(card);
     if (isDiscarded) Game::Instance()->DeckManager()->GiveDiscardedCard(card, _info.Id);
     return card->Cost().Apply(this, card);
-}
-
-void Player::AnnounceCardPlayed(Card* card) {
-    _creature->SpecialStatusManager()->OnCardPlayed(card);
-    _creature->CreatureStatusEffectManager()->OnCardPlayed(card);
 }
 
 void Player::PlayCardOnCreatureFailed(Card* card, QuorvelEngine::Creature* targetCreature) {

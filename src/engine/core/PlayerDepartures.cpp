@@ -101,6 +101,7 @@ void PlayerManager::DisconnectConvertPlayerToAI(RemotePlayer* disconnectedPlayer
 
     AIPlayer* player = InitAIPlayer(seat);
     player->SetupFromRemotePlayer(disconnectedPlayer);
+    InitSimTargets();
     CreatureStats* stats = player->Creature()->CreatureStats();
     stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(),
                               CreatureHealthChangeSource::Disconnect);

@@ -37,7 +37,14 @@ void PlayerManager::InitGameplayMessageRegisters() {
     _messageRegister.Add<CreatureStats::Message::ChangePrestige>(this, &PlayerManager::OnPrestigeChanged);
 }
 
-void PlayerManager::CompleteSetup() { Message::SetupPlayerList::Send(_players, LogTag::Game); }
+void PlayerManager::CompleteSetup() {
+    Message::SetupPlayerList::Send(_players, LogTag::Game);
+    InitSimTargets();
+}
+
+void PlayerManager::InitSimTargets() {
+    for (AIPlayer* player : _aiPlayers) player->InitSimTargets();
+}
 
 void PlayerManager::Reset() {
     while (!_players.empty()) ResetAndRemovePlayer(_players.front());

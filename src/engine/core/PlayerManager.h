@@ -52,6 +52,10 @@ public:
     Player* InitLocalPlayer(PlayerConfig config);
     Player* InitRemotePlayer(PlayerConfig config);
     AIPlayer* InitAIPlayer(PlayerId playerId);
+    // Of either kind, whichever the match is set to.
+    AIPlayer* InitAIPlayer(PlayerId playerId, bool plansPaths);
+    // Computer players make their copies of whoever has joined the match.
+    void InitSimTargets();
     void AddPlayer(Player* player);
     void ResetAndRemovePlayer(Player* player);
 

@@ -33,8 +33,8 @@ BaseCreature::BaseCreature()
 
 BaseCreature::BaseCreature(CreatureType creatureType, const QuorvelEngine::CreatureConfig* creatureConfig,
                            Pos startPos, QuorvelEngine::InstanceId instanceId,
-                           TileEncounterStates encounterStates)
-    : Placeable(startPos, instanceId, false),
+                           TileEncounterStates encounterStates, bool isSim)
+    : Placeable(startPos, instanceId, isSim),
       _loadoutItemEffects(std::make_unique<LoadoutItemEffects>(this)),
       _equippableCardEffects(std::make_unique<EquippableCardEffects>(this)),
       _consumableCardEffects(std::make_unique<ConsumableCardEffects>(this)),

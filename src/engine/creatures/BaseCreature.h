@@ -77,6 +77,10 @@ public:
     const QuorvelEngine::CreatureConfig* CreatureConfig() const { return _creatureConfig; }
     GameDatabaseAssetId AssetId() const { return _assetId; }
     std::string AssetIdString() const;
+    // The creature in play that this one is, or is a copy of.
+    virtual Creature* RealCreature() = 0;
+    // Another creature as this one may act on it: a copy acts on copies only. Null stays null.
+    virtual BaseCreature* Counterpart(BaseCreature* other) { return other; }
 
     virtual QuorvelEngine::BaseCreatureStats* BaseCreatureStats() const = 0;
     virtual QuorvelEngine::StatusEffectManager* StatusEffectManager() const = 0;
@@ -311,7 +315,8 @@ public:
 protected:
     BaseCreature();  // for a saved match
     BaseCreature(CreatureType creatureType, const QuorvelEngine::CreatureConfig* creatureConfig, Pos startPos,
-                 QuorvelEngine::InstanceId instanceId, TileEncounterStates encounterStates);
+                 QuorvelEngine::InstanceId instanceId, TileEncounterStates encounterStates,
+                 bool isSim = false);
 
     void SetCreatureConfig(const QuorvelEngine::CreatureConfig* creatureConfig);
     // The slots for cards of that type, or null for cards that are never equipped.
@@ -320,6 +325,7 @@ protected:
     void FindDayNightBonusStatusEffect();
     void CopyRandomOpponentItem(BaseCreature* target);
     void ClearCombatConfig();
+    void SetLastPos(Pos lastPos) { _lastPos = lastPos; }
 
     std::vector<const LoadoutItem*> _loadoutItems;
     std::unique_ptr<LoadoutItemEffects> _loadoutItemEffects;

@@ -92,13 +92,14 @@ protected:
 
     BaseCreatureStats() = default;
 
+    virtual int ClampStat(CreatureStatsType type, int value) const;
+
     Table _baseStats{};
     Table _modifiedStats{};
     CreatureHealthChangeSource _healthChangeSource = CreatureHealthChangeSource::None;
     bool _shouldLoseAllAPOnPalaceTiles = false;
 
 private:
-    int ClampStat(CreatureStatsType type, int value) const;
     int TemporaryChange(CreatureStatsType type) const;
     void FollowUpChange(const CreatureStatsChange& change, int oldHealth, bool triggerDeath);
     CreatureStatsChange StealStat(int amount, CreatureStatsType type, HealthSource healthSource,

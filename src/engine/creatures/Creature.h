@@ -111,6 +111,7 @@ public:
     void Setup();
     virtual void Reset();
 
+    Creature* RealCreature() override { return this; }
     // Null for creatures that no player controls.
     QuorvelEngine::Hero* Hero() const { return _hero; }
     QuorvelEngine::CreatureStats* CreatureStats() const { return _creatureStats; }

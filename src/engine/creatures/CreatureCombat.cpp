@@ -24,7 +24,7 @@ CombatRole BaseCreature::CurrentCombatRole() const {
 
 void BaseCreature::PreCombat(Creature* defender, TransactionPtr networkEventProcessedTransaction) {
     CopyRandomOpponentItem(defender);
-    defender->CopyRandomOpponentItem(this);
+    Counterpart(defender)->CopyRandomOpponentItem(this);
     BaseCreatureStatusEffectManager()->PreCombatOpponentEffect(this, defender,
                                                                networkEventProcessedTransaction);
     if (BaseHero()) BaseHero()->PreCombat(defender);

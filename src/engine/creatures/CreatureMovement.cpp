@@ -225,7 +225,7 @@ namespace {
 struct MoveReactions {
     BaseCreature* Mover;
     CreatureMoveType MoveType;
-    std::vector<Creature*> Reacting;
+    std::vector<BaseCreature*> Reacting;
     TransactionPtr AllDone;
 };
 
@@ -243,11 +243,11 @@ void ReactFrom(size_t index, const std::shared_ptr<MoveReactions>& reactions) {
 
 void BaseCreature::ProcessAdjacentCreatureMoveReactions(CreatureMoveType moveType,
                                                         TransactionPtr networkEventProcessedTransaction) {
-    std::vector<Creature*> reacting;
+    std::vector<BaseCreature*> reacting;
     for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(MapPos())) {
-        Creature* creature = tile->GetCreature();
+        Creature* creature = tile->GetCreature(RealCreature());
         if (creature && creature->Hero() && creature->Hero()->ShouldReactToMove(this, moveType))
-            reacting.push_back(creature);
+            reacting.push_back(Counterpart(creature));
     }
     networkEventProcessedTransaction->Accept();
     ReactFrom(0, std::make_shared<MoveReactions>(

@@ -68,7 +68,8 @@ void BaseCreature::ApplyEndTurnEffects(bool turnInterrupted, TransactionPtr appl
                 SimplePersistentEffectType::FortifySettlements))
             FortifySettlement(tile, SettlementFortificationType::Permanent, applyTransaction);
         for (const Tile* neighbour : Game::Instance()->TileManager()->GetAdjacentTiles(MapPos()))
-            if (Creature* creature = neighbour->GetCreature()) AddSpecialStatusesToAdjacentCreature(creature);
+            if (Creature* creature = neighbour->GetCreature(RealCreature()))
+                AddSpecialStatusesToAdjacentCreature(creature);
     }
     CompleteUnlessAccepted(applyTransaction);
 }

@@ -65,7 +65,7 @@ void BaseCreatureStatusEffectManager::OnEffectsChanged(const StatusEffect* effec
     BaseHero* hero = _baseCreature->BaseHero();
     if (!hero) return;
     if (BasePlayer* player = hero->BasePlayer()) player->UpdateCardData();
-    if (effect->Type() == PersistentEffectType::BonusSettlements)
+    if (effect->Type() == PersistentEffectType::BonusSettlements && !_baseCreature->IsSim())
         Hero::Message::SettlementCountChanged::Send(dynamic_cast<Hero*>(hero));
 }
 

@@ -1,5 +1,7 @@
 #include "engine/effects/Bounty.h"
 
+#include <algorithm>
+
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/TurnManager.h"
@@ -19,6 +21,10 @@ void Bounty::SetLevel(BountyLevel level) {
 void Bounty::HandleActiveChanged() {
     if (IsActive()) _activeTurnIndex = Game::Instance()->TurnManager()->TurnIndex();
     SpecialStatus::HandleActiveChanged();
+}
+
+void Bounty::SetSimCounts(const SpecialStatusCounts& counts) {
+    _level = std::clamp(BountyLevel(counts[0]), BountyLevel::None, BountyLevel::Traitor);
 }
 
 void Bounty::Apply(BountyLevel startLevel) {

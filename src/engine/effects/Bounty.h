@@ -7,10 +7,10 @@ namespace Veskaran::QuorvelEngine {
 class BaseHero;
 
 // The price on a hero's head.
-class Bounty : public SpecialStatus {
+class Bounty : public SpecialStatusKind<Bounty> {
 public:
     explicit Bounty(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Bounty, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Bounty, creature) {}
 
     BountyLevel Level() const { return _level; }
     void SetLevel(BountyLevel level);
@@ -27,11 +27,13 @@ public:
 
     // Status effects, phase and place play no part.
     bool IsAvailable(PhaseType, Tile*) const override { return _level > BountyLevel::None; }
+    SpecialStatusCounts SimCounts() const override { return {int(_level)}; }
 
 private:
     Bounty() = default;
 
     void HandleActiveChanged() override;
+    void SetSimCounts(const SpecialStatusCounts& counts) override;
 
     BountyLevel _level = BountyLevel::None;
     int _activeTurnIndex = 0;

@@ -6,10 +6,10 @@
 namespace Veskaran::QuorvelEngine {
 
 // Mountains and fortified settlements give their defender a shield.
-class HigherGround : public SpecialStatus {
+class HigherGround : public SpecialStatusKind<HigherGround> {
 public:
     explicit HigherGround(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::HigherGround, creature) {}
+        : SpecialStatusKind(SpecialStatusType::HigherGround, creature) {}
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void SettlementFortifiedChanged() override { UpdateActive(); }
@@ -21,10 +21,10 @@ private:
 };
 
 // It rolls a die less.
-class Intimidated : public SpecialStatus {
+class Intimidated : public SpecialStatusKind<Intimidated> {
 public:
     explicit Intimidated(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Intimidated, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Intimidated, creature) {}
 
     void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) override;
 

@@ -109,10 +109,14 @@ void BaseHeroPactManager::DeathBegin() {
     for (PactEffect* pact : PactsOfHero()) EndPactBy(StatusEffectExpiryType::PactMemberDies, pact);
 }
 
+BaseHeroPactManager* BaseHeroPactManager::HolderOf(const PactEffect* pact) {
+    return pact->TargetBaseHero()->BaseHeroPactManager();
+}
+
 void BaseHeroPactManager::EndPactBy(StatusEffectExpiryType type, PactEffect* pact) {
     const bool isBroken = pact->CheckForBreakType(type);
     if (!isBroken && !pact->CheckForExpiryType(type)) return;
-    QuorvelEngine::BaseHeroPactManager* holder = pact->TargetBaseHero()->BaseHeroPactManager();
+    QuorvelEngine::BaseHeroPactManager* holder = HolderOf(pact);
     if (isBroken && pact->ActivationTime() == PactEffectTime::OnBreak) holder->ApplyPact(pact, _baseHero);
     holder->RemovePact(pact);
 }

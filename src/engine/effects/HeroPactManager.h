@@ -15,6 +15,8 @@ struct PlayedCardData;
 class BaseHeroPactManager : public Common::SavedObject {
 public:
     EffectView<PactEffect> PactEffects() const { return _list.PersistentEffects(); }
+    // Those in which the hero is the target, then those that it began.
+    virtual std::vector<PactEffect*> PactsOfHero() const;
 
     // Null when the pact is refused.
     virtual PactEffect* AddPact(const PactEffectConfig& config, const PlayedCardData* playedCardData,
@@ -39,12 +41,13 @@ protected:
     BaseHeroPactManager();  // for a saved match
     explicit BaseHeroPactManager(BaseHero* hero);
 
+    // Who applies and removes one of the pacts of this hero.
+    virtual BaseHeroPactManager* HolderOf(const PactEffect* pact);
+
     BaseHero* _baseHero = nullptr;
     PersistentEffectList<PactEffect> _list;
 
 private:
-    // Those in which the hero is the target, then those that it began.
-    std::vector<PactEffect*> PactsOfHero() const;
     // Ends the pact if it has a condition of that type. A break strikes this hero, who brought it about; an
     // expiry strikes nobody.
     void EndPactBy(StatusEffectExpiryType type, PactEffect* pact);

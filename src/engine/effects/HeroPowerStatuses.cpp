@@ -1,5 +1,7 @@
 #include "engine/effects/HeroPowerStatuses.h"
 
+#include <algorithm>
+
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/core/BasePlayer.h"
@@ -49,6 +51,12 @@ void Scarcasting::BuffUpdated() {
     UpdateActive();
     BaseCreature()->BaseCreatureStats()->UpdateAllStats();
     ReportUpdate();
+}
+
+void Scarcasting::SetSimCounts(const SpecialStatusCounts& counts) {
+    _bonusOfThisTurn = std::max(counts[0], 0);
+    _bonusOfNextTurn = std::max(counts[1], 0);
+    _currentFightBonus = _bonusOfThisTurn + _bonusOfNextTurn;
 }
 
 // StreetQueen.

@@ -8,10 +8,10 @@
 namespace Veskaran::QuorvelEngine {
 
 // Every spell adds 1 Fight until the end of the hero's next turn, or until it is used in a combat.
-class Scarcasting : public SpecialStatus {
+class Scarcasting : public SpecialStatusKind<Scarcasting> {
 public:
     explicit Scarcasting(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Scarcasting, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Scarcasting, creature) {}
 
     int CurrentFightBonus() const { return _currentFightBonus; }
 
@@ -22,12 +22,17 @@ public:
     void BeginDeath() override { ClearBonus(); }
     void EndCombat() override { ClearBonus(); }
     void PlayCard(const Card* card) override;
+    SpecialStatusCounts SimCounts() const override { return {_bonusOfThisTurn, _bonusOfNextTurn}; }
+    float GetScore(const NewAIConfig& aiConfig) const override {
+        return float(_currentFightBonus) * SpecialStatus::GetScore(aiConfig);
+    }
 
 private:
     Scarcasting() = default;
 
     void ClearBonus();
     void BuffUpdated();
+    void SetSimCounts(const SpecialStatusCounts& counts) override;
 
     int _bonusOfThisTurn = 0;  // runs out at the end of the hero's turn
     int _bonusOfNextTurn = 0;  // gained since the hero's turn started
@@ -37,10 +42,10 @@ private:
 };
 
 // Trickery by day strengthens the clan's bonus until the night is over.
-class StreetQueen : public SpecialStatus {
+class StreetQueen : public SpecialStatusKind<StreetQueen> {
 public:
     explicit StreetQueen(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::StreetQueen, creature) {}
+        : SpecialStatusKind(SpecialStatusType::StreetQueen, creature) {}
 
     int ClanAffinityBonus() const { return _clanAffinityBonus; }
 
@@ -48,9 +53,11 @@ public:
     void OnPhaseStart(PhaseType phase) override;
     void OnPhaseEnd(PhaseType phase) override;
     void PlayCard(const Card* card) override;
+    SpecialStatusCounts SimCounts() const override { return {_clanAffinityBonus}; }
 
 private:
     StreetQueen() = default;
+    void SetSimCounts(const SpecialStatusCounts& counts) override { _clanAffinityBonus = counts[0]; }
 
     int _clanAffinityBonus = 0;
 
@@ -58,10 +65,10 @@ private:
 };
 
 // Between its turns, a hero that has hunkered down shoots whoever moves next to it.
-class Cannoneer : public SpecialStatus {
+class Cannoneer : public SpecialStatusKind<Cannoneer> {
 public:
     explicit Cannoneer(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Cannoneer, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Cannoneer, creature) {}
 
     bool ShouldActivate(const QuorvelEngine::BaseCreature* creature, CreatureMoveType moveType,
                         const Tile* moveTile) const;
@@ -73,11 +80,13 @@ public:
     void ApplyEndTurnEffects(bool turnInterrupted, const TransactionPtr& applyTransaction) override;
     void BeginMove() override { StandUp(); }
     void BeginDeath() override { StandUp(); }
+    SpecialStatusCounts SimCounts() const override { return {_hunkered}; }
 
 private:
     Cannoneer() = default;
 
     void StandUp();
+    void SetSimCounts(const SpecialStatusCounts& counts) override { _hunkered = counts[0] > 0; }
 
     bool _hunkered = false;
 
@@ -85,12 +94,12 @@ private:
 };
 
 // On its turn the hero may devour spells; their symbols are brewed into a new card when the turn ends.
-class CauldronCrone : public SpecialStatus {
+class CauldronCrone : public SpecialStatusKind<CauldronCrone> {
 public:
     static constexpr int DevourMagicCost = 1;
 
     explicit CauldronCrone(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::CauldronCrone, creature) {}
+        : SpecialStatusKind(SpecialStatusType::CauldronCrone, creature) {}
 
     const std::vector<DiceSymbol>& BrewedSymbols() const { return _brewedSymbols; }
     void DevourCard(const Card* card);

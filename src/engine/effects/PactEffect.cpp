@@ -45,6 +45,11 @@ PactEffect::PactEffect(const PactEffectConfig& config, QuorvelEngine::Card* card
         _statChanges = {{optionalData->StatType, 1}};
 }
 
+PactEffect::PactEffect(const PactEffect& real, BaseCreature* simCreature) : PactEffect(real) {
+    const bool isInitiator = _sourceBaseCreature->InstanceId() == simCreature->InstanceId();
+    (isInitiator ? _sourceBaseCreature : _affectedBaseCreature) = simCreature;
+}
+
 // Its members.
 
 BaseHero* PactEffect::InitiatingBaseHero() const { return HeroOf(_sourceBaseCreature); }
@@ -69,7 +74,7 @@ void PactEffect::ApplyPactEffect(BaseHero* hero) {
     if (!IsMember(hero)) return;
     switch (Type()) {
         case PersistentEffectType::StatTickEffect: return ApplyStatChanges(hero);
-        case PersistentEffectType::StatStealEffect: return StealStats();
+        case PersistentEffectType::StatStealEffect: return StealStats(hero);
         case PersistentEffectType::PactBounty: return hero->ApplyBounty(_pactBountyLevel);
         case PersistentEffectType::PactBreakStatusEffect: return ApplyBreakStatusEffect(hero);
         default: return;  // other rules ask for the rest
@@ -84,11 +89,14 @@ void PactEffect::ApplyStatChanges(BaseHero* hero) {
 }
 
 // Always from the target, whichever member's time has come.
-void PactEffect::StealStats() {
-    BaseCreatureStats* stealer = _sourceBaseCreature->BaseCreatureStats();
+void PactEffect::StealStats(BaseHero* hero) {
+    BaseCreature* member = hero->BaseCreature();
+    BaseCreatureStats* stealer = member->Counterpart(_sourceBaseCreature)->BaseCreatureStats();
     for (const StatChangeConfig& change : _statChanges)
-        _affectedBaseCreature->BaseCreatureStats()->StealStatViaCard(
-            change.StatsAmount, change.StatsType, stealer, _card, CreatureStealType::Steal);
+        member->Counterpart(_affectedBaseCreature)
+            ->BaseCreatureStats()
+            ->StealStatViaCard(change.StatsAmount, change.StatsType, stealer, _card,
+                               CreatureStealType::Steal);
 }
 
 void PactEffect::ApplyBreakStatusEffect(BaseHero* hero) {

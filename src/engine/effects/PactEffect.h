@@ -8,6 +8,7 @@ namespace Veskaran::QuorvelEngine {
 
 class BaseHero;
 class Hero;
+struct NewAIConfig;
 
 // What binds two heroes: the initiator, who played the card, and the target, in whose list the pact stands.
 // It lasts until one of them dies or attacks the other, as its conditions say.
@@ -15,6 +16,12 @@ class PactEffect : public PersistentEffect {
 public:
     PactEffect(const PactEffectConfig& config, QuorvelEngine::Card* card, BaseHero* initiatingHero,
                BaseHero* targetHero, const PactEffectOptionalData* optionalData);
+
+    // The pact as it stands, with a copy in the place of the member that it is a copy of.
+    PactEffect(const PactEffect& real, BaseCreature* simCreature);
+
+    // To a computer player one pact is as good as another.
+    float GetScore(const NewAIConfig&) const { return 5; }
 
     PactEffectTime ActivationTime() const { return _activationTime; }
     bool AffectsInitiatingHero() const { return _affectsInitiatingHero; }
@@ -57,7 +64,7 @@ private:
     PactEffect() = default;  // for a saved match
 
     void ApplyStatChanges(BaseHero* hero);
-    void StealStats();
+    void StealStats(BaseHero* hero);
     void ApplyBreakStatusEffect(BaseHero* hero);
 
     PactEffectTime _activationTime = PactEffectTime::None;

@@ -5,30 +5,30 @@
 // The statuses without a rule of their own: other rules ask whether they are in force.
 namespace Veskaran::QuorvelEngine {
 
-class Evade : public SpecialStatus {
+class Evade : public SpecialStatusKind<Evade> {
 public:
     explicit Evade(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Evade, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Evade, creature) {}
 
 private:
     Evade() = default;
     SAVED_CLASS(Evade)
 };
 
-class Poisoned : public SpecialStatus {
+class Poisoned : public SpecialStatusKind<Poisoned> {
 public:
     explicit Poisoned(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Poisoned, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Poisoned, creature) {}
 
 private:
     Poisoned() = default;
     SAVED_CLASS(Poisoned)
 };
 
-class QuestVision : public SpecialStatus {
+class QuestVision : public SpecialStatusKind<QuestVision> {
 public:
     explicit QuestVision(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::QuestVision, creature) {}
+        : SpecialStatusKind(SpecialStatusType::QuestVision, creature) {}
 
 private:
     QuestVision() = default;

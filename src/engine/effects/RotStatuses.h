@@ -6,10 +6,10 @@
 namespace Veskaran::QuorvelEngine {
 
 // Touched by rot.
-class Infected : public SpecialStatus {
+class Infected : public SpecialStatusKind<Infected> {
 public:
     explicit Infected(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Infected, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Infected, creature) {}
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void ChangeRot() override { UpdateActive(); }
@@ -20,10 +20,10 @@ private:
 };
 
 // Given over to rot: it thrives on killing and can't bear sanctified wards.
-class Corrupted : public SpecialStatus {
+class Corrupted : public SpecialStatusKind<Corrupted> {
 public:
     explicit Corrupted(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Corrupted, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Corrupted, creature) {}
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void ChangeRot() override;
@@ -37,10 +37,10 @@ private:
 };
 
 // Beyond the reach of rot, which strikes it as damage instead.
-class SpiritWalker : public SpecialStatus {
+class SpiritWalker : public SpecialStatusKind<SpiritWalker> {
 public:
     explicit SpiritWalker(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::SpiritWalker, creature) {}
+        : SpecialStatusKind(SpecialStatusType::SpiritWalker, creature) {}
 
     bool IsAvailable(PhaseType phase, Tile* tile) const override;
     void ChangeRot() override;

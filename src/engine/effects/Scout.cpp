@@ -110,6 +110,11 @@ void Scout::OnCreatureEndMove(Creature* creature) {
     if (creature != BaseCreature()) Follow(creature);
 }
 
+void Scout::RevertSimSpecialStatusChange(const SpecialStatusCounts& countsBefore, bool wasActive) {
+    SpecialStatus::RevertSimSpecialStatusChange(countsBefore, wasActive);
+    Follow(BaseCreature());
+}
+
 void Scout::GainPact(PactEffect* pact) { FollowPartner(pact); }
 void Scout::LosePact(PactEffect* pact) { FollowPartner(pact); }
 

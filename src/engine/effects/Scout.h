@@ -9,10 +9,10 @@ namespace Veskaran::QuorvelEngine {
 
 // The positions that a hero sees into, whoever hides there. While in force it covers the hero's surroundings;
 // status effects and pacts add others, with or without it.
-class Scout : public SpecialStatus {
+class Scout : public SpecialStatusKind<Scout> {
 public:
     explicit Scout(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Scout, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Scout, creature) {}
 
     // Each position with the number of sources that cover it.
     const Common::OrderedMap<Pos, int>& ScoutedPositions() const { return _scoutedPositions; }
@@ -31,6 +31,7 @@ public:
     void LosePact(PactEffect* pact) override;
     void OnCreatureBeginMove(Creature* creature) override;
     void OnCreatureEndMove(Creature* creature) override;
+    void RevertSimSpecialStatusChange(const SpecialStatusCounts& countsBefore, bool wasActive) override;
 
 private:
     Scout() = default;

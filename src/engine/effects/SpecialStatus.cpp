@@ -1,6 +1,7 @@
 #include "engine/effects/SpecialStatus.h"
 
 #include "common/logging/Log.h"
+#include "engine/ai/NewAIConfig.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/core/EngineDataLookups.h"
@@ -68,6 +69,23 @@ PhaseType SpecialStatus::CurrentPhase() { return Game::Instance()->TurnManager()
 
 Tile* SpecialStatus::CreatureTile() const {
     return Game::Instance()->TileManager()->GetTile(_baseCreature->MapPos());
+}
+
+// Copies.
+
+void SpecialStatus::ApplySimSpecialStatusChange(const SpecialStatusCounts& payload, Tile* tile) {
+    const SpecialStatusCounts counts = SimCounts();
+    SetSimCounts({counts[0] + payload[0], counts[1] + payload[1]});
+    SetIsActive(IsAvailable(CurrentPhase(), tile));
+}
+
+void SpecialStatus::RevertSimSpecialStatusChange(const SpecialStatusCounts& countsBefore, bool wasActive) {
+    SetSimCounts(countsBefore);
+    _isActive = wasActive;
+}
+
+float SpecialStatus::GetScore(const NewAIConfig& aiConfig) const {
+    return _isActive ? aiConfig.GetSpecialStatusWeighting(_type) : 0;
 }
 
 // Dice.

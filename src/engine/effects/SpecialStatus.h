@@ -1,7 +1,9 @@
 #pragma once
 
+#include <array>
 #include <variant>
 
+#include "common/core/ObjectRegion.h"
 #include "common/saving/Saved.h"
 #include "data/EngineData.h"
 #include "engine/board/Pos.h"
@@ -22,6 +24,7 @@ class Creature;
 class PactEffect;
 class StatusEffect;
 class Tile;
+struct NewAIConfig;
 
 // Where a special status matters.
 struct SpecialStatusConfig : EngineData {
@@ -35,6 +38,9 @@ struct SpecialStatusConfig : EngineData {
 // What a status tells along with its update: a board position (Scout), a transaction that may be held
 // (Cannoneer), or nothing.
 using SpecialStatusPayload = std::variant<std::monostate, Pos, TransactionPtr>;
+
+// What a status of a copy keeps count of, where it does; or by how much those counts have changed.
+using SpecialStatusCounts = std::array<int, 2>;
 
 // A named condition that a creature is in or not, such as being concealed, wanted or corrupted. The object
 // lasts as long as its creature; whether it is in force is worked out anew whenever something happens that
@@ -93,6 +99,15 @@ public:
     virtual void OnCreatureEndMove(Creature*) {}
     virtual void OnCreatureDeathBegin(Creature*) {}
 
+    // For the copies that computer players plan with.
+    virtual SpecialStatus* SimClone(QuorvelEngine::BaseCreature* simCreature,
+                                    Common::ObjectRegion& objects) const = 0;
+    virtual SpecialStatusCounts SimCounts() const { return {}; }
+    // Adds to the counts, and is then in force as it would be on the tile.
+    void ApplySimSpecialStatusChange(const SpecialStatusCounts& payload, Tile* tile);
+    virtual void RevertSimSpecialStatusChange(const SpecialStatusCounts& countsBefore, bool wasActive);
+    virtual float GetScore(const NewAIConfig& aiConfig) const;
+
     virtual void OnSaveGamePreSerialize();
     virtual void OnSaveGameDeserialized();
 
@@ -103,6 +118,8 @@ protected:
     SpecialStatus(SpecialStatusType type, QuorvelEngine::BaseCreature* creature);
 
     virtual void HandleActiveChanged();
+    virtual void SetSimCounts(const SpecialStatusCounts&) {}
+    void SetBaseCreature(QuorvelEngine::BaseCreature* creature) { _baseCreature = creature; }
     // Whether a status effect grants it, whatever else the status asks for.
     bool IsGranted(PhaseType phase, Tile* tile) const;
     bool IsGrantedNow() const;
@@ -122,6 +139,21 @@ private:
     bool _isRelevantInPerils = false;
 
     SAVED_CLASS(SpecialStatus)
+};
+
+// What every kind of status derives from, so that it can be copied.
+template <class Kind>
+class SpecialStatusKind : public SpecialStatus {
+public:
+    SpecialStatus* SimClone(QuorvelEngine::BaseCreature* simCreature,
+                            Common::ObjectRegion& objects) const override {
+        Kind* clone = objects.New<Kind>(static_cast<const Kind&>(*this));
+        clone->SetBaseCreature(simCreature);
+        return clone;
+    }
+
+protected:
+    using SpecialStatus::SpecialStatus;
 };
 
 }  // namespace Veskaran::QuorvelEngine

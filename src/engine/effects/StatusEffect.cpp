@@ -110,10 +110,22 @@ StatusEffect::StatusEffect(const StatusEffectConfig& config, const StatusEffectS
     Begin();
 }
 
+StatusEffect::StatusEffect(const StatusEffect& real, BaseCreature* simCreature)
+    : PersistentEffect(real),
+      _config(real._config),
+      _isActive(real._isActive),
+      _statChanges(real._statChanges),
+      _diceBuff(real._diceBuff),
+      _scoutedPositions(real._scoutedPositions),
+      _trickeryCardsPlayedThisTurn(real._trickeryCardsPlayedThisTurn),
+      _unequippedCards(real._unequippedCards) {
+    _affectedBaseCreature = simCreature;
+}
+
 void StatusEffect::Begin() {
     for (const auto& needed : NeededData)
         if (needed.Type == Type() && needed.IsMissing(_config)) Log::Warn(needed.Warning, *this, Type());
-    InitMessageRegister();
+    if (!_affectedBaseCreature || !_affectedBaseCreature->IsSim()) InitMessageRegister();
 }
 
 void StatusEffect::InitMessageRegister() {

@@ -18,6 +18,7 @@ class PerilChallenge;
 class Player;
 class StatusEffectManager;
 class Tile;
+struct NewAIConfig;
 
 // What grants a status effect: a card and its player, a loadout item, or neither when the match's own rules
 // do.
@@ -53,6 +54,9 @@ public:
     StatusEffect(const StatusEffectConfig& config, const StatusEffectSource& source, Peril* peril,
                  const StatusEffectOptionalData* optionalData = nullptr);
 
+    // The effect as it stands, for the copy of a creature. Its behaviours don't listen to the match.
+    StatusEffect(const StatusEffect& real, BaseCreature* simCreature);
+
     // As authored. What play changes (counts, stat changes, the dice buff) the effect keeps itself.
     const StatusEffectConfig& Config() const { return _config; }
     bool IsRelevantInCombat() const { return _config.IsRelevantInCombat; }
@@ -84,8 +88,8 @@ public:
     bool IsActive(const StatusEffectSituation& situation) const;
     bool IsActive(PhaseType phase, const Tile* tile) const;
     bool UpdateActive() override;
-    // From now on the effect is never active again.
-    void SetRemoved() { _removed = true; }
+    // A removed effect is never active; only copies take a removal back.
+    void SetRemoved(bool isRemoved = true) { _removed = isRemoved; }
     // Who hears of changes of IsActive.
     void SetManager(StatusEffectManager* manager) { _manager = manager; }
 
@@ -117,6 +121,8 @@ public:
     const StatusEffectDiceBuff* DiceBuff() const { return _diceBuff ? &*_diceBuff : nullptr; }
     StatusEffectDiceBuff* DiceBuff() { return _diceBuff ? &*_diceBuff : nullptr; }
     bool DoesHaveDiceBuff();
+    // What its dice buff is worth to a computer player, active or not.
+    float GetScore(const NewAIConfig& aiConfig) const;
     void BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, CreatureStatsType stat,
                                 CombatantType sourceCombatant);
     void ApplyDiceBuffToDiceConfig(BaseDiceRollConfig* diceConfig, CombatantType sourceCombatant) const;
@@ -157,6 +163,7 @@ public:
     void TrackCardPlay(const QuorvelEngine::Card* card);
     void ResetPerTurnCardPlay();
     int TrickeryCardsPlayedThisTurn() const { return _trickeryCardsPlayedThisTurn; }
+    void SetTrickeryCardsPlayedThisTurn(int count);
 
     // Board.
 
@@ -198,7 +205,6 @@ private:
     const DiceSymbol* FindSymbolChange(DiceSymbol symbol) const;
     int StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type);
     bool IsCountingTrickery() const;
-    void SetTrickeryCardsPlayedThisTurn(int count);
     void CheckUnequippedCards(Player* player, QuorvelEngine::Card* card, CardDisplayState displayState,
                               QuorvelEngine::CardSource cardSource);
 

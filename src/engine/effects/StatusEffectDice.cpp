@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ai/NewAIConfig.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/BaseDiceRollConfig.h"
@@ -25,6 +26,28 @@ void ChangeDiceCount(BaseDiceRollConfig* diceConfig, DiceSource source, Combatan
 }  // namespace
 
 bool StatusEffect::DoesHaveDiceBuff() { return _diceBuff && !_diceBuff->IsEmpty() && IsActive(); }
+
+float StatusEffect::GetScore(const NewAIConfig& aiConfig) const {
+    if (!_diceBuff) return 0;
+    const StatusEffectDiceBuff& buff = *_diceBuff;
+    float score = 0;
+    for (const DiceSymbol symbol : buff.ExtraLockedDice) score += aiConfig.GetExtraLockedSymbolWeight(symbol);
+    for (const DiceResolution resolution : buff.ExtraLockedSpecialResolutions)
+        score += aiConfig.GetExtraLockedResolutionWeight(resolution);
+    score += float(buff.ExtraDiceCount) * aiConfig.GetExtraDiceCountWeight();
+    score += float(buff.ExplodingDice.size()) * aiConfig.GetExplodingSymbolCountWeight();
+    score += float(buff.LimitedExplodes.size()) * aiConfig.GetLimitedExplodesCountWeight();
+
+    const auto addLimited = [&](const std::vector<DiceSymbolFlag>& uses, RollResolveType resolveType,
+                                DiceResolution resolution) {
+        score += float(uses.size()) * aiConfig.GetLimitedResolutionWeight(resolveType, resolution);
+    };
+    addLimited(buff.LimitedRollPierces, RollResolveType::Rolled, DiceResolution::Pierce);
+    addLimited(buff.LimitedBurnPierces, RollResolveType::Burned, DiceResolution::Pierce);
+    addLimited(buff.LimitedRollReflects, RollResolveType::Rolled, DiceResolution::Reflect);
+    addLimited(buff.LimitedBurnReflects, RollResolveType::Burned, DiceResolution::Reflect);
+    return score;
+}
 
 // The exploding, piercing and reflecting symbols of a dice buff aren't added here: the pool's resolver asks
 // the creature for them.
@@ -62,7 +85,7 @@ void StatusEffect::BeginApplyToDiceConfig(BaseDiceRollConfig* diceConfig, Creatu
 
 void StatusEffect::ChangeSymbolsInHand() {
     const BaseHero* hero = _affectedBaseCreature ? _affectedBaseCreature->BaseHero() : nullptr;
-    if (!hero || !hero->BasePlayer()) return;
+    if (!hero || !hero->BasePlayer() || hero->BasePlayer()->IsSim()) return;
     for (QuorvelEngine::Card* card : hero->BasePlayer()->Cards())
         if (const DiceSymbol* symbol = FindSymbolChange(card->Symbol()))
             card->ChangeSymbolTemporarily(*symbol);

@@ -43,7 +43,7 @@ void StatusEffect::StatChangeTick(StatTickPersistentEffectType event, BaseCreatu
         creature->BaseCreatureStats()->ChangeStatRelative(change.StatsType, change.StatsAmount * multiplier,
                                                           HealthChangeSource(), ResourceChangeSource(),
                                                           effecter, _card);
-    if (_card)
+    if (_card && !creature->IsSim())
         Message::RecurringEffectTriggered::Send(this, dynamic_cast<Creature*>(creature),
                                                 CardSourceCreature());
 }
@@ -52,7 +52,8 @@ void StatusEffect::StealStatChangeTick(StatStealPersistentEffectType event, Base
                                        int multiplier) {
     if (event != _config.StatStealEffectType || !IsActiveOfType(PersistentEffectType::StatStealEffect))
         return;
-    BaseCreatureStats* stealer = StatsOf(_card ? _sourceBaseCreature : _affectedBaseCreature);
+    BaseCreatureStats* stealer =
+        StatsOf(_card ? target->Counterpart(_sourceBaseCreature) : _affectedBaseCreature);
     if (!stealer) return;
     BaseCreatureStats* victim = target->BaseCreatureStats();
     for (const StatChangeConfig& change : _config.PeriodicStatChanges) {

@@ -8,10 +8,10 @@ namespace Veskaran::QuorvelEngine {
 
 // Conceals its creature from everybody, or by pact from one hero. Once broken it comes back with the end of
 // the creature's next move.
-class Stealth : public SpecialStatus {
+class Stealth : public SpecialStatusKind<Stealth> {
 public:
     explicit Stealth(QuorvelEngine::BaseCreature* creature)
-        : SpecialStatus(SpecialStatusType::Stealth, creature) {}
+        : SpecialStatusKind(SpecialStatusType::Stealth, creature) {}
 
     void BreakStealth();
     // Whether a pact conceals the creature from this one.
@@ -22,9 +22,11 @@ public:
     void TileSwitched() override;
     void GainPact(PactEffect* pact) override;
     void LosePact(PactEffect* pact) override;
+    SpecialStatusCounts SimCounts() const override { return {_stealthBroken}; }
 
 private:
     Stealth() = default;
+    void SetSimCounts(const SpecialStatusCounts& counts) override { _stealthBroken = counts[0] > 0; }
 
     const QuorvelEngine::BaseCreature* ConcealedFrom(PactEffect* pact) const;
 

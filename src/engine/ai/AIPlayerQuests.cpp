@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/ai/OldAIPlayer.h"
+#include "engine/ai/AIPlayer.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/Creature.h"
@@ -16,20 +16,20 @@
 
 namespace Veskaran::QuorvelEngine {
 
-void OldAIPlayer::QuestSpawned(Quest* quest, TransactionPtr) {
+void AIPlayer::QuestSpawned(Quest* quest, TransactionPtr) {
     if (quest->Player() != this) return;
     _questTile = quest->Tile();
     CalculateMetaGoal();
 }
 
-void OldAIPlayer::OnEncounterQuest(Quest* quest) {
+void AIPlayer::OnEncounterQuest(Quest* quest) {
     if (quest->Player() != this || !IsLocalHosted()) return;
     HandOver<Message::PrepareToCompleteQuest>(
         SimpleTransaction::Create([this, quest] { FinishQuest(quest); }));
 }
 
 // Of equally good actions it takes the first.
-void OldAIPlayer::FinishQuest(Quest* quest) {
+void AIPlayer::FinishQuest(Quest* quest) {
     const std::vector<const QuestAction*>& actions = quest->PotentialActionList();
     const auto best = std::ranges::max_element(
         actions, {}, [this](const QuestAction* action) { return ScoreQuestAction(*action); });
@@ -38,20 +38,18 @@ void OldAIPlayer::FinishQuest(Quest* quest) {
         SimpleTransaction::Create([] { Game::Instance()->QuestManager()->CompleteActiveQuest(); }));
 }
 
-float OldAIPlayer::ScoreQuestAction(const QuestAction& action) const {
+float AIPlayer::ScoreQuestAction(const QuestAction& action) const {
     return ScoreQuestReward(action.DefaultOutcome.AdditionalReward) +
            ScoreQuestReward(action.TestSuccessOutcome.AdditionalReward);
 }
 
-float OldAIPlayer::ScoreQuestReward(const QuestRewardInfo& reward) const {
+float AIPlayer::ScoreQuestReward(const QuestRewardInfo& reward) const {
     const CreatureStats& stats = *Creature()->CreatureStats();
     switch (reward.Type) {
         case QuestRewardType::RandomCard: return 5;
         case QuestRewardType::Stat: return ScoreStatReward(reward.StatType, float(reward.StatValue));
         case QuestRewardType::PalaceEntry: return 15;
-        case QuestRewardType::SpecificCard:
-            return (HasPreferredCard(reward.CardAssetId) ? 25.0f : 5.0f) -
-                   (HasDoNotUseCard(reward.CardAssetId) ? 15.0f : 0.0f);
+        case QuestRewardType::SpecificCard: return ScoreSpecificCardReward(reward.CardAssetId);
         case QuestRewardType::FullHeal:
             return stats.Health() > 0 && stats.Health() < stats.Body() / 2 ? 10.0f / float(stats.Health())
                                                                            : 0;
@@ -60,7 +58,7 @@ float OldAIPlayer::ScoreQuestReward(const QuestRewardInfo& reward) const {
 }
 
 // It builds on its strengths.
-float OldAIPlayer::ScoreStatReward(CreatureStatsType type, float value) const {
+float AIPlayer::ScoreStatReward(CreatureStatsType type, float value) const {
     const CreatureStats& stats = *Creature()->CreatureStats();
     const float grown = float(stats.GetStat(type)) * value;
     switch (type) {
@@ -80,8 +78,8 @@ float OldAIPlayer::ScoreStatReward(CreatureStatsType type, float value) const {
     }
 }
 
-void OldAIPlayer::ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTransaction) {
-    AIPlayer::ForceChooseRumour(forceChooseRumourTransaction);
+void AIPlayer::ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTransaction) {
+    Player::ForceChooseRumour(forceChooseRumourTransaction);
     if (!IsLocalHosted()) return;
     ChooseRandomRumour(Transaction<bool>::Create([playerId = Info().Id](bool isChosen) {
         if (isChosen) NetworkGameEvents::PlayerForceChooseRumourComplete::SendPeer(playerId);
@@ -89,7 +87,7 @@ void OldAIPlayer::ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTran
 }
 
 // The one whose quest holds the best single action.
-Rumour* OldAIPlayer::PickRumour(const std::vector<Rumour*>& rumours) const {
+Rumour* AIPlayer::PickRumour(const std::vector<Rumour*>& rumours) const {
     return *std::ranges::max_element(rumours, {}, [this](const Rumour* rumour) {
         float best = std::numeric_limits<float>::lowest();
         for (const QuestAction& action : rumour->QuestInfo()->Actions)
