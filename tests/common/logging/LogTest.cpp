@@ -266,6 +266,7 @@ struct DrawnGui : Vantle::ImmediateGui {
 };
 
 TEST(LoggerScreenTest, ShowsTheLatestLinesThatPass) {
+    Platform::SetPlatform(PlatformType::Android, ResourcePlatform::Android);  // only there it has controls
     LoggerScreen screen(1000);
     const auto draw = [&](std::string pressed, std::string filter) {
         DrawnGui gui;
@@ -280,6 +281,7 @@ TEST(LoggerScreenTest, ShowsTheLatestLinesThatPass) {
     EXPECT_EQ(draw("", "NET").Lines.size(), 3u);
     const std::string copied = draw("Copy to clipboard and hide", "").Clipboard;
     EXPECT_EQ(copied, "Net failed\nwhere\nwhy\n") << "what the filter of the last frame shows";
+    Platform::SetPlatform(PlatformType::DRMFree, ResourcePlatform::DRMFree);
 }
 
 }  // namespace
