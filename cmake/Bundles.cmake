@@ -10,3 +10,9 @@ function(quorvel_bundle name folder)
         DEPENDS ${files} VERBATIM)
     add_custom_target(Bundle${name} ALL DEPENDS ${bundle})
 endfunction()
+
+# Only the mobile editions need the list of all bundles, and it takes reading every one: it is made on demand.
+add_executable(MakeInstallerManifest EXCLUDE_FROM_ALL tools/MakeInstallerManifest.cpp)
+target_link_libraries(MakeInstallerManifest PRIVATE data)
+add_custom_target(InstallerManifest COMMAND MakeInstallerManifest ${CMAKE_BINARY_DIR}/ResourceBundles VERBATIM)
+add_dependencies(InstallerManifest art BundleGameDatabase)

@@ -1,6 +1,16 @@
 #include "client/hub/HubComponents.h"
 
 #include "client/hub/GameLoading.h"
+#include "client/hub/GameUnloading.h"
+#include "client/hub/debug/Automation.h"
+#include "client/hub/debug/CommandConsoleController.h"
+#include "client/hub/debug/DebugGame.h"
+#include "client/hub/debug/DebugMenu.h"
+#include "client/hub/installer/InstallerScreen.h"
+#include "client/hub/installer/MobileInstaller.h"
+#include "client/hub/installer/MobileInstallerGooglePlay.h"
+#include "client/hub/platforms/EnableForPlatforms.h"
+#include "shell/app/AssetBundleLoader.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hub/PlayerSelection.h"
@@ -19,9 +29,12 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterHubComponents() {
     using namespace VantleCommon;
-    Vantle::RegisterComponents<App, Bootstrap, SaveGameService, Scheduler, StateMachine>();
-    Vantle::RegisterComponents<GameLoading, MetaGame, PlayerSaveData, PlayerSelection, PlayerSetup, StartUp,
+    Vantle::RegisterComponents<App, AssetBundleLoader, Bootstrap, SaveGameService, Scheduler, StateMachine>();
+    Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection, PlayerSetup, StartUp,
                                UnattendedMatch>();
+    Vantle::RegisterComponents<AutomationManager, AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene, DebugMenu>();
+    Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
+    Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 
     static WindowHost host;
     AppHost::SetInstance(&host);

@@ -3,6 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/audio/GameAudioController.h"
 #include "client/hub/MetaGame.h"
+#include "client/hub/debug/DebugGame.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,6 +22,11 @@ void HubGameClient::DestroyCompletedGame() {
 GameDatabaseAssetId HubGameClient::DefaultHeroSkin(GameDatabaseAssetId heroAssetId) {
     const auto* hero = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::HeroAsset>(heroAssetId);
     return hero ? hero->GetDefaultSkinAssetId() : GameDatabaseAssetId::Invalid;
+}
+
+bool HubGameClient::AreAFKTimersEnabled() const {
+    const DebugGameConfig* config = DebugGame::ActiveConfig();
+    return !config || config->IsAFKTimersEnabled;
 }
 
 }  // namespace Veskaran::QuorvelVantle

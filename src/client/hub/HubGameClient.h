@@ -13,6 +13,7 @@ public:
     void DestroyCompletedGame() override;
     QuorvelEngine::GameDatabaseAssetId DefaultHeroSkin(
         QuorvelEngine::GameDatabaseAssetId heroAssetId) override;
+    bool AreAFKTimersEnabled() const override;
 };
 
 }  // namespace Veskaran::QuorvelVantle

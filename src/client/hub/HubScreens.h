@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "engine/core/CoreEnums.h"
 
@@ -76,6 +77,9 @@ protected:
 class SplashSequence {
 public:
     virtual void ForceSkip() = 0;
+
+    // By name. The installer leaves them open when it has downloaded them.
+    inline static std::vector<std::string> ResourceBundlesToPreload;
 
 protected:
     ~SplashSequence() = default;

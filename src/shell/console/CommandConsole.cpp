@@ -120,6 +120,8 @@ std::optional<float> CommandConsole::ParseFinite(std::string_view token) {
     return number && std::isfinite(*number) ? number : std::nullopt;
 }
 
+SAVED_MEMBERS(SimpleBoolCommandVar, Value)
+
 bool SimpleBoolCommandVar::SetValue(bool value) {
     Value = value;
     CommandConsole::Print("Value set to {0}", value);

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "common/saving/Saved.h"
 #include "common/text/ParseNumber.h"
 #include "common/weak/WeakEvent.h"
 #include "vantle/core/Routine.h"
@@ -127,6 +128,8 @@ public:
     std::string GetValue() const { return Common::Format("{0}", Value); }
 
     bool Value;
+
+    SAVED_RECORD(SimpleBoolCommandVar)
 };
 
 }  // namespace Veskaran::VantleCommon

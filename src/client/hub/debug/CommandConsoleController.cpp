@@ -1,0 +1,95 @@
+#include "client/hub/debug/CommandConsoleController.h"
+
+#include <algorithm>
+
+#include "common/text/LetterCase.h"
+#include "shell/console/CommandConsole.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIInput.h"
+#include "vantle/input/Keyboard.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::Key;
+using Vantle::Keyboard;
+using VantleCommon::CommandConsole;
+using VantleCommon::InputController;
+
+SAVED_MEMBERS(CommandConsoleController, _currentLine, _output, _outputLines)
+
+void CommandConsoleController::InitSingletonInstance() {
+    CommandConsole::PrintEvent.Add(this, &CommandConsoleController::Show);
+    _currentLine->Submitted.Add(this, &CommandConsoleController::OnSubmitted);
+    UpdateVisibility();
+}
+
+void CommandConsoleController::SetShowing(bool isShowing) {
+    if (std::exchange(_isShowing, isShowing) == isShowing) return;
+    UpdateVisibility();
+    _currentLine->SetValue(_typed);  // without the key that closes the panel
+    _keys = isShowing ? InputController::Instance()->DisableKeys() : Vantle::Hold();
+    if (isShowing)
+        InputController::Events::OnBackPressed.Add(this, &CommandConsoleController::OnBackPressed);
+    else
+        InputController::Events::OnBackPressed.Remove(this, &CommandConsoleController::OnBackPressed);
+    Message::VisibilityChanged::Send(isShowing);
+}
+
+void CommandConsoleController::UpdateVisibility() {
+    for (Vantle::Transform* child : Transform().Children()) child->SceneObject().SetActive(_isShowing);
+}
+
+void CommandConsoleController::OnBackPressed(InputController::BackButtonEvent& event) {
+    if (event.Consume()) SetShowing(false);
+}
+
+void CommandConsoleController::OnLateUpdate() {
+    const bool isTypingElsewhere = !_isShowing && Vantle::UIInput::Focused();
+    if (Keyboard::WentDown(Key::BackQuote) && !isTypingElsewhere) SetShowing(!_isShowing);
+    if (_isShowing && Keyboard::WentDown(Key::Escape)) SetShowing(false);
+    if (!_isShowing) return;
+    if (!_currentLine->IsFocused()) _currentLine->SetFocused(true);
+    if (Keyboard::WentDownOrRepeated(Key::UpArrow)) Recall(-1);
+    if (Keyboard::WentDownOrRepeated(Key::DownArrow)) Recall(1);
+    if (Keyboard::WentDown(Key::Tab)) CompleteName();
+    _typed = _currentLine->Value();
+}
+
+void CommandConsoleController::OnSubmitted() {
+    const std::string line = _currentLine->Value();
+    _currentLine->SetValue("");
+    if (!line.empty() && (_history.empty() || _history.back() != line)) _history.push_back(line);
+    _recalled = int(_history.size());
+    Show("> " + line);
+    StartRoutine(ExecuteCoroutine(line));
+}
+
+Vantle::Routine CommandConsoleController::ExecuteCoroutine(std::string line) {
+    std::optional<Vantle::Routine> routine;
+    if (CommandConsole::Execute(line, routine) && routine) co_await std::move(*routine);
+}
+
+void CommandConsoleController::Recall(int step) {
+    _recalled = std::clamp(_recalled + step, 0, int(_history.size()));
+    _currentLine->SetValue(_recalled < int(_history.size()) ? _history[size_t(_recalled)] : "");
+}
+
+// As far as all names that begin so agree; where there are several, they are listed.
+void CommandConsoleController::CompleteName() {
+    const std::string start = Common::ToLower(_currentLine->Value());
+    std::vector<std::string> names = CommandConsole::CommandNames();
+    std::erase_if(names, [&](const std::string& name) { return !name.starts_with(start); });
+    if (names.empty()) return;
+    if (names.size() == 1) return _currentLine->SetValue(names.front() + ' ');
+    const auto difference = std::ranges::mismatch(names.front(), names.back()).in1;
+    _currentLine->SetValue(std::string(names.front().begin(), difference));
+    Show(Common::Join("   ", names));
+}
+
+void CommandConsoleController::Show(const std::string& printed) {
+    _printed.push_back(printed);
+    while (int(_printed.size()) > _outputLines) _printed.pop_front();
+    _output->SetText(Common::Join("\n", _printed));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,35 @@
+#include "client/hub/debug/DebugMenu.h"
+
+#include "common/core/Time.h"
+#include "shell/app/App.h"
+#include "shell/app/AppPlatform.h"
+#include "stage/ui/UIText.h"
+#include "vantle/input/Keyboard.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(DebugMenu, _debugPanel, _debugLabel, _showExtendedInfo)
+
+std::string DebugMenu::MakeDebugText(bool showExtendedDebugInfo) {
+    const VantleCommon::App& app = *VantleCommon::App::Instance();
+    const auto part = [](const char* format, const std::string& value) {
+        return value.empty() ? "" : Common::Format(format, value);
+    };
+    std::string text = part("Build Date: {0}   ", app.Build().BuildDate) +
+                       part("Build Id: {0}   ", app.Build().BuildId) +
+                       part("Commit Id: {0}   ", app.Build().BuildCommit) + app.AppPlatform().PlatformBuildId();
+    if (showExtendedDebugInfo) text += Common::Format("\nDebug Timescale: {0:0.00}", Time::DebugTimeScale());
+    return text;
+}
+
+void DebugMenu::OnStart() {
+    _debugLabel->SetText(MakeDebugText(_showExtendedInfo));
+    _debugPanel->SetActive(false);
+}
+
+void DebugMenu::OnUpdate() {
+    if (Vantle::Keyboard::IsControlDown() && Vantle::Keyboard::WentDown(Vantle::Key::M))
+        _debugPanel->SetActive(!_debugPanel->ActiveSelf());
+}
+
+}  // namespace Veskaran::QuorvelVantle
