@@ -1,27 +1,42 @@
 #include "common/saving/JsonConverters.h"
 
-#include <stdexcept>
+#include <charconv>
 
-#include "common/text/ParseNumber.h"
+#include "common/text/Text.h"
 
 namespace Veskaran::Common {
+namespace {
 
-std::string UInt64HexJsonConverter::ToStoredText() const { return Format("{0:X}", Value); }
+constexpr TextAccess HexAccess{
+    .Get = [](const void* value) { return Format("{0:X}", static_cast<const UInt64HexJsonConverter*>(value)->Value); },
+    .Set = [](void* value, std::string_view text) {
+        text = Trim(text);
+        uint64_t& number = static_cast<UInt64HexJsonConverter*>(value)->Value;
+        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, 16);
+        return error == std::errc() && end == text.data() + text.size();
+    }};
 
-bool UInt64HexJsonConverter::FromStoredText(std::string_view text) {
-    text = Trim(text);
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), Value, 16);
-    return error == std::errc() && end == text.data() + text.size();
+}  // namespace
+
+template <>
+const ValueType& TypeOf<UInt64HexJsonConverter>() {
+    static constexpr ValueType type{.Kind = ValueKind::Text,
+                                    .Name = [] { return std::string("hexadecimal uint64"); },
+                                    .Text = &HexAccess,
+                                    .Create = &Detail::CreateValue<UInt64HexJsonConverter>};
+    return type;
 }
 
-bool UnixTimeJsonConverter::FromStoredText(std::string_view text) {
-    const std::optional<int64_t> seconds = ParseNumber<int64_t>(text);
-    try {
-        if (seconds) Value = UnixEpochTime(*seconds).DateTime();
-        return seconds.has_value();
-    } catch (const std::invalid_argument&) {
-        return false;
-    }
+// These two are stored as their only member is.
+
+template <>
+const ValueType& TypeOf<UnixTimeJsonConverter>() {
+    return TypeOf<int64_t>();
+}
+
+template <>
+const ValueType& TypeOf<JsonStringDeserializeConverter>() {
+    return TypeOf<std::string>();
 }
 
 }  // namespace Veskaran::Common

@@ -1,43 +1,48 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
-#include <string_view>
 
 #include "common/core/UnixEpochTime.h"
 #include "common/saving/JsonText.h"
 
-// Members whose JSON form is a text of its own kind. A record declares them with these types and lists them
-// like any other.
+// Members whose JSON form isn't the usual one. A record declares them with these types and lists them like any
+// other.
 namespace Veskaran::Common {
 
-// Written in hexadecimal digits: 255 as "FF".
+// A text of hexadecimal digits: 255 is "FF".
 struct UInt64HexJsonConverter {
     uint64_t Value = 0;
-
-    std::string ToStoredText() const;
-    bool FromStoredText(std::string_view text);
 };
 
-// Seconds since 1970.
+// A number of seconds since 1970.
 struct UnixTimeJsonConverter {
-    DateTime Value{};
+    int64_t Seconds = 0;
 
-    std::string ToStoredText() const { return std::to_string(UnixEpochTime(Value).Seconds()); }
-    bool FromStoredText(std::string_view text);
+    // Throws std::invalid_argument outside the years 1 to 9999.
+    DateTime Value() const { return UnixEpochTime(Seconds).DateTime(); }
 };
 
-// JSON that is carried inside a JSON text.
-template <class T>
+// A text that holds JSON itself.
 struct JsonStringDeserializeConverter {
-    T Value{};
+    std::string Json;
 
-    std::string ToStoredText() const { return ToJson(Value); }
-    bool FromStoredText(std::string_view text) {
+    // None when it is no T.
+    template <class T>
+    std::optional<T> Value() const {
+        T value{};
         ObjectRegion none;
         std::string error;
-        return FromJson(text, Value, none, error);
+        return FromJson(Json, value, none, error) ? std::optional(std::move(value)) : std::nullopt;
     }
 };
+
+template <>
+const ValueType& TypeOf<UInt64HexJsonConverter>();
+template <>
+const ValueType& TypeOf<UnixTimeJsonConverter>();
+template <>
+const ValueType& TypeOf<JsonStringDeserializeConverter>();
 
 }  // namespace Veskaran::Common
