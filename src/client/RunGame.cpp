@@ -4,6 +4,7 @@
 
 #include "assets/GameDatabaseManager.h"
 #include "client/ClientComponents.h"
+#include "client/hub/MetaGame.h"
 #include "common/core/CommandLine.h"
 #include "common/core/ServiceTemplates.h"
 #include "common/logging/LogService.h"
@@ -24,7 +25,6 @@ using Vantle::StartFailure;
 
 namespace {
 
-constexpr const char* FirstScene = "Splash Screen";
 constexpr const char* NeededBundles[] = {"GameDatabase", "Pictures", "Models"};
 
 void CheckInstallation() {
@@ -68,7 +68,8 @@ int RunScenes(const std::function<void()>& frame) {
     VantleCommon::SavedPlayerProfile profile;
     QuorvelEngine::PlayerProfile::SetCurrent(&profile);
     Common::LogService::GenerateSingletonInstance();
-    const int exitCode = Vantle::Application::Run(FirstScene, frame);
+    const char* firstScene = Common::Platform::IsMobilePlatform() ? Scenes::Installer : Scenes::Splash;
+    const int exitCode = Vantle::Application::Run(firstScene, frame);
     QuorvelEngine::PlayerProfile::SetCurrent(nullptr);
     return exitCode;
 }

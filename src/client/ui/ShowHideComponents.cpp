@@ -1,5 +1,6 @@
 #include "client/ui/ShowHideComponents.h"
 
+#include "client/ui/SpriteCutoffTweener.h"
 #include "client/ui/Tweener.h"
 #include "client/ui/UIShowHide.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
@@ -8,9 +9,10 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterShowHideComponents() {
+    using VantleCommon::SpriteCutoffTweener;
     Vantle::RegisterComponents<UIShowHideTween, UIShowHidePoseTransformTween, UIShowHideAudio,
                                UIShowHideEnabled, UIShowHideShader, UIShowHideSpriteAnimation,
-                               UIShowHideToggleButton, Tweener, TweenScaleMobileAdapter>();
+                               UIShowHideToggleButton, SpriteCutoffTweener, Tweener, TweenScaleMobileAdapter>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -5,7 +5,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// Shows the widget of its object for a moment, then lets it crumble away by its material's "_Cutoff".
+// Shows the widget of its object for a moment, then lets it crumble away by its material's "_Cutoff", as the
+// shader WidgetCutoff has it.
 class SpriteCutoffTweener : public Vantle::SceneBehaviour {
 public:
     // In seconds.

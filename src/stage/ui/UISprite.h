@@ -5,8 +5,9 @@
 
 namespace Vantle {
 
-// Automatic slices or tiles a picture that is made for it, and stretches any other. Fitted keeps its shape.
-ENUM(SpriteType, int, Automatic, Stretched, Fitted, Sliced, Tiled, Filled)
+// Automatic slices or tiles a picture that is made for it, and stretches any other. Fitted keeps its shape
+// within the widget, and Covering keeps it and overhangs, as a backdrop needs.
+ENUM(SpriteType, int, Automatic, Stretched, Fitted, Covering, Sliced, Tiled, Filled)
 
 // A baked picture, by its name: "icons/sun". Without one it shows nothing.
 class UISprite : public UIWidget {

@@ -8,6 +8,9 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
 
+// The rules have only the older kind of computer player.
+constexpr bool IsNewAIEnabled = false;
+
 SAVED_MEMBERS_OF(DebugGameConfig, GameDatabaseAsset, LoadDirectIntoPrologueAct, MapAssetId, PlayerHeroAssetId,
                  PlayerDieAssetId, PlayerStartingHands, KingsDec, OverrideBrawlBranding, StartingDebugTimeScale,
                  ForceLowGraphics, EnableTimeTracking, ShowAllQuests, AllowLocalCommendations, ShowAudioSources,
@@ -16,8 +19,8 @@ SAVED_MEMBERS_OF(DebugGameConfig, GameDatabaseAsset, LoadDirectIntoPrologueAct, 
                  DumpAllMessageReceivers, PrintAllTimingInfo, NetworkCommands, _debugNewAI, _debugOldAI)
 SAVED_MEMBERS(DebugLoadMainScene, LoadMainSceneOnStart)
 
-bool DebugGameConfig::DebugNewAI() const { return Game::HasInstance() && Game::NewAIEnabled && _debugNewAI; }
-bool DebugGameConfig::DebugOldAI() const { return Game::HasInstance() && !Game::NewAIEnabled && _debugOldAI; }
+bool DebugGameConfig::DebugNewAI() const { return Game::HasInstance() && IsNewAIEnabled && _debugNewAI; }
+bool DebugGameConfig::DebugOldAI() const { return Game::HasInstance() && !IsNewAIEnabled && _debugOldAI; }
 
 void DebugGame::InitSingletonInstance() { Vantle::World::Destroy(SceneObject()); }
 

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "assets/GameDatabaseManager.h"
+#include "client/ClientComponents.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "persistence/SavedPlayerProfile.h"
+#include "shell/app/App.h"
+#include "stage/templates/TemplateFiles.h"
+#include "tests/common/core/FrameWorld.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// The game's services and scenes without a window, with a data folder of their own. The menus are empty and
+// the board has no views, unless a test registers other templates for them.
+class RunningGame : public Common::FrameWorld {
+protected:
+    RunningGame() {
+        QuorvelEngine::PlayerProfile::SetCurrent(&_profile);
+        QuorvelEngine::RegisterAssetServices();
+        RegisterClientComponents();
+        Vantle::RegisterTemplateText("scenes/Splash Screen", R"({"From": "hub/Bootstrap", "StartUp": {}})");
+        Vantle::RegisterTemplateText("scenes/Frontend", "{}");
+        Vantle::RegisterTemplateText("scenes/Main", R"({"UnattendedMatch": {}})");
+    }
+    ~RunningGame() override {
+        Vantle::World::Clear();
+        QuorvelEngine::PlayerProfile::SetCurrent(nullptr);
+        BePlatform(Common::PlatformType::DRMFree);
+    }
+
+    // Also after the program has been killed: only what is on disk is left.
+    static void StartProgram() {
+        Vantle::World::Clear();
+        Vantle::Preferences::Forget();
+        Vantle::World::LoadScene(Scenes::Splash);
+        Frames();
+        ASSERT_TRUE(Reach(Scenes::Frontend));
+    }
+    static bool Reach(const char* scene) {
+        return RunUntil([&] { return Vantle::World::ActiveScene() == scene; });
+    }
+    static void BePlatform(Common::PlatformType type) {
+        Common::Platform::SetPlatform(type, Common::ToResourcePlatform(type));
+    }
+    static MetaGame& Hub() { return *MetaGame::Instance(); }
+    static PlayerSaveData& SaveData() { return *PlayerSaveData::Instance(); }
+
+private:
+    VantleCommon::SavedPlayerProfile _profile;
+};
+
+}  // namespace Veskaran::QuorvelVantle
