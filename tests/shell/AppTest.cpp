@@ -1,5 +1,6 @@
 #include "shell/app/App.h"
 
+#include "common/messaging/MessageRegister.h"
 #include "shell/app/AppVersion.h"
 #include "shell/app/AssetBundleLoader.h"
 #include "shell/app/Bootstrap.h"

@@ -69,11 +69,11 @@ bool Scheduler::Run(const std::shared_ptr<Task>& task) {
 
 void Scheduler::Step(Task& task) {
     const int64_t before = App::Instance()->ElapsedFrameTicks();
+    ++_runsThisFrame;
     _stepping = &task;
     task.Finished = !task.Pausable.Step();
     _stepping = nullptr;
     _bucketTicks -= App::Instance()->ElapsedFrameTicks() - before;
-    ++_runsThisFrame;
 }
 
 }  // namespace Veskaran::VantleCommon
