@@ -72,6 +72,7 @@ public:
 class AssetsTest : public testing::Test {
 protected:
     AssetsTest() {
+        Platform::SetPlatform(PlatformType::Android, ResourcePlatform::Android);
         RegisterAssetClasses();
         ContentReport report;
         _database.Load({{"file", Content}}, report);

@@ -126,15 +126,15 @@ TEST_F(AppTest, AFrameWithoutTimeStillHasFourSteps) {
     Frames();
     EXPECT_EQ(Story, "abc");
     Frames();
-    EXPECT_EQ(Story, "abcdxyz") << "the task that failed is dropped";
+    EXPECT_EQ(Story, "abcdxy") << "the task that failed is dropped";
     gate->IsOpen = true;
     Frames();
-    EXPECT_EQ(Story, "abcdxyz.w");
+    EXPECT_EQ(Story, "abcdxy.zw");
 
     scheduler.RegisterTask(Spell("never"));
     scheduler.DropTasks();
     Frames();
-    EXPECT_EQ(Story, "abcdxyz.w");
+    EXPECT_EQ(Story, "abcdxy.zw");
 }
 
 TEST_F(AppTest, OnlyAMobileDeviceReportsAStallAndOnlyOnce) {

@@ -2,6 +2,7 @@
 
 #include "client/hub/GameLoading.h"
 #include "client/hub/GameUnloading.h"
+#include "client/hub/debug/AnimationViewer.h"
 #include "client/hub/debug/Automation.h"
 #include "client/hub/debug/CommandConsoleController.h"
 #include "client/hub/debug/DebugGame.h"
@@ -32,7 +33,7 @@ void RegisterHubComponents() {
     Vantle::RegisterComponents<App, AssetBundleLoader, Bootstrap, SaveGameService, Scheduler, StateMachine>();
     Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection, PlayerSetup, StartUp,
                                UnattendedMatch>();
-    Vantle::RegisterComponents<AutomationManager, AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene, DebugMenu>();
+    Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP, AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene, DebugMenu>();
     Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
     Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 

@@ -32,6 +32,7 @@ Vantle::Routine Scheduler::RunAtEndOfFrame() {
     while (true) {
         co_await Vantle::EndOfFrame();
         RunTasks();
+        co_await Vantle::NextFrame();
     }
 }
 

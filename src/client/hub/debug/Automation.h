@@ -26,6 +26,8 @@ public:
 
 // The base of what such a job may do.
 class AutomationTask : public Vantle::SceneBehaviour {};
+class AutomationSP : public AutomationTask {};
+class AutomationMP : public AutomationTask {};
 
 // Checks on a device that saving works.
 class AutomationTests : public AutomationTask {
