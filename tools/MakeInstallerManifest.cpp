@@ -14,7 +14,8 @@ int main(int argc, char** argv) {
     }
     try {
         const std::filesystem::path folder = argv[1];
-        Vantle::ReplaceFile(folder / InstallerManifest::FileName, InstallerManifest::Describe(folder).ToJsonText());
+        Vantle::ReplaceFile(folder / InstallerManifest::FileName,
+                            InstallerManifest::Describe(folder).ToJsonText());
         return 0;
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "MakeInstallerManifest: %s\n", failure.what());

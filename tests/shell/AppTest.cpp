@@ -69,7 +69,8 @@ TEST_F(AppTest, DeveloperSettingsKeepTheirKeyToThemselves) {
     EXPECT_EQ(DevSettings().Describe(),
               R"({"SteamApiKey":null,"AnalyticsSampleRateMultiplier":null,"AutomationEnabled":false,)"
               R"("Timescale":null,"SettingsOrigin":null})");
-    Vantle::ReplaceFile(Vantle::DataFolder() / "dev_settings.json", R"({"SteamApiKey": "sesame", "Timescale": 2})");
+    Vantle::ReplaceFile(Vantle::DataFolder() / "dev_settings.json",
+                        R"({"SteamApiKey": "sesame", "Timescale": 2})");
     const DevSettings settings = DevSettings::FromDiskIfExists();
     EXPECT_EQ(settings.SteamApiKey, "sesame");
     EXPECT_EQ(settings.Timescale, 2);
@@ -140,7 +141,8 @@ TEST_F(AppTest, AFrameWithoutTimeStillHasFourSteps) {
 TEST_F(AppTest, OnlyAMobileDeviceReportsAStallAndOnlyOnce) {
     Common::MessageRegister messages;
     messages.Add<StallDetector::Message::DetectedLoadStall>(this, &AppTest::OnStall);
-    for (const auto type : {Common::PlatformType::DRMFree, Common::PlatformType::Android, Common::PlatformType::iOS}) {
+    for (const auto type :
+         {Common::PlatformType::DRMFree, Common::PlatformType::Android, Common::PlatformType::iOS}) {
         Platform::SetPlatform(type, ToResourcePlatform(type));
         StallDetector detector(NameOf(type), -1);
         EXPECT_TRUE(detector.KeepWaiting());
@@ -154,19 +156,25 @@ TEST_F(AppTest, OnlyAMobileDeviceReportsAStallAndOnlyOnce) {
 struct Poem {
     std::string Text;
     static bool IsFileOf(std::string_view) { return true; }
-    static std::shared_ptr<Poem> Read(const std::string&, std::string text) { return std::make_shared<Poem>(Poem{text}); }
+    static std::shared_ptr<Poem> Read(const std::string&, std::string text) {
+        return std::make_shared<Poem>(Poem{text});
+    }
 };
 
 TEST_F(AppTest, LoadsOfOneDirectoryShareItsBundle) {
     RegisterService<AssetBundleLoader>("AssetBundleLoader");
     AssetBundleLoader& loader = *AssetBundleLoader::Instance();
     loader.StreamingAssetsPath = Vantle::DataFolder();
-    EXPECT_TRUE(loader.GenerateBundlePath("abc/").ends_with("/abc/AssetBundle_00017862_StandaloneLinux.vantle3d"));
+    EXPECT_TRUE(
+        loader.GenerateBundlePath("abc/").ends_with("/abc/AssetBundle_00017862_StandaloneLinux.vantle3d"));
     Vantle::ReplaceFile(Vantle::DataFolder() / "poems/ode.txt", "O King");
-    QuorvelEngine::BundleFile::Pack(Vantle::DataFolder() / "poems", {"Poems", {}}, loader.GenerateBundlePath("abc"));
+    QuorvelEngine::BundleFile::Pack(Vantle::DataFolder() / "poems", {"Poems", {}},
+                                    loader.GenerateBundlePath("abc"));
 
-    const auto cancelled = loader.LoadAsync<Poem>("abc/ode", true), ode = loader.LoadAsync<Poem>("abc", "ode", true);
-    const auto again = loader.LoadAsync<Poem>("abc/ode", false), missing = loader.LoadAsync<Poem>("abc/psalm", false);
+    const auto cancelled = loader.LoadAsync<Poem>("abc/ode", true),
+               ode = loader.LoadAsync<Poem>("abc", "ode", true);
+    const auto again = loader.LoadAsync<Poem>("abc/ode", false),
+               missing = loader.LoadAsync<Poem>("abc/psalm", false);
     const auto nowhere = loader.LoadAsync<Poem>("xyz/ode", true);
     cancelled->Cancel();
     Frames(2);

@@ -12,7 +12,8 @@ using Common::Format;
 struct CommandConsoleTest : testing::Test, Vantle::Trackable {
     CommandConsoleTest() { CommandConsole::PrintEvent.Add(this, &CommandConsoleTest::Hear); }
     ~CommandConsoleTest() override {
-        for (const std::string& name : CommandConsole::CommandNames()) CommandConsole::DeregisterCommand(name);
+        for (const std::string& name : CommandConsole::CommandNames())
+            CommandConsole::DeregisterCommand(name);
     }
     void Hear(const std::string& text) { Heard += text; }
 
@@ -28,7 +29,8 @@ TEST_F(CommandConsoleTest, RunsTypedLines) {
     SimpleBoolCommandVar fog;
     CommandConsole::RegisterSimpleBoolCommand("r_fog", "", fog);
     CommandConsole::RegisterCommand<float>(
-        "A_Volume", "", "[0-1]", [&](float volume) { return volume <= 1 && tell(volume); }, [] { return "0.8"; });
+        "A_Volume", "", "[0-1]", [&](float volume) { return volume <= 1 && tell(volume); },
+        [] { return "0.8"; });
     CommandConsole::RegisterCommand<std::string, int, Common::DeviceScreen>("say", "Talks.", "<what>", tell);
     CommandConsole::RegisterCommand<>("ping", "", "", tell);
     const struct {

@@ -46,7 +46,8 @@ TEST_F(StateMachineTest, AChangeBeforeTheStartOnlyChoosesTheFirstState) {
 TEST_F(StateMachineTest, PreparesTheNewStateBetweenExitAndEntry) {
     Frames();
     _machine->ChangeState<Menu>();
-    SaleShop* shop = _machine->ChangeState<SaleShop>([](SaleShop& state) { Story += state.Enabled() ? "!" : "?"; });
+    SaleShop* shop =
+        _machine->ChangeState<SaleShop>([](SaleShop& state) { Story += state.Enabled() ? "!" : "?"; });
     EXPECT_EQ(Story, "+Menu-Menu?+SaleShop");
     EXPECT_TRUE(shop->IsCurrentState() && shop->Enabled());
     EXPECT_FALSE(_machine->IsCurrentState<Shop>());
@@ -66,7 +67,8 @@ TEST_F(StateMachineTest, AChangeDuringTheExitWins) {
 }
 
 TEST_F(StateMachineTest, AStateFromATemplateGoesASecondAfterItIsLeft) {
-    Vantle::Template::Register("states/Help", [](Vantle::SceneObject& object) { object.AddComponent<Guide>(); });
+    Vantle::Template::Register("states/Help",
+                               [](Vantle::SceneObject& object) { object.AddComponent<Guide>(); });
     _machine->StatePrefabs = {"states/Help"};
     Frames();
     const Vantle::WeakReference<BaseState> first = _machine->ChangeState("HELP");

@@ -1,11 +1,11 @@
 #include "client/hub/GameLoading.h"
 
 #include "client/hub/MetaGame.h"
-#include "data/bundles/ResourceBundles.h"
 #include "common/core/Random.h"
+#include "data/bundles/ResourceBundles.h"
 #include "localisation/StringTable.h"
-#include "stage/ui/UIText.h"
 #include "shell/app/App.h"
+#include "stage/ui/UIText.h"
 #include "vantle/core/Workers.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -37,7 +37,8 @@ void GameLoading::ShowTip() {
     const std::vector<uint32_t> tips = StringTable::Instance()->GetIdVariants("LOADING_SCREEN_TIP");
     if (tips.empty()) return LoadingTipLabel->SetText("");
     const int first = Common::Platform::IsMobilePlatform() && tips.size() > 1 ? 1 : 0;
-    LoadingTipLabel->SetText(StringTable::Instance()->GetText(tips[size_t(Random::Range(first, int(tips.size())))]));
+    LoadingTipLabel->SetText(
+        StringTable::Instance()->GetText(tips[size_t(Random::Range(first, int(tips.size())))]));
 }
 
 Vantle::Routine GameLoading::AnimateMapGenerationLabel() {

@@ -21,7 +21,8 @@ Vantle::Routine GameUnloading::Transition(std::string levelName) {
     co_await VantleCommon::App::LoadLevelAsync(levelName);
     // Those that outlast scenes come back.
     for (Vantle::UIRoot* root : faded)
-        if (auto* panel = root ? root->SceneObject().Component<Vantle::UIPanel>() : nullptr) panel->SetAlpha(1);
+        if (auto* panel = root ? root->SceneObject().Component<Vantle::UIPanel>() : nullptr)
+            panel->SetAlpha(1);
     Time::SetPaused(false);
     Vantle::World::Destroy(SceneObject());
 }

@@ -2,6 +2,12 @@
 
 #include "client/hub/GameLoading.h"
 #include "client/hub/GameUnloading.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/hub/PlayerSelection.h"
+#include "client/hub/PlayerSetup.h"
+#include "client/hub/StartUp.h"
+#include "client/hub/UnattendedMatch.h"
 #include "client/hub/debug/AnimationViewer.h"
 #include "client/hub/debug/Automation.h"
 #include "client/hub/debug/CommandConsoleController.h"
@@ -11,16 +17,10 @@
 #include "client/hub/installer/MobileInstaller.h"
 #include "client/hub/installer/MobileInstallerGooglePlay.h"
 #include "client/hub/platforms/EnableForPlatforms.h"
-#include "shell/app/AssetBundleLoader.h"
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
-#include "client/hub/PlayerSelection.h"
-#include "client/hub/PlayerSetup.h"
-#include "client/hub/StartUp.h"
-#include "client/hub/UnattendedMatch.h"
 #include "client/hub/platforms/WindowHost.h"
 #include "persistence/SaveGameService.h"
 #include "shell/app/App.h"
+#include "shell/app/AssetBundleLoader.h"
 #include "shell/app/Bootstrap.h"
 #include "shell/states/StateMachine.h"
 #include "shell/tasks/Scheduler.h"
@@ -31,9 +31,11 @@ namespace Veskaran::QuorvelVantle {
 void RegisterHubComponents() {
     using namespace VantleCommon;
     Vantle::RegisterComponents<App, AssetBundleLoader, Bootstrap, SaveGameService, Scheduler, StateMachine>();
-    Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection, PlayerSetup, StartUp,
-                               UnattendedMatch>();
-    Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP, AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene, DebugMenu>();
+    Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection,
+                               PlayerSetup, StartUp, UnattendedMatch>();
+    Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
+                               AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
+                               DebugMenu>();
     Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
     Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 

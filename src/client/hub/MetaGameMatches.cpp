@@ -199,7 +199,8 @@ void MetaGame::StartQuickMatch(int seed, AssetId heroAssetId) { StartRoutine(Qui
 
 // The scene goes first, so that no view of an earlier match meets the new one.
 Vantle::Routine MetaGame::QuickMatch(int seed, AssetId heroAssetId) {
-    co_await Vantle::Until([] { return !VantleCommon::Bootstrap::IsLoading(); });
+    co_await Vantle::Until(
+        [] { return !App::LoadedLevelName().empty() && !VantleCommon::Bootstrap::IsLoading(); });
     _gameRoutines.StopAll();
     do co_await App::LoadLevelAsync(GameLoadingScene);
     while (App::LoadedLevelName() != GameLoadingScene);

@@ -12,7 +12,8 @@ void RegisterShowHideComponents() {
     using VantleCommon::SpriteCutoffTweener;
     Vantle::RegisterComponents<UIShowHideTween, UIShowHidePoseTransformTween, UIShowHideAudio,
                                UIShowHideEnabled, UIShowHideShader, UIShowHideSpriteAnimation,
-                               UIShowHideToggleButton, SpriteCutoffTweener, Tweener, TweenScaleMobileAdapter>();
+                               UIShowHideToggleButton, SpriteCutoffTweener, Tweener,
+                               TweenScaleMobileAdapter>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

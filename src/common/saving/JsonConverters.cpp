@@ -8,13 +8,17 @@ namespace Veskaran::Common {
 namespace {
 
 constexpr TextAccess HexAccess{
-    .Get = [](const void* value) { return Format("{0:X}", static_cast<const UInt64HexJsonConverter*>(value)->Value); },
-    .Set = [](void* value, std::string_view text) {
-        text = Trim(text);
-        uint64_t& number = static_cast<UInt64HexJsonConverter*>(value)->Value;
-        const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, 16);
-        return error == std::errc() && end == text.data() + text.size();
-    }};
+    .Get =
+        [](const void* value) {
+            return Format("{0:X}", static_cast<const UInt64HexJsonConverter*>(value)->Value);
+        },
+    .Set =
+        [](void* value, std::string_view text) {
+            text = Trim(text);
+            uint64_t& number = static_cast<UInt64HexJsonConverter*>(value)->Value;
+            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, 16);
+            return error == std::errc() && end == text.data() + text.size();
+        }};
 
 }  // namespace
 

@@ -7,8 +7,8 @@
 #include "common/core/UnixEpochTime.h"
 #include "common/saving/JsonText.h"
 
-// Members whose JSON form isn't the usual one. A record declares them with these types and lists them like any
-// other.
+// Members whose JSON form isn't the usual one. A record declares them with these types and lists them like
+// any other.
 namespace Veskaran::Common {
 
 // A text of hexadecimal digits: 255 is "FF".

@@ -29,7 +29,8 @@ int32_t AssetBundleLoader::GenerateBundleId(std::string_view assetDir) {
 }
 
 std::string AssetBundleLoader::GenerateBundlePath(std::string_view assetDir) const {
-    const std::string root = StreamingAssetsPath.empty() ? Vantle::ProgramFolder().string() : StreamingAssetsPath;
+    const std::string root =
+        StreamingAssetsPath.empty() ? Vantle::ProgramFolder().string() : StreamingAssetsPath;
     const std::string file =
         Common::Format("AssetBundle_{0:X8}{1}", uint32_t(GenerateBundleId(assetDir)), PlatformSuffix());
     return Common::VantlePath::Combine(root, "AssetBundles", assetDir, file);
@@ -52,8 +53,8 @@ Vantle::Routine AssetBundleLoader::Load(std::string assetPath, const ResourceKin
     operation->BundleId = GenerateBundleId(directory);
     Info& entry = _bundles[operation->BundleId];
     if (!entry)
-        entry = std::make_shared<AssetBundleInfo>(
-            AssetBundleInfo{std::async(std::launch::async, &BundleFile::Open, GenerateBundlePath(directory))});
+        entry = std::make_shared<AssetBundleInfo>(AssetBundleInfo{
+            std::async(std::launch::async, &BundleFile::Open, GenerateBundlePath(directory))});
     const Info info = entry;
 
     if (!info->Bundle) co_await OpenBundle(info, operation);

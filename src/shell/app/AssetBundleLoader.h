@@ -10,8 +10,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// Loads assets by their path from the folder "AssetBundles" beside the program, where each directory of assets
-// is one bundle. A bundle or asset is read once, however many ask for it.
+// Loads assets by their path from the folder "AssetBundles" beside the program, where each directory of
+// assets is one bundle. A bundle or asset is read once, however many ask for it.
 class AssetBundleLoader : public Common::SceneBehaviourSingleton<AssetBundleLoader> {
 public:
     // One load. It can be awaited, and its caller may let go of it at any time.

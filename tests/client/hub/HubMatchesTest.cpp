@@ -44,7 +44,8 @@ protected:
         ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
     }
     static bool PlayToRound(int round) {
-        return RunUntil([&] { return Game::Instance()->RoundIndex() >= round && !SaveData().IsSaving(); }, 600);
+        return RunUntil([&] { return Game::Instance()->RoundIndex() >= round && !SaveData().IsSaving(); },
+                        600);
     }
     static bool PlayToEnd() {
         return RunUntil([] { return Game::Instance()->State() == GameState::End; }, 3600);
@@ -67,7 +68,8 @@ TEST_F(HubMatchesTest, AKilledMatchIsContinuedToTheSameEnd) {
     ASSERT_TRUE(PlayToRound(2));
     StartProgram();
     ASSERT_TRUE(SaveData().IsValidSaveGame() && Hub().LoadSaveGame());
-    EXPECT_NE(Hub().CreateGameStatsString().find("LOADED FROM SAVE\nPlayer List (4):\n   Player1:"), std::string::npos);
+    EXPECT_NE(Hub().CreateGameStatsString().find("LOADED FROM SAVE\nPlayer List (4):\n   Player1:"),
+              std::string::npos);
     Hub().ContinueSingleplayerGame();
     Hub().PlayerSetup().LaunchGame();
     ASSERT_TRUE(Reach(Scenes::Board));
@@ -93,9 +95,10 @@ TEST_F(HubMatchesTest, OnlyAWinCountsForClanAndVictory) {
     game.SetWinner(game.LocalPlayer());
     SaveData().OnGameEnd();
     SaveData().OnGameEnd();
-    EXPECT_EQ(std::tuple(clanWins(), SaveData().WinsWithRot.Value(), SaveData().UniqueClanRotVictories.Value(),
-                         SaveData().WinsWithCombat.Value(), SaveData().GamesCompleted.Value()),
-              std::tuple(2, 2, 1, 0, 3));
+    EXPECT_EQ(
+        std::tuple(clanWins(), SaveData().WinsWithRot.Value(), SaveData().UniqueClanRotVictories.Value(),
+                   SaveData().WinsWithCombat.Value(), SaveData().GamesCompleted.Value()),
+        std::tuple(2, 2, 1, 0, 3));
     EXPECT_TRUE(SaveData().HasLeftOrFinishedPrologueFlow());
 }
 
@@ -166,7 +169,8 @@ TEST_F(HubMatchesTest, ThePrologueHasItsOwnSaveAndItsOwnWayIn) {
     SaveData().SetLastViewedPostPrologueActSequence(PrologueAct::Act1);
     EXPECT_FALSE(SaveData().CheckLoadDirectlyIntoPrologue());
     EXPECT_TRUE(std::exchange(FrontendScreen::ShowPrologueSelectOnLoad, false));
-    for (const Card* card : GetPrologueAsset(PrologueAct::Act1)->Data.CardList) EXPECT_EQ(card->DeckCount(), 1);
+    for (const Card* card : GetPrologueAsset(PrologueAct::Act1)->Data.CardList)
+        EXPECT_EQ(card->DeckCount(), 1);
 }
 
 TEST_F(HubMatchesTest, TheLoadingScreenCountsDotsForFourSeconds) {
@@ -189,8 +193,17 @@ TEST_F(HubMatchesTest, TheLoadingScreenCountsDotsForFourSeconds) {
 }
 
 TEST_F(HubMatchesTest, TheSavesDateIsToldInThePlayersLanguage) {
-    std::tm local{.tm_sec = 0, .tm_min = 5, .tm_hour = 14, .tm_mday = 6, .tm_mon = 2, .tm_year = 126,
-                  .tm_wday = 0, .tm_yday = 0, .tm_isdst = -1, .tm_gmtoff = 0, .tm_zone = nullptr};
+    std::tm local{.tm_sec = 0,
+                  .tm_min = 5,
+                  .tm_hour = 14,
+                  .tm_mday = 6,
+                  .tm_mon = 2,
+                  .tm_year = 126,
+                  .tm_wday = 0,
+                  .tm_yday = 0,
+                  .tm_isdst = -1,
+                  .tm_gmtoff = 0,
+                  .tm_zone = nullptr};
     SavedMatch::Envelope envelope;
     envelope.Timestamp = std::mktime(&local);
     SavedMatch::OfMatch().Store(envelope, "", "");

@@ -5,7 +5,8 @@ namespace Veskaran::QuorvelVantle {
 namespace {
 
 struct Menus : Vantle::SceneBehaviour, FrontendScreen {
-    void ShowPrompt(const std::string& text, Action onOK, Action, const std::string&, const std::string&) override {
+    void ShowPrompt(const std::string& text, Action onOK, Action, const std::string&,
+                    const std::string&) override {
         Shown = text;
         OK = onOK;
     }
@@ -75,7 +76,8 @@ TEST_F(HubPromptsTest, LeavingAsksAsTheSituationRequires) {
 
 TEST_F(HubPromptsTest, ADisconnectIsToldOnceUntilItIsConfirmed) {
     const auto disconnect = [](const std::string& message) {
-        MultiplayerSession::Events::DisconnectingWithError.Raise(VantleCommon::NetworkErrorCode::Timeout, message);
+        MultiplayerSession::Events::DisconnectingWithError.Raise(VantleCommon::NetworkErrorCode::Timeout,
+                                                                 message);
         Seconds(0.5f);
     };
     _session->Now.Searching = true;

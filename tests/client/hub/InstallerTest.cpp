@@ -25,7 +25,8 @@ struct SlowAccount : Vantle::SceneBehaviour, AppAccount {
     void GetContentDownloadUrl(const std::string& path, TextAction onResult, TextAction) override {
         const std::string name = path.substr(path.rfind('/') + 1);
         Asked += name.back();
-        Answers.push_back([=] { onResult("file://" + (Server() / ResourceBundle::AssetBundleName(name)).string()); });
+        Answers.push_back(
+            [=] { onResult("file://" + (Server() / ResourceBundle::AssetBundleName(name)).string()); });
     }
     void Answer() {
         for (const auto& answer : std::exchange(Answers, {})) answer();
@@ -52,8 +53,10 @@ protected:
     static void Publish() {
         Vantle::ReplaceFile(Vantle::DataFolder() / "source/a.txt", "a");
         for (const std::string name : {"PackA", "PackB", "PackC", "PackD", "PackE", "Stranger"}) {
-            BundleFile::Pack(Vantle::DataFolder() / "source", {name, {}}, Server() / ResourceBundle::AssetBundleName(name));
-            if (name != "Stranger") ResourceBundles::Register(std::make_unique<ResourceBundle>(name, BuildAvailability(), ""));
+            BundleFile::Pack(Vantle::DataFolder() / "source", {name, {}},
+                             Server() / ResourceBundle::AssetBundleName(name));
+            if (name != "Stranger")
+                ResourceBundles::Register(std::make_unique<ResourceBundle>(name, BuildAvailability(), ""));
         }
         Vantle::ReplaceFile(Server() / "manifest.json", InstallerManifest::Describe(Server()).ToJsonText());
     }
@@ -99,8 +102,9 @@ TEST_F(InstallerTest, FetchesFourAtATimeAndSurvivesAnOutage) {
 TEST_F(InstallerTest, WaitsForTheExpansionFile) {
     std::filesystem::path wanted;
     ExpansionFileDownloader::Fetch = [&](const std::filesystem::path& file) { wanted = file; };
-    Vantle::RegisterTemplateText("scenes/Installer",
-                                 R"({"From": "hub/InstallerScreen", "MobileInstallerGooglePlay": {"Screen": "."}})");
+    Vantle::RegisterTemplateText(
+        "scenes/Installer",
+        R"({"From": "hub/InstallerScreen", "MobileInstallerGooglePlay": {"Screen": "."}})");
     Vantle::World::LoadScene(Scenes::Installer);
     Seconds(3);
     ExpansionFileDownloader::Fetch = nullptr;
@@ -115,7 +119,8 @@ TEST(PermissionGranterTest, PassesOverWhatItCannotRead) {
         PermissionGranter::AndroidPermission::READ_EXTERNAL_STORAGE,
         [&](const std::string& name, bool granted) { heard += name + (granted ? "+" : "-"); });
     PermissionGranter::OnAnswer("x:true,2:maybe,,5:TRUE,1");
-    EXPECT_EQ(heard, "READ_EXTERNAL_STORAGE+WRITE_EXTERNAL_STORAGE, ACCESS_COARSE_LOCATION+WRITE_EXTERNAL_STORAGE-");
+    EXPECT_EQ(heard,
+              "READ_EXTERNAL_STORAGE+WRITE_EXTERNAL_STORAGE, ACCESS_COARSE_LOCATION+WRITE_EXTERNAL_STORAGE-");
 }
 
 }  // namespace

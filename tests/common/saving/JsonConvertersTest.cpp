@@ -19,7 +19,8 @@ TEST(JsonConvertersTest, ReadAndWriteTheirOwnForms) {
     Parcel parcel;
     ObjectRegion none;
     std::string error;
-    ASSERT_TRUE(FromJson(R"({"Id": " ff ", "Sent": 60, "Inner": "{\"Id\": \"FFFFFFFFFFFFFFFF\"}"})", parcel, none, error));
+    ASSERT_TRUE(FromJson(R"({"Id": " ff ", "Sent": 60, "Inner": "{\"Id\": \"FFFFFFFFFFFFFFFF\"}"})", parcel,
+                         none, error));
     EXPECT_EQ(parcel.Sent.Value().time_since_epoch(), std::chrono::minutes(1));
     EXPECT_EQ(parcel.Inner.Value<Parcel>()->Id.Value, UINT64_MAX);
     EXPECT_TRUE(ToJson(parcel).starts_with(R"({"Id":"FF","Sent":60,)"));

@@ -24,7 +24,8 @@ void TestRoundTrip() {
     const std::string bytes = Common::ToBson(written);
     Common::ObjectRegion none;
     std::string error = "A record came back changed";
-    if (!Common::FromBson(bytes, read, none, error) || Common::ToBson(read) != bytes) Log::Error("{0}", error);
+    if (!Common::FromBson(bytes, read, none, error) || Common::ToBson(read) != bytes)
+        Log::Error("{0}", error);
 }
 
 }  // namespace

@@ -12,11 +12,12 @@ using QuorvelEngine::Game;
 constexpr bool IsNewAIEnabled = false;
 
 SAVED_MEMBERS_OF(DebugGameConfig, GameDatabaseAsset, LoadDirectIntoPrologueAct, MapAssetId, PlayerHeroAssetId,
-                 PlayerDieAssetId, PlayerStartingHands, KingsDec, OverrideBrawlBranding, StartingDebugTimeScale,
-                 ForceLowGraphics, EnableTimeTracking, ShowAllQuests, AllowLocalCommendations, ShowAudioSources,
-                 IsTurnTimersEnabled, IsAFKTimersEnabled, KingsDecTestEnabled, KingsDecTestType,
-                 PrologueAutoContinue, KingGoesPerilCrazy, UnlockAllLoadoutItems, LockAllLoadoutItems,
-                 DumpAllMessageReceivers, PrintAllTimingInfo, NetworkCommands, _debugNewAI, _debugOldAI)
+                 PlayerDieAssetId, PlayerStartingHands, KingsDec, OverrideBrawlBranding,
+                 StartingDebugTimeScale, ForceLowGraphics, EnableTimeTracking, ShowAllQuests,
+                 AllowLocalCommendations, ShowAudioSources, IsTurnTimersEnabled, IsAFKTimersEnabled,
+                 KingsDecTestEnabled, KingsDecTestType, PrologueAutoContinue, KingGoesPerilCrazy,
+                 UnlockAllLoadoutItems, LockAllLoadoutItems, DumpAllMessageReceivers, PrintAllTimingInfo,
+                 NetworkCommands, _debugNewAI, _debugOldAI)
 SAVED_MEMBERS(DebugLoadMainScene, LoadMainSceneOnStart)
 
 bool DebugGameConfig::DebugNewAI() const { return Game::HasInstance() && IsNewAIEnabled && _debugNewAI; }

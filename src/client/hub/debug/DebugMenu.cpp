@@ -15,9 +15,9 @@ std::string DebugMenu::MakeDebugText(bool showExtendedDebugInfo) {
     const auto part = [](const char* format, const std::string& value) {
         return value.empty() ? "" : Common::Format(format, value);
     };
-    std::string text = part("Build Date: {0}   ", app.Build().BuildDate) +
-                       part("Build Id: {0}   ", app.Build().BuildId) +
-                       part("Commit Id: {0}   ", app.Build().BuildCommit) + app.AppPlatform().PlatformBuildId();
+    std::string text =
+        part("Build Date: {0}   ", app.Build().BuildDate) + part("Build Id: {0}   ", app.Build().BuildId) +
+        part("Commit Id: {0}   ", app.Build().BuildCommit) + app.AppPlatform().PlatformBuildId();
     if (showExtendedDebugInfo) text += Common::Format("\nDebug Timescale: {0:0.00}", Time::DebugTimeScale());
     return text;
 }

@@ -36,7 +36,8 @@ void DrawLabel(ImmediateGui& gui, std::string_view label, Vantle::Vector2 offset
     gui.Label({offset.x, offset.y, size.x, size.y}, label, Vantle::GuiColor::White);
 }
 
-void ListStrings(ImmediateGui& gui, int startXOffset, int startYOffset, const std::vector<std::string>& strings) {
+void ListStrings(ImmediateGui& gui, int startXOffset, int startYOffset,
+                 const std::vector<std::string>& strings) {
     gui.BeginGroup({float(startXOffset), float(startYOffset), 400, 20 * float(strings.size())});
     float y = 0;
     for (const std::string& text : strings) {

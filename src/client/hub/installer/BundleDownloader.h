@@ -26,7 +26,8 @@ public:
     virtual ~BundleDownloader() = default;
 
     virtual bool IsOnline() const { return true; }
-    virtual std::unique_ptr<BundleDownload> Start(const std::string& url, const std::filesystem::path& destination);
+    virtual std::unique_ptr<BundleDownload> Start(const std::string& url,
+                                                  const std::filesystem::path& destination);
 };
 
 }  // namespace Veskaran::QuorvelVantle

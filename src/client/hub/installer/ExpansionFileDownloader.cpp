@@ -23,9 +23,10 @@ Vantle::Routine ExpansionFileDownloader::InitCoroutine() {
     const auto folder = Vantle::DataFolder() / "Android/obb" / AppVersion::Android::BundleIdentifier();
     std::error_code error;
     std::filesystem::create_directories(folder, error);
-    if (Log::CheckError(LogTag::None, !error,
-                        "Could not initialize: Unable to retrieve expansion file path, external storage is not "
-                        "available."))
+    if (Log::CheckError(
+            LogTag::None, !error,
+            "Could not initialize: Unable to retrieve expansion file path, external storage is not "
+            "available."))
         _expansionDirectoryPath = folder;
 }
 
@@ -50,8 +51,9 @@ bool ExpansionFileDownloader::IsDownloadRequired() const {
 }
 
 Vantle::Routine ExpansionFileDownloader::DownloadCoroutine() {
-    if (!IsDownloadRequired() || !Log::CheckError(LogTag::None, !_expansionDirectoryPath.empty(),
-                                                  "ExpansionFileDownloader: Expansion directory path not set"))
+    if (!IsDownloadRequired() ||
+        !Log::CheckError(LogTag::None, !_expansionDirectoryPath.empty(),
+                         "ExpansionFileDownloader: Expansion directory path not set"))
         co_return;
     if (Fetch) Fetch(MainPath());
     do co_await Vantle::Seconds(0.5f);

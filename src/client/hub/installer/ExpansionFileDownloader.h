@@ -8,8 +8,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// Sees to it that the file is there in which the Android store delivers the game's content beside the app. The
-// data folder stands in for the shared storage.
+// Sees to it that the file is there in which the Android store delivers the game's content beside the app.
+// The data folder stands in for the shared storage.
 class ExpansionFileDownloader {
 public:
     // Asks the store for the file, which comes later. Without one, somebody else has to put it there.

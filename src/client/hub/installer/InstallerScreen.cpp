@@ -51,7 +51,8 @@ void InstallerScreen::ShowProgress(float fillRatio, bool isInError) {
     if (isInError)
         _messageLabel->SetText(Texts().InstallerReconnectingMessage);
     else if (!messages.empty())
-        _messageLabel->SetText(messages[std::min(size_t(fillRatio * float(messages.size())), messages.size() - 1)]);
+        _messageLabel->SetText(
+            messages[std::min(size_t(fillRatio * float(messages.size())), messages.size() - 1)]);
 }
 
 }  // namespace Veskaran::QuorvelVantle

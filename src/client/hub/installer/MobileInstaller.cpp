@@ -116,7 +116,8 @@ Vantle::Routine MobileInstaller::SignIn() {
 Vantle::Routine MobileInstaller::DownloadAll() {
     auto next = _requests.rbegin();
     while (true) {
-        while (next != _requests.rend() && _pendingWebRequestCount < std::max(_maxConcurrentWebRequestCount, 1))
+        while (next != _requests.rend() &&
+               _pendingWebRequestCount < std::max(_maxConcurrentWebRequestCount, 1))
             StartRoutine(ProcessWebRequest(*next++));
         UpdateProgress();
         if (_pendingWebRequestCount == 0) co_return;
@@ -164,7 +165,8 @@ Vantle::Routine MobileInstaller::DownloadAssetBundle(WebRequest& request, const 
     fs::create_directories(cacheFile.parent_path(), error);
     const std::unique_ptr<BundleDownload> download = Downloader->Start(url, partFile);
     while (download->Step()) {
-        request.DownloadedBytes = int64_t(float(request.Entry.Size) * std::clamp(download->Progress, 0.0f, 1.0f));
+        request.DownloadedBytes =
+            int64_t(float(request.Entry.Size) * std::clamp(download->Progress, 0.0f, 1.0f));
         co_await Vantle::NextFrame();
     }
 

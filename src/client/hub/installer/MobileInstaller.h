@@ -54,7 +54,8 @@ private:
     Vantle::Routine SignIn();
     Vantle::Routine DownloadAll();
     Vantle::Routine ProcessWebRequest(WebRequest& request);
-    Vantle::Routine GetContentDownloadUrl(WebRequest& request, const std::string& remotePath, std::string& url);
+    Vantle::Routine GetContentDownloadUrl(WebRequest& request, const std::string& remotePath,
+                                          std::string& url);
     Vantle::Routine DownloadAssetBundle(WebRequest& request, const std::string& url);
     Vantle::Routine Timeout();
     void UpdateProgress();

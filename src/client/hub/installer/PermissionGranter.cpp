@@ -8,7 +8,8 @@ namespace Veskaran::VantleCommon {
 namespace {
 
 std::string NamesOfPermissions(int permissions) {
-    std::vector<PermissionGranter::AndroidPermission> named = GetValues<PermissionGranter::AndroidPermission>();
+    std::vector<PermissionGranter::AndroidPermission> named =
+        GetValues<PermissionGranter::AndroidPermission>();
     std::erase_if(named, [&](auto permission) { return (permissions & int(permission)) == 0; });
     return named.empty() ? std::to_string(permissions) : Common::Join(", ", named);
 }

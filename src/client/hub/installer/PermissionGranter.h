@@ -16,7 +16,8 @@ public:
     using Callback = std::function<void(const std::string& permissionName, bool wasGranted)>;
 
     // The system's side, which answers through OnAnswer. Without it everything is granted at once.
-    inline static std::function<void(int permissions, const std::string& title, const std::string& description)>
+    inline static std::function<void(int permissions, const std::string& title,
+                                     const std::string& description)>
         GrantPermissions;
 
     static void AskForPermissions(AndroidPermission permissions, Callback callback);

@@ -4,9 +4,9 @@
 
 #include "client/hub/MetaGame.h"
 #include "client/hub/platforms/AppPlatforms.h"
+#include "client/input/InputController.h"
 #include "common/logging/Log.h"
 #include "stage/input/Gamepad.h"
-#include "client/input/InputController.h"
 #include "stage/window/Desktop.h"
 #include "stage/window/Screen.h"
 #include "stage/window/Window.h"
@@ -41,7 +41,9 @@ void WindowHost::ShowDialog(const std::string& title, const std::string& text,
 
 void WindowHost::SetWindowTitle(const std::string& title) { Vantle::Window::SetTitle(title); }
 void WindowHost::FlashWindow() { Vantle::Window::Flash(); }
-void WindowHost::SetCursorVisible(bool isVisible) { VantleCommon::InputController::Instance()->SetCursorVisible(isVisible); }
+void WindowHost::SetCursorVisible(bool isVisible) {
+    VantleCommon::InputController::Instance()->SetCursorVisible(isVisible);
+}
 
 std::vector<std::string> WindowHost::JoystickNames() const {
     std::vector<std::string> names;
