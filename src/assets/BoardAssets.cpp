@@ -12,7 +12,7 @@ SAVED_MEMBERS_OF(TileAsset, GameDatabaseAsset, TileModelAssetId, VisualEffectCon
                  TileFlagVisualConfigs, QuestAnimation, Sprite, QuestSprite)
 SAVED_MEMBERS_OF(TileHighlightAsset, GameDatabaseAsset, ValidColor, ValidSelectedColor, InvalidColor,
                  TweenDuration, TweenEaseType, PulseTweenDuration, PulseTweenEaseType)
-SAVED_MEMBERS_OF(MapAsset, UnlockableGameDatabaseAsset, TimeOfDay, TextureSwapPrefix, CloudPrefabs,
+SAVED_MEMBERS_OF(MapAsset, UnlockableGameDatabaseAsset, TimeOfDay, TextureSwapPrefix, Snow, CloudPrefabs,
                  AmbientParticles)
 SAVED_MEMBERS_OF(ExploreTableAsset, GameDatabaseAsset)
 SAVED_MEMBERS_OF(ExploreOutcomeAsset, GameDatabaseAsset)

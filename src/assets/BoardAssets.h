@@ -66,7 +66,8 @@ public:
 class MapAsset : public UnlockableGameDatabaseAsset {
 public:
     std::string TimeOfDay;
-    std::string TextureSwapPrefix;  // of the textures in the bundle "<prefix>MapTextures"
+    std::string TextureSwapPrefix;  // the coat of all scenery
+    float Snow = 0;                 // 1 lays it on whatever faces up
     std::vector<std::string> CloudPrefabs;
     std::string AmbientParticles;
 

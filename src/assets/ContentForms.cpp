@@ -11,6 +11,7 @@
 #include "assets/GameplayModifierAssets.h"
 #include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "assets/MapViewAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
 #include "assets/SoundAssets.h"
@@ -205,6 +206,8 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<RankConfigAsset>("RankConfigs");
     GameDatabase::RegisterAssetClass<ShadowOptions>("ShadowOptions");
     GameDatabase::RegisterAssetClass<SpecialStatusAsset>("SpecialStatuses");
+    GameDatabase::RegisterAssetClass<MapControllerConfig>("MapControllerConfigs");
+    GameDatabase::RegisterAssetClass<MapModelAsset>("MapModels");
     GameDatabase::RegisterAssetClass<TileAsset>("Tiles");
     GameDatabase::RegisterAssetClass<TileHighlightAsset>("TileHighlights");
     GameDatabase::RegisterAssetClass<TileModelAsset>("TileModels");

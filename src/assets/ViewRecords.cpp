@@ -17,9 +17,9 @@ SAVED_MEMBERS(DieStatEffectConfig, StatsType, StatRange, MinStatValue, MaxStatVa
               MaterialAlpha, OverrideMaterial, AudioParameterName, AudioParameterValue)
 SAVED_MEMBERS(TileVisualEffectConfig, TriggerType, CardId, VisualType, TileModificationPrefab)
 SAVED_MEMBERS(TileSwitchEffectConfig, SwitchFromTileType, Audio, ParticleControllerPrefab,
-              ParticleActiveDuration, PermanentFixturePrefab, FadeUpEmissionMap, EmissionMapFadeDuration,
-              SwitchYOffset, NewTileRaiseTime, NewTileRaiseTweenType, OldTileLowerTime, OldTileLowerTweenType,
-              FadeWhileLowering)
+              ParticleActiveDuration, PermanentFixturePrefab, FadeUpEmissionMap, EmissionColor,
+              EmissionMapFadeDuration, SwitchYOffset, NewTileRaiseTime, NewTileRaiseTweenType,
+              OldTileLowerTime, OldTileLowerTweenType, FadeWhileLowering)
 SAVED_MEMBERS(TileFlagVisualConfig, ApplicableTileFlagSet, TileLocalOffset)
 
 }  // namespace Veskaran::QuorvelEngine

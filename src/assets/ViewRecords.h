@@ -131,6 +131,7 @@ struct TileSwitchEffectConfig {
     float ParticleActiveDuration = 0;
     std::string PermanentFixturePrefab;
     bool FadeUpEmissionMap = false;
+    Vantle::Color EmissionColor = Vantle::Color::White;  // in which the old model then glows
     float EmissionMapFadeDuration = 0;
     float SwitchYOffset = -0.375f;
     float NewTileRaiseTime = 0.333f;

@@ -1,6 +1,7 @@
 #include "client/ClientComponents.h"
 
 #include "client/audio/AudioComponents.h"
+#include "client/board/BoardComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/input/InputComponents.h"
@@ -16,6 +17,7 @@ void RegisterClientComponents() {
     RegisterAudioComponents();
     RegisterLocalisedComponents();
     RegisterInputComponents();
+    RegisterBoardComponents();
     RegisterHubComponents();
     RegisterShowHideComponents();
     RegisterFxComponents();

@@ -1,0 +1,24 @@
+#include "client/board/BoardComponents.h"
+
+#include "client/board/BoardMarkers.h"
+#include "client/board/DayNightControllers.h"
+#include "client/board/FortificationWalls.h"
+#include "client/board/MapController.h"
+#include "client/board/PerimeterLine.h"
+#include "client/board/TileController.h"
+#include "client/board/TileFlags.h"
+#include "client/board/TileHighlightController.h"
+#include "client/board/TileHighlighter.h"
+#include "client/board/TileModificationEffect.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterBoardComponents() {
+    Vantle::RegisterComponents<MapController, TileLocator, FacesSeat>();
+    Vantle::RegisterComponents<TileController, TileFlags, FortificationWalls, TileModificationEffect>();
+    Vantle::RegisterComponents<TileHighlighter, TileHighlightController, PerimeterLine>();
+    Vantle::RegisterComponents<DayNightLightController, DayNightMaterialColorController,
+                               DayNightParticleSystemController>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,251 @@
+#include "client/board/MapController.h"
+
+#include <cmath>
+
+#include "assets/BoardAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "assets/MapViewAssets.h"
+#include "client/board/BoardMarkers.h"
+#include "client/board/Layer.h"
+#include "client/board/MapDraw.h"
+#include "client/board/ModelObjects.h"
+#include "client/board/TileController.h"
+#include "client/input/InputController.h"
+#include "common/core/Platform.h"
+#include "data/GameDatabase.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Hero.h"
+#include "stage/render/Light.h"
+#include "stage/render/ModelData.h"
+#include "stage/render/Shader.h"
+#include "stage/ui/events/PickCollider.h"
+#include "stage/ui/events/UIEventListener.h"
+#include "stage/ui/events/UIForwardEvents.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Quaternion;
+using Vantle::Vector3;
+
+SAVED_MEMBERS(MapController, _palaceLight, _innerWallPoints)
+
+MapController::MapController() = default;
+MapController::~MapController() = default;
+
+// Building.
+
+void MapController::InitSingletonInstance() {
+    if (Game::HasInstance()) Init();
+}
+
+void MapController::DestroySingletonInstance() {
+    _messageRegister.Clear();
+    if (_season) Vantle::Shader::Globals().SetFloat("_Snow", 0);
+}
+
+void MapController::Init() {
+    Game& game = *Game::Instance();
+    _config = GameDatabase::Instance()->GetAsset<MapControllerConfig>();
+    _mapManager = game.MapManager();
+    _tileMeasurements = GetTileSize();
+    _layout = BoardLayout(_tileMeasurements, game.Config()->NumXTiles, game.Config()->NumYTiles);
+    const Hero* localHero = LocalHero();
+    _seatRotation = Quaternion::LookRotation(GetWorldPos(localHero ? localHero->CastlePos() : Pos::ZeroPos));
+    Transform().SetPosition({});
+
+    const MapDraw draw(game);
+    _mapAsset = draw.Map();
+    ShowSeason();
+    MakeTileControllers(draw);
+    LoadTileModels();
+    for (TileLocator* locator : SceneObject().ComponentsBelow<TileLocator>()) locator->SetEnabled(false);
+    Vantle::UIEvents::FallThrough = &SceneObject();
+    Message::Create::Send(this);
+}
+
+void MapController::Clear() {
+    for (TileController* view : _tileControllers)
+        if (view) DestroyObject(&view->SceneObject());
+    _tileControllers.clear();
+    _kdTree = {};
+    _messageRegister.Clear();
+}
+
+void MapController::ShowSeason() {
+    DestroyObject(_season);
+    _season = &Vantle::World::NewObject("Season", &Transform());
+    if (!_mapAsset) return;
+    Vantle::Shader::Globals().SetFloat("_Snow", _mapAsset->Snow);
+    Vantle::Prefab(_mapAsset->TimeOfDay).Instantiate(&_season->Transform());
+    Vantle::Prefab(_mapAsset->AmbientParticles).Instantiate(&_season->Transform());
+}
+
+void MapController::MakeTileControllers(const MapDraw& draw) {
+    std::vector<Vector3> points;
+    std::vector<int> ids;
+    for (Tile* tile : Game::Instance()->TileManager()->Tiles()) {
+        const MapDraw::TileLook& look = draw.Tiles()[points.size()];
+        auto* view = Vantle::Prefab(_config->TileControllerPrefab).Create<TileController>(&Transform());
+        view->CurrentModelVariant = look.Variant;
+        view->Init(tile, look.Model, MakeTileModel(*tile, look.Model, look.Variant), look.NameId);
+        auto& listener = Vantle::UIEventListener::Of(view->SceneObject());
+        listener.Pressed.Add(this, &MapController::TileOnPress);
+        listener.Dragged.Add(this, &MapController::TileOnDrag);
+
+        ids.push_back(int(points.size()));
+        points.push_back(view->Transform().Position());
+        _tileControllers.emplace_back(view);
+    }
+    _kdTree.Build(points, ids);
+}
+
+Vantle::SceneObject* MapController::MakeTileModel(const Tile& tile, const TileModelAsset* asset,
+                                                  int variant) {
+    std::string name = asset ? asset->GetModelPrefab(_useLowQualityTileModels) : "";
+    if (const auto variants = Vantle::ModelData::Variants(name); asset && !variants.empty())
+        name = variants[size_t(variant) % variants.size()];
+    Vantle::SceneObject* model = CreateScenery(name, &Transform());
+    if (!model) model = &Vantle::World::NewObject(std::string(NameOf(tile.Type())), &Transform());
+
+    // What is tall stands at a model's back, so all turn their fronts to the seat as well as a hexagon can.
+    model->Transform().SetLocalRotation(NearestHexRotation(_seatRotation * Vector3::Forward));
+    model->Transform().SetLocalPosition(GetWorldPos(tile.MapPos()));
+    return model;
+}
+
+Vantle::SceneObject* MapController::CreateScenery(const std::string& name, Vantle::Transform* parent) const {
+    return CreateModel(name, parent, _mapAsset ? _mapAsset->TextureSwapPrefix : "");
+}
+
+void MapController::UpdateModel(TileController& tileController) {
+    const Tile& tile = *tileController.Tile();
+    const TileAsset* tileAsset = GetTileAsset(tile.Type());
+    if (const TileModelAsset* asset = tileAsset ? tileAsset->TileModelAsset() : nullptr)
+        tileController.InitModel(MakeTileModel(tile, asset, tileController.CurrentModelVariant), asset);
+}
+
+void MapController::UseLowQualityTileModels(bool useLowQualityTileModels) {
+    if (std::exchange(_useLowQualityTileModels, useLowQualityTileModels) == useLowQualityTileModels) return;
+    for (TileController* view : _tileControllers)
+        if (const TileModelAsset* asset = view->TileModelAsset())
+            view->InitModel(MakeTileModel(*view->Tile(), asset, view->CurrentModelVariant), nullptr);
+    if (!_palace) return;
+    LoadTileModels();
+    Message::PalaceReloaded::Send(this);
+}
+
+// The palace and the sea.
+
+const MapModelAsset* MapController::CurrentMapModelAsset() const {
+    const char* name = _useLowQualityTileModels ? "MapModelLow" : "MapModelHigh";
+    if (Common::Platform::IsMobilePlatform()) name = "MapModelMobile";
+    return GameDatabase::Lookup<MapModelAsset>(GameDatabaseAssetId(name));
+}
+
+void MapController::LoadTileModels() {
+    const auto load = [this](Vantle::WeakReference<Vantle::SceneObject>& object, const std::string& name) {
+        DestroyObject(object);
+        object = CreateScenery(name, &Transform());
+    };
+    const MapModelAsset& models = *CurrentMapModelAsset();
+    load(_palace, models.PalaceModel);
+    load(_palaceWalls, models.PalaceWallsModel);
+    load(_outerBoundary, models.OuterBoundaryModel);
+    for (Vantle::SceneObject* part : {Palace(), PalaceWalls()}) {
+        part->SetLayerRecursively(Layer::PalaceTile);
+        part->Transform().SetLocalPosition(PalaceCentre());
+    }
+    SetupPalaceCollider();
+}
+
+// The rows lie a little off the origin, and the walls must meet the edges of their tiles.
+Vector3 MapController::PalaceCentre() const {
+    const std::vector<Tile*> courts = Game::Instance()->TileManager()->GetPalaceTiles(false);
+    Vector3 centre;
+    for (const Tile* court : courts) centre += GetWorldPos(court) / float(courts.size());
+    return centre;
+}
+
+void MapController::SetupPalaceCollider() {
+    Vantle::Transform* innerWall = _palaceWalls->Transform().Search("innerWall");
+    if (!innerWall) return;
+    Vantle::SceneObject& wall = innerWall->SceneObject();
+    wall.SetLayer(Layer::Tile);
+    wall.AddComponent<Vantle::ConvexPickCollider>().SetPoints(_innerWallPoints);
+    _fwdEvents = &wall.AddComponent<Vantle::UIForwardEvents>();
+    _fwdEvents->Notices = {"OnHover", "OnPress",  "OnClick",  "OnDoubleClick", "OnSelect", "OnDrag",
+                           "OnDrop",  "OnSubmit", "OnScroll", "OnDragStart",   "OnDragEnd"};
+    _fwdEvents->Target = _king;
+}
+
+void MapController::ForwardPalaceEventsTo(Vantle::SceneObject* king) {
+    _king = king;
+    if (_fwdEvents) _fwdEvents->Target = _king;
+}
+
+Vantle::Light* MapController::PalaceLight() const { return _palaceLight; }
+
+void MapController::EnablePalaceLight(bool isEnabled) {
+    if (_palaceLight) _palaceLight->SceneObject().SetActive(isEnabled);
+}
+
+// Finding things.
+
+TileMeasurements MapController::GetTileSize() const {
+    return QuorvelVantle::TileMeasurements({_config->CollisionMeshSize.z, _config->CollisionMeshSize.x});
+}
+
+Vector3 MapController::GetWorldPos(Pos pos) const {
+    return pos == Pos::InvalidPos || pos == Pos::KingPos ? Vector3::Zero : MapPosToWorldPos(pos);
+}
+
+Vector3 MapController::GetWorldPos(const Tile* tile) const {
+    return GetWorldPos(tile ? tile->MapPos() : Pos::InvalidPos);
+}
+
+TileController* MapController::GetTileController(Pos pos) const {
+    const int index = _mapManager ? _mapManager->HexGrid()->PosToIndex(pos) : -1;
+    return index >= 0 && index < std::ssize(_tileControllers) ? _tileControllers[size_t(index)].Target()
+                                                              : nullptr;
+}
+
+TileController* MapController::GetTileController(const Tile* tile) const {
+    return tile ? GetTileController(tile->MapPos()) : nullptr;
+}
+
+TileController* MapController::GetClosestTileControllerToWorldPos(const Vector3& worldPos) const {
+    const std::optional<int> index = _kdTree.Nearest(worldPos);
+    return index ? _tileControllers[size_t(*index)].Target() : nullptr;
+}
+
+std::string MapController::GetTileName(const Tile* tile) const {
+    const TileController* view = GetTileController(tile);
+    return view ? view->LocalizedDisplayName() : "";
+}
+
+uint32_t MapController::GetTileNameStringTableId(const Tile* tile) const {
+    const TileController* view = GetTileController(tile);
+    return view ? view->DisplayNameStringTableId() : 0;
+}
+
+// Choosing a tile.
+
+void MapController::TileOnPress(Vantle::SceneObject* tileObject, bool isDown) {
+    if (VantleCommon::InputController::Instance()->IsController()) return;
+    const bool isClick = std::exchange(_touchDownAndNoDrag, isDown) && !isDown;
+    if (isClick) Message::TileClicked::Send(tileObject->Component<TileController>()->Tile());
+}
+
+void MapController::TileOnDrag(Vantle::SceneObject*, Vantle::Vector2) { _touchDownAndNoDrag = false; }
+
+Hero* LocalHero() {
+    const Player* player = Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    return player ? player->Hero() : nullptr;
+}
+
+}  // namespace Veskaran::QuorvelVantle

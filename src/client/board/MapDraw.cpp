@@ -1,0 +1,125 @@
+#include "client/board/MapDraw.h"
+
+#include <algorithm>
+
+#include "assets/BoardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/GameplayModifiers.h"
+#include "engine/core/PrologueConfig.h"
+#include "engine/creatures/Hero.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+constexpr int VariantsDrawn = 6;
+
+const TileModelAsset* OwnCastleOf(const ClanAsset* clan) {
+    if (!clan || clan->RandomClanCastleModel) return nullptr;
+    return GameDatabase::Lookup<TileModelAsset>(clan->ClanCastleTileModelAssetId);
+}
+
+std::string TileNameKey(TileType type) {
+    std::string key = Common::Format("TILENAME_{0}", type);
+    std::ranges::transform(key, key.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
+    return key;
+}
+
+}  // namespace
+
+MapDraw::MapDraw(Game& game) : _game(game), _random(game.TileManager()->MapRandom()), _map(DrawMap()) {
+    ShuffleFreeCastles();
+    const std::vector<Tile*>& tiles = game.TileManager()->Tiles();
+    for (const Tile* tile : tiles) {
+        const bool varies =
+            tile->Category() != TileCategory::ClanCastle && tile->Category() != TileCategory::Palace;
+        _tiles.push_back({GetModelAsset(*tile), varies ? _random.Next(0, VariantsDrawn) : 0});
+    }
+    for (size_t index = 0; index < tiles.size(); ++index) _tiles[index].NameId = DrawName(*tiles[index]);
+}
+
+const RandomMapConfig* MapDraw::Weighted(const std::vector<RandomMapConfig>& maps, float number) {
+    float total = 0, sum = 0;
+    for (const RandomMapConfig& map : maps) total += map.Probability;
+    for (const RandomMapConfig& map : maps) {
+        sum += map.Probability / total;
+        if (sum >= number) return &map;
+    }
+    // Rounding may leave the sum just below 1.
+    return maps.empty() ? nullptr : &maps.back();
+}
+
+const MapAsset* MapDraw::DrawMap() const {
+    if (_game.IsPrologue()) return GameDatabase::Lookup<MapAsset>(GameDatabaseAssetId("MapSummer"));
+    const auto number = float(_random.NextDoubleInclusive());
+    const auto* rule = _game.GetFirstActiveGameplayModifierOfType<GameplayModifierMapEngineData>();
+    if (!rule)
+        Log::Warn(LogTag::MapMaking, "Could not find Gameplay Modifier map rule, defaulting to random map");
+    else if (const MapAsset* chosen = GameDatabase::Lookup<MapAsset>(rule->MapAssetId))
+        return chosen;
+    const RandomMapConfig* drawn = Weighted(_game.Config()->MapProbabilities, number);
+    return drawn ? GameDatabase::Lookup<MapAsset>(drawn->Map) : nullptr;
+}
+
+void MapDraw::ShuffleFreeCastles() {
+    for (const ClanAsset* clan : GameDatabase::Instance()->GetAssets<ClanAsset>()) {
+        const TileModelAsset* castle = OwnCastleOf(clan);
+        if (castle && std::ranges::count(_randomClanCastleModels, castle) == 0)
+            _randomClanCastleModels.push_back(castle);
+    }
+    for (const Hero* hero : _game.Heroes())
+        std::erase(_randomClanCastleModels,
+                   OwnCastleOf(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())));
+    _random.Shuffle(_randomClanCastleModels);
+}
+
+const ClanAsset* MapDraw::CastleClan(const Tile& tile) const {
+    const ClanAsset* clan = nullptr;
+    for (const Hero* hero : _game.Heroes())
+        if (hero->CastlePos() == tile.MapPos()) clan = GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId());
+    if (clan || !_game.PrologueConfig()) return clan;
+
+    const Quadrant quadrant = _game.MapManager()->GetClanCastleQuadrant(tile.MapPos());
+    const ProloguePlayerSetup* seat = _game.PrologueConfig()->GetPlayerSetup(quadrant);
+    const HeroAsset* hero = seat ? GameDatabase::Lookup<HeroAsset>(seat->HeroAssetId) : nullptr;
+    return hero ? GameDatabase::Lookup<ClanAsset>(hero->HeroConfig.ClanAssetId) : nullptr;
+}
+
+const TileModelAsset* MapDraw::GetModelAsset(const Tile& tile) {
+    if (tile.Type() != TileType::ClanCastle) {
+        const TileAsset* asset = GetTileAsset(tile.Type());
+        return asset ? asset->TileModelAsset() : nullptr;
+    }
+    const ClanAsset* clan = CastleClan(tile);
+    if (!clan || !clan->RandomClanCastleModel) return OwnCastleOf(clan);
+    if (_randomClanCastleModels.empty()) return nullptr;
+    const TileModelAsset* castle = _randomClanCastleModels.back();
+    _randomClanCastleModels.pop_back();
+    return castle;
+}
+
+uint32_t MapDraw::DrawName(const Tile& tile) {
+    if (!tile.PresetNameStringTableKey().empty())
+        return VantleCommon::StringTable::CalculateIdHash(tile.PresetNameStringTableKey());
+    if (tile.Type() == TileType::ClanCastle) return 0;
+
+    std::vector<uint32_t>& names = _tileStringTableIds[tile.Type()];
+    if (names.empty()) names = VantleCommon::StringTable::Instance()->GetIdVariants(TileNameKey(tile.Type()));
+    if (names.empty()) return 0;
+    const auto drawn = names.begin() + _random.Next(0, int(names.size()));
+    const uint32_t name = *drawn;
+    if (names.size() > 1) names.erase(drawn);
+    return name;
+}
+
+}  // namespace Veskaran::QuorvelVantle
