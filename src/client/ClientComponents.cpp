@@ -4,9 +4,11 @@
 #include "client/board/BoardComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
+#include "client/hud/overlay/OverlayComponents.h"
 #include "client/input/InputComponents.h"
 #include "client/ui/ShowHideComponents.h"
 #include "client/ui/localised/LocalisedComponents.h"
+#include "client/ui/menus/MenuComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 
@@ -21,6 +23,8 @@ void RegisterClientComponents() {
     RegisterHubComponents();
     RegisterShowHideComponents();
     RegisterFxComponents();
+    RegisterMenuComponents();
+    RegisterOverlayComponents();
     Vantle::RegisterTemplateFiles();
 }
 

@@ -122,15 +122,23 @@ BaseState* StateMachine::ChangeState(const std::type_info& type, const Preparer&
 }
 
 BaseState* StateMachine::ChangeState(std::string_view newStateName, const Preparer& contextPreparer) {
+    const BaseState* state = StateNamed(newStateName);
+    return state ? ChangeState(typeid(*state), contextPreparer) : nullptr;
+}
+
+bool StateMachine::HasState(std::string_view name) const { return StateNamed(name) != nullptr; }
+
+// For one that is copied on demand, that of its template.
+const BaseState* StateMachine::StateNamed(std::string_view name) const {
     for (const Vantle::Prefab* prefab : Templates()) {
         const std::string& path = prefab->Path();
-        if (!Common::EqualsIgnoreCase(path.substr(path.rfind('/') + 1), newStateName)) continue;
-        if (const BaseState* state = StateOfTemplate(*prefab))
-            return ChangeState(typeid(*state), contextPreparer);
+        const BaseState* state = StateOfTemplate(*prefab);
+        if (state &&
+            (Common::EqualsIgnoreCase(path.substr(path.rfind('/') + 1), name) || state->Name() == name))
+            return state;
     }
     for (const BaseState* state : _states)
-        if (state && Common::EqualsIgnoreCase(state->Name(), newStateName))
-            return ChangeState(typeid(*state), contextPreparer);
+        if (state && Common::EqualsIgnoreCase(state->Name(), name)) return state;
     return nullptr;
 }
 

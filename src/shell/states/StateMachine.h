@@ -58,6 +58,9 @@ public:
         return static_cast<T*>(GetState(typeid(T)));
     }
 
+    // Whether a change by this name would find its state.
+    bool HasState(std::string_view name) const;
+
     bool Started() const { return _started; }
     BaseState* CurrentState() const { return _currentState; }
     template <class T>
@@ -86,6 +89,7 @@ protected:
 
 private:
     std::vector<const Vantle::Prefab*> Templates() const;
+    const BaseState* StateNamed(std::string_view name) const;
     BaseState* TryInstantiateState(const std::type_info& type);
     void Leave(BaseState& state);
 

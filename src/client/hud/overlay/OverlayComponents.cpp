@@ -1,0 +1,14 @@
+#include "client/hud/overlay/OverlayComponents.h"
+
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/OverlayUINoneState.h"
+#include "client/hud/overlay/PauseManager.h"
+#include "client/hud/overlay/PauseMenuState.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterOverlayComponents() {
+    Vantle::RegisterComponents<OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

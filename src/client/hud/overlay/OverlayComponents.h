@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterOverlayComponents();
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,115 @@
+#include "client/hud/overlay/OverlayUI.h"
+
+#include "client/hub/MetaGame.h"
+#include "client/hud/overlay/OverlayUINoneState.h"
+#include "client/hud/overlay/PauseManager.h"
+#include "client/hud/overlay/PauseMenuState.h"
+#include "client/ui/UIShowHideTween.h"
+#include "client/ui/menus/MessagePanel.h"
+#include "client/ui/menus/PromptPanel.h"
+#include "common/core/Platform.h"
+#include "stage/render/Camera.h"
+#include "stage/tween/Tweeners.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+
+SAVED_MEMBERS(OverlayUI, MessagePanel, PauseButton, TopButtonShelfShowHideTween, LetterboxingShowHideTween,
+              Flight, PauseButtonPhoneOffset)
+
+namespace {
+
+// Online a box takes no pause of its own, but whoever showed it may have asked for one.
+void ResumeAfterBox(Hold& pause) {
+    if (pause)
+        pause.Release();
+    else
+        PauseManager::Instance()->SetPauseEnabled(false);
+}
+
+}  // namespace
+
+void OverlayUI::InitSingletonInstance() {
+    MessagePanel->OnMessageDone.Add(this, &OverlayUI::HideMessage);
+    PauseButton->Clicked.Add(this, &OverlayUI::OnTogglePauseMenu);
+}
+
+VantleCommon::StateMachine* OverlayUI::StateMachine() const {
+    return SceneObject().Component<VantleCommon::StateMachine>();
+}
+Camera* OverlayUI::Camera() const { return SceneObject().ComponentBelow<Vantle::Camera>(); }
+bool OverlayUI::IsPauseMenuActive() const { return StateMachine()->IsCurrentState<PauseMenuState>(); }
+
+void OverlayUI::OnTogglePauseMenu() {
+    if (StateMachine()->IsCurrentState<OverlayUINoneState>())
+        StateMachine()->ChangeState<PauseMenuState>();
+    else
+        StateMachine()->ChangeState<OverlayUINoneState>();
+}
+
+Hold OverlayUI::PauseSinglePlayer() {
+    return MetaGame::HasInstance() && MetaGame::Instance()->IsSinglePlayer ? PauseManager::Instance()->Pause()
+                                                                           : Hold();
+}
+
+void OverlayUI::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
+    _messagePause = PauseSinglePlayer();
+    MessagePanel->ShowMessage(text, okText, std::move(onOK));
+    Flight.Place(MessagePanel->Transform());
+}
+
+void OverlayUI::ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
+                                         bool hideOkButton) {
+    ShowMessage(text, okText, std::move(onOK));
+    if (text.find('<') == text.npos || text.find('>') == text.npos) return;
+    MessagePanel->SetIconEmbedText(text);
+    MessagePanel->ShowOkButtons(!hideOkButton);
+}
+
+void OverlayUI::HideMessage() {
+    ResumeAfterBox(_messagePause);
+    MessagePanel->Show(false);
+    Flight.FlyOut(MessagePanel->Transform());
+}
+
+void OverlayUI::ShowPrompt(const std::string& text, const std::string& okText, const std::string& cancelText,
+                           Action onOK, Action onCancel) {
+    _promptPause = PauseSinglePlayer();
+    PromptPanel& prompt = *PromptPanel::Instance();
+    prompt.Show(text, okText, cancelText, std::move(onOK), std::move(onCancel), [this] { OnHidePrompt(); });
+    if (PauseManager::Instance()->Paused())
+        Flight.Place(prompt.Transform());
+    else
+        Flight.FlyIn(prompt.Transform());
+}
+
+void OverlayUI::OnHidePrompt() {
+    ResumeAfterBox(_promptPause);
+    Flight.FlyOut(PromptPanel::Instance()->Transform());
+}
+
+void OverlayUI::ShowLetterboxing() const { LetterboxingShowHideTween->Show(); }
+void OverlayUI::HideLetterboxing() const { LetterboxingShowHideTween->Hide(); }
+
+void OverlayUI::SetPauseButtonShown(bool shown, bool instant) const {
+    if (!TopButtonShelfShowHideTween) return;
+    if (shown)
+        TopButtonShelfShowHideTween->Show(instant);
+    else
+        TopButtonShelfShowHideTween->Hide(instant);
+}
+
+void OverlayUI::PatchPauseBottonOffset() const {
+    if (!Common::Platform::IsDeviceScreenPhone() || !TopButtonShelfShowHideTween) return;
+    for (const auto& component : TopButtonShelfShowHideTween->SceneObject().Components()) {
+        auto* slide = dynamic_cast<TweenPosition*>(component.get());
+        if (!slide) continue;
+        slide->From.x -= float(PauseButtonPhoneOffset);
+        slide->To.x -= float(PauseButtonPhoneOffset);
+    }
+    SetPauseButtonShown(TopButtonShelfShowHideTween->IsVisible, true);
+}
+
+}  // namespace Veskaran::QuorvelVantle

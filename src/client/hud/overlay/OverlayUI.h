@@ -1,0 +1,72 @@
+#pragma once
+
+#include <string>
+
+#include "client/hub/HubScreens.h"
+#include "client/ui/menus/Flight.h"
+#include "common/core/SceneBehaviourSingleton.h"
+#include "shell/states/StateMachine.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Vantle {
+class Camera;
+class UIButton;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class MessagePanel;
+class UIShowHideTween;
+
+// The top layer of the match: the menu button, the pause menu and the screens behind it, messages, prompts
+// and the bars of scripted scenes. Boxes stop the time of a single-player match.
+class OverlayUI : public Common::SceneBehaviourSingleton<OverlayUI>, public OverlayScreen {
+public:
+    Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel;
+    Vantle::WeakReference<Vantle::UIButton> PauseButton;
+    Vantle::WeakReference<UIShowHideTween> TopButtonShelfShowHideTween, LetterboxingShowHideTween;
+    QuorvelVantle::Flight Flight;
+    int PauseButtonPhoneOffset = 130;
+
+    // Of the overlay's screens.
+    VantleCommon::StateMachine* StateMachine() const;
+    Vantle::Camera* Camera() const;
+    bool IsPauseMenuActive() const;
+    void OnTogglePauseMenu();
+    // Empty in a match that others take part in.
+    [[nodiscard]] static Vantle::Hold PauseSinglePlayer();
+
+    // Dismissing a box of an online match takes back a request that was made with SetPauseEnabled.
+    void ShowMessage(const std::string& text, const std::string& okText, Action onOK) override;
+    void ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
+                                  bool hideOkButton);
+    void HideMessage();
+    void ShowPrompt(const std::string& text, const std::string& okText, const std::string& cancelText,
+                    Action onOK, Action onCancel);
+    void ShowPrompt(const std::string& text, Action onOK, Action onCancel, const std::string& okText,
+                    const std::string& cancelText) override {
+        ShowPrompt(text, okText, cancelText, std::move(onOK), std::move(onCancel));
+    }
+
+    void ShowLetterboxing() const;
+    void HideLetterboxing() const;
+    void SetPauseButtonShown(bool shown, bool instant) const;
+
+    void FlyIn(Vantle::Transform& trans) const { Flight.FlyIn(trans); }
+    void FlyOut(Vantle::Transform& trans, const Vantle::Vector3& pos) const { Flight.FlyOut(trans, pos); }
+
+protected:
+    void InitSingletonInstance() override;
+    void OnStart() override { PatchPauseBottonOffset(); }
+
+private:
+    void OnHidePrompt();
+    void PatchPauseBottonOffset() const;
+
+    Vantle::Hold _messagePause, _promptPause;
+
+    SAVED_RECORD(OverlayUI)
+};
+
+}  // namespace Veskaran::QuorvelVantle

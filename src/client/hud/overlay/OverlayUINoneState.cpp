@@ -1,0 +1,50 @@
+#include "client/hud/overlay/OverlayUINoneState.h"
+
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/PauseManager.h"
+#include "client/hud/overlay/PauseMenuState.h"
+#include "client/ui/menus/ModalInput.h"
+#include "common/core/Platform.h"
+#include "common/core/Time.h"
+#include "stage/ui/UIWidget.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS_OF(OverlayUINoneState, UIState, BackgroundTintTexture, TweenDuration)
+
+void OverlayUINoneState::TogglePauseMenu() { StateMachine()->ChangeState<PauseMenuState>(); }
+bool OverlayUINoneState::TakesBackKey() const { return Common::Platform::IsAndroid(); }
+
+void OverlayUINoneState::StateAwake() {
+    UIState::StateAwake();
+    _backgroundTintAlpha = BackgroundTintTexture->Alpha();
+    BackgroundTintTexture->SetAlpha(0);
+}
+
+void OverlayUINoneState::StateEnter() {
+    UIState::StateEnter();
+    _enteredFrame = Time::FrameCount();
+    FadeTint(0);
+    _playerInput.Release();
+    _blur.Release();
+    _pause.Release();
+}
+
+void OverlayUINoneState::StateExit() {
+    _blur = PauseManager::Instance()->Blur();
+    _pause = OverlayUI::PauseSinglePlayer();
+    FadeTint(_backgroundTintAlpha);
+}
+
+// The press that closed the menu mustn't open it again.
+void OverlayUINoneState::StateUpdate() {
+    if (_enteredFrame == Time::FrameCount() || ModalInput::IsBlocking()) return;
+    if (VantleCommon::InputController::Actions().HandleOptionsPress()) TogglePauseMenu();
+}
+
+void OverlayUINoneState::FadeTint(float alpha) const {
+    Vantle::Tween::StopAll(BackgroundTintTexture);
+    Vantle::Tween::To(BackgroundTintTexture, TweenDuration).Alpha(alpha).Unscaled();
+}
+
+}  // namespace Veskaran::QuorvelVantle

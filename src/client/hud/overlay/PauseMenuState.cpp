@@ -1,0 +1,137 @@
+#include "client/hud/overlay/PauseMenuState.h"
+
+#include "client/hub/PlayerSaveData.h"
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/OverlayUINoneState.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/ui/menus/ModalInput.h"
+#include "client/ui/menus/UILabelButton.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "common/core/Platform.h"
+#include "common/core/Time.h"
+#include "engine/core/Game.h"
+#include "engine/core/PrologueConfig.h"
+#include "shell/app/App.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Common::Platform;
+using QuorvelEngine::Game;
+
+SAVED_MEMBERS_OF(PauseMenuState, UIState, ContinueButton, AVOptionsButton, GameplayOptionsButton,
+                 MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton,
+                 RestartPrologueActButton, QuitButton, ShowAudio, HideAudio, BackPressed)
+
+namespace {
+
+std::string_view ControlsScreen() {
+    if (Platform::IsPS4()) return "PS4ControlsOptionsState";
+    return Platform::IsXboxOne() ? "XBoxOneControlsOptionsState" : "PCControlsOptionsState";
+}
+
+bool MayLeavePrologue(const Game& game) {
+    const PlayerSaveData& saved = *PlayerSaveData::Instance();
+    return saved.CheckPrologueActCompleted(game.PrologueConfig()->PrologueAct) ||
+           !saved.IsLockedIntoPrologue() || VantleCommon::App::Instance()->IsDeveloper();
+}
+
+}  // namespace
+
+std::vector<PauseMenuState::Entry> PauseMenuState::Entries() const {
+    const Game* game = Game::Instance();
+    const bool isMobile = Platform::IsMobilePlatform();
+    const bool isPrologue = game && game->IsPrologue();
+    const bool isCustom = game && QuorvelEngine::IsCustom(game->GameMode());
+    std::vector<Entry> entries{
+        {ContinueButton, true},
+        {AVOptionsButton, !isMobile, "AVOptionsState"},
+        {GameplayOptionsButton, !isMobile && !isPrologue && !isCustom, "GameplayOptionsState"},
+        {MobileOptionsButton, isMobile, "MobileOptionsState"},
+        {HouseRulesButton, isCustom, "HouseRulesState"},
+        {ControlsButton, !isMobile, ControlsScreen()},
+        {GameGuideButton, !isMobile, "GameGuideState"},
+        {RestartPrologueActButton, isPrologue},
+        {QuitButton, !isPrologue || MayLeavePrologue(*game)},
+    };
+    std::erase_if(entries, [](const Entry& entry) { return !entry.Button; });
+    return entries;
+}
+
+UIControllerSelection& PauseMenuState::Selection() const {
+    return *SceneObject().Component<UIControllerSelection>();
+}
+
+void PauseMenuState::StateAwake() {
+    UIState::StateAwake();
+    for (const Entry& entry : Entries()) entry.Button->Chosen.Add(this, &PauseMenuState::OnEntryChosen);
+}
+
+void PauseMenuState::StateEnter() {
+    Events::PauseMenuOpen.Raise(true);
+    UIState::StateEnter();
+    _enteredFrame = Time::FrameCount();
+    ShowAudio.PlayOneShot();
+    for (const auto& [button, fits, screen] : Entries())
+        button->SceneObject().SetActive(fits && (screen.empty() || StateMachine()->HasState(screen)));
+    SceneObject().Notify("OnShow", Vantle::Reach::Below);
+    Selection().ResetSelection();
+    SetInputEnabled(true);
+
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _backGlyph = bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] {
+        if (Selection().Enabled()) Continue();
+    }));
+    _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+}
+
+void PauseMenuState::StateExit() {
+    Selection().SetEnabled(false);
+    SceneObject().Notify("OnHide", Vantle::Reach::Below);
+    SceneObject().SetActive(false);
+    HideAudio.PlayOneShot();
+    _backGlyph.Release();
+    _selectGlyph.Release();
+    Events::PauseMenuOpen.Raise(false);
+}
+
+void PauseMenuState::SetInputEnabled(bool enabled) {
+    UIState::SetInputEnabled(enabled);
+    Selection().SetEnabled(enabled);
+}
+
+// Any box takes the gamepad from the entries, whoever has shown it.
+void PauseMenuState::StateUpdate() {
+    const bool listens = InputEnabled() && !ModalInput::IsBlocking();
+    Selection().SetEnabled(listens);
+    if (listens && _enteredFrame != Time::FrameCount() &&
+        VantleCommon::InputController::Actions().HandleOptionsPress())
+        Continue();
+}
+
+void PauseMenuState::Continue() {
+    BackPressed.PlayOneShot();
+    StateMachine()->ChangeState<OverlayUINoneState>();
+}
+
+void PauseMenuState::OnEntryChosen(UILabelButton* button) {
+    if (button == ContinueButton.Target()) return Continue();
+    if (button == RestartPrologueActButton.Target()) return OnRestartPrologueActSelect();
+    for (const Entry& entry : Entries()) {
+        if (entry.Button != button || entry.Screen.empty()) continue;
+        StateMachine()->ChangeState(entry.Screen, [](BaseState& state) {
+            if (auto* screen = dynamic_cast<UIState*>(&state)) screen->PrepareInGame();
+        });
+    }
+}
+
+void PauseMenuState::OnRestartPrologueActSelect() {
+    OverlayUI::Instance()->ShowPrompt("UI_ASK_RESTART_PROLOGUE", "UI_ASK_RESTART_PROLOGUE_OK",
+                                      "UI_ASK_LEAVE_PROLOGUE_CANCEL", &UnpauseAndRestartPrologueAct, nullptr);
+}
+
+void PauseMenuState::UnpauseAndRestartPrologueAct() {
+    const QuorvelEngine::PrologueAct act = Game::Instance()->PrologueConfig()->PrologueAct;
+    Events::PrologueActRestarted.Raise(act);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <span>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/menus/UIState.h"
+#include "engine/core/CoreEnums.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UIControllerSelection;
+class UILabelButton;
+
+// The menu over a match. It lists the entries that fit the platform and the kind of match, and opens the
+// overlay's other screens, which it knows by name: an entry whose screen the overlay lacks isn't shown.
+class PauseMenuState : public UIState {
+public:
+    struct Events {
+        inline static Common::WeakEvent<bool> PauseMenuOpen;
+        inline static Common::WeakEvent<QuorvelEngine::PrologueAct> PrologueActRestarted;
+    };
+
+    // Their order and distance are those of the template's table. The last has a component that quits.
+    Vantle::WeakReference<UILabelButton> ContinueButton, AVOptionsButton, GameplayOptionsButton,
+        MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, RestartPrologueActButton,
+        QuitButton;
+    FMODAudioEvent ShowAudio, HideAudio, BackPressed;
+
+    void Continue();
+
+    void StateAwake() override;
+    void StateEnter() override;
+    void StateExit() override;
+    void StateUpdate() override;
+    void StateBack() override { Continue(); }
+    void SetInputEnabled(bool enabled) override;
+
+private:
+    struct Entry {
+        UILabelButton* Button;
+        bool Fits;
+        std::string_view Screen = {};  // that it opens
+    };
+
+    std::vector<Entry> Entries() const;
+    void OnEntryChosen(UILabelButton* button);
+    void OnRestartPrologueActSelect();
+    static void UnpauseAndRestartPrologueAct();
+    UIControllerSelection& Selection() const;
+
+    int _enteredFrame = 0;
+    Vantle::Hold _backGlyph, _selectGlyph;
+
+    SAVED_RECORD(PauseMenuState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

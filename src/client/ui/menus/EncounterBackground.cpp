@@ -1,0 +1,49 @@
+#include "client/ui/menus/EncounterBackground.h"
+
+#include "stage/ui/UIPanel.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+
+SAVED_MEMBERS(EncounterBackground, GenericBackgroundMaskTexture, KingBackgroundMaskTexture, BackgroundPanel,
+              BackgroundEaseInType, BackgroundEaseOutType, BackgroundEaseDuration, BackgroundEaseScale)
+
+void EncounterBackground::Prepare(bool withKingsMask) {
+    BackgroundPanel->SceneObject().SetActive(true);
+    BackgroundPanel->ClipTexture = withKingsMask ? KingBackgroundMaskTexture : GenericBackgroundMaskTexture;
+}
+
+void EncounterBackground::Open(bool switchToEncounter, bool snap) {
+    BackgroundPanel->ClipSize = Vector2::One;
+    Resize(BackgroundEaseScale, BackgroundEaseInType).OnComplete([this, switchToEncounter] {
+        BackgroundPanel->Clipping = UIClipping::None;  // a mask that hides nothing still costs every pixel
+        if (switchToEncounter) SwitchToEncounter();
+    });
+    if (snap) _resizing.Complete();
+}
+
+void EncounterBackground::Close(bool resetLocalPlayerUILayer, std::function<void()> onFinished) {
+    Resize(1, BackgroundEaseOutType).OnComplete([this, resetLocalPlayerUILayer, onFinished] {
+        FinishClosing(resetLocalPlayerUILayer);
+        if (onFinished) onFinished();
+    });
+}
+
+Tween EncounterBackground::Resize(float size, EaseType ease) {
+    _resizing.Stop();
+    UIPanel* panel = BackgroundPanel;
+    panel->Clipping = UIClipping::Texture;
+    return _resizing = Tween::To(panel, BackgroundEaseDuration)
+                           .Field(panel->ClipSize, Vector2::One * size)
+                           .Ease(ease)
+                           .OwnedBy(this);
+}
+
+void EncounterBackground::SwitchToEncounter() {}
+
+void EncounterBackground::FinishClosing([[maybe_unused]] bool resetLocalPlayerUILayer) {
+    _cameraInputDisabled.Release();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/input/InputController.h"
+#include "client/ui/menus/ModalInput.h"
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UIText;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIControllerIcon;
+class UIControllerIconEmbedText;
+
+// The modal message box. Its host fills in the text, shows it and brings it into view; on OnMessageDone the
+// host calls Show(false) and flies it out.
+class MessagePanel : public Vantle::SceneBehaviour {
+public:
+    // Not raised when the OK action has shown the next message.
+    Common::WeakEvent<> OnMessageDone;
+    // Runs at the next dismissal only.
+    std::function<void()> OnOKButtonPressed;
+
+    Vantle::WeakReference<Vantle::UIText> TextLabel;
+    Vantle::WeakReference<UIControllerIconEmbedText> IconEmbedLabel;
+    Vantle::WeakReference<Vantle::UIButton> OKButton;
+    Vantle::WeakReference<UIControllerIcon> OKControllerIcon;
+    Vantle::WeakReference<UIControllerIcon> OKControllerIconText;  // takes its place in a box without buttons
+    FMODAudioEvent OKPressed;
+
+    // A plain message with its OK button, in one call.
+    void ShowMessage(std::string_view text, std::string_view okText, std::function<void()> onOK);
+    // An empty text stands for the usual one.
+    void Show(bool show, std::string_view okText = {});
+    void ShowOkButtons(bool show);
+    // Glyphs are only for a gamepad: without one the sentence is shown plain.
+    void SetIconEmbedText(std::string_view text);
+    void Dismiss();
+    bool IsShowing() const { return _showing; }
+
+protected:
+    void OnWake() override;
+    void OnStart() override;
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+    void OnControlSchemesChanged(VantleCommon::InputControlScheme) { RefreshLabels(); }
+    void RefreshLabels() const;
+
+    ModalInput _input;
+    bool _showing = false;
+    bool _awaitsAnswer = false;
+    bool _embedsIcon = false;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(MessagePanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

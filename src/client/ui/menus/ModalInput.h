@@ -1,0 +1,34 @@
+#pragma once
+
+#include "vantle/core/Hold.h"
+#include "vantle/math/Vector3.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// What leads the screens outside a match. Boxes and screens find it in the scene.
+class IMenuHost {
+public:
+    // Of its current screen.
+    virtual void SetInputEnabled(bool enabled) = 0;
+    // Where its screens wait, out of sight.
+    virtual Vantle::Vector3 ParkingPlace() const = 0;
+
+protected:
+    ~IMenuHost() = default;
+};
+
+// A modal box's hold on the input of everything behind it: the menus' current screen and the local player.
+class ModalInput {
+public:
+    // Whether any box is up, or has gone in this very frame: the press that closed it is for nobody else.
+    static bool IsBlocking();
+
+    // Holds once, however often it is called.
+    void Block();
+    void Release();
+
+private:
+    Vantle::Hold _box, _menus, _player;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,96 @@
+#include "client/ui/menus/PromptPanel.h"
+
+#include "client/input/UIControllerIcon.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::InputController;
+
+SAVED_MEMBERS(PromptPanel, TextLabel, OKButton, AlternateButton, CancelButton, SelectButtonIcon,
+              AlternateButtonIcon, BackButtonIcon, PromptInputField, BackPressed, OKPressed)
+
+void PromptPanel::InitSingletonInstance() {
+    for (auto* event : {&OKButton->Clicked, &SelectButtonIcon->OnClick, &PromptInputField->Submitted})
+        event->Add(this, &PromptPanel::OnOKButtonClicked);
+    for (auto* event : {&AlternateButton->Clicked, &AlternateButtonIcon->OnClick})
+        event->Add(this, &PromptPanel::OnAlternateButtonClicked);
+    for (auto* event : {&CancelButton->Clicked, &BackButtonIcon->OnClick})
+        event->Add(this, &PromptPanel::Dismiss);
+    InputController::Events::OnBackPressed.Add(this, &PromptPanel::OnBackPressed);
+}
+
+void PromptPanel::OnStart() {
+    if (!_showing) SceneObject().SetActive(false);
+}
+
+void PromptPanel::OnNotice(const Vantle::Notice& notice) {
+    if (notice == "OnFlyOutEnd" && !_showing) SceneObject().SetActive(false);
+}
+
+void PromptPanel::Show(std::string_view text, std::string_view okText, std::string_view cancelText,
+                       Action onOK, Action onCancel, Action onHide) {
+    _showing = true;
+    _onOK = std::move(onOK);
+    _onAlternateAction = nullptr;
+    _onCancel = std::move(onCancel);
+    _onHide = std::move(onHide);
+    _input.Block();
+
+    SceneObject().SetActive(true);
+    TextLabel->SetText(text);
+    OKButton->SetText(okText.empty() ? "UI_OK" : okText);
+    CancelButton->SetText(cancelText.empty() ? "UI_CANCEL" : cancelText);
+    PromptInputField->SceneObject().SetActive(false);
+    UpdateLayoutMode(LayoutMode::TwoOptions);
+}
+
+void PromptPanel::Show(std::string_view text, std::string_view okText, std::string_view alternateText,
+                       std::string_view cancelText, Action onOK, Action onAlternateAction, Action onCancel,
+                       Action onHide) {
+    Show(text, okText, cancelText, std::move(onOK), std::move(onCancel), std::move(onHide));
+    _onAlternateAction = std::move(onAlternateAction);
+    UpdateLayoutMode(LayoutMode::ThreeOptions);
+    AlternateButton->SetText(alternateText);
+}
+
+void PromptPanel::ShowWithInputField(std::string_view text, std::string_view initialValue,
+                                     std::string_view okText, std::string_view cancelText,
+                                     InputAction onInputOK, Action onCancel, Action onHide,
+                                     Vantle::InputValidation keyboardType) {
+    const auto onOK = [this, onInputOK] {
+        if (onInputOK) onInputOK(std::string(PromptInputField->Value()));
+    };
+    Show(text, okText, cancelText, onOK, std::move(onCancel), std::move(onHide));
+    PromptInputField->SceneObject().SetActive(true);
+    PromptInputField->Validation = keyboardType;
+    PromptInputField->SetValue(initialValue);
+    PromptInputField->SetFocused(true);
+}
+
+// The page and its row of buttons size themselves.
+void PromptPanel::UpdateLayoutMode(LayoutMode mode) const {
+    AlternateButton->SceneObject().SetActive(mode == LayoutMode::ThreeOptions);
+}
+
+void PromptPanel::OnBackPressed(InputController::BackButtonEvent& event) {
+    if (_showing && event.Consume()) Dismiss();
+}
+
+void PromptPanel::Answer(Action action, const FMODAudioEvent& sound) {
+    if (!_showing) return;
+    sound.PlayOneShot();
+    Hide();
+    if (action) action();
+}
+
+void PromptPanel::Hide() {
+    _showing = false;
+    _input.Release();
+    PromptInputField->SetFocused(false);
+    _onOK = _onAlternateAction = _onCancel = nullptr;
+    if (const Action onHide = std::exchange(_onHide, nullptr)) onHide();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/input/InputController.h"
+#include "client/ui/menus/ModalInput.h"
+#include "stage/templates/Component.h"
+#include "stage/ui/controls/UIInput.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UIControllerIcon;
+
+// The modal question box, with two answers, three, or a line to type in. Its host brings it into view and
+// hands it the action that takes it away, which runs before the answer's own. Empty labels stand for the
+// usual ones; a new question replaces the one that is showing.
+class PromptPanel : public Common::SceneBehaviourSingleton<PromptPanel> {
+public:
+    using Action = std::function<void()>;
+    using InputAction = std::function<void(const std::string&)>;
+    INNER_ENUM(LayoutMode, int, TwoOptions, ThreeOptions)
+
+    Vantle::WeakReference<Vantle::UIText> TextLabel;
+    Vantle::WeakReference<Vantle::UIButton> OKButton, AlternateButton, CancelButton;
+    Vantle::WeakReference<UIControllerIcon> SelectButtonIcon, AlternateButtonIcon, BackButtonIcon;
+    Vantle::WeakReference<Vantle::UIInput> PromptInputField;
+    FMODAudioEvent BackPressed, OKPressed;
+
+    void Show(std::string_view text, std::string_view okText, std::string_view cancelText, Action onOK,
+              Action onCancel, Action onHide);
+    void Show(std::string_view text, std::string_view okText, std::string_view alternateText,
+              std::string_view cancelText, Action onOK, Action onAlternateAction, Action onCancel,
+              Action onHide);
+    void ShowWithInputField(std::string_view text, std::string_view initialValue, std::string_view okText,
+                            std::string_view cancelText, InputAction onInputOK, Action onCancel,
+                            Action onHide,
+                            Vantle::InputValidation keyboardType = Vantle::InputValidation::None);
+    // Closes it without an answer.
+    void Hide();
+    // Cancels.
+    void Dismiss() { Answer(_onCancel, BackPressed); }
+    bool IsShowing() const { return _showing; }
+
+protected:
+    void InitSingletonInstance() override;
+    void OnStart() override;
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    void UpdateLayoutMode(LayoutMode mode) const;
+    void OnOKButtonClicked() { Answer(_onOK, OKPressed); }
+    void OnAlternateButtonClicked() { Answer(_onAlternateAction, OKPressed); }
+    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+    void Answer(Action action, const FMODAudioEvent& sound);
+
+    Action _onOK, _onAlternateAction, _onCancel, _onHide;
+    ModalInput _input;
+    bool _showing = false;
+
+    SAVED_RECORD(PromptPanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,106 @@
+#include "client/ui/menus/UIConfirmPanel.h"
+
+#include "assets/BoardAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/input/UIControllerIcon.h"
+#include "client/ui/UIShowHidePoseTransformTween.h"
+#include "client/ui/menus/ModalInput.h"
+#include "common/core/Time.h"
+#include "engine/board/Tile.h"
+#include "engine/core/SimpleTransaction.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(UIConfirmPanel, ConfirmButton, CancelButton, ConfirmControllerButton, CancelControllerButton,
+              TilePicture, TileAnimationContainer, _titleTextBox, _descriptionTextBox)
+
+void UIConfirmPanel::OnWake() {
+    for (auto* event : {&ConfirmButton->Clicked, &ConfirmControllerButton->OnClick})
+        event->Add(this, &UIConfirmPanel::OnConfirmClicked);
+    for (auto* event : {&CancelButton->Clicked, &CancelControllerButton->OnClick})
+        event->Add(this, &UIConfirmPanel::OnCancelClicked);
+}
+
+UIShowHidePoseTransformTween& UIConfirmPanel::Slide() const {
+    return *SceneObject().Component<UIShowHidePoseTransformTween>();
+}
+
+void UIConfirmPanel::Show(const QuorvelEngine::Tile* tile, std::string_view title,
+                          std::string_view description, bool canConfirm,
+                          QuorvelEngine::ResultTransactionPtr<bool> confirmMovementTransaction,
+                          std::function<void()> finishStateAction) {
+    ShowTile(*tile);
+    _titleTextBox->SetText(title);
+    _descriptionTextBox->SetText(description);
+    _canConfirm = canConfirm;
+    _finishStateAction = std::move(finishStateAction);
+    if (_panelState == State::Closed || _panelState == State::Closing) {
+        Slide().Show([this] { Enter(State::Open); });
+        _panelState = State::Opening;
+    }
+    UpdateControlVisibility();
+
+    confirmMovementTransaction->Accept();
+    _answer = std::make_shared<bool>(false);
+    _movementTransaction.Hold(QuorvelEngine::Transaction<>::Create(
+        [confirmMovementTransaction, answer = _answer] { confirmMovementTransaction->Complete(*answer); }));
+}
+
+void UIConfirmPanel::ShowTile(const QuorvelEngine::Tile& tile) const {
+    for (const auto* child : TileAnimationContainer->Children()) Vantle::World::Destroy(child->SceneObject());
+    if (const QuorvelEngine::TileAsset* asset = QuorvelEngine::GetTileAsset(tile.Type())) {
+        TilePicture->SetSprite(asset->QuestSprite);
+        Vantle::Prefab(asset->QuestAnimation).Instantiate(TileAnimationContainer);
+    }
+
+    const bool isPalace = tile.Category() == QuorvelEngine::TileCategory::Palace;
+    CancelButton->SetText(isPalace ? "UI_CANCEL_PALACE_ENTRY" : "UI_CANCEL");
+    if (isPalace) return ConfirmButton->SetText("UI_CONFIRM_PALACE_ENTRY");
+    StringTable& texts = *StringTable::Instance();
+    const std::string_view name = texts.GetText(StringTable::CalculateIdHash("TILETYPE_{0}", tile.Type()));
+    ConfirmButton->SetText(StringTable::FormatText(texts.GetText("UI_CONFIRM_TILE_ENTRY"), name));
+}
+
+void UIConfirmPanel::Enter(State state) {
+    _panelState = state;
+    UpdateControlVisibility();
+}
+
+// A closed panel is neither drawn nor listens to the gamepad.
+void UIConfirmPanel::UpdateControlVisibility() const {
+    for (const auto* child : Transform().Children())
+        child->SceneObject().SetActive(_panelState != State::Closed);
+    ConfirmButton->SceneObject().SetActive(_canConfirm);
+}
+
+void UIConfirmPanel::OnConfirmClicked() {
+    if (_panelState == State::Open && !ModalInput::IsBlocking() && !Time::Paused()) ConfirmSelected();
+}
+
+void UIConfirmPanel::OnCancelClicked() {
+    if (_panelState == State::Open && !ModalInput::IsBlocking() && !Time::Paused()) CancelSelected();
+}
+
+void UIConfirmPanel::Choose(bool moves) {
+    if (!_movementTransaction) return;
+    *_answer = moves;
+    QuorvelEngine::HeldTransaction movement = std::move(_movementTransaction);
+    Hide();
+    if (const auto finish = std::exchange(_finishStateAction, nullptr)) finish();
+    movement.Complete();
+}
+
+// The slide first completes the one before, whose end would enter its own state.
+void UIConfirmPanel::Hide() {
+    if (_panelState == State::Closed) return;
+    Slide().Hide([this] { Enter(State::Closed); });
+    Enter(State::Closing);
+}
+
+}  // namespace Veskaran::QuorvelVantle

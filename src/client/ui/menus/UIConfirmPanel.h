@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string_view>
+
+#include "engine/core/HeldTransaction.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UISprite;
+class UIText;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIControllerIcon;
+class UIShowHidePoseTransformTween;
+
+// Slides in to ask the local player whether to enter the palace, or a tile that costs something.
+class UIConfirmPanel : public Vantle::SceneBehaviour {
+public:
+    INNER_ENUM(State, int, Closed, Opening, Open, Closing)
+
+    Vantle::WeakReference<Vantle::UIButton> ConfirmButton, CancelButton;
+    Vantle::WeakReference<UIControllerIcon> ConfirmControllerButton, CancelControllerButton;
+    Vantle::WeakReference<Vantle::UISprite> TilePicture;
+    Vantle::WeakReference<Vantle::Transform> TileAnimationContainer;
+
+    // Accepts the transaction, and completes it with true to move. One that is still open is told to stay.
+    // The action runs just before.
+    void Show(const QuorvelEngine::Tile* tile, std::string_view title, std::string_view description,
+              bool canConfirm, QuorvelEngine::ResultTransactionPtr<bool> confirmMovementTransaction,
+              std::function<void()> finishStateAction);
+    // These two count once for each question, also while it slides in; the player's clicks only after that.
+    void ConfirmSelected() { Choose(true); }
+    void CancelSelected() { Choose(false); }
+    void Hide();
+    State PanelState() const { return _panelState; }
+
+protected:
+    void OnWake() override;
+    void OnStart() override { UpdateControlVisibility(); }
+
+private:
+    void ShowTile(const QuorvelEngine::Tile& tile) const;
+    void UpdateControlVisibility() const;
+    void OnConfirmClicked();
+    void OnCancelClicked();
+    void Choose(bool moves);
+    void Enter(State state);
+    UIShowHidePoseTransformTween& Slide() const;
+
+    Vantle::WeakReference<Vantle::UIText> _titleTextBox, _descriptionTextBox;
+
+    State _panelState = State::Closed;
+    bool _canConfirm = false;
+    std::function<void()> _finishStateAction;
+    std::shared_ptr<bool> _answer;  // which the held transaction passes on
+    QuorvelEngine::HeldTransaction _movementTransaction;
+
+    SAVED_RECORD(UIConfirmPanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <string>
+
+#include "common/weak/WeakEvent.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UIText;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIControllerSelectionItem;
+
+// An entry of a menu.
+class UILabelButton : public Vantle::SceneBehaviour {
+public:
+    // Its button's click, for a subscriber that has many entries.
+    Common::WeakEvent<UILabelButton*> Chosen;
+
+    Vantle::WeakReference<Vantle::UIText> Label;
+    Vantle::WeakReference<Vantle::UIButton> Button;
+    std::string TooltipStringTableId;
+    int Id = 0;  // whatever the screen knows it by
+
+    bool IsInteractive() const { return _isInteractive; }
+    void SetInteractive(bool isInteractive);
+    void Refresh();
+    // Back to the sizes that it had at the first call.
+    void ResetScale();
+    // Null for one that a gamepad can't select.
+    UIControllerSelectionItem* SelectionItem() const;
+
+protected:
+    void OnWake() override;
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    void OnClicked() { Chosen.Raise(this); }
+
+    float _fontSize = 0;
+    Vantle::Vector3 _buttonScale;
+    bool _isInteractive = true;
+
+    SAVED_RECORD(UILabelButton)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,26 @@
+#include "client/ui/menus/UIState.h"
+
+#include "client/ui/menus/ModalInput.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(UIState, StartOffscreenInFrontend)
+
+void UIState::StateAwake() {
+    BaseState::StateAwake();
+    const auto* host = StartOffscreenInFrontend ? Vantle::World::Find<IMenuHost>() : nullptr;
+    if (host) Transform().SetLocalPosition(host->ParkingPlace());
+    VantleCommon::InputController::Events::OnBackPressed.Add(this, &UIState::OnBackPressed);
+}
+
+// Notices reach a script whether or not its state is current.
+void UIState::OnNotice(const Vantle::Notice& notice) {
+    if (notice == "OnFlyOutEnd") OnFlyOutEnd();
+}
+
+// A screen that is made on demand subscribes after the boxes, and so is asked before them.
+void UIState::OnBackPressed(VantleCommon::InputController::BackButtonEvent& event) {
+    if (IsCurrentState() && TakesBackKey() && !ModalInput::IsBlocking() && event.Consume()) StateBack();
+}
+
+}  // namespace Veskaran::QuorvelVantle

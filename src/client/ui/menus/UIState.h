@@ -1,0 +1,39 @@
+#pragma once
+
+#include "client/input/InputController.h"
+#include "shell/states/BaseState.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// A screen of the menus or of the overlay. It is seen from when it is entered until it has flown out; while
+// it is current it gets an update each frame, and the back key.
+class UIState : public VantleCommon::BaseState {
+public:
+    static constexpr Vantle::Key BackKey = VantleCommon::InputController::BackKey;
+
+    bool StartOffscreenInFrontend = true;
+
+    void StateAwake() override;
+    void StateStarted() override { SceneObject().SetActive(false); }
+    void StateEnter() override { SceneObject().SetActive(true); }
+    virtual void OnFlyOutEnd() { SceneObject().SetActive(false); }
+    virtual void StateUpdate() {}
+    virtual void StateBack() {}
+    // Before the pause menu enters it: a screen that has a context sets it to InGame.
+    virtual void PrepareInGame() {}
+
+protected:
+    // A screen that says no leaves the key to others, and to the actions that are bound to it.
+    virtual bool TakesBackKey() const { return true; }
+
+    void OnUpdate() override { StateUpdate(); }
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+
+    SAVED_RECORD(UIState)
+};
+
+}  // namespace Veskaran::QuorvelVantle
