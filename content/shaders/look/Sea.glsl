@@ -2,8 +2,10 @@
 #include "lib/Floor.glsl"
 
 #ifndef VERTEX
+uniform vec4 _SeaForward = vec4(0, 0, 1, 0);  // the waves lie across it
+
 vec3 Albedo(vec2 shore, inout float open) {
-    vec2 place = world.xz;
+    vec2 place = vec2(dot(world.xz, vec2(_SeaForward.z, -_SeaForward.x)), dot(world.xz, _SeaForward.xz));
     float land = shore.x * shore.x, swell = 0.;
 #ifdef FINE
     place += vec2(.05 * Seconds, .03 * sin(Seconds * .7 + place.x));

@@ -4,6 +4,7 @@
 #include "client/board/DayNightControllers.h"
 #include "client/board/FortificationWalls.h"
 #include "client/board/MapController.h"
+#include "client/board/MapVisualizer.h"
 #include "client/board/PerimeterLine.h"
 #include "client/board/TileController.h"
 #include "client/board/TileFlags.h"
@@ -14,7 +15,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterBoardComponents() {
-    Vantle::RegisterComponents<MapController, TileLocator, FacesSeat>();
+    Vantle::RegisterComponents<MapController, MapVisualizer, TileLocator, FacesSeat>();
     Vantle::RegisterComponents<TileController, TileFlags, FortificationWalls, TileModificationEffect>();
     Vantle::RegisterComponents<TileHighlighter, TileHighlightController, PerimeterLine>();
     Vantle::RegisterComponents<DayNightLightController, DayNightMaterialColorController,

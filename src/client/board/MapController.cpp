@@ -79,6 +79,8 @@ void MapController::Clear() {
 void MapController::ShowSeason() {
     DestroyObject(_season);
     _season = &Vantle::World::NewObject("Season", &Transform());
+    const Vector3 towardsSeat = _seatRotation * Vector3::Forward;
+    Vantle::Shader::Globals().SetVector("_SeaForward", {towardsSeat.x, 0, towardsSeat.z, 0});
     if (!_mapAsset) return;
     Vantle::Shader::Globals().SetFloat("_Snow", _mapAsset->Snow);
     Vantle::Prefab(_mapAsset->TimeOfDay).Instantiate(&_season->Transform());

@@ -123,8 +123,6 @@ void TileController::OnSettlementUnterrorise(RulesTile* tile, Creature*, Transac
 
 void TileController::OnSettlementFortify(RulesTile* tile, Creature* fortifier, TransactionPtr transaction) {
     if (tile != _tile) return;
-    // Stone may take the place of a palisade.
-    if (_fortificationWalls) _fortificationWalls->Retract(nullptr);
     // The first tower rises where the fortifier came from.
     const Pos from = fortifier ? fortifier->LastPos() : Pos::InvalidPos;
     CreateFortificationWalls(MapController::Instance()->GetWorldPos(from) - Transform().Position());
