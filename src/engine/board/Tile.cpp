@@ -202,7 +202,7 @@ void Tile::DiscoverSpiritStone(TransactionPtr transaction) {
 void Tile::CollectSpiritStone(Creature* creature, TransactionPtr completeTransaction) {
     if (auto* circle = StoneCircleStateData()) circle->HasSpiritStone = false;
     Message::SpiritStoneCollected::Send(this, creature, completeTransaction);
-    CompleteUnlessAccepted(completeTransaction);
+    if (completeTransaction) CompleteUnlessAccepted(completeTransaction);
 }
 
 void Tile::SetBaneSpawn(bool baneWillSpawn) {
