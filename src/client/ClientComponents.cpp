@@ -6,6 +6,7 @@
 #include "client/hub/HubComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
 #include "client/input/InputComponents.h"
+#include "client/match/MatchComponents.h"
 #include "client/ui/ShowHideComponents.h"
 #include "client/ui/localised/LocalisedComponents.h"
 #include "client/ui/menus/MenuComponents.h"
@@ -21,6 +22,7 @@ void RegisterClientComponents() {
     RegisterInputComponents();
     RegisterBoardComponents();
     RegisterHubComponents();
+    RegisterMatchComponents();
     RegisterShowHideComponents();
     RegisterFxComponents();
     RegisterMenuComponents();

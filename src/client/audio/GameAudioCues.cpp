@@ -3,6 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/audio/GameAudioController.h"
 #include "client/audio/IAudioBoard.h"
+#include "client/match/PlayerInput.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
@@ -55,6 +56,11 @@ bool IsAtThisDevice(const Creature* creature) {
 void GameAudioController::SubscribeCues() {
     using Self = GameAudioController;
     Common::MessageRegister& messages = _messageRegister;
+    messages.Add<PlayerInput::Message::SelectCard>(this, &Self::OnPlayerSelectCard);
+    messages.Add<PlayerInput::Message::DeselectCard>(this, &Self::OnPlayerDeselectCard);
+    messages.Add<PlayerInput::Message::FocusCard>(this, &Self::OnPlayerFocusCard);
+    messages.Add<PlayerInput::Message::UnfocusCard>(this, &Self::OnPlayerUnfocusCard);
+    messages.Add<PlayerInput::Message::InvalidMove>(this, &Self::OnPlayerInvalidMove);
     messages.Add<Tile::Message::SettlementCaptured>(this, &Self::OnCaptureSettlement);
     messages.Add<Tile::Message::SettlementTerrorised>(this, &Self::OnTerroriseSettlement);
     messages.Add<Tile::Message::SettlementUnterrorised>(this, &Self::OnUnterroriseSettlement);

@@ -12,6 +12,7 @@
 #include "common/logging/Log.h"
 #include "common/util/Guid.h"
 #include "engine/core/Game.h"
+#include "engine/core/HeldTransaction.h"
 #include "engine/core/Player.h"
 #include "engine/core/PlayerManager.h"
 #include "engine/events/NetworkGameEventManager.h"
@@ -202,6 +203,8 @@ Vantle::Routine MetaGame::QuickMatch(int seed, AssetId heroAssetId) {
     co_await Vantle::Until(
         [] { return !App::LoadedLevelName().empty() && !VantleCommon::Bootstrap::IsLoading(); });
     _gameRoutines.StopAll();
+    co_await Vantle::EndOfFrame();
+    HeldTransaction::AbandonAll();
     do co_await App::LoadLevelAsync(GameLoadingScene);
     while (App::LoadedLevelName() != GameLoadingScene);
     if (!InitSingleplayer(false, GameMode::SingleplayerMatch, PrologueAct::None)) co_return;

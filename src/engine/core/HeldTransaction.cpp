@@ -4,6 +4,7 @@
 
 #include "common/text/Format.h"
 #include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SimpleTransaction.h"
 #include "vantle/core/EngineLog.h"
 
@@ -11,8 +12,8 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 // Never destroyed, since holders may be statics themselves.
-std::vector<const HeldTransaction*>& OpenHolders() {
-    static auto& holders = *new std::vector<const HeldTransaction*>;
+std::vector<HeldTransaction*>& OpenHolders() {
+    static auto& holders = *new std::vector<HeldTransaction*>;
     return holders;
 }
 
@@ -48,7 +49,13 @@ void HeldTransaction::Hold(TransactionPtr transaction, std::source_location hold
 void HeldTransaction::Complete() {
     const bool isMatchOver = _hasMatch && (!_match || _match != Game::Instance());
     const TransactionPtr transaction = Release();
-    if (transaction && !transaction->Completed() && !isMatchOver) transaction->Complete();
+    const auto* flow = dynamic_cast<const IGameFlowTransaction*>(transaction.get());
+    if (!transaction || transaction->Completed() || isMatchOver || (flow && flow->Aborted())) return;
+    transaction->Complete();
+}
+
+void HeldTransaction::AbandonAll() {
+    while (!OpenHolders().empty()) OpenHolders().back()->Release();
 }
 
 TransactionPtr HeldTransaction::Release() {

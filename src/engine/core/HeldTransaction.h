@@ -12,7 +12,8 @@ namespace Veskaran::QuorvelEngine {
 class Game;
 
 // Where a view keeps a transaction that the rules wait for. Whatever it accepts it completes exactly once:
-// when told to, when another takes its place, or when it ends while its match goes on.
+// when told to, when another takes its place, or when it ends while its match goes on. A flow that the rules
+// have aborted is left alone.
 class HeldTransaction {
 public:
     HeldTransaction() = default;
@@ -31,6 +32,8 @@ public:
 
     // Where each transaction that is held now was accepted, to explain a match that has stopped moving.
     static std::vector<std::string> DescribeOpen();
+    // Before the views of a match that is given up go, so that their ends don't move the rules on.
+    static void AbandonAll();
 
 private:
     void CompleteAtEnd() noexcept;

@@ -42,14 +42,17 @@ void ChooseRumour(const ResultTransactionPtr<bool>& transaction) {
 
 }  // namespace
 
-LocalPlayerAnswers::LocalPlayerAnswers(Pump& pump, Action action) : _pump(pump), _action(action) {
+LocalPlayerAnswers::LocalPlayerAnswers(Pump& pump, Action action, Duties duties)
+    : _pump(pump), _action(action) {
     using Self = LocalPlayerAnswers;
-    _messages.Add<LocalPlayer::Message::TakeAction>(this, &Self::OnTakeAction);
-    _messages.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::OnDrawCardsFromDecks);
-    _messages.Add<LocalPlayer::Message::ForceChooseRumour>(this, &Self::OnForceChooseRumour);
-    _messages.Add<QuestManager::Message::EncounterQuest>(this, &Self::OnEncounterQuest);
-    _messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnBeginDeclaration);
-    _messages.Add<Player::Message::TakeAction>(this, &Self::OnPlayerAction);
+    if (action) _messages.Add<LocalPlayer::Message::TakeAction>(this, &Self::OnTakeAction);
+    if (duties.Draws)
+        _messages.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::OnDrawCardsFromDecks);
+    if (duties.Rumours)
+        _messages.Add<LocalPlayer::Message::ForceChooseRumour>(this, &Self::OnForceChooseRumour);
+    if (duties.Quests) _messages.Add<QuestManager::Message::EncounterQuest>(this, &Self::OnEncounterQuest);
+    if (duties.Declarations) _messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnBeginDeclaration);
+    if (duties.CountsActions) _messages.Add<Player::Message::TakeAction>(this, &Self::OnPlayerAction);
 }
 
 void LocalPlayerAnswers::CompleteTurn() {

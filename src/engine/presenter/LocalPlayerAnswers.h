@@ -18,7 +18,14 @@ public:
     // How the person acts when it is his turn.
     using Action = void (*)();
 
-    explicit LocalPlayerAnswers(Pump& pump, Action action = &CompleteTurn);
+    // What is done here; the rest is left to the screens.
+    struct Duties {
+        bool Draws, Rumours, Quests, Declarations, CountsActions;
+    };
+
+    // Without an action the person acts himself.
+    explicit LocalPlayerAnswers(Pump& pump, Action action = &CompleteTurn,
+                                Duties duties = {true, true, true, true, true});
 
     // Ends the turn of the local player, unless it is ending already.
     static void CompleteTurn();

@@ -32,16 +32,6 @@ namespace {
 
 bool IsKing(const Creature* creature) { return creature && creature == Game::Instance()->King(); }
 
-// Whether nobody dies and no encounter runs, so that the King's next effect meets a board at rest.
-bool IsBoardAtRest() {
-    const Game& game = *Game::Instance();
-    const auto isDying = [](const Creature* creature) {
-        return creature->CreatureState() == CreatureState::Dying;
-    };
-    return game.TileEncounterManager()->ActiveTileEncounterList().empty() &&
-           std::none_of(game.Creatures().begin(), game.Creatures().end(), isDying);
-}
-
 bool IsNobodyBusy() {
     const std::vector<Creature*>& creatures = Game::Instance()->Creatures();
     return std::none_of(creatures.begin(), creatures.end(),
@@ -107,16 +97,24 @@ void MatchPresenter::OnRouted(Creature*, Pos, TransactionPtr moveTransaction,
     });
 }
 
-// The cards that the player has just played take effect first.
-// A fight that a card has started somewhere else comes to its end first.
+bool MatchPresenter::IsBoardAtRest() {
+    const Game& game = *Game::Instance();
+    const auto isDying = [](const Creature* creature) {
+        return creature->CreatureState() == CreatureState::Dying;
+    };
+    return game.TileEncounterManager()->ActiveTileEncounterList().empty() &&
+           std::none_of(game.Creatures().begin(), game.Creatures().end(), isDying);
+}
+
+bool MatchPresenter::IsReadyToAct(const Player& player) {
+    return !player.Creature()->Busy() && !Game::Instance()->Combat()->InCombat() &&
+           !Game::Instance()->NetworkGameEventManager()->HasWaitingEvents();
+}
+
 void MatchPresenter::OnPrepareToTakeAction(AIPlayer* player, TransactionPtr takeAction) {
     if (takeAction->Accepted()) return;
     takeAction->Accept();
-    const auto isReady = [player] {
-        return !player->Creature()->Busy() && !Game::Instance()->Combat()->InCombat() &&
-               !Game::Instance()->NetworkGameEventManager()->HasWaitingEvents();
-    };
-    _pump.AddWhen(isReady, [takeAction] { takeAction->Complete(); });
+    _pump.AddWhen([player] { return IsReadyToAct(*player); }, [takeAction] { takeAction->Complete(); });
 }
 
 void MatchPresenter::OnWaitForBusyCreature(AIPlayer*, Pos, TransactionPtr takeAction) {
@@ -193,7 +191,10 @@ void MatchPresenter::OnEndKingsDecNightPhaseSequence() {
 
 void MatchPresenter::OnBeginDeclaration(KingsDeclaration* declaration, TransactionPtr) {
     const Player* chooser = declaration->KingsDecChooser();
-    if (chooser && chooser->IsLocalAIPlayer()) ChooseDeclaration(*declaration);
+    if (!chooser || !chooser->IsLocalAIPlayer()) return;
+    const auto choice = SimpleTransaction::Create([declaration] { ChooseDeclaration(*declaration); });
+    Message::PrepareToChooseDeclaration::Send(declaration, choice);
+    CompleteUnlessAccepted(choice);
 }
 
 void MatchPresenter::OnSpawnNightSpiritStone(Tile* tile, TransactionPtr transaction) {

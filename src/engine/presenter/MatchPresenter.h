@@ -17,6 +17,7 @@ class Creature;
 class CreatureStatsChange;
 class KingsDeclaration;
 class NPC;
+class Player;
 class Pump;
 class Tile;
 struct KingsDeclarationInfo;
@@ -26,7 +27,20 @@ struct KingsDeclarationInfo;
 // asked first, and what a view accepts is left to it.
 class MatchPresenter {
 public:
+    struct Message {
+        // A computer player on this peer chooses when the transaction completes.
+        struct PrepareToChooseDeclaration
+            : Common::IMessage<PrepareToChooseDeclaration,
+                               void(KingsDeclaration* declaration, TransactionPtr transaction)> {};
+    };
+
     explicit MatchPresenter(Pump& pump);
+
+    // Not before the cards that the player has just played have taken effect, and a fight that one of them
+    // has started somewhere else has come to its end.
+    static bool IsReadyToAct(const Player& player);
+    // Nobody dies and no encounter runs.
+    static bool IsBoardAtRest();
 
     // Draws one of the declarations on offer and asks for it.
     static void ChooseDeclaration(const KingsDeclaration& declaration);

@@ -6,7 +6,9 @@
 #include "client/hub/PlayerSaveData.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "shell/app/App.h"
+#include "stage/templates/Component.h"
 #include "stage/templates/TemplateFiles.h"
+#include "tests/client/hub/UnattendedMatch.h"
 #include "tests/common/core/FrameWorld.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -19,6 +21,7 @@ protected:
         QuorvelEngine::PlayerProfile::SetCurrent(&_profile);
         QuorvelEngine::RegisterAssetServices();
         RegisterClientComponents();
+        Vantle::RegisterComponents<UnattendedMatch>();
         Vantle::RegisterTemplateText("scenes/Splash Screen", R"({"From": "hub/Bootstrap", "StartUp": {}})");
         Vantle::RegisterTemplateText("scenes/Frontend", "{}");
         Vantle::RegisterTemplateText("scenes/Main", R"({"UnattendedMatch": {}})");

@@ -1,4 +1,4 @@
-#include "client/hub/UnattendedMatch.h"
+#include "tests/client/hub/UnattendedMatch.h"
 
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"

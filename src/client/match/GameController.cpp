@@ -1,0 +1,139 @@
+#include "client/match/GameController.h"
+
+#include "client/fx/ParticleSystemController.h"
+#include "client/hub/PlayerSetup.h"
+#include "client/hub/VantleGameSaveData.h"
+#include "client/match/PlayGameState.h"
+#include "client/match/players/AIPlayerController.h"
+#include "client/match/players/LocalPlayerController.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/king/King.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(GameController, OffTurnTimeScaleSpeedUpMultiplier)
+
+// The controller wakes before the views, so that the rules have subscribed first and are asked last.
+void GameController::InitSingletonInstance() {
+    using Self = GameController;
+    if (!Game::HasInstance()) return;
+    Game& game = *Game::Instance();
+    _messageRegister.Add<MetaGame::Message::ClearGame>(this, &Self::OnClearGame);
+    _messageRegister.Add<TurnManager::Message::CurrentTurnTakerChanged>(this,
+                                                                        &Self::OnCurrentTurnTakerChanged);
+    _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::OnTurnStateChanged);
+    _messageRegister.Add<GameplayTime::Message::ScaleChanged>(this, &Self::OnGameplayTimeScaleChanged);
+    if (game.IsMultiplayer()) {
+        MultiplayerSession::Events::DisconnectingWithError.Add(this, &Self::OnDisconnect);
+        MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeftDuringLoad);
+    }
+    OnGameplayTimeScaleChanged(GameplayTime::Scale());
+    game.InitGameplayMessageRegisters();
+}
+
+// By now all views are awake.
+void GameController::OnStart() {
+    if (!Game::HasInstance()) return;
+    const Game& game = *Game::Instance();
+    MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Setup);
+    if (game.State() != QuorvelEngine::GameState::SetupComplete) VantleGameSaveData::LoadSaveGame();
+    for (Player* player : game.Players()) CreatePlayerController(*player);
+    StartRoutine(StartGameWhenAllPlayersReady());
+}
+
+void GameController::DestroySingletonInstance() {
+    _messageRegister.Clear();
+    GameplayTime::SetScale(1);
+    ParticleSystemController::SetGameplayTimeScale(std::nullopt);
+}
+
+void GameController::OnClearGame() {
+    StopAllRoutines();
+    _messageRegister.Clear();
+}
+
+void GameController::CreatePlayerController(Player& player) {
+    Vantle::SceneObject& object = Vantle::World::NewObject("Player", &Transform());
+    PlayerController* controller;
+    if (player.IsAIPlayer())
+        controller = &object.AddComponent<AIPlayerController>();
+    else if (&player == Game::Instance()->LocalPlayer())
+        controller = &object.AddComponent<LocalPlayerController>();
+    else
+        controller = &object.AddComponent<RemotePlayerController>();
+    controller->Init(player);
+}
+
+Vantle::Routine GameController::StartGameWhenAllPlayersReady() {
+    co_await Vantle::NextFrame();
+    Game& game = *Game::Instance();
+    const std::vector<Player*> players = game.NetworkPlayers();
+    for (const Player* player : players)
+        co_await Vantle::Until([&] {
+            const PlayerGameState state = player->PlayerGameState();
+            return state == PlayerGameState::Setup || state == PlayerGameState::Play;
+        });
+
+    _playGameState = GameState::CreateGameState<QuorvelVantle::PlayGameState>();
+    if (_playGameState) _states.PushGameState(*_playGameState);
+    MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Play);
+    for (const Player* player : players)
+        if (player->PlayerGameState() != PlayerGameState::Play) co_await Vantle::NextFrame();
+
+    _isLoading = false;
+    game.NetworkGameEventManager()->ResumeProcessing();
+    if (game.State() != QuorvelEngine::GameState::SetupComplete)
+        game.Continue();
+    else if (game.IsPrologue())
+        game.StartPrologue();
+    else
+        game.Start();
+}
+
+void GameController::OnUpdate() {
+    const Game* game = Game::Instance();
+    if (game && game->IsMultiplayer() && game->State() == QuorvelEngine::GameState::Play)
+        game->NetworkGameEventManager()->DetectNMA();
+}
+
+PlayGameState* GameController::PlayGameState() const {
+    return static_cast<QuorvelVantle::PlayGameState*>(_playGameState.Target());
+}
+
+bool GameController::ShouldAllowWorldToolTips() const {
+    if (const GameState* modal = _states.ModalGameState()) return modal->Modes().AllowWorldToolTips;
+    return _states.Top() && _states.Top()->Modes().AllowWorldToolTips && !WorldToolTipBlocks.IsHeld();
+}
+
+void GameController::SetOffTurnGameplayTimeScale(float scale) {
+    _offTurnGameplayTimeScale = scale;
+    UpdateTimeScale();
+}
+
+bool GameController::OffTurnGameplayTimeScaleSpedUp() const {
+    return _offTurnGameplayTimeScale == OffTurnTimeScaleSpeedUpMultiplier;
+}
+
+void GameController::ToggleOffTurnGameplayTimeScaleSpeedup() {
+    SetOffTurnGameplayTimeScale(_offTurnGameplayTimeScale == 1 ? OffTurnTimeScaleSpeedUpMultiplier : 1);
+}
+
+void GameController::UpdateTimeScale() {
+    const Game* game = Game::Instance();
+    if (!game || !game->IsSingleplayer()) return;
+    const bool isWatched = game->LocalPlayer()->TurnState() != TurnState::OffTurn ||
+                           (game->King() && game->King()->TurnState() != TurnState::OffTurn);
+    GameplayTime::SetScale(isWatched ? 1 : _offTurnGameplayTimeScale);
+}
+
+void GameController::OnGameplayTimeScaleChanged(float scale) {
+    ParticleSystemController::SetGameplayTimeScale(scale);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "client/hub/MetaGame.h"
+#include "client/match/GameStateStack.h"
+#include "client/match/GameplayTime.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+class ITurnTaker;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class PlayGameState;
+
+// Runs the client's side of one match: it brings up the players' controllers, starts or continues the rules,
+// owns the game states, sets the pace of gameplay time and leaves the board in order.
+class GameController : public Common::SceneBehaviourSingleton<GameController> {
+public:
+    using GameExitReason = MetaGame::GameExitReason;
+    using NetworkErrorCode = VantleCommon::NetworkErrorCode;
+
+    struct Message {
+        using TransactionPtr = QuorvelEngine::TransactionPtr;
+        // The states send no transaction with these.
+        struct SetEndTurnButtonShown
+            : Common::IMessage<SetEndTurnButtonShown, void(const std::string& reason, TransactionPtr)> {};
+        struct SetEndTurnButtonHidden
+            : Common::IMessage<SetEndTurnButtonHidden,
+                               void(const std::string& reason, TransactionPtr, GameState* triggeringState)> {
+        };
+    };
+
+    // The states.
+
+    GameStateStack& States() { return _states; }
+    // The root. Null until everybody has the board.
+    QuorvelVantle::PlayGameState* PlayGameState() const;
+    // The top of the stack, if it is one of these.
+    template <class T>
+    T* PeekGameState() const {
+        return dynamic_cast<T*>(_states.Top());
+    }
+    template <class T>
+    bool IsGameState() const {
+        return PeekGameState<T>() != nullptr;
+    }
+    bool ShouldAllowWorldToolTips() const;
+    // Held while a card of the hand has the focus.
+    Vantle::HoldCounter WorldToolTipBlocks{nullptr};
+
+    // The pace of others' turns in a single-player match.
+
+    float OffTurnTimeScaleSpeedUpMultiplier = 2;
+    float OffTurnGameplayTimeScale() const { return _offTurnGameplayTimeScale; }
+    void SetOffTurnGameplayTimeScale(float scale);
+    bool OffTurnGameplayTimeScaleSpedUp() const;
+    void ToggleOffTurnGameplayTimeScaleSpeedup();
+    void UpdateTimeScale();
+
+    // Leaving. Once it has begun, further requests do nothing.
+
+    void QuitToMainMenu(GameExitReason reason, NetworkErrorCode error = NetworkErrorCode::None);
+    void RestartPrologueAct(QuorvelEngine::PrologueAct act);
+    bool IsQuitting() const { return _isQuitting; }
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    Vantle::Routine StartGameWhenAllPlayersReady();
+    void CreatePlayerController(QuorvelEngine::Player& player);
+    void OnCurrentTurnTakerChanged(QuorvelEngine::ITurnTaker*, QuorvelEngine::ITurnTaker*) {
+        UpdateTimeScale();
+    }
+    void OnTurnStateChanged(QuorvelEngine::ITurnTaker*) { UpdateTimeScale(); }
+    void OnGameplayTimeScaleChanged(float scale);
+    void OnClearGame();
+
+    void Quit(GameExitReason reason, NetworkErrorCode error, std::function<void()> onComplete);
+    void OnDisconnect(NetworkErrorCode error, const std::string& message);
+    void OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkErrorCode);
+
+    GameStateStack _states;
+    Vantle::WeakReference<GameState> _playGameState;
+    float _offTurnGameplayTimeScale = 1;
+    bool _isLoading = true;
+    bool _isQuitting = false;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(GameController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

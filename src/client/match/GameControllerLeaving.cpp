@@ -1,0 +1,75 @@
+// The ways out of a match.
+
+#include "client/match/GameController.h"
+#include "client/match/MatchJournal.h"
+#include "engine/core/Game.h"
+#include "engine/core/HeldTransaction.h"
+#include "shell/app/App.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UIRoot.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using VantleCommon::App;
+
+constexpr float QuitFadeSeconds = 0.5f;
+
+void FadeUIPanels(float progress) {
+    for (const Vantle::UIRoot* root : Vantle::World::FindAll<Vantle::UIRoot>())
+        if (auto* panel = root->SceneObject().Component<Vantle::UIPanel>()) panel->SetAlpha(1 - progress);
+}
+
+// The views go before the match does.
+Vantle::Routine LeaveBoard(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error,
+                           std::function<void()> onComplete) {
+    Time::SetPaused(true);
+    for (float seconds = 0; seconds < QuitFadeSeconds; seconds += Time::UnscaledDeltaTime()) {
+        FadeUIPanels(seconds / QuitFadeSeconds);
+        co_await Vantle::NextFrame();
+    }
+    co_await Vantle::EndOfFrame();
+    QuorvelEngine::HeldTransaction::AbandonAll();
+    co_await App::LoadLevelAsync(Scenes::Empty);
+    Time::SetPaused(false);
+    MetaGame::Instance()->DestroyGame(reason, error);
+    App::Instance()->TryUnloadAssets();
+    onComplete();
+}
+
+}  // namespace
+
+void GameController::QuitToMainMenu(GameExitReason reason, NetworkErrorCode error) {
+    if (_isQuitting) return;
+    if (const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance())
+        WriteJournal(*game->NetworkGameEventManager(), App::WorkingDir() + "/journals");
+    Quit(reason, error, [] { App::LoadLevel(Scenes::Frontend); });
+}
+
+void GameController::RestartPrologueAct(QuorvelEngine::PrologueAct act) {
+    Quit(GameExitReason::RestartPrologueAct, NetworkErrorCode::None,
+         [act] { MetaGame::Instance()->StartPrologueGame(act); });
+}
+
+// The routine is the app's, which outlives the board.
+void GameController::Quit(GameExitReason reason, NetworkErrorCode error, std::function<void()> onComplete) {
+    if (std::exchange(_isQuitting, true)) return;
+    App::Instance()->StartRoutine(LeaveBoard(reason, error, std::move(onComplete)));
+}
+
+void GameController::OnDisconnect(NetworkErrorCode error, const std::string& message) {
+    if (_isLoading) return OnPlayerLeftDuringLoad(nullptr, error);
+    MetaGame::Instance()->ShowMessage(message, [self = Vantle::WeakReference<GameController>(this), error] {
+        if (self) self->QuitToMainMenu(GameExitReason::Disconnected, error);
+    });
+}
+
+// Once the match runs, the rules hand the seat to a computer player.
+void GameController::OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkErrorCode) {
+    if (!_isLoading) return;
+    QuitToMainMenu(GameExitReason::RemotePlayerLeftDuringLoad);
+    FrontendScreen::ShowDisconnectedStateOnLoad = true;
+}
+
+}  // namespace Veskaran::QuorvelVantle

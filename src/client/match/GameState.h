@@ -1,0 +1,93 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "common/core/TypeName.h"
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// What becomes of a panel under a state. One that is closed may be opened again; one that is disabled not.
+ENUM(GameStatePanelMode, int, Allow, Close, Disable)
+
+// What the player may use while a state is on top.
+struct GameStateModes {
+    using enum GameStatePanelMode;
+
+    GameStatePanelMode HeroShelfMode = Close;
+    GameStatePanelMode StatusFeedMode = Disable;
+    GameStatePanelMode ChatMode = Allow;
+    bool EndTurnButtonHidden = false;
+    bool AllowWorldToolTips = false;
+    bool IsInterruptible = false;  // the root may end the state to make room for another
+    bool HideTurnTimer = false;
+};
+
+// One thing that the match shows or asks, on the match controller's stack. Each is made from the template
+// "GameStates/CLASS" and used once. It may push one child at a time, and learns of the child's end when that
+// has left the stack.
+class GameState : public Vantle::SceneBehaviour {
+public:
+    using Action = std::function<void()>;
+    using enum GameStatePanelMode;
+
+    virtual GameStateModes Modes() const { return {}; }
+
+    bool InFocus() const { return _inFocus; }
+    bool IsFinished() const { return _finished; }
+    GameState* PushedState() const { return _pushedState; }
+    // Set by the end-turn button when it has hidden itself for this state.
+    bool DidHideEndTurnButton = false;
+
+    // Awake, but not yet on the stack. Null when the class has no template.
+    template <class T>
+    static T* CreateGameState() {
+        return dynamic_cast<T*>(CreateGameState(Common::ShortNameOf<T>()));
+    }
+    static GameState* CreateGameState(std::string_view className);
+
+    template <class T>
+    T* PushGameState(Action onComplete = nullptr) {
+        T* state = CreateGameState<T>();
+        if (state) PushGameState(*state, std::move(onComplete));
+        return state;
+    }
+    void PushGameState(GameState& gameState, Action onComplete = nullptr);
+    void DestroyPushedState(bool finish);
+    void ClearPushedStateCompleteAction() { _onPushedStateCompleteAction = nullptr; }
+
+    // Ends the child, leaves the stack and lets the parent go on. From then on the state hears no message,
+    // and its routines and updates have ended.
+    virtual void FinishState();
+
+protected:
+    virtual void Focus() {}
+    virtual void OutFocus();
+    virtual void FocusUpdate() {}
+    virtual void OutOfFocusUpdate() {}
+    void OnUpdate() override { _inFocus ? FocusUpdate() : OutOfFocusUpdate(); }
+
+    // The first is released when the state finishes, the second when it loses the focus.
+    void Keep(Vantle::Hold hold) { _holds.push_back(std::move(hold)); }
+    void KeepWhileInFocus(Vantle::Hold hold) { _focusHolds.push_back(std::move(hold)); }
+
+    Common::MessageRegister _messageRegister;
+
+private:
+    friend class GameStateStack;
+
+    void SetInFocus(bool inFocus);
+    void LetGo();
+
+    Vantle::WeakReference<GameState> _parent, _pushedState;
+    Action _onPushedStateCompleteAction;
+    std::vector<Vantle::Hold> _holds, _focusHolds;
+    bool _inFocus = false;
+    bool _finished = false;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "client/match/GameState.h"
+#include "client/match/HudPanels.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// The states of a match from the root up, and at most one modal state above them for the hero shelf, the chat
+// or the opened status feed. The modal state has the focus, or else the top.
+class GameStateStack {
+public:
+    // States push their children through GameState.
+    void PushGameState(GameState& gameState);
+    // Only the top can go.
+    void DestroyGameState(GameState& gameState);
+
+    GameState* Top() const { return _states.empty() ? nullptr : _states.back().Target(); }
+    GameState* ModalGameState() const { return _modalGameState; }
+    // The class may lack its template; then nothing changes.
+    void PushModalGameState(std::string_view className);
+    void PopModalGameState();
+
+    // The panels report here. The shelf tells only of openings that the player can use.
+    void OnHeroShelfOpen();
+    void OnHeroShelfClose();
+    void OnChatMenuOpen();
+    void OnChatMenuClose();
+    void OnStatusFeedChangeExpandState(StatusFeedExpandState expandTo);
+
+private:
+    bool IsModal(std::string_view className) const { return _modalGameState && _modalClass == className; }
+    static void Retire(GameState& gameState);
+
+    std::vector<Vantle::WeakReference<GameState>> _states;
+    Vantle::WeakReference<GameState> _modalGameState;
+    std::string _modalClass;
+    Vantle::Hold _dialogBlock;
+    StatusFeedExpandState _modalPreviousStatusFeedState = StatusFeedExpandState::Closed;
+};
+
+}  // namespace Veskaran::QuorvelVantle

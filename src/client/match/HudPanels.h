@@ -1,0 +1,42 @@
+#pragma once
+
+#include "common/core/Enum.h"
+
+// The three panels that the game states open, close and lock. The component that derives from each is found
+// in the scene; where there is none, the states go on without it.
+namespace Veskaran::QuorvelVantle {
+
+ENUM(StatusFeedExpandState, int, Closed, HalfwayOpened, Opened, HalfwayClosed)
+
+class IHeroShelf {
+public:
+    virtual void SetShelfEnabled(bool isEnabled) = 0;
+    virtual void Close() = 0;
+
+protected:
+    ~IHeroShelf() = default;
+};
+
+class IStatusFeed {
+public:
+    virtual StatusFeedExpandState ExpandState() const = 0;
+    virtual void SetToggleEnabled(bool isEnabled) = 0;
+    virtual void GoToExpandState(StatusFeedExpandState state) = 0;
+    virtual void ResetToPreviousExpandState() = 0;
+    virtual void AutoClose(StatusFeedExpandState state) = 0;
+    virtual void AutoDisable() = 0;
+
+protected:
+    ~IStatusFeed() = default;
+};
+
+class IChat {
+public:
+    virtual void SetToggleEnabled(bool isEnabled) = 0;
+    virtual void Close() = 0;
+
+protected:
+    ~IChat() = default;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,48 @@
+#include "client/match/PlayGameState.h"
+
+#include "client/match/PlayerInput.h"
+#include "common/logging/Log.h"
+#include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(PlayGameState, MaxWaitForCreaturesReadyTime)
+
+// One line for each event. The handlers stand in the sources of their subjects.
+void PlayGameState::OnWake() {
+    using Self = PlayGameState;
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<TurnManager::Message::PhaseChangeComplete>(this, &Self::HandlePhaseChangeComplete);
+    on.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &Self::OnActivateNewTurnTaker);
+    on.Add<Game::Message::StartRound>(this, &Self::OnStartRound);
+}
+
+bool PlayGameState::InterruptPushedState(std::string_view functionName, bool force) {
+    while (const GameState* pushed = PushedState()) {
+        if (!pushed->Modes().IsInterruptible) {
+            if (!force) return false;
+            Log::Warn("PlayGameState:{0}: DestroyPushedState:{1}", functionName,
+                      pushed->SceneObject().Name());
+        }
+        DestroyPushedState(true);
+    }
+    return true;
+}
+
+void PlayGameState::Focus() {
+    GameState::Focus();
+    KeepWhileInFocus(
+        PlayerInput::Instance()->Lift({InputKind::Move, InputKind::PlayCard, InputKind::Camera}));
+    Message::Focus::Send(this, LogTag::GameplayVisualization);
+}
+
+void PlayGameState::OutFocus() {
+    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
+    _focusMessageRegister.Clear();
+    GameState::OutFocus();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,218 @@
+#include "client/match/PlayerInput.h"
+
+#include <utility>
+#include <vector>
+
+#include "client/board/MapController.h"
+#include "client/board/TileController.h"
+#include "client/input/InputController.h"
+#include "client/match/players/LocalPlayerController.h"
+#include "common/logging/Log.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/MoveValidators.h"
+#include "engine/core/Game.h"
+#include "engine/core/LocalPlayer.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/king/King.h"
+#include "engine/presenter/LocalPlayerAnswers.h"
+#include "stage/render/Camera.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::InputController;
+
+void PlayerInput::InitSingletonInstance() {
+    using Self = PlayerInput;
+    const Game* game = Game::Instance();
+    if (!game) return;
+    _messageRegister.Add<PlayerMessages::StartTurn>(this, &Self::OnLocalPlayerStartTurn);
+    _messageRegister.Add<PlayerMessages::EndTurn>(this, &Self::OnLocalPlayerEndTurn);
+    _messageRegister.Add<PlayerMessages::TakeAction>(this, &Self::OnPlayerAction);
+    _messageRegister.Add<MapController::Message::TileClicked>(this, &Self::SelectTile);
+    _messageRegister.Add<LocalPlayer::Message::TakeAction>(this, &Self::ReadyTakeAction);
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
+        this, &Self::OnInputControlSchemesChanged);
+
+    const bool isFresh = game->LoadState() == GameLoadState::Fresh;
+    _activatePlayCardInputOnStartTurn = isFresh;
+    if (isFresh) SetInputEnabled(InputKind::PlayCard, false);
+    const Creature* first = isFresh && game->King() ? game->King() : Player()->Creature();
+    if (InputController::Instance()->IsController()) SetSelectedTilePos(first->MapPos());
+}
+
+Player* PlayerInput::Player() const {
+    return Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+}
+
+LocalPlayerController* PlayerInput::LocalPlayerController() {
+    if (!_localPlayerController)
+        _localPlayerController = Vantle::World::Find<QuorvelVantle::LocalPlayerController>();
+    return _localPlayerController;
+}
+
+void PlayerInput::OnLocalPlayerStartTurn(QuorvelEngine::Player* player, TransactionPtr) {
+    if (player == Player() && std::exchange(_activatePlayCardInputOnStartTurn, false))
+        SetInputEnabled(InputKind::PlayCard, true);
+}
+
+// The rules may end the turn while they wait for an action.
+void PlayerInput::OnLocalPlayerEndTurn(QuorvelEngine::Player* player) {
+    if (player == Player()) ReadyToTakeAction = false;
+}
+
+void PlayerInput::OnPlayerAction(QuorvelEngine::Player* player, PlayerActionType action) {
+    if (player == Player() && action != PlayerActionType::EndTurn)
+        player->SetActionCount(player->ActionCount() + 1);
+}
+
+// The blocks.
+
+void PlayerInput::SetInputEnabled(InputKind kind, bool inputEnabled) {
+    const bool wasEnabled = IsEnabled(kind);
+    const int blocks = _blocks[size_t(kind)] += inputEnabled ? -1 : 1;
+    if (kind == InputKind::Camera && blocks < 0)
+        Log::Warn("SetCameraInputEnabled - _disableCameraInputRefCount getting set to < 0: {0}", blocks);
+    if (IsEnabled(kind) == wasEnabled) return;
+    if (kind == InputKind::Camera) Message::CameraInputStateChanged::Send(inputEnabled);
+    if (kind == InputKind::Dialog) Message::DialogInteractionStateChanged::Send(this);
+}
+
+Vantle::Hold PlayerInput::Shift(InputKinds kinds, bool inputEnabled) {
+    for (const InputKind kind : kinds) SetInputEnabled(kind, inputEnabled);
+    return Vantle::Hold(this, [this, taken = std::vector(kinds), inputEnabled] {
+        for (const InputKind kind : taken) SetInputEnabled(kind, !inputEnabled);
+    });
+}
+
+Vantle::Hold PlayerInput::BlockAll() {
+    return Block({InputKind::PlayCard, InputKind::Move, InputKind::Camera, InputKind::HeroShelf,
+                  InputKind::Dialog, InputKind::Chat});
+}
+
+void PlayerInput::SetCardInputState(QuorvelVantle::CardInputState state) {
+    if (std::exchange(_cardInputState, state) != state)
+        Message::CardInputStateChanged::Send(this, LogTag::Input);
+}
+
+// Moving.
+
+bool PlayerInput::CanMove() {
+    if (!ReadyToTakeAction || !MoveActionInputEnabled() || _playerMoveActionTemporarilyBlocked) return false;
+    return Player() && !Player()->Creature()->Busy() &&
+           !(LocalPlayerController() && LocalPlayerController()->IsPlayingSpecialAnimation());
+}
+
+void PlayerInput::SelectTile(Tile* tile) {
+    if (!tile) return;
+    if (CanMove()) TryMove(tile);
+    Message::SelectTile::Send(tile, LogTag::Input);
+}
+
+void PlayerInput::SelectCreature(Creature* creature) {
+    SelectTile(Game::Instance()->TileManager()->GetTile(creature->MapPos()));
+    Message::SelectCreature::Send(creature, LogTag::Input);
+}
+
+void PlayerInput::TryMove(Tile* tile) {
+    static const ActiveMoveValidator validator;
+    Creature* hero = Player()->Creature();
+    const ValidationCode code =
+        validator.Validate({tile->GetMovementCost(hero->CreatureStats()), tile->MapPos()},
+                           ActiveMoveValidator::MakeContext(Player()));
+    if (code == ValidationCode::DisabledForPrologue)
+        Message::MoveDisabledForPrologue::Send(tile, LogTag::Input);
+    if (code == ValidationCode::IsOccupiedByInvalidBattler)
+        Message::InvalidBattler::Send(tile, LogTag::Input);
+    if (code == ValidationCode::NoActionPoints) Message::NoActionPoints::Send(this, LogTag::Input);
+    if (code != ValidationCode::IsValid) return Message::InvalidMove::Send(tile, LogTag::Input);
+
+    // Before the move, which may ask for the next action at once.
+    ReadyToTakeAction = false;
+    if (!Game::Instance()->IsPrologue()) return hero->StartTileEncounterAction(tile);
+    const auto permission = Transaction<bool>::Create(
+        [self = Vantle::WeakReference<PlayerInput>(this), hero, tile](bool mayMove) {
+            if (mayMove)
+                hero->StartTileEncounterAction(tile);
+            else if (self)
+                self->ReadyToTakeAction = true;
+        });
+    Message::ProloguePrepareToMove::Send(tile, permission, LogTag::GameplayVisualization);
+    CompleteUnlessAccepted(permission, true);
+}
+
+// Ending the turn.
+
+const char* PlayerInput::WhyTurnCantEnd(bool force) const {
+    if (!force && !ReadyToTakeAction) return "PlayerInput.CompleteTurn: !ReadyToTakeAction";
+    if (!force && !MoveActionInputEnabled()) return "PlayerInput.CompleteTurn: !MoveActionInputEnabled";
+    if (!force && _playerMoveActionTemporarilyBlocked)
+        return "PlayerInput.CompleteTurn: _playerMoveActionTemporarilyBlocked";
+    if (Game::Instance()->GameplayState() == GameplayState::EndingTurn)
+        return "PlayerInput.CompleteTurn called, but Game.Instance.GameplayState already equals "
+               "GameplayState.EndingTurn - not allowing a second PrepareToEndTurn to occur.";
+    return nullptr;
+}
+
+void PlayerInput::CompleteTurn(bool force) {
+    if (const char* reason = WhyTurnCantEnd(force)) return Log::Warn("{0}", reason);
+    if (!force) PlayerMessages::TakeAction::Send(Player(), PlayerActionType::EndTurn);
+    ReadyToTakeAction = false;
+    LocalPlayerAnswers::CompleteTurn();
+    Message::CompleteTurn::Send(force);
+}
+
+// Cards.
+
+void PlayerInput::DragCardStart(Card* card) {
+    IsDraggingCard = true;
+    Message::DragCardStart::Send(card, LogTag::Input);
+}
+
+void PlayerInput::DragCardEnd(Card* card) {
+    IsDraggingCard = false;
+    Message::DragCardEnd::Send(card, LogTag::Input);
+}
+
+void PlayerInput::UnfocusCard(Card* card) {
+    constexpr float MoveBlockSeconds = 0.25f;
+    Message::UnfocusCard::Send(Player(), card, LogTag::Input);
+    _playerMoveActionTemporarilyBlocked = true;
+    After(MoveBlockSeconds, [this] { _playerMoveActionTemporarilyBlocked = false; });
+}
+
+// The gamepad.
+
+void PlayerInput::SetSelectedTilePos(Pos pos) {
+    if (pos == _selectedTilePos) return;
+    Message::SelectedTilePosChanged::Send(pos);
+    _selectedTilePos = pos;
+}
+
+TileController* PlayerInput::SelectedTileController() const {
+    return MapController::Instance()->GetTileController(_selectedTilePos);
+}
+
+void PlayerInput::OnUpdate() {
+    if (!InputController::Instance()->IsController() || IsDraggingCard || !Game::HasInstance()) return;
+    const auto& actions = InputController::Actions();
+    if (actions.SelectTile().WasPressed() && !actions.FocusLocalPlayer().IsPressed())
+        SelectTile(Game::Instance()->TileManager()->GetTile(_selectedTilePos));
+}
+
+void PlayerInput::OnInputControlSchemesChanged(VantleCommon::InputControlScheme) {
+    if (!InputController::Instance()->IsController()) return SetSelectedTilePos(Pos::InvalidPos);
+    const Vantle::Camera* camera = Vantle::Camera::Main();
+    if (!camera) return;
+    const Vantle::Ray ray = camera->ViewportPointToRay({0.5f, 0.5f});
+    if (ray.Direction.y >= 0) return;
+    const Vantle::Vector3 middle = ray.GetPoint(-ray.Origin.y / ray.Direction.y);
+    if (const TileController* view = MapController::Instance()->GetClosestTileControllerToWorldPos(middle))
+        SetSelectedTilePos(view->Tile()->MapPos());
+}
+
+}  // namespace Veskaran::QuorvelVantle

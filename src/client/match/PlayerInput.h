@@ -1,0 +1,150 @@
+#pragma once
+
+#include <array>
+#include <initializer_list>
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/board/Pos.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Creature;
+class Player;
+class Tile;
+}  // namespace Veskaran::QuorvelEngine
+
+namespace Veskaran::VantleCommon {
+enum class InputControlScheme : int;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class LocalPlayerController;
+class TileController;
+
+// How the hand takes input.
+ENUM(CardInputState, int, None = -1, Active, UnfocusOnly, Inactive)
+// "Move" includes the end of the turn.
+ENUM(InputKind, int, PlayCard, Move, Camera, HeroShelf, Dialog, Chat, Count)
+
+// The gate between the local player's hands and the rules. It decides whether a command may be given at this
+// moment; whether it is legal, the rules say.
+class PlayerInput : public Common::SceneBehaviourSingleton<PlayerInput> {
+    using Card = QuorvelEngine::Card;
+    using Pos = QuorvelEngine::Pos;
+    using Tile = QuorvelEngine::Tile;
+
+public:
+    struct Message {
+        struct CardInputStateChanged : Common::IMessage<CardInputStateChanged, void(PlayerInput* input)> {};
+        struct DialogInteractionStateChanged
+            : Common::IMessage<DialogInteractionStateChanged, void(PlayerInput* input)> {};
+        struct CameraInputStateChanged : Common::IMessage<CameraInputStateChanged, void(bool isEnabled)> {};
+        // The property still has the old position.
+        struct SelectedTilePosChanged : Common::IMessage<SelectedTilePosChanged, void(Pos newPos)> {};
+
+        struct SelectTile : Common::IMessage<SelectTile, void(Tile* tile)> {};
+        struct SelectCreature : Common::IMessage<SelectCreature, void(QuorvelEngine::Creature* creature)> {};
+        // A refused move. The next three name a reason, before this is sent.
+        struct InvalidMove : Common::IMessage<InvalidMove, void(Tile* tile)> {};
+        struct NoActionPoints : Common::IMessage<NoActionPoints, void(PlayerInput* input)> {};
+        struct InvalidBattler : Common::IMessage<InvalidBattler, void(Tile* tile)> {};
+        struct MoveDisabledForPrologue : Common::IMessage<MoveDisabledForPrologue, void(Tile* tile)> {};
+        // Completed with false, it keeps the hero where he is.
+        struct ProloguePrepareToMove
+            : Common::IMessage<ProloguePrepareToMove,
+                               void(Tile* tile, QuorvelEngine::ResultTransactionPtr<bool> transaction)> {};
+        struct CompleteTurn : Common::IMessage<CompleteTurn, void(bool force)> {};
+
+        using CardOfHand = void(QuorvelEngine::Player* player, Card* card);
+        struct DragCardStart : Common::IMessage<DragCardStart, void(Card* card)> {};
+        struct DragCardEnd : Common::IMessage<DragCardEnd, void(Card* card)> {};
+        struct SelectCard : Common::IMessage<SelectCard, CardOfHand> {};
+        struct DeselectCard : Common::IMessage<DeselectCard, CardOfHand> {};
+        struct FocusCard : Common::IMessage<FocusCard, CardOfHand> {};
+        struct UnfocusCard : Common::IMessage<UnfocusCard, CardOfHand> {};
+    };
+
+    using InputKinds = std::initializer_list<InputKind>;
+
+    // Each kind of input counts its blocks. Cards, moves and the camera start with one, which the root state
+    // lifts while it has the focus.
+    [[nodiscard]] Vantle::Hold Block(InputKinds kinds) { return Shift(kinds, false); }
+    [[nodiscard]] Vantle::Hold BlockAll();
+    [[nodiscard]] Vantle::Hold Lift(InputKinds kinds) { return Shift(kinds, true); }
+    // Adds or lifts one block for good: for scripts, which undo it in a step of their own.
+    void SetInputEnabled(InputKind kind, bool inputEnabled);
+
+    bool IsEnabled(InputKind kind) const { return _blocks[size_t(kind)] < 1; }
+    bool PlayCardInputEnabled() const { return IsEnabled(InputKind::PlayCard); }
+    bool MoveActionInputEnabled() const { return IsEnabled(InputKind::Move); }
+    bool CameraInputEnabled() const { return IsEnabled(InputKind::Camera); }
+    bool HeroShelfInputEnabled() const { return IsEnabled(InputKind::HeroShelf); }
+    bool DialogInteractionEnabled() const { return IsEnabled(InputKind::Dialog); }
+    bool ChatInputEnabled() const { return IsEnabled(InputKind::Chat); }
+
+    QuorvelVantle::CardInputState CardInputState() const { return _cardInputState; }
+    void SetCardInputState(QuorvelVantle::CardInputState state);
+    // Inactive until the last of these holds is released, and Active then.
+    [[nodiscard]] Vantle::Hold SuspendCardInput() { return _cardInputSuspensions.Take(); }
+
+    QuorvelEngine::Player* Player() const;
+    QuorvelVantle::LocalPlayerController* LocalPlayerController();
+    // The rules have asked for an action, and none has been taken yet.
+    bool ReadyToTakeAction = false;
+    bool IsDraggingCard = false;
+    // Whether an unforced end of the turn would be taken now.
+    bool CanCompleteTurn() const { return !WhyTurnCantEnd(false); }
+
+    // Where the gamepad points.
+    Pos SelectedTilePos() const { return _selectedTilePos; }
+    void SetSelectedTilePos(Pos pos);
+    TileController* SelectedTileController() const;
+
+    // The commands. Selecting a tile moves the hero there if he can go.
+    void SelectTile(Tile* tile);
+    void SelectCreature(QuorvelEngine::Creature* creature);
+    void CompleteTurn(bool force);
+    void DragCardStart(Card* card);
+    void DragCardEnd(Card* card);
+    void SelectCard(Card* card) { Message::SelectCard::Send(Player(), card, LogTag::Input); }
+    void DeselectCard(Card* card) { Message::DeselectCard::Send(Player(), card, LogTag::Input); }
+    void FocusCard(Card* card) { Message::FocusCard::Send(Player(), card, LogTag::Input); }
+    // For a moment afterwards nothing moves the hero or ends the turn.
+    void UnfocusCard(Card* card);
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+    void OnUpdate() override;
+
+private:
+    Vantle::Hold Shift(InputKinds kinds, bool inputEnabled);
+    bool CanMove();
+    void TryMove(Tile* tile);
+    const char* WhyTurnCantEnd(bool force) const;
+
+    void ReadyTakeAction() { ReadyToTakeAction = true; }
+    void OnLocalPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+    void OnLocalPlayerEndTurn(QuorvelEngine::Player* player);
+    void OnPlayerAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
+    void OnInputControlSchemesChanged(VantleCommon::InputControlScheme);
+
+    std::array<int, size_t(InputKind::Count)> _blocks{1, 1, 1};
+    QuorvelVantle::CardInputState _cardInputState = QuorvelVantle::CardInputState::Active;
+    Vantle::HoldCounter _cardInputSuspensions{[this](bool isHeld) {
+        SetCardInputState(isHeld ? QuorvelVantle::CardInputState::Inactive
+                                 : QuorvelVantle::CardInputState::Active);
+    }};
+    bool _activatePlayCardInputOnStartTurn = false;
+    bool _playerMoveActionTemporarilyBlocked = false;
+    Pos _selectedTilePos = Pos::InvalidPos;
+    Vantle::WeakReference<QuorvelVantle::LocalPlayerController> _localPlayerController;
+    Common::MessageRegister _messageRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle

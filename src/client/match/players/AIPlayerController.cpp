@@ -1,0 +1,184 @@
+#include "client/match/players/AIPlayerController.h"
+
+#include <algorithm>
+
+#include "client/match/GameplayTime.h"
+#include "common/core/Random.h"
+#include "engine/ai/BotPlayer.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/core/HeldTransaction.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/CreatureStatsChange.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/presenter/MatchPresenter.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Routine;
+
+void AIPlayerController::OnWake() {
+    using Self = AIPlayerController;
+    PlayerController::OnWake();
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<MatchPresenter::Message::PrepareToChooseDeclaration>(this, &Self::OnPrepareToChooseDeclaration);
+    on.Add<PlayerMessages::StartTurn>(this, &Self::OnStartTurn);
+    on.Add<AIPlayer::Message::PrepareToTakeAction>(this, &Self::OnTakeAction);
+    on.Add<AIPlayer::Message::WaitForBusyCreature>(this, &Self::OnWaitForBusyCreature);
+    on.Add<Creature::Message::StartCardBurning>(this, &Self::OnCreatureStartCardBurning);
+    on.Add<AIPlayer::Message::PrepareToBurnCombatCard>(this, &Self::OnPrepareToBurnCard);
+    on.Add<AIPlayer::Message::PrepareToBurnPerilCard>(this, &Self::OnPrepareToBurnCard);
+    on.Add<AIPlayer::Message::PrepareToRollDiceEarly>(this, &Self::OnPrepareToRollDiceEarly);
+    on.Add<AIPlayer::Message::FinishedDrawingCards>(this, &Self::OnFinishedDrawingCards);
+    on.Add<AIPlayer::Message::PrepareToCompleteQuest>(this, &Self::OnCompleteQuest);
+    on.Add<TileEncounter::Message::Start>(this, &Self::OnStartTileEncounter);
+    on.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeHealth);
+    on.Add<Game::Message::End>(this, &Self::OnGameEnd);
+}
+
+bool AIPlayerController::IsOwn(const AIPlayer* player) const { return player == Player(); }
+
+bool AIPlayerController::IsCreatureReady() const {
+    return MatchPresenter::IsReadyToAct(*Player()) && !IsPlayingSpecialAnimation();
+}
+
+Routine AIPlayerController::Delay(float seconds, TransactionPtr transaction) {
+    HeldTransaction held;
+    held.Hold(transaction);
+    co_await GameplayTime::Seconds(seconds);
+    held.Complete();
+}
+
+// The turn.
+
+void AIPlayerController::OnStartTurn(QuorvelEngine::Player* player, TransactionPtr transaction) {
+    const Game& game = *Game::Instance();
+    if (player == Player()) {
+        Vantle::StopRoutine(_selectQuestAtAnyTimeLoop);
+        // On other peers it stays open until the authority's encounter is over.
+        if (game.IsAuthority()) StartRoutine(Delay(DelayStartTurn, transaction));
+    } else if (dynamic_cast<BotPlayer*>(Player()) &&
+               game.QuestManager()->PlayerShouldSelectRumour(Player())) {
+        if (!_selectQuestAtAnyTimeLoop || _selectQuestAtAnyTimeLoop->IsComplete())
+            _selectQuestAtAnyTimeLoop = StartRoutine(SelectQuestAtAnyTime());
+    }
+}
+
+void AIPlayerController::OnFinishedDrawingCards(AIPlayer* player, int cardCount, TransactionPtr transaction) {
+    if (!IsOwn(player)) return;
+    // This hero's power shows the top cards of the decks first.
+    const float least = player->Creature()->AssetIdString() == "Rat03" ? SargonMinimumCardDrawDelay : 0;
+    const float seconds = std::max(float(cardCount) * DelayStartTurnPerCard, least);
+    if (seconds > 0) StartRoutine(Delay(seconds, transaction));
+}
+
+void AIPlayerController::OnTakeAction(AIPlayer* player, TransactionPtr transaction) {
+    if (IsOwn(player)) StartRoutine(ResolveTakeAction(transaction));
+}
+
+Routine AIPlayerController::ResolveTakeAction(TransactionPtr transaction) {
+    HeldTransaction action;
+    action.Hold(transaction);
+    co_await Vantle::Until([&] { return IsCreatureReady(); });
+    float seconds = Game::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
+    if (_lastTileEncounterCausedTileEffect) seconds += TileEffectExtraDelayBeforeAction;
+    co_await GameplayTime::Seconds(seconds);
+    co_await Vantle::NextFrame();
+    co_await Vantle::Until([&] { return IsCreatureReady(); });
+    action.Complete();
+}
+
+void AIPlayerController::OnWaitForBusyCreature(AIPlayer* player, Pos, TransactionPtr transaction) {
+    if (IsOwn(player)) StartRoutine(ResolveWaitForBusyCreature(transaction));
+}
+
+Routine AIPlayerController::ResolveWaitForBusyCreature(TransactionPtr transaction) {
+    HeldTransaction action;
+    action.Hold(transaction);
+    const float deadline = Time::ScaledTime() + MaxWaitForBusyCreatures;
+    while (Time::ScaledTime() < deadline &&
+           std::ranges::any_of(Game::Instance()->Creatures(), &Creature::Busy))
+        co_await Vantle::NextFrame();
+    co_await GameplayTime::Seconds(DelayAfterBusyCreatures);
+    action.Complete();
+}
+
+void AIPlayerController::OnCompleteQuest(AIPlayer* player, TransactionPtr transaction) {
+    if (IsOwn(player)) StartRoutine(Delay(DelayQuest, transaction));
+}
+
+void AIPlayerController::OnStartTileEncounter(TileEncounter* encounter, TransactionPtr) {
+    if (encounter->Creature() == Player()->Creature()) _lastTileEncounterCausedTileEffect = false;
+}
+
+void AIPlayerController::OnChangeHealth(const CreatureStatsChange& change) {
+    const Creature* creature = Player()->Creature();
+    if (change.AffectedCreature() == creature && creature->CurrentTileEncounter() &&
+        change.HealthChangeSource() == CreatureHealthChangeSource::EnvironmentEffect)
+        _lastTileEncounterCausedTileEffect = true;
+}
+
+void AIPlayerController::OnPrepareToChooseDeclaration(KingsDeclaration* declaration,
+                                                      TransactionPtr transaction) {
+    if (declaration->KingsDecChooser() == Player())
+        StartRoutine(Delay(KingsDeclarationChooseDelay, transaction));
+}
+
+// Combat and perils.
+
+void AIPlayerController::OnCreatureStartCardBurning(Creature* creature, CardBurnContext context) {
+    if (creature == Player()->Creature() && context == CardBurnContext::Battle)
+        _combatCardBurningStartTime = Time::TimeSinceSceneLoaded();
+}
+
+void AIPlayerController::OnPrepareToBurnCard(AIPlayer* player, TransactionPtr transaction) {
+    if (IsOwn(player) && ShownEncounters.IsHeld())
+        StartRoutine(DelayWithinRoll(DelayBurnCardPerCardInteractive, false, transaction));
+}
+
+void AIPlayerController::OnPrepareToRollDiceEarly(AIPlayer* player, TransactionPtr transaction) {
+    if (!IsOwn(player) || !ShownEncounters.IsHeld()) return;
+    const bool isCombat = Game::Instance()->Combat()->InCombat();
+    const float battleTime = Time::TimeSinceSceneLoaded() - _combatCardBurningStartTime;
+    const float seconds = isCombat ? MinDelayCombatRollDice - battleTime : DelayPerilRollDice;
+    if (seconds > 0 || IsOpponentStillToRoll()) StartRoutine(DelayWithinRoll(seconds, true, transaction));
+}
+
+// The step is dropped when its combat or peril is over by then.
+Routine AIPlayerController::DelayWithinRoll(float seconds, bool waitsForOpponent,
+                                            TransactionPtr transaction) {
+    HeldTransaction step;
+    step.Hold(transaction);
+    const Creature& creature = *Player()->Creature();
+    const DiceRollConfig* roll = creature.CurrentDiceRollConfig();
+    const auto isOver = [&] { return creature.CurrentDiceRollConfig() != roll || !ShownEncounters.IsHeld(); };
+    co_await GameplayTime::Seconds(seconds);
+    while (waitsForOpponent && !isOver() && IsOpponentStillToRoll()) co_await Vantle::NextFrame();
+    if (isOver()) step.Release();
+    step.Complete();
+}
+
+// There are no dice on the table yet, so nobody is waited for.
+bool AIPlayerController::IsOpponentStillToRoll() const { return false; }
+
+Routine AIPlayerController::SelectQuestAtAnyTime() {
+    struct Span {
+        float Least, Most;
+    };
+    // Instantly, short, medium and long; half of the long waits last until the bot's own turn.
+    static constexpr Span BotActionDelays[] = {{0, 0}, {0, 10}, {10, 50}, {50, 150}};
+    constexpr int Long = 3;
+    const int kind = Random::Range(0, int(std::size(BotActionDelays)));
+    if (kind == Long && Random::Range(0.0f, 1.0f) > 0.5f) co_return;
+    const float seconds = Random::Range(BotActionDelays[kind].Least, BotActionDelays[kind].Most);
+    co_await Vantle::Seconds(seconds);
+    auto* bot = dynamic_cast<BotPlayer*>(Player());
+    if (bot && Game::Instance()->QuestManager()->PlayerShouldSelectRumour(bot)) bot->ChooseRumour();
+}
+
+}  // namespace Veskaran::QuorvelVantle

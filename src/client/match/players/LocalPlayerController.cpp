@@ -1,0 +1,34 @@
+#include "client/match/players/LocalPlayerController.h"
+
+#include "client/match/PlayerInput.h"
+#include "engine/core/Game.h"
+#include "engine/core/HeldTransaction.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void LocalPlayerController::OnWake() {
+    PlayerController::OnWake();
+    _messageRegister.Add<Creature::Message::DeathEnd>(this, &LocalPlayerController::OnDeathEnd);
+}
+
+void LocalPlayerController::OnDeathEnd(Creature* creature, TransactionPtr transaction) {
+    if (creature == Player()->Creature() && Player()->IsOnTurn())
+        StartRoutine(EndTurnAfterDeath(transaction));
+}
+
+Vantle::Routine LocalPlayerController::EndTurnAfterDeath(TransactionPtr transaction) {
+    HeldTransaction death;
+    death.Hold(transaction);
+    co_await Vantle::Seconds(DeathEndTurnDelay);
+    Message::DeathComplete::Send(LogTag::GameplayVisualization);
+    const Game& game = *Game::Instance();
+    if (Player()->IsOnTurn() && game.IsKingAlive() && game.GameplayState() != GameplayState::EndingTurn)
+        PlayerInput::Instance()->CompleteTurn(true);
+    death.Complete();
+}
+
+}  // namespace Veskaran::QuorvelVantle

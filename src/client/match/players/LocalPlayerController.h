@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/match/players/PlayerController.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The person at this device, whose turn ends when the hero's death has been shown.
+class LocalPlayerController : public PlayerController {
+public:
+    struct Message {
+        struct DeathComplete : Common::IMessage<DeathComplete, void()> {};
+    };
+
+    static constexpr float DeathEndTurnDelay = 2;
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnDeathEnd(QuorvelEngine::Creature* creature, QuorvelEngine::TransactionPtr transaction);
+    Vantle::Routine EndTurnAfterDeath(QuorvelEngine::TransactionPtr transaction);
+};
+
+}  // namespace Veskaran::QuorvelVantle
