@@ -17,7 +17,7 @@ void main() {
     gl_Position = ClipPosition();
 }
 #else
-const float Outer = .72, Inner = .655, Keyline = .018, Rounding = .12;
+const float Outer = .72, Inner = .655, Keyline = .024, Rounding = .12;
 
 // How far out a point lies, as the distance from the centre to the sides of a rounded hexagon through it.
 float Reach(vec2 p) {
@@ -32,7 +32,7 @@ void main() {
     float fromFrame = abs(reach - (Outer + Inner) / 2) - (Outer - Inner) / 2;
     float glow = reach < Outer ? _Fill * mix(.12, .55, smoothstep(.25, Inner, reach)) : 0;
     vec4 color = vec4(_HighlightColor.rgb, 1);
-    pixel = mix(color * glow, vec4(.13, .09, .1, 1) * .55, clamp((Keyline - fromFrame) / softness + .5, 0, 1));
+    pixel = mix(color * glow, vec4(.13, .09, .1, 1) * .75, clamp((Keyline - fromFrame) / softness + .5, 0, 1));
     pixel = mix(pixel, color, clamp(.5 - fromFrame / softness, 0, 1)) * _HighlightColor.a * _Opacity;
 }
 #endif

@@ -11,6 +11,7 @@
 #include "client/board/ModelObjects.h"
 #include "client/board/TileController.h"
 #include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/board/MapManager.h"
@@ -240,7 +241,9 @@ uint32_t MapController::GetTileNameStringTableId(const Tile* tile) const {
 void MapController::TileOnPress(Vantle::SceneObject* tileObject, bool isDown) {
     if (VantleCommon::InputController::Instance()->IsController()) return;
     const bool isClick = std::exchange(_touchDownAndNoDrag, isDown) && !isDown;
-    if (isClick) Message::TileClicked::Send(tileObject->Component<TileController>()->Tile());
+    const bool isDraggingCard = PlayerInput::HasInstance() && PlayerInput::Instance()->IsDraggingCard;
+    if (isClick && !isDraggingCard)
+        Message::TileClicked::Send(tileObject->Component<TileController>()->Tile());
 }
 
 void MapController::TileOnDrag(Vantle::SceneObject*, Vantle::Vector2) { _touchDownAndNoDrag = false; }

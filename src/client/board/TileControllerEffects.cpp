@@ -6,6 +6,7 @@
 #include "client/board/TileController.h"
 #include "client/board/TileModificationEffect.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/match/GameplayTime.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/core/SimpleTransaction.h"
@@ -106,9 +107,9 @@ Vantle::Routine TileController::SpawnSpiritStone() {
     _isSpawningSpiritStone = true;
     ParticleSystemController::PlayOnce(SpawnSpiritStoneParticleController, &Transform());
     SpawnSpiritStoneVisual(false);
-    co_await Vantle::Seconds(CrystalliseDelay);
+    co_await GameplayTime::Seconds(CrystalliseDelay);
     ActivateSpiritStoneVisual(_spiritStoneObject);
-    co_await Vantle::Seconds(CrystallisePostSpawnDelay);
+    co_await GameplayTime::Seconds(CrystallisePostSpawnDelay);
     if (_spiritStoneObject) _spiritStoneEffect.Start(SpiritStoneParticleController, {}, Transform());
     _isSpawningSpiritStone = false;
 }

@@ -5,6 +5,8 @@
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/TileController.h"
+#include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
@@ -163,7 +165,13 @@ void TileController::OnPerilPlayed(RulesTile* tile, Peril* peril) {
                              [this] { OnPerilFlagDropped(); });
 }
 
-void TileController::OnPerilFlagDropped() const {}
+void TileController::OnPerilFlagDropped() const {
+    constexpr int FeltWithin = 2;
+    const auto& input = *VantleCommon::InputController::Instance();
+    if (!input.HasVibration() || !input.IsController() || !PlayerInput::HasInstance()) return;
+    if (Pos::HexDistance(PlayerInput::Instance()->SelectedTilePos(), _tile->MapPos()) <= FeltWithin)
+        input.Vibrate(0.7f, 0, 0.2f);
+}
 
 void TileController::OnPerilRemoved(RulesTile* tile, Peril*) {
     if (tile == _tile) _flags->DestroyFlags(TileFlagSet::PerilsFlags);

@@ -7,6 +7,7 @@
 #include "client/board/ModelObjects.h"
 #include "client/board/TileController.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/match/GameplayTime.h"
 #include "common/logging/Log.h"
 #include "stage/tween/Tween.h"
 
@@ -119,7 +120,7 @@ Vantle::Routine TileFlags::DestroyFlagObjectsCoroutine(Transforms flags, FlagTwe
                                                        Callback onComplete) {
     for (Vantle::Transform* flag : flags) {
         if (flag) TweenOut(*flag, config);
-        co_await Vantle::Seconds(config.Delay);
+        co_await GameplayTime::Seconds(config.Delay);
     }
     if (onComplete) onComplete();
 }
@@ -224,7 +225,7 @@ Vantle::Routine TileFlags::CreateSettlementFlagObjectsCoroutine(std::string flag
         if (Vantle::Transform* created =
                 CreateSettlementFlag(flag, *GetClosestCurrentLocatorToFlagLocator(*corner)))
             TweenIn(*created, config, [this, created] { MoveToCurrentLocator(*created); });
-        co_await Vantle::Seconds(config.Delay);
+        co_await GameplayTime::Seconds(config.Delay);
     }
 }
 

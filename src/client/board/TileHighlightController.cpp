@@ -5,8 +5,10 @@
 
 #include "client/board/MapController.h"
 #include "client/board/TileController.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/input/InputActionsBase.h"
 #include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
@@ -81,6 +83,10 @@ Tile* NeighbourTowards(const Tile& start, Vantle::Vector2 screenDirection) {
 void TileHighlightController::OnWake() {
     if (!Game::HasInstance()) return Vantle::World::Destroy(*this);
     using Own = TileHighlightController;
+    _messageRegister.Add<PlayerInput::Message::DragCardStart>(this, &Own::OnDragCardStart);
+    _messageRegister.Add<PlayerInput::Message::DragCardEnd>(this, &Own::OnDragCardEnd);
+    _messageRegister.Add<PlayerInput::Message::SelectCard>(this, &Own::OnSelectCard);
+    _messageRegister.Add<PlayerInput::Message::DeselectCard>(this, &Own::OnDeselectCard);
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Own::OnMoveStart);
     _messageRegister.Add<Creature::Message::MoveEnd>(this, &Own::OnMoveEnd);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &Own::OnDeathBegin);
@@ -89,6 +95,18 @@ void TileHighlightController::OnWake() {
     _messageRegister.Add<Player::Message::TakeAction>(this, &Own::OnReachChanged<Player*, PlayerActionType>);
     _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(
         this, &Own::OnReachChanged<const CreatureStatsChange&>);
+}
+
+void TileHighlightController::OnDragCardStart(Card* card) {
+    if (PlayerInput::Instance()->PlayCardInputEnabled()) _card = card;
+}
+
+void TileHighlightController::OnSelectCard(Player* player, Card* card) {
+    if (player == Game::Instance()->LocalPlayer()) OnDragCardStart(card);
+}
+
+void TileHighlightController::OnDeselectCard(Player* player, Card* card) {
+    if (player == Game::Instance()->LocalPlayer()) OnDragCardEnd(card);
 }
 
 void TileHighlightController::OnMoveStart(Creature* creature, CreatureMoveType, TransactionPtr) {
@@ -106,8 +124,10 @@ void TileHighlightController::OnDeathBegin(Creature* creature, CreatureHealthCha
 
 void TileHighlightController::OnUpdate() {
     const Player* player = LocalHero() ? Game::Instance()->LocalPlayer() : nullptr;
-    if (!player) return;
-    const bool mayMove = Game::Instance()->TurnManager()->Current() == player;
+    if (!player || !PlayerInput::HasInstance()) return;
+    if (PauseManager::HasInstance() && PauseManager::Instance()->Paused()) return;
+    const bool mayMove = Game::Instance()->TurnManager()->Current() == player &&
+                         PlayerInput::Instance()->MoveActionInputEnabled();
     if (!_card && mayMove && ShowMovement(*player)) return;
 
     DropMovementCache();
@@ -138,7 +158,7 @@ void TileHighlightController::PickWithStick(const Creature& hero) {
         highlight.State = isChosen ? TileHighlightState::ValidSelected : TileHighlightState::Valid;
         isChosenValid |= isChosen;
     }
-    if (isChosenValid && actions.SelectTile().WasPressed()) MapController::Message::TileClicked::Send(chosen);
+    if (isChosenValid && actions.SelectTile().WasPressed()) PlayerInput::Instance()->SelectTile(chosen);
 }
 
 bool TileHighlightController::ShowCardTargets(const Creature& hero) {

@@ -35,6 +35,10 @@ private:
     void OnReachChanged(Payload...) {
         DropMovementCache();
     }
+    void OnDragCardStart(QuorvelEngine::Card* card);
+    void OnDragCardEnd(QuorvelEngine::Card*) { _card = nullptr; }
+    void OnSelectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
+    void OnDeselectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
     void OnMoveStart(Creature* creature, QuorvelEngine::CreatureMoveType, TransactionPtr);
     void OnMoveEnd(Creature* creature, TransactionPtr);
     void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);

@@ -20,7 +20,9 @@
 #include "engine/creatures/Hero.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
+#include "engine/presenter/LocalPlayerAnswers.h"
 #include "stage/render/Light.h"
 #include "stage/render/ModelRenderer.h"
 #include "tests/client/hub/RunningGame.h"
@@ -215,6 +217,8 @@ TEST_F(BoardViewTest, OnlyCardsTintTilesAwayFromTheHero) {
 }
 
 TEST_F(BoardViewTest, TheReachEndsWithTheActionPointsAndAtThePalace) {
+    const LocalPlayerAnswers answers(Hub().Pump(), nullptr);
+    Match().NetworkGameEventManager()->ResumeProcessing();
     Match().Start();
     const Player& player = *Match().LocalPlayer();
     Creature& hero = *player.Creature();
