@@ -2,6 +2,7 @@
 
 #include "client/audio/AudioComponents.h"
 #include "client/board/BoardComponents.h"
+#include "client/board/camera/CameraComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
@@ -21,6 +22,7 @@ void RegisterClientComponents() {
     RegisterLocalisedComponents();
     RegisterInputComponents();
     RegisterBoardComponents();
+    RegisterCameraComponents();
     RegisterHubComponents();
     RegisterMatchComponents();
     RegisterShowHideComponents();

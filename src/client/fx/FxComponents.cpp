@@ -1,6 +1,7 @@
 #include "client/fx/FxComponents.h"
 
 #include "client/fx/Ambience.h"
+#include "client/fx/CameraFade.h"
 #include "client/fx/Dissolve.h"
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
@@ -16,6 +17,7 @@ void RegisterFxComponents() {
     Vantle::RegisterComponents<CameraFacing, LayerOverride, Rotator, DestructableAnimation, DestroyOnFinish,
                                TextFader>();
     Vantle::RegisterComponents<LightFlicker, DisableFogCamera, HeroRotatingParticles, BirdPathing>();
+    Vantle::RegisterComponents<CameraFade>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

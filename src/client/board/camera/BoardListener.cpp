@@ -1,0 +1,42 @@
+#include "client/board/camera/BoardListener.h"
+
+#include "assets/BoardAssets.h"
+#include "client/audio/GameAudioController.h"
+#include "client/board/MapController.h"
+#include "client/board/TileController.h"
+#include "client/board/camera/MapCameraController.h"
+#include "engine/board/Tile.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void BoardListener::OnLateUpdate() {
+    if (QuorvelEngine::Game::HasInstance() && GameAudioController::HasInstance())
+        GameAudioController::Instance()->UpdateGlobalParameters();
+}
+
+Vantle::Transform* BoardListener::CreaturePlace(const QuorvelEngine::Creature& creature) const {
+    return TilePlace(creature.MapPos());
+}
+
+Vantle::Transform* BoardListener::TilePlace(QuorvelEngine::Pos mapPos) const {
+    const TileController* view = MapController::Instance()->GetTileController(mapPos);
+    return view ? &view->Transform() : nullptr;
+}
+
+QuorvelEngine::GameDatabaseAssetId BoardListener::MapAssetId() const {
+    const QuorvelEngine::MapAsset* map = MapController::Instance()->MapAsset();
+    return map ? map->AssetId() : QuorvelEngine::GameDatabaseAssetId::Invalid;
+}
+
+float BoardListener::ZoomLevel() const { return MapCameraController::Instance()->ZoomLevel(); }
+
+std::optional<IAudioBoard::FocusTile> BoardListener::TileInFocus() const {
+    const Vantle::Vector3 centre = MapCameraController::Instance()->CameraPosToGroundPlanePoint(Transform().Position());
+    const TileController* view = MapController::Instance()->GetClosestTileControllerToWorldPos(centre);
+    if (!view) return std::nullopt;
+    return FocusTile{view->Tile()->MapPos(), view->Transform().Position(), view->GameAudioTerrainType()};
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,122 @@
+#include "client/board/camera/FocusKeys.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/Tile.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+#include "vantle/input/Keyboard.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Creature;
+using QuorvelEngine::Game;
+using VantleCommon::InputActionsBase;
+using VantleCommon::InputController;
+
+namespace {
+
+Creature* OwnCreature() {
+    const QuorvelEngine::Player* player = Game::Instance()->LocalPlayer();
+    return player ? player->Creature() : nullptr;
+}
+
+Creature* CreatureOnTurn() { return Game::Instance()->TurnManager()->CurrentCreature(); }
+
+Creature* CycleCreatures(const Creature* from, int step) {
+    const auto order = Game::Instance()->TurnManager()->TurnTakerOrderList();
+    const int count = int(order.size());
+    const int start = int(std::ranges::find(order, from, &QuorvelEngine::ITurnTaker::Creature) - order.begin());
+    const bool skipsLesserNpcs = InputController::Instance()->IsController();
+    for (int distance = 1; start < count && distance < count - 1; ++distance) {
+        Creature* candidate = order[size_t((start + distance * step + count) % count)]->Creature();
+        if (!candidate || (skipsLesserNpcs && !candidate->IsHero() && !candidate->IsKing())) continue;
+        if (candidate->IsVisibleToLocalPlayer(false)) return candidate;
+    }
+    return OwnCreature();
+}
+
+void FollowNearestCreature(MapCameraController& camera, bool (QuorvelEngine::BaseCreature::*isOfKind)() const) {
+    Creature* nearest = nullptr;
+    float least = std::numeric_limits<float>::max();
+    for (Creature* creature : Game::Instance()->Creatures()) {
+        if (!(creature->*isOfKind)()) continue;
+        const float distance =
+            Distance(MapController::Instance()->GetWorldPos(creature->MapPos()), camera.Transform().Position());
+        if (distance < least) least = distance, nearest = creature;
+    }
+    camera.FollowCreature(nearest);
+}
+
+void LookAtActiveQuest(MapCameraController& camera) {
+    const QuorvelEngine::PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
+    if (quests && quests->ActiveQuest && quests->ActiveQuest->Tile())
+        camera.LookAt(quests->ActiveQuest->Tile()->MapPos());
+}
+
+void FollowPlayerByNumber(MapCameraController& camera, const InputActionsBase& actions) {
+    const bool pressed[] = {actions.FocusTurnTaker1().WasPressed(), actions.FocusTurnTaker2().WasPressed(),
+                            actions.FocusTurnTaker3().WasPressed(), actions.FocusTurnTaker4().WasPressed()};
+    const auto index = size_t(std::ranges::find(pressed, true) - pressed);
+    if (index == std::size(pressed)) return;
+    const auto players = Game::Instance()->TurnManager()->PlayersInOrder();
+    Creature* creature = index < players.size() ? players[index]->Creature() : nullptr;
+    if (creature && creature->CreatureState() != QuorvelEngine::CreatureState::Teleport)
+        camera.FollowCreature(creature);
+}
+
+}  // namespace
+
+Creature* CalculateNextCreature(const Creature* from) { return CycleCreatures(from, 1); }
+Creature* CalculatePreviousCreature(const Creature* from) { return CycleCreatures(from, -1); }
+
+void FocusByKeyboard(MapCameraController& camera) {
+    const InputActionsBase& actions = InputController::Actions();
+    if (actions.FocusLocalPlayer().WasPressed())
+        camera.FollowCreature(OwnCreature());
+    else if (actions.FocusCurrentTurnTaker().WasPressed())
+        camera.FollowCreature(CreatureOnTurn());
+    else if (actions.FocusNextCreature().WasPressed())
+        camera.FollowCreature(CalculateNextCreature(camera.TargetCreature()));
+    else if (actions.FocusPreviousCreature().WasPressed())
+        camera.FollowCreature(CalculatePreviousCreature(camera.TargetCreature()));
+    else if (actions.FocusPalace().WasPressed())
+        camera.LookAt(Game::Instance()->MapManager()->HexGrid()->MiddlePos());
+    else if (actions.FocusActiveQuest().WasPressed())
+        LookAtActiveQuest(camera);
+    else if (actions.FocusClosestBane().WasPressed())
+        FollowNearestCreature(camera, &Creature::IsBane);
+    else if (actions.FocusClosestKingsGuard().WasPressed())
+        FollowNearestCreature(camera, &Creature::IsKingsGuard);
+    else if (!Vantle::Keyboard::IsAltDown())
+        FollowPlayerByNumber(camera, actions);
+}
+
+bool FocusByGamepad(MapCameraController& camera) {
+    const InputActionsBase& actions = InputController::Actions();
+    const Vantle::InputAction &next = actions.FocusNextCreature(), &previous = actions.FocusPreviousCreature();
+    if (actions.FocusLocalPlayer().IsPressed() && PlayerInput::Instance()->MoveActionInputEnabled()) {
+        if (actions.FocusLocalPlayer().WasPressed()) camera.FollowCreature(OwnCreature());
+    } else if (actions.FocusCurrentTurnTaker().WasPressed() || (next.IsPressed() && previous.IsPressed())) {
+        camera.FollowCreature(CreatureOnTurn());
+    } else if (next.WasPressedOrRepeated()) {
+        camera.FollowCreature(CalculateNextCreature(camera.TargetCreature()));
+    } else if (previous.WasPressedOrRepeated()) {
+        camera.FollowCreature(CalculatePreviousCreature(camera.TargetCreature()));
+    } else {
+        return false;
+    }
+    return true;
+}
+
+}  // namespace Veskaran::QuorvelVantle

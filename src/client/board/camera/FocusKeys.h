@@ -1,0 +1,20 @@
+#pragma once
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+}
+
+// The keys and buttons that send the board's camera to a creature or a place.
+namespace Veskaran::QuorvelVantle {
+
+class MapCameraController;
+
+void FocusByKeyboard(MapCameraController& camera);
+// Whether one of its buttons is at work, which leaves the stick idle.
+bool FocusByGamepad(MapCameraController& camera);
+
+// The visible turn taker after or before this one, or else the local player's hero.
+QuorvelEngine::Creature* CalculateNextCreature(const QuorvelEngine::Creature* from);
+QuorvelEngine::Creature* CalculatePreviousCreature(const QuorvelEngine::Creature* from);
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,302 @@
+#include "client/board/camera/MapCameraController.h"
+
+#include <algorithm>
+
+#include "client/board/MapController.h"
+#include "client/board/camera/MapCameraInput.h"
+#include "client/board/camera/MapCameraPostEffects.h"
+#include "client/board/camera/SelectedTileMarker.h"
+#include "client/input/InputController.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/match/GameplayTime.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/core/ITurnTaker.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "stage/render/Camera.h"
+#include "stage/render/post/PostProcessingProfile.h"
+#include "stage/tween/SmoothDamp.h"
+#include "vantle/math/Plane.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Creature;
+using QuorvelEngine::Game;
+using QuorvelEngine::Pos;
+using Vantle::Quaternion;
+using Vantle::Vector3;
+using State = CameraState;
+
+namespace {
+
+// Both are well below a pixel. Stopping there lets the renderer keep its picture of the scenery.
+constexpr float RestingDistance = .004f, RestingSpeed = .08f;
+
+// Where it stands, or is about to.
+Pos PlaceOfAction(const Creature& creature) {
+    const QuorvelEngine::Combat& combat = *Game::Instance()->Combat();
+    if (combat.IsInCombat(&creature)) return combat.CombatPos();
+    const QuorvelEngine::TileEncounter* encounter = creature.CurrentTileEncounter();
+    return encounter && encounter->PreparingToMove() ? encounter->EndPos() : creature.MapPos();
+}
+
+}  // namespace
+
+SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAcceleration, SmoothingFactor,
+              SmoothedMaxSpeed, EndGameLoopingRotateDuration, StopLoopingRotateDuration, EndGameZoomLevel,
+              ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring, CameraLookAtDefaultScreenUnitOffset,
+              CameraLookAtTopScreenUnitOffset, _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
+
+void MapCameraController::InitSingletonInstance() {
+    _camera = SceneObject().Component<Vantle::Camera>();
+    _input = SceneObject().Component<MapCameraInput>();
+    _fieldOfView = _camera->FieldOfView;
+
+    const float seatYaw = MapController::Instance()->SeatRotation().EulerAngles().y;
+    _initialCameraRotation = Quaternion::Euler(ZoomRotation.Evaluate(0), seatYaw + 180, 0);
+    Transform().SetRotation(_initialCameraRotation);
+    _initialCameraPosition = Transform().Position();
+    _initialCameraPosition = PointToCameraPos(Vector3::Zero);
+    Transform().SetPosition(_initialCameraPosition);
+    SetZoomLevelNow(-1);
+}
+
+// What it looks at.
+
+void MapCameraController::SetCameraState(State state) {
+    _cameraState = state;
+    if (state == State::None || state == State::Dragging || state == State::DraggingCard) _followGameplay = false;
+}
+
+bool MapCameraController::IsEngaged() const {
+    return _cameraState == State::LookAtPos || _cameraState == State::FollowingCreature;
+}
+
+void MapCameraController::Engage(State state) {
+    if (!IsEngaged()) {
+        _cameraVelocity = {};
+        _cameraSpeed = 0;
+    }
+    _cameraState = state;
+}
+
+void MapCameraController::LookAt(const Vector3& target) {
+    if (IsDebug) return;
+    Engage(State::LookAtPos);
+    _targetLookAtPos = target.ToGround();
+}
+
+void MapCameraController::LookAt(Pos pos) { LookAt(MapController::Instance()->GetWorldPos(pos)); }
+
+void MapCameraController::FollowCreature(Creature* creature) {
+    if (IsDebug || !creature) return;
+    // An older target would lead it astray while the creature is hidden.
+    if (!IsEngaged()) _targetLookAtPos = LookAtPos();
+    Engage(State::FollowingCreature);
+    _targetCreature = creature;
+    if (const QuorvelEngine::ITurnTaker* current = Game::Instance()->TurnManager()->Current())
+        _followGameplay = current->Id() == creature->TurnTakerId();
+}
+
+bool MapCameraController::IsFollowingCreature(const Creature* creature) const {
+    return _cameraState == State::FollowingCreature && _targetCreature == creature;
+}
+
+Vector3 MapCameraController::LookAtPos() const {
+    const bool isTop = _lookAtScreenOffset == CameraLookAtOffset::Top;
+    return RayToGroundPlanePoint(
+        _camera->ViewportPointToRay(isTop ? CameraLookAtTopScreenUnitOffset : CameraLookAtDefaultScreenUnitOffset));
+}
+
+void MapCameraController::SetLookAtPos(const Vector3& position) {
+    if (!IsDebug) Move((position - LookAtPos()).ToGround());
+}
+
+Vector3 MapCameraController::Framed(const Vector3& point) const {
+    if (_lookAtScreenOffset == CameraLookAtOffset::Top) return point;
+    return point * (1 - ZoomCentring.Evaluate(_zoomLevel));
+}
+
+void MapCameraController::Pan(const Vector3& groundDelta) {
+    const Vantle::Bounds& bounds = MapController::Instance()->MapBounds();
+    const Vector3 from = LookAtPos(), min = bounds.Min(), max = bounds.Max();
+    // From beyond the bounds it may come back, without a jump.
+    const auto bounded = [&](float Vector3::*axis) {
+        return std::clamp(groundDelta.*axis, std::min(min.*axis - from.*axis, 0.f),
+                          std::max(max.*axis - from.*axis, 0.f));
+    };
+    Move({bounded(&Vector3::x), 0, bounded(&Vector3::z)});
+}
+
+void MapCameraController::Move(const Vector3& delta) {
+    if (delta != Vector3::Zero) Transform().SetPosition(Transform().Position() + delta);
+}
+
+// Zoom.
+
+void MapCameraController::SetZoomLevel(float zoomLevel, float duration, float delay, bool linear) {
+    _zoom.Start(zoomLevel, duration, delay, linear);
+}
+
+void MapCameraController::SetZoomLevelNow(float level) {
+    _zoom.StopAt(level);
+    SetZoomLevelCommon(level);
+}
+
+void MapCameraController::ZoomToLevel(float level, float duration, float delay) {
+    SetZoomLevel(level, duration, delay, false);
+    Vantle::StopRoutine(_delayedZoomOutCoroutine);
+}
+
+void MapCameraController::ZoomInOut(float zoomInDelay, float zoomInDuration, float zoomOutDelay,
+                                    float zoomOutDuration) {
+    ZoomIn(zoomInDuration, zoomInDelay);
+    _delayedZoomOutCoroutine =
+        StartRoutine(ZoomOutCoroutine(zoomInDelay + zoomInDuration, zoomOutDelay, zoomOutDuration));
+}
+
+Vantle::Routine MapCameraController::ZoomOutCoroutine(float wait, float zoomOutDelay, float zoomOutDuration) {
+    co_await GameplayTime::Seconds(wait);
+    SetZoomLevel(0, zoomOutDuration, zoomOutDelay, false);
+}
+
+void MapCameraController::SetZoomLevelCommon(float level) {
+    _zoomLevel = level;
+    if (_cameraState == State::CameraPath) return;
+    const Vector3 centre = CameraPosToGroundPlanePoint(Transform().Position());
+    const float height = _initialCameraPosition.y - ZoomDistance.Evaluate(level);
+    Transform().SetRotation(
+        Quaternion::Euler(ZoomRotation.Evaluate(level), Transform().Rotation().EulerAngles().y, 0));
+    const Vector3 forward = Transform().Forward();
+    Transform().SetPosition(centre + forward * (height / forward.y));
+}
+
+// The ground.
+
+Vector3 MapCameraController::RayToGroundPlanePoint(const Vantle::Ray& ray) {
+    const std::optional<float> distance = Vantle::Plane().Intersect(ray);
+    return distance ? (ray.Origin + ray.Direction * *distance).ToGround() : Vector3::Zero;
+}
+
+Vector3 MapCameraController::ScreenPointToGroundPlanePoint(Vantle::Vector2 screenPoint) const {
+    return RayToGroundPlanePoint(_camera->ScreenPointToRay(screenPoint));
+}
+
+Vector3 MapCameraController::CameraPosToGroundPlanePoint(const Vector3& mapCameraPos) const {
+    return RayToGroundPlanePoint({mapCameraPos, Transform().Forward()});
+}
+
+Vector3 MapCameraController::PointToCameraPos(const Vector3& point) const {
+    const Vector3 forward = Transform().Forward();
+    return (point + forward * (Transform().Position().y / forward.y)).WithY(_initialCameraPosition.y);
+}
+
+// Shaking.
+
+void MapCameraController::StartShake(const CameraShakeConfig& config) {
+    StopShake();
+    _shake.emplace(config);
+    MapCameraPostEffects::Instance()->Profile().MotionBlur.Enabled = true;
+}
+
+void MapCameraController::StopShake() {
+    _shake.reset();
+    Move(-std::exchange(_cameraShake, {}));
+    _camera->FieldOfView = _fieldOfView;
+    MapCameraPostEffects::Instance()->Profile().MotionBlur.Enabled = false;
+}
+
+void MapCameraController::UpdateShake(float deltaTime) {
+    if (!_shake) return;
+    if (_shake->IsOver()) return StopShake();
+    _shake->Step(deltaTime, GameplayTime::Scale());
+    _cameraShake = Transform().Right() * _shake->Offset().x + Transform().Up() * _shake->Offset().y;
+    Move(_cameraShake);
+    _camera->FieldOfView = _fieldOfView * _shake->FieldOfViewFactor();
+}
+
+// The player's side.
+
+void MapCameraController::SetInputMessageRegisterEnabled(bool inputEnabled) {
+    _input->SetInputMessageRegisterEnabled(inputEnabled);
+}
+
+void MapCameraController::EnableSelectedTileMarker() { _selectedTileMarker->ShowOnSelectedTile(); }
+bool MapCameraController::IsSelectedTileMarkerVisible() const { return _selectedTileMarker->IsVisible(); }
+
+// A frame.
+
+void MapCameraController::OnLateUpdate() {
+    if (IsDebug != bool(_debugSticks))
+        _debugSticks = IsDebug ? UIControllerSelection::SticksTaken.Take() : Vantle::Hold();
+    if (Game::HasInstance()) UpdateCamera(GameplayTime::DeltaTime());
+}
+
+void MapCameraController::UpdateCamera(float deltaTime) {
+    Move(-std::exchange(_cameraShake, {}));
+    if (_cameraState == State::FollowingCreature) TrackCreature();
+    if (IsEngaged())
+        ApproachTarget(deltaTime);
+    else if (_cameraState != State::CameraPath)
+        CoastOn(deltaTime);
+    UpdateOrbit(deltaTime);
+    if (_zoom.IsRunning() && deltaTime > 0) SetZoomLevelCommon(_zoom.Step(_zoomLevel, deltaTime));
+    UpdatePostEffects();
+    if (!IsDebug) _input->Steer();
+    UpdateShake(deltaTime);
+}
+
+void MapCameraController::TrackCreature() {
+    if (!_targetCreature || !_targetCreature->IsVisibleToLocalPlayer(false)) return;
+    const Pos pos = PlaceOfAction(*_targetCreature);
+    _targetLookAtPos = MapController::Instance()->GetWorldPos(pos);
+    _selectedTileMarker->Select(pos);
+}
+
+void MapCameraController::ApproachTarget(float deltaTime) {
+    if (deltaTime <= 0) return;
+    const Vector3 from = LookAtPos(), to = Framed(_targetLookAtPos);
+    const float distance = Distance(from, to), speedBefore = _cameraVelocity.Length();
+    if (distance < RestingDistance) {
+        _cameraVelocity = {};
+        return;
+    }
+    if (_cameraSpeed < SmoothedMaxSpeed)
+        _cameraSpeed +=
+            std::max(distance * distance * DistanceAccelerationMultiplier, MinimumAcceleration) * deltaTime;
+    SetLookAtPos(SmoothDamp(from, to, _cameraVelocity, SmoothingFactor, _cameraSpeed, deltaTime));
+    if (_cameraVelocity.Length() < speedBefore) _cameraSpeed = _cameraVelocity.Length();
+}
+
+float MapCameraController::DragSlowdown() const {
+    return VantleCommon::InputController::Instance()->IsTouch() ? _dragSlowdownTouch : _dragSlowdownDefault;
+}
+
+void MapCameraController::CoastOn(float deltaTime) {
+    if (_cameraVelocity.Length() < RestingSpeed) {
+        _cameraVelocity = {};
+        return;
+    }
+    _cameraVelocity *= 1 - Vantle::Clamp01(DragSlowdown() * deltaTime);
+    Pan(LimitStep(_cameraVelocity * deltaTime));
+}
+
+void MapCameraController::UpdatePostEffects() const {
+    MapCameraPostEffects& effects = *MapCameraPostEffects::Instance();
+    effects.MapBlurAmount = effects.Options.FogSupported ? ZoomedOutBlur * std::max(-_zoomLevel, 0.f) : 0;
+    Vantle::TiltShiftModel& tiltShift = effects.Profile().TiltShift;
+    tiltShift.Enabled = _zoomLevel > 0 && effects.Options.TiltShiftSupported;
+    if (!tiltShift.Enabled) return;
+    const Vector3 eye = Transform().Position();
+    tiltShift.Settings.BlurAmount = _zoomLevel;
+    tiltShift.Settings.FocalPoint = Distance(eye, CameraPosToGroundPlanePoint(eye));
+}
+
+Vector3 MapCameraController::LimitStep(const Vector3& step) {
+    return {std::clamp(step.x, -1.f, 1.f), 0, std::clamp(step.z, -1.f, 1.f)};
+}
+
+}  // namespace Veskaran::QuorvelVantle

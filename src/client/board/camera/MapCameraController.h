@@ -1,0 +1,196 @@
+#pragma once
+
+#include <optional>
+
+#include "client/board/camera/CameraShake.h"
+#include "client/board/camera/ZoomAnimation.h"
+#include "common/core/SceneBehaviourSingleton.h"
+#include "engine/board/Pos.h"
+#include "engine/core/HeldTransaction.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+#include "vantle/math/Ray.h"
+
+namespace Vantle {
+class Camera;
+class CameraPathAnimator;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class MapCameraInput;
+class SelectedTileMarker;
+
+ENUM(CameraState, int, None, LookAtPos, FollowingCreature, Dragging, DraggingCard, FocusedCard, CameraPath)
+// Where on the screen the camera shows what it looks at.
+ENUM(CameraLookAtOffset, int, Default, Top)
+
+// Moves the camera above the board: it follows, coasts, zooms, orbits and shakes, and comes wholly to rest in
+// between. Beside it, MapCameraInput steers it for the player and MapCameraDirector for the match. Times are
+// seconds of gameplay.
+class MapCameraController : public Common::SceneBehaviourSingleton<MapCameraController> {
+public:
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+    using Vector3 = Vantle::Vector3;
+
+    // Whether the mouse scrolls at the edge of a full screen.
+    inline static bool EnableSideScrolling = true;
+    // Leaves the camera to a developer's tools.
+    inline static bool IsDebug = false;
+
+    float DistanceAccelerationMultiplier = 4;
+    float MinimumAcceleration = 10;
+    float SmoothingFactor = .2f;
+    float SmoothedMaxSpeed = 20;
+    float EndGameLoopingRotateDuration = 24;
+    float StopLoopingRotateDuration = 5;
+    float EndGameZoomLevel = .75f;
+    float ZoomedOutBlur = .7f;
+    // By zoom level: how far below its first height the camera is, its pitch, and the share of the way by which
+    // it looks past its target towards the middle of the board, to show land in place of sea.
+    Vantle::AnimationCurve ZoomDistance{{0, 0}, {1, 10}};
+    Vantle::AnimationCurve ZoomRotation{{-1, 60}, {0, 45}, {1, 45}};
+    Vantle::AnimationCurve ZoomCentring;
+    Vantle::Vector2 CameraLookAtDefaultScreenUnitOffset{.5f, .5f};
+    Vantle::Vector2 CameraLookAtTopScreenUnitOffset{.5f, .667f};
+
+    Vantle::Camera& Camera() const { return *_camera; }
+    QuorvelVantle::CameraState CameraState() const { return _cameraState; }
+    void SetCameraState(QuorvelVantle::CameraState state);
+    bool IsEngaged() const;
+    // Whether it goes to each turn taker as its turn starts. That ends when the player takes the camera.
+    bool FollowsGameplay() const { return _followGameplay; }
+    void SetFollowsGameplay(bool follows) { _followGameplay = follows; }
+
+    // What it looks at.
+    void LookAt(const Vector3& target);
+    void LookAt(QuorvelEngine::Pos pos);
+    // Null changes nothing.
+    void FollowCreature(QuorvelEngine::Creature* creature);
+    bool IsFollowingCreature(const QuorvelEngine::Creature* creature) const;
+    QuorvelEngine::Creature* TargetCreature() const { return _targetCreature; }
+    void SetTargetCreature(QuorvelEngine::Creature* creature) { _targetCreature = creature; }
+    CameraLookAtOffset LookAtScreenOffset() const { return _lookAtScreenOffset; }
+    void SetLookAtScreenOffset(CameraLookAtOffset offset) { _lookAtScreenOffset = offset; }
+    Vector3 LookAtPos() const;
+    void SetLookAtPos(const Vector3& position);
+    // Where it looks in order to show this point.
+    Vector3 Framed(const Vector3& point) const;
+    // Along the ground, as far as the board reaches.
+    void Pan(const Vector3& groundDelta);
+    // What one frame of dragging or coasting may cover: a unit along each axis.
+    static Vector3 LimitStep(const Vector3& step);
+    // The velocity with which it glides on while it is free.
+    void Coast(const Vector3& velocity) { _cameraVelocity = velocity; }
+
+    // Zoom: -1 shows the whole board, 0 is the usual view and 1 the closest.
+    float ZoomLevel() const { return _zoomLevel; }
+    float TargetZoomLevel() const { return _zoom.Target(); }
+    void SetZoomLevel(float zoomLevel, float duration, float delay, bool linear);
+    void SetZoomLevelNow(float level);
+    void ZoomToLevel(float level, float duration, float delay);
+    void ZoomIn(float duration, float delay) { ZoomToLevel(1, duration, delay); }
+    void ZoomOut(float duration, float delay) { ZoomToLevel(0, duration, delay); }
+    void ZoomInOut(float zoomInDelay, float zoomInDuration, float zoomOutDelay, float zoomOutDuration);
+
+    // The ground. A ray that misses it gives the origin.
+    static Vector3 RayToGroundPlanePoint(const Vantle::Ray& ray);
+    Vector3 ScreenPointToGroundPlanePoint(Vantle::Vector2 screenPoint) const;
+    Vector3 CameraPosToGroundPlanePoint(const Vector3& mapCameraPos) const;
+    Vector3 PointToCameraPos(const Vector3& point) const;
+
+    void StartShake(const CameraShakeConfig& config);
+    void StopShake();
+
+    // The player's side.
+    void SetInputMessageRegisterEnabled(bool inputEnabled);
+    void EnableSelectedTileMarker();
+    bool IsSelectedTileMarkerVisible() const;
+
+    // Cinematics, in MapCameraCinematics.cpp. Each accepts its transaction, if there is one, and completes it.
+    void PlayIntro(bool newGame, TransactionPtr introTransaction);
+    // The directions lead from what it looks at to the camera.
+    void RotateAround(const Vector3& startDirection, const Vector3& endDirection, float rotateTime,
+                      float slerpTime, TransactionPtr onCompleteTransaction = nullptr);
+    void LoopingRotateAroundPoint(const Vector3& targetPoint, float fullRotationDuration);
+    // For the caller to run.
+    Vantle::Routine StopLoopingRotate();
+    void RotateZoomAroundToFrontOfTargetCreature(float moveToStartDuration, float rotateAroundFrontDuration);
+    void PlayCameraSequence(Vantle::CameraPathAnimator& cameraPathAnimator, TransactionPtr completeTransaction);
+    void SetToCameraSequenceStart(Vantle::CameraPathAnimator& cameraPathAnimator);
+    void ActivateGameplayCamera(QuorvelEngine::Pos activatePos, float pathTransitionDuration, bool followGameplay);
+
+protected:
+    void InitSingletonInstance() override;
+    void OnLateUpdate() override;
+
+private:
+    // A sweep around what the camera looks at, into which it eases from where it was.
+    struct RotateAroundConfig {
+        float Timer = 0;
+        Vector3 SlerpStartDirection, StartDirection, EndDirection;
+        float SlerpTime = 0, RotateTime = 0;
+    };
+    // An orbit without end.
+    struct ContinueRotateAroundConfig {
+        float DegreesPerSecond = 0;
+        Vector3 RotateArountPoint;
+    };
+
+    void Move(const Vector3& delta);
+    void Engage(QuorvelVantle::CameraState state);
+    void SetZoomLevelCommon(float level);
+    Vantle::Routine ZoomOutCoroutine(float wait, float zoomOutDelay, float zoomOutDuration);
+    float DragSlowdown() const;
+
+    // The steps of a frame, in their order.
+    void UpdateCamera(float deltaTime);
+    void TrackCreature();
+    void ApproachTarget(float deltaTime);
+    void CoastOn(float deltaTime);
+    void UpdateOrbit(float deltaTime);
+    void UpdatePostEffects() const;
+    void UpdateShake(float deltaTime);
+
+    void ViewFrom(const Vector3& direction);
+    void TurnAround(const Vector3& point, float degrees);
+    void OnCameraPathFinished();
+
+    float _dragSlowdownDefault = 10, _dragSlowdownTouch = 6;
+    Vantle::WeakReference<Vantle::Camera> _camera;
+    Vantle::WeakReference<MapCameraInput> _input;
+    Vantle::WeakReference<SelectedTileMarker> _selectedTileMarker;
+
+    QuorvelVantle::CameraState _cameraState = QuorvelVantle::CameraState::None;
+    CameraLookAtOffset _lookAtScreenOffset = CameraLookAtOffset::Default;
+    QuorvelEngine::Creature* _targetCreature = nullptr;
+    bool _followGameplay = false;
+    Vector3 _targetLookAtPos, _cameraVelocity;
+    float _cameraSpeed = 0;  // the limit for following, which builds up on the way
+
+    float _zoomLevel = 0;
+    ZoomAnimation _zoom;
+    Vantle::RoutineHandle _delayedZoomOutCoroutine;
+
+    // Above the middle of the board, at zoom level 0.
+    Vector3 _initialCameraPosition;
+    Vantle::Quaternion _initialCameraRotation;
+    float _fieldOfView = 0;
+
+    std::optional<CameraShake> _shake;
+    Vector3 _cameraShake;  // by how much it is out of its place now
+
+    std::optional<RotateAroundConfig> _rotateAroundConfig;
+    std::optional<ContinueRotateAroundConfig> _continueRotateAroundConfig;
+    QuorvelEngine::HeldTransaction _rotation, _cameraPath;
+    Vantle::WeakReference<Vantle::CameraPathAnimator> _cameraPathAnimator;
+    Vantle::Hold _debugSticks;
+
+    SAVED_RECORD(MapCameraController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

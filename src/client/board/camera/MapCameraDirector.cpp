@@ -1,0 +1,207 @@
+#include "client/board/camera/MapCameraDirector.h"
+
+#include <algorithm>
+
+#include "client/board/MapController.h"
+#include "client/board/camera/FocusKeys.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/match/GameplayTime.h"
+#include "client/match/PlayerInput.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/LoadoutItem.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/king/King.h"
+#include "engine/presenter/CombatOutcome.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+constexpr float KingRevealDelay = 1, KingSpeechDelay = 1;  // seconds of the intro, one after the other
+
+MapCameraController& Directed() { return *MapCameraController::Instance(); }
+bool IsKingsTurn(const ITurnTaker& turnTaker) { return turnTaker.Creature() == Game::Instance()->King(); }
+
+bool IsOwnTurn(const ITurnTaker& turnTaker) {
+    return turnTaker.Creature() && turnTaker.Creature()->IsLocalNetworkPlayer();
+}
+
+// The one power whose owner is seen to vanish as a phase begins.
+bool VanishesIn(const Hero& hero, PhaseType phase) {
+    if (!hero.HeroPower() || hero.HeroPower()->AssetIdString != "POW08") return false;
+    return std::ranges::any_of(hero.HeroPowerStatusEffectList(), [&](const StatusEffect* effect) {
+        return effect->WouldGrantSpecialStatus(SpecialStatusType::Stealth, phase, hero.Creature()->GetTile());
+    });
+}
+
+void FollowKing() {
+    if (MapCameraController::HasInstance()) Directed().FollowCreature(Game::Instance()->King());
+}
+
+void SwitchToIfSeen(Creature* creature) {
+    if (Directed().CameraState() == CameraState::FollowingCreature && creature &&
+        creature->IsVisibleToLocalPlayer(false))
+        Directed().FollowCreature(creature);
+}
+
+}  // namespace
+
+SAVED_MEMBERS(MapCameraDirector, IntroZoomInDelay, IntroZoomInDuration, IntroZoomOutDelay, IntroZoomOutDuration,
+              KingZoomInDelay, KingZoomInDuration, KingZoomOutDelay, KingZoomOutDuration, ExploreZoomInDuration,
+              ExploreZoomOutDuration, CombatZoomInDelay, CombatZoomInDuration, CombatZoomOutDelay,
+              CombatZoomOutDuration, VictoryCombatStartRotation, VictoryCombatNoKingStrikeStartRotation,
+              VictoryRotStartRotation, VictoryRotNoKingStrikeStartRotation)
+
+void MapCameraDirector::OnWake() {
+    using Self = MapCameraDirector;
+    _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
+    _messageRegister.Add<Creature::Message::SnapPosition>(this, &Self::OnCreatureMove);
+    _messageRegister.Add<Combat::Message::Start>(this, &Self::OnCombatStart);
+    _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::OnCombatResult);
+    _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
+    _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnCombatAbort);
+    _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnTurnTakerStartTurn);
+    _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnTurnTakerEndTurn);
+    _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::StartPhaseIntroSequence);
+    _messageRegister.Add<TurnManager::Message::PhaseStart>(this, &Self::OnPhaseStart);
+}
+
+// The King's appearances.
+
+void MapCameraDirector::PlayIntro(bool newGame, TransactionPtr introTransaction) {
+    _intro.Hold(std::move(introTransaction));
+    if (MapCameraController::IsDebug) return _intro.Complete();
+    StartRoutine(PlayIntroCoroutine(newGame));
+}
+
+Vantle::Routine MapCameraDirector::PlayIntroCoroutine(bool newGame) {
+    const Vantle::Hold input = PlayerInput::Instance()->Block({InputKind::Camera});
+    _gameIntroSequenceActive = true;
+    Directed().ZoomIn(IntroZoomInDuration, IntroZoomInDelay);
+    co_await GameplayTime::Seconds(KingRevealDelay);
+    co_await GameplayTime::Seconds(KingSpeechDelay);
+
+    // A continued match has no first phase that would do it.
+    if (!newGame) Directed().ZoomOut(IntroZoomOutDuration, IntroZoomOutDelay);
+    _intro.Complete();
+}
+
+void MapCameraDirector::StartPhaseIntroSequence(PhaseType phase, TransactionPtr) {
+    if (Game::Instance()->IsPrologue()) return;
+    _phaseIntroInput = PlayerInput::Instance()->Block({InputKind::Camera});
+    _phaseIntroSequenceActive = true;
+    if (const Hero* hero = LocalHero(); hero && VanishesIn(*hero, phase)) {
+        Directed().FollowCreature(hero->Creature());
+        const TransactionPtr vanishing = SimpleTransaction::Create(FollowKing);
+        hero->Creature()->NinjaStealth(phase, vanishing);
+        CompleteUnlessAccepted(vanishing);
+    } else {
+        FollowKing();
+    }
+    Directed().SetFollowsGameplay(true);
+}
+
+void MapCameraDirector::OnPhaseStart(PhaseType phase, bool) {
+    const Game& game = *Game::Instance();
+    const bool isFirst = game.TurnManager()->PhaseCount() < 2;
+    if (!isFirst || !game.IsPrologue()) FollowKing();
+    if (isFirst) {
+        if (std::exchange(_gameIntroSequenceActive, false))
+            Directed().ZoomOut(IntroZoomOutDuration, IntroZoomOutDelay);
+        return;
+    }
+    const King* king = game.King();
+    if (!king || (game.IsPrologue() && std::ranges::count(king->ActivePhases(), phase) == 0)) return;
+    if (phase == PhaseType::Day && king->BaseCreatureStats()->IsDead())
+        Directed().ZoomIn(KingZoomInDuration, KingZoomInDelay);
+    else
+        Directed().ZoomInOut(KingZoomInDelay, KingZoomInDuration, KingZoomOutDelay, KingZoomOutDuration);
+}
+
+// Turns and moves.
+
+void MapCameraDirector::OnTurnTakerStartTurn(ITurnTaker* turnTaker) {
+    if (_phaseIntroSequenceActive && !IsKingsTurn(*turnTaker)) {
+        _phaseIntroSequenceActive = false;
+        _phaseIntroInput.Release();  // in case the King had no turn
+    }
+    if (Directed().FollowsGameplay() || IsOwnTurn(*turnTaker))
+        Directed().FollowCreature(turnTaker->Creature());
+    else if (Directed().IsFollowingCreature(turnTaker->Creature()))
+        Directed().SetFollowsGameplay(true);
+}
+
+void MapCameraDirector::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
+    if (IsKingsTurn(*turnTaker)) _phaseIntroInput.Release();
+    if (IsKingsTurn(*turnTaker) || IsOwnTurn(*turnTaker)) Directed().SetFollowsGameplay(true);
+}
+
+void MapCameraDirector::OnCreatureMove(Creature* creature, TransactionPtr) {
+    const Player* player = Game::Instance()->LocalPlayer();
+    if (!player || creature != player->Creature()) return;
+    if (player->TurnState() != TurnState::OffTurn || !Directed().FollowsGameplay())
+        Directed().FollowCreature(creature);
+}
+
+void MapCameraDirector::OnStartExplore(Hero* hero) {
+    if (!Directed().IsFollowingCreature(hero->Creature()) || !hero->Creature()->IsVisibleToLocalPlayer(false))
+        return;
+    _exploreZoomActive = true;
+    Directed().ZoomIn(ExploreZoomInDuration, 0);
+}
+
+void MapCameraDirector::OnEndExplore(Hero*) {
+    if (std::exchange(_exploreZoomActive, false)) Directed().ZoomOut(ExploreZoomOutDuration, 0);
+}
+
+void MapCameraDirector::OnStartFickleSwap(Hero* hero) { SwitchToIfSeen(hero->Creature()); }
+void MapCameraDirector::OnEndFickleSwap(Hero*) { SwitchToIfSeen(Game::Instance()->TurnManager()->CurrentCreature()); }
+
+// Combat.
+
+void MapCameraDirector::OnCombatStart(CombatType) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (combat.LocalPlayerInCombat() || combat.KingInCombat()) Directed().LookAt(combat.CombatPos());
+    if (!combat.KingInCombat()) return;
+    Directed().ZoomToLevel(Directed().EndGameZoomLevel, CombatZoomInDuration, CombatZoomInDelay);
+    _zoomedInForKingCombat = true;
+}
+
+void MapCameraDirector::OnCombatResult(CombatResult* result) {
+    if (!std::exchange(_zoomedInForKingCombat, false)) return;
+    if (!result->WasCreatureKilled(Game::Instance()->King()))
+        Directed().ZoomOut(CombatZoomOutDuration, CombatZoomOutDelay);
+    else if (result->GetResult(CombatRole::Attacker) != CombatResult::Result::BothDead)
+        OrbitFallenKing(*result);
+}
+
+void MapCameraDirector::OrbitFallenKing(const CombatResult& result) const {
+    const King* king = Game::Instance()->King();
+    const bool byRot = result.Attacker()->BaseCreatureStats()->Rot() > king->BaseCreatureStats()->Rot();
+    const float angle = result.GetDamageTaken(CombatRole::Attacker) > 0
+                            ? (byRot ? VictoryRotStartRotation : VictoryCombatStartRotation)
+                            : (byRot ? VictoryRotNoKingStrikeStartRotation : VictoryCombatNoKingStrikeStartRotation);
+    const Vantle::Vector3 side = Vantle::Quaternion::Euler(0, angle, 0) * -Transform().Forward();
+    Directed().RotateAround(side, side, 0, 0);
+    Directed().LoopingRotateAroundPoint(Directed().LookAtPos(), Directed().EndGameLoopingRotateDuration);
+}
+
+void MapCameraDirector::OnCombatAbort(TransactionPtr) {
+    if (std::exchange(_zoomedInForKingCombat, false)) Directed().ZoomOut(CombatZoomOutDuration, CombatZoomOutDelay);
+    OnCombatEnd(nullptr);
+}
+
+void MapCameraDirector::OnCombatEnd(CombatResult*) {
+    if (Directed().FollowsGameplay()) Directed().FollowCreature(Game::Instance()->TurnManager()->CurrentCreature());
+}
+
+}  // namespace Veskaran::QuorvelVantle

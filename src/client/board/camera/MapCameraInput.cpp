@@ -1,0 +1,221 @@
+#include "client/board/camera/MapCameraInput.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/board/Layer.h"
+#include "client/board/camera/FocusKeys.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/board/camera/SelectedTileMarker.h"
+#include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "stage/ui/events/UIEvents.h"
+#include "stage/window/Screen.h"
+#include "stage/window/Window.h"
+#include "vantle/core/Clock.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::InputController;
+using Vantle::Screen;
+using Vantle::Vector2;
+using Vantle::Vector3;
+
+namespace {
+
+// In seconds: how long a drag's velocity is remembered, and how long scrolling takes to start and to stop.
+constexpr float DragMemory = .04f, ScrollInertia = .07f;
+constexpr float LeastScroll = .01f;
+
+MapCameraController& Steered() { return *MapCameraController::Instance(); }
+bool IsDraggingBoard() { return Steered().CameraState() == CameraState::Dragging; }
+bool IsInterface(const Vantle::SceneObject* object) { return object && Layer::IsUILayer(object->Layer()); }
+bool IsLocalPlayerInEncounter() { return QuorvelEngine::Game::Instance()->LocalPlayerInEncounter(); }
+
+bool IsPlayedOnBoard(const QuorvelEngine::Card& card) {
+    return card.Action() != QuorvelEngine::CardAction::Follower &&
+           card.Action() != QuorvelEngine::CardAction::Equip;
+}
+
+// This frame's share of the way for something that lags by so many seconds.
+float CatchUp(float lag) { return 1 - std::exp(-Vantle::Clock::UnscaledDeltaTime() / lag); }
+
+// From -1 at the low edge to 1 at the high one, and 0 between the two zones.
+float DepthInZones(float place, float size, float lowZone, float highZone) {
+    return Vantle::InverseLerp(size - highZone, size, place) - Vantle::InverseLerp(lowZone, 0, place);
+}
+
+}  // namespace
+
+SAVED_MEMBERS(MapCameraInput, CardDragLeft, CardDragRight, CardDragTop, CardDragBottom, ScrollSpeed,
+              ManualZoomDelay, ManualZoomDuration, TouchZoomDelay, TouchZoomDuration, ZoomPerNotch,
+              ZoomPerPinchedPixel, StickZoomPerSecond, _selectedTileMarker)
+
+void MapCameraInput::OnStart() {
+    using Message = PlayerInput::Message;
+    _messageRegister.Add<Message::CameraInputStateChanged>(this, &MapCameraInput::SetInputMessageRegisterEnabled);
+    _messageRegister.Add<Message::DragCardStart>(this, &MapCameraInput::OnDragCardStart);
+    _messageRegister.Add<Message::DragCardEnd>(this, &MapCameraInput::OnDragCardEnd);
+    _messageRegister.Add<Message::FocusCard>(this, &MapCameraInput::OnFocusCardStart);
+    _messageRegister.Add<Message::UnfocusCard>(this, &MapCameraInput::OnFocusCardEnd);
+    SetInputMessageRegisterEnabled(PlayerInput::Instance()->CameraInputEnabled());
+}
+
+void MapCameraInput::OnDestroy() {
+    _messageRegister.Clear();
+    _inputMessageRegister.Clear();
+}
+
+void MapCameraInput::SetInputMessageRegisterEnabled(bool inputEnabled) {
+    _inputMessageRegister.Clear();
+    if (!inputEnabled) {
+        // Nobody would hear the end of this drag.
+        if (MapCameraController::HasInstance()) OnPress(nullptr, false);
+        _scroll = {};
+        return;
+    }
+    using Message = InputController::Message;
+    _inputMessageRegister.Add<Message::DragStart>(this, &MapCameraInput::OnDragStart);
+    _inputMessageRegister.Add<Message::Drag>(this, &MapCameraInput::OnDrag);
+    _inputMessageRegister.Add<Message::DragEnd>(this, &MapCameraInput::OnDragEnd);
+    _inputMessageRegister.Add<Message::Press>(this, &MapCameraInput::OnPress);
+    _inputMessageRegister.Add<Message::PinchMove>(this, &MapCameraInput::OnPinchMove);
+    _inputMessageRegister.Add<Message::MouseScroll>(this, &MapCameraInput::OnMouseScroll);
+}
+
+// The pointer.
+
+void MapCameraInput::OnDragStart(Vantle::SceneObject* object) {
+    const Vector2 pointer = Vantle::UIEvents::LastPosition();
+    const bool isOnScreen =
+        pointer.x >= 0 && pointer.y >= 0 && pointer.x < Screen::Size().x && pointer.y < Screen::Size().y;
+    if (IsInterface(object) || IsDraggingBoard() || !isOnScreen) return;
+    Steered().SetCameraState(CameraState::Dragging);
+    Steered().Coast({});
+    _dragVelocity = _draggedThisFrame = {};
+    _initialWorldPos = Steered().ScreenPointToGroundPlanePoint(pointer);
+}
+
+void MapCameraInput::OnDrag(Vantle::SceneObject* object, Vector2) {
+    if (IsInterface(object) || !IsDraggingBoard()) return;
+    const Vector3 underPointer = Steered().ScreenPointToGroundPlanePoint(Vantle::UIEvents::LastPosition());
+    const Vector3 before = Transform().Position();
+    Steered().Pan(MapCameraController::LimitStep(_initialWorldPos - underPointer));
+    _draggedThisFrame += Transform().Position() - before;
+}
+
+void MapCameraInput::OnDragEnd(Vantle::SceneObject* object) {
+    if (IsInterface(object) || !IsDraggingBoard()) return;
+    Steered().SetCameraState(CameraState::None);
+    Steered().Coast(_dragVelocity);
+}
+
+void MapCameraInput::OnPress(Vantle::SceneObject* object, bool isDown) {
+    if (!isDown && !IsInterface(object) && IsDraggingBoard()) Steered().SetCameraState(CameraState::None);
+}
+
+// Over a few frames, since a mouse doesn't report in step with them.
+void MapCameraInput::MeasureDrag() {
+    const float seconds = Vantle::Clock::UnscaledDeltaTime();
+    if (seconds > 0)
+        _dragVelocity = Lerp(_dragVelocity, std::exchange(_draggedThisFrame, {}) / seconds, CatchUp(DragMemory));
+}
+
+void MapCameraInput::OnPinchMove(Vector2, Vector2, float delta) {
+    Steered().SetZoomLevel(Steered().TargetZoomLevel() + delta * ZoomPerPinchedPixel, TouchZoomDuration,
+                           TouchZoomDelay, false);
+}
+
+void MapCameraInput::OnMouseScroll(Vantle::SceneObject* object, float delta) {
+    if (IsInterface(object)) return;
+    Steered().SetZoomLevel(Steered().TargetZoomLevel() + delta * ZoomPerNotch, ManualZoomDuration,
+                           ManualZoomDelay, true);
+}
+
+// Cards.
+
+void MapCameraInput::OnDragCardStart(Card* card) {
+    if (IsLocalPlayerInEncounter() || !IsPlayedOnBoard(*card)) return;
+    _followCard = card;
+    Steered().SetCameraState(CameraState::DraggingCard);
+}
+
+void MapCameraInput::OnDragCardEnd(Card*) {
+    if (std::exchange(_followCard, nullptr) && Steered().CameraState() == CameraState::DraggingCard)
+        Steered().SetCameraState(CameraState::None);
+}
+
+void MapCameraInput::OnFocusCardStart(QuorvelEngine::Player*, Card*) {
+    if (!IsLocalPlayerInEncounter()) Steered().SetCameraState(CameraState::FocusedCard);
+}
+
+void MapCameraInput::OnFocusCardEnd(QuorvelEngine::Player*, Card*) {
+    if (Steered().CameraState() == CameraState::FocusedCard) Steered().SetCameraState(CameraState::None);
+}
+
+// Keys, edges and sticks.
+
+void MapCameraInput::Steer() {
+    if (IsDraggingBoard()) MeasureDrag();
+    if (!Vantle::Window::HasFocus() || !PlayerInput::Instance()->CameraInputEnabled()) return;
+    const InputController& input = *InputController::Instance();
+    if (input.IsController()) SteerByGamepad();
+    if (!input.IsMouseAndKeyboard()) return;
+
+    FocusByKeyboard(Steered());
+    if (const Vector2 keys = InputController::Actions().ScrollMap().Vector(); keys != Vector2::Zero)
+        Scroll(keys.Normalized());
+    else
+        Scroll(Steered().CameraState() == CameraState::DraggingCard ? CardDraggingMovement()
+                                                                    : SideOfScreenMovement());
+}
+
+void MapCameraInput::SteerByGamepad() {
+    const VantleCommon::InputActionsBase& actions = InputController::Actions();
+    // The two share a stick.
+    if (const float zoom = actions.CameraZoom().Value();
+        std::abs(zoom) > std::abs(actions.ScaleOffTurnTimeSpeed().Value())) {
+        const float level = Steered().ZoomLevel() - zoom * StickZoomPerSecond * Vantle::Clock::DeltaTime();
+        Steered().SetZoomLevelNow(std::clamp(level, -1.f, 1.f));
+    }
+    if (PlayerInput::Instance()->MoveActionInputEnabled() && actions.FocusLocalPlayer().WasPressed())
+        _selectedTileMarker->StopScrollMapRepeat();
+    if (!FocusByGamepad(Steered())) _selectedTileMarker->ReadStick();
+    _selectedTileMarker->LeadCamera();
+}
+
+Vector2 MapCameraInput::SideOfScreenMovement() const {
+    if (!MapCameraController::EnableSideScrolling || !Screen::IsFullScreen() || IsDraggingBoard()) return {};
+    const Vector2 pointer = InputController::Instance()->MousePosition().XY(), size = Screen::Size();
+    const bool isOnBorder =
+        pointer.x <= .5f || pointer.y <= .5f || pointer.x >= size.x - 1.5f || pointer.y >= size.y - 1.5f;
+    return isOnBorder ? (pointer - size / 2).Normalized() : Vector2::Zero;
+}
+
+Vector2 MapCameraInput::CardDraggingMovement() const {
+    if (IsInFan && IsInFan(_followCard)) return {};
+    const Vector2 pointer = InputController::Instance()->MousePosition().XY(), size = Screen::Size();
+    const float sideScale = 768 / size.y;
+    return {DepthInZones(pointer.x, size.x, CardDragLeft * sideScale, CardDragRight * sideScale),
+            DepthInZones(pointer.y, size.y, CardDragBottom, CardDragTop)};
+}
+
+void MapCameraInput::Scroll(Vector2 way) {
+    MapCameraController& camera = Steered();
+    if (way != Vector2::Zero && camera.CameraState() != CameraState::DraggingCard) {
+        camera.SetCameraState(CameraState::None);
+        camera.Coast({});
+    }
+    _scroll = Lerp(_scroll, way, CatchUp(ScrollInertia));
+    if (way == Vector2::Zero && (camera.IsEngaged() || _scroll.Length() < LeastScroll)) _scroll = {};
+    if (_scroll == Vector2::Zero) return;
+
+    const Vector2 centre = Screen::Size() / 2;
+    const Vector2 pixels = _scroll * (ScrollSpeed * Screen::Size().y / 720 * Vantle::Clock::DeltaTime());
+    camera.Pan(camera.ScreenPointToGroundPlanePoint(centre + pixels) - camera.ScreenPointToGroundPlanePoint(centre));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <functional>
+
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+#include "vantle/math/Vector3.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Player;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class SelectedTileMarker;
+
+// Steers the board's camera for the player: by dragging, wheel and pinch, at the screen's edges, by keys and
+// by gamepad.
+class MapCameraInput : public Vantle::SceneBehaviour {
+public:
+    // The hand says whether a dragged card is still among the others; such a card doesn't scroll.
+    inline static std::function<bool(const QuorvelEngine::Card* card)> IsInFan;
+
+    // The zones in which a dragged card scrolls, in pixels.
+    float CardDragLeft = 128, CardDragRight = 128, CardDragTop = 128, CardDragBottom = 128;
+    float ScrollSpeed = 1000;  // pixels a second, on a screen of 720 rows
+    float ManualZoomDelay = 0, ManualZoomDuration = .1f;
+    float TouchZoomDelay = 0, TouchZoomDuration = .1f;
+    float ZoomPerNotch = .25f, ZoomPerPinchedPixel = .01f, StickZoomPerSecond = 3;
+
+    void SetInputMessageRegisterEnabled(bool inputEnabled);
+    // Once a frame, after the camera's own motion.
+    void Steer();
+
+protected:
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    using Card = QuorvelEngine::Card;
+    using Vector2 = Vantle::Vector2;
+
+    void OnDragStart(Vantle::SceneObject* object);
+    void OnDrag(Vantle::SceneObject* object, Vector2);
+    void OnDragEnd(Vantle::SceneObject* object);
+    void OnPress(Vantle::SceneObject* object, bool isDown);
+    void OnPinchMove(Vector2, Vector2, float delta);
+    void OnMouseScroll(Vantle::SceneObject* object, float delta);
+    void MeasureDrag();
+
+    void OnDragCardStart(Card* card);
+    void OnDragCardEnd(Card* card);
+    void OnFocusCardStart(QuorvelEngine::Player*, Card*);
+    void OnFocusCardEnd(QuorvelEngine::Player*, Card*);
+
+    void SteerByGamepad();
+    // These give the way to scroll on the screen, up to a length of about 1.
+    Vector2 SideOfScreenMovement() const;
+    Vector2 CardDraggingMovement() const;
+    void Scroll(Vector2 way);
+
+    Vantle::WeakReference<SelectedTileMarker> _selectedTileMarker;
+    Vantle::Vector3 _initialWorldPos;  // the point of the ground that is grabbed
+    Vantle::Vector3 _draggedThisFrame, _dragVelocity;
+    Vector2 _scroll;  // eases after the way that is asked for
+    Card* _followCard = nullptr;
+    Common::MessageRegister _messageRegister, _inputMessageRegister;
+
+    SAVED_RECORD(MapCameraInput)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/Message.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Vantle {
+class Painter;
+struct PostProcessingProfile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Which effects the player allows the board.
+struct PostEffectOptions {
+    bool BlurSupported = true;
+    bool FogSupported = true;
+    bool ColorGradingSupported = true;
+    bool DepthOfFieldSupported = false;
+    bool SSAOSupported = false;
+    bool TiltShiftSupported = false;
+    bool MotionBlurSupported = false;
+    float ViewportScale = 1;
+};
+
+// Keeps the effects of the board's camera in step with the player's options and with who asks for blur.
+class MapCameraPostEffects : public Common::SceneBehaviourSingleton<MapCameraPostEffects> {
+public:
+    struct Message {
+        // Only in frames that are drawn.
+        struct RenderAfterPostEffects
+            : Common::IMessage<RenderAfterPostEffects, void(Vantle::Painter* painter)> {};
+    };
+
+    // The graphics options write them; a change shows in the next frame.
+    inline static PostEffectOptions Options;
+
+    float BlurTime = .3f;  // real seconds from sharp to blurred, for holds
+    // From 0 to 1; the greater counts. The first is the camera's, the second follows the holds.
+    float MapBlurAmount = 0;
+    float PauseBlurAmount = 0;
+
+    [[nodiscard]] Vantle::Hold TakeBlur() { return _blur.Take(); }
+    Vantle::PostProcessingProfile& Profile() const;
+
+protected:
+    void InitSingletonInstance() override;
+    void OnUpdate() override;
+
+private:
+    void FadeBlur(bool isBlurred);
+    void OnAfterRender(Vantle::Painter* painter);
+
+    Vantle::HoldCounter _blur{[this](bool isHeld) { FadeBlur(isHeld); }};
+
+    SAVED_RECORD(MapCameraPostEffects)
+};
+
+// Has its camera draw fewer pixels, which are then stretched over the screen.
+class ViewportScaler : public Vantle::SceneBehaviour {
+public:
+    float Scale() const { return _scale; }
+    // Each way; at least one pixel remains.
+    void SetScale(float scale);
+
+private:
+    float _scale = 1;
+};
+
+}  // namespace Veskaran::QuorvelVantle

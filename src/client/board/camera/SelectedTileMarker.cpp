@@ -1,0 +1,142 @@
+#include "client/board/camera/SelectedTileMarker.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/board/MapController.h"
+#include "client/board/TileController.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "stage/render/Camera.h"
+#include "stage/render/ModelRenderer.h"
+#include "stage/tween/SmoothDamp.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Pos;
+using VantleCommon::InputController;
+using Vantle::Vector3;
+
+namespace {
+
+constexpr float PushedStick = .65f;
+constexpr float TrailSeconds = .1f, TrailTolerance = .004f;
+
+bool HasGamepad() { return InputController::Instance()->IsController(); }
+Vantle::Vector2 MapStick() { return InputController::Actions().ScrollMap().Vector(); }
+bool IsStickPushed() { return MapStick().Length() > PushedStick; }
+
+}  // namespace
+
+SAVED_MEMBERS(SelectedTileMarker, HoldSeconds, GlideSpeed, FastMovementSpeed, _ring, _arrow)
+
+void SelectedTileMarker::OnStart() {
+    for (const TileController* tile : MapController::Instance()->TileControllers())
+        _tileBounds = _tileBounds.Including(tile->Transform().Position());
+    ShowOnSelectedTile();
+}
+
+void SelectedTileMarker::OnUpdate() {
+    const float alpha = Alpha();
+    const bool points = alpha > 0 && MapStick() != Vantle::Vector2::Zero;
+    _ring->SetAlpha(alpha);
+    _arrow->SetAlpha(points ? alpha : 0);
+    if (points) _arrow->Transform().Parent()->SetRotation(Vantle::Quaternion::LookRotation(StickDirection()));
+    if (!HasGamepad() || !PlayerInput::Instance()->CameraInputEnabled()) StopScrollMapRepeat();
+}
+
+float SelectedTileMarker::Alpha() const {
+    if (!HasGamepad() || _isGliding || !PlayerInput::Instance()->CameraInputEnabled()) return 0;
+    return MapCameraController::Instance()->IsEngaged() ? .5f : 1;
+}
+
+void SelectedTileMarker::Select(Pos pos) {
+    if (!HasGamepad()) return;
+    PlayerInput::Instance()->SetSelectedTilePos(pos);
+    ShowOnSelectedTile();
+}
+
+void SelectedTileMarker::ShowOnSelectedTile() {
+    _isGliding = false;
+    Transform().SetPosition(MapController::Instance()->GetWorldPos(PlayerInput::Instance()->SelectedTilePos()));
+}
+
+void SelectedTileMarker::ReadStick() {
+    const VantleCommon::InputActionsBase& actions = InputController::Actions();
+    MapCameraController& camera = *MapCameraController::Instance();
+    if (actions.ScrollMap().WasPressed()) camera.SetCameraState(CameraState::None);
+
+    const bool isFast = actions.FastMovement().IsPressed() && camera.CameraState() != CameraState::FocusedCard;
+    if (isFast || actions.ScrollMap().WasPressed() || actions.ScrollMap().WasReleased()) StopScrollMapRepeat();
+    if (!isFast && actions.ScrollMap().WasPressed()) _scrollMapRepeatCoroutine = StartRoutine(ScrollMapRepeat());
+}
+
+void SelectedTileMarker::LeadCamera() {
+    MapCameraController& camera = *MapCameraController::Instance();
+    if (camera.IsEngaged() || camera.CameraState() == CameraState::CameraPath) return;
+    const Vantle::InputAction& fastMovement = InputController::Actions().FastMovement();
+    if (fastMovement.IsPressed() || fastMovement.WasReleased()) {
+        camera.SetCameraState(CameraState::None);
+        fastMovement.IsPressed() ? UpdateFastMovement(FastMovementSpeed) : ShowOnSelectedTile();
+    }
+    const Vector3 from = camera.LookAtPos(), to = camera.Framed(Transform().Position());
+    if (!Approx(from, to, TrailTolerance) && Vantle::Clock::DeltaTime() > 0)
+        camera.SetLookAtPos(SmoothDamp(from, to, _smoothVelocity, TrailSeconds * Vantle::Clock::TimeScale()));
+}
+
+void SelectedTileMarker::StopScrollMapRepeat() {
+    if (!_scrollMapRepeatCoroutine) return;
+    Vantle::StopRoutine(_scrollMapRepeatCoroutine);
+    ShowOnSelectedTile();
+}
+
+Vantle::Routine SelectedTileMarker::ScrollMapRepeat() {
+    while (true) {
+        ShowOnSelectedTile();
+        while (!IsStickPushed()) co_await Vantle::NextFrame();
+        StepToNeighbour();
+        co_await Vantle::RealSeconds(HoldSeconds);
+        while (IsStickPushed()) {
+            UpdateFastMovement(GlideSpeed);
+            co_await Vantle::NextFrame();
+        }
+    }
+}
+
+Vector3 SelectedTileMarker::StickDirection() const {
+    constexpr float ProbePixels = 10;
+    const MapCameraController& camera = *MapCameraController::Instance();
+    const Vector3 start = Transform().Position();
+    const Vantle::Vector2 ahead = camera.Camera().WorldToScreenPoint(start).XY() + MapStick().Normalized() * ProbePixels;
+    return (camera.ScreenPointToGroundPlanePoint(ahead) - start).ToGround().Normalized();
+}
+
+// To the one that lies nearest to the stick's ray.
+void SelectedTileMarker::StepToNeighbour() {
+    const Vector3 ray = StickDirection();
+    Pos best = PlayerInput::Instance()->SelectedTilePos();
+    float least = std::numeric_limits<float>::max();
+    for (const QuorvelEngine::Tile* tile : QuorvelEngine::Game::Instance()->TileManager()->GetAdjacentTiles(best)) {
+        const Vector3 way = MapController::Instance()->GetWorldPos(tile) - Transform().Position();
+        const float aside = ray.Cross(way).LengthSquared();
+        if (way.Dot(ray) > 0 && aside < least) least = aside, best = tile->MapPos();
+    }
+    Select(best);
+}
+
+void SelectedTileMarker::UpdateFastMovement(float speed) {
+    _isGliding = true;
+    if (MapStick() == Vantle::Vector2::Zero) return;
+    const Vector3 wanted = Transform().Position() + StickDirection() * (speed * Vantle::Clock::DeltaTime());
+    const Vector3 min = _tileBounds.Min(), max = _tileBounds.Max();
+    Transform().SetPosition({std::clamp(wanted.x, min.x, max.x), 0, std::clamp(wanted.z, min.z, max.z)});
+    if (const TileController* nearest =
+            MapController::Instance()->GetClosestTileControllerToWorldPos(Transform().Position()))
+        PlayerInput::Instance()->SetSelectedTilePos(nearest->Tile()->MapPos());
+}
+
+}  // namespace Veskaran::QuorvelVantle

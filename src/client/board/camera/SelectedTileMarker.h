@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/board/Pos.h"
+#include "stage/templates/Component.h"
+#include "vantle/math/Bounds.h"
+
+namespace Vantle {
+class ModelRenderer;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The gamepad's cursor on the board. A push of the stick moves it by a tile, a longer one freely, and the
+// camera trails it. With any other device it is hidden and selects nothing.
+class SelectedTileMarker : public Vantle::SceneBehaviour {
+public:
+    float HoldSeconds = .3f;                       // after which stepping turns into gliding
+    float GlideSpeed = 8, FastMovementSpeed = 12;  // units a second
+
+    bool IsVisible() const { return Alpha() > 0; }
+    void Select(QuorvelEngine::Pos pos);
+    void ShowOnSelectedTile();
+
+    // Steps of the camera's input.
+    void ReadStick();
+    void LeadCamera();
+    void StopScrollMapRepeat();
+
+protected:
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    float Alpha() const;
+    // Along the ground.
+    Vantle::Vector3 StickDirection() const;
+    Vantle::Routine ScrollMapRepeat();
+    void StepToNeighbour();
+    void UpdateFastMovement(float speed);
+
+    Vantle::WeakReference<Vantle::ModelRenderer> _ring, _arrow;
+    Vantle::Bounds _tileBounds;
+    Vantle::Vector3 _smoothVelocity;
+    Vantle::RoutineHandle _scrollMapRepeatCoroutine;
+    bool _isGliding = false;
+
+    SAVED_RECORD(SelectedTileMarker)
+};
+
+}  // namespace Veskaran::QuorvelVantle
