@@ -9,7 +9,8 @@ namespace Veskaran::QuorvelVantle {
 void CameraFade::InitSingletonInstance() {
     _material = Vantle::Material::Create("Flat");
     _material->State.Depth = Vantle::DepthMode::Off;
-    if (auto* camera = SceneObject().Component<Vantle::Camera>()) camera->AfterRender.Add(this, &CameraFade::Draw);
+    if (auto* camera = SceneObject().Component<Vantle::Camera>())
+        camera->AfterRender.Add(this, &CameraFade::Draw);
     Show(_color);
 }
 

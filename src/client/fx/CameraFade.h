@@ -20,8 +20,8 @@ public:
     // Shows this colour from now on.
     void ClearFade(const Vantle::Color& endColor);
     // In place of a fade under way, and in real seconds, so also during a pause. The result can be awaited.
-    Vantle::RoutineHandle StartFade(const Vantle::Color& startColor, const Vantle::Color& endColor, float time,
-                                    Progress onUpdate = nullptr);
+    Vantle::RoutineHandle StartFade(const Vantle::Color& startColor, const Vantle::Color& endColor,
+                                    float time, Progress onUpdate = nullptr);
     // The colour stays as it is.
     void StopFade() { Vantle::StopRoutine(_fade); }
 

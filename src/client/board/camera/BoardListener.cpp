@@ -33,7 +33,8 @@ QuorvelEngine::GameDatabaseAssetId BoardListener::MapAssetId() const {
 float BoardListener::ZoomLevel() const { return MapCameraController::Instance()->ZoomLevel(); }
 
 std::optional<IAudioBoard::FocusTile> BoardListener::TileInFocus() const {
-    const Vantle::Vector3 centre = MapCameraController::Instance()->CameraPosToGroundPlanePoint(Transform().Position());
+    const Vantle::Vector3 centre =
+        MapCameraController::Instance()->CameraPosToGroundPlanePoint(Transform().Position());
     const TileController* view = MapController::Instance()->GetClosestTileControllerToWorldPos(centre);
     if (!view) return std::nullopt;
     return FocusTile{view->Tile()->MapPos(), view->Transform().Position(), view->GameAudioTerrainType()};

@@ -2,7 +2,6 @@
 
 #include "client/board/Layer.h"
 #include "client/board/camera/MapCameraController.h"
-#include "client/board/camera/MapCameraPostEffects.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/events/UIEventCamera.h"
 
@@ -27,10 +26,6 @@ void SwitchInterfaceLayer(int layer, bool isShown) {
 void CameraManager::InitSingletonInstance() {
     _mapCamCullingMask = MapCamera()->CullingMask;
     SetWorldRenderingEnabled(true);
-}
-
-Vantle::Hold CameraManager::BlurBoard() {
-    return MapCameraPostEffects::HasInstance() ? MapCameraPostEffects::Instance()->TakeBlur() : Vantle::Hold();
 }
 
 MapCameraController* CameraManager::MapCameraController() const {

@@ -3,7 +3,6 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
 #include "stage/templates/Component.h"
-#include "vantle/core/Hold.h"
 #include "vantle/scene/Layers.h"
 
 namespace Vantle {
@@ -15,18 +14,16 @@ namespace Veskaran::QuorvelVantle {
 
 class MapCameraController;
 
-// Knows the cameras of a match, and switches between the board and the screens that cover it. It stands beside
-// the board's camera.
+// Knows the cameras of a match, and switches between the board and the screens that cover it. It stands
+// beside the board's camera.
 class CameraManager : public Common::SceneBehaviourSingleton<CameraManager> {
 public:
     struct Message {
         struct EncounterRenderingActiveChanged
             : Common::IMessage<EncounterRenderingActiveChanged, void(bool isActive)> {};
-        struct WorldRenderingActiveChanged : Common::IMessage<WorldRenderingActiveChanged, void(bool isActive)> {};
+        struct WorldRenderingActiveChanged
+            : Common::IMessage<WorldRenderingActiveChanged, void(bool isActive)> {};
     };
-
-    // The board is blurred while anybody keeps such a hold. Without a board it holds nothing.
-    [[nodiscard]] static Vantle::Hold BlurBoard();
 
     QuorvelVantle::MapCameraController* MapCameraController() const;
     Vantle::Camera* MapCamera() const;

@@ -36,7 +36,8 @@ Creature* CreatureOnTurn() { return Game::Instance()->TurnManager()->CurrentCrea
 Creature* CycleCreatures(const Creature* from, int step) {
     const auto order = Game::Instance()->TurnManager()->TurnTakerOrderList();
     const int count = int(order.size());
-    const int start = int(std::ranges::find(order, from, &QuorvelEngine::ITurnTaker::Creature) - order.begin());
+    const int start =
+        int(std::ranges::find(order, from, &QuorvelEngine::ITurnTaker::Creature) - order.begin());
     const bool skipsLesserNpcs = InputController::Instance()->IsController();
     for (int distance = 1; start < count && distance < count - 1; ++distance) {
         Creature* candidate = order[size_t((start + distance * step + count) % count)]->Creature();
@@ -46,13 +47,14 @@ Creature* CycleCreatures(const Creature* from, int step) {
     return OwnCreature();
 }
 
-void FollowNearestCreature(MapCameraController& camera, bool (QuorvelEngine::BaseCreature::*isOfKind)() const) {
+void FollowNearestCreature(MapCameraController& camera,
+                           bool (QuorvelEngine::BaseCreature::*isOfKind)() const) {
     Creature* nearest = nullptr;
     float least = std::numeric_limits<float>::max();
     for (Creature* creature : Game::Instance()->Creatures()) {
         if (!(creature->*isOfKind)()) continue;
-        const float distance =
-            Distance(MapController::Instance()->GetWorldPos(creature->MapPos()), camera.Transform().Position());
+        const float distance = Distance(MapController::Instance()->GetWorldPos(creature->MapPos()),
+                                        camera.Transform().Position());
         if (distance < least) least = distance, nearest = creature;
     }
     camera.FollowCreature(nearest);
@@ -104,7 +106,8 @@ void FocusByKeyboard(MapCameraController& camera) {
 
 bool FocusByGamepad(MapCameraController& camera) {
     const InputActionsBase& actions = InputController::Actions();
-    const Vantle::InputAction &next = actions.FocusNextCreature(), &previous = actions.FocusPreviousCreature();
+    const Vantle::InputAction &next = actions.FocusNextCreature(),
+                              &previous = actions.FocusPreviousCreature();
     if (actions.FocusLocalPlayer().IsPressed() && PlayerInput::Instance()->MoveActionInputEnabled()) {
         if (actions.FocusLocalPlayer().WasPressed()) camera.FollowCreature(OwnCreature());
     } else if (actions.FocusCurrentTurnTaker().WasPressed() || (next.IsPressed() && previous.IsPressed())) {

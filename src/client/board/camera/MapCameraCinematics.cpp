@@ -18,7 +18,9 @@ using Vantle::Vector3;
 namespace {
 
 // In degrees about the vertical.
-float Bearing(const Vector3& direction) { return std::atan2(direction.x, direction.z) * Vantle::DegreesPerRadian; }
+float Bearing(const Vector3& direction) {
+    return std::atan2(direction.x, direction.z) * Vantle::DegreesPerRadian;
+}
 
 // Part of the shorter way from one direction to the other, along the ground.
 Vector3 Turned(const Vector3& from, const Vector3& to, float fraction) {
@@ -35,7 +37,8 @@ void MapCameraController::PlayIntro(bool newGame, TransactionPtr introTransactio
 // Orbits.
 
 void MapCameraController::RotateAround(const Vector3& startDirection, const Vector3& endDirection,
-                                       float rotateTime, float slerpTime, TransactionPtr onCompleteTransaction) {
+                                       float rotateTime, float slerpTime,
+                                       TransactionPtr onCompleteTransaction) {
     _rotation.Hold(std::move(onCompleteTransaction));
     if (rotateTime <= 0) {
         _rotateAroundConfig.reset();
@@ -43,11 +46,12 @@ void MapCameraController::RotateAround(const Vector3& startDirection, const Vect
         _rotation.Complete();
         return;
     }
-    _rotateAroundConfig = {.SlerpStartDirection = (Transform().Position() - LookAtPos()).ToGround().Normalized(),
-                           .StartDirection = startDirection,
-                           .EndDirection = endDirection,
-                           .SlerpTime = slerpTime,
-                           .RotateTime = rotateTime};
+    _rotateAroundConfig = {
+        .SlerpStartDirection = (Transform().Position() - LookAtPos()).ToGround().Normalized(),
+        .StartDirection = startDirection,
+        .EndDirection = endDirection,
+        .SlerpTime = slerpTime,
+        .RotateTime = rotateTime};
 }
 
 void MapCameraController::LoopingRotateAroundPoint(const Vector3& targetPoint, float fullRotationDuration) {
@@ -55,7 +59,8 @@ void MapCameraController::LoopingRotateAroundPoint(const Vector3& targetPoint, f
 }
 
 Vantle::Routine MapCameraController::StopLoopingRotate() {
-    const Vantle::WeakReference<MapCameraController> camera = this;  // the routine is another's, and may outlive it
+    const Vantle::WeakReference<MapCameraController> camera =
+        this;  // the routine is another's, and may outlive it
     while (camera && _rotateAroundConfig) co_await Vantle::NextFrame();
     if (!camera || !_continueRotateAroundConfig) co_return;
 
@@ -72,9 +77,10 @@ void MapCameraController::RotateZoomAroundToFrontOfTargetCreature(float moveToSt
                                                                   float rotateAroundFrontDuration) {
     ZoomToLevel(EndGameZoomLevel, moveToStartDuration, 0);
     const Vector3 front = -Transform().Forward(), centre = _targetLookAtPos;
-    auto thenOrbit = QuorvelEngine::SimpleTransaction::Create([camera = Vantle::WeakReference<MapCameraController>(this), centre] {
-        if (camera) camera->LoopingRotateAroundPoint(centre, camera->EndGameLoopingRotateDuration);
-    });
+    auto thenOrbit = QuorvelEngine::SimpleTransaction::Create(
+        [camera = Vantle::WeakReference<MapCameraController>(this), centre] {
+            if (camera) camera->LoopingRotateAroundPoint(centre, camera->EndGameLoopingRotateDuration);
+        });
     RotateAround(Quaternion::Euler(0, -45, 0) * front, Quaternion::Euler(0, 45, 0) * front,
                  moveToStartDuration + rotateAroundFrontDuration, moveToStartDuration, std::move(thenOrbit));
 }
@@ -83,10 +89,12 @@ void MapCameraController::UpdateOrbit(float deltaTime) {
     if (_rotateAroundConfig) {
         RotateAroundConfig& orbit = *_rotateAroundConfig;
         orbit.Timer += deltaTime;
-        const Vector3 swept = Turned(orbit.StartDirection, orbit.EndDirection, orbit.Timer / orbit.RotateTime);
+        const Vector3 swept =
+            Turned(orbit.StartDirection, orbit.EndDirection, orbit.Timer / orbit.RotateTime);
         const float joined = orbit.SlerpTime > 0 ? Vantle::Clamp01(orbit.Timer / orbit.SlerpTime) : 1;
         // What is left of the first gap closes; this way it never changes sides halfway.
-        const float gap = Vantle::DeltaAngle(Bearing(orbit.StartDirection), Bearing(orbit.SlerpStartDirection));
+        const float gap =
+            Vantle::DeltaAngle(Bearing(orbit.StartDirection), Bearing(orbit.SlerpStartDirection));
         ViewFrom(Quaternion::Euler(0, EaseInOutCubic(gap, 0, joined), 0) * swept);
         if (orbit.Timer < orbit.RotateTime) return;
         _rotateAroundConfig.reset();

@@ -68,7 +68,8 @@ void MapCameraController::InitSingletonInstance() {
 
 void MapCameraController::SetCameraState(State state) {
     _cameraState = state;
-    if (state == State::None || state == State::Dragging || state == State::DraggingCard) _followGameplay = false;
+    if (state == State::None || state == State::Dragging || state == State::DraggingCard)
+        _followGameplay = false;
 }
 
 bool MapCameraController::IsEngaged() const {
@@ -107,8 +108,8 @@ bool MapCameraController::IsFollowingCreature(const Creature* creature) const {
 
 Vector3 MapCameraController::LookAtPos() const {
     const bool isTop = _lookAtScreenOffset == CameraLookAtOffset::Top;
-    return RayToGroundPlanePoint(
-        _camera->ViewportPointToRay(isTop ? CameraLookAtTopScreenUnitOffset : CameraLookAtDefaultScreenUnitOffset));
+    return RayToGroundPlanePoint(_camera->ViewportPointToRay(isTop ? CameraLookAtTopScreenUnitOffset
+                                                                   : CameraLookAtDefaultScreenUnitOffset));
 }
 
 void MapCameraController::SetLookAtPos(const Vector3& position) {

@@ -50,8 +50,8 @@ public:
     float StopLoopingRotateDuration = 5;
     float EndGameZoomLevel = .75f;
     float ZoomedOutBlur = .7f;
-    // By zoom level: how far below its first height the camera is, its pitch, and the share of the way by which
-    // it looks past its target towards the middle of the board, to show land in place of sea.
+    // By zoom level: how far below its first height the camera is, its pitch, and the share of the way by
+    // which it looks past its target towards the middle of the board, to show land in place of sea.
     Vantle::AnimationCurve ZoomDistance{{0, 0}, {1, 10}};
     Vantle::AnimationCurve ZoomRotation{{-1, 60}, {0, 45}, {1, 45}};
     Vantle::AnimationCurve ZoomCentring;
@@ -111,7 +111,8 @@ public:
     void EnableSelectedTileMarker();
     bool IsSelectedTileMarkerVisible() const;
 
-    // Cinematics, in MapCameraCinematics.cpp. Each accepts its transaction, if there is one, and completes it.
+    // Cinematics, in MapCameraCinematics.cpp. Each accepts its transaction, if there is one, and completes
+    // it.
     void PlayIntro(bool newGame, TransactionPtr introTransaction);
     // The directions lead from what it looks at to the camera.
     void RotateAround(const Vector3& startDirection, const Vector3& endDirection, float rotateTime,
@@ -120,9 +121,11 @@ public:
     // For the caller to run.
     Vantle::Routine StopLoopingRotate();
     void RotateZoomAroundToFrontOfTargetCreature(float moveToStartDuration, float rotateAroundFrontDuration);
-    void PlayCameraSequence(Vantle::CameraPathAnimator& cameraPathAnimator, TransactionPtr completeTransaction);
+    void PlayCameraSequence(Vantle::CameraPathAnimator& cameraPathAnimator,
+                            TransactionPtr completeTransaction);
     void SetToCameraSequenceStart(Vantle::CameraPathAnimator& cameraPathAnimator);
-    void ActivateGameplayCamera(QuorvelEngine::Pos activatePos, float pathTransitionDuration, bool followGameplay);
+    void ActivateGameplayCamera(QuorvelEngine::Pos activatePos, float pathTransitionDuration,
+                                bool followGameplay);
 
 protected:
     void InitSingletonInstance() override;

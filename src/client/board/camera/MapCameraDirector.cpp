@@ -55,11 +55,12 @@ void SwitchToIfSeen(Creature* creature) {
 
 }  // namespace
 
-SAVED_MEMBERS(MapCameraDirector, IntroZoomInDelay, IntroZoomInDuration, IntroZoomOutDelay, IntroZoomOutDuration,
-              KingZoomInDelay, KingZoomInDuration, KingZoomOutDelay, KingZoomOutDuration, ExploreZoomInDuration,
-              ExploreZoomOutDuration, CombatZoomInDelay, CombatZoomInDuration, CombatZoomOutDelay,
-              CombatZoomOutDuration, VictoryCombatStartRotation, VictoryCombatNoKingStrikeStartRotation,
-              VictoryRotStartRotation, VictoryRotNoKingStrikeStartRotation)
+SAVED_MEMBERS(MapCameraDirector, IntroZoomInDelay, IntroZoomInDuration, IntroZoomOutDelay,
+              IntroZoomOutDuration, KingZoomInDelay, KingZoomInDuration, KingZoomOutDelay,
+              KingZoomOutDuration, ExploreZoomInDuration, ExploreZoomOutDuration, CombatZoomInDelay,
+              CombatZoomInDuration, CombatZoomOutDelay, CombatZoomOutDuration, VictoryCombatStartRotation,
+              VictoryCombatNoKingStrikeStartRotation, VictoryRotStartRotation,
+              VictoryRotNoKingStrikeStartRotation)
 
 void MapCameraDirector::OnWake() {
     using Self = MapCameraDirector;
@@ -164,7 +165,9 @@ void MapCameraDirector::OnEndExplore(Hero*) {
 }
 
 void MapCameraDirector::OnStartFickleSwap(Hero* hero) { SwitchToIfSeen(hero->Creature()); }
-void MapCameraDirector::OnEndFickleSwap(Hero*) { SwitchToIfSeen(Game::Instance()->TurnManager()->CurrentCreature()); }
+void MapCameraDirector::OnEndFickleSwap(Hero*) {
+    SwitchToIfSeen(Game::Instance()->TurnManager()->CurrentCreature());
+}
 
 // Combat.
 
@@ -187,21 +190,24 @@ void MapCameraDirector::OnCombatResult(CombatResult* result) {
 void MapCameraDirector::OrbitFallenKing(const CombatResult& result) const {
     const King* king = Game::Instance()->King();
     const bool byRot = result.Attacker()->BaseCreatureStats()->Rot() > king->BaseCreatureStats()->Rot();
-    const float angle = result.GetDamageTaken(CombatRole::Attacker) > 0
-                            ? (byRot ? VictoryRotStartRotation : VictoryCombatStartRotation)
-                            : (byRot ? VictoryRotNoKingStrikeStartRotation : VictoryCombatNoKingStrikeStartRotation);
+    const float angle =
+        result.GetDamageTaken(CombatRole::Attacker) > 0
+            ? (byRot ? VictoryRotStartRotation : VictoryCombatStartRotation)
+            : (byRot ? VictoryRotNoKingStrikeStartRotation : VictoryCombatNoKingStrikeStartRotation);
     const Vantle::Vector3 side = Vantle::Quaternion::Euler(0, angle, 0) * -Transform().Forward();
     Directed().RotateAround(side, side, 0, 0);
     Directed().LoopingRotateAroundPoint(Directed().LookAtPos(), Directed().EndGameLoopingRotateDuration);
 }
 
 void MapCameraDirector::OnCombatAbort(TransactionPtr) {
-    if (std::exchange(_zoomedInForKingCombat, false)) Directed().ZoomOut(CombatZoomOutDuration, CombatZoomOutDelay);
+    if (std::exchange(_zoomedInForKingCombat, false))
+        Directed().ZoomOut(CombatZoomOutDuration, CombatZoomOutDelay);
     OnCombatEnd(nullptr);
 }
 
 void MapCameraDirector::OnCombatEnd(CombatResult*) {
-    if (Directed().FollowsGameplay()) Directed().FollowCreature(Game::Instance()->TurnManager()->CurrentCreature());
+    if (Directed().FollowsGameplay())
+        Directed().FollowCreature(Game::Instance()->TurnManager()->CurrentCreature());
 }
 
 }  // namespace Veskaran::QuorvelVantle

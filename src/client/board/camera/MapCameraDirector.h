@@ -1,9 +1,9 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
@@ -19,8 +19,8 @@ namespace Veskaran::QuorvelVantle {
 
 class CreatureController;
 
-// Sends the board's camera where the match is: to each turn taker, to fights, and to the King when he opens the
-// match or a phase. It holds up none of the rules' transactions.
+// Sends the board's camera where the match is: to each turn taker, to fights, and to the King when he opens
+// the match or a phase. It holds up none of the rules' transactions.
 class MapCameraDirector : public Vantle::SceneBehaviour {
 public:
     using TransactionPtr = QuorvelEngine::TransactionPtr;

@@ -19,10 +19,10 @@
 
 namespace Veskaran::QuorvelVantle {
 
-using VantleCommon::InputController;
 using Vantle::Screen;
 using Vantle::Vector2;
 using Vantle::Vector3;
+using VantleCommon::InputController;
 
 namespace {
 
@@ -56,7 +56,8 @@ SAVED_MEMBERS(MapCameraInput, CardDragLeft, CardDragRight, CardDragTop, CardDrag
 
 void MapCameraInput::OnStart() {
     using Message = PlayerInput::Message;
-    _messageRegister.Add<Message::CameraInputStateChanged>(this, &MapCameraInput::SetInputMessageRegisterEnabled);
+    _messageRegister.Add<Message::CameraInputStateChanged>(this,
+                                                           &MapCameraInput::SetInputMessageRegisterEnabled);
     _messageRegister.Add<Message::DragCardStart>(this, &MapCameraInput::OnDragCardStart);
     _messageRegister.Add<Message::DragCardEnd>(this, &MapCameraInput::OnDragCardEnd);
     _messageRegister.Add<Message::FocusCard>(this, &MapCameraInput::OnFocusCardStart);
@@ -121,7 +122,8 @@ void MapCameraInput::OnPress(Vantle::SceneObject* object, bool isDown) {
 void MapCameraInput::MeasureDrag() {
     const float seconds = Vantle::Clock::UnscaledDeltaTime();
     if (seconds > 0)
-        _dragVelocity = Lerp(_dragVelocity, std::exchange(_draggedThisFrame, {}) / seconds, CatchUp(DragMemory));
+        _dragVelocity =
+            Lerp(_dragVelocity, std::exchange(_draggedThisFrame, {}) / seconds, CatchUp(DragMemory));
 }
 
 void MapCameraInput::OnPinchMove(Vector2, Vector2, float delta) {
@@ -215,7 +217,8 @@ void MapCameraInput::Scroll(Vector2 way) {
 
     const Vector2 centre = Screen::Size() / 2;
     const Vector2 pixels = _scroll * (ScrollSpeed * Screen::Size().y / 720 * Vantle::Clock::DeltaTime());
-    camera.Pan(camera.ScreenPointToGroundPlanePoint(centre + pixels) - camera.ScreenPointToGroundPlanePoint(centre));
+    camera.Pan(camera.ScreenPointToGroundPlanePoint(centre + pixels) -
+               camera.ScreenPointToGroundPlanePoint(centre));
 }
 
 }  // namespace Veskaran::QuorvelVantle

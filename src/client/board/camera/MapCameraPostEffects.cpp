@@ -4,12 +4,9 @@
 
 #include "stage/render/Camera.h"
 #include "stage/render/post/PostProcessing.h"
-#include "stage/tween/Tween.h"
 #include "stage/window/Screen.h"
 
 namespace Veskaran::QuorvelVantle {
-
-SAVED_MEMBERS(MapCameraPostEffects, BlurTime)
 
 void MapCameraPostEffects::InitSingletonInstance() {
     SceneObject().Component<Vantle::Camera>()->AfterRender.Add(this, &MapCameraPostEffects::OnAfterRender);
@@ -32,11 +29,6 @@ void MapCameraPostEffects::OnUpdate() {
     profile.Blur.Settings.BlurAmount = std::max(MapBlurAmount, PauseBlurAmount);
     profile.Blur.Enabled = profile.Blur.Settings.BlurAmount > 0 && Options.BlurSupported;
     SceneObject().Component<ViewportScaler>()->SetScale(Options.ViewportScale);
-}
-
-void MapCameraPostEffects::FadeBlur(bool isBlurred) {
-    Vantle::Tween::StopAll(this);
-    Vantle::Tween::To(this, BlurTime).Field(PauseBlurAmount, isBlurred ? 1.f : 0.f).Unscaled();
 }
 
 void MapCameraPostEffects::OnAfterRender(Vantle::Painter* painter) {

@@ -2,8 +2,6 @@
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
-#include "stage/templates/Component.h"
-#include "vantle/core/Hold.h"
 
 namespace Vantle {
 class Painter;
@@ -36,12 +34,10 @@ public:
     // The graphics options write them; a change shows in the next frame.
     inline static PostEffectOptions Options;
 
-    float BlurTime = .3f;  // real seconds from sharp to blurred, for holds
-    // From 0 to 1; the greater counts. The first is the camera's, the second follows the holds.
+    // From 0 to 1; the greater counts. The first is the camera's, the second the pause manager's.
     float MapBlurAmount = 0;
     float PauseBlurAmount = 0;
 
-    [[nodiscard]] Vantle::Hold TakeBlur() { return _blur.Take(); }
     Vantle::PostProcessingProfile& Profile() const;
 
 protected:
@@ -49,12 +45,7 @@ protected:
     void OnUpdate() override;
 
 private:
-    void FadeBlur(bool isBlurred);
     void OnAfterRender(Vantle::Painter* painter);
-
-    Vantle::HoldCounter _blur{[this](bool isHeld) { FadeBlur(isHeld); }};
-
-    SAVED_RECORD(MapCameraPostEffects)
 };
 
 // Has its camera draw fewer pixels, which are then stretched over the screen.

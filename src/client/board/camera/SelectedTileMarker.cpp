@@ -18,8 +18,8 @@
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Pos;
-using VantleCommon::InputController;
 using Vantle::Vector3;
+using VantleCommon::InputController;
 
 namespace {
 
@@ -62,7 +62,8 @@ void SelectedTileMarker::Select(Pos pos) {
 
 void SelectedTileMarker::ShowOnSelectedTile() {
     _isGliding = false;
-    Transform().SetPosition(MapController::Instance()->GetWorldPos(PlayerInput::Instance()->SelectedTilePos()));
+    Transform().SetPosition(
+        MapController::Instance()->GetWorldPos(PlayerInput::Instance()->SelectedTilePos()));
 }
 
 void SelectedTileMarker::ReadStick() {
@@ -70,9 +71,12 @@ void SelectedTileMarker::ReadStick() {
     MapCameraController& camera = *MapCameraController::Instance();
     if (actions.ScrollMap().WasPressed()) camera.SetCameraState(CameraState::None);
 
-    const bool isFast = actions.FastMovement().IsPressed() && camera.CameraState() != CameraState::FocusedCard;
-    if (isFast || actions.ScrollMap().WasPressed() || actions.ScrollMap().WasReleased()) StopScrollMapRepeat();
-    if (!isFast && actions.ScrollMap().WasPressed()) _scrollMapRepeatCoroutine = StartRoutine(ScrollMapRepeat());
+    const bool isFast =
+        actions.FastMovement().IsPressed() && camera.CameraState() != CameraState::FocusedCard;
+    if (isFast || actions.ScrollMap().WasPressed() || actions.ScrollMap().WasReleased())
+        StopScrollMapRepeat();
+    if (!isFast && actions.ScrollMap().WasPressed())
+        _scrollMapRepeatCoroutine = StartRoutine(ScrollMapRepeat());
 }
 
 void SelectedTileMarker::LeadCamera() {
@@ -111,7 +115,8 @@ Vector3 SelectedTileMarker::StickDirection() const {
     constexpr float ProbePixels = 10;
     const MapCameraController& camera = *MapCameraController::Instance();
     const Vector3 start = Transform().Position();
-    const Vantle::Vector2 ahead = camera.Camera().WorldToScreenPoint(start).XY() + MapStick().Normalized() * ProbePixels;
+    const Vantle::Vector2 ahead =
+        camera.Camera().WorldToScreenPoint(start).XY() + MapStick().Normalized() * ProbePixels;
     return (camera.ScreenPointToGroundPlanePoint(ahead) - start).ToGround().Normalized();
 }
 
@@ -120,7 +125,8 @@ void SelectedTileMarker::StepToNeighbour() {
     const Vector3 ray = StickDirection();
     Pos best = PlayerInput::Instance()->SelectedTilePos();
     float least = std::numeric_limits<float>::max();
-    for (const QuorvelEngine::Tile* tile : QuorvelEngine::Game::Instance()->TileManager()->GetAdjacentTiles(best)) {
+    for (const QuorvelEngine::Tile* tile :
+         QuorvelEngine::Game::Instance()->TileManager()->GetAdjacentTiles(best)) {
         const Vector3 way = MapController::Instance()->GetWorldPos(tile) - Transform().Position();
         const float aside = ray.Cross(way).LengthSquared();
         if (way.Dot(ray) > 0 && aside < least) least = aside, best = tile->MapPos();

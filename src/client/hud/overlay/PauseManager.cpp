@@ -1,9 +1,8 @@
 #include "client/hud/overlay/PauseManager.h"
 
+#include "client/board/camera/MapCameraPostEffects.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
-#include "stage/render/Camera.h"
-#include "stage/render/post/PostProcessing.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -58,11 +57,7 @@ void PauseManager::OnBlurChanged(bool blurred) {
 
 void PauseManager::ShowBlur(float amount) {
     _blurAmount = amount;
-    const Camera* camera = Camera::Main();
-    auto* effects = camera ? camera->SceneObject().Component<PostProcessing>() : nullptr;
-    if (!effects) return;
-    effects->Profile.Blur.Enabled = amount > 0;
-    effects->Profile.Blur.Settings.BlurAmount = amount;
+    if (MapCameraPostEffects::HasInstance()) MapCameraPostEffects::Instance()->PauseBlurAmount = amount;
 }
 
 }  // namespace Veskaran::QuorvelVantle
