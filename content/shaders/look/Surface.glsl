@@ -5,6 +5,7 @@ uniform vec4 _Color = vec4(1);  // reaches the shader as part of Tint
 uniform vec4 Tint, Glow, LampPlace;
 uniform vec3 LampColor;
 uniform float Lift;
+uniform float _WaveAmount = 0.;  // how much what stands tall sways
 
 SHARED vec3 world, normal;
 SHARED vec4 paint, material;
@@ -16,6 +17,7 @@ SHARED vec3 grain;  // where the point lies in the block of wood
 #ifdef VERTEX
 void main() {
     Place(world, normal);
+    if (_WaveAmount > 0.) world.xz += sin(Seconds * vec2(2.6, 2.1) + world.zx * 2.) * max(world.y - .1, 0.) * .09 * _WaveAmount;
     vec3 tinted = Paint.rgb * Tint.rgb;
     paint = vec4(tinted * tinted, Paint.a), material = Material;
 #ifdef PIECE

@@ -1,6 +1,10 @@
 #include "client/board/BoardComponents.h"
 
 #include "client/board/BoardMarkers.h"
+#include "client/board/BoardSky.h"
+#include "client/board/ForestTileEffects.h"
+#include "client/board/PalaceScenery.h"
+#include "client/board/RavenFlock.h"
 #include "client/board/DayNightControllers.h"
 #include "client/board/FortificationWalls.h"
 #include "client/board/MapController.h"
@@ -20,6 +24,7 @@ void RegisterBoardComponents() {
     Vantle::RegisterComponents<TileHighlighter, TileHighlightController, PerimeterLine>();
     Vantle::RegisterComponents<DayNightLightController, DayNightMaterialColorController,
                                DayNightParticleSystemController>();
+    Vantle::RegisterComponents<PalaceScenery, RavenFlock, Raven, BoardSky, ForestTileEffects>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

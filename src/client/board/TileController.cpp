@@ -1,5 +1,6 @@
 #include "client/board/TileController.h"
 
+#include "client/board/ForestTileEffects.h"
 #include "assets/BoardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/audio/FMODAudioSource.h"
@@ -119,11 +120,11 @@ void TileController::ShowFeatures() {
 void TileController::AddForestEffects() {
     if (_forestEffects) return;
     _forestEffects = Bear03ForestEffectsPrefab.Instantiate(&Transform());
+    if (_forestEffects) _forestEffects->Component<ForestTileEffects>()->Init(*this);
 }
 
 void TileController::SetForestEffectsEnabled(bool isEnabled) {
-    if (auto* effect = _forestEffects ? _forestEffects->ComponentBelow<ParticleSystemController>() : nullptr)
-        isEnabled ? effect->Play() : effect->Stop();
+    if (_forestEffects) _forestEffects->Component<ForestTileEffects>()->SetLit(isEnabled);
 }
 
 bool TileController::IsOwn(const RulesTile* tile, TileType type, std::string_view caller) const {

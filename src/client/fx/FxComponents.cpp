@@ -2,6 +2,9 @@
 
 #include "client/fx/Ambience.h"
 #include "client/fx/CameraFade.h"
+#include "client/fx/ChromaticaController.h"
+#include "client/fx/CloudRenderer.h"
+#include "client/fx/TimeOfDay.h"
 #include "client/fx/Dissolve.h"
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
@@ -17,7 +20,7 @@ void RegisterFxComponents() {
     Vantle::RegisterComponents<CameraFacing, LayerOverride, Rotator, DestructableAnimation, DestroyOnFinish,
                                TextFader>();
     Vantle::RegisterComponents<LightFlicker, DisableFogCamera, HeroRotatingParticles, BirdPathing>();
-    Vantle::RegisterComponents<CameraFade>();
+    Vantle::RegisterComponents<CameraFade, TimeOfDay, TimeOfDayConfig, ChromaticaController, Cloud, CloudRenderer>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,7 @@
 #include "client/hub/HubGameClient.h"
 
+#include "client/fx/ChromaticaController.h"
+#include "vantle/scene/World.h"
 #include "assets/CreatureAssets.h"
 #include "client/audio/GameAudioController.h"
 #include "client/hub/MetaGame.h"
@@ -11,8 +13,11 @@ namespace Veskaran::QuorvelVantle {
 using QuorvelEngine::GameDatabaseAssetId;
 
 void HubGameClient::PlayImmediateVictoryEffects(QuorvelEngine::VictoryType victoryType,
-                                                QuorvelEngine::PhaseType) {
+                                                QuorvelEngine::PhaseType phase) {
     if (GameAudioController::HasInstance()) GameAudioController::Instance()->PlayVictoryAudio(victoryType);
+    auto* grading = Vantle::World::Find<ChromaticaController>();
+    if (grading && victoryType == QuorvelEngine::VictoryType::Rot)
+        grading->ShowRotVictory(phase == QuorvelEngine::PhaseType::Day);
 }
 
 void HubGameClient::DestroyCompletedGame() {

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "stage/render/post/ColorGrade.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+struct ChromaticaSettings;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class TimeOfDayConfig;
+
+// Beside the board's camera: grades its colours by the time of day, and anew when the Rot has won.
+class ChromaticaController : public Vantle::SceneBehaviour {
+public:
+    Vantle::ColorGrade RotVictoryDayGrade, RotVictoryNightGrade;
+    float EndGameDuration = 5;  // seconds of gameplay
+
+    void SetTextures(Vantle::TexturePtr fromTexture, Vantle::TexturePtr toTexture, float t);
+    // From the grading that was last blended to. The time of day changes it no more.
+    void LerpEndGameLookup(Vantle::TexturePtr newLookupTexture);
+    void ShowRotVictory(bool isDay);
+
+protected:
+    void OnWake() override;
+    void OnDestroy() override { _messageRegister.Clear(); }
+
+private:
+    Vantle::ChromaticaSettings& Settings() const;
+    void OnTimeOfDayChanged(TimeOfDayConfig* fromConfig, TimeOfDayConfig* toConfig, float t);
+    Vantle::Routine BlendEndGame(Vantle::TexturePtr from, Vantle::TexturePtr to);
+
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(ChromaticaController)
+};
+
+}  // namespace Veskaran::QuorvelVantle
