@@ -32,7 +32,7 @@ void main() {
     vec3 light = mix(mix(_Sunlight.rgb, vec3(1), .6), _Sunlight.rgb * .5, _TimeOfDayBlend);
     vec3 shade = light * mix(vec3(.72, .82, .96), vec3(.62, .66, .86), _TimeOfDayBlend);
     vec3 color = mix(shade, light, smoothstep(-.01, .015, lit) * smoothstep(.17, .3, place.y));
-    float opacity = mix(.94, .7, _TimeOfDayBlend) * full * smoothstep(0., mix(.12, .016, full), inside);
+    float opacity = mix(.86, .55, _TimeOfDayBlend) * full * smoothstep(0., mix(.12, .016, full), inside);
     pixel = Premultiplied(vec4(color, opacity));
 }
 #endif

@@ -5,7 +5,6 @@ uniform vec4 _Color = vec4(1);  // reaches the shader as part of Tint
 uniform vec4 Tint, Glow, LampPlace;
 uniform vec3 LampColor;
 uniform float Lift;
-uniform float _WaveAmount = 0.;  // how much what stands tall sways
 
 SHARED vec3 world, normal;
 SHARED vec4 paint, material;
@@ -15,6 +14,9 @@ SHARED vec3 grain;  // where the point lies in the block of wood
 #endif
 
 #ifdef VERTEX
+uniform float Seconds;
+uniform float _WaveAmount = 0.;  // how much what stands tall sways
+
 void main() {
     Place(world, normal);
     if (_WaveAmount > 0.) world.xz += sin(Seconds * vec2(2.6, 2.1) + world.zx * 2.) * max(world.y - .1, 0.) * .09 * _WaveAmount;

@@ -1,11 +1,11 @@
 #include "client/board/BoardSky.h"
 
 #include "assets/BoardAssets.h"
-#include "data/GameDatabase.h"
 #include "assets/RuleAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/fx/ParticleSystemController.h"
+#include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/king/KingsEffects.h"
@@ -45,7 +45,8 @@ void BoardSky::SetupClouds(bool enabled) {
     _cloudsEnabled = enabled;
     const QuorvelEngine::MapAsset* map = MapController::Instance()->MapAsset();
     if (!enabled || !map) return;
-    for (const std::string& path : map->CloudPrefabs) _clouds.emplace_back(Vantle::Prefab(path).Instantiate(&Transform()));
+    for (const std::string& path : map->CloudPrefabs)
+        _clouds.emplace_back(Vantle::Prefab(path).Instantiate(&Transform()));
 }
 
 void BoardSky::BlendTo(float blend, float duration) {
@@ -61,14 +62,17 @@ void BoardSky::ShowBlend(float blend) {
 void BoardSky::OnBeginKingsDeclarationSequence(const QuorvelEngine::KingsDeclarationInfo* kingsDecInfo) {
     using QuorvelEngine::KingsDeclarationAsset;
     const auto* asset =
-        kingsDecInfo ? QuorvelEngine::GameDatabase::Lookup<KingsDeclarationAsset>(kingsDecInfo->AssetId) : nullptr;
+        kingsDecInfo ? QuorvelEngine::GameDatabase::Lookup<KingsDeclarationAsset>(kingsDecInfo->AssetId)
+                     : nullptr;
     if (!asset || asset->WeatherParticles.empty()) return;
     OnEndKingsDeclarationSequence();
-    _kingsDecWeatherEffect = ParticleSystemController::Create(Vantle::Prefab(asset->WeatherParticles), &Transform());
+    _kingsDecWeatherEffect =
+        ParticleSystemController::Create(Vantle::Prefab(asset->WeatherParticles), &Transform());
 }
 
 void BoardSky::OnEndKingsDeclarationSequence() {
-    if (ParticleSystemController* weather = std::exchange(_kingsDecWeatherEffect, nullptr)) weather->StopAndDestroy();
+    if (ParticleSystemController* weather = std::exchange(_kingsDecWeatherEffect, nullptr))
+        weather->StopAndDestroy();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -18,14 +18,16 @@ namespace Veskaran::QuorvelVantle {
 namespace {
 
 const char* VinesClip(RotLevel level) {
-    return level == RotLevel::High ? "RotVine_Level9" : level == RotLevel::Medium ? "RotVine_Level6" : "RotVine_Level3";
+    return level == RotLevel::High     ? "RotVine_Level9"
+           : level == RotLevel::Medium ? "RotVine_Level6"
+                                       : "RotVine_Level3";
 }
 
 }  // namespace
 
 SAVED_MEMBERS(RotDecal, Level, Model, IsOnPalace)
-SAVED_MEMBERS(PalaceScenery, RotDecals, RotVinesPrefab, RotClouds, RotVinesAudio, RavensPerRot, RotChangeDuration,
-              PalaceFadeConfig, _birds)
+SAVED_MEMBERS(PalaceScenery, RotDecals, RotVinesPrefab, RotClouds, RotVinesAudio, RavensPerRot,
+              RotChangeDuration, PalaceFadeConfig, _birds)
 
 RotLevel GetRotLevel(int rot) {
     for (const RotLevel level : {RotLevel::High, RotLevel::Medium, RotLevel::Low})
@@ -35,7 +37,8 @@ RotLevel GetRotLevel(int rot) {
 
 void PalaceScenery::InitSingletonInstance() {
     _messageRegister.Add<MapController::Message::PalaceReloaded>(this, &PalaceScenery::OnPalaceReloaded);
-    _messageRegister.Add<QuorvelEngine::CreatureStats::Message::ChangeRot>(this, &PalaceScenery::HandleRotChanged);
+    _messageRegister.Add<QuorvelEngine::CreatureStats::Message::ChangeRot>(this,
+                                                                           &PalaceScenery::HandleRotChanged);
 }
 
 void PalaceScenery::DestroySingletonInstance() {
@@ -116,7 +119,8 @@ void PalaceScenery::FadePalace(float alpha) {
 }
 
 void PalaceScenery::ApplyAlphas() {
-    if (Vantle::SceneObject* palace = MapController::Instance()->Palace()) SetModelAlpha(*palace, _palaceAlpha);
+    if (Vantle::SceneObject* palace = MapController::Instance()->Palace())
+        SetModelAlpha(*palace, _palaceAlpha);
     for (const ShownDecal& decal : _rotDecals) {
         const float grown = Vantle::Clamp01(_shownRot - float(decal.Config->Level) + 1);
         if (decal.Object) SetModelAlpha(*decal.Object, grown * (decal.Config->IsOnPalace ? _palaceAlpha : 1));

@@ -40,7 +40,8 @@ Vantle::Vector3 Raven::PlaceAt(float age) const {
     const float angle = _startAngle + age * _radiansPerSecond;
     const float far = Vantle::SmoothStep(1, 0, age / ArrivalSeconds);
     const float radius = _radius * (1 + .15f * std::sin(angle * 1.7f) + far);
-    return {std::cos(angle) * radius, _height + .15f * std::sin(angle * 2.3f) + far, std::sin(angle) * radius};
+    return {std::cos(angle) * radius, _height + .15f * std::sin(angle * 2.3f) + far,
+            std::sin(angle) * radius};
 }
 
 Vantle::Routine Raven::AnimateBirdFlapping() {
@@ -56,7 +57,8 @@ void RavenFlock::SpawnBirds(int spawnCount) {
     for (int i = 0; i < spawnCount; ++i) _birds.emplace_back(BirdPrefab.Instantiate(&Transform()));
     if (FMODAudioSource* cawing = std::exchange(_birdsAudioSource, nullptr)) cawing->Stop();
     if (_birds.empty()) return;
-    _birdsAudioSource = BirdAudio.Play(Transform(), "ravens", Vantle::Clamp01(float(Count()) / float(LoudestCount)));
+    _birdsAudioSource =
+        BirdAudio.Play(Transform(), "ravens", Vantle::Clamp01(float(Count()) / float(LoudestCount)));
 }
 
 void RavenFlock::Clear() {

@@ -12,9 +12,9 @@ namespace Veskaran::QuorvelVantle {
 class Raven : public Vantle::SceneBehaviour {
 public:
     Vantle::RandomRange Radius = 2, Height = 2.5f;
-    Vantle::RandomRange Speed = 1;         // units a second
-    Vantle::RandomRange FlapSeconds = 5;   // between changes of mind
-    float ArrivalSeconds = 3, Bank = 20;   // degrees into the turn
+    Vantle::RandomRange Speed = 1;        // units a second
+    Vantle::RandomRange FlapSeconds = 5;  // between changes of mind
+    float ArrivalSeconds = 3, Bank = 20;  // degrees into the turn
 
 protected:
     void OnWake() override;

@@ -1,9 +1,9 @@
 #include "client/board/TileController.h"
 
-#include "client/board/ForestTileEffects.h"
 #include "assets/BoardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/audio/FMODAudioSource.h"
+#include "client/board/ForestTileEffects.h"
 #include "client/board/FortificationWalls.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/TileHighlighter.h"

@@ -11,14 +11,16 @@ using Vantle::TexturePtr;
 SAVED_MEMBERS(ChromaticaController, RotVictoryDayGrade, RotVictoryNightGrade, EndGameDuration)
 
 void ChromaticaController::OnWake() {
-    _messageRegister.Add<TimeOfDay::Message::OnTimeOfDayChanged>(this, &ChromaticaController::OnTimeOfDayChanged);
+    _messageRegister.Add<TimeOfDay::Message::OnTimeOfDayChanged>(this,
+                                                                 &ChromaticaController::OnTimeOfDayChanged);
 }
 
 Vantle::ChromaticaSettings& ChromaticaController::Settings() const {
     return SceneObject().Component<Vantle::PostProcessing>()->Profile.Chromatica.Settings;
 }
 
-void ChromaticaController::OnTimeOfDayChanged(TimeOfDayConfig* fromConfig, TimeOfDayConfig* toConfig, float t) {
+void ChromaticaController::OnTimeOfDayChanged(TimeOfDayConfig* fromConfig, TimeOfDayConfig* toConfig,
+                                              float t) {
     SetTextures(fromConfig->ChromaticaLookupTexture(), toConfig->ChromaticaLookupTexture(), t);
 }
 
@@ -34,7 +36,8 @@ void ChromaticaController::LerpEndGameLookup(TexturePtr newLookupTexture) {
     _messageRegister.Clear();
     StopAllRoutines();
     const TexturePtr& shown = Settings().LutTextureTo;
-    StartRoutine(BlendEndGame(shown ? shown : Vantle::ColorGrade().MakeLookupTexture(), std::move(newLookupTexture)));
+    StartRoutine(
+        BlendEndGame(shown ? shown : Vantle::ColorGrade().MakeLookupTexture(), std::move(newLookupTexture)));
 }
 
 Vantle::Routine ChromaticaController::BlendEndGame(TexturePtr from, TexturePtr to) {

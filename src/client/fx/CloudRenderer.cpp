@@ -41,15 +41,17 @@ void Cloud::Draw(Vantle::Painter& painter) {
     const Vector3 position = Transform().Position(), sight = position - eye.Position();
     if (sight.y >= 0) return;
     const Vector3 behind = position - sight * (position.y / sight.y);
-    const float fullness = _fullness * (Clearing.y > 0 ? Vantle::InverseLerp(Clearing.x, Clearing.y, behind.Length()) : 1);
+    const float fullness =
+        _fullness * (Clearing.y > 0 ? Vantle::InverseLerp(Clearing.x, Clearing.y, behind.Length()) : 1);
     if (fullness <= 0) return;
 
     const Vantle::Quaternion& seed = Transform().LocalRotation();
     const float width = Transform().LocalScale().x * (1 + seed.w * .25f);
     Material().SetColor("_Sunlight", _sunlight);
     Material().SetVector("_Shape", {seed.x, seed.y, seed.z, fullness});
-    painter.Draw(*Vantle::Mesh::Quad(), Material(),
-                 Vantle::Matrix4::TRS(position, eye.Rotation(), {width, width * CloudHeightPerWidth, 1}));
+    painter.Draw(
+        *Vantle::Mesh::Quad(), Material(),
+        Vantle::Matrix4::Transform(position, eye.Rotation(), {width, width * CloudHeightPerWidth, 1}));
 }
 
 void CloudRenderer::OnEnable() {
@@ -91,8 +93,8 @@ Vector3 CloudRenderer::GetUpwindPos() const {
     float distance = BoundsSize.x;
     for (const auto axis : {&Vector3::x, &Vector3::y, &Vector3::z})
         if (upwind.*axis != 0)
-            distance = std::min(distance,
-                                (std::copysign(BoundsSize.*axis / 2, upwind.*axis) - origin.*axis) / upwind.*axis);
+            distance = std::min(
+                distance, (std::copysign(BoundsSize.*axis / 2, upwind.*axis) - origin.*axis) / upwind.*axis);
     return origin + upwind * distance;
 }
 

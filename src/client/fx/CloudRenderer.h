@@ -7,7 +7,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// One cloud, turned to the camera, as wide as its object's scale. Its object's rotation only chooses its shape.
+// One cloud, turned to the camera, as wide as its object's scale. Its object's rotation only chooses its
+// shape.
 class Cloud : public Vantle::Renderer {
 public:
     // It melts away while it would hide what lies within the first distance from the world's middle, and is

@@ -4,12 +4,12 @@
 #include "client/fx/CameraFade.h"
 #include "client/fx/ChromaticaController.h"
 #include "client/fx/CloudRenderer.h"
-#include "client/fx/TimeOfDay.h"
 #include "client/fx/Dissolve.h"
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/fx/ParticleSystemTest.h"
 #include "client/fx/SceneBehaviours.h"
+#include "client/fx/TimeOfDay.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -20,7 +20,8 @@ void RegisterFxComponents() {
     Vantle::RegisterComponents<CameraFacing, LayerOverride, Rotator, DestructableAnimation, DestroyOnFinish,
                                TextFader>();
     Vantle::RegisterComponents<LightFlicker, DisableFogCamera, HeroRotatingParticles, BirdPathing>();
-    Vantle::RegisterComponents<CameraFade, TimeOfDay, TimeOfDayConfig, ChromaticaController, Cloud, CloudRenderer>();
+    Vantle::RegisterComponents<CameraFade, TimeOfDay, TimeOfDayConfig, ChromaticaController, Cloud,
+                               CloudRenderer>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -33,7 +33,8 @@ void TimeOfDay::InitSingletonInstance() {
         this, &TimeOfDay::OnCircadianPeriodChanged);
     for (const TimeOfDayConfig* config : TimeOfDayConfigs)
         if (config && config->DirectionalLight) config->DirectionalLight->SetEnabled(false);
-    _directionalLight = &Vantle::World::NewObject("Directional Light", &Transform()).AddComponent<Vantle::Light>();
+    _directionalLight =
+        &Vantle::World::NewObject("Directional Light", &Transform()).AddComponent<Vantle::Light>();
     _directionalLight->Type = Vantle::LightType::Directional;
 }
 
@@ -71,7 +72,8 @@ Vantle::Routine TimeOfDay::Blend() {
 }
 
 void TimeOfDay::Show(CircadianPeriod to, float t) {
-    if (ConfigOf(_period) && ConfigOf(to)) LerpTimeOfDay(*_directionalLight, *ConfigOf(_period), *ConfigOf(to), t);
+    if (ConfigOf(_period) && ConfigOf(to))
+        LerpTimeOfDay(*_directionalLight, *ConfigOf(_period), *ConfigOf(to), t);
 }
 
 void TimeOfDay::LerpTimeOfDay(Vantle::Light& light, TimeOfDayConfig& from, TimeOfDayConfig& to, float t) {
@@ -95,8 +97,8 @@ void TimeOfDay::LerpLight(Vantle::Light& light, const Vantle::Light& from, const
     light.CullingMask = from.CullingMask | to.CullingMask;
 }
 
-void TimeOfDay::LerpFog(Vantle::GlobalFogModel& fog, const TimeOfDayFogConfig& from, const TimeOfDayFogConfig& to,
-                        float t) {
+void TimeOfDay::LerpFog(Vantle::GlobalFogModel& fog, const TimeOfDayFogConfig& from,
+                        const TimeOfDayFogConfig& to, float t) {
     fog.Settings = {.StartDistance = Vantle::Lerp(from.StartDistance, to.StartDistance, t),
                     .GlobalDensity = Vantle::Lerp(from.Density, to.Density, t),
                     .HeightScale = Vantle::Lerp(from.HeightScale, to.HeightScale, t),

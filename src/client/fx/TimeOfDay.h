@@ -48,11 +48,13 @@ class TimeOfDay : public Common::SceneBehaviourSingleton<TimeOfDay> {
 public:
     struct Message {
         // In each frame of a blend, and once for the look with which the board starts.
-        struct OnTimeOfDayChanged
-            : Common::IMessage<OnTimeOfDayChanged, void(TimeOfDayConfig* from, TimeOfDayConfig* to, float t)> {};
+        struct OnTimeOfDayChanged : Common::IMessage<OnTimeOfDayChanged, void(TimeOfDayConfig* from,
+                                                                              TimeOfDayConfig* to, float t)> {
+        };
     };
 
-    std::vector<Vantle::WeakReference<TimeOfDayConfig>> TimeOfDayConfigs;  // one for each period, in their order
+    std::vector<Vantle::WeakReference<TimeOfDayConfig>>
+        TimeOfDayConfigs;  // one for each period, in their order
     float LerpTime = 2;
 
     Vantle::Light* DirectionalLight() const;
@@ -64,8 +66,8 @@ public:
 
     static void LerpTimeOfDay(Vantle::Light& light, TimeOfDayConfig& from, TimeOfDayConfig& to, float t);
     static void LerpLight(Vantle::Light& light, const Vantle::Light& from, const Vantle::Light& to, float t);
-    static void LerpFog(Vantle::GlobalFogModel& fog, const TimeOfDayFogConfig& from, const TimeOfDayFogConfig& to,
-                        float t);
+    static void LerpFog(Vantle::GlobalFogModel& fog, const TimeOfDayFogConfig& from,
+                        const TimeOfDayFogConfig& to, float t);
 
     void CheckFields(Vantle::FieldCheck& check) const;
 

@@ -1,12 +1,12 @@
 #include "client/hub/HubGameClient.h"
 
-#include "client/fx/ChromaticaController.h"
-#include "vantle/scene/World.h"
 #include "assets/CreatureAssets.h"
 #include "client/audio/GameAudioController.h"
+#include "client/fx/ChromaticaController.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/debug/DebugGame.h"
 #include "data/GameDatabase.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
