@@ -11,6 +11,8 @@
 #include "client/ui/ShowHideComponents.h"
 #include "client/ui/localised/LocalisedComponents.h"
 #include "client/ui/menus/MenuComponents.h"
+#include "client/ui/mobile/MobileComponents.h"
+#include "client/ui/widgets/WidgetComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
 
@@ -28,6 +30,8 @@ void RegisterClientComponents() {
     RegisterShowHideComponents();
     RegisterFxComponents();
     RegisterMenuComponents();
+    RegisterMobileComponents();
+    RegisterWidgetComponents();
     RegisterOverlayComponents();
     Vantle::RegisterTemplateFiles();
 }

@@ -6,7 +6,7 @@
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(Tweener, StartPosition, EaseType, Duration)
-SAVED_MEMBERS(TweenScaleMobileAdapter, _tween, _from, _fromPhone, _to, _toPhone)
+SAVED_MEMBERS_OF(TweenScaleMobileAdapter, BaseMobileAdapter, _tween, _from, _fromPhone, _to, _toPhone)
 
 void Tweener::OnWake() {
     _endPosition = Transform().Position();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/ui/mobile/MobileAdapters.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 
@@ -35,12 +36,9 @@ private:
 };
 
 // Gives a scale tweener other values on a phone.
-class TweenScaleMobileAdapter : public Vantle::SceneBehaviour {
+class TweenScaleMobileAdapter : public BaseMobileAdapter {
 public:
-    void OnApplyMobileSettings();
-
-protected:
-    void OnWake() override { OnApplyMobileSettings(); }
+    void OnApplyMobileSettings() override;
 
 private:
     Vantle::WeakReference<Vantle::TweenScale> _tween;

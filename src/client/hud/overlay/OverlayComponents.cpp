@@ -1,5 +1,6 @@
 #include "client/hud/overlay/OverlayComponents.h"
 
+#include "client/hud/overlay/MenuStudy.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/hud/overlay/PauseManager.h"
@@ -8,7 +9,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterOverlayComponents() {
-    Vantle::RegisterComponents<OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState>();
+    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "common/weak/WeakEvent.h"
+#include "client/ui/widgets/UILongPressIndicator.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -15,7 +16,7 @@ namespace Veskaran::QuorvelVantle {
 class UIControllerSelectionItem;
 
 // An entry of a menu.
-class UILabelButton : public Vantle::SceneBehaviour {
+class UILabelButton : public Vantle::SceneBehaviour, public ILongPressTarget {
 public:
     // Its button's click, for a subscriber that has many entries.
     Common::WeakEvent<UILabelButton*> Chosen;

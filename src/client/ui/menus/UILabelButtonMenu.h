@@ -5,6 +5,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/TweenConfig.h"
+#include "client/ui/widgets/UILongPressIndicator.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -20,7 +21,7 @@ class UILabelButton;
 
 // A column of entries, some of which open a group below themselves and push the later rows down. A screen
 // adds its entries from the top, then calls ConfigureSelectionForTopMenu and SetActive.
-class UILabelButtonMenu : public Vantle::SceneBehaviour {
+class UILabelButtonMenu : public Vantle::SceneBehaviour, public ILongPressTarget {
 public:
     using Action = std::function<void()>;
 

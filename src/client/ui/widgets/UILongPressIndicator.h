@@ -1,0 +1,64 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+#include "common/messaging/MessageRegister.h"
+
+namespace Vantle {
+class UISprite;
+class UIText;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// A component that says whether a finger on its object gets the ring. One that says no has its way.
+class ILongPressTarget {
+public:
+    virtual bool ShowsLongPressIndicator() const { return true; }
+
+protected:
+    ~ILongPressTarget() = default;
+};
+
+// Puts a text into a label when its object is pressed for long.
+class UITooltipController : public Vantle::SceneBehaviour, public ILongPressTarget {
+public:
+    std::string TooltipStringTableId;
+    Vantle::WeakReference<Vantle::UIText> TooltipLabel;
+
+    void ShowTooltip() const;
+    void HideTooltip() const;
+
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+
+    SAVED_RECORD(UITooltipController)
+};
+
+// A ring at the finger, which is full just when holding something that has a tooltip becomes a long press.
+class UILongPressIndicator : public Vantle::SceneBehaviour {
+public:
+    static bool ShouldShowIndicator(const Vantle::SceneObject& object);
+    void HideIndicator();
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnPress(Vantle::SceneObject* object, bool isPressed);
+    void OnTouchEnd(Vantle::SceneObject*) { HideIndicator(); }
+    Vantle::Routine ShowIndicator();
+
+    Vantle::WeakReference<Vantle::Transform> _root;
+    Vantle::WeakReference<Vantle::UISprite> _indicator;
+    float _delay = 0;  // in real seconds
+    // Both are for a phone, and halved elsewhere.
+    Vantle::Vector2 _offset;
+    Vantle::Vector3 _targetScale = Vantle::Vector3::One;
+
+    Vantle::RoutineHandle _showCoroutine;
+    Common::MessageRegister _register;
+
+    SAVED_RECORD(UILongPressIndicator)
+};
+
+}  // namespace Veskaran::QuorvelVantle
