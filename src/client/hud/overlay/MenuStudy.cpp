@@ -17,9 +17,15 @@ void MenuStudy::OnStart() {
     for (const char* season : {"Spring", "Summer", "Autumn"}) picker->AddItem(season, picker->ItemCount());
 
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    const auto close = [background = SceneObject().ComponentBelow<EncounterBackground>()] { background->Close(false, nullptr); };
+    const auto close = [background = SceneObject().ComponentBelow<EncounterBackground>()] {
+        background->Close(false, nullptr);
+    };
     bar.AddNavigationItem("UI_BACK", "Back", nullptr, close, UINavigationItemAlignment::Left);
     bar.AddControllerIcon("UI_SELECT", "Select");
+}
+
+void MenuStudy::SetInputEnabled(bool enabled) {
+    SceneObject().ComponentBelow<UILabelButtonMenu>()->SetInputEnabled(enabled);
 }
 
 // An entry's Id is 1 for the header of a group, and 2 for what is in that group.
@@ -42,16 +48,22 @@ void MenuStudy::OnChosen(UILabelButton* entry) {
     const auto tell = [=](const std::string& text) { overlay->ShowMessage(text, "", nullptr); };
 
     if (name == "Message") tell("The King has fallen asleep. Nobody dares to wake him.");
-    if (name == "Glyph") overlay->ShowMessageWithIconEmbed("Press <controller_icon> to go on", "", nullptr, false);
-    if (name == "Question") overlay->ShowPrompt("UI_ASK_LEAVE_GAME", "", "", [=] { tell("Farewell!"); }, nullptr);
-    if (name == "Choice") prompt->Show("UI_OPTIONS_APPLY_CHANGES", "", "Discard", "", nullptr, nullptr, nullptr, flyOut);
+    if (name == "Glyph")
+        overlay->ShowMessageWithIconEmbed("Press <controller_icon> to go on", "", nullptr, false);
+    if (name == "Question")
+        overlay->ShowPrompt(
+            "UI_ASK_LEAVE_GAME", "", "", [=] { tell("Farewell!"); }, nullptr);
+    if (name == "Choice")
+        prompt->Show("UI_OPTIONS_APPLY_CHANGES", "", "Discard", "", nullptr, nullptr, nullptr, flyOut);
     if (name == "Name") prompt->ShowWithInputField("Who goes there?", "", "", "", tell, nullptr, flyOut);
     if (name == "Choice" || name == "Name") overlay->FlyIn(prompt->Transform());
     if (name != "Encounter") return;
     auto* background = SceneObject().ComponentBelow<EncounterBackground>();
     background->Prepare(false);
     background->Open(false, false);
-    After(1, [this] { SceneObject().ComponentBelow<CombatHitTextPanel>()->DisplayHitEffect(OutcomeLook::Outcome::Poison); });
+    After(1, [this] {
+        SceneObject().ComponentBelow<CombatHitTextPanel>()->DisplayHitEffect(OutcomeLook::Outcome::Poison);
+    });
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,6 +3,7 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "client/match/PlayerInput.h"
 #include "client/ui/menus/ModalInput.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
@@ -32,6 +33,7 @@ void OverlayUINoneState::StateEnter() {
 
 void OverlayUINoneState::StateExit() {
     _blur = PauseManager::Instance()->Blur();
+    if (PlayerInput::HasInstance()) _playerInput = PlayerInput::Instance()->BlockAll();
     _pause = OverlayUI::PauseSinglePlayer();
     FadeTint(_backgroundTintAlpha);
 }

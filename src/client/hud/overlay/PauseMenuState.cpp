@@ -4,6 +4,7 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/input/UIControllerSelection.h"
+#include "client/match/GameController.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UINavigationPanel.h"
@@ -132,6 +133,7 @@ void PauseMenuState::OnRestartPrologueActSelect() {
 void PauseMenuState::UnpauseAndRestartPrologueAct() {
     const QuorvelEngine::PrologueAct act = Game::Instance()->PrologueConfig()->PrologueAct;
     Events::PrologueActRestarted.Raise(act);
+    GameController::Instance()->RestartPrologueAct(act);
 }
 
 }  // namespace Veskaran::QuorvelVantle

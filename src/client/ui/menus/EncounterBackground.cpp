@@ -1,5 +1,7 @@
 #include "client/ui/menus/EncounterBackground.h"
 
+#include "client/board/camera/CameraManager.h"
+#include "client/match/PlayerInput.h"
 #include "stage/ui/UIPanel.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -24,6 +26,7 @@ void EncounterBackground::Open(bool switchToEncounter, bool snap) {
 }
 
 void EncounterBackground::Close(bool resetLocalPlayerUILayer, std::function<void()> onFinished) {
+    if (CameraManager::HasInstance()) CameraManager::Instance()->SetWorldRenderingEnabled(true);
     Resize(1, BackgroundEaseOutType).OnComplete([this, resetLocalPlayerUILayer, onFinished] {
         FinishClosing(resetLocalPlayerUILayer);
         if (onFinished) onFinished();
@@ -40,10 +43,15 @@ Tween EncounterBackground::Resize(float size, EaseType ease) {
                            .OwnedBy(this);
 }
 
-void EncounterBackground::SwitchToEncounter() {}
+void EncounterBackground::SwitchToEncounter() {
+    if (CameraManager::HasInstance()) CameraManager::Instance()->SetWorldRenderingEnabled(false);
+    if (PlayerInput::HasInstance())
+        _cameraInputDisabled = PlayerInput::Instance()->Block({InputKind::Camera});
+}
 
 void EncounterBackground::FinishClosing([[maybe_unused]] bool resetLocalPlayerUILayer) {
     _cameraInputDisabled.Release();
+    if (CameraManager::HasInstance()) CameraManager::Instance()->SetEncounterRenderingEnabled(false);
 }
 
 }  // namespace Veskaran::QuorvelVantle

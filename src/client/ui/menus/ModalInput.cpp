@@ -1,5 +1,6 @@
 #include "client/ui/menus/ModalInput.h"
 
+#include "client/match/PlayerInput.h"
 #include "common/core/Time.h"
 #include "vantle/scene/World.h"
 
@@ -8,14 +9,16 @@ namespace Veskaran::QuorvelVantle {
 namespace {
 
 int lastBoxClosedFrame = -1;
-Vantle::HoldCounter openBoxes([](bool) { lastBoxClosedFrame = Time::FrameCount(); });
+Vantle::WeakReference<Vantle::SceneBehaviour> disabledHost;
 
-Vantle::Hold DisableMenus() {
-    auto* host = Vantle::World::Find<IMenuHost>();
-    if (!host) return {};
-    host->SetInputEnabled(false);
-    return {dynamic_cast<Vantle::SceneBehaviour*>(host), [host] { host->SetInputEnabled(true); }};
+// The menus don't count who has switched their input off.
+void OnBoxesChanged(bool isAnyOpen) {
+    lastBoxClosedFrame = Time::FrameCount();
+    if (isAnyOpen) disabledHost = dynamic_cast<Vantle::SceneBehaviour*>(Vantle::World::Find<IMenuHost>());
+    if (auto* host = dynamic_cast<IMenuHost*>(disabledHost.Target())) host->SetInputEnabled(!isAnyOpen);
 }
+
+Vantle::HoldCounter openBoxes(&OnBoxesChanged);
 
 }  // namespace
 
@@ -24,12 +27,11 @@ bool ModalInput::IsBlocking() { return openBoxes.IsHeld() || lastBoxClosedFrame 
 void ModalInput::Block() {
     if (_box) return;
     _box = openBoxes.Take();
-    if (openBoxes.Count() == 1) _menus = DisableMenus();
+    if (PlayerInput::HasInstance()) _player = PlayerInput::Instance()->BlockAll();
 }
 
 void ModalInput::Release() {
     _box.Release();
-    _menus.Release();
     _player.Release();
 }
 

@@ -28,7 +28,7 @@ public:
     void Release();
 
 private:
-    Vantle::Hold _box, _menus, _player;
+    Vantle::Hold _box, _player;
 };
 
 }  // namespace Veskaran::QuorvelVantle

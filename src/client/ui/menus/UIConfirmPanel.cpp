@@ -35,7 +35,7 @@ void UIConfirmPanel::Show(const QuorvelEngine::Tile* tile, std::string_view titl
                           std::string_view description, bool canConfirm,
                           QuorvelEngine::ResultTransactionPtr<bool> confirmMovementTransaction,
                           std::function<void()> finishStateAction) {
-    ShowTile(*tile);
+    if (tile) ShowTile(*tile);
     _titleTextBox->SetText(title);
     _descriptionTextBox->SetText(description);
     _canConfirm = canConfirm;

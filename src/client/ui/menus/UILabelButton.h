@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "common/weak/WeakEvent.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
+#include "common/weak/WeakEvent.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {

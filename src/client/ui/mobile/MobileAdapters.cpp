@@ -18,13 +18,16 @@ using namespace Vantle;
 using Common::Platform;
 
 SAVED_MEMBERS(BaseMobileAdapter, IsPhoneOnly)
-SAVED_MEMBERS_OF(MobileTransformAdapter, BaseMobileAdapter, IsApplyScale, IsApplyOffset, Scale, ScalePhone, Offset,
-                 OffsetPhone, IPhoneXOffsetExtra, IsFlyInRoot)
+SAVED_MEMBERS_OF(MobileTransformAdapter, BaseMobileAdapter, IsApplyScale, IsApplyOffset, Scale, ScalePhone,
+                 Offset, OffsetPhone, IPhoneXOffsetExtra, IsFlyInRoot)
 SAVED_MEMBERS_OF(MobileLabelFontAdapter, BaseMobileAdapter, FontSize, FontSizePhone)
 SAVED_MEMBERS_OF(MobileTextureAdapter, BaseMobileAdapter, Phone)
-SAVED_MEMBERS_OF(MobileButtonSpriteAdapter, BaseMobileAdapter, Main, Normal, Hover, Pressed, Disabled, NewWidth, NewHeight)
-SAVED_MEMBERS_OF(MobilePanelClipAdapter, BaseMobileAdapter, Offset, Center, Size, OffsetPhone, CenterPhone, SizePhone)
-SAVED_MEMBERS_OF(MobileParticleSystemAdapter, BaseMobileAdapter, IsApplyScale, IsApplyOffset, Scale, ScalePhone, Offset, OffsetPhone)
+SAVED_MEMBERS_OF(MobileButtonSpriteAdapter, BaseMobileAdapter, Main, Normal, Hover, Pressed, Disabled,
+                 NewWidth, NewHeight)
+SAVED_MEMBERS_OF(MobilePanelClipAdapter, BaseMobileAdapter, Offset, Center, Size, OffsetPhone, CenterPhone,
+                 SizePhone)
+SAVED_MEMBERS_OF(MobileParticleSystemAdapter, BaseMobileAdapter, IsApplyScale, IsApplyOffset, Scale,
+                 ScalePhone, Offset, OffsetPhone)
 SAVED_MEMBERS_OF(MobileParticleSystemScaleAdapter, BaseMobileAdapter, TransformAdapter)
 
 namespace {
@@ -42,7 +45,9 @@ std::vector<ParticleSystem*> ParticlesOf(const SceneObject& object) {
 
 }  // namespace
 
-bool BaseMobileAdapter::IsAllowApplyMobileSettings() const { return !IsPhoneOnly || Platform::IsDeviceScreenPhone(); }
+bool BaseMobileAdapter::IsAllowApplyMobileSettings() const {
+    return !IsPhoneOnly || Platform::IsDeviceScreenPhone();
+}
 
 void BaseMobileAdapter::OnWake() {
     if (Platform::IsMobilePlatform() && IsAllowApplyMobileSettings()) OnApplyMobileSettings();
@@ -65,7 +70,8 @@ void MobileTransformAdapter::OnApplyMobileSettings() {
 }
 
 void MobileLabelFontAdapter::OnApplyMobileSettings() {
-    if (auto* label = SceneObject().Component<UIText>()) label->SetFontSize(ByScreen(FontSize, FontSizePhone));
+    if (auto* label = SceneObject().Component<UIText>())
+        label->SetFontSize(ByScreen(FontSize, FontSizePhone));
 }
 
 void MobileTextureAdapter::OnApplyMobileSettings() {
@@ -98,9 +104,11 @@ void MobilePanelClipAdapter::OnApplyMobileSettings() {
 
 void MobileParticleSystemAdapter::OnApplyMobileSettings() {
     if (IsApplyOffset && SceneObject().Component<ParticleSystemController>())
-        Transform().SetLocalPosition((Transform().LocalPosition().XY() + ByScreen(Offset, OffsetPhone)).AddZ(0));
+        Transform().SetLocalPosition(
+            (Transform().LocalPosition().XY() + ByScreen(Offset, OffsetPhone)).AddZ(0));
     if (!IsApplyScale) return;
-    for (ParticleSystem* particles : ParticlesOf(SceneObject())) particles->Size = particles->Size * ByScreen(Scale, ScalePhone);
+    for (ParticleSystem* particles : ParticlesOf(SceneObject()))
+        particles->Size = particles->Size * ByScreen(Scale, ScalePhone);
 }
 
 void MobileParticleSystemScaleAdapter::OnApplyMobileSettings() {

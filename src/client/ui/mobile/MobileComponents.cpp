@@ -7,9 +7,11 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterMobileComponents() {
     Vantle::RegisterComponents<MobileButtonSpriteAdapter, MobileLabelFontAdapter, MobilePanelClipAdapter,
-        MobileParticleSystemAdapter, MobileParticleSystemScaleAdapter, MobileTextureAdapter, MobileTransformAdapter>();
+                               MobileParticleSystemAdapter, MobileParticleSystemScaleAdapter,
+                               MobileTextureAdapter, MobileTransformAdapter>();
     Vantle::RegisterComponents<ButtonMobileResizer, MobileDisableObject, MobileFontSizeAdapter,
-        MobileHeroShelfHider, MobileTouchRedirector, UIMatchScreenWidth, UIMobileHider>();
+                               MobileHeroShelfHider, MobileTouchRedirector, UIMatchScreenWidth,
+                               UIMobileHider>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

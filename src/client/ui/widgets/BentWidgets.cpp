@@ -17,12 +17,15 @@ SAVED_MEMBERS(UIWidgetSkew, Skew)
 void UILabelArc::Fill(UIGeometry& geometry, float pixelsPerUnit) {
     UILabel::Fill(geometry, pixelsPerUnit);
     if (geometry.Vertices.empty()) return;
-    const auto [first, last] = std::ranges::minmax(geometry.Vertices, {}, [](const auto& vertex) { return vertex.Position.x; });
+    const auto [first, last] =
+        std::ranges::minmax(geometry.Vertices, {}, [](const auto& vertex) { return vertex.Position.x; });
     for (size_t index = 0; index < geometry.Vertices.size(); index += 4) {
         const std::span quad(&geometry.Vertices[index], 4);
         const Vector3 lowerLeft = quad[0].Position, upperRight = quad[2].Position;
-        const Vector3 pivot{(std::min(lowerLeft.x, 0.f) + std::max(upperRight.x, 0.f)) / 2, std::min(lowerLeft.y, 0.f), 0};
-        const float degrees = Lerp(_offset, -_offset, InverseLerp(first.Position.x, last.Position.x, pivot.x));
+        const Vector3 pivot{(std::min(lowerLeft.x, 0.f) + std::max(upperRight.x, 0.f)) / 2,
+                            std::min(lowerLeft.y, 0.f), 0};
+        const float degrees =
+            Lerp(_offset, -_offset, InverseLerp(first.Position.x, last.Position.x, pivot.x));
         const Quaternion turn = Quaternion::Euler(0, 0, degrees);
         for (UIGeometry::Vertex& vertex : quad) vertex.Position = turn * (vertex.Position - pivot) + pivot;
     }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "stage/templates/Component.h"
 #include "client/ui/UILabel.h"
+#include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
 

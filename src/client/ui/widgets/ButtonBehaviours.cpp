@@ -15,7 +15,8 @@ using namespace Vantle;
 SAVED_MEMBERS(UILongPressButton, ConfirmDuration)
 SAVED_MEMBERS(UIInputButtonBinding, ActionName)
 SAVED_MEMBERS(UIButtonTweenReactor, NormalTweener, HoverTweener)
-SAVED_MEMBERS(ButtonStateListener, ActiveByNormal, ActiveByHover, ActiveByPressed, ActiveByDisabled, _source, _items)
+SAVED_MEMBERS(ButtonStateListener, ActiveByNormal, ActiveByHover, ActiveByPressed, ActiveByDisabled, _source,
+              _items)
 SAVED_MEMBERS(UIButtonParticleHighlight, ParticleSystemController, ClearInstantly)
 SAVED_MEMBERS(UIOffset, _tweenTarget, _hover, _clicked, _duration, _tweenMethod)
 

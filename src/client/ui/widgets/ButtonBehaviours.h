@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "stage/templates/Component.h"
 #include "common/weak/WeakEvent.h"
+#include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/controls/UIButton.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "stage/templates/Component.h"
 #include "client/ui/TweenConfig.h"
 #include "client/ui/widgets/OutcomeLook.h"
+#include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -23,7 +23,7 @@ struct OutcomeLook {
     int KillingBlowValue;  // the parameter of the killing blow's sound
     QuorvelEngine::DiceResolution AttackDie;
     std::optional<QuorvelEngine::DiceResolution> BlockDie;  // none where it stays
-    bool IsSpecial;  // tints the background and is given more time
+    bool IsSpecial;                                         // tints the background and is given more time
 
     // The blow comes back: the fighters take the reflecting tweens, and the word stands over the attacker.
     bool IsReflected() const { return Defender == OutcomePose::Reflect; }

@@ -15,7 +15,8 @@ using namespace Vantle;
 
 SAVED_MEMBERS(UITextureUVScroll, _targetUV, _time, _playOnStart, _loop, _tweenType)
 SAVED_MEMBERS(UITextureScroller, _angle, _speed, _amplitude, _pitch, _textureName)
-SAVED_MEMBERS(UITextureAnimation, UITexture, Textures, FrameRate, PlayOnAwake, PixelSnap, IgnoreTimescale, Loop)
+SAVED_MEMBERS(UITextureAnimation, UITexture, Textures, FrameRate, PlayOnAwake, PixelSnap, IgnoreTimescale,
+              Loop)
 SAVED_MEMBERS(UISpriteLanguageSpecific, DefaultSpriteName, LanguageSpecifics)
 
 void UITextureUVScroll::OnStart() {
@@ -42,7 +43,8 @@ void UITextureScroller::SetScrollTexture(UITexture* widget) {
 void UITextureScroller::OnUpdate() {
     if (!_scrollUITex) SetScrollTexture(SceneObject().Component<UITexture>());
     _distance += _speed * Time::DeltaTime();
-    const float wobble = _amplitude > 0 ? std::sin(std::abs(_distance) * _pitch / _amplitude) * _amplitude : 0;
+    const float wobble =
+        _amplitude > 0 ? std::sin(std::abs(_distance) * _pitch / _amplitude) * _amplitude : 0;
     const float radians = _angle * std::numbers::pi_v<float> / 180;
     const Vector2 along{std::cos(radians), std::sin(radians)};
     ShowOffset(along * _distance + Vector2{along.y, -along.x} * wobble);

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "stage/templates/Component.h"
 #include "client/ui/localised/LanguageFollower.h"
+#include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 
 namespace Vantle {

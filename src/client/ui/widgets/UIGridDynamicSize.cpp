@@ -59,7 +59,8 @@ void UIGridDynamicSize::ResetPosition(const std::vector<Vantle::Transform*>& chi
         const Vector2 size = SizeOf(*child);
         const float columns = std::nearbyint(size.x / CellSize.x), rows = std::nearbyint(size.y / CellSize.y);
         const BrickWall::Cell cell = wall.Add(int(columns), int(rows));
-        child->SetLocalPosition({(float(cell.Column) + columns / 2) * CellSize.x, -(float(cell.Row) + rows / 2) * CellSize.y, 0});
+        child->SetLocalPosition(
+            {(float(cell.Column) + columns / 2) * CellSize.x, -(float(cell.Row) + rows / 2) * CellSize.y, 0});
     }
 }
 

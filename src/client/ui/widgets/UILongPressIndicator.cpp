@@ -62,7 +62,8 @@ void UILongPressIndicator::OnPress(Vantle::SceneObject* object, bool isPressed) 
 
 Routine UILongPressIndicator::ShowIndicator() {
     constexpr float DelayBeforeDisappear = 0.05f;
-    for (float held = 0; held < UIEvents::LongPressSeconds + DelayBeforeDisappear; held += Time::UnscaledDeltaTime()) {
+    for (float held = 0; held < UIEvents::LongPressSeconds + DelayBeforeDisappear;
+         held += Time::UnscaledDeltaTime()) {
         if (Touches::All().size() > 1) break;
         _indicator->SetAlpha(held >= _delay ? 1 : 0);
         _indicator->SetFillAmount((held - _delay) / (UIEvents::LongPressSeconds - _delay));

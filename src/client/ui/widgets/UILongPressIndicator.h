@@ -1,7 +1,7 @@
 #pragma once
 
-#include "stage/templates/Component.h"
 #include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
 
 namespace Vantle {
 class UISprite;

@@ -3,6 +3,7 @@
 #include "client/ui/widgets/BentWidgets.h"
 #include "client/ui/widgets/ButtonBehaviours.h"
 #include "client/ui/widgets/CombatHitTextPanel.h"
+#include "client/ui/widgets/MatchHints.h"
 #include "client/ui/widgets/StoreLinks.h"
 #include "client/ui/widgets/TextureWidgets.h"
 #include "client/ui/widgets/UIBounce.h"
@@ -12,12 +13,14 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterWidgetComponents() {
-    Vantle::RegisterComponents<ButtonStateListener, UIButtonAction, UIButtonParticleHighlight, UIButtonTweenReactor,
-        UIInputButtonBinding, UILongPressButton, UILongPressIndicator, UIOffset, UITooltipController>();
+    Vantle::RegisterComponents<ButtonStateListener, UIButtonAction, UIButtonParticleHighlight,
+                               UIButtonTweenReactor, UIInputButtonBinding, UILongPressButton,
+                               UILongPressIndicator, UIOffset, UITooltipController>();
     Vantle::RegisterComponents<OpenInventoryStoreURLButton, OpenInventoryStoreURLLabel, OpenNewsFeedURLLabel,
-        OpenWebURLButton, OpenWebURLLabel>();
-    Vantle::RegisterComponents<CombatHitTextPanel, UIBounce, UIGridDynamicSize, UILabelArc, UISpriteLanguageSpecific,
-        UITextureAnimation, UITextureScroller, UITextureUVScroll, UIWidgetSkew>();
+                               OpenWebURLButton, OpenWebURLLabel>();
+    Vantle::RegisterComponents<CombatHitTextPanel, UIActionPointBlink, UIBounce, UIBounceHeroItem,
+                               UIGridDynamicSize, UILabelArc, UISpriteLanguageSpecific, UITextureAnimation,
+                               UITextureScroller, UITextureUVScroll, UIWidgetSkew>();
 }
 
 }  // namespace Veskaran::QuorvelVantle
