@@ -5,6 +5,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/TileController.h"
+#include "client/board/camera/MapCameraController.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/input/InputActionsBase.h"
 #include "client/input/InputController.h"
@@ -126,12 +127,13 @@ void TileHighlightController::OnUpdate() {
     const Player* player = LocalHero() ? Game::Instance()->LocalPlayer() : nullptr;
     if (!player || !PlayerInput::HasInstance()) return;
     if (PauseManager::HasInstance() && PauseManager::Instance()->Paused()) return;
+    const bool mayMark = !MapCameraController::IsDebug;
     const bool mayMove = Game::Instance()->TurnManager()->Current() == player &&
                          PlayerInput::Instance()->MoveActionInputEnabled();
-    if (!_card && mayMove && ShowMovement(*player)) return;
+    if (mayMark && !_card && mayMove && ShowMovement(*player)) return;
 
     DropMovementCache();
-    if (_card && ShowCardTargets(*player->Creature())) return;
+    if (mayMark && _card && ShowCardTargets(*player->Creature())) return;
     TileHighlighter::Instance()->ClearPerimeter();
     TileHighlighter::Instance()->ClearHighlights();
 }
