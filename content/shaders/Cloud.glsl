@@ -25,7 +25,7 @@ void main() {
         float radius = mix(.33, .13, abs(x) / .74) * (.72 + .4 * luck.y) * (.6 + .4 * full);
         vec2 off = place - vec2(x, .17 + radius * (.5 + .7 * luck.z));
         inside = max(inside, radius - length(off));
-        lit = max(lit, radius * .95 - length(off - vec2(-.2, .36) * radius));
+        lit = max(lit, radius * .9 - length(off - vec2(-.2, .42) * radius));
     }
     inside = min(inside, place.y - .15 + .012 * sin(place.x * 9.));
 

@@ -1,0 +1,273 @@
+#include "client/board/camera/CameraManager.h"
+#include "client/fx/CameraFade.h"
+#include "engine/board/MapManager.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Hero.h"
+#include "engine/king/King.h"
+#include "stage/animation/CameraPathAnimator.h"
+#include "stage/render/Camera.h"
+#include "stage/window/Screen.h"
+#include "tests/client/board/WatchedBoard.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using namespace QuorvelEngine;
+using namespace Vantle::InputEvents;
+using Vantle::Key;
+using Vantle::MouseButton;
+using Vantle::Vector2;
+using Vantle::Vector3;
+
+class MapCameraTest : public WatchedBoard {
+protected:
+    MapCameraTest() { Camera().SetZoomLevelNow(0); }
+
+    static Vector3 PlaceOf(const Creature* creature) {
+        return MapController::Instance()->GetWorldPos(creature->MapPos());
+    }
+    static bool Shows(const Vector3& point) { return Approx(Camera().LookAtPos(), Camera().Framed(point), .01f); }
+    // To the last bit, or the renderer would draw the scenery again.
+    static bool ComesToRest() {
+        Wait(4);
+        const unsigned version = Camera().Transform().Version();
+        Wait(.5f);
+        return version == Camera().Transform().Version();
+    }
+    static void Tap(Key key) {
+        Post(KeyChanged{key, true});
+        Post(KeyChanged{key, false});
+    }
+    // Leaves the button down.
+    static Vector2 Drag(Vector2 step, int steps) {
+        Vector2 pointer = Vantle::Screen::Size() / 2;
+        Post(MouseMoved{pointer});
+        Post(MouseButtonChanged{MouseButton::Left, true});
+        while (steps-- > 0) Post(MouseMoved{pointer += step});
+        return pointer;
+    }
+    static void LetGo() { Post(MouseButtonChanged{MouseButton::Left, false}); }
+};
+
+TEST_F(MapCameraTest, ItLooksFromTheOwnCastleAndKeysSendItToHeroesAndThePalace) {
+    const Vector3 castle = MapController::Instance()->GetWorldPos(LocalHero()->CastlePos());
+    EXPECT_TRUE(Approx(Camera().Transform().Forward().ToGround().Normalized(), -castle.Normalized(), .001f));
+
+    const Creature* second = Match().TurnManager()->PlayersInOrder()[1]->Creature();
+    const std::pair<Key, Vector3> jumps[] = {
+        {Key::Space, PlaceOf(LocalHero()->Creature())},
+        {Key::Digit5, MapController::Instance()->GetWorldPos(Match().MapManager()->HexGrid()->MiddlePos())},
+        {Key::Digit2, PlaceOf(second)},
+        {Key::Digit6, PlaceOf(second)},  // there is no bane
+    };
+    for (const auto& [key, place] : jumps) {
+        Tap(key);
+        EXPECT_TRUE(ComesToRest());
+        EXPECT_TRUE(Shows(place)) << place.ToString();
+    }
+
+    Camera().SetLookAtScreenOffset(CameraLookAtOffset::Top);
+    EXPECT_TRUE(ComesToRest());
+    EXPECT_NEAR(Camera().Camera().WorldToViewportPoint(PlaceOf(second)).y, .667f, .002f);
+}
+
+TEST_F(MapCameraTest, TheGroundSticksToADragAndAFlickCoastsToRestOnTheBoard) {
+    const Vector2 step{20, 8};
+    const Vector3 grabbed = Camera().ScreenPointToGroundPlanePoint(Vantle::Screen::Size() / 2 + step);
+    const Vector2 pointer = Drag(step, 5);
+    EXPECT_TRUE(Approx(Camera().ScreenPointToGroundPlanePoint(pointer), grabbed, .01f));
+    Vector3 released = Camera().LookAtPos();
+    LetGo();
+    EXPECT_TRUE(ComesToRest());
+    EXPECT_GT(Distance(Camera().LookAtPos(), released), .2f);
+
+    Drag(-step, 5);
+    Wait(.5f);
+    released = Camera().LookAtPos();
+    LetGo();
+    Wait(1);
+    EXPECT_LT(Distance(Camera().LookAtPos(), released), .01f) << "held still before it was let go";
+
+    for (const float level : {-1.f, 1.f}) {
+        Camera().SetZoomLevelNow(level);
+        Post(KeyChanged{Key::W, true});
+        Wait(6);
+        Post(KeyChanged{Key::W, false});
+        EXPECT_TRUE(ComesToRest());
+        EXPECT_TRUE(Approx(Camera().LookAtPos().Abs(), MapController::Instance()->MapBounds().Extents, .02f));
+    }
+}
+
+TEST_F(MapCameraTest, BlockingTheInputEndsADrag) {
+    Drag({20, 0}, 3);
+    ASSERT_EQ(Camera().CameraState(), CameraState::Dragging);
+    const Vantle::Hold block = PlayerInput::Instance()->Block({InputKind::Camera});
+    EXPECT_EQ(Camera().CameraState(), CameraState::None);
+    Post(WheelTurned{{0, 1}});
+    EXPECT_EQ(Camera().TargetZoomLevel(), 0);
+}
+
+TEST_F(MapCameraTest, NotchesAddUpAndALaterZoomCancelsTheWayBack) {
+    Post(MouseMoved{Vantle::Screen::Size() / 2});
+    Post(WheelTurned{{0, 1}});
+    Post(WheelTurned{{0, 1}});
+    EXPECT_TRUE(ComesToRest());
+    EXPECT_EQ(Camera().ZoomLevel(), .5f);
+
+    Camera().ZoomInOut(0, .5f, 1, .5f);
+    Wait(1);
+    EXPECT_EQ(Camera().ZoomLevel(), 1);
+    Wait(2);
+    EXPECT_EQ(Camera().ZoomLevel(), 0);
+
+    Camera().ZoomInOut(0, .5f, 1, .5f);
+    Camera().ZoomToLevel(-2, 0, 0);
+    Wait(3);
+    EXPECT_EQ(Camera().ZoomLevel(), -1);
+}
+
+TEST(ZoomAnimationTest, ItsPaceIsTheSameAtAnyFrameRate) {
+    const auto afterASecond = [](int framesPerSecond) {
+        ZoomAnimation zoom;
+        zoom.Start(1, 5, 0, false);
+        float level = -1;
+        for (int i = 0; i < framesPerSecond; ++i) level = zoom.Step(level, 1 / float(framesPerSecond));
+        return level;
+    };
+    EXPECT_NEAR(afterASecond(30), afterASecond(240), .06f);
+}
+
+TEST_F(MapCameraTest, AShakeLeavesPlaceLensAndZoomAsTheyWouldBe) {
+    const Vector3 place = Camera().Transform().Position();
+    const float lens = Camera().Camera().FieldOfView;
+    Camera().StartShake({});
+    Wait(.5f);
+    EXPECT_NE(Camera().Transform().Position(), place);
+    EXPECT_LT(Camera().Camera().FieldOfView, lens);
+    EXPECT_TRUE(ComesToRest());
+    EXPECT_TRUE(Approx(Camera().Transform().Position(), place, .001f));
+    EXPECT_EQ(Camera().Camera().FieldOfView, lens);
+
+    Camera().ZoomIn(1, 0);
+    Camera().StartShake({});
+    Wait(2);
+    EXPECT_EQ(Camera().ZoomLevel(), 1);
+}
+
+TEST_F(MapCameraTest, ItFollowsTurnsUntilThePlayerTakesItAndAgainAfterHisOwn) {
+    Player* own = Match().LocalPlayer();
+    std::vector<Player*> others = Match().TurnManager()->PlayersInOrder();
+    std::erase(others, own);
+    const auto isFollowedAtStart = [](Player* player) {
+        Match().TurnManager()->SetCurrent(player);
+        TurnManager::Message::TurnTakerStartTurn::Send(player);
+        return Camera().IsFollowingCreature(player->Creature());
+    };
+    EXPECT_TRUE(isFollowedAtStart(own));
+    EXPECT_TRUE(isFollowedAtStart(others[0]));
+    Tap(Key::D);
+    EXPECT_FALSE(isFollowedAtStart(others[1]));
+    EXPECT_TRUE(isFollowedAtStart(own));
+    Tap(Key::D);
+    TurnManager::Message::TurnTakerEndTurn::Send(own);
+    EXPECT_TRUE(isFollowedAtStart(others[2]));
+}
+
+TEST_F(MapCameraTest, APhaseGivesTheCameraBackEvenWithoutATurnOfTheKing) {
+    TurnManager::Message::PrepareToChangePhase::Send(PhaseType::Day, SimpleTransaction::Create());
+    EXPECT_TRUE(Camera().IsFollowingCreature(Match().King()));
+    EXPECT_FALSE(PlayerInput::Instance()->CameraInputEnabled());
+    TurnManager::Message::TurnTakerStartTurn::Send(Match().LocalPlayer());
+    EXPECT_TRUE(PlayerInput::Instance()->CameraInputEnabled());
+}
+
+TEST_F(MapCameraTest, OrbitsKeepTheirCentreAndCompleteEveryTransaction) {
+    const Vector3 centre = Camera().LookAtPos();
+    const TransactionPtr replaced = SimpleTransaction::Create(), sweep = SimpleTransaction::Create();
+    Camera().RotateAround(Vector3::Right, Vector3::Forward, 9, 1, replaced);
+    Camera().RotateAround(Vector3::Forward, Vector3::Right, 2, 1, sweep);
+    EXPECT_TRUE(replaced->Completed());
+    EXPECT_FALSE(sweep->Completed());
+    Wait(2.2f);
+    EXPECT_TRUE(sweep->Completed());
+    EXPECT_TRUE(Approx((Camera().Transform().Position() - centre).ToGround().Normalized(), Vector3::Right, .01f));
+
+    Camera().LoopingRotateAroundPoint(centre, 8);
+    EXPECT_FALSE(ComesToRest());
+    Camera().StartRoutine(Camera().StopLoopingRotate());
+    Wait(2);
+    EXPECT_TRUE(ComesToRest());
+    EXPECT_TRUE(Approx(Camera().LookAtPos(), centre, .01f));
+}
+
+TEST_F(MapCameraTest, APathOwnsItUntilGameplayIsActivated) {
+    const Vector3 usual = Camera().Transform().Position();
+    auto& path = Vantle::World::NewObject("Path").AddComponent<Vantle::CameraPathAnimator>();
+    const TransactionPtr flight = SimpleTransaction::Create();
+    Camera().PlayCameraSequence(path, flight);
+    Camera().ZoomIn(.5f, 0);
+    Wait(path.Duration + .2f);
+    EXPECT_TRUE(flight->Completed());
+    EXPECT_EQ(Camera().Transform().Position(), Vector3::Zero);
+
+    Camera().ActivateGameplayCamera(Pos::KingPos, 1, true);
+    Wait(1.2f);
+    EXPECT_TRUE(Approx(Camera().Transform().Position(), usual, .01f));
+    EXPECT_EQ(Camera().CameraState(), CameraState::None);
+    EXPECT_TRUE(Camera().FollowsGameplay());
+}
+
+TEST_F(MapCameraTest, TheStickStepsTheSelectionByATileAndThenGlides) {
+    const auto selected = [] {
+        return MapController::Instance()->GetWorldPos(PlayerInput::Instance()->SelectedTilePos());
+    };
+    const auto push = [](Vantle::PadControl control, float seconds) {
+        Post(PadChanged{0, control, 1});
+        Wait(seconds);
+        Post(PadChanged{0, control, 0});
+    };
+    EXPECT_FALSE(Camera().IsSelectedTileMarkerVisible());
+    Post(PadAttached{0, "Pad", {}});
+    push(Vantle::PadControl::DPadUp, .2f);
+    EXPECT_TRUE(Camera().IsSelectedTileMarkerVisible());
+    Camera().FollowCreature(LocalHero()->Creature());
+    Wait(2);
+
+    const Vector3 castle = selected(), ahead = Camera().Transform().Forward().ToGround().Normalized();
+    push(Vantle::PadControl::LeftStickUp, .1f);
+    EXPECT_NEAR(Distance(selected(), castle), 1.732f, .01f);
+    push(Vantle::PadControl::LeftStickUp, 1);
+    EXPECT_GT((selected() - castle).Dot(ahead), 6);
+    EXPECT_TRUE(ComesToRest());
+    EXPECT_TRUE(Shows(selected()));
+}
+
+TEST_F(MapCameraTest, TheWorldIsSwitchedOffAndBackToItsOwnLayers) {
+    const Vantle::LayerMask layers = Camera().Camera().CullingMask;
+    CameraManager::Instance()->SetWorldRenderingEnabled(false);
+    EXPECT_EQ(Camera().Camera().CullingMask, Vantle::LayerMask());
+    CameraManager::Instance()->SetWorldRenderingEnabled(true);
+    EXPECT_EQ(Camera().Camera().CullingMask, layers);
+}
+
+TEST_F(MapCameraTest, AFadeRunsDuringAPauseAndReplacesAnOlderOne) {
+    const Vantle::Color black{0, 0, 0, 1};
+    CameraFade& fade = *CameraFade::Instance();
+    EXPECT_FALSE(fade.Enabled());
+    Vantle::Clock::SetTimeScale(0);
+    const Vantle::RoutineHandle older = fade.StartFade(black, Vantle::Color::Clear, 5);
+    float progress = -1;
+    fade.StartFade(Vantle::Color::Clear, black, .5f, [&](float fraction) { progress = fraction; });
+    Wait(1);
+    Vantle::Clock::SetTimeScale(1);
+    EXPECT_TRUE(older->IsComplete());
+    EXPECT_EQ(progress, 1);
+    EXPECT_EQ(fade.Color(), black);
+    fade.StartFade(black, Vantle::Color::Clear, 0);
+    EXPECT_FALSE(fade.Enabled());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/match/PlayerInput.h"
+#include "engine/core/Game.h"
+#include "stage/input/Input.h"
+#include "stage/window/FrameLoop.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// A board with its camera, in a match that has been set up and doesn't start.
+class WatchedBoard : public RunningGame {
+protected:
+    WatchedBoard() {
+        Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
+            "Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"}, "Camera": {"From": "board/Camera"}}})");
+        StartProgram();
+        Hub().StartQuickMatch(1);
+        EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
+        _cameraInput = PlayerInput::Instance()->Lift({InputKind::Camera});
+        Frames(2);
+    }
+    ~WatchedBoard() override { Vantle::Input::Reset(); }
+
+    static QuorvelEngine::Game& Match() { return *QuorvelEngine::Game::Instance(); }
+    static MapCameraController& Camera() { return *MapCameraController::Instance(); }
+
+    static void Wait(float seconds) {
+        const float end = Vantle::Clock::UnscaledTime() + seconds;
+        while (Vantle::Clock::UnscaledTime() < end) Vantle::FrameLoop::Update();
+    }
+    template <class Event>
+    static void Post(const Event& event) {
+        Vantle::Input::Post(event);
+        Vantle::FrameLoop::Update();
+    }
+
+private:
+    Vantle::Hold _cameraInput;
+};
+
+}  // namespace Veskaran::QuorvelVantle
