@@ -41,7 +41,8 @@ void Cloud::Draw(Vantle::Painter& painter) {
     const Vector3 position = Transform().Position(), sight = position - eye.Position();
     if (sight.y >= 0) return;
     const Vector3 behind = (position - sight * (position.y / sight.y)).Abs();
-    const float clear = Clearing.y > 0 ? Vantle::InverseLerp(Clearing.x, Clearing.y, std::max(behind.x, behind.z)) : 1;
+    const float clear =
+        Clearing.y > 0 ? Vantle::InverseLerp(Clearing.x, Clearing.y, std::max(behind.x, behind.z)) : 1;
     const float fullness = _fullness * clear;
     if (fullness <= 0) return;
 

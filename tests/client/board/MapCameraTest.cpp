@@ -28,7 +28,9 @@ protected:
     static Vector3 PlaceOf(const Creature* creature) {
         return MapController::Instance()->GetWorldPos(creature->MapPos());
     }
-    static bool Shows(const Vector3& point) { return Approx(Camera().LookAtPos(), Camera().Framed(point), .01f); }
+    static bool Shows(const Vector3& point) {
+        return Approx(Camera().LookAtPos(), Camera().Framed(point), .01f);
+    }
     // To the last bit, or the renderer would draw the scenery again.
     static bool ComesToRest() {
         Wait(4);
@@ -192,7 +194,8 @@ TEST_F(MapCameraTest, OrbitsKeepTheirCentreAndCompleteEveryTransaction) {
     EXPECT_FALSE(sweep->Completed());
     Wait(2.2f);
     EXPECT_TRUE(sweep->Completed());
-    EXPECT_TRUE(Approx((Camera().Transform().Position() - centre).ToGround().Normalized(), Vector3::Right, .01f));
+    EXPECT_TRUE(
+        Approx((Camera().Transform().Position() - centre).ToGround().Normalized(), Vector3::Right, .01f));
 
     Camera().LoopingRotateAroundPoint(centre, 8);
     EXPECT_FALSE(ComesToRest());

@@ -22,11 +22,15 @@ using namespace QuorvelEngine;
 
 class SceneryTest : public WatchedBoard {
 protected:
-    static void SetKingsRot(int rot) { Match().King()->BaseCreatureStats()->SetStat(CreatureStatsType::Rot, rot); }
+    static void SetKingsRot(int rot) {
+        Match().King()->BaseCreatureStats()->SetStat(CreatureStatsType::Rot, rot);
+    }
     // 0 also for a model that is inactive.
     static float AlphaOf(std::string_view name) {
-        for (const auto* model : MapController::Instance()->SceneObject().ComponentsBelow<Vantle::ModelRenderer>())
-            if (model->IsActiveAndEnabled() && model->ModelName().substr(0, model->ModelName().find(':')) == name)
+        for (const auto* model :
+             MapController::Instance()->SceneObject().ComponentsBelow<Vantle::ModelRenderer>())
+            if (model->IsActiveAndEnabled() &&
+                model->ModelName().substr(0, model->ModelName().find(':')) == name)
                 return model->Tint.a;
         return 0;
     }
@@ -111,13 +115,17 @@ TEST_F(SceneryTest, TheSkyNeverEmpties) {
     Wait(10);
     const auto clouds = sky.SceneObject().ComponentsBelow<Cloud>();
     EXPECT_EQ(int(clouds.size()), sky.CloudCount);
-    for (const Cloud* cloud : clouds) EXPECT_LT(std::abs(cloud->Transform().LocalPosition().x), sky.BoundsSize.x / 2 + 1);
+    for (const Cloud* cloud : clouds)
+        EXPECT_LT(std::abs(cloud->Transform().LocalPosition().x), sky.BoundsSize.x / 2 + 1);
 }
 
 TEST_F(SceneryTest, AForestSwaysOnlyWhileItIsLit) {
     const auto& forests = Match().TileManager()->TilesByType(TileType::Forest);
     const auto trees = [&](size_t index) {
-        return MapController::Instance()->GetTileController(forests[index])->TileModel()->Component<Vantle::ModelRenderer>();
+        return MapController::Instance()
+            ->GetTileController(forests[index])
+            ->TileModel()
+            ->Component<Vantle::ModelRenderer>();
     };
     for (const bool isLit : {true, false}) {
         MapController::Instance()->GetTileController(forests[0])->SetForestEffectsEnabled(isLit);
