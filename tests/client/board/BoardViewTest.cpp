@@ -6,6 +6,7 @@
 #include "client/board/TileController.h"
 #include "client/board/TileModificationEffect.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/hub/PlayerSetup.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
@@ -91,6 +92,33 @@ protected:
 
     static constexpr float TowerHeight = 0.295f;
 };
+
+TEST_F(BoardViewTest, AContinuedMatchHasTheSameSeasonModelsAndNames) {
+    Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
+        "Match": {"From": "match/Match"},
+        "Map": {"From": "board/Map"}}})");
+    const auto look = [] {
+        Names names;
+        for (const TileController* view : MapController::Instance()->TileControllers()) {
+            names.push_back(view->LocalizedDisplayName());
+            if (const auto* model = view->TileModel()->Component<Vantle::ModelRenderer>())
+                names.push_back(model->ModelName());
+        }
+        return names;
+    };
+    Hub().StartQuickMatch(900001);
+    ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
+    const Names fresh = look();
+    EXPECT_TRUE(fresh[1].ends_with(":Winter"));
+    ASSERT_TRUE(RunUntil([] { return SaveData().IsValidSaveGame() && !SaveData().IsSaving(); }));
+
+    StartProgram();
+    ASSERT_TRUE(Hub().LoadSaveGame());
+    Hub().ContinueSingleplayerGame();
+    Hub().PlayerSetup().LaunchGame();
+    ASSERT_TRUE(Reach(Scenes::Board));
+    EXPECT_EQ(look(), fresh);
+}
 
 TEST_F(BoardViewTest, AnOldOwnersFlagsLeaveBeforeTheRulesNameTheNewOne) {
     Tile* settlement = First(TileType::Settlement);
