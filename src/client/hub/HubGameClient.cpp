@@ -5,12 +5,17 @@
 #include "client/fx/ChromaticaController.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/debug/DebugGame.h"
+#include "client/match/PlayerInput.h"
 #include "data/GameDatabase.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::GameDatabaseAssetId;
+
+void HubGameClient::SetCameraInputEnabled(bool enabled) {
+    if (PlayerInput::HasInstance()) PlayerInput::Instance()->SetInputEnabled(InputKind::Camera, enabled);
+}
 
 void HubGameClient::PlayImmediateVictoryEffects(QuorvelEngine::VictoryType victoryType,
                                                 QuorvelEngine::PhaseType phase) {

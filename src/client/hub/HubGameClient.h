@@ -8,6 +8,7 @@ namespace Veskaran::QuorvelVantle {
 // Answers what the rules ask of the program around them, by way of whoever knows.
 class HubGameClient : public Vantle::SceneBehaviour, public QuorvelEngine::GameClient {
 public:
+    void SetCameraInputEnabled(bool enabled) override;
     void PlayImmediateVictoryEffects(QuorvelEngine::VictoryType victoryType,
                                      QuorvelEngine::PhaseType phase) override;
     void DestroyCompletedGame() override;

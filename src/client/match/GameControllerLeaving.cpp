@@ -1,5 +1,6 @@
 // The ways out of a match.
 
+#include "client/hud/overlay/PauseManager.h"
 #include "client/match/GameController.h"
 #include "client/match/MatchJournal.h"
 #include "engine/core/Game.h"
@@ -60,6 +61,7 @@ void GameController::Quit(GameExitReason reason, NetworkErrorCode error, std::fu
 
 void GameController::OnDisconnect(NetworkErrorCode error, const std::string& message) {
     if (_isLoading) return OnPlayerLeftDuringLoad(nullptr, error);
+    if (PauseManager::HasInstance()) PauseManager::Instance()->SetPauseEnabled(true);
     MetaGame::Instance()->ShowMessage(message, [self = Vantle::WeakReference<GameController>(this), error] {
         if (self) self->QuitToMainMenu(GameExitReason::Disconnected, error);
     });

@@ -1,8 +1,10 @@
 #include "client/match/PlayGameState.h"
 
 #include "client/match/PlayerInput.h"
+#include "client/match/states/ConfirmGameState.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
+#include "engine/core/LocalPlayer.h"
 #include "engine/core/TurnManager.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -18,6 +20,8 @@ void PlayGameState::OnWake() {
     on.Add<TurnManager::Message::PhaseChangeComplete>(this, &Self::HandlePhaseChangeComplete);
     on.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &Self::OnActivateNewTurnTaker);
     on.Add<Game::Message::StartRound>(this, &Self::OnStartRound);
+    on.Add<LocalPlayer::Message::ConfirmMovementOntoPalace>(this, &Self::ConfirmPalaceMovement);
+    on.Add<LocalPlayer::Message::ConfirmMovementOntoTile>(this, &Self::ConfirmTileMovement);
 }
 
 bool PlayGameState::InterruptPushedState(std::string_view functionName, bool force) {
@@ -43,6 +47,19 @@ void PlayGameState::OutFocus() {
     Message::OutFocus::Send(this, LogTag::GameplayVisualization);
     _focusMessageRegister.Clear();
     GameState::OutFocus();
+}
+
+void PlayGameState::ConfirmPalaceMovement(Tile* palaceTile, ResultTransactionPtr<bool> transaction) {
+    if (Game::Instance()->IsPrologue()) return;
+    if (auto* state = Present<ConfirmGameState>(__func__))
+        state->StartConfirmPalaceMovement(palaceTile, transaction);
+}
+
+void PlayGameState::ConfirmTileMovement(Tile* tile, const std::string& titleText, const std::string& bodyText,
+                                        bool canConfirm, ResultTransactionPtr<bool> transaction) {
+    if (Game::Instance()->IsPrologue()) return;
+    if (auto* state = Present<ConfirmGameState>(__func__))
+        state->StartConfirmTileEntryCostMovement(tile, titleText, bodyText, canConfirm, transaction);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -57,6 +57,11 @@ private:
     using Tile = QuorvelEngine::Tile;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
+    // Questions before a move.
+    void ConfirmPalaceMovement(Tile* palaceTile, QuorvelEngine::ResultTransactionPtr<bool> transaction);
+    void ConfirmTileMovement(Tile* tile, const std::string& titleText, const std::string& bodyText,
+                             bool canConfirm, QuorvelEngine::ResultTransactionPtr<bool> transaction);
+
     // Waiting for the board to come to rest, and saving then.
     void HandlePhaseChangeComplete(bool, TransactionPtr transaction);
     void OnActivateNewTurnTaker(QuorvelEngine::ITurnTaker* turnTaker, TransactionPtr transaction);

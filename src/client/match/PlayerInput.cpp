@@ -5,6 +5,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/TileController.h"
+#include "client/hub/debug/CommandConsoleController.h"
 #include "client/input/InputController.h"
 #include "client/match/players/LocalPlayerController.h"
 #include "common/logging/Log.h"
@@ -37,6 +38,8 @@ void PlayerInput::InitSingletonInstance() {
     _messageRegister.Add<LocalPlayer::Message::TakeAction>(this, &Self::ReadyTakeAction);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &Self::OnInputControlSchemesChanged);
+    _messageRegister.Add<CommandConsoleController::Message::VisibilityChanged>(
+        this, &Self::OnConsoleVisibilityChanged);
 
     const bool isFresh = game->LoadState() == GameLoadState::Fresh;
     _activatePlayCardInputOnStartTurn = isFresh;

@@ -132,6 +132,9 @@ private:
     void OnLocalPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
     void OnLocalPlayerEndTurn(QuorvelEngine::Player* player);
     void OnPlayerAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
+    void OnConsoleVisibilityChanged(bool isShowing) {
+        _consoleBlock = isShowing ? BlockAll() : Vantle::Hold();
+    }
     void OnInputControlSchemesChanged(VantleCommon::InputControlScheme);
 
     std::array<int, size_t(InputKind::Count)> _blocks{1, 1, 1};
@@ -142,6 +145,7 @@ private:
     }};
     bool _activatePlayCardInputOnStartTurn = false;
     bool _playerMoveActionTemporarilyBlocked = false;
+    Vantle::Hold _consoleBlock;
     Pos _selectedTilePos = Pos::InvalidPos;
     Vantle::WeakReference<QuorvelVantle::LocalPlayerController> _localPlayerController;
     Common::MessageRegister _messageRegister;

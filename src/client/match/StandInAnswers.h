@@ -18,6 +18,7 @@ public:
     ~StandInAnswers() override;
 
     bool Moves = true;
+    bool EndTurnKey = true;  // in place of the button
     bool Draws = true;
     bool Rumours = true;
     bool Quests = true;
@@ -25,6 +26,7 @@ public:
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
     void OnDestroy() override { LetGo(); }
 
 private:

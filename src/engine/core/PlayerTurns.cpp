@@ -28,7 +28,9 @@ void CompletePending(std::shared_ptr<TransactionType>& pending, Result... result
 void Player::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     ++_selfTurnCount;
     _completeStartTurnTransaction = startTurnTransaction;
-    startTurnTransaction->InsertCompleteAction([] {
+    startTurnTransaction->InsertCompleteAction([this] {
+        // Outside an event the encounter may be over before this returns, and must not complete it again.
+        _completeStartTurnTransaction = nullptr;
         Game* game = Game::Instance();
         if (game->IsAuthority())
             NetworkGameEvents::StartTileEncounterStartTurn::SendPeer(game->GenerateInstanceId());

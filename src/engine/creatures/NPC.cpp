@@ -83,6 +83,8 @@ void NPC::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     }
     _completeStartTurnTransaction = startTurnTransaction;
     startTurnTransaction->InsertCompleteAction([this] {
+        // Outside an event the encounter may be over before this returns, and must not complete it again.
+        _completeStartTurnTransaction = nullptr;
         if (IsLocalHosted())
             NetworkGameEvents::StartTileEncounterStartTurn::SendAsAuthority(
                 Game::Instance()->GenerateInstanceId());

@@ -10,6 +10,10 @@ class Pilot;
 // alone, and says whether it did. Each subject has a source in this folder, and its moves a line in Play.cpp.
 using Move = bool (*)(Pilot& pilot);
 
+bool AnswerConfirmation(Pilot& pilot);
+bool StepOntoTile(Pilot& pilot);
+bool EndTurn(Pilot& pilot);
+
 // Plays the local hero for so many turns, or to the end. Fails when the match stops moving.
 void Play(Pilot& pilot, std::optional<int> turns);
 

@@ -9,7 +9,13 @@ namespace {
 
 // The first whose moment has come is made, so what answers a question stands before what begins something
 // new. Where no screen asks, the client answers for the player.
-const std::vector<Move> Moves = {};
+const std::vector<Move> Moves = {
+    AnswerConfirmation,
+
+    // The hero walks while he can, and only then ends the turn.
+    StepOntoTile,
+    EndTurn,
+};
 
 constexpr float SecondsBetweenMoves = 0.25f;
 constexpr int StallFrames = 120 * Pilot::FramesPerSecond;

@@ -1,0 +1,77 @@
+// Walking the hero, and ending the turn.
+
+#include <algorithm>
+
+#include "client/match/PlayerInput.h"
+#include "client/ui/menus/UIConfirmPanel.h"
+#include "common/core/Random.h"
+#include "common/core/Time.h"
+#include "engine/board/Tile.h"
+#include "engine/cards/MoveValidators.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+#include "piloting/Pilot.h"
+#include "piloting/moves/Moves.h"
+#include "stage/ui/controls/UIButton.h"
+#include "vantle/scene/World.h"
+
+namespace Piloting {
+namespace {
+
+using namespace Veskaran::QuorvelEngine;
+using Veskaran::QuorvelVantle::PlayerInput;
+using Veskaran::QuorvelVantle::UIConfirmPanel;
+
+bool IsAskedToAct() {
+    return PlayerInput::HasInstance() && PlayerInput::Instance()->CanCompleteTurn() &&
+           !Game::Instance()->LocalPlayer()->Creature()->Busy();
+}
+
+// Mostly towards the quest, but now and then anywhere, so that no obstacle stops the hero for good.
+std::vector<Tile*> StepsByPreference() {
+    static const ActiveMoveValidator validator;
+    const Player* player = Game::Instance()->LocalPlayer();
+    std::vector<Tile*> tiles = player->Creature()->GetTile()->AdjacentTiles();
+    std::erase_if(tiles, [&](const Tile* tile) {
+        const int cost = tile->GetMovementCost(player->Creature()->CreatureStats());
+        return !validator.IsValid({cost, tile->MapPos()}, ActiveMoveValidator::MakeContext(player));
+    });
+    Random random(Time::FrameCount());
+    random.Shuffle(tiles);
+    const PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
+    const Tile* goal = quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
+    if (goal && random.Next(0, 4) != 0)
+        std::ranges::stable_sort(
+            tiles, {}, [&](const Tile* tile) { return Pos::HexDistance(tile->MapPos(), goal->MapPos()); });
+    return tiles;
+}
+
+}  // namespace
+
+bool AnswerConfirmation(Pilot& pilot) {
+    const auto* panel = Vantle::World::Find<UIConfirmPanel>();
+    if (!panel || panel->PanelState() != UIConfirmPanel::State::Open) return false;
+    Vantle::UIButton* confirm = panel->ConfirmButton;
+    const bool canConfirm = confirm->IsActiveAndEnabled() && confirm->IsInteractive();
+    return pilot.TryClick(
+        Target::Object((canConfirm ? confirm : panel->CancelButton.Target())->SceneObject()));
+}
+
+bool StepOntoTile(Pilot& pilot) {
+    if (!IsAskedToAct()) return false;
+    return std::ranges::any_of(StepsByPreference(), [&](const Tile* tile) {
+        return pilot.TryClick(Target::Tile(tile->MapPos().x, tile->MapPos().y));
+    });
+}
+
+bool EndTurn(Pilot& pilot) {
+    if (!IsAskedToAct()) return false;
+    pilot.PressKeys({Vantle::Key::Return});
+    return true;
+}
+
+}  // namespace Piloting
