@@ -1,0 +1,73 @@
+#include "client/hud/tooltips/CreatureStatIconTooltipController.h"
+
+#include "assets/LoadoutItemAsset.h"
+#include "common/text/LetterCase.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/HeroPactManager.h"
+#include "engine/effects/PactEffect.h"
+#include "engine/effects/StatusEffect.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(CreatureStatIconTooltipController, ToolTipHoverController, StatType)
+
+namespace {
+
+// Empty for an effect that comes from nothing with a name.
+std::string ModifierLine(const PersistentEffect& effect, int amount) {
+    std::string source;
+    if (effect.Card())
+        source = GetLocalizedName(*effect.Card());
+    else if (const LoadoutItem* item = effect.LoadoutItem())
+        if (const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(item->AssetId)) source = asset->LocalizedName();
+    return source.empty() ? "" : Common::Format("\n{0}: {1}{2}", source, amount > 0 ? "+" : "", amount);
+}
+
+std::string ModifierLines(const Creature& creature, CreatureStatsType type) {
+    std::string lines;
+    for (StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
+        // Not IsActive(), which tells the rules what it finds.
+        const StatChangeConfig* change = effect->GetStatChange(type);
+        if (change && effect->IsActive(Game::Instance()->TurnManager()->Phase(), JudgedTileOf(&creature)))
+            lines += ModifierLine(*effect, change->StatsAmount);
+    }
+    if (!creature.Hero()) return lines;
+    for (const Hero* sourceHero : Game::Instance()->Heroes())
+        for (const PactEffect* pact : sourceHero->HeroPactManager()->PactEffects())
+            if (const int amount = pact->GetStatChangeForMember(creature.Hero(), type))
+                lines += ModifierLine(*pact, amount);
+    return lines;
+}
+
+}  // namespace
+
+void CreatureStatIconTooltipController::OnWake() {
+    if (ToolTip == GameDatabaseAssetId::Invalid)
+        ToolTip = GameDatabaseAssetId("stat" + Common::ToLower(NameOf(StatType)));
+    LazyStart();
+    _initialBodyText = BodyText;
+}
+
+void CreatureStatIconTooltipController::Show() {
+    RefreshBodyText();
+    ToolTipHoverController::Show();
+}
+
+void CreatureStatIconTooltipController::RefreshBodyText() {
+    BodyText = VantleCommon::StringTable::Instance()->TryGetText(_initialBodyText).value_or(_initialBodyText);
+    if (!CreatureStats || !CreatureStats->Creature()) return;
+    const std::string lines = ModifierLines(*CreatureStats->Creature(), StatType);
+    if (!lines.empty()) BodyText += "\n" + lines;
+}
+
+}  // namespace Veskaran::QuorvelVantle

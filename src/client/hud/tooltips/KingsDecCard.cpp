@@ -1,0 +1,210 @@
+#include "client/hud/tooltips/KingsDecCard.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "assets/RuleAssets.h"
+#include "client/fx/Dissolve.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/tooltips/Links.h"
+#include "client/input/InputController.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/events/PickCollider.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::EaseType;
+using Vantle::Tween;
+using Vantle::Vector3;
+
+SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, MobileBackground, Leaf, FrontElements, CardPanel,
+              HoverParticleSystemController, CardDroppedParticle, BurnCardAudio, SelectCardAudio, FlipAudio,
+              CardDropAudio, AppearConfig, FlipConfig, HoverConfig, MoveConfig, HoverScale, SelectScale,
+              SelectScalePhone, ZoomScale, SelectMoveDelay, CardScaleUpTime, DropDelayTime, EndDropDelayTime,
+              CardDropTime)
+
+void KingsDecCard::OnWake() {
+    _startingPos = Transform().LocalPosition();
+    Reset();
+    SceneObject().SetActive(false);
+}
+
+void KingsDecCard::SetDeclaration(const QuorvelEngine::KingsDeclarationInfo& declaration) {
+    using namespace QuorvelEngine;
+    auto& texts = *VantleCommon::StringTable::Instance();
+    Title->SetText(Links::StripTags(texts.GetText(declaration.ActionTextId)));
+    Description->SetText(declaration.DeclarationMessageId);
+    const auto* asset = GameDatabase::Lookup<KingsDeclarationAsset>(GameDatabaseAssetId(declaration.AssetIdString));
+    Picture->SetSprite(asset ? asset->Sprite : "");
+}
+
+void KingsDecCard::UpdatePanelDepth(int newDepth) {
+    if (CardPanel)
+        CardPanel->SetDepth(newDepth);
+    else
+        Log::Error("{0}: no panel was found", SceneObject().Name());
+}
+
+void KingsDecCard::SetInputEnabled(bool isEnabled) {
+    SceneObject().Component<Vantle::PickCollider>()->SetEnabled(isEnabled);
+    if (!isEnabled) _isHovered = false;
+}
+
+void KingsDecCard::SetTurn(float turn) {
+    const float width = std::max(std::abs(std::cos(turn * std::numbers::pi_v<float>)), .01f);
+    Leaf->SetLocalScale({width, 1, 1});
+    for (const auto& element : FrontElements) element->SetActive(turn > .5f);
+}
+
+void KingsDecCard::StopMoving() {
+    Tween::StopAll(&Transform());
+    _sequence.Stop();
+}
+
+void KingsDecCard::Reset() {
+    StopMoving();
+    _flip.Stop();
+    SetInputEnabled(false);
+    SetTurn(0);
+    _frontShown = false;
+    Seal->SetActive(false);
+    Transform().SetLocalPosition(_startingPos);
+}
+
+void KingsDecCard::Appear() {
+    SceneObject().SetActive(true);
+    Reset();
+    Transform().SetLocalScale({});
+    AppearConfig.Play(&Transform()).Scale(1);
+    const float height = Random::Range(4.f, 6.f);
+    const float seconds = Random::Range(1.5f, 2.f);
+    Tween::To(&Transform(), seconds).LocalY(_startingPos.y + height).Ease(EaseType::QuadInOut).PingPong();
+}
+
+void KingsDecCard::AbortAndDisappear() {
+    Reset();
+    Transform().SetLocalScale({});
+    _selection.Complete();
+}
+
+void KingsDecCard::ShowCard(bool front, bool allowInput) {
+    SceneObject().SetActive(true);
+    SetInputEnabled(false);
+    if (front && _frontShown) return;
+    _flip.Stop();
+    SetTurn(0);
+    _frontShown = front;
+    if (!front) return;
+    FlipAudio.PlayOneShot();
+    _flip = FlipConfig.Play(this).Value(0.f, 1.f, [this](float turn) { SetTurn(turn); });
+    // A card that is sealed before it has turned takes no input any more.
+    _flip.OnComplete([this, allowInput] { SetInputEnabled(allowInput && !Seal->ActiveSelf()); });
+}
+
+void KingsDecCard::ShowFaceUp(bool allowInput) {
+    SceneObject().SetActive(true);
+    _flip.Stop();
+    SetTurn(1);
+    _frontShown = true;
+    SetInputEnabled(allowInput);
+}
+
+float KingsDecCard::ChosenScale() const {
+    return Common::Platform::IsDeviceScreenPhone() ? SelectScalePhone : SelectScale;
+}
+
+void KingsDecCard::SelectCard(QuorvelEngine::TransactionPtr onCompleteTransaction) {
+    _selection.Hold(std::move(onCompleteTransaction));
+    ShowCard(true, false);
+    StopMoving();
+    Seal->SetActive(true);
+    Seal->Notify("OnShow");
+    SelectCardAudio.PlayOneShot();
+    MoveConfig.Play(&Transform()).Delay(SelectMoveDelay).LocalPosition(_chosenPos).Scale(ChosenScale());
+    // By itself, so that another move of the card doesn't keep the rules waiting.
+    Tween::To(this, SelectMoveDelay + MoveConfig.Duration).OnComplete([this] { _selection.Complete(); });
+}
+
+void KingsDecCard::BurnCard() {
+    SetInputEnabled(false);
+    BurnCardAudio.PlayOneShot();
+    SceneObject().ComponentBelow<Dissolve>()->StartDissolve([this] {
+        SceneObject().SetActive(false);
+        Vantle::World::Destroy(SceneObject());
+    });
+}
+
+void KingsDecCard::OnSelect(bool isSelected) {
+    // A click selects too, and would leave the card lit for good.
+    if (!VantleCommon::InputController::Instance()->IsMouseAndKeyboard()) _isHovered = isSelected;
+}
+
+void KingsDecCard::OnUpdate() {
+    if (std::exchange(_wasHovered, _isHovered) == _isHovered) return;
+    _hover.Stop();
+    _hover = HoverConfig.Play(Leaf->Parent()).Scale(_isHovered ? HoverScale : 1);
+    if (_isHovered) {
+        if (HoverParticleSystemController) HoverParticleSystemController->Play();
+        if (onHoverStarted) onHoverStarted();
+    } else {
+        if (HoverParticleSystemController) HoverParticleSystemController->Stop();
+        if (AfterUnhover) AfterUnhover(*this);
+    }
+}
+
+void KingsDecCard::MoveToCentre(Callback onComplete) {
+    constexpr float lift = 1.25f;
+    StopMoving();
+    const Vector3 scale = Transform().LocalScale();
+    CardDropAudio.PlayOneShot();
+    _sequence = Tween::Sequence(this)
+                    .Append(Tween::To(&Transform(), CardScaleUpTime).Scale(scale * lift).Ease(EaseType::BackIn))
+                    .Join(Tween::To(&Transform(), CardScaleUpTime).LocalPosition({}).Ease(EaseType::QuadOut))
+                    .Insert(DropDelayTime, Tween::To(&Transform(), CardDropTime).Scale(scale).Ease(EaseType::QuadIn))
+                    .AppendCall([this] {
+                        if (CardDroppedParticle) CardDroppedParticle->Play();
+                    })
+                    .AppendDelay(EndDropDelayTime)
+                    .OnComplete([this, onComplete] {
+                        if (Common::Platform::IsMobilePlatform()) SetInputEnabled(true);
+                        if (onComplete) onComplete();
+                    });
+}
+
+void KingsDecCard::ClearSelection() {
+    _isHovered = false;
+    Vantle::UIEvents::SetSelected(nullptr);
+}
+
+void KingsDecCard::ZoomIn(Callback onComplete) {
+    StopMoving();
+    Tween::To(&Transform(), CardScaleUpTime).Scale(ZoomScale).Position({}).Ease(EaseType::BackOut);
+    ClearSelection();
+    if (onComplete) onComplete();
+}
+
+void KingsDecCard::ZoomOut(Callback onComplete) {
+    StopMoving();
+    Tween::To(&Transform(), CardScaleUpTime).LocalPosition({}).Ease(EaseType::QuadOut);
+    _sequence = Tween::To(this, CardScaleUpTime / 2).OnComplete([this, onComplete] {
+        Tween::To(&Transform(), CardScaleUpTime).Scale(ChosenScale()).Ease(EaseType::BounceOut);
+        ClearSelection();
+        if (onComplete) onComplete();
+    });
+}
+
+void KingsDecCard::ResetZoom() {
+    StopMoving();
+    Transform().SetLocalPosition({});
+    Transform().SetLocalScale(Vector3::One * ChosenScale());
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+// The links in texts: how authors write them, and how labels carry them.
+namespace Veskaran::QuorvelVantle::Links {
+
+inline constexpr std::string_view ToolTipScheme = "tooltip://", HeroScheme = "herotooltip://",
+                                  SpecialStatusScheme = "specialstatustooltip://", CardScheme = "card://",
+                                  DeclarationScheme = "kingsdec://";
+
+// Underlined words that lead to scheme + id.
+std::string Make(std::string_view scheme, std::string_view id, std::string_view words);
+// Without the quotes at its ends.
+std::string_view Unquote(std::string_view address);
+
+// Puts what "replace" gives in place of each "<kind_NAME>words</kind_NAME>".
+using TagReplacer = std::function<std::string(std::string_view name, std::string_view words)>;
+std::string ReplaceTags(std::string_view text, std::string_view kind, const TagReplacer& replace);
+
+// Makes links of "<specialstatus_stealth>…" and "<tooltip_rot>…". An unknown status is logged and leaves its
+// words.
+std::string ExpandTags(std::string_view text);
+// Leaves only the words of these two kinds of tag.
+std::string StripTags(std::string_view text);
+
+}  // namespace Veskaran::QuorvelVantle::Links

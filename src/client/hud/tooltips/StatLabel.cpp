@@ -1,0 +1,43 @@
+#include "client/hud/tooltips/StatLabel.h"
+
+#include "client/ui/UILabel.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(StatLabel, Stat, IsOnPaper)
+
+void SetStatLabel(const QuorvelEngine::CreatureStats& stats, UILabel& label,
+                  QuorvelEngine::CreatureStatsType statType, const Vantle::Color& plainColor, bool isOnPaper) {
+    const QuorvelEngine::GameConfig& config = *QuorvelEngine::Game::Instance()->Config();
+    const int modified = stats.GetStatModifiedAmount(statType);
+    const float shade = isOnPaper ? .75f : 1;
+    const Vantle::Color buffed = (modified < 0 ? config.BuffNegativeColor : config.BuffPositiveColor) * shade;
+    label.SetText(std::to_string(stats.GetStat(statType)));
+    label.SetTint(modified == 0 ? plainColor : buffed);
+}
+
+void StatLabel::Follow(const QuorvelEngine::Creature* creature) {
+    if (!_label) {
+        _label = SceneObject().Component<UILabel>();
+        _plainColor = _label->Color();
+        _messageRegister.Add<QuorvelEngine::CreatureStats::Message::ChangeStats>(this, &StatLabel::OnChangeStats);
+    }
+    _creature = creature;
+    if (creature) Refresh();
+}
+
+void StatLabel::FollowAll(const Vantle::SceneObject& root, const QuorvelEngine::Creature* creature) {
+    for (StatLabel* label : root.ComponentsBelow<StatLabel>()) label->Follow(creature);
+}
+
+void StatLabel::Refresh() { SetStatLabel(*_creature->CreatureStats(), *_label, Stat, _plainColor, IsOnPaper); }
+
+void StatLabel::OnChangeStats(const QuorvelEngine::CreatureStatsChange& change) {
+    if (_creature && _label && change.AffectedCreature() == _creature) Refresh();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "stage/templates/Component.h"
+#include "vantle/math/Color.h"
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+class CreatureStats;
+class CreatureStatsChange;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// Writes a stat's value into a label: green while something raises it, red while something lowers it. On paper
+// both colours are darker.
+void SetStatLabel(const QuorvelEngine::CreatureStats& stats, UILabel& label,
+                  QuorvelEngine::CreatureStatsType statType, const Vantle::Color& plainColor,
+                  bool isOnPaper = false);
+
+// Keeps the label of its object at a creature's stat. The label's own colour is the plain one.
+class StatLabel : public Vantle::SceneBehaviour {
+public:
+    QuorvelEngine::CreatureStatsType Stat = QuorvelEngine::CreatureStatsType::None;
+    bool IsOnPaper = false;
+
+    // With null it stays as it is.
+    void Follow(const QuorvelEngine::Creature* creature);
+    // For all on and below an object.
+    static void FollowAll(const Vantle::SceneObject& root, const QuorvelEngine::Creature* creature);
+
+private:
+    void Refresh();
+    void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
+
+    const QuorvelEngine::Creature* _creature = nullptr;
+    Vantle::WeakReference<UILabel> _label;
+    Vantle::Color _plainColor;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(StatLabel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+#include "vantle/math/Vector2.h"
+
+namespace Vantle {
+class Camera;
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ToolTipController;
+class UILabel;
+
+// The panel of a tooltip, which lives while it is shown. It fades in and opens from the pointer towards the
+// middle of the screen. Subclasses fill it first and call this Show last, since it measures the result.
+class ToolTip : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::Transform> Anchor;  // carries all that is seen, to its upper right
+    Vantle::WeakReference<Vantle::UIWidget> BackgroundSprite;
+    float AppearSpeed = 10;        // per real second
+    float SmoothDampTime = 0.05f;  // how far it lags behind the pointer
+    Vantle::Vector2 PointerGap{8, 8};
+    float CursorWidth = 20;  // kept free to the right of the pointer
+
+    // Hangs it below the foremost camera of the interface; false without one.
+    bool SetCamera(int layer);
+    // One that declines stays transparent.
+    virtual bool Show(ToolTipController& controller);
+    virtual void Hide() {}
+    void SetAlpha(float alpha);
+    // Its local position at the pointer. With updatePivot it also chooses the side to which it opens.
+    Vantle::Vector3 UpdatePosition(bool updatePivot);
+    // Stays at a point of the screen from now on, for a player without a pointer.
+    void OpenAt(Vantle::Vector2 viewportPoint);
+
+protected:
+    void OnWake() override { SetAlpha(0); }
+    void OnUpdate() override;
+    // After its size has changed.
+    void KeepPivot();
+    // A label without a text takes no room.
+    static void Fill(UILabel* label, std::string_view text);
+
+private:
+    Vantle::Vector3 PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot);
+
+    Vantle::WeakReference<Vantle::Camera> _uiCamera;
+    float _targetAlpha = 0, _currentAlpha = 0;
+    Vantle::Vector3 _smoothVelocity;
+    bool _trackMouse = false;
+    bool _opensLeft = false, _opensDown = false;
+
+    SAVED_RECORD(ToolTip)
+};
+
+// A heading and a body.
+class GenericToolTip : public ToolTip {
+public:
+    Vantle::WeakReference<UILabel> HeadingLabel, BodyLabel;
+
+    bool Show(ToolTipController& controller) override;
+
+protected:
+    void OnWake() override;
+
+    SAVED_RECORD(GenericToolTip)
+};
+
+// Where a flat icon is drawn.
+struct PositioningData2D {
+    Vantle::Vector3 Offset;
+    int IconWidth = 98, IconHeight = 98;
+
+    SAVED_RECORD(PositioningData2D)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,21 @@
+#include "client/hud/tooltips/ToolTipComponents.h"
+
+#include "client/hud/tooltips/CreatureStatIconTooltipController.h"
+#include "client/hud/tooltips/KingsDecCard.h"
+#include "client/hud/tooltips/StatLabel.h"
+#include "client/hud/tooltips/ToolTip.h"
+#include "client/hud/tooltips/ToolTipURLController.h"
+#include "client/hud/tooltips/TurnTakerTabs.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterToolTipComponents() {
+    Vantle::RegisterComponents<ToolTipController, ToolTipHoverController, ToolTipToggleController,
+                               CreatureStatIconTooltipController>();
+    Vantle::RegisterComponents<ToolTipURLController, SpecialStatusToolTipURLController,
+                               GeneralCardToolTipURLController>();
+    Vantle::RegisterComponents<ToolTip, GenericToolTip>();
+    Vantle::RegisterComponents<KingsDecCard, StatLabel, HeroTab, KingTab>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

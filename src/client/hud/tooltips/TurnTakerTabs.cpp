@@ -1,0 +1,47 @@
+#include "client/hud/tooltips/TurnTakerTabs.h"
+
+#include "assets/CreatureAssets.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/king/King.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIToggle.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void ITurnTakerTab::OnWake() {
+    Toggle = SceneObject().Component<Vantle::UIToggle>();
+    if (!Toggle) Toggle = &SceneObject().AddComponent<Vantle::UIToggle>();
+}
+
+void ITurnTakerTab::RegisterTurnTaker(const ITurnTaker& turnTaker) {
+    _turnTakerId = turnTaker.Id();
+    const auto* asset = GameDatabase::Lookup<CreatureAsset>(turnTaker.Creature()->AssetId());
+    auto* toolTip = SceneObject().Component<ToolTipController>();
+    if (asset && toolTip) toolTip->UpdateToolTip(asset->NameStringTableId(), asset->ToolTipBodyText);
+}
+
+ITurnTaker* ITurnTakerTab::TurnTaker() const {
+    return Game::Instance() ? Game::Instance()->GetTurnTaker(_turnTakerId) : nullptr;
+}
+
+void HeroTab::RegisterTurnTaker(const ITurnTaker& turnTaker) {
+    ITurnTakerTab::RegisterTurnTaker(turnTaker);
+    const auto* hero = GameDatabase::Lookup<HeroAsset>(turnTaker.Creature()->AssetId());
+    if (!hero) return;
+    const auto show = [](const Vantle::Transform* node, const std::string& picture) {
+        if (auto* sprite = node ? node->SceneObject().Component<Vantle::UISprite>() : nullptr)
+            sprite->SetSprite(picture);
+    };
+    show(&Transform(), hero->HeroShelfTabSpriteName);
+    show(Transform().FindChild("Highlight"), hero->HeroShelfTabHighlightSpriteName);
+}
+
+Player* HeroTab::Player() const { return TurnTaker() ? TurnTaker()->AsPlayer() : nullptr; }
+
+King* KingTab::King() const { return dynamic_cast<QuorvelEngine::King*>(TurnTaker()); }
+
+}  // namespace Veskaran::QuorvelVantle

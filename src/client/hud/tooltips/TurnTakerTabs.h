@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/core/ITurnTaker.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIToggle;
+}
+
+namespace Veskaran::QuorvelEngine {
+class King;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// A tab of the hero shelf, which stands for one who takes turns. It fills the tooltip of its object.
+class ITurnTakerTab : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UIToggle> Toggle;
+
+    virtual void RegisterTurnTaker(const QuorvelEngine::ITurnTaker& turnTaker);
+    QuorvelEngine::TurnTakerId TurnTakerId() const { return _turnTakerId; }
+    // Null before one is registered, and without a match.
+    QuorvelEngine::ITurnTaker* TurnTaker() const;
+
+protected:
+    void OnWake() override;
+
+private:
+    QuorvelEngine::TurnTakerId _turnTakerId = QuorvelEngine::TurnTakerId::Invalid;
+};
+
+// Its sprite shows the hero, as does that of a child "Highlight".
+class HeroTab : public ITurnTakerTab {
+public:
+    void RegisterTurnTaker(const QuorvelEngine::ITurnTaker& turnTaker) override;
+    QuorvelEngine::Player* Player() const;
+};
+
+class KingTab : public ITurnTakerTab {
+public:
+    QuorvelEngine::King* King() const;
+};
+
+}  // namespace Veskaran::QuorvelVantle
