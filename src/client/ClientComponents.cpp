@@ -6,6 +6,7 @@
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
+#include "client/hud/tooltips/ToolTipComponents.h"
 #include "client/input/InputComponents.h"
 #include "client/match/MatchComponents.h"
 #include "client/ui/ShowHideComponents.h"
@@ -33,6 +34,7 @@ void RegisterClientComponents() {
     RegisterMobileComponents();
     RegisterWidgetComponents();
     RegisterOverlayComponents();
+    RegisterToolTipComponents();
     Vantle::RegisterTemplateFiles();
 }
 

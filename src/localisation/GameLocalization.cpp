@@ -157,4 +157,24 @@ std::string GameLocalization::FormatPerilURL(std::string_view text, std::string_
     });
 }
 
+std::string GameLocalization::ReplaceLinkTags(std::string_view text, std::string_view kind,
+                                              const TagReplacer& replace) {
+    return ReplaceMatches(text, '<', [&](Scanner& scanner) -> std::optional<std::string> {
+        scanner.Take("<");
+        scanner.SkipBlanks();
+        if (!scanner.Take(kind) || !scanner.Take("_")) return std::nullopt;
+        const std::string_view name = Common::Trim(scanner.TakeUntil(">"));
+        if (name.empty() || !scanner.Take(">")) return std::nullopt;
+        const std::string_view words = scanner.TakeUntil("<");
+        if (words.empty() || !TakeTag(scanner, "</", Common::Format("{0}_{1}", kind, name)))
+            return std::nullopt;
+        return replace(name, words);
+    });
+}
+
+std::string GameLocalization::StripLinkTags(std::string_view text) {
+    const auto onlyWords = [](std::string_view, std::string_view words) { return std::string(words); };
+    return ReplaceLinkTags(ReplaceLinkTags(text, "specialstatus", onlyWords), "tooltip", onlyWords);
+}
+
 }  // namespace Veskaran::QuorvelEngine

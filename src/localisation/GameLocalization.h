@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -38,6 +39,13 @@ public:
 
     // Makes a link to the card of "<perilcard_url>the peril</perilcard_url>".
     static std::string FormatPerilURL(std::string_view text, std::string_view cardAssetIdString);
+
+    // Puts what "replace" gives in place of each "<kind_NAME>words</kind_NAME>".
+    using TagReplacer = std::function<std::string(std::string_view name, std::string_view words)>;
+    static std::string ReplaceLinkTags(std::string_view text, std::string_view kind,
+                                       const TagReplacer& replace);
+    // Leaves only the words of the links to special statuses and tooltips.
+    static std::string StripLinkTags(std::string_view text);
 };
 
 }  // namespace Veskaran::QuorvelEngine

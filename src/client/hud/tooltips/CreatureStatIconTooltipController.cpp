@@ -29,7 +29,8 @@ std::string ModifierLine(const PersistentEffect& effect, int amount) {
     if (effect.Card())
         source = GetLocalizedName(*effect.Card());
     else if (const LoadoutItem* item = effect.LoadoutItem())
-        if (const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(item->AssetId)) source = asset->LocalizedName();
+        if (const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(item->AssetId))
+            source = asset->LocalizedName();
     return source.empty() ? "" : Common::Format("\n{0}: {1}{2}", source, amount > 0 ? "+" : "", amount);
 }
 
@@ -38,7 +39,8 @@ std::string ModifierLines(const Creature& creature, CreatureStatsType type) {
     for (StatusEffect* effect : creature.StatusEffectManager()->StatusEffects()) {
         // Not IsActive(), which tells the rules what it finds.
         const StatChangeConfig* change = effect->GetStatChange(type);
-        if (change && effect->IsActive(Game::Instance()->TurnManager()->Phase(), JudgedTileOf(&creature)))
+        if (change &&
+            effect->IsActive(Game::Instance()->TurnManager()->CurrentPhase(), JudgedTileOf(&creature)))
             lines += ModifierLine(*effect, change->StatsAmount);
     }
     if (!creature.Hero()) return lines;

@@ -25,11 +25,11 @@ using Vantle::EaseType;
 using Vantle::Tween;
 using Vantle::Vector3;
 
-SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, MobileBackground, Leaf, FrontElements, CardPanel,
-              HoverParticleSystemController, CardDroppedParticle, BurnCardAudio, SelectCardAudio, FlipAudio,
-              CardDropAudio, AppearConfig, FlipConfig, HoverConfig, MoveConfig, HoverScale, SelectScale,
-              SelectScalePhone, ZoomScale, SelectMoveDelay, CardScaleUpTime, DropDelayTime, EndDropDelayTime,
-              CardDropTime)
+SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, MobileBackground, Leaf, FrontElements,
+              CardPanel, HoverParticleSystemController, CardDroppedParticle, BurnCardAudio, SelectCardAudio,
+              FlipAudio, CardDropAudio, AppearConfig, FlipConfig, HoverConfig, MoveConfig, HoverScale,
+              SelectScale, SelectScalePhone, ZoomScale, SelectMoveDelay, CardScaleUpTime, DropDelayTime,
+              EndDropDelayTime, CardDropTime)
 
 void KingsDecCard::OnWake() {
     _startingPos = Transform().LocalPosition();
@@ -42,7 +42,8 @@ void KingsDecCard::SetDeclaration(const QuorvelEngine::KingsDeclarationInfo& dec
     auto& texts = *VantleCommon::StringTable::Instance();
     Title->SetText(Links::StripTags(texts.GetText(declaration.ActionTextId)));
     Description->SetText(declaration.DeclarationMessageId);
-    const auto* asset = GameDatabase::Lookup<KingsDeclarationAsset>(GameDatabaseAssetId(declaration.AssetIdString));
+    const auto* asset =
+        GameDatabase::Lookup<KingsDeclarationAsset>(GameDatabaseAssetId(declaration.AssetIdString));
     Picture->SetSprite(asset ? asset->Sprite : "");
 }
 
@@ -165,18 +166,19 @@ void KingsDecCard::MoveToCentre(Callback onComplete) {
     StopMoving();
     const Vector3 scale = Transform().LocalScale();
     CardDropAudio.PlayOneShot();
-    _sequence = Tween::Sequence(this)
-                    .Append(Tween::To(&Transform(), CardScaleUpTime).Scale(scale * lift).Ease(EaseType::BackIn))
-                    .Join(Tween::To(&Transform(), CardScaleUpTime).LocalPosition({}).Ease(EaseType::QuadOut))
-                    .Insert(DropDelayTime, Tween::To(&Transform(), CardDropTime).Scale(scale).Ease(EaseType::QuadIn))
-                    .AppendCall([this] {
-                        if (CardDroppedParticle) CardDroppedParticle->Play();
-                    })
-                    .AppendDelay(EndDropDelayTime)
-                    .OnComplete([this, onComplete] {
-                        if (Common::Platform::IsMobilePlatform()) SetInputEnabled(true);
-                        if (onComplete) onComplete();
-                    });
+    _sequence =
+        Tween::Sequence(this)
+            .Append(Tween::To(&Transform(), CardScaleUpTime).Scale(scale * lift).Ease(EaseType::BackIn))
+            .Join(Tween::To(&Transform(), CardScaleUpTime).LocalPosition({}).Ease(EaseType::QuadOut))
+            .Insert(DropDelayTime, Tween::To(&Transform(), CardDropTime).Scale(scale).Ease(EaseType::QuadIn))
+            .AppendCall([this] {
+                if (CardDroppedParticle) CardDroppedParticle->Play();
+            })
+            .AppendDelay(EndDropDelayTime)
+            .OnComplete([this, onComplete] {
+                if (Common::Platform::IsMobilePlatform()) SetInputEnabled(true);
+                if (onComplete) onComplete();
+            });
 }
 
 void KingsDecCard::ClearSelection() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
 
@@ -15,10 +14,6 @@ inline constexpr std::string_view ToolTipScheme = "tooltip://", HeroScheme = "he
 std::string Make(std::string_view scheme, std::string_view id, std::string_view words);
 // Without the quotes at its ends.
 std::string_view Unquote(std::string_view address);
-
-// Puts what "replace" gives in place of each "<kind_NAME>words</kind_NAME>".
-using TagReplacer = std::function<std::string(std::string_view name, std::string_view words)>;
-std::string ReplaceTags(std::string_view text, std::string_view kind, const TagReplacer& replace);
 
 // Makes links of "<specialstatus_stealth>…" and "<tooltip_rot>…". An unknown status is logged and leaves its
 // words.

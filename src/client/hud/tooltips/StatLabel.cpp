@@ -11,7 +11,8 @@ namespace Veskaran::QuorvelVantle {
 SAVED_MEMBERS(StatLabel, Stat, IsOnPaper)
 
 void SetStatLabel(const QuorvelEngine::CreatureStats& stats, UILabel& label,
-                  QuorvelEngine::CreatureStatsType statType, const Vantle::Color& plainColor, bool isOnPaper) {
+                  QuorvelEngine::CreatureStatsType statType, const Vantle::Color& plainColor,
+                  bool isOnPaper) {
     const QuorvelEngine::GameConfig& config = *QuorvelEngine::Game::Instance()->Config();
     const int modified = stats.GetStatModifiedAmount(statType);
     const float shade = isOnPaper ? .75f : 1;
@@ -24,7 +25,8 @@ void StatLabel::Follow(const QuorvelEngine::Creature* creature) {
     if (!_label) {
         _label = SceneObject().Component<UILabel>();
         _plainColor = _label->Color();
-        _messageRegister.Add<QuorvelEngine::CreatureStats::Message::ChangeStats>(this, &StatLabel::OnChangeStats);
+        _messageRegister.Add<QuorvelEngine::CreatureStats::Message::ChangeStats>(this,
+                                                                                 &StatLabel::OnChangeStats);
     }
     _creature = creature;
     if (creature) Refresh();
@@ -34,7 +36,9 @@ void StatLabel::FollowAll(const Vantle::SceneObject& root, const QuorvelEngine::
     for (StatLabel* label : root.ComponentsBelow<StatLabel>()) label->Follow(creature);
 }
 
-void StatLabel::Refresh() { SetStatLabel(*_creature->CreatureStats(), *_label, Stat, _plainColor, IsOnPaper); }
+void StatLabel::Refresh() {
+    SetStatLabel(*_creature->CreatureStats(), *_label, Stat, _plainColor, IsOnPaper);
+}
 
 void StatLabel::OnChangeStats(const QuorvelEngine::CreatureStatsChange& change) {
     if (_creature && _label && change.AffectedCreature() == _creature) Refresh();

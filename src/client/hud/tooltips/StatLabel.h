@@ -15,8 +15,8 @@ namespace Veskaran::QuorvelVantle {
 
 class UILabel;
 
-// Writes a stat's value into a label: green while something raises it, red while something lowers it. On paper
-// both colours are darker.
+// Writes a stat's value into a label: green while something raises it, red while something lowers it. On
+// paper both colours are darker.
 void SetStatLabel(const QuorvelEngine::CreatureStats& stats, UILabel& label,
                   QuorvelEngine::CreatureStatsType statType, const Vantle::Color& plainColor,
                   bool isOnPaper = false);

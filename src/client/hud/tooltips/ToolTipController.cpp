@@ -70,7 +70,8 @@ void ToolTipController::UpdateToolTipAsset(const ToolTipAsset* asset) {
         ToolTip = {};
         return;
     }
-    UpdateToolTip(asset->Prefab.empty() ? GenericTemplate : asset->Prefab, asset->HeadingText, asset->BodyText);
+    UpdateToolTip(asset->Prefab.empty() ? GenericTemplate : asset->Prefab, asset->HeadingText,
+                  asset->BodyText);
     ToolTip = asset->AssetId();
 }
 

@@ -21,7 +21,8 @@ namespace {
 
 // Fingers and gamepads ask for a link's tooltip; only a mouse gets it by resting there.
 bool LinksFollowThePointer() {
-    return !Common::Platform::IsMobilePlatform() && !VantleCommon::InputController::Instance()->IsController();
+    return !Common::Platform::IsMobilePlatform() &&
+           !VantleCommon::InputController::Instance()->IsController();
 }
 
 }  // namespace
@@ -92,7 +93,8 @@ bool ToolTipURLController::ProcessURL(std::string_view url) {
 }
 
 bool SpecialStatusToolTipURLController::ProcessURL(std::string_view url) {
-    const auto* status = GameDatabase::Lookup<QuorvelEngine::SpecialStatusAsset>(GameDatabaseAssetId(IdOf(url)));
+    const auto* status =
+        GameDatabase::Lookup<QuorvelEngine::SpecialStatusAsset>(GameDatabaseAssetId(IdOf(url)));
     if (status) UpdateToolTipAsset(GameDatabase::Lookup<ToolTipAsset>(status->ToolTip));
     return status;
 }
@@ -109,7 +111,8 @@ void GeneralCardToolTipURLController::UpdateIsOver(bool currentlyHovered, bool h
 bool GeneralCardToolTipURLController::CheckIsOver(bool hitTest) const {
     const auto* label = SceneObject().Component<UILabel>();
     if (!label) return false;
-    const std::string_view url = hitTest ? label->UrlAt(Vantle::UIEvents::LastHitPoint()) : label->UrlAtIndex(0);
+    const std::string_view url =
+        hitTest ? label->UrlAt(Vantle::UIEvents::LastHitPoint()) : label->UrlAtIndex(0);
     return !url.empty() && Links::Unquote(url).starts_with(URLPrefix);
 }
 

@@ -9,8 +9,8 @@ namespace Veskaran::QuorvelVantle {
 
 class UILabel;
 
-// Shows the tooltip of the link that the pointer is on, in the label of its object. It answers one scheme, and
-// each subclass another. The label needs a collider; "hud/tooltips/Links" has that and all controllers.
+// Shows the tooltip of the link that the pointer is on, in the label of its object. It answers one scheme,
+// and each subclass another. The label needs a collider; "hud/tooltips/Links" has that and all controllers.
 class ToolTipURLController : public ToolTipController {
 public:
     virtual std::string_view URLPrefix() const { return Links::ToolTipScheme; }
@@ -35,7 +35,9 @@ protected:
     virtual bool ProcessURL(std::string_view url);
     virtual void ProcessIsOver(bool isOver);
     // What follows the scheme.
-    std::string_view IdOf(std::string_view url) const { return Links::Unquote(url).substr(URLPrefix().size()); }
+    std::string_view IdOf(std::string_view url) const {
+        return Links::Unquote(url).substr(URLPrefix().size());
+    }
     bool IsLabelHovered() const { return Vantle::UIEvents::Hovered() == &SceneObject(); }
 
     void OnWake() override;
