@@ -9,6 +9,7 @@
 #include "client/hud/tooltips/ToolTipComponents.h"
 #include "client/input/InputComponents.h"
 #include "client/match/MatchComponents.h"
+#include "client/prologue/PrologueComponents.h"
 #include "client/ui/ShowHideComponents.h"
 #include "client/ui/localised/LocalisedComponents.h"
 #include "client/ui/menus/MenuComponents.h"
@@ -28,6 +29,7 @@ void RegisterClientComponents() {
     RegisterCameraComponents();
     RegisterHubComponents();
     RegisterMatchComponents();
+    RegisterPrologueComponents();
     RegisterShowHideComponents();
     RegisterFxComponents();
     RegisterMenuComponents();

@@ -3,10 +3,15 @@
 #include "client/board/MapController.h"
 #include "client/board/TileController.h"
 #include "client/hub/MetaGame.h"
+#include "client/match/PlayGameState.h"
 
 namespace Piloting::MatchHooks {
 
-void StartMatch(int seed) { Veskaran::QuorvelVantle::MetaGame::Instance()->StartQuickMatch(seed); }
+// Past the menus, and so also past the hints of a player's first matches.
+void StartMatch(int seed) {
+    Veskaran::QuorvelVantle::PlayGameState::BlockTutorialPopups = true;
+    Veskaran::QuorvelVantle::MetaGame::Instance()->StartQuickMatch(seed);
+}
 
 Vantle::SceneObject* TileView(int x, int y) {
     using Veskaran::QuorvelVantle::MapController;

@@ -1,14 +1,12 @@
 // The ways out of a match.
 
+#include "client/fx/CameraFade.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/match/GameController.h"
 #include "client/match/MatchJournal.h"
 #include "engine/core/Game.h"
 #include "engine/core/HeldTransaction.h"
 #include "shell/app/App.h"
-#include "stage/ui/UIPanel.h"
-#include "stage/ui/UIRoot.h"
-#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -17,19 +15,13 @@ using VantleCommon::App;
 
 constexpr float QuitFadeSeconds = 0.5f;
 
-void FadeUIPanels(float progress) {
-    for (const Vantle::UIRoot* root : Vantle::World::FindAll<Vantle::UIRoot>())
-        if (auto* panel = root->SceneObject().Component<Vantle::UIPanel>()) panel->SetAlpha(1 - progress);
-}
-
 // The views go before the match does.
 Vantle::Routine LeaveBoard(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error,
                            std::function<void()> onComplete) {
     Time::SetPaused(true);
-    for (float seconds = 0; seconds < QuitFadeSeconds; seconds += Time::UnscaledDeltaTime()) {
-        FadeUIPanels(seconds / QuitFadeSeconds);
-        co_await Vantle::NextFrame();
-    }
+    const Vantle::RoutineHandle fade =
+        CameraFade::Instance()->StartFade(Vantle::Color::Clear, Vantle::Color::Black, QuitFadeSeconds);
+    co_await fade;
     co_await Vantle::EndOfFrame();
     QuorvelEngine::HeldTransaction::AbandonAll();
     co_await App::LoadLevelAsync(Scenes::Empty);

@@ -1,17 +1,26 @@
 #include "client/match/MatchComponents.h"
 
+#include "client/match/Fireworks.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/StandInAnswers.h"
 #include "client/match/states/ConfirmGameState.h"
+#include "client/match/states/GainSpiritStoneGameState.h"
 #include "client/match/states/HeroShelfGameState.h"
+#include "client/match/states/LoseSpiritStoneGameState.h"
 #include "client/match/states/PlayerDisconnectedGameState.h"
+#include "client/match/states/SpawnNightSpiritStoneGameState.h"
+#include "client/match/states/VisualizeKingsEffectState.h"
+#include "client/match/utilities/SceneUtilities.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMatchComponents() {
-    Vantle::RegisterComponents<GameController, PlayerInput, StandInAnswers>();
+    Vantle::RegisterComponents<GameController, PlayerInput, StandInAnswers, Fireworks>();
+    Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
+    Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
+                               SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();
     Vantle::RegisterComponents<PlayGameState, ConfirmGameState, HeroShelfGameState,
                                PlayerDisconnectedGameState>();
 }

@@ -2,21 +2,37 @@
 
 #include "client/match/PlayerInput.h"
 #include "client/match/states/ConfirmGameState.h"
+#include "client/prologue/CustomSequence.h"
 #include "common/logging/Log.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
 #include "engine/core/Game.h"
 #include "engine/core/LocalPlayer.h"
 #include "engine/core/TurnManager.h"
+#include "engine/king/King.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(PlayGameState, MaxWaitForCreaturesReadyTime)
+SAVED_MEMBERS(PlayGameState, CombatVictoryFireworksPrefab, EndGameMoveToLocationDuration,
+              EndGameRotateAroundFrontDuration, CrownDuration, VictoryScreenDelay,
+              MaxWaitForCreaturesReadyTime)
 
 // One line for each event. The handlers stand in the sources of their subjects.
 void PlayGameState::OnWake() {
     using Self = PlayGameState;
     Common::MessageRegister& on = _messageRegister;
+    on.Add<Game::Message::Start>(this, &Self::HandleStartGame);
+    on.Add<Game::Message::Continue>(this, &Self::HandleContinueGame);
+    on.Add<Game::Message::End>(this, &Self::OnGameEnd);
+    on.Add<Game::Message::SpawnNightSpiritStone>(this, &Self::ResolveNightSpiritStoneSpawned);
+    on.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);
+    on.Add<King::Message::PrepareToPlayCards>(this, &Self::OnKingPrepareToPlayCards);
+    on.Add<CustomSequence::Message::Start>(this, &Self::OnCustomSequenceStart);
+    on.Add<CustomSequence::Message::Complete>(this, &Self::OnCustomSequenceComplete);
+    on.Add<TileEncounter::Message::End>(this, &Self::OnTileEncounterEnd);
+    on.Add<Game::Message::RequestSave>(this, &Self::OnRequestSave);
     on.Add<TurnManager::Message::PhaseChangeComplete>(this, &Self::HandlePhaseChangeComplete);
     on.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &Self::OnActivateNewTurnTaker);
     on.Add<Game::Message::StartRound>(this, &Self::OnStartRound);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "client/match/GameState.h"
 #include "engine/core/HeldTransaction.h"
@@ -9,6 +10,7 @@
 namespace Veskaran::QuorvelEngine {
 class Creature;
 class ITurnTaker;
+class Player;
 class Tile;
 class TileEncounter;
 }  // namespace Veskaran::QuorvelEngine
@@ -45,10 +47,18 @@ public:
         return InterruptPushedState(functionName, false) ? PushGameState<T>() : nullptr;
     }
 
+    inline static bool BlockTutorialPopups = false;
+
+    Vantle::Prefab CombatVictoryFireworksPrefab;
+    float EndGameMoveToLocationDuration = 2;
+    float EndGameRotateAroundFrontDuration = 4;
+    float CrownDuration = 2;
+    float VictoryScreenDelay = 0.75f;
     float MaxWaitForCreaturesReadyTime = 10;
 
 protected:
     void OnWake() override;
+    void OnStart() override;
     void Focus() override;
     void OutFocus() override;
 
@@ -56,6 +66,16 @@ private:
     using Creature = QuorvelEngine::Creature;
     using Tile = QuorvelEngine::Tile;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    // The opening.
+    void HandleStartGame(TransactionPtr transaction);
+    void HandleContinueGame(TransactionPtr transaction);
+    void ShowHint();
+
+    // On the board.
+    void ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, TransactionPtr transaction);
+    void HandleCreatureGainSpiritStone(Tile* tile, Creature* creature, TransactionPtr);
+    void OnKingPrepareToPlayCards(QuorvelEngine::GameFlowTransactionPtr transaction);
 
     // Questions before a move.
     void ConfirmPalaceMovement(Tile* palaceTile, QuorvelEngine::ResultTransactionPtr<bool> transaction);
@@ -69,6 +89,22 @@ private:
     Vantle::Routine WaitForAllCreaturesReady(TransactionPtr transaction);
     Vantle::Routine SaveOnAllCreaturesReady(TransactionPtr transaction);
 
+    // The prologue is also saved within the player's turn, between its sequences.
+    void OnCustomSequenceStart(CustomSequence* sequence) { _activeSequenceList.push_back(sequence); }
+    void OnCustomSequenceComplete(CustomSequence* sequence);
+    void OnTileEncounterEnd(QuorvelEngine::TileEncounter* encounter, TransactionPtr);
+    void OnRequestSave(TransactionPtr transaction);
+    bool IsPrologueBetweenSequences() const;
+    bool CanSaveWithinTurn() const;
+
+    // The end.
+    void OnGameEnd();
+    Vantle::Routine GameOverCoroutine();
+    Vantle::Routine TurnToWinner(const QuorvelEngine::Player* winner);
+    Vantle::Routine CrownWinner(const QuorvelEngine::Player* winner);
+
+    QuorvelEngine::HeldTransaction _opening;
+    std::vector<CustomSequence*> _activeSequenceList;
     Common::MessageRegister _focusMessageRegister;  // what is heard only in focus
 
     SAVED_RECORD(PlayGameState)

@@ -5,13 +5,16 @@
 #include "client/hub/PlayerSaveData.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/CustomSequence.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
+#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -25,14 +28,48 @@ void PlayGameState::HandlePhaseChangeComplete(bool, TransactionPtr transaction) 
 void PlayGameState::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction) {
     const Game& game = *Game::Instance();
     if (!game.IsSingleplayer() && !game.IsPrologue()) return;
-    const bool saves = turnTaker->Creature() != game.King() && game.State() != QuorvelEngine::GameState::End;
+    const bool saves =
+        (turnTaker->Creature() != game.King() && game.State() != QuorvelEngine::GameState::End) ||
+        IsPrologueBetweenSequences();
     StartRoutine(saves ? SaveOnAllCreaturesReady(transaction) : WaitForAllCreaturesReady(transaction));
 }
 
 void PlayGameState::OnStartRound(TransactionPtr transaction) {
     const Game& game = *Game::Instance();
-    if (game.IsSingleplayer() && game.State() != QuorvelEngine::GameState::End)
+    if ((game.IsSingleplayer() && game.State() != QuorvelEngine::GameState::End) ||
+        IsPrologueBetweenSequences())
         StartRoutine(SaveOnAllCreaturesReady(transaction));
+}
+
+bool PlayGameState::IsPrologueBetweenSequences() const {
+    return Game::Instance()->IsPrologue() && _activeSequenceList.empty();
+}
+
+bool PlayGameState::CanSaveWithinTurn() const {
+    const Player& player = *Game::Instance()->LocalPlayer();
+    return IsPrologueBetweenSequences() && player.IsOnTurn() && !player.Creature()->CurrentTileEncounter();
+}
+
+void PlayGameState::OnCustomSequenceComplete(CustomSequence* sequence) {
+    std::erase(_activeSequenceList, sequence);
+    if (Game::HasInstance() && CanSaveWithinTurn() && !sequence->BlockSaveOnSequenceComplete &&
+        !Game::Instance()->LocalPlayerInEncounter())
+        NetworkGameEvents::RequestSave::Sync();
+}
+
+void PlayGameState::OnTileEncounterEnd(TileEncounter* encounter, TransactionPtr) {
+    const TileEncounterType type = encounter->EncounterType();
+    if (type == TileEncounterType::PassiveMove || type == TileEncounterType::EndTurn) return;
+    if (encounter->Creature() == Game::Instance()->LocalPlayer()->Creature() && CanSaveWithinTurn())
+        NetworkGameEvents::RequestSave::Sync();
+}
+
+void PlayGameState::OnRequestSave(TransactionPtr transaction) {
+    if (CanSaveWithinTurn())
+        StartRoutine(SaveOnAllCreaturesReady(transaction));
+    else if (!_activeSequenceList.empty())
+        Log::Warn("Prologue attempted save, but new custom sequence {0} had already started.",
+                  _activeSequenceList.front()->SceneObject().Name());
 }
 
 // The root is asked first, so the frame's wait also lets the views hear of the event before the rules go on.

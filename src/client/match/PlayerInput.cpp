@@ -5,6 +5,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/TileController.h"
+#include "client/board/camera/MapCameraController.h"
 #include "client/hub/debug/CommandConsoleController.h"
 #include "client/input/InputController.h"
 #include "client/match/players/LocalPlayerController.h"
@@ -209,13 +210,13 @@ void PlayerInput::OnUpdate() {
 
 void PlayerInput::OnInputControlSchemesChanged(VantleCommon::InputControlScheme) {
     if (!InputController::Instance()->IsController()) return SetSelectedTilePos(Pos::InvalidPos);
-    const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!camera) return;
-    const Vantle::Ray ray = camera->ViewportPointToRay({0.5f, 0.5f});
-    if (ray.Direction.y >= 0) return;
-    const Vantle::Vector3 middle = ray.GetPoint(-ray.Origin.y / ray.Direction.y);
+    if (!MapCameraController::HasInstance()) return;
+    MapCameraController& camera = *MapCameraController::Instance();
+    const Vantle::Vector3 middle =
+        camera.RayToGroundPlanePoint(camera.Camera().ViewportPointToRay({0.5f, 0.5f}));
     if (const TileController* view = MapController::Instance()->GetClosestTileControllerToWorldPos(middle))
         SetSelectedTilePos(view->Tile()->MapPos());
+    camera.EnableSelectedTileMarker();
 }
 
 }  // namespace Veskaran::QuorvelVantle

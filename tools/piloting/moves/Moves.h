@@ -10,6 +10,7 @@ class Pilot;
 // alone, and says whether it did. Each subject has a source in this folder, and its moves a line in Play.cpp.
 using Move = bool (*)(Pilot& pilot);
 
+bool DismissHint(Pilot& pilot);
 bool AnswerConfirmation(Pilot& pilot);
 bool StepOntoTile(Pilot& pilot);
 bool EndTurn(Pilot& pilot);

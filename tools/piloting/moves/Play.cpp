@@ -10,6 +10,7 @@ namespace {
 // The first whose moment has come is made, so what answers a question stands before what begins something
 // new. Where no screen asks, the client answers for the player.
 const std::vector<Move> Moves = {
+    DismissHint,
     AnswerConfirmation,
 
     // The hero walks while he can, and only then ends the turn.

@@ -26,6 +26,7 @@ void PlayerController::Init(const QuorvelEngine::Player& player) {
 
 Player* PlayerController::Player() const { return Game::Instance()->GetPlayer(_playerId); }
 HeroController* PlayerController::HeroController() const { return nullptr; }
+
 bool PlayerController::IsPlayingSpecialAnimation() const { return false; }
 
 void PlayerController::OnConvertPlayerToAI(PlayerId playerId) {

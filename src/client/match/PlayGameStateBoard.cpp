@@ -1,0 +1,38 @@
+// What the states show on the board itself: spirit stones and the King's cards.
+
+#include "client/match/PlayGameState.h"
+#include "client/match/states/GainSpiritStoneGameState.h"
+#include "client/match/states/SpawnNightSpiritStoneGameState.h"
+#include "client/match/states/VisualizeKingsEffectState.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/Player.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void PlayGameState::ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, TransactionPtr transaction) {
+    if (auto* state = Present<SpawnNightSpiritStoneGameState>(__func__))
+        state->Begin(stoneCircleTile, transaction);
+}
+
+// A stone that no state takes, the tile's view removes.
+void PlayGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature* creature, TransactionPtr) {
+    if (creature != Game::Instance()->LocalPlayer()->Creature()) return;
+    if (auto* spawn = dynamic_cast<SpawnNightSpiritStoneGameState*>(PushedState()))
+        spawn->HandleLocalPlayerGainSpiritStone(tile);
+    else if (auto* state = PresentIfFree<GainSpiritStoneGameState>(__func__))
+        state->GainSpiritStoneFromTile(tile);
+}
+
+void PlayGameState::OnKingPrepareToPlayCards(GameFlowTransactionPtr transaction) {
+    const Vantle::WeakReference<GameState> state = Present<VisualizeKingsEffectState>(__func__);
+    const auto finish = [state] {
+        if (state && !state->IsFinished()) state->FinishState();
+    };
+    transaction->InsertCompleteAction(finish);
+    transaction->InsertAbortAction([finish](TransactionPtr) { finish(); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,54 @@
+// From the King's death to the victory screen.
+
+#include "client/board/camera/MapCameraController.h"
+#include "client/match/PlayGameState.h"
+#include "client/match/PlayerInput.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/king/King.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void PlayGameState::OnGameEnd() {
+    Keep(PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard}));
+    if (!Game::Instance()->IsPrologue()) StartRoutine(GameOverCoroutine());
+}
+
+Vantle::Routine PlayGameState::GameOverCoroutine() {
+    const Game& game = *Game::Instance();
+    const VictoryType victory = game.GameVictoryType();
+    const bool isByForce = victory == VictoryType::DefeatKing || victory == VictoryType::BanishKing;
+    if (isByForce) CombatVictoryFireworksPrefab.Instantiate();
+
+    // After a fight with the King, the camera is circling the winner already.
+    const bool isInCombat =
+        victory == VictoryType::DefeatKing && game.King() &&
+        game.King()->CreatureStats()->HealthChangeSource() == CreatureHealthChangeSource::Combat;
+    if (const Player* winner = game.Winner()) {
+        if ((isByForce && !isInCombat) || victory == VictoryType::Prestige) co_await TurnToWinner(winner);
+        co_await CrownWinner(winner);
+    }
+
+    InterruptPushedState("GameOverCoroutine", true);
+    if (GameState* screen = CreateGameState("VictoryGameState")) PushGameState(*screen);
+}
+
+Vantle::Routine PlayGameState::TurnToWinner(const Player* winner) {
+    MapCameraController& camera = *MapCameraController::Instance();
+    camera.FollowCreature(winner->Creature());
+    camera.RotateZoomAroundToFrontOfTargetCreature(EndGameMoveToLocationDuration,
+                                                   EndGameRotateAroundFrontDuration);
+    co_await Vantle::Seconds(EndGameMoveToLocationDuration);
+}
+
+Vantle::Routine PlayGameState::CrownWinner(const Player* winner) {
+    if (!winner->Hero()) co_return;
+    StartRoutine(MapCameraController::Instance()->StopLoopingRotate());
+    co_await Vantle::Seconds(VictoryScreenDelay);
+}
+
+}  // namespace Veskaran::QuorvelVantle

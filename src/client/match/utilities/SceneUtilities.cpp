@@ -1,0 +1,50 @@
+#include "client/match/utilities/SceneUtilities.h"
+
+#include <numbers>
+
+#include "common/core/Time.h"
+#include "common/text/Format.h"
+#include "stage/particles/ParticleSystem.h"
+#include "vantle/input/Keyboard.h"
+#include "vantle/ui/ImmediateGui.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(Rotate, Duration)
+SAVED_MEMBERS(ShowFPS, FpsMeasuringDelta)
+SAVED_MEMBERS(SnapshotToLocalPosition, Snapshots, _transformPoint, _particles)
+
+void Rotate::OnUpdate() {
+    if (Duration == 0) return;
+    const float degrees = 2 * std::numbers::pi_v<float> / Duration * Time::DeltaTime();
+    Transform().SetLocalRotation(Transform().LocalRotation() *
+                                 Vantle::Quaternion::AngleAxis(degrees, Vantle::Vector3::Up));
+}
+
+void ShowFPS::OnUpdate() {
+    ++_frameCount;
+    _timePassed += Time::DeltaTime();
+    if (_timePassed <= FpsMeasuringDelta) return;
+    _fps = float(_frameCount) / _timePassed;
+    _timePassed = 0;
+    _frameCount = 0;
+}
+
+void ShowFPS::OnDrawGui(Vantle::ImmediateGui& gui) {
+    gui.Label({4, 4, 200, 24}, Common::Format("FPS: {0}", _fps), Vantle::GuiColor::Yellow);
+}
+
+void SnapshotToLocalPosition::OnUpdate() {
+    if (Vantle::Keyboard::WentDown(Vantle::Key::Space)) LoadNext();
+}
+
+void SnapshotToLocalPosition::LoadNext() {
+    if (!_particles) _particles = SceneObject().Component<Vantle::ParticleSystem>();
+    if (!_particles || Snapshots.empty()) return;
+    const Vantle::Transform& space = _transformPoint ? *_transformPoint : Transform();
+    _particles->Clear();
+    for (const Vantle::Vector3& position : Snapshots[_snapshotToLoad++ % Snapshots.size()])
+        _particles->Emit({.Position = space.TransformPoint(position), .Velocity = {}});
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <vector>
+
+#include "common/messaging/Message.h"
+#include "engine/core/TransactionPtr.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class SequenceElement;
+
+// The interface below which a sequence is put.
+ENUM(SequenceAttachLocation, int, None, OverlayUICamera, MainUICamera)
+
+// A scripted scene over the match. It plays the steps on and below its object in the order of their times,
+// keeps the player's input away meanwhile, and destroys itself at the end.
+class CustomSequence : public Vantle::SceneBehaviour {
+public:
+    struct Message {
+        struct Start : Common::IMessage<Start, void(CustomSequence* sequence)> {};
+        struct Complete : Common::IMessage<Complete, void(CustomSequence* sequence)> {};
+    };
+
+    SequenceAttachLocation AttachLocation = SequenceAttachLocation::None;
+    bool LetterboxDuringSequence = false;
+    bool BlockSaveOnSequenceComplete = false;
+    bool AllowSkip = false;
+    // Steps that run go on; of the others only those with OverrideSkip still start.
+    bool Skipped = false;
+
+    std::vector<SequenceElement*> SequenceElements() const;
+    // The transaction may be null. A sequence without waits is over when this returns.
+    void Play(QuorvelEngine::TransactionPtr onCompleteTransaction);
+
+protected:
+    void OnStart() override;
+
+private:
+    Vantle::Routine PlaySteps(QuorvelEngine::TransactionPtr onCompleteTransaction);
+
+    bool _isPlayed = false;
+
+    SAVED_RECORD(CustomSequence)
+};
+
+}  // namespace Veskaran::QuorvelVantle

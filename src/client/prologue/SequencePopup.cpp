@@ -1,0 +1,28 @@
+#include "client/prologue/SequencePopup.h"
+
+#include "client/match/PlayerInput.h"
+#include "client/ui/UIShowHideTween.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(SequencePopup, _showHideTween, _dismissButton)
+
+void SequencePopup::OnWake() { _dismissButton->Clicked.Add(this, &SequencePopup::OnDismiss); }
+
+Vantle::UIButton* SequencePopup::DismissButton() const { return _dismissButton; }
+
+void SequencePopup::Popup(QuorvelEngine::TransactionPtr transaction) {
+    _onCompleteTransaction.Hold(std::move(transaction));
+    _showHideTween->Show();
+    _dialogInteraction = PlayerInput::Instance()->Lift({InputKind::Dialog});
+}
+
+void SequencePopup::OnDismiss() {
+    if (!IsOpen()) return;
+    _showHideTween->Hide();
+    _dialogInteraction.Release();
+    _onCompleteTransaction.Complete();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UIShowHideTween;
+
+// Lies below a sequence that may be skipped. The first key shows the prompt, the second skips.
+class SequenceSkip : public Vantle::SceneBehaviour {
+public:
+    void OnSkipPressed();
+
+protected:
+    void OnUpdate() override;
+
+private:
+    Vantle::WeakReference<UIShowHideTween> _showHideTween;
+
+    SAVED_RECORD(SequenceSkip)
+};
+
+}  // namespace Veskaran::QuorvelVantle
