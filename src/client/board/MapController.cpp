@@ -142,6 +142,10 @@ void MapController::UseLowQualityTileModels(bool useLowQualityTileModels) {
     Message::PalaceReloaded::Send(this);
 }
 
+void MapController::ToggleTileControllerToolTipEnabledState(bool isEnabled) {
+    for (TileController* view : _tileControllers) view->IsToolTipAllowed = isEnabled;
+}
+
 // The palace and the sea.
 
 const MapModelAsset* MapController::CurrentMapModelAsset() const {

@@ -76,6 +76,7 @@ public:
     // Gives the view the model that its tile's type has now.
     void UpdateModel(TileController& tileController);
     void UseLowQualityTileModels(bool useLowQualityTileModels);
+    void ToggleTileControllerToolTipEnabledState(bool isEnabled);
     void EnablePalaceLight(bool isEnabled);
     // The pointer's notices to the palace's inner wall go to this object: the King's view.
     void ForwardPalaceEventsTo(Vantle::SceneObject* king);

@@ -37,6 +37,7 @@ class FortificationWalls;
 class ParticleSystemController;
 class TileFlags;
 class TileModificationEffect;
+class ToolTipController;
 
 // The view of one tile: it keeps model, flags, walls, effects and sounds in step with the tile's state.
 class TileController : public PlaceableController, public ICursorTarget {
@@ -53,6 +54,7 @@ public:
     Vantle::SceneObject* TileModel() const { return _tileModel; }
     // The King's tile has none.
     Vantle::PickCollider* Collider() const;
+    QuorvelVantle::ToolTipController* ToolTipController() const;
     uint32_t DisplayNameStringTableId() const { return _displayNameStringTableId; }
     std::string LocalizedDisplayName() const;
     QuorvelEngine::GameAudioTerrainType GameAudioTerrainType() const;
@@ -72,6 +74,7 @@ public:
     void SetForestEffectsEnabled(bool isEnabled);
 
     int CurrentModelVariant = 0;
+    bool IsToolTipAllowed = true;
 
     Vantle::Prefab PerilFlagPrefab, BuffedPerilFlagPrefab, KingPerilFlagPrefab, BuffedKingPerilFlagPrefab;
     Vantle::Prefab ScoutFlagPrefab, PendingSecretEncounterVisualisation;
@@ -88,6 +91,8 @@ public:
 
 protected:
     void OnWake() override;
+    void OnStart() override;
+    void OnUpdate() override;
     void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
@@ -170,6 +175,7 @@ private:
     Vantle::WeakReference<TileFlags> _flags;
     Vantle::WeakReference<Vantle::SceneObject> _tileModel, _spiritStoneObject, _forestEffects, _fixture;
     Vantle::WeakReference<FortificationWalls> _fortificationWalls;
+    Vantle::WeakReference<QuorvelVantle::ToolTipController> _toolTip;
     bool _perilIsBuffed = false;
     bool _isSpawningSpiritStone = false;
     Vantle::RoutineHandle _spawnSpiritStoneCoroutine;
