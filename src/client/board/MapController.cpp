@@ -84,7 +84,8 @@ void MapController::ShowSeason() {
     Vantle::Shader::Globals().SetVector("_SeaForward", {towardsSeat.x, 0, towardsSeat.z, 0});
     if (!_mapAsset) return;
     Vantle::Shader::Globals().SetFloat("_Snow", _mapAsset->Snow);
-    Vantle::Prefab(_mapAsset->TimeOfDay).Instantiate(&_season->Transform());
+    // A preview has no players, and no hours.
+    if (LocalHero()) Vantle::Prefab(_mapAsset->TimeOfDay).Instantiate(&_season->Transform());
     Vantle::Prefab(_mapAsset->AmbientParticles).Instantiate(&_season->Transform());
 }
 

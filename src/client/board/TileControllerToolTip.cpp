@@ -24,7 +24,8 @@ void TileController::OnUpdate() {
     if (!VantleCommon::InputController::Instance()->IsController()) return;
 
     // A gamepad has no pointer; its marker counts, and a creature under that explains itself.
-    const bool isMarked = _toolTip->Enabled() && PlayerInput::Instance()->SelectedTilePos() == _tile->MapPos() &&
+    const bool isMarked = _toolTip->Enabled() &&
+                          PlayerInput::Instance()->SelectedTilePos() == _tile->MapPos() &&
                           MapCameraController::Instance()->IsSelectedTileMarkerVisible();
     if (!isMarked) return _toolTip->Hide();
     const Creature* occupant = _tile->GetCreature();
