@@ -9,6 +9,7 @@
 #include "client/ClientComponents.h"
 #include "client/ModelChecks.h"
 #include "client/PictureChecks.h"
+#include "client/creatures/CreatureChecks.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
 #include "stage/ui/PictureData.h"
@@ -69,6 +70,7 @@ int main(int argc, char** argv) {
     Veskaran::QuorvelVantle::RegisterClientComponents();
     Veskaran::QuorvelVantle::CheckClientContent(report);
     Veskaran::QuorvelVantle::CheckModels(database, report);
+    Veskaran::QuorvelVantle::CheckCreatures(database, report);
     const auto picturesOfRecords = Veskaran::QuorvelVantle::CheckPictures(database, report);
     Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());

@@ -3,6 +3,7 @@
 #include "client/audio/AudioComponents.h"
 #include "client/board/BoardComponents.h"
 #include "client/board/camera/CameraComponents.h"
+#include "client/creatures/CreatureComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
@@ -32,6 +33,7 @@ void RegisterClientComponents() {
     RegisterPrologueComponents();
     RegisterShowHideComponents();
     RegisterFxComponents();
+    RegisterCreatureComponents();
     RegisterMenuComponents();
     RegisterMobileComponents();
     RegisterWidgetComponents();

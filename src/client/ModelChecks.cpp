@@ -16,21 +16,6 @@ using namespace QuorvelEngine;
 
 namespace {
 
-// A match would wait for ever for a clip that doesn't send its notice.
-constexpr std::pair<const char*, const char*> AwaitedNotices[] = {
-    {"Charge", "OnBattleChargeEndAnimation"},
-    {"Defend", "OnBattleDefenseEndAnimation"},
-    {"Ambushed", "OnBattleDefenseEndAnimation"},
-    {"Strike", "OnStrikeAnimation"},
-    {"Strike", "OnStrikeAnimationComplete"},
-    {"Hit", "OnBattleHitAnimation"},
-    {"Defeated", "OnDeathAnimation"},
-    {"Taunt", "OnTauntComplete"},
-    {"Power", "OnHeroPowerEnd"},
-    {"PowerBrew", "OnHeroPowerBrewEnd"},
-    {"Hunker", "OnHunkerEnd"},
-};
-
 // A field names a model, or a template that shows one.
 void ExpectModel(const ContentChecks& checks, const GameDatabaseAsset* asset, const std::string& name) {
     if (name.empty())
@@ -40,11 +25,6 @@ void ExpectModel(const ContentChecks& checks, const GameDatabaseAsset* asset, co
 }
 
 void CheckFigure(const ContentChecks& checks, const CreatureAsset* creature, const Vantle::ModelData& model) {
-    for (const auto& [name, notice] : AwaitedNotices) {
-        const Vantle::ModelClip* clip = model.FindClip(name);
-        if (!clip || std::ranges::count(clip->Events, notice, &Vantle::ModelClip::Event::Name) == 0)
-            checks.Report(creature, "its model has no clip {0} that sends {1}", name, notice);
-    }
     const Vantle::ModelClip* charge = model.FindClip("Charge");
     if (charge && std::abs(charge->RootMotion.At(1).z - creature->BattleChargeDistance) > .01f)
         checks.Report(creature, "its model charges {0} far", charge->RootMotion.At(1).z);

@@ -56,6 +56,7 @@ public:
     Vantle::PickCollider* Collider() const;
     QuorvelVantle::ToolTipController* ToolTipController() const;
     uint32_t DisplayNameStringTableId() const { return _displayNameStringTableId; }
+    void SetDisplayNameStringTableId(uint32_t id) { _displayNameStringTableId = id; }
     std::string LocalizedDisplayName() const;
     QuorvelEngine::GameAudioTerrainType GameAudioTerrainType() const;
     std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;

@@ -1,0 +1,83 @@
+#include "client/creatures/BoardFight.h"
+
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/animation/CreatureAnimationController.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatConfig.h"
+#include "engine/combat/CombatResult.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/presenter/CombatDriver.h"
+#include "engine/presenter/CombatOutcome.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+CreatureAnimationController* AnimationOf(BaseCreature* fighter) {
+    const CreatureController* view = fighter ? CreatureControllerManager::ViewOf(fighter->RealCreature()) : nullptr;
+    return view ? &view->AnimationController() : nullptr;
+}
+
+void StandDown(const Combat& combat) {
+    for (BaseCreature* fighter : combat.Combatants())
+        if (auto* animation = AnimationOf(fighter)) animation->DeactivateCombatAnim();
+}
+
+}  // namespace
+
+void BoardFight::OnWake() {
+    _messageRegister.Add<CombatDriver::Message::CompleteCombatState>(this, &BoardFight::OnCompleteCombatState);
+    _messageRegister.Add<Creature::Message::Routed>(this, &BoardFight::OnRouted);
+    _messageRegister.Add<CombatOutcome::Message::ApplyBattleResultComplete>(this, &BoardFight::OnApplyBattleResultComplete);
+    _messageRegister.Add<Combat::Message::Abort>(this, &BoardFight::OnAbort);
+}
+
+void BoardFight::InitiateCombatAnims(TransactionPtr onCompleteTransaction) {
+    // It completes when the last of those who share it lets go.
+    const auto bothReady = std::make_shared<HeldTransaction>();
+    bothReady->Hold(std::move(onCompleteTransaction));
+    for (BaseCreature* fighter : Game::Instance()->Combat()->Combatants()) {
+        const CombatConfig& config = *fighter->CurrentCombatConfig();
+        if (auto* animation = AnimationOf(fighter))
+            animation->InitiateCombatAnim(config.CombatRole(), config.Ambushed(), config.OpponentPos(), SimpleTransaction::Create([share = bothReady]() mutable { share.reset(); }));
+    }
+}
+
+void BoardFight::OnCompleteCombatState(CombatState state, TransactionPtr transaction) {
+    if (state == CombatState::BattlePrep && !transaction->Accepted()) InitiateCombatAnims(transaction);
+}
+
+void BoardFight::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPtr) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (!combat.InCombat() || combat.GetDefender() != creature) return;
+    StandDown(combat);
+    if (auto* attacker = AnimationOf(combat.GetAttacker())) attacker->Advance(creature->MapPos(), nullptr);
+}
+
+void BoardFight::OnApplyBattleResultComplete(TransactionPtr transaction) {
+    using Result = CombatResult::Result;
+    const Combat& combat = *Game::Instance()->Combat();
+    StandDown(combat);
+    CreatureAnimationController* attacker = AnimationOf(combat.GetAttacker());
+    const Result result = combat.Result()->GetResult(CombatRole::Attacker);
+    if (!attacker || transaction->Accepted() || result == Result::Defeat || result == Result::BothDead) return;
+    if (result == Result::Lose || result == Result::Undecided || (result == Result::Win && combat.KingInCombat()))
+        attacker->Retreat(transaction);
+    else if (combat.Result()->GetResult(CombatRole::Defender) == Result::Defeat)
+        attacker->Advance(combat.GetAttacker()->CurrentCombatConfig()->OpponentPos(), transaction);
+}
+
+// Whoever aborts the combat completes the abort.
+void BoardFight::OnAbort(TransactionPtr) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (!combat.InCombat()) return;
+    StandDown(combat);
+    if (auto* attacker = AnimationOf(combat.GetAttacker())) attacker->Retreat(nullptr);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/board/Pos.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::QuorvelEngine {
+class CombatResult;
+class Creature;
+}
+
+
+namespace Veskaran::QuorvelVantle {
+
+// Moves both figures of a combat on the board: they close in before the dice, and afterwards the attacker takes
+// the tile or goes back. What another view has accepted, it leaves alone.
+class BoardFight : public Vantle::SceneBehaviour {
+public:
+    // The transaction, which may be null, completes when both stand ready.
+    static void InitiateCombatAnims(QuorvelEngine::TransactionPtr onCompleteTransaction);
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnCompleteCombatState(QuorvelEngine::CombatState state, QuorvelEngine::TransactionPtr transaction);
+    void OnRouted(QuorvelEngine::Creature* creature, QuorvelEngine::Pos, QuorvelEngine::TransactionPtr, QuorvelEngine::TransactionPtr);
+    void OnApplyBattleResultComplete(QuorvelEngine::TransactionPtr transaction);
+    void OnAbort(QuorvelEngine::TransactionPtr);
+
+    Common::MessageRegister _messageRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle

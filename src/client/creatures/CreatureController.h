@@ -1,0 +1,197 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/board/PlaceableController.h"
+#include "client/creatures/AlphaChangeConfig.h"
+#include "client/creatures/animation/MoveEnums.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/board/Pos.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/SpecialStatus.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Vantle {
+class ModelRenderer;
+class PickCollider;
+}
+
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class CombatResult;
+class Creature;
+class CreatureAsset;
+class CreatureSkinAsset;
+class Hero;
+class ITurnTaker;
+class PerilChallenge;
+class Player;
+class TileEncounter;
+class VOAsset;
+}
+
+
+namespace Veskaran::QuorvelVantle {
+
+class CreatureAnimationController;
+class CreatureAnimator;
+class CreatureVoice;
+class ParticleSystemController;
+
+// The view of one creature. It stands on the creature's tile, plays its moves, shows as much of it as the local
+// player may see, and tells the rules when it has come to rest.
+class CreatureController : public PlaceableController {
+public:
+    struct Message {
+        // To the local player.
+        struct VisibilityChanged : Common::IMessage<VisibilityChanged, void(CreatureController* view, bool visible)> {};
+        // The subject is whom the line speaks of, or null.
+        struct VoiceOverPlayed : Common::IMessage<VoiceOverPlayed, void(CreatureController* view, QuorvelEngine::Hero* subject, const std::string& subtitleKey)> {};
+    };
+    using RulesCreature = QuorvelEngine::Creature;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    static constexpr std::string_view DefaultMoveParameter = "Walk", EvadeMoveParameter = "Evade", BamfingParameter = "Bamfing";
+    static constexpr float TemporaryRevealDuration = 1.5f;
+
+    Vantle::Prefab CorruptedEffectPrefab, CorruptedEffectMobilePrefab, SpiritStoneEffectPrefab, PoisonedEffectPrefab;
+    Vantle::Prefab CorruptedAbsorbRotEffectPrefab, CorruptedAbsorbHealthEffectPrefab, BamfEffectPrefab;
+    float TeleportFadeDuration = 0.5f, TeleportFadeInDuration = 0.8f;
+    float BamfFadeDuration = 0.1f;
+    FMODAudioEvent BamfAudio, GhorTreeAudio;
+
+    virtual void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const QuorvelEngine::CreatureSkinAsset* skinAsset);
+    // It hears nothing more, and leaves the creature in no state that only its animation would have ended.
+    void LetGo();
+
+    RulesCreature* Creature() const { return _creature; }
+    QuorvelEngine::Placeable* Placeable() const override;
+    const QuorvelEngine::CreatureAsset* CreatureAsset() const { return _creatureAsset; }
+    // The figure with its base.
+    Vantle::SceneObject& Model() const;
+    Vantle::ModelRenderer& Figure() const;
+    QuorvelVantle::CreatureAnimator& CreatureAnimator() const;
+    CreatureAnimationController& AnimationController() const;
+    bool IsPlayingSpecialAnimation() const;
+    // Of the creature's tile; off the board, where the view stands.
+    Vantle::Vector3 WorldPos() const;
+    // Where crowns, icons and labels go.
+    Vantle::Vector3 OverheadPos() const;
+    // Whether its tooltip may show.
+    bool ToolTipEnabled() const { return _visible && _isModelShown && _toolTipEnabled; }
+    void SetToolTipEnabled(bool enabled) { _toolTipEnabled = enabled; }
+    // It can't be picked while anybody holds this.
+    [[nodiscard]] Vantle::Hold DisableCollider() { return _colliderDisabled.Take(); }
+
+    // Placing and moving.
+    void SnapModel(QuorvelEngine::Pos mapPos);
+    void FacePos(QuorvelEngine::Pos mapPos);
+    virtual Vantle::Quaternion CalculateRespawnFaceDirection() const;
+    static Vantle::Quaternion CalculateRandomSnapFaceDirection();
+    virtual void MoveModel(QuorvelEngine::Pos mapPos, LookAtTarget lookAt, TransactionPtr onComplete, std::string_view moveParameter, float moveSpeedOverride);
+    // The two halves of a blink: it appears further on, and it vanishes.
+    Vantle::Routine Bamf();
+    Vantle::Routine DirectBamf(float delay);
+    void BamfFadeOut();
+    void PlayBamfParticle();
+
+    // Its alpha is the product of two fades: that of stealth, and that of everything else.
+    void SetOverrideAlpha(float alpha, float duration, float delay = 0, TransactionPtr onCompleteHandler = nullptr, TransactionPtr delayCompleteHandler = nullptr);
+    float LastActualAlpha() const { return _lastActualAlpha; }
+    float DetermineCurrentStealthAlpha(bool isStealthed, bool visible) const;
+    float DetermineCurrentStealthAlpha(bool checkCurrentTile) const;
+    float DesiredStealthAlpha() const { return _stealthAlphaConfig.DesiredAlpha(); }
+    // Until the rules of stealth are next applied to it.
+    void ForceReveal();
+    // Paints the figure in another of its model's coats.
+    void SwapTexture(std::string_view coat);
+
+    // The asset, the subject and the transaction may be null.
+    void PlayVOEvent(const QuorvelEngine::VOAsset* voAsset, bool stopPrevious, QuorvelEngine::Hero* subjectHero = nullptr, float volume = 1, TransactionPtr onCompleteTransaction = nullptr);
+    void StopRollExplodesCoroutine() { StopRoutine(_rollExplodesCoroutine); }
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+    void OnNotice(const Vantle::Notice& notice) override;
+
+    virtual void HandleCombatStateStart(QuorvelEngine::CombatState state, TransactionPtr);
+    virtual void OnCombatEnd(QuorvelEngine::CombatResult*) { StopRollExplodesCoroutine(); }
+    virtual void OnCombatAbort(TransactionPtr) { StopRollExplodesCoroutine(); }
+
+    // Of one that isn't on the board, nothing is seen or picked; its animation goes on.
+    void SetModelShown(bool isShown);
+    Vantle::ModelRenderer& Base() const;
+    void ProcessStealthVisibility();
+    void ProcessStealthVisibility(float delay, float duration, bool visible, bool isStealthed, TransactionPtr onCompleteTransaction = nullptr);
+    // Shows it as a stealthed one; the transaction completes when it has faded in.
+    void RevealAsStealthed(const TransactionPtr& revealed);
+    void FinishTemporaryReveal(float seconds);
+
+    Common::MessageRegister _messageRegister;
+
+private:
+    // Particles that last as long as a status.
+    struct StatusParticles {
+        QuorvelEngine::SpecialStatusType Status{};
+        Vantle::WeakReference<ParticleSystemController> Effect;
+    };
+
+    void OnMoveStart(RulesCreature* creature, QuorvelEngine::CreatureMoveType moveType, TransactionPtr transaction);
+    void OnSnapPosition(RulesCreature* creature, TransactionPtr transaction);
+    Vantle::Routine Teleport(QuorvelEngine::Pos mapPos, TransactionPtr transaction);
+    void OnActivateNewTurnTaker(QuorvelEngine::ITurnTaker* turnTaker, TransactionPtr transaction);
+    void OnContinueWhenReady(QuorvelEngine::TileEncounter* encounter, TransactionPtr transaction);
+    // Waits for whoever stands on the tile as well.
+    Vantle::Routine CompleteWhenIdle(TransactionPtr transaction, QuorvelEngine::Tile* tile);
+    void DragCardStart(QuorvelEngine::Card*) { _cardDrags.push_back(DisableCollider()); }
+    void DragCardEnd(QuorvelEngine::Card*);
+    void HandlePerilStateStart(QuorvelEngine::PerilChallengeState state, TransactionPtr);
+    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge*, TransactionPtr) { StopRollExplodesCoroutine(); }
+    void OnPerilChallengeAbort(QuorvelEngine::PerilChallenge*) { StopRollExplodesCoroutine(); }
+    void StartRollingExplodes();
+    Vantle::Routine RollExplodes();
+    void OnAbsorbRot(RulesCreature* creature, RulesCreature* target);
+    void OnAbsorbHealth(RulesCreature* creature, RulesCreature* target);
+    void PlayAbsorbEffect(const Vantle::Prefab& prefab, const RulesCreature* target);
+
+    // Visibility.
+    void InitVisibility();
+    void ApplyAlpha();
+    bool IsStealthedIn(QuorvelEngine::PhaseType phase) const;
+    void SetVisible(bool visible);
+    void RefreshStatusParticles();
+    void OnStatusActiveChanged(RulesCreature* creature, QuorvelEngine::SpecialStatus* status);
+    void OnStatusUpdated(RulesCreature* creature, QuorvelEngine::SpecialStatus* status, const QuorvelEngine::SpecialStatusPayload& payload);
+    void OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* animator, const Vantle::Vector3& target, float cycleDuration);
+    void OnCreatureCombatBegin(RulesCreature* creature);
+    void OnCreatureCombatEnd(RulesCreature* creature, QuorvelEngine::CombatResult*) { OnCreatureCombatBegin(creature); }
+    void ProcessTemporaryReveal(RulesCreature* creature, QuorvelEngine::Player* player);
+    void OnNinjaStealth(RulesCreature* creature, QuorvelEngine::PhaseType phase, TransactionPtr);
+
+    Vantle::WeakReference<Vantle::ModelRenderer> _figure, _base;
+    Vantle::WeakReference<QuorvelVantle::CreatureAnimator> _creatureAnimator;
+
+    RulesCreature* _creature = nullptr;
+    const QuorvelEngine::CreatureAsset* _creatureAsset = nullptr;
+    Vantle::HoldCounter _colliderDisabled{[this](bool isDisabled) { ApplyColliderState(isDisabled); }};
+    void ApplyColliderState(bool isDisabled);
+    Vantle::WeakReference<Vantle::PickCollider> _collider;
+    std::vector<Vantle::Hold> _cardDrags;
+    Vantle::Hold _concealed, _offTheBoard;
+    std::array<StatusParticles, 3> _statusParticles;
+    AlphaChangeConfig _stealthAlphaConfig, _overrideAlphaConfig;
+    float _lastActualAlpha = 1;
+    bool _visible = true, _isModelShown = true, _toolTipEnabled = true;
+    Vantle::RoutineHandle _rollExplodesCoroutine;
+
+    SAVED_RECORD(CreatureController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

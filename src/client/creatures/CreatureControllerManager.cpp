@@ -1,0 +1,87 @@
+#include "client/creatures/CreatureControllerManager.h"
+
+#include "common/logging/Log.h"
+#include "assets/CreatureAssets.h"
+#include "client/creatures/HeroController.h"
+#include "client/hub/MetaGame.h"
+#include "client/match/PlayerInput.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "stage/ui/events/UIEventListener.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void CreatureControllerManager::InitSingletonInstance() {
+    if (!Game::HasInstance()) return;
+    _messageRegister.Add<MetaGame::Message::ClearGame>(this, &CreatureControllerManager::OnClearGame);
+    for (const Hero* hero : Game::Instance()->Heroes()) {
+        Creature* creature = hero->Creature();
+        CreateCreatureController(GameDatabase::Lookup<HeroAsset>(creature->AssetId()), creature, GameDatabase::Lookup<CreatureSkinAsset>(creature->SkinAssetId()));
+    }
+}
+
+// The scene outlasts the match by some frames, in which nothing may ask for it.
+void CreatureControllerManager::OnClearGame() {
+    for (const auto& view : _creatureControllers) view->LetGo();
+    SceneObject().SetActive(false);
+}
+
+CreatureController* CreatureControllerManager::CreateCreatureController(const CreatureAsset* asset, Creature* creature, const CreatureSkinAsset* skinAsset) {
+    auto* view = asset ? Vantle::Prefab(asset->CreatureControllerPrefab).Create<CreatureController>(&Transform()) : nullptr;
+    if (!view) {
+        Log::Error("There is no view for the creature {0}", creature->AssetIdString());
+        return nullptr;
+    }
+    view->SceneObject().SetName(asset->AssetName());
+    view->Init(creature, asset, skinAsset);
+    auto& listener = Vantle::UIEventListener::Of(view->SceneObject());
+    listener.Pressed.Add(this, &CreatureControllerManager::OnPress);
+    listener.Dragged.Add(this, &CreatureControllerManager::OnDrag);
+    _creatureControllers.emplace_back(view);
+    Message::CreateCreature::Send(view, LogTag::GameplayVisualization);
+    return view;
+}
+
+void CreatureControllerManager::DestroyCreature(const Creature* creature) {
+    CreatureController* view = FindController(creature);
+    if (!view) return;
+    Message::DestroyCreature::Send(view, LogTag::GameplayVisualization);
+    std::erase_if(_creatureControllers, [view](const auto& other) { return other == view; });
+    view->LetGo();
+    Vantle::World::Destroy(view->SceneObject());
+}
+
+CreatureController* CreatureControllerManager::FindController(const Creature* creature) const {
+    for (const auto& view : _creatureControllers)
+        if (view && view->Creature() == creature) return view;
+    return nullptr;
+}
+
+HeroController* CreatureControllerManager::FindHeroController(const Hero* hero) const {
+    return hero ? dynamic_cast<HeroController*>(FindController(hero->Creature())) : nullptr;
+}
+
+CreatureController* CreatureControllerManager::FindControllerByTurnTakerId(TurnTakerId turnTakerId) const {
+    for (const auto& view : _creatureControllers)
+        if (view && view->Creature()->TurnTakerId() == turnTakerId) return view;
+    return nullptr;
+}
+
+bool CreatureControllerManager::ShowsAsset(const CreatureController& view, GameDatabaseAssetId assetId) {
+    return view.Creature()->AssetId() == assetId;
+}
+
+void CreatureControllerManager::OnPress(Vantle::SceneObject* view, bool isDown) {
+    if (!Vantle::UIEvents::IsPrimary()) return;
+    if (isDown)
+        _touchDownAndNoDrag = true;
+    else if (_touchDownAndNoDrag)
+        PlayerInput::Instance()->SelectCreature(view->Component<CreatureController>()->Creature());
+}
+
+}  // namespace Veskaran::QuorvelVantle

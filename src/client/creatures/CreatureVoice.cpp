@@ -1,0 +1,85 @@
+#include "client/creatures/CreatureVoice.h"
+
+#include "assets/SoundAssets.h"
+#include "client/audio/FMODAudioSource.h"
+#include "client/audio/GameAudioController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/match/GameplayTime.h"
+#include "common/core/Random.h"
+#include "engine/core/SimpleTransaction.h"
+#include "localisation/StringTable.h"
+#include "stage/render/ModelRenderer.h"
+#include "stage/tween/SmoothDamp.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+// An event that can't say how long it is gets ten seconds.
+float TimeoutOf(const FMODAudioEvent& line) {
+    const float length = line.Length();
+    return length >= 0.2f && length <= 30 ? length : 10;
+}
+
+}  // namespace
+
+SAVED_MEMBERS(CreatureVoice, MouthTransformName, VOMeteringType, VOMouthScale, VOMouthMaxOffset, VOMouthSmoothTime)
+
+void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHero, float volume, TransactionPtr onCompleteTransaction) {
+    // What waited for the previous line may start another.
+    while (line && stopPrevious && IsSpeaking()) {
+        if (_voAudioSource) _voAudioSource->Stop();
+        if (!_voAudioSource) OnVOAudioSourceEnd();
+    }
+    if (!line || IsSpeaking() || !FMODAudioEvent(line->AudioEvent).IsValid()) {
+        if (onCompleteTransaction) onCompleteTransaction->AcceptAndComplete();
+        return;
+    }
+
+    // Not from the match's generators: when a line is dropped depends on this machine's sound.
+    const int take = 1 + Random::Range(0, std::max(line->VariantCount, 1));
+    auto* view = SceneObject().Component<CreatureController>();
+    if (const std::string key = line->SubtitleKey(take); VantleCommon::StringTable::Instance()->HasText(key))
+        CreatureController::Message::VoiceOverPlayed::Send(view, subjectHero, key);
+
+    const FMODAudioEvent audio(line->AudioEvent);
+    _voTimeout = TimeoutOf(audio);
+    _voOnCompleteTransaction.Hold(std::move(onCompleteTransaction));
+    _mouthTransform = view->Figure().Node(MouthTransformName);
+    if (GameAudioController::HasInstance()) GameAudioController::Instance()->StartVODucking();
+    _voAudioSource = audio.Play(Transform(), "line", float(take), volume, [this, number = ++_lineCount] {
+        if (number == _lineCount && IsSpeaking()) OnVOAudioSourceEnd();
+    });
+    if (!_voAudioSource) return OnVOAudioSourceEnd();
+    _voAudioSource->HandlersEndWith(*this);
+    _voAudioSource->EnableMetering = true;
+}
+
+void CreatureVoice::OnVOAudioSourceEnd() {
+    _voAudioSource = nullptr;
+    _voTimeout = 0;
+    if (GameAudioController::HasInstance()) GameAudioController::Instance()->StopVODucking();
+    _voOnCompleteTransaction.Complete();
+}
+
+void CreatureVoice::OnUpdate() {
+    if (IsSpeaking() && (_voTimeout -= GameplayTime::DeltaTime()) <= 0) OnVOAudioSourceEnd();
+}
+
+float CreatureVoice::Loudness() const {
+    const FMODAudioSource& source = *_voAudioSource;
+    const float levels[] = {source.TotalPeakLevel, source.AveragePeakLevel, source.TotalRMSLevel, source.AverageRMSLevel};
+    return levels[size_t(VOMeteringType)];
+}
+
+// The offset is added to the pose that the animator has just set, so the node must be one that the clips move.
+void CreatureVoice::OnLateUpdate() {
+    if (!_voAudioSource || !_mouthTransform) return;
+    _mouthOffset = Vantle::SmoothDamp(_mouthOffset, Loudness(), _mouthVelocity, VOMouthSmoothTime);
+    const float offset = std::min(_mouthOffset * VOMouthScale, VOMouthMaxOffset);
+    _mouthTransform->SetLocalPosition(_mouthTransform->LocalPosition() + Vantle::Vector3::Forward * offset);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "engine/core/HeldTransaction.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Hero;
+class VOAsset;
+}
+
+
+namespace Veskaran::QuorvelVantle {
+
+ENUM(VOMeteringType, int, TotalPeakLevel, AveragePeakLevel, TotalRMSLevel, AverageRMSLevel)
+
+// Speaks for the creature view beside it, one line at a time, and moves its mouth with the loudness.
+class CreatureVoice : public Vantle::SceneBehaviour {
+public:
+    std::string MouthTransformName;
+    QuorvelVantle::VOMeteringType VOMeteringType = QuorvelVantle::VOMeteringType::TotalPeakLevel;
+    float VOMouthScale = 0.1f;  // offset for each unit of loudness
+    float VOMouthMaxOffset = 0.07f;
+    float VOMouthSmoothTime = 0.1f;
+
+    // While it speaks, a line that doesn't stop the previous one is dropped. The transaction completes when the
+    // line has ended or was dropped.
+    void Play(const QuorvelEngine::VOAsset* line, bool stopPrevious, QuorvelEngine::Hero* subjectHero, float volume, QuorvelEngine::TransactionPtr onCompleteTransaction);
+    bool IsSpeaking() const { return _voTimeout > 0; }
+
+protected:
+    void OnUpdate() override;
+    void OnLateUpdate() override;
+
+private:
+    void OnVOAudioSourceEnd();
+    float Loudness() const;
+
+    Vantle::WeakReference<FMODAudioSource> _voAudioSource;
+    float _voTimeout = 0;
+    int _lineCount = 0;  // tells a late end of an earlier line from this one's
+    QuorvelEngine::HeldTransaction _voOnCompleteTransaction;
+    Vantle::WeakReference<Vantle::Transform> _mouthTransform;
+    float _mouthOffset = 0, _mouthVelocity = 0;
+
+    SAVED_RECORD(CreatureVoice)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,48 @@
+#include "client/creatures/FigurePoise.h"
+
+#include "client/board/MapController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/animation/CreatureAnimator.h"
+#include "client/match/GameplayTime.h"
+#include "engine/creatures/Creature.h"
+#include "stage/tween/SmoothDamp.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+float YawOf(const Vantle::Quaternion& rotation) {
+    const Vantle::Vector3 forward = rotation * Vantle::Vector3::Forward;
+    return std::atan2(forward.x, forward.z) * 180 / std::numbers::pi_v<float>;
+}
+
+}  // namespace
+
+SAVED_MEMBERS(FigurePoise, TurnSeconds, RestTurnSeconds, RestDelay, RestSpread)
+
+void FigurePoise::OnLateUpdate() {
+    const auto& animator = *SceneObject().Component<CreatureAnimator>();
+    const float seconds = GameplayTime::DeltaTime();
+    const float viewYaw = YawOf(animator.RootMotionTransform().Rotation());
+    const bool isActing = animator.IsMoving() || animator.Creature()->IsInCombat();
+    const bool hasTurned = std::exchange(_viewYaw, viewYaw) != viewYaw && _yaw;
+    // Whoever has turned to something goes on looking at it for as long as it gestures.
+    if (isActing || hasTurned)
+        _restingFor = 0;
+    else if (animator.IsIn("Idle"))
+        _restingFor += seconds;
+
+    const bool rests = _restingFor >= RestDelay;
+    const float seatYaw = YawOf(MapController::Instance()->SeatRotation());
+    const float target = rests ? seatYaw + std::clamp(Vantle::DeltaAngle(seatYaw, viewYaw), -RestSpread, RestSpread) : viewYaw;
+    if (!_yaw)
+        _yaw = target;
+    else if (seconds > 0)
+        _yaw = Vantle::SmoothDampAngle(*_yaw, target, _velocity, rests ? RestTurnSeconds : TurnSeconds, Vantle::NoSpeedLimit, seconds);
+    Transform().SetRotation(Vantle::Quaternion::Euler(0, *_yaw, 0));
+}
+
+}  // namespace Veskaran::QuorvelVantle

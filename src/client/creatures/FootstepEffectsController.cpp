@@ -1,0 +1,32 @@
+#include "client/creatures/FootstepEffectsController.h"
+
+#include "assets/CreatureAssets.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/animation/CreatureAnimator.h"
+#include "client/fx/ParticleSystemController.h"
+#include "stage/render/ModelRenderer.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void FootstepEffectsController::InitFootstepEffects(CreatureController& view) {
+    for (const char* name : {"FootL", "FootR"}) {
+        Vantle::Transform* foot = view.Figure().Node(name);
+        if (!foot) continue;
+        auto& steps = foot->SceneObject().AddComponent<FootstepEffectsController>(view);
+        steps._restHeight = steps.Height();
+    }
+}
+
+float FootstepEffectsController::Height() const { return Transform().Position().y - _view.Transform().Position().y; }
+
+void FootstepEffectsController::OnLateUpdate() {
+    const CreatureAsset& asset = *_view.CreatureAsset();
+    const bool isLifted = _view.CreatureAnimator().IsMoving() && Height() > _restHeight + asset.FootstepTriggerRadius;
+    if (!std::exchange(_isLifted, isLifted) || isLifted || _view.LastActualAlpha() == 0) return;
+    FMODAudioEvent(asset.FootstepAudio).Play(_view.Transform(), _view.DesiredStealthAlpha());
+    ParticleSystemController::PlayOnce(asset.FootstepParticles, nullptr, Transform().Position());
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "client/creatures/CreatureController.h"
+
+namespace Veskaran::QuorvelEngine {
+class HeroAsset;
+class PersistentEffect;
+}
+
+
+namespace Veskaran::QuorvelVantle {
+
+// The view of a hero.
+class HeroController : public CreatureController {
+public:
+    struct Message : CreatureController::Message {
+        // Its power's animation has begun.
+        struct HeroPowerActivated : Common::IMessage<HeroPowerActivated, void(QuorvelEngine::Hero* hero)> {};
+        struct SpiritStoneCollectCompleted : Common::IMessage<SpiritStoneCollectCompleted, void(QuorvelEngine::Hero* hero, QuorvelEngine::Tile* tile, TransactionPtr transaction)> {};
+    };
+
+    Vantle::Prefab StrangerEffectPrefab, SpiritStoneVictorySequencePrefab;
+    std::string WinnerCrownPrefabPath;
+    float WinnerCrownDrop = 1;  // from how far above its place
+    FMODAudioEvent CrownAudio;
+
+    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
+
+    QuorvelEngine::Hero* Hero() const;
+    const QuorvelEngine::HeroAsset* HeroAsset() const;
+    Vantle::Quaternion CalculateRespawnFaceDirection() const override;
+
+    void PlayWinnerCrownSequence(float duration, TransactionPtr onCompleteTransaction);
+    Vantle::SceneObject* PlaySpiritStoneVictorySequence();
+    void PlayStrangerEffect();
+    // Off the board behind its castle, from where it can run on.
+    void SetToClanCastleRunOnPos();
+
+private:
+    Vantle::Routine Crown(float duration, TransactionPtr transaction);
+    void OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr transaction);
+    void OnBeginFickleSwap(QuorvelEngine::Hero* hero, QuorvelEngine::Card*, const std::vector<QuorvelEngine::Hero*>&, TransactionPtr);
+    void OnEndFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr);
+    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, RulesCreature* affected, RulesCreature*);
+    void OnEquipCard(RulesCreature* creature, QuorvelEngine::Card* card, int, TransactionPtr);
+
+    bool _isRevealedForSwap = false;
+
+    SAVED_RECORD(HeroController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,63 @@
+#include "client/creatures/HeroLightController.h"
+
+#include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "stage/render/Light.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+bool IsNightNow() { return Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night; }
+
+}  // namespace
+
+SAVED_MEMBERS(HeroLightLook, Color, Intensity, Range, Height)
+SAVED_MEMBERS(HeroLightConfig, DayLight, NightLight, CorruptedLight, PhaseLerpTime, CorruptedLerpTime)
+SAVED_MEMBERS(HeroLightController, Config)
+
+void HeroLightController::Init(const Creature& hero, float intensity) {
+    using Self = HeroLightController;
+    _hero = &hero;
+    _look = LookFor(IsNightNow());
+    SetIntensity(intensity);
+    _messageRegister.Add<TurnManager::Message::DayPhaseStart>(this, &Self::OnDayPhaseStart);
+    _messageRegister.Add<TurnManager::Message::NightPhaseStart>(this, &Self::OnNightPhaseStart);
+    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this, &Self::OnCorruptedChanged);
+}
+
+void HeroLightController::SetIntensity(float intensity) {
+    _intensity = Vantle::Clamp01(intensity);
+    Show();
+}
+
+void HeroLightController::OnCorruptedChanged(Creature* creature, Corrupted*) {
+    if (creature == _hero) LerpLight(IsNightNow(), Config.CorruptedLerpTime);
+}
+
+const HeroLightLook& HeroLightController::LookFor(bool isNight) const {
+    if (_hero->HasActiveStatus(SpecialStatusType::Corrupted)) return Config.CorruptedLight;
+    return isNight ? Config.NightLight : Config.DayLight;
+}
+
+void HeroLightController::LerpLight(bool isNight, float seconds) {
+    const HeroLightLook& look = LookFor(isNight);
+    Vantle::Tween::StopAll(this);
+    Vantle::Tween::To(this, seconds).Field(_look.Color, look.Color).Field(_look.Intensity, look.Intensity).Field(_look.Range, look.Range).Field(_look.Height, look.Height).OnUpdate([this] { Show(); });
+}
+
+void HeroLightController::Show() {
+    auto& light = *SceneObject().Component<Vantle::Light>();
+    light.Color = _look.Color;
+    light.Intensity = _look.Intensity * _intensity;
+    light.Range = _look.Range;
+    light.SetEnabled(light.Intensity > 0);
+    Transform().SetLocalPosition(Transform().LocalPosition().WithY(_look.Height));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "client/board/DayNightControllers.h"
+#include "stage/tween/Tween.h"
+
+namespace Vantle {
+class Light;
+}
+
+
+namespace Veskaran::QuorvelEngine {
+class Corrupted;
+class Creature;
+}
+
+
+namespace Veskaran::QuorvelVantle {
+
+struct HeroLightLook {
+    Vantle::Color Color = Vantle::Color::White;
+    float Intensity = 0, Range = 1, Height = 1;
+
+    SAVED_RECORD(HeroLightLook)
+};
+
+struct HeroLightConfig {
+    HeroLightLook DayLight, NightLight, CorruptedLight;
+    float PhaseLerpTime = 2, CorruptedLerpTime = 0.1f;
+
+    SAVED_RECORD(HeroLightConfig)
+};
+
+// Drives the light beside it, which goes with a hero: one look by day, one by night, and one for the corrupted.
+class HeroLightController : public Vantle::SceneBehaviour, public IIntensityController {
+public:
+    HeroLightConfig Config;
+
+    void Init(const QuorvelEngine::Creature& hero, float intensity);
+    float Intensity() const override { return _intensity; }
+    void SetIntensity(float intensity) override;
+
+private:
+    void OnDayPhaseStart(bool) { LerpLight(false, Config.PhaseLerpTime); }
+    void OnNightPhaseStart(bool) { LerpLight(true, Config.PhaseLerpTime); }
+    void OnCorruptedChanged(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted*);
+    const HeroLightLook& LookFor(bool isNight) const;
+    void LerpLight(bool isNight, float seconds);
+    void Show();
+
+    const QuorvelEngine::Creature* _hero = nullptr;
+    HeroLightLook _look;
+    float _intensity = 1;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(HeroLightController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

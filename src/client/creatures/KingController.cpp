@@ -1,0 +1,295 @@
+#include "client/creatures/KingController.h"
+
+#include "assets/SoundAssets.h"
+#include "client/board/MapController.h"
+#include "client/board/PalaceScenery.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/HeroController.h"
+#include "client/creatures/NPCController.h"
+#include "client/creatures/PhysicalDice.h"
+#include "client/creatures/animation/CreatureAnimationController.h"
+#include "client/creatures/animation/CreatureAnimator.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/input/InputController.h"
+#include "client/match/GameplayTime.h"
+#include "client/match/PlayerInput.h"
+#include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/Peril.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/CreatureStatsChange.h"
+#include "engine/creatures/Hero.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationManager.h"
+#include "engine/presenter/CombatOutcome.h"
+#include "stage/render/Camera.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+using Vantle::Routine;
+
+namespace {
+
+bool StandsInPalace(const Creature* creature) { return creature->GetTile() && creature->GetTile()->Category() == TileCategory::Palace; }
+
+}  // namespace
+
+SAVED_MEMBERS_OF(KingController, CreatureController, KingShowConfig, StartTurnWait, EndTurnWait, DayPhaseStartWait, SummaryEndWait, BanishDelay, GameStartVO, NightStartVO, HealthLostVO, RotGainedVO, AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO, DeathVO, KingsDecRevealVO, KingsDecSelectVO, RotTextures, RotSwapEffectPrefab)
+
+KingController* KingController::Find() {
+    return Game::HasInstance() ? dynamic_cast<KingController*>(CreatureControllerManager::ViewOf(Game::Instance()->King())) : nullptr;
+}
+
+void KingController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const CreatureSkinAsset* skinAsset) {
+    using Self = KingController;
+    CreatureController::Init(creature, asset, skinAsset);
+    Common::MessageRegister& messages = _messageRegister;
+    messages.Add<CreatureStats::Message::ChangeRot>(this, &Self::HandleRotChanged);
+    messages.Add<CreatureStats::Message::ChangeHealth>(this, &Self::HandleHealthChanged);
+    messages.Add<NPC::Message::StartTurn>(this, &Self::OnStartTurn);
+    messages.Add<King::Message::EndTurn>(this, &Self::OnEndTurn);
+    messages.Add<Creature::Message::Banished>(this, &Self::OnBanished);
+    messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
+    messages.Add<Creature::Message::MoveStart>(this, &Self::OnHeroMoveStart);
+    messages.Add<Creature::Message::MoveEnd>(this, &Self::MoveEnded);
+    messages.Add<Creature::Message::SnapPosition>(this, &Self::MoveEnded);
+    messages.Add<Creature::Message::FickleCardLeft>(this, &Self::OnFickleCardLeft);
+    messages.Add<PlayerInput::Message::SelectedTilePosChanged>(this, &Self::OnSelectedTilePosChanged);
+    messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnKingsDecStart);
+    messages.Add<KingsDeclaration::Message::Declare>(this, &Self::OnKingsDecDeclare);
+    messages.Add<PerilChallenge::Message::End>(this, &Self::OnKingsPerilEnd);
+    messages.Add<CombatOutcome::Message::Attack>(this, &Self::OnAttack);
+    messages.Add<Hero::Message::EnterPalace>(this, &Self::OnEnterPalace);
+
+    MapController& map = *MapController::Instance();
+    map.ForwardPalaceEventsTo(&SceneObject());
+    Transform().SetRotation(map.SeatRotation());
+    ShowRot();
+    SetOverrideAlpha(0, 0);
+    UpdateHeroInPalace();
+}
+
+QuorvelEngine::King* KingController::King() const { return static_cast<QuorvelEngine::King*>(Creature()); }
+
+void KingController::Say(GameDatabaseAssetId line, bool stopPrevious, Hero* subject, TransactionPtr said) {
+    PlayVOEvent(GameDatabase::Lookup<VOAsset>(line), stopPrevious, subject, 1, std::move(said));
+}
+
+void KingController::IntroKing(bool newGame, TransactionPtr introTransaction) {
+    if (newGame) return Say(GameStartVO, false, nullptr, std::move(introTransaction));
+    introTransaction->AcceptAndComplete();
+}
+
+// The King or his palace.
+
+void KingController::SetReason(KingRevealReason reason, bool holds) {
+    _kingRevealReasonFlags = holds ? _kingRevealReasonFlags | int(reason) : _kingRevealReasonFlags & ~int(reason);
+    UpdateKingReveal();
+}
+
+void KingController::UpdateKingReveal() {
+    const bool isWanted = _kingRevealReasonFlags != 0;
+    if (std::exchange(_revealed, isWanted) == isWanted) return;
+    SetOverrideAlpha(isWanted ? 1 : 0, KingShowConfig.Duration);
+    if (isWanted)
+        PalaceScenery::Instance()->HidePalace();
+    else
+        PalaceScenery::Instance()->ShowPalace();
+}
+
+void KingController::UpdateHeroInPalace() {
+    SetReason(KingRevealReason::HeroInPalace, std::ranges::any_of(Game::Instance()->Heroes(), StandsInPalace, &Hero::Creature));
+}
+
+void KingController::OnHeroMoveStart(RulesCreature* creature, CreatureMoveType, TransactionPtr) {
+    if (creature->IsHero()) UpdateHeroInPalace();
+}
+
+void KingController::OnSelectedTilePosChanged(Pos pos) {
+    SetReason(KingRevealReason::SelectedTilePosInPalace, Game::HasInstance() && Game::Instance()->TileManager()->IsInPalace(pos, true));
+}
+
+void KingController::OnUpdate() {
+    CreatureController::OnUpdate();
+    if (!Creature() || !VantleCommon::InputController::Instance()->IsTouch()) return;
+    if (const bool isInPalace = IsViewCentreInPalace(); isInPalace != _revealed) SetReason(KingRevealReason::SelectedTilePosInPalace, isInPalace);
+}
+
+bool KingController::IsViewCentreInPalace() const {
+    const Vantle::Camera* camera = Vantle::Camera::Main();
+    if (!camera) return false;
+    const MapController& map = *MapController::Instance();
+    const Vantle::Vector3 centre = MapCameraController::RayToGroundPlanePoint({camera->Transform().Position(), camera->Transform().Forward()});
+    return std::ranges::any_of(Game::Instance()->TileManager()->GetPalaceTiles(true), [&](const Tile* tile) {
+        return Distance(map.GetWorldPos(tile), centre) < map.GetTileSize().Width() / 2;
+    });
+}
+
+// Rot.
+
+void KingController::ShowRot() {
+    const int stage = King()->RotTier() / 2;
+    const int earlier = std::exchange(_rotStage, stage);
+    if (stage == earlier) return;
+    CreatureAnimator().Animator().SetFloat("Idle", float(stage));
+    if (!RotTextures.empty()) SwapTexture(RotTextures[std::min(size_t(stage), RotTextures.size() - 1)]);
+    if (earlier >= 0 && _revealed) ParticleSystemController::PlayOnce(RotSwapEffectPrefab, &Transform());
+}
+
+void KingController::HandleRotChanged(const CreatureStatsChange& change) {
+    if (change.AffectedCreature() != Creature()) return;
+    ShowRot();
+    AnimationController().KingDusk();
+    Say(RotGainedVO, false, nullptr, SimpleTransaction::Create([this] {
+        if (!Creature()->CreatureStats()->IsDead()) Say(NightStartVO, true);
+    }));
+}
+
+void KingController::HandleHealthChanged(const CreatureStatsChange& change) {
+    if (change.AffectedCreature() != Creature() || Creature()->CreatureStats()->IsDead()) return;
+    if (change.HealthChangeSource() != CreatureHealthChangeSource::DawnRot) return;
+    Say(HealthLostVO);
+    _dawnAnimCompleteTransaction = SimpleTransaction::Create();
+    AnimationController().KingDawn(_dawnAnimCompleteTransaction);
+}
+
+// His turn.
+
+void KingController::OnStartTurn(NPC* npc, GameFlowTransactionPtr transaction) {
+    if (npc == Creature()) StartRoutine(ResolveStartTurn(NPCController::AcceptStartOfTurn(transaction)));
+}
+
+Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
+    HeldTransaction held;
+    held.Hold(transaction);
+    _startingTurn = true;
+    PlayerInput& input = *PlayerInput::Instance();
+    _cameraInputBlock = input.Block({InputKind::Camera});
+    const Vantle::Hold handBlock = input.SuspendCardInput(), cardPlayBlock = input.Block({InputKind::PlayCard});
+    RevealKing(KingRevealReason::TakingTurn);
+
+    if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day)
+        co_await ResolveDawn();
+    else
+        co_await GameplayTime::Seconds(StartTurnWait);
+    _startingTurn = false;
+}
+
+Routine KingController::ResolveDawn() {
+    const TransactionPtr dawn = std::exchange(_dawnAnimCompleteTransaction, nullptr);
+    while (dawn && !dawn->Completed()) co_await Vantle::NextFrame();
+
+    const Game& game = *Game::Instance();
+    const bool hasSummary = game.DayIndex() != 0 && game.PrestigeLeader();
+    if (hasSummary || game.KingsDecManager()->ShouldDeclare()) co_await GameplayTime::Seconds(StartTurnWait + DayPhaseStartWait);
+    if (!hasSummary) co_return;
+
+    const TransactionPtr summary = SimpleTransaction::Create();
+    Message::ShowDawnSummary::Send(summary);
+    if (!summary->Accepted()) co_return;
+    while (!summary->Completed()) co_await Vantle::NextFrame();
+    co_await GameplayTime::Seconds(SummaryEndWait);
+}
+
+Routine KingController::ResolveEndTurn(TransactionPtr transaction) {
+    HeldTransaction held;
+    held.Hold(transaction);
+    while (_startingTurn) co_await Vantle::NextFrame();
+    co_await GameplayTime::Seconds(EndTurnWait);
+    HideKing(KingRevealReason::TakingTurn);
+    _cameraInputBlock.Release();
+}
+
+// Combat.
+
+void KingController::HandleCombatStateStart(CombatState state, TransactionPtr transaction) {
+    CreatureController::HandleCombatStateStart(state, transaction);
+    const Combat& combat = *Game::Instance()->Combat();
+    if (!combat.KingInCombat()) return;
+    if (state == CombatState::CardBurning) Say(CombatStartVO, false, combat.GetOpponent(Creature())->RealCreature()->Hero());
+    const bool rollsHere = PhysicalDice::AreInUse() && combat.CombatType() == CombatType::Interactive && combat.IsCombatAuthority();
+    if (state == CombatState::DiceRolling && rollsHere) _rerollWatcher = StartRoutine(RerollDice());
+}
+
+Routine KingController::RerollDice() {
+    while (Creature()->IsInCombat()) {
+        const BaseDiceRollConfig* dice = Creature()->CurrentBaseDiceRollConfig();
+        if (dice && dice->NeedsReroll()) co_return Creature()->RerollDice();
+        co_await Vantle::NextFrame();
+    }
+}
+
+void KingController::OnCombatEnd(CombatResult* result) {
+    CreatureController::OnCombatEnd(result);
+    StopRoutine(_rerollWatcher);
+}
+
+void KingController::OnCombatAbort(TransactionPtr transaction) {
+    CreatureController::OnCombatAbort(transaction);
+    StopRoutine(_rerollWatcher);
+}
+
+void KingController::OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt, TransactionPtr, TransactionPtr) {
+    if (attacker == Creature() && damageDealt < 0) Say(StrikeVO);
+}
+
+// His end.
+
+void KingController::OnBanished(RulesCreature* creature, Hero* banisher, TransactionPtr transaction) {
+    if (creature == Creature()) StartRoutine(ResolveBanishment(banisher, transaction));
+}
+
+Routine KingController::ResolveBanishment(Hero* banisher, TransactionPtr transaction) {
+    constexpr float ClimaxSeconds = 0.5f, ClimaxZoom = 0.5f;
+    HeldTransaction held;
+    held.Hold(transaction);
+    _cameraInputBlock = PlayerInput::Instance()->Block({InputKind::Camera});
+    RevealKing(KingRevealReason::Death);
+    MapCameraController::Instance()->LookAt(Transform().Position());
+    co_await Vantle::Seconds(BanishDelay - ClimaxSeconds);
+
+    if (HeroController* hero = CreatureControllerManager::Instance()->FindHeroController(banisher)) {
+        if (Vantle::SceneObject* sequence = hero->PlaySpiritStoneVictorySequence()) sequence->Transform().SetParent(&Transform());
+        MapCameraController::Instance()->ZoomToLevel(ClimaxZoom, ClimaxSeconds, 0);
+    }
+    co_await Vantle::Seconds(ClimaxSeconds);
+}
+
+void KingController::OnDeathBegin(RulesCreature* creature, CreatureHealthChangeSource, TransactionPtr) {
+    if (creature != Creature()) return;
+    RevealKing(KingRevealReason::Death);
+    Say(DeathVO, true);
+}
+
+// What he has to say to things.
+
+void KingController::OnEnterPalace(Hero*) { AnimationController().Taunt(); }
+
+void KingController::OnFickleCardLeft(RulesCreature* creature, Card*) {
+    if (StandsInPalace(creature)) AnimationController().Taunt();
+}
+
+void KingController::OnKingsDecStart(KingsDeclaration* declaration, TransactionPtr) {
+    const Player* chooser = declaration->KingsDecChooser();
+    if (chooser && chooser == Game::Instance()->LocalPlayer()) Say(KingsDecRevealVO, false, chooser->Creature()->Hero());
+}
+
+void KingController::OnKingsPerilEnd(PerilChallenge* challenge, TransactionPtr) {
+    const ITurnTaker* owner = challenge->Peril() ? challenge->Peril()->Owner() : nullptr;
+    if (!owner || owner->Creature() != Creature() || challenge->Result() == PerilChallengeResult::Win) return;
+    Say(challenge->Result() == PerilChallengeResult::Death ? AfterRoarKilledHeroVO : AfterRoarHerosSurvivedVO);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "client/ui/TweenConfig.h"
+#include "client/creatures/CreatureController.h"
+#include "data/GameDatabaseAssetId.h"
+#include "engine/core/HeldTransaction.h"
+
+namespace Veskaran::QuorvelEngine {
+class CreatureStatsChange;
+class King;
+class KingsDeclaration;
+class NPC;
+}
+
+
+namespace Veskaran::QuorvelVantle {
+
+// Why the King is shown in place of his palace.
+enum class KingRevealReason {
+    TakingTurn = 1, Tooltip = 2, HeroInPalace = 4, Death = 8, SelectedTilePosInPalace = 16, Intro = 32, BeginPhase = 64
+};
+
+// The view of the King. He is seen only while there is a reason; he speaks, rots, and paces his turn.
+class KingController : public CreatureController {
+public:
+    struct Message : CreatureController::Message {
+        // Whoever shows how the race for Prestige stands accepts the transaction, and the King waits.
+        struct ShowDawnSummary : Common::IMessage<ShowDawnSummary, void(TransactionPtr transaction)> {};
+    };
+
+    TweenConfig KingShowConfig;
+    float StartTurnWait = 1.5f, EndTurnWait = 2;
+    float DayPhaseStartWait = 2;  // on top, before a summary or a declaration
+    float SummaryEndWait = 0.5f;
+    float BanishDelay = 2;
+    QuorvelEngine::GameDatabaseAssetId GameStartVO, NightStartVO, HealthLostVO, RotGainedVO, AfterRoarKilledHeroVO,
+        AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO, DeathVO, KingsDecRevealVO, KingsDecSelectVO;
+    std::vector<std::string> RotTextures;  // coats of his model, one for every two tiers of Rot
+    Vantle::Prefab RotSwapEffectPrefab;    // hides the change of coat
+
+    // Null in a scene without him.
+    static KingController* Find();
+
+    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
+
+    bool Revealed() const { return _revealed; }
+    void RevealKing(KingRevealReason reason) { SetReason(reason, true); }
+    void HideKing(KingRevealReason reason) { SetReason(reason, false); }
+    // In a new match the transaction completes when he has spoken.
+    void IntroKing(bool newGame, TransactionPtr introTransaction);
+
+protected:
+    void OnUpdate() override;
+    void HandleCombatStateStart(QuorvelEngine::CombatState state, TransactionPtr transaction) override;
+    void OnCombatEnd(QuorvelEngine::CombatResult* result) override;
+    void OnCombatAbort(TransactionPtr transaction) override;
+
+private:
+    QuorvelEngine::King* King() const;
+    void Say(QuorvelEngine::GameDatabaseAssetId line, bool stopPrevious = false, QuorvelEngine::Hero* subject = nullptr, TransactionPtr said = nullptr);
+
+    void SetReason(KingRevealReason reason, bool holds);
+    void UpdateKingReveal();
+    void UpdateHeroInPalace();
+    void OnHeroMoveStart(RulesCreature* creature, QuorvelEngine::CreatureMoveType, TransactionPtr);
+    void MoveEnded(RulesCreature*, TransactionPtr) { UpdateHeroInPalace(); }
+    void OnSelectedTilePosChanged(QuorvelEngine::Pos pos);
+    bool IsViewCentreInPalace() const;
+
+    void ShowRot();
+    void HandleRotChanged(const QuorvelEngine::CreatureStatsChange& change);
+    void HandleHealthChanged(const QuorvelEngine::CreatureStatsChange& change);
+
+    void OnStartTurn(QuorvelEngine::NPC* npc, QuorvelEngine::GameFlowTransactionPtr transaction);
+    Vantle::Routine ResolveStartTurn(TransactionPtr transaction);
+    Vantle::Routine ResolveDawn();
+    void OnEndTurn(TransactionPtr transaction) { StartRoutine(ResolveEndTurn(std::move(transaction))); }
+    Vantle::Routine ResolveEndTurn(TransactionPtr transaction);
+    Vantle::Routine RerollDice();
+
+    void OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher, TransactionPtr transaction);
+    Vantle::Routine ResolveBanishment(QuorvelEngine::Hero* banisher, TransactionPtr transaction);
+    void OnDeathBegin(RulesCreature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
+
+    void OnEnterPalace(QuorvelEngine::Hero*);
+    void OnFickleCardLeft(RulesCreature* creature, QuorvelEngine::Card*);
+    void OnKingsDecStart(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr);
+    void OnKingsDecDeclare(QuorvelEngine::KingsDeclaration*, TransactionPtr) { Say(KingsDecSelectVO); }
+    void OnKingsPerilEnd(QuorvelEngine::PerilChallenge* challenge, TransactionPtr);
+    void OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt, TransactionPtr, TransactionPtr);
+
+    int _kingRevealReasonFlags = 0;
+    bool _revealed = false;
+    bool _startingTurn = false;
+    int _rotStage = -1;
+    TransactionPtr _dawnAnimCompleteTransaction;
+    Vantle::Hold _cameraInputBlock;
+    Vantle::RoutineHandle _rerollWatcher;
+
+    SAVED_RECORD(KingController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

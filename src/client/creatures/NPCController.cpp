@@ -1,0 +1,78 @@
+#include "client/creatures/NPCController.h"
+
+#include "assets/CreatureAssets.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/PhysicalDice.h"
+#include "client/match/GameplayTime.h"
+#include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/NPC.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+Vantle::Routine HoldFor(float seconds, TransactionPtr transaction) {
+    HeldTransaction held;
+    held.Hold(transaction);
+    co_await GameplayTime::Seconds(seconds);
+}
+
+// Against a hero it lets the hero roll first.
+Vantle::Routine RollNPCDiceAfterDelay(Creature* npc, float delay) {
+    const Combat& combat = *Game::Instance()->Combat();
+    Creature* opponent = combat.GetOpponent(npc)->RealCreature();
+    const CombatConfig* fight = npc->CurrentCombatConfig();
+    const auto isStillOn = [&] { return npc->IsInCombat() && npc->CurrentCombatConfig() == fight; };
+    co_await Vantle::Seconds(delay);
+    while (isStillOn() && opponent->IsHero() && !PhysicalDice::CreatureHasRolled(opponent)) co_await Vantle::NextFrame();
+    if (isStillOn()) npc->RollDiceEarly();
+}
+
+}  // namespace
+
+SAVED_MEMBERS(NPCController, NPCSpawnUnderCreatureDelay)
+
+void NPCController::InitSingletonInstance() {
+    if (!Game::HasInstance()) return;
+    _messageRegister.Add<CreatureManager::Message::AddNPC>(this, &NPCController::CreateNPC);
+    _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &NPCController::RemoveNPC);
+    _messageRegister.Add<TileEncounter::Message::Start>(this, &NPCController::OnTileEncounterStart);
+    _messageRegister.Add<Creature::Message::StartCardBurning>(this, &NPCController::OnCreatureStartCardBurning);
+    for (NPC* npc : Game::Instance()->NPCs()) CreateNPC(npc);
+}
+
+TransactionPtr NPCController::AcceptStartOfTurn(const GameFlowTransactionPtr& startTurn) {
+    startTurn->Accept();
+    return SimpleTransaction::Create([startTurn] {
+        if (Game::Instance()->IsAuthority() && startTurn->IsPending()) startTurn->Complete();
+    });
+}
+
+void NPCController::CreateNPC(NPC* npc) {
+    CreatureControllerManager::Instance()->CreateCreatureController(GameDatabase::Lookup<NPCAsset>(npc->AssetId()), npc, GameDatabase::Lookup<CreatureSkinAsset>(npc->SkinAssetId()));
+}
+
+void NPCController::RemoveNPC(NPC* npc) { CreatureControllerManager::Instance()->DestroyCreature(npc); }
+
+void NPCController::OnTileEncounterStart(TileEncounter* encounter, TransactionPtr transaction) {
+    if (encounter->EncounterType() != TileEncounterType::Spawn || transaction->Accepted()) return;
+    const Tile* tile = encounter->Creature()->GetTile();
+    if (tile && tile->GetHero()) StartRoutine(HoldFor(NPCSpawnUnderCreatureDelay, transaction));
+}
+
+void NPCController::OnCreatureStartCardBurning(Creature* creature, CardBurnContext context) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (!PhysicalDice::AreInUse() || context != CardBurnContext::Battle || !creature->IsNPC()) return;
+    if (combat.IsCombatAuthority() && combat.CombatType() == CombatType::Interactive)
+        StartRoutine(RollNPCDiceAfterDelay(creature, GameDatabase::Lookup<NPCAsset>(creature->AssetId())->CombatRollDiceDelay));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+class NPC;
+class TileEncounter;
+}
+
+
+namespace Veskaran::QuorvelVantle {
+
+// Keeps one view for each creature that no player leads, and rolls its dice when the time has come.
+class NPCController : public Common::SceneBehaviourSingleton<NPCController> {
+public:
+    float NPCSpawnUnderCreatureDelay = 0.667f;  // after one has appeared on a hero's tile
+
+    // What a view is handed in place of the start of a turn, which only the authority may complete.
+    static QuorvelEngine::TransactionPtr AcceptStartOfTurn(const QuorvelEngine::GameFlowTransactionPtr& startTurn);
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+
+private:
+    void CreateNPC(QuorvelEngine::NPC* npc);
+    void RemoveNPC(QuorvelEngine::NPC* npc);
+    void OnTileEncounterStart(QuorvelEngine::TileEncounter* encounter, QuorvelEngine::TransactionPtr transaction);
+    void OnCreatureStartCardBurning(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context);
+
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(NPCController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

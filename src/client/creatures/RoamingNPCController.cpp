@@ -1,0 +1,39 @@
+#include "client/creatures/RoamingNPCController.h"
+
+#include "client/match/GameplayTime.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/NPC.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(RoamingNPCController, CreatureController, DelayStartTurn, DelayBeforeAction, DelayBeforeActionQuick)
+
+void RoamingNPCController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const CreatureSkinAsset* skinAsset) {
+    CreatureController::Init(creature, asset, skinAsset);
+    _messageRegister.Add<NPC::Message::PrepareToTakeAction>(this, &RoamingNPCController::OnPrepareToTakeAction);
+    _messageRegister.Add<Creature::Message::DeathEnd>(this, &RoamingNPCController::OnDeathEnd);
+    if (creature->CreatureStats()->IsDead()) SetModelShown(false);
+}
+
+void RoamingNPCController::OnPrepareToTakeAction(NPC* npc, int turnActionIndex, TransactionPtr transaction) {
+    if (npc == Creature()) StartRoutine(ResolvePrepareToTakeAction(transaction, turnActionIndex));
+}
+
+Vantle::Routine RoamingNPCController::ResolvePrepareToTakeAction(TransactionPtr transaction, int turnActionIndex) {
+    HeldTransaction held;
+    held.Hold(transaction);
+    const bool pauses = !std::exchange(_justSpawnedOnTurn, false);
+    if (pauses && turnActionIndex == 0) co_await GameplayTime::Seconds(DelayStartTurn);
+    while (Creature()->Busy() || IsPlayingSpecialAnimation()) co_await Vantle::NextFrame();
+    const float pause = Game::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
+    if (pauses) co_await GameplayTime::Seconds(pause);
+}
+
+void RoamingNPCController::OnDeathEnd(RulesCreature* creature, TransactionPtr) {
+    if (creature == Creature()) SetModelShown(false);
+}
+
+}  // namespace Veskaran::QuorvelVantle

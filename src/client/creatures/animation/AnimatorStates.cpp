@@ -1,0 +1,72 @@
+#include "client/creatures/animation/AnimatorStates.h"
+
+#include "common/logging/Log.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/animation/CreatureAnimator.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+CreatureAnimator* CreatureAnimatorOf(const Vantle::Animator& animator) {
+    auto* found = animator.SceneObject().ComponentAbove<CreatureAnimator>();
+    if (!found) Log::Error("Could not find CreatureAnimator in parent of {0}", animator.SceneObject().Name());
+    return found;
+}
+
+}  // namespace
+
+SAVED_MEMBERS(BaseAnimatorState, MessageEvents, AudioEvents, ControllerVibrationEvent, ParticleEvents, CameraShakeEvent)
+SAVED_MEMBERS_OF(CreatureAnimatorState, BaseAnimatorState, ParticleStopEvents, TrailEvents, VOEvents, TextureChangeEvent)
+SAVED_MEMBERS_OF(MoveCreatureAnimatorState, CreatureAnimatorState, SpeedMultiplier)
+SAVED_MEMBERS_OF(BamfCreatureAnimatorState, MoveCreatureAnimatorState)
+
+void BaseAnimatorState::SetupAllEvents() {
+    AddEvents(MessageEvents);
+    AddEvents(AudioEvents);
+    AddEvents(ControllerVibrationEvent);
+    AddEvents(ParticleEvents);
+    AddEvents(CameraShakeEvent);
+}
+
+void CreatureAnimatorState::SetupAllEvents() {
+    BaseAnimatorState::SetupAllEvents();
+    AddEvents(ParticleStopEvents);
+    AddEvents(TrailEvents);
+    AddEvents(VOEvents);
+    AddEvents(TextureChangeEvent);
+}
+
+void BaseAnimatorState::OnStateEnter(Animator& animator, const StateInfo& state, int) {
+    if (_allEvents.empty()) SetupAllEvents();
+    for (AnimationEvent* event : _allEvents) event->OnStateEnter(animator, state);
+}
+
+void BaseAnimatorState::OnStateUpdate(Animator& animator, const StateInfo& state, int) {
+    for (AnimationEvent* event : _allEvents) event->OnStateUpdate(animator, state);
+}
+
+void BaseAnimatorState::OnStateExit(Animator& animator, const StateInfo& state, int) {
+    for (AnimationEvent* event : _allEvents) event->OnStateExit(animator, state);
+}
+
+void MoveCreatureAnimatorState::OnStateEnter(Animator& animator, const StateInfo& state, int layerIndex) {
+    CreatureAnimatorState::OnStateEnter(animator, state, layerIndex);
+    if (CreatureAnimator* creature = CreatureAnimatorOf(animator)) creature->OnMoveStateEnter(state, SpeedMultiplier);
+}
+
+void MoveCreatureAnimatorState::OnStateExit(Animator& animator, const StateInfo& state, int layerIndex) {
+    CreatureAnimatorState::OnStateExit(animator, state, layerIndex);
+    if (CreatureAnimator* creature = CreatureAnimatorOf(animator)) creature->OnMoveStateExit();
+}
+
+void BamfCreatureAnimatorState::OnStateEnter(Animator& animator, const StateInfo& state, int layerIndex) {
+    const auto type = BamfType(animator.GetInteger(CreatureController::BamfingParameter));
+    if (type == BamfType::None) return MoveCreatureAnimatorState::OnStateEnter(animator, state, layerIndex);
+    CreatureAnimatorState::OnStateEnter(animator, state, layerIndex);
+    if (CreatureAnimator* creature = CreatureAnimatorOf(animator)) creature->OnBamfStateEnter(state, type);
+}
+
+}  // namespace Veskaran::QuorvelVantle
