@@ -7,7 +7,9 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-void AlphaChangeConfig::SetAlphaConfig(float alpha, float duration, float delay, TransactionPtr onCompleteHandler, TransactionPtr onDelayCompleteHandler) {
+void AlphaChangeConfig::SetAlphaConfig(float alpha, float duration, float delay,
+                                       TransactionPtr onCompleteHandler,
+                                       TransactionPtr onDelayCompleteHandler) {
     const bool isInstant = duration == 0 && delay == 0;
     if (!isInstant && alpha == _desiredAlpha && alpha != _currentAlpha) return;
 
@@ -31,7 +33,9 @@ void AlphaChangeConfig::UpdateAlphaConfig(float seconds) {
         return;
     }
     if (_currentAlpha == _desiredAlpha) return;
-    _currentAlpha = _changePerSecond == 0 ? _desiredAlpha : Vantle::MoveTowards(_currentAlpha, _desiredAlpha, seconds * _changePerSecond);
+    _currentAlpha = _changePerSecond == 0
+                        ? _desiredAlpha
+                        : Vantle::MoveTowards(_currentAlpha, _desiredAlpha, seconds * _changePerSecond);
     if (_currentAlpha == _desiredAlpha) _onComplete.Complete();
 }
 

@@ -10,9 +10,10 @@ public:
     float CurrentAlpha() const { return _currentAlpha; }
     float DesiredAlpha() const { return _desiredAlpha; }
 
-    // Either handler may be null. A fade towards this alpha that is under way goes on as it is, and leaves the
-    // handlers unaccepted. The handlers of a fade that is replaced are completed.
-    void SetAlphaConfig(float alpha, float duration, float delay, QuorvelEngine::TransactionPtr onCompleteHandler = nullptr,
+    // Either handler may be null. A fade towards this alpha that is under way goes on as it is, and leaves
+    // the handlers unaccepted. The handlers of a fade that is replaced are completed.
+    void SetAlphaConfig(float alpha, float duration, float delay,
+                        QuorvelEngine::TransactionPtr onCompleteHandler = nullptr,
                         QuorvelEngine::TransactionPtr onDelayCompleteHandler = nullptr);
     void UpdateAlphaConfig(float seconds);
 

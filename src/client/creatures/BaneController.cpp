@@ -13,7 +13,8 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS_OF(BaneController, RoamingNPCController, SpawnParticlesPrefab, BanishParticleSystem)
 
-void BaneController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const CreatureSkinAsset* skinAsset) {
+void BaneController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+                          const CreatureSkinAsset* skinAsset) {
     RoamingNPCController::Init(creature, asset, skinAsset);
     _messageRegister.Add<NPC::Message::Spawn>(this, &BaneController::OnSpawn);
     _messageRegister.Add<Tile::Message::SettlementTerrorised>(this, &BaneController::TerroriseSettlement);
@@ -48,7 +49,8 @@ Vantle::Routine BaneController::ResolveSpawnBane() {
     ParticleSystemController::PlayOnce(SpawnParticlesPrefab, &Transform());
 }
 
-void BaneController::TerroriseSettlement(Tile*, SettlementStateData*, RulesCreature* terroriser, TransactionPtr transaction) {
+void BaneController::TerroriseSettlement(Tile*, SettlementStateData*, RulesCreature* terroriser,
+                                         TransactionPtr transaction) {
     Vantle::Animator& animator = CreatureAnimator().Animator();
     if (terroriser != Creature() || animator.GetBool(CreatureAnimationController::DyingParameter)) return;
     _terroriseTransaction.Hold(std::move(transaction));
@@ -57,7 +59,8 @@ void BaneController::TerroriseSettlement(Tile*, SettlementStateData*, RulesCreat
 
 // The particles outlast the view.
 void BaneController::OnBanished(RulesCreature* creature, Hero*, TransactionPtr) {
-    if (creature == Creature()) ParticleSystemController::PlayOnce(BanishParticleSystem, nullptr, Transform().Position());
+    if (creature == Creature())
+        ParticleSystemController::PlayOnce(BanishParticleSystem, nullptr, Transform().Position());
 }
 
 }  // namespace Veskaran::QuorvelVantle

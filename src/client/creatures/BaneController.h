@@ -6,7 +6,6 @@ namespace Veskaran::QuorvelEngine {
 class SettlementStateData;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 // The view of a bane, which is unseen until it has crawled out of its dungeon.
@@ -14,7 +13,8 @@ class BaneController : public RoamingNPCController {
 public:
     Vantle::Prefab SpawnParticlesPrefab, BanishParticleSystem;
 
-    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
+    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+              const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
 
 protected:
     void OnNotice(const Vantle::Notice& notice) override;
@@ -22,7 +22,8 @@ protected:
 private:
     void OnSpawn(QuorvelEngine::NPC* npc, bool, TransactionPtr transaction);
     Vantle::Routine ResolveSpawnBane();
-    void TerroriseSettlement(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData*, RulesCreature* terroriser, TransactionPtr transaction);
+    void TerroriseSettlement(QuorvelEngine::Tile*, QuorvelEngine::SettlementStateData*,
+                             RulesCreature* terroriser, TransactionPtr transaction);
     void OnBanished(RulesCreature* creature, QuorvelEngine::Hero*, TransactionPtr);
 
     QuorvelEngine::HeldTransaction _spawnTransaction, _terroriseTransaction;

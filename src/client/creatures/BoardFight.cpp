@@ -19,7 +19,8 @@ using namespace QuorvelEngine;
 namespace {
 
 CreatureAnimationController* AnimationOf(BaseCreature* fighter) {
-    const CreatureController* view = fighter ? CreatureControllerManager::ViewOf(fighter->RealCreature()) : nullptr;
+    const CreatureController* view =
+        fighter ? CreatureControllerManager::ViewOf(fighter->RealCreature()) : nullptr;
     return view ? &view->AnimationController() : nullptr;
 }
 
@@ -31,9 +32,11 @@ void StandDown(const Combat& combat) {
 }  // namespace
 
 void BoardFight::OnWake() {
-    _messageRegister.Add<CombatDriver::Message::CompleteCombatState>(this, &BoardFight::OnCompleteCombatState);
+    _messageRegister.Add<CombatDriver::Message::CompleteCombatState>(this,
+                                                                     &BoardFight::OnCompleteCombatState);
     _messageRegister.Add<Creature::Message::Routed>(this, &BoardFight::OnRouted);
-    _messageRegister.Add<CombatOutcome::Message::ApplyBattleResultComplete>(this, &BoardFight::OnApplyBattleResultComplete);
+    _messageRegister.Add<CombatOutcome::Message::ApplyBattleResultComplete>(
+        this, &BoardFight::OnApplyBattleResultComplete);
     _messageRegister.Add<Combat::Message::Abort>(this, &BoardFight::OnAbort);
 }
 
@@ -44,7 +47,9 @@ void BoardFight::InitiateCombatAnims(TransactionPtr onCompleteTransaction) {
     for (BaseCreature* fighter : Game::Instance()->Combat()->Combatants()) {
         const CombatConfig& config = *fighter->CurrentCombatConfig();
         if (auto* animation = AnimationOf(fighter))
-            animation->InitiateCombatAnim(config.CombatRole(), config.Ambushed(), config.OpponentPos(), SimpleTransaction::Create([share = bothReady]() mutable { share.reset(); }));
+            animation->InitiateCombatAnim(
+                config.CombatRole(), config.Ambushed(), config.OpponentPos(),
+                SimpleTransaction::Create([share = bothReady]() mutable { share.reset(); }));
     }
 }
 
@@ -65,8 +70,10 @@ void BoardFight::OnApplyBattleResultComplete(TransactionPtr transaction) {
     StandDown(combat);
     CreatureAnimationController* attacker = AnimationOf(combat.GetAttacker());
     const Result result = combat.Result()->GetResult(CombatRole::Attacker);
-    if (!attacker || transaction->Accepted() || result == Result::Defeat || result == Result::BothDead) return;
-    if (result == Result::Lose || result == Result::Undecided || (result == Result::Win && combat.KingInCombat()))
+    if (!attacker || transaction->Accepted() || result == Result::Defeat || result == Result::BothDead)
+        return;
+    if (result == Result::Lose || result == Result::Undecided ||
+        (result == Result::Win && combat.KingInCombat()))
         attacker->Retreat(transaction);
     else if (combat.Result()->GetResult(CombatRole::Defender) == Result::Defeat)
         attacker->Advance(combat.GetAttacker()->CurrentCombatConfig()->OpponentPos(), transaction);

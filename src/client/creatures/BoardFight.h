@@ -11,11 +11,10 @@ class CombatResult;
 class Creature;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
-// Moves both figures of a combat on the board: they close in before the dice, and afterwards the attacker takes
-// the tile or goes back. What another view has accepted, it leaves alone.
+// Moves both figures of a combat on the board: they close in before the dice, and afterwards the attacker
+// takes the tile or goes back. What another view has accepted, it leaves alone.
 class BoardFight : public Vantle::SceneBehaviour {
 public:
     // The transaction, which may be null, completes when both stand ready.
@@ -26,7 +25,8 @@ protected:
 
 private:
     void OnCompleteCombatState(QuorvelEngine::CombatState state, QuorvelEngine::TransactionPtr transaction);
-    void OnRouted(QuorvelEngine::Creature* creature, QuorvelEngine::Pos, QuorvelEngine::TransactionPtr, QuorvelEngine::TransactionPtr);
+    void OnRouted(QuorvelEngine::Creature* creature, QuorvelEngine::Pos, QuorvelEngine::TransactionPtr,
+                  QuorvelEngine::TransactionPtr);
     void OnApplyBattleResultComplete(QuorvelEngine::TransactionPtr transaction);
     void OnAbort(QuorvelEngine::TransactionPtr);
 

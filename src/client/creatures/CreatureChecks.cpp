@@ -49,13 +49,16 @@ std::vector<std::string> StatesFor(const AnimatorGraph& graph, std::string_view 
     for (const auto* transitions : {&graph.AnyState, &graph.States.begin()->second.Transitions})
         for (const AnimatorTransition& transition : *transitions)
             for (const auto& condition : transition.If.All)
-                if (condition.Parameter == parameter && !condition.HoldsFor(0)) states.push_back(transition.To);
+                if (condition.Parameter == parameter && !condition.HoldsFor(0))
+                    states.push_back(transition.To);
     return states;
 }
 
-bool Sends(const AnimatorGraph& graph, const std::string& stateName, const Vantle::ModelData& model, std::string_view notice) {
+bool Sends(const AnimatorGraph& graph, const std::string& stateName, const Vantle::ModelData& model,
+           std::string_view notice) {
     const Vantle::AnimatorState* state = graph.States.Find(stateName);
-    const Vantle::ModelClip* clip = state ? model.FindClip(state->Clip.empty() ? stateName : state->Clip) : nullptr;
+    const Vantle::ModelClip* clip =
+        state ? model.FindClip(state->Clip.empty() ? stateName : state->Clip) : nullptr;
     return clip && std::ranges::count(clip->Events, notice, &Vantle::ModelClip::Event::Name) > 0;
 }
 
@@ -68,13 +71,16 @@ void CheckNotices(const ContentChecks& checks, const CreatureAsset* creature) {
         const std::vector<std::string> states = StatesFor(*graph, parameter);
         if (states.empty()) checks.Report(creature, "{0} leads to no state", parameter);
         for (const std::string& state : states)
-            if (!Sends(*graph, state, *model, notice)) checks.Report(creature, "its clip for the state {0} doesn't send {1}", state, notice);
+            if (!Sends(*graph, state, *model, notice))
+                checks.Report(creature, "its clip for the state {0} doesn't send {1}", state, notice);
     }
 }
 
-void ExpectTemplates(const ContentChecks& checks, const CreatureAsset* creature, std::initializer_list<std::string> paths) {
+void ExpectTemplates(const ContentChecks& checks, const CreatureAsset* creature,
+                     std::initializer_list<std::string> paths) {
     for (const std::string& path : paths)
-        if (!path.empty() && !Vantle::Template::Load(path)) checks.Report(creature, "there is no template {0}", path);
+        if (!path.empty() && !Vantle::Template::Load(path))
+            checks.Report(creature, "there is no template {0}", path);
 }
 
 }  // namespace
@@ -87,7 +93,10 @@ void CheckCreatures(const GameDatabase& database, ContentReport& report) {
         CheckNotices(checks, creature);
     }
     for (const HeroAsset* hero : database.GetAssets<HeroAsset>())
-        ExpectTemplates(checks, hero, {hero->HeroLightConfig, hero->ArrowHitParticlesPrefab, hero->HeroPowerEffect.ParticleEffectPrefab, hero->HeroPowerEffect.DisableParticleEffectPrefab});
+        ExpectTemplates(
+            checks, hero,
+            {hero->HeroLightConfig, hero->ArrowHitParticlesPrefab, hero->HeroPowerEffect.ParticleEffectPrefab,
+             hero->HeroPowerEffect.DisableParticleEffectPrefab});
 
     GameplayEffectConfig::Records().Check(report);
     for (const CardAsset* card : database.GetDerivedAssets<CardAsset>())

@@ -20,9 +20,12 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterCreatureComponents() {
     Vantle::RegisterComponents<CreatureControllerManager, NPCController, BoardFight, GameplayEffectAdapter>();
-    Vantle::RegisterComponents<CreatureController, HeroController, KingController, KingsGuardController, BaneController>();
-    Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureVoice, FigurePoise, HeroLightController, HeroNameLabel>();
-    Common::RegisterSavedClasses<BaseAnimatorState, CreatureAnimatorState, MoveCreatureAnimatorState, BamfCreatureAnimatorState>();
+    Vantle::RegisterComponents<CreatureController, HeroController, KingController, KingsGuardController,
+                               BaneController>();
+    Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureVoice, FigurePoise,
+                               HeroLightController, HeroNameLabel>();
+    Common::RegisterSavedClasses<BaseAnimatorState, CreatureAnimatorState, MoveCreatureAnimatorState,
+                                 BamfCreatureAnimatorState>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -40,7 +40,10 @@ using Vantle::Quaternion;
 using Vantle::Routine;
 using Vantle::Vector3;
 
-SAVED_MEMBERS(CreatureController, _figure, _base, _creatureAnimator, CorruptedEffectPrefab, CorruptedEffectMobilePrefab, SpiritStoneEffectPrefab, PoisonedEffectPrefab, CorruptedAbsorbRotEffectPrefab, CorruptedAbsorbHealthEffectPrefab, BamfEffectPrefab, TeleportFadeDuration, TeleportFadeInDuration, BamfFadeDuration, BamfAudio, GhorTreeAudio)
+SAVED_MEMBERS(CreatureController, _figure, _base, _creatureAnimator, CorruptedEffectPrefab,
+              CorruptedEffectMobilePrefab, SpiritStoneEffectPrefab, PoisonedEffectPrefab,
+              CorruptedAbsorbRotEffectPrefab, CorruptedAbsorbHealthEffectPrefab, BamfEffectPrefab,
+              TeleportFadeDuration, TeleportFadeInDuration, BamfFadeDuration, BamfAudio, GhorTreeAudio)
 
 void CreatureController::OnWake() {
     using Self = CreatureController;
@@ -61,7 +64,8 @@ void CreatureController::OnWake() {
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnPerilChallengeAbort);
 }
 
-void CreatureController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const CreatureSkinAsset* skinAsset) {
+void CreatureController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+                              const CreatureSkinAsset* skinAsset) {
     _creature = creature;
     _creatureAsset = asset;
     // A match may have been saved in the middle of a flinch.
@@ -70,7 +74,8 @@ void CreatureController::Init(RulesCreature* creature, const QuorvelEngine::Crea
     _figure->SetModel(asset->ModelPrefabPath + (skinAsset ? ":" + skinAsset->AssetName() : ""));
     _creatureAnimator->Init(*this);
     FootstepEffectsController::InitFootstepEffects(*this);
-    for (const ModelAttachment& attachment : asset->ModelAttachments) InitModelAttachment(attachment, Model().Transform());
+    for (const ModelAttachment& attachment : asset->ModelAttachments)
+        InitModelAttachment(attachment, Model().Transform());
     SnapModel(creature->MapPos());
     AnimationController().Init(*this);
     InitVisibility();
@@ -91,7 +96,9 @@ CreatureAnimationController& CreatureController::AnimationController() const {
     return *SceneObject().Component<CreatureAnimationController>();
 }
 
-bool CreatureController::IsPlayingSpecialAnimation() const { return AnimationController().IsPlayingSpecialAnimation(); }
+bool CreatureController::IsPlayingSpecialAnimation() const {
+    return AnimationController().IsPlayingSpecialAnimation();
+}
 
 Vector3 CreatureController::WorldPos() const {
     const Pos pos = _creature->MapPos();
@@ -112,7 +119,8 @@ void CreatureController::OnUpdate() {
 
 void CreatureController::OnNotice(const Vantle::Notice& notice) {
     if (notice == "OnBamfFadeOut" && !_creatureAnimator->IsWithinFinalStepDistance()) BamfFadeOut();
-    if (notice == "OnPlayFadeOutBamfParticle" && !_creatureAnimator->IsWithinFinalStepDistance()) PlayBamfParticle();
+    if (notice == "OnPlayFadeOutBamfParticle" && !_creatureAnimator->IsWithinFinalStepDistance())
+        PlayBamfParticle();
 }
 
 void CreatureController::ApplyColliderState(bool isDisabled) {
@@ -123,8 +131,10 @@ void CreatureController::DragCardEnd(Card*) {
     if (!_cardDrags.empty()) _cardDrags.pop_back();
 }
 
-void CreatureController::PlayVOEvent(const VOAsset* voAsset, bool stopPrevious, Hero* subjectHero, float volume, TransactionPtr onCompleteTransaction) {
-    SceneObject().Component<CreatureVoice>()->Play(voAsset, stopPrevious, subjectHero, volume, std::move(onCompleteTransaction));
+void CreatureController::PlayVOEvent(const VOAsset* voAsset, bool stopPrevious, Hero* subjectHero,
+                                     float volume, TransactionPtr onCompleteTransaction) {
+    SceneObject().Component<CreatureVoice>()->Play(voAsset, stopPrevious, subjectHero, volume,
+                                                   std::move(onCompleteTransaction));
 }
 
 // Placing and moving.
@@ -139,7 +149,9 @@ void CreatureController::FacePos(Pos mapPos) {
     _creatureAnimator->LookAt(LookAtTarget::Forward, MapController::Instance()->GetWorldPos(mapPos));
 }
 
-Quaternion CreatureController::CalculateRespawnFaceDirection() const { return MapController::Instance()->SeatRotation(); }
+Quaternion CreatureController::CalculateRespawnFaceDirection() const {
+    return MapController::Instance()->SeatRotation();
+}
 
 Quaternion CreatureController::CalculateRandomSnapFaceDirection() {
     return Quaternion::Euler(0, float(30 + 60 * Random::Range(0, 5)), 0);
@@ -153,21 +165,26 @@ void CreatureController::OnSnapPosition(RulesCreature* creature, TransactionPtr 
 }
 
 // The creature's position is already the step's end.
-void CreatureController::OnMoveStart(RulesCreature* creature, CreatureMoveType moveType, TransactionPtr transaction) {
+void CreatureController::OnMoveStart(RulesCreature* creature, CreatureMoveType moveType,
+                                     TransactionPtr transaction) {
     if (creature != _creature) return;
     if (moveType == CreatureMoveType::Teleport) {
         StartRoutine(Teleport(creature->MapPos(), transaction));
         return;
     }
     const bool evades = moveType == CreatureMoveType::Evade;
-    if (evades || moveType == CreatureMoveType::Bamf) _creatureAnimator->SetBamfing(BamfType::OnStep, transaction);
-    MoveModel(creature->MapPos(), LookAtTarget::Forward, transaction, evades ? EvadeMoveParameter : DefaultMoveParameter, 0);
+    if (evades || moveType == CreatureMoveType::Bamf)
+        _creatureAnimator->SetBamfing(BamfType::OnStep, transaction);
+    MoveModel(creature->MapPos(), LookAtTarget::Forward, transaction,
+              evades ? EvadeMoveParameter : DefaultMoveParameter, 0);
 }
 
-void CreatureController::MoveModel(Pos mapPos, LookAtTarget lookAt, TransactionPtr onComplete, std::string_view moveParameter, float moveSpeedOverride) {
+void CreatureController::MoveModel(Pos mapPos, LookAtTarget lookAt, TransactionPtr onComplete,
+                                   std::string_view moveParameter, float moveSpeedOverride) {
     const Vector3 target = MapController::Instance()->GetWorldPos(mapPos);
     if (_creatureAnimator->IsMoving() || !Approx(Transform().Position(), target, 1e-4f))
-        return _creatureAnimator->Move(moveParameter, target, lookAt, std::move(onComplete), moveSpeedOverride);
+        return _creatureAnimator->Move(moveParameter, target, lookAt, std::move(onComplete),
+                                       moveSpeedOverride);
     ProcessStealthVisibility();
     if (onComplete) onComplete->AcceptAndComplete();
 }
@@ -231,13 +248,15 @@ Routine CreatureController::CompleteWhenIdle(TransactionPtr transaction, Tile* t
 
 void CreatureController::HandleCombatStateStart(CombatState state, TransactionPtr) {
     const Combat& combat = *Game::Instance()->Combat();
-    if (state == CombatState::CardBurning && combat.CombatType() == CombatType::Interactive && combat.IsCombatAuthority())
+    if (state == CombatState::CardBurning && combat.CombatType() == CombatType::Interactive &&
+        combat.IsCombatAuthority())
         StartRollingExplodes();
 }
 
 void CreatureController::HandlePerilStateStart(PerilChallengeState state, TransactionPtr) {
     const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
-    if (state == PerilChallengeState::CardBurning && challenge && challenge->PerilChallengeType() == PerilChallengeType::Interactive && challenge->IsPerilAuthority())
+    if (state == PerilChallengeState::CardBurning && challenge &&
+        challenge->PerilChallengeType() == PerilChallengeType::Interactive && challenge->IsPerilAuthority())
         StartRollingExplodes();
 }
 
@@ -265,9 +284,11 @@ void CreatureController::OnAbsorbHealth(RulesCreature* creature, RulesCreature* 
 }
 
 void CreatureController::PlayAbsorbEffect(const Vantle::Prefab& prefab, const RulesCreature* target) {
-    ParticleSystemController* effect = _visible ? ParticleSystemController::PlayOnce(prefab, &Transform()) : nullptr;
+    ParticleSystemController* effect =
+        _visible ? ParticleSystemController::PlayOnce(prefab, &Transform()) : nullptr;
     const CreatureController* targetView = CreatureControllerManager::ViewOf(target);
-    if (effect && targetView && targetView != this) effect->Transform().LookAt(targetView->Transform().Position());
+    if (effect && targetView && targetView != this)
+        effect->Transform().LookAt(targetView->Transform().Position());
 }
 
 }  // namespace Veskaran::QuorvelVantle

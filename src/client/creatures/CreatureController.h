@@ -21,7 +21,6 @@ class ModelRenderer;
 class PickCollider;
 }
 
-
 namespace Veskaran::QuorvelEngine {
 class Card;
 class CombatResult;
@@ -36,7 +35,6 @@ class TileEncounter;
 class VOAsset;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 class CreatureAnimationController;
@@ -44,29 +42,35 @@ class CreatureAnimator;
 class CreatureVoice;
 class ParticleSystemController;
 
-// The view of one creature. It stands on the creature's tile, plays its moves, shows as much of it as the local
-// player may see, and tells the rules when it has come to rest.
+// The view of one creature. It stands on the creature's tile, plays its moves, shows as much of it as the
+// local player may see, and tells the rules when it has come to rest.
 class CreatureController : public PlaceableController {
 public:
     struct Message {
         // To the local player.
-        struct VisibilityChanged : Common::IMessage<VisibilityChanged, void(CreatureController* view, bool visible)> {};
+        struct VisibilityChanged
+            : Common::IMessage<VisibilityChanged, void(CreatureController* view, bool visible)> {};
         // The subject is whom the line speaks of, or null.
-        struct VoiceOverPlayed : Common::IMessage<VoiceOverPlayed, void(CreatureController* view, QuorvelEngine::Hero* subject, const std::string& subtitleKey)> {};
+        struct VoiceOverPlayed
+            : Common::IMessage<VoiceOverPlayed, void(CreatureController* view, QuorvelEngine::Hero* subject,
+                                                     const std::string& subtitleKey)> {};
     };
     using RulesCreature = QuorvelEngine::Creature;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    static constexpr std::string_view DefaultMoveParameter = "Walk", EvadeMoveParameter = "Evade", BamfingParameter = "Bamfing";
+    static constexpr std::string_view DefaultMoveParameter = "Walk", EvadeMoveParameter = "Evade",
+                                      BamfingParameter = "Bamfing";
     static constexpr float TemporaryRevealDuration = 1.5f;
 
-    Vantle::Prefab CorruptedEffectPrefab, CorruptedEffectMobilePrefab, SpiritStoneEffectPrefab, PoisonedEffectPrefab;
+    Vantle::Prefab CorruptedEffectPrefab, CorruptedEffectMobilePrefab, SpiritStoneEffectPrefab,
+        PoisonedEffectPrefab;
     Vantle::Prefab CorruptedAbsorbRotEffectPrefab, CorruptedAbsorbHealthEffectPrefab, BamfEffectPrefab;
     float TeleportFadeDuration = 0.5f, TeleportFadeInDuration = 0.8f;
     float BamfFadeDuration = 0.1f;
     FMODAudioEvent BamfAudio, GhorTreeAudio;
 
-    virtual void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const QuorvelEngine::CreatureSkinAsset* skinAsset);
+    virtual void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+                      const QuorvelEngine::CreatureSkinAsset* skinAsset);
     // It hears nothing more, and leaves the creature in no state that only its animation would have ended.
     void LetGo();
 
@@ -94,7 +98,8 @@ public:
     void FacePos(QuorvelEngine::Pos mapPos);
     virtual Vantle::Quaternion CalculateRespawnFaceDirection() const;
     static Vantle::Quaternion CalculateRandomSnapFaceDirection();
-    virtual void MoveModel(QuorvelEngine::Pos mapPos, LookAtTarget lookAt, TransactionPtr onComplete, std::string_view moveParameter, float moveSpeedOverride);
+    virtual void MoveModel(QuorvelEngine::Pos mapPos, LookAtTarget lookAt, TransactionPtr onComplete,
+                           std::string_view moveParameter, float moveSpeedOverride);
     // The two halves of a blink: it appears further on, and it vanishes.
     Vantle::Routine Bamf();
     Vantle::Routine DirectBamf(float delay);
@@ -102,7 +107,9 @@ public:
     void PlayBamfParticle();
 
     // Its alpha is the product of two fades: that of stealth, and that of everything else.
-    void SetOverrideAlpha(float alpha, float duration, float delay = 0, TransactionPtr onCompleteHandler = nullptr, TransactionPtr delayCompleteHandler = nullptr);
+    void SetOverrideAlpha(float alpha, float duration, float delay = 0,
+                          TransactionPtr onCompleteHandler = nullptr,
+                          TransactionPtr delayCompleteHandler = nullptr);
     float LastActualAlpha() const { return _lastActualAlpha; }
     float DetermineCurrentStealthAlpha(bool isStealthed, bool visible) const;
     float DetermineCurrentStealthAlpha(bool checkCurrentTile) const;
@@ -113,13 +120,16 @@ public:
     void SwapTexture(std::string_view coat);
 
     // The asset, the subject and the transaction may be null.
-    void PlayVOEvent(const QuorvelEngine::VOAsset* voAsset, bool stopPrevious, QuorvelEngine::Hero* subjectHero = nullptr, float volume = 1, TransactionPtr onCompleteTransaction = nullptr);
+    void PlayVOEvent(const QuorvelEngine::VOAsset* voAsset, bool stopPrevious,
+                     QuorvelEngine::Hero* subjectHero = nullptr, float volume = 1,
+                     TransactionPtr onCompleteTransaction = nullptr);
     void StopRollExplodesCoroutine() { StopRoutine(_rollExplodesCoroutine); }
 
 protected:
     void OnWake() override;
     void OnUpdate() override;
     void OnNotice(const Vantle::Notice& notice) override;
+    void OnDestroy() override { _messageRegister.Clear(); }
 
     virtual void HandleCombatStateStart(QuorvelEngine::CombatState state, TransactionPtr);
     virtual void OnCombatEnd(QuorvelEngine::CombatResult*) { StopRollExplodesCoroutine(); }
@@ -129,7 +139,8 @@ protected:
     void SetModelShown(bool isShown);
     Vantle::ModelRenderer& Base() const;
     void ProcessStealthVisibility();
-    void ProcessStealthVisibility(float delay, float duration, bool visible, bool isStealthed, TransactionPtr onCompleteTransaction = nullptr);
+    void ProcessStealthVisibility(float delay, float duration, bool visible, bool isStealthed,
+                                  TransactionPtr onCompleteTransaction = nullptr);
     // Shows it as a stealthed one; the transaction completes when it has faded in.
     void RevealAsStealthed(const TransactionPtr& revealed);
     void FinishTemporaryReveal(float seconds);
@@ -143,7 +154,8 @@ private:
         Vantle::WeakReference<ParticleSystemController> Effect;
     };
 
-    void OnMoveStart(RulesCreature* creature, QuorvelEngine::CreatureMoveType moveType, TransactionPtr transaction);
+    void OnMoveStart(RulesCreature* creature, QuorvelEngine::CreatureMoveType moveType,
+                     TransactionPtr transaction);
     void OnSnapPosition(RulesCreature* creature, TransactionPtr transaction);
     Vantle::Routine Teleport(QuorvelEngine::Pos mapPos, TransactionPtr transaction);
     void OnActivateNewTurnTaker(QuorvelEngine::ITurnTaker* turnTaker, TransactionPtr transaction);
@@ -168,10 +180,14 @@ private:
     void SetVisible(bool visible);
     void RefreshStatusParticles();
     void OnStatusActiveChanged(RulesCreature* creature, QuorvelEngine::SpecialStatus* status);
-    void OnStatusUpdated(RulesCreature* creature, QuorvelEngine::SpecialStatus* status, const QuorvelEngine::SpecialStatusPayload& payload);
-    void OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* animator, const Vantle::Vector3& target, float cycleDuration);
+    void OnStatusUpdated(RulesCreature* creature, QuorvelEngine::SpecialStatus* status,
+                         const QuorvelEngine::SpecialStatusPayload& payload);
+    void OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* animator, const Vantle::Vector3& target,
+                             float cycleDuration);
     void OnCreatureCombatBegin(RulesCreature* creature);
-    void OnCreatureCombatEnd(RulesCreature* creature, QuorvelEngine::CombatResult*) { OnCreatureCombatBegin(creature); }
+    void OnCreatureCombatEnd(RulesCreature* creature, QuorvelEngine::CombatResult*) {
+        OnCreatureCombatBegin(creature);
+    }
     void ProcessTemporaryReveal(RulesCreature* creature, QuorvelEngine::Player* player);
     void OnNinjaStealth(RulesCreature* creature, QuorvelEngine::PhaseType phase, TransactionPtr);
 

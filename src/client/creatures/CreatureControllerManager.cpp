@@ -1,10 +1,10 @@
 #include "client/creatures/CreatureControllerManager.h"
 
-#include "common/logging/Log.h"
 #include "assets/CreatureAssets.h"
 #include "client/creatures/HeroController.h"
 #include "client/hub/MetaGame.h"
 #include "client/match/PlayerInput.h"
+#include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
@@ -21,7 +21,8 @@ void CreatureControllerManager::InitSingletonInstance() {
     _messageRegister.Add<MetaGame::Message::ClearGame>(this, &CreatureControllerManager::OnClearGame);
     for (const Hero* hero : Game::Instance()->Heroes()) {
         Creature* creature = hero->Creature();
-        CreateCreatureController(GameDatabase::Lookup<HeroAsset>(creature->AssetId()), creature, GameDatabase::Lookup<CreatureSkinAsset>(creature->SkinAssetId()));
+        CreateCreatureController(GameDatabase::Lookup<HeroAsset>(creature->AssetId()), creature,
+                                 GameDatabase::Lookup<CreatureSkinAsset>(creature->SkinAssetId()));
     }
 }
 
@@ -31,8 +32,12 @@ void CreatureControllerManager::OnClearGame() {
     SceneObject().SetActive(false);
 }
 
-CreatureController* CreatureControllerManager::CreateCreatureController(const CreatureAsset* asset, Creature* creature, const CreatureSkinAsset* skinAsset) {
-    auto* view = asset ? Vantle::Prefab(asset->CreatureControllerPrefab).Create<CreatureController>(&Transform()) : nullptr;
+CreatureController* CreatureControllerManager::CreateCreatureController(const CreatureAsset* asset,
+                                                                        Creature* creature,
+                                                                        const CreatureSkinAsset* skinAsset) {
+    auto* view =
+        asset ? Vantle::Prefab(asset->CreatureControllerPrefab).Create<CreatureController>(&Transform())
+              : nullptr;
     if (!view) {
         Log::Error("There is no view for the creature {0}", creature->AssetIdString());
         return nullptr;

@@ -26,9 +26,13 @@ public:
     }
 
     // In the order of their creation.
-    const std::vector<Vantle::WeakReference<CreatureController>>& CreatureControllers() const { return _creatureControllers; }
+    const std::vector<Vantle::WeakReference<CreatureController>>& CreatureControllers() const {
+        return _creatureControllers;
+    }
     // The skin may be null.
-    CreatureController* CreateCreatureController(const QuorvelEngine::CreatureAsset* asset, QuorvelEngine::Creature* creature, const QuorvelEngine::CreatureSkinAsset* skinAsset);
+    CreatureController* CreateCreatureController(const QuorvelEngine::CreatureAsset* asset,
+                                                 QuorvelEngine::Creature* creature,
+                                                 const QuorvelEngine::CreatureSkinAsset* skinAsset);
     void DestroyCreature(const QuorvelEngine::Creature* creature);
 
     CreatureController* FindController(const QuorvelEngine::Creature* creature) const;
@@ -37,7 +41,8 @@ public:
     template <class T = CreatureController>
     T* FindControllerByAssetId(QuorvelEngine::GameDatabaseAssetId creatureAssetId) const {
         for (const auto& view : _creatureControllers)
-            if (T* found = dynamic_cast<T*>(view.Target()); found && ShowsAsset(*found, creatureAssetId)) return found;
+            if (T* found = dynamic_cast<T*>(view.Target()); found && ShowsAsset(*found, creatureAssetId))
+                return found;
         return nullptr;
     }
 

@@ -27,7 +27,8 @@ PhaseType PresentPhase() { return Game::Instance()->TurnManager()->CurrentPhase(
 
 bool HasAmbushed(const Creature& creature) {
     const Combat& combat = *Game::Instance()->Combat();
-    return creature.CreatureState() == CreatureState::Combat && combat.IsInCombat(&creature) && combat.WasAmbushed(combat.GetOpponent(&creature));
+    return creature.CreatureState() == CreatureState::Combat && combat.IsInCombat(&creature) &&
+           combat.WasAmbushed(combat.GetOpponent(&creature));
 }
 
 }  // namespace
@@ -42,22 +43,29 @@ void CreatureController::InitVisibility() {
     _messageRegister.Add<Creature::Message::RevealTemporarily>(this, &Self::ProcessTemporaryReveal);
     _messageRegister.Add<Creature::Message::NinjaStealth>(this, &Self::OnNinjaStealth);
 
-    const auto create = [this](const Vantle::Prefab& prefab) { return ParticleSystemController::Create(prefab, &Transform()); };
+    const auto create = [this](const Vantle::Prefab& prefab) {
+        return ParticleSystemController::Create(prefab, &Transform());
+    };
     const bool isMobile = Common::Platform::IsMobilePlatform();
     _statusParticles = {{
-        {SpecialStatusType::Corrupted, create(isMobile ? CorruptedEffectMobilePrefab : CorruptedEffectPrefab)},
+        {SpecialStatusType::Corrupted,
+         create(isMobile ? CorruptedEffectMobilePrefab : CorruptedEffectPrefab)},
         {SpecialStatusType::SpiritWalker, create(SpiritStoneEffectPrefab)},
         {SpecialStatusType::Poisoned, create(PoisonedEffectPrefab)},
     }};
-    ProcessStealthVisibility(0, 0, _creature->IsVisibleToLocalPlayer(false), _creature->HasActiveStatus(SpecialStatusType::Stealth));
+    ProcessStealthVisibility(0, 0, _creature->IsVisibleToLocalPlayer(false),
+                             _creature->HasActiveStatus(SpecialStatusType::Stealth));
     RefreshStatusParticles();
     ApplyAlpha();
 }
 
 // Alpha.
 
-void CreatureController::SetOverrideAlpha(float alpha, float duration, float delay, TransactionPtr onCompleteHandler, TransactionPtr delayCompleteHandler) {
-    _overrideAlphaConfig.SetAlphaConfig(alpha, duration, delay, std::move(onCompleteHandler), std::move(delayCompleteHandler));
+void CreatureController::SetOverrideAlpha(float alpha, float duration, float delay,
+                                          TransactionPtr onCompleteHandler,
+                                          TransactionPtr delayCompleteHandler) {
+    _overrideAlphaConfig.SetAlphaConfig(alpha, duration, delay, std::move(onCompleteHandler),
+                                        std::move(delayCompleteHandler));
 }
 
 void CreatureController::SetModelShown(bool isShown) {
@@ -67,14 +75,17 @@ void CreatureController::SetModelShown(bool isShown) {
 }
 
 void CreatureController::ApplyAlpha() {
-    const float alpha = _isModelShown ? _stealthAlphaConfig.CurrentAlpha() * _overrideAlphaConfig.CurrentAlpha() : 0;
+    const float alpha =
+        _isModelShown ? _stealthAlphaConfig.CurrentAlpha() * _overrideAlphaConfig.CurrentAlpha() : 0;
     if (alpha == _lastActualAlpha) return;
     const bool crossesZero = (alpha == 0) != (_lastActualAlpha == 0);
     _lastActualAlpha = alpha;
     SetModelAlpha(Model(), alpha);
-    for (IIntensityController* light : SceneObject().ComponentsBelow<IIntensityController>()) light->SetIntensity(alpha);
+    for (IIntensityController* light : SceneObject().ComponentsBelow<IIntensityController>())
+        light->SetIntensity(alpha);
     if (!crossesZero) return;
-    for (auto* effect : SceneObject().ComponentsBelow<ParticleSystemController>()) effect->SetRenderingEnabled(alpha > 0);
+    for (auto* effect : SceneObject().ComponentsBelow<ParticleSystemController>())
+        effect->SetRenderingEnabled(alpha > 0);
     RefreshStatusParticles();
 }
 
@@ -100,7 +111,8 @@ float CreatureController::DetermineCurrentStealthAlpha(bool isStealthed, bool vi
 }
 
 float CreatureController::DetermineCurrentStealthAlpha(bool checkCurrentTile) const {
-    const bool isStealthed = checkCurrentTile ? IsStealthedIn(PresentPhase()) : _creature->HasActiveStatus(SpecialStatusType::Stealth);
+    const bool isStealthed = checkCurrentTile ? IsStealthedIn(PresentPhase())
+                                              : _creature->HasActiveStatus(SpecialStatusType::Stealth);
     return DetermineCurrentStealthAlpha(isStealthed, _creature->IsVisibleToLocalPlayer(checkCurrentTile));
 }
 
@@ -109,11 +121,14 @@ bool CreatureController::IsStealthedIn(PhaseType phase) const {
 }
 
 void CreatureController::ProcessStealthVisibility() {
-    ProcessStealthVisibility(0, _creatureAsset->StealthConfig.TweenDuration, _creature->IsVisibleToLocalPlayer(false), _creature->HasActiveStatus(SpecialStatusType::Stealth));
+    ProcessStealthVisibility(0, _creatureAsset->StealthConfig.TweenDuration,
+                             _creature->IsVisibleToLocalPlayer(false),
+                             _creature->HasActiveStatus(SpecialStatusType::Stealth));
 }
 
 // The dead and the King fade by rules of their own.
-void CreatureController::ProcessStealthVisibility(float delay, float duration, bool visible, bool isStealthed, TransactionPtr onCompleteTransaction) {
+void CreatureController::ProcessStealthVisibility(float delay, float duration, bool visible, bool isStealthed,
+                                                  TransactionPtr onCompleteTransaction) {
     if (_creature->CreatureStats()->IsDead() || _creature->IsKing()) return;
     const StealthConfig& config = _creatureAsset->StealthConfig;
     const float target = DetermineCurrentStealthAlpha(isStealthed, visible);
@@ -132,10 +147,12 @@ void CreatureController::SetVisible(bool visible) {
 void CreatureController::OnStatusActiveChanged(RulesCreature* creature, SpecialStatus* status) {
     if (creature != _creature) return;
     if (status->Type() == SpecialStatusType::Stealth) ProcessStealthVisibility();
-    if (std::ranges::count(_statusParticles, status->Type(), &StatusParticles::Status)) RefreshStatusParticles();
+    if (std::ranges::count(_statusParticles, status->Type(), &StatusParticles::Status))
+        RefreshStatusParticles();
 }
 
-void CreatureController::OnStatusUpdated(RulesCreature* creature, SpecialStatus* status, const SpecialStatusPayload& payload) {
+void CreatureController::OnStatusUpdated(RulesCreature* creature, SpecialStatus* status,
+                                         const SpecialStatusPayload& payload) {
     const Player* viewer = Game::Instance()->LocalPlayer();
     if (!viewer || creature != viewer->Creature() || status->Type() != SpecialStatusType::Scout) return;
     const Pos* scouted = std::get_if<Pos>(&payload);
@@ -143,13 +160,15 @@ void CreatureController::OnStatusUpdated(RulesCreature* creature, SpecialStatus*
 }
 
 // It fades over the last half tile of its way, as the tile that it comes to has it.
-void CreatureController::OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* animator, const Vantle::Vector3& target, float cycleDuration) {
+void CreatureController::OnAnimatorMoveStart(QuorvelVantle::CreatureAnimator* animator,
+                                             const Vantle::Vector3& target, float cycleDuration) {
     if (animator != _creatureAnimator) return;
     const float width = MapController::Instance()->GetTileSize().Width();
     const float distance = Distance(Transform().Position(), target);
     const float seconds = cycleDuration * std::min(1.f, distance / width);
     const float delay = distance > width / 2 ? seconds * (distance - width / 2) / distance : 0;
-    ProcessStealthVisibility(delay, seconds - delay, _creature->IsVisibleToLocalPlayer(true), IsStealthedIn(PresentPhase()));
+    ProcessStealthVisibility(delay, seconds - delay, _creature->IsVisibleToLocalPlayer(true),
+                             IsStealthedIn(PresentPhase()));
 }
 
 void CreatureController::OnCreatureCombatBegin(RulesCreature* creature) {
@@ -159,11 +178,13 @@ void CreatureController::OnCreatureCombatBegin(RulesCreature* creature) {
 void CreatureController::OnNinjaStealth(RulesCreature* creature, PhaseType phase, TransactionPtr) {
     constexpr float PowerSeconds = 1;
     if (creature == _creature)
-        ProcessStealthVisibility(PowerSeconds, _creatureAsset->StealthConfig.TweenDuration, creature->WouldBeVisibleToLocalPlayer(phase), IsStealthedIn(phase));
+        ProcessStealthVisibility(PowerSeconds, _creatureAsset->StealthConfig.TweenDuration,
+                                 creature->WouldBeVisibleToLocalPlayer(phase), IsStealthedIn(phase));
 }
 
 void CreatureController::ForceReveal() {
-    ProcessStealthVisibility(0, _creatureAsset->StealthConfig.TweenDuration, true, IsStealthedIn(PresentPhase()));
+    ProcessStealthVisibility(0, _creatureAsset->StealthConfig.TweenDuration, true,
+                             IsStealthedIn(PresentPhase()));
 }
 
 void CreatureController::RevealAsStealthed(const TransactionPtr& revealed) {

@@ -25,9 +25,11 @@ float TimeoutOf(const FMODAudioEvent& line) {
 
 }  // namespace
 
-SAVED_MEMBERS(CreatureVoice, MouthTransformName, VOMeteringType, VOMouthScale, VOMouthMaxOffset, VOMouthSmoothTime)
+SAVED_MEMBERS(CreatureVoice, MouthTransformName, VOMeteringType, VOMouthScale, VOMouthMaxOffset,
+              VOMouthSmoothTime)
 
-void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHero, float volume, TransactionPtr onCompleteTransaction) {
+void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHero, float volume,
+                         TransactionPtr onCompleteTransaction) {
     // What waited for the previous line may start another.
     while (line && stopPrevious && IsSpeaking()) {
         if (_voAudioSource) _voAudioSource->Stop();
@@ -70,11 +72,13 @@ void CreatureVoice::OnUpdate() {
 
 float CreatureVoice::Loudness() const {
     const FMODAudioSource& source = *_voAudioSource;
-    const float levels[] = {source.TotalPeakLevel, source.AveragePeakLevel, source.TotalRMSLevel, source.AverageRMSLevel};
+    const float levels[] = {source.TotalPeakLevel, source.AveragePeakLevel, source.TotalRMSLevel,
+                            source.AverageRMSLevel};
     return levels[size_t(VOMeteringType)];
 }
 
-// The offset is added to the pose that the animator has just set, so the node must be one that the clips move.
+// The offset is added to the pose that the animator has just set, so the node must be one that the clips
+// move.
 void CreatureVoice::OnLateUpdate() {
     if (!_voAudioSource || !_mouthTransform) return;
     _mouthOffset = Vantle::SmoothDamp(_mouthOffset, Loudness(), _mouthVelocity, VOMouthSmoothTime);

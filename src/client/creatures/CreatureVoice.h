@@ -9,7 +9,6 @@ class Hero;
 class VOAsset;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 ENUM(VOMeteringType, int, TotalPeakLevel, AveragePeakLevel, TotalRMSLevel, AverageRMSLevel)
@@ -23,9 +22,10 @@ public:
     float VOMouthMaxOffset = 0.07f;
     float VOMouthSmoothTime = 0.1f;
 
-    // While it speaks, a line that doesn't stop the previous one is dropped. The transaction completes when the
-    // line has ended or was dropped.
-    void Play(const QuorvelEngine::VOAsset* line, bool stopPrevious, QuorvelEngine::Hero* subjectHero, float volume, QuorvelEngine::TransactionPtr onCompleteTransaction);
+    // While it speaks, a line that doesn't stop the previous one is dropped. The transaction completes when
+    // the line has ended or was dropped.
+    void Play(const QuorvelEngine::VOAsset* line, bool stopPrevious, QuorvelEngine::Hero* subjectHero,
+              float volume, QuorvelEngine::TransactionPtr onCompleteTransaction);
     bool IsSpeaking() const { return _voTimeout > 0; }
 
 protected:

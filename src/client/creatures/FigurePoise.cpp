@@ -37,11 +37,13 @@ void FigurePoise::OnLateUpdate() {
 
     const bool rests = _restingFor >= RestDelay;
     const float seatYaw = YawOf(MapController::Instance()->SeatRotation());
-    const float target = rests ? seatYaw + std::clamp(Vantle::DeltaAngle(seatYaw, viewYaw), -RestSpread, RestSpread) : viewYaw;
+    const float target =
+        rests ? seatYaw + std::clamp(Vantle::DeltaAngle(seatYaw, viewYaw), -RestSpread, RestSpread) : viewYaw;
     if (!_yaw)
         _yaw = target;
     else if (seconds > 0)
-        _yaw = Vantle::SmoothDampAngle(*_yaw, target, _velocity, rests ? RestTurnSeconds : TurnSeconds, Vantle::NoSpeedLimit, seconds);
+        _yaw = Vantle::SmoothDampAngle(*_yaw, target, _velocity, rests ? RestTurnSeconds : TurnSeconds,
+                                       Vantle::NoSpeedLimit, seconds);
     Transform().SetRotation(Vantle::Quaternion::Euler(0, *_yaw, 0));
 }
 

@@ -10,7 +10,8 @@ class FigurePoise : public Vantle::SceneBehaviour {
 public:
     float TurnSeconds = 0.06f, RestTurnSeconds = 0.2f;
     float RestDelay = 0.6f;  // longer than the pause between two steps
-    float RestSpread = 20;   // how many degrees it may look past the player, to the side where it looked before
+    float RestSpread =
+        20;  // how many degrees it may look past the player, to the side where it looked before
 
 protected:
     void OnLateUpdate() override;

@@ -19,11 +19,14 @@ void FootstepEffectsController::InitFootstepEffects(CreatureController& view) {
     }
 }
 
-float FootstepEffectsController::Height() const { return Transform().Position().y - _view.Transform().Position().y; }
+float FootstepEffectsController::Height() const {
+    return Transform().Position().y - _view.Transform().Position().y;
+}
 
 void FootstepEffectsController::OnLateUpdate() {
     const CreatureAsset& asset = *_view.CreatureAsset();
-    const bool isLifted = _view.CreatureAnimator().IsMoving() && Height() > _restHeight + asset.FootstepTriggerRadius;
+    const bool isLifted =
+        _view.CreatureAnimator().IsMoving() && Height() > _restHeight + asset.FootstepTriggerRadius;
     if (!std::exchange(_isLifted, isLifted) || isLifted || _view.LastActualAlpha() == 0) return;
     FMODAudioEvent(asset.FootstepAudio).Play(_view.Transform(), _view.DesiredStealthAlpha());
     ParticleSystemController::PlayOnce(asset.FootstepParticles, nullptr, Transform().Position());

@@ -24,15 +24,18 @@ using namespace QuorvelEngine;
 
 using Vantle::Vector3;
 
-SAVED_MEMBERS_OF(HeroController, CreatureController, StrangerEffectPrefab, SpiritStoneVictorySequencePrefab, WinnerCrownPrefabPath, WinnerCrownDrop, CrownAudio)
+SAVED_MEMBERS_OF(HeroController, CreatureController, StrangerEffectPrefab, SpiritStoneVictorySequencePrefab,
+                 WinnerCrownPrefabPath, WinnerCrownDrop, CrownAudio)
 
-void HeroController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const CreatureSkinAsset* skinAsset) {
+void HeroController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+                          const CreatureSkinAsset* skinAsset) {
     using Self = HeroController;
     CreatureController::Init(creature, asset, skinAsset);
     _messageRegister.Add<Hero::Message::PrepareToFickleSwap>(this, &Self::OnPrepareToFickleSwap);
     _messageRegister.Add<Hero::Message::BeginFickleSwap>(this, &Self::OnBeginFickleSwap);
     _messageRegister.Add<Hero::Message::EndFickleSwap>(this, &Self::OnEndFickleSwap);
-    _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(this, &Self::OnRecurringEffectTriggered);
+    _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(
+        this, &Self::OnRecurringEffectTriggered);
     _messageRegister.Add<Creature::Message::EquipCard>(this, &Self::OnEquipCard);
 
     if (auto* light = Vantle::Prefab(HeroAsset()->HeroLightConfig).Create<HeroLightController>(&Transform()))
@@ -40,11 +43,14 @@ void HeroController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     const std::string clan = GameDatabase::Lookup<ClanAsset>(Hero()->ClanAssetId())->AssetName();
     Base().SetModel(Base().ModelName() + ":" + clan);
     if (TileController* castle = MapController::Instance()->GetTileController(Hero()->CastlePos()))
-        castle->SetDisplayNameStringTableId(VantleCommon::StringTable::CalculateIdHash("TILENAME_CLANCASTLE_{0}", clan));
+        castle->SetDisplayNameStringTableId(
+            VantleCommon::StringTable::CalculateIdHash("TILENAME_CLANCASTLE_{0}", clan));
 }
 
 QuorvelEngine::Hero* HeroController::Hero() const { return Creature()->Hero(); }
-const QuorvelEngine::HeroAsset* HeroController::HeroAsset() const { return dynamic_cast<const QuorvelEngine::HeroAsset*>(CreatureAsset()); }
+const QuorvelEngine::HeroAsset* HeroController::HeroAsset() const {
+    return dynamic_cast<const QuorvelEngine::HeroAsset*>(CreatureAsset());
+}
 
 // The middle of the board is the world's origin.
 Vantle::Quaternion HeroController::CalculateRespawnFaceDirection() const {
@@ -78,12 +84,15 @@ Vantle::Routine HeroController::Crown(float duration, TransactionPtr transaction
     co_await Vantle::Seconds(duration / 2);
 }
 
-Vantle::SceneObject* HeroController::PlaySpiritStoneVictorySequence() { return SpiritStoneVictorySequencePrefab.Instantiate(&Transform()); }
+Vantle::SceneObject* HeroController::PlaySpiritStoneVictorySequence() {
+    return SpiritStoneVictorySequencePrefab.Instantiate(&Transform());
+}
 
 // The stranger.
 
 void HeroController::PlayStrangerEffect() {
-    if (Creature()->IsVisibleToLocalPlayer(false)) ParticleSystemController::PlayOnce(StrangerEffectPrefab, &Transform());
+    if (Creature()->IsVisibleToLocalPlayer(false))
+        ParticleSystemController::PlayOnce(StrangerEffectPrefab, &Transform());
 }
 
 void HeroController::OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr transaction) {
@@ -92,7 +101,8 @@ void HeroController::OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, Transactio
     RevealAsStealthed(transaction);
 }
 
-void HeroController::OnBeginFickleSwap(QuorvelEngine::Hero* hero, Card*, const std::vector<QuorvelEngine::Hero*>&, TransactionPtr) {
+void HeroController::OnBeginFickleSwap(QuorvelEngine::Hero* hero, Card*,
+                                       const std::vector<QuorvelEngine::Hero*>&, TransactionPtr) {
     if (hero == Hero()) PlayStrangerEffect();
 }
 
@@ -100,8 +110,10 @@ void HeroController::OnEndFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr) 
     if (hero == Hero() && std::exchange(_isRevealedForSwap, false)) FinishTemporaryReveal(0);
 }
 
-void HeroController::OnRecurringEffectTriggered(PersistentEffect* effect, RulesCreature* affected, RulesCreature*) {
-    if (affected == Creature() && effect->Type() == PersistentEffectType::SimpleEffect && effect->SimpleEffectType() == SimplePersistentEffectType::Misleading)
+void HeroController::OnRecurringEffectTriggered(PersistentEffect* effect, RulesCreature* affected,
+                                                RulesCreature*) {
+    if (affected == Creature() && effect->Type() == PersistentEffectType::SimpleEffect &&
+        effect->SimpleEffectType() == SimplePersistentEffectType::Misleading)
         PlayStrangerEffect();
 }
 

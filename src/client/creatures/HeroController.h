@@ -7,7 +7,6 @@ class HeroAsset;
 class PersistentEffect;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 // The view of a hero.
@@ -16,7 +15,10 @@ public:
     struct Message : CreatureController::Message {
         // Its power's animation has begun.
         struct HeroPowerActivated : Common::IMessage<HeroPowerActivated, void(QuorvelEngine::Hero* hero)> {};
-        struct SpiritStoneCollectCompleted : Common::IMessage<SpiritStoneCollectCompleted, void(QuorvelEngine::Hero* hero, QuorvelEngine::Tile* tile, TransactionPtr transaction)> {};
+        struct SpiritStoneCollectCompleted
+            : Common::IMessage<SpiritStoneCollectCompleted,
+                               void(QuorvelEngine::Hero* hero, QuorvelEngine::Tile* tile,
+                                    TransactionPtr transaction)> {};
     };
 
     Vantle::Prefab StrangerEffectPrefab, SpiritStoneVictorySequencePrefab;
@@ -24,7 +26,8 @@ public:
     float WinnerCrownDrop = 1;  // from how far above its place
     FMODAudioEvent CrownAudio;
 
-    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
+    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+              const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
 
     QuorvelEngine::Hero* Hero() const;
     const QuorvelEngine::HeroAsset* HeroAsset() const;
@@ -39,9 +42,11 @@ public:
 private:
     Vantle::Routine Crown(float duration, TransactionPtr transaction);
     void OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr transaction);
-    void OnBeginFickleSwap(QuorvelEngine::Hero* hero, QuorvelEngine::Card*, const std::vector<QuorvelEngine::Hero*>&, TransactionPtr);
+    void OnBeginFickleSwap(QuorvelEngine::Hero* hero, QuorvelEngine::Card*,
+                           const std::vector<QuorvelEngine::Hero*>&, TransactionPtr);
     void OnEndFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr);
-    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, RulesCreature* affected, RulesCreature*);
+    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, RulesCreature* affected,
+                                    RulesCreature*);
     void OnEquipCard(RulesCreature* creature, QuorvelEngine::Card* card, int, TransactionPtr);
 
     bool _isRevealedForSwap = false;

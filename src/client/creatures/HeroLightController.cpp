@@ -28,7 +28,8 @@ void HeroLightController::Init(const Creature& hero, float intensity) {
     SetIntensity(intensity);
     _messageRegister.Add<TurnManager::Message::DayPhaseStart>(this, &Self::OnDayPhaseStart);
     _messageRegister.Add<TurnManager::Message::NightPhaseStart>(this, &Self::OnNightPhaseStart);
-    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this, &Self::OnCorruptedChanged);
+    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this,
+                                                                                &Self::OnCorruptedChanged);
 }
 
 void HeroLightController::SetIntensity(float intensity) {
@@ -48,7 +49,12 @@ const HeroLightLook& HeroLightController::LookFor(bool isNight) const {
 void HeroLightController::LerpLight(bool isNight, float seconds) {
     const HeroLightLook& look = LookFor(isNight);
     Vantle::Tween::StopAll(this);
-    Vantle::Tween::To(this, seconds).Field(_look.Color, look.Color).Field(_look.Intensity, look.Intensity).Field(_look.Range, look.Range).Field(_look.Height, look.Height).OnUpdate([this] { Show(); });
+    Vantle::Tween::To(this, seconds)
+        .Field(_look.Color, look.Color)
+        .Field(_look.Intensity, look.Intensity)
+        .Field(_look.Range, look.Range)
+        .Field(_look.Height, look.Height)
+        .OnUpdate([this] { Show(); });
 }
 
 void HeroLightController::Show() {

@@ -7,12 +7,10 @@ namespace Vantle {
 class Light;
 }
 
-
 namespace Veskaran::QuorvelEngine {
 class Corrupted;
 class Creature;
 }
-
 
 namespace Veskaran::QuorvelVantle {
 
@@ -30,7 +28,8 @@ struct HeroLightConfig {
     SAVED_RECORD(HeroLightConfig)
 };
 
-// Drives the light beside it, which goes with a hero: one look by day, one by night, and one for the corrupted.
+// Drives the light beside it, which goes with a hero: one look by day, one by night, and one for the
+// corrupted.
 class HeroLightController : public Vantle::SceneBehaviour, public IIntensityController {
 public:
     HeroLightConfig Config;

@@ -6,7 +6,6 @@ namespace Veskaran::QuorvelEngine {
 class Creature;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 class UILabel;

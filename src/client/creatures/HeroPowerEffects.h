@@ -1,15 +1,12 @@
 #pragma once
 
-
 namespace Vantle {
 class SceneObject;
 }
 
-
 namespace Veskaran::QuorvelEngine {
 struct HeroPowerEffect;
 }
-
 
 namespace Veskaran::QuorvelVantle {
 
@@ -21,8 +18,10 @@ namespace HeroPowerEffects {
 // Hides the nodes that show only while an effect plays.
 void InitCreatureModel(const QuorvelEngine::HeroPowerEffect& effect, Vantle::SceneObject& model);
 // One that loops is the caller's to stop.
-ParticleSystemController* PlayEffect(const QuorvelEngine::HeroPowerEffect& effect, Vantle::SceneObject& model, bool loop);
-ParticleSystemController* PlayDisableEffect(const QuorvelEngine::HeroPowerEffect& effect, Vantle::SceneObject& model);
+ParticleSystemController* PlayEffect(const QuorvelEngine::HeroPowerEffect& effect, Vantle::SceneObject& model,
+                                     bool loop);
+ParticleSystemController* PlayDisableEffect(const QuorvelEngine::HeroPowerEffect& effect,
+                                            Vantle::SceneObject& model);
 
 }  // namespace HeroPowerEffects
 

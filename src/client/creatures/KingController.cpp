@@ -42,17 +42,25 @@ using Vantle::Routine;
 
 namespace {
 
-bool StandsInPalace(const Creature* creature) { return creature->GetTile() && creature->GetTile()->Category() == TileCategory::Palace; }
+bool StandsInPalace(const Creature* creature) {
+    return creature->GetTile() && creature->GetTile()->Category() == TileCategory::Palace;
+}
 
 }  // namespace
 
-SAVED_MEMBERS_OF(KingController, CreatureController, KingShowConfig, StartTurnWait, EndTurnWait, DayPhaseStartWait, SummaryEndWait, BanishDelay, GameStartVO, NightStartVO, HealthLostVO, RotGainedVO, AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO, DeathVO, KingsDecRevealVO, KingsDecSelectVO, RotTextures, RotSwapEffectPrefab)
+SAVED_MEMBERS_OF(KingController, CreatureController, KingShowConfig, StartTurnWait, EndTurnWait,
+                 DayPhaseStartWait, SummaryEndWait, BanishDelay, GameStartVO, NightStartVO, HealthLostVO,
+                 RotGainedVO, AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO,
+                 DeathVO, KingsDecRevealVO, KingsDecSelectVO, RotTextures, RotSwapEffectPrefab)
 
 KingController* KingController::Find() {
-    return Game::HasInstance() ? dynamic_cast<KingController*>(CreatureControllerManager::ViewOf(Game::Instance()->King())) : nullptr;
+    return Game::HasInstance()
+               ? dynamic_cast<KingController*>(CreatureControllerManager::ViewOf(Game::Instance()->King()))
+               : nullptr;
 }
 
-void KingController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const CreatureSkinAsset* skinAsset) {
+void KingController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+                          const CreatureSkinAsset* skinAsset) {
     using Self = KingController;
     CreatureController::Init(creature, asset, skinAsset);
     Common::MessageRegister& messages = _messageRegister;
@@ -95,7 +103,8 @@ void KingController::IntroKing(bool newGame, TransactionPtr introTransaction) {
 // The King or his palace.
 
 void KingController::SetReason(KingRevealReason reason, bool holds) {
-    _kingRevealReasonFlags = holds ? _kingRevealReasonFlags | int(reason) : _kingRevealReasonFlags & ~int(reason);
+    _kingRevealReasonFlags =
+        holds ? _kingRevealReasonFlags | int(reason) : _kingRevealReasonFlags & ~int(reason);
     UpdateKingReveal();
 }
 
@@ -110,7 +119,8 @@ void KingController::UpdateKingReveal() {
 }
 
 void KingController::UpdateHeroInPalace() {
-    SetReason(KingRevealReason::HeroInPalace, std::ranges::any_of(Game::Instance()->Heroes(), StandsInPalace, &Hero::Creature));
+    SetReason(KingRevealReason::HeroInPalace,
+              std::ranges::any_of(Game::Instance()->Heroes(), StandsInPalace, &Hero::Creature));
 }
 
 void KingController::OnHeroMoveStart(RulesCreature* creature, CreatureMoveType, TransactionPtr) {
@@ -118,20 +128,23 @@ void KingController::OnHeroMoveStart(RulesCreature* creature, CreatureMoveType, 
 }
 
 void KingController::OnSelectedTilePosChanged(Pos pos) {
-    SetReason(KingRevealReason::SelectedTilePosInPalace, Game::HasInstance() && Game::Instance()->TileManager()->IsInPalace(pos, true));
+    SetReason(KingRevealReason::SelectedTilePosInPalace,
+              Game::HasInstance() && Game::Instance()->TileManager()->IsInPalace(pos, true));
 }
 
 void KingController::OnUpdate() {
     CreatureController::OnUpdate();
     if (!Creature() || !VantleCommon::InputController::Instance()->IsTouch()) return;
-    if (const bool isInPalace = IsViewCentreInPalace(); isInPalace != _revealed) SetReason(KingRevealReason::SelectedTilePosInPalace, isInPalace);
+    if (const bool isInPalace = IsViewCentreInPalace(); isInPalace != _revealed)
+        SetReason(KingRevealReason::SelectedTilePosInPalace, isInPalace);
 }
 
 bool KingController::IsViewCentreInPalace() const {
     const Vantle::Camera* camera = Vantle::Camera::Main();
     if (!camera) return false;
     const MapController& map = *MapController::Instance();
-    const Vantle::Vector3 centre = MapCameraController::RayToGroundPlanePoint({camera->Transform().Position(), camera->Transform().Forward()});
+    const Vantle::Vector3 centre = MapCameraController::RayToGroundPlanePoint(
+        {camera->Transform().Position(), camera->Transform().Forward()});
     return std::ranges::any_of(Game::Instance()->TileManager()->GetPalaceTiles(true), [&](const Tile* tile) {
         return Distance(map.GetWorldPos(tile), centre) < map.GetTileSize().Width() / 2;
     });
@@ -153,8 +166,8 @@ void KingController::HandleRotChanged(const CreatureStatsChange& change) {
     ShowRot();
     AnimationController().KingDusk();
     Say(RotGainedVO, false, nullptr, SimpleTransaction::Create([this] {
-        if (!Creature()->CreatureStats()->IsDead()) Say(NightStartVO, true);
-    }));
+            if (!Creature()->CreatureStats()->IsDead()) Say(NightStartVO, true);
+        }));
 }
 
 void KingController::HandleHealthChanged(const CreatureStatsChange& change) {
@@ -177,7 +190,8 @@ Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
     _startingTurn = true;
     PlayerInput& input = *PlayerInput::Instance();
     _cameraInputBlock = input.Block({InputKind::Camera});
-    const Vantle::Hold handBlock = input.SuspendCardInput(), cardPlayBlock = input.Block({InputKind::PlayCard});
+    const Vantle::Hold handBlock = input.SuspendCardInput(),
+                       cardPlayBlock = input.Block({InputKind::PlayCard});
     RevealKing(KingRevealReason::TakingTurn);
 
     if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day)
@@ -193,7 +207,8 @@ Routine KingController::ResolveDawn() {
 
     const Game& game = *Game::Instance();
     const bool hasSummary = game.DayIndex() != 0 && game.PrestigeLeader();
-    if (hasSummary || game.KingsDecManager()->ShouldDeclare()) co_await GameplayTime::Seconds(StartTurnWait + DayPhaseStartWait);
+    if (hasSummary || game.KingsDecManager()->ShouldDeclare())
+        co_await GameplayTime::Seconds(StartTurnWait + DayPhaseStartWait);
     if (!hasSummary) co_return;
 
     const TransactionPtr summary = SimpleTransaction::Create();
@@ -218,8 +233,10 @@ void KingController::HandleCombatStateStart(CombatState state, TransactionPtr tr
     CreatureController::HandleCombatStateStart(state, transaction);
     const Combat& combat = *Game::Instance()->Combat();
     if (!combat.KingInCombat()) return;
-    if (state == CombatState::CardBurning) Say(CombatStartVO, false, combat.GetOpponent(Creature())->RealCreature()->Hero());
-    const bool rollsHere = PhysicalDice::AreInUse() && combat.CombatType() == CombatType::Interactive && combat.IsCombatAuthority();
+    if (state == CombatState::CardBurning)
+        Say(CombatStartVO, false, combat.GetOpponent(Creature())->RealCreature()->Hero());
+    const bool rollsHere = PhysicalDice::AreInUse() && combat.CombatType() == CombatType::Interactive &&
+                           combat.IsCombatAuthority();
     if (state == CombatState::DiceRolling && rollsHere) _rerollWatcher = StartRoutine(RerollDice());
 }
 
@@ -241,7 +258,8 @@ void KingController::OnCombatAbort(TransactionPtr transaction) {
     StopRoutine(_rerollWatcher);
 }
 
-void KingController::OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt, TransactionPtr, TransactionPtr) {
+void KingController::OnAttack(RulesCreature* attacker, RulesCreature*, int damageDealt, TransactionPtr,
+                              TransactionPtr) {
     if (attacker == Creature() && damageDealt < 0) Say(StrikeVO);
 }
 
@@ -261,7 +279,8 @@ Routine KingController::ResolveBanishment(Hero* banisher, TransactionPtr transac
     co_await Vantle::Seconds(BanishDelay - ClimaxSeconds);
 
     if (HeroController* hero = CreatureControllerManager::Instance()->FindHeroController(banisher)) {
-        if (Vantle::SceneObject* sequence = hero->PlaySpiritStoneVictorySequence()) sequence->Transform().SetParent(&Transform());
+        if (Vantle::SceneObject* sequence = hero->PlaySpiritStoneVictorySequence())
+            sequence->Transform().SetParent(&Transform());
         MapCameraController::Instance()->ZoomToLevel(ClimaxZoom, ClimaxSeconds, 0);
     }
     co_await Vantle::Seconds(ClimaxSeconds);
@@ -283,13 +302,15 @@ void KingController::OnFickleCardLeft(RulesCreature* creature, Card*) {
 
 void KingController::OnKingsDecStart(KingsDeclaration* declaration, TransactionPtr) {
     const Player* chooser = declaration->KingsDecChooser();
-    if (chooser && chooser == Game::Instance()->LocalPlayer()) Say(KingsDecRevealVO, false, chooser->Creature()->Hero());
+    if (chooser && chooser == Game::Instance()->LocalPlayer())
+        Say(KingsDecRevealVO, false, chooser->Creature()->Hero());
 }
 
 void KingController::OnKingsPerilEnd(PerilChallenge* challenge, TransactionPtr) {
     const ITurnTaker* owner = challenge->Peril() ? challenge->Peril()->Owner() : nullptr;
     if (!owner || owner->Creature() != Creature() || challenge->Result() == PerilChallengeResult::Win) return;
-    Say(challenge->Result() == PerilChallengeResult::Death ? AfterRoarKilledHeroVO : AfterRoarHerosSurvivedVO);
+    Say(challenge->Result() == PerilChallengeResult::Death ? AfterRoarKilledHeroVO
+                                                           : AfterRoarHerosSurvivedVO);
 }
 
 }  // namespace Veskaran::QuorvelVantle

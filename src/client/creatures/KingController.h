@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/ui/TweenConfig.h"
 #include "client/creatures/CreatureController.h"
+#include "client/ui/TweenConfig.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/HeldTransaction.h"
 
@@ -12,12 +12,17 @@ class KingsDeclaration;
 class NPC;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 // Why the King is shown in place of his palace.
 enum class KingRevealReason {
-    TakingTurn = 1, Tooltip = 2, HeroInPalace = 4, Death = 8, SelectedTilePosInPalace = 16, Intro = 32, BeginPhase = 64
+    TakingTurn = 1,
+    Tooltip = 2,
+    HeroInPalace = 4,
+    Death = 8,
+    SelectedTilePosInPalace = 16,
+    Intro = 32,
+    BeginPhase = 64
 };
 
 // The view of the King. He is seen only while there is a reason; he speaks, rots, and paces his turn.
@@ -33,15 +38,17 @@ public:
     float DayPhaseStartWait = 2;  // on top, before a summary or a declaration
     float SummaryEndWait = 0.5f;
     float BanishDelay = 2;
-    QuorvelEngine::GameDatabaseAssetId GameStartVO, NightStartVO, HealthLostVO, RotGainedVO, AfterRoarKilledHeroVO,
-        AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO, DeathVO, KingsDecRevealVO, KingsDecSelectVO;
+    QuorvelEngine::GameDatabaseAssetId GameStartVO, NightStartVO, HealthLostVO, RotGainedVO,
+        AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO, DeathVO, KingsDecRevealVO,
+        KingsDecSelectVO;
     std::vector<std::string> RotTextures;  // coats of his model, one for every two tiers of Rot
     Vantle::Prefab RotSwapEffectPrefab;    // hides the change of coat
 
     // Null in a scene without him.
     static KingController* Find();
 
-    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
+    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+              const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
 
     bool Revealed() const { return _revealed; }
     void RevealKing(KingRevealReason reason) { SetReason(reason, true); }
@@ -57,7 +64,8 @@ protected:
 
 private:
     QuorvelEngine::King* King() const;
-    void Say(QuorvelEngine::GameDatabaseAssetId line, bool stopPrevious = false, QuorvelEngine::Hero* subject = nullptr, TransactionPtr said = nullptr);
+    void Say(QuorvelEngine::GameDatabaseAssetId line, bool stopPrevious = false,
+             QuorvelEngine::Hero* subject = nullptr, TransactionPtr said = nullptr);
 
     void SetReason(KingRevealReason reason, bool holds);
     void UpdateKingReveal();

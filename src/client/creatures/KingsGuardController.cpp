@@ -11,7 +11,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-void KingsGuardController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const CreatureSkinAsset* skinAsset) {
+void KingsGuardController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+                                const CreatureSkinAsset* skinAsset) {
     using Self = KingsGuardController;
     RoamingNPCController::Init(creature, asset, skinAsset);
     _messageRegister.Add<NPC::Message::StartTurn>(this, &Self::OnStartTurn);
@@ -25,16 +26,20 @@ const QuorvelEngine::Creature* KingsGuardController::Quarry() const {
     return dynamic_cast<const RulesCreature*>(static_cast<const KingsGuard*>(Creature())->TargetPlaceable());
 }
 
-void KingsGuardController::MoveModel(Pos mapPos, LookAtTarget lookAt, TransactionPtr onComplete, std::string_view moveParameter, float) {
-    RoamingNPCController::MoveModel(mapPos, lookAt, std::move(onComplete), Quarry() ? HostileMoveParameter : moveParameter, 0);
+void KingsGuardController::MoveModel(Pos mapPos, LookAtTarget lookAt, TransactionPtr onComplete,
+                                     std::string_view moveParameter, float) {
+    RoamingNPCController::MoveModel(mapPos, lookAt, std::move(onComplete),
+                                    Quarry() ? HostileMoveParameter : moveParameter, 0);
 }
 
 void KingsGuardController::OnStartTurn(NPC* npc, GameFlowTransactionPtr transaction) {
     if (npc != Creature()) return;
     const Game& game = *Game::Instance();
     const bool huntsBounty = Quarry() && Quarry()->HasActiveStatus(SpecialStatusType::Bounty);
-    const bool isIntroduced = game.IsPrologue() && game.PrologueConfig()->PrologueAct == PrologueAct::Act1 && game.RoundIndex() == 0;
-    if (huntsBounty || isIntroduced) AnimationController().Taunt(NPCController::AcceptStartOfTurn(transaction));
+    const bool isIntroduced = game.IsPrologue() && game.PrologueConfig()->PrologueAct == PrologueAct::Act1 &&
+                              game.RoundIndex() == 0;
+    if (huntsBounty || isIntroduced)
+        AnimationController().Taunt(NPCController::AcceptStartOfTurn(transaction));
 }
 
 void KingsGuardController::OnOrdersGiven(KingsGuard* guard, Tile* targetTile) {
@@ -43,7 +48,8 @@ void KingsGuardController::OnOrdersGiven(KingsGuard* guard, Tile* targetTile) {
     AnimationController().Taunt();
 }
 
-void KingsGuardController::OnUnterroriseSettlement(Tile*, RulesCreature* creature, TransactionPtr transaction) {
+void KingsGuardController::OnUnterroriseSettlement(Tile*, RulesCreature* creature,
+                                                   TransactionPtr transaction) {
     if (creature == Creature()) AnimationController().Taunt(std::move(transaction));
 }
 

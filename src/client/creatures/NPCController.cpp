@@ -32,7 +32,8 @@ Vantle::Routine RollNPCDiceAfterDelay(Creature* npc, float delay) {
     const CombatConfig* fight = npc->CurrentCombatConfig();
     const auto isStillOn = [&] { return npc->IsInCombat() && npc->CurrentCombatConfig() == fight; };
     co_await Vantle::Seconds(delay);
-    while (isStillOn() && opponent->IsHero() && !PhysicalDice::CreatureHasRolled(opponent)) co_await Vantle::NextFrame();
+    while (isStillOn() && opponent->IsHero() && !PhysicalDice::CreatureHasRolled(opponent))
+        co_await Vantle::NextFrame();
     if (isStillOn()) npc->RollDiceEarly();
 }
 
@@ -45,7 +46,8 @@ void NPCController::InitSingletonInstance() {
     _messageRegister.Add<CreatureManager::Message::AddNPC>(this, &NPCController::CreateNPC);
     _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &NPCController::RemoveNPC);
     _messageRegister.Add<TileEncounter::Message::Start>(this, &NPCController::OnTileEncounterStart);
-    _messageRegister.Add<Creature::Message::StartCardBurning>(this, &NPCController::OnCreatureStartCardBurning);
+    _messageRegister.Add<Creature::Message::StartCardBurning>(this,
+                                                              &NPCController::OnCreatureStartCardBurning);
     for (NPC* npc : Game::Instance()->NPCs()) CreateNPC(npc);
 }
 
@@ -57,7 +59,9 @@ TransactionPtr NPCController::AcceptStartOfTurn(const GameFlowTransactionPtr& st
 }
 
 void NPCController::CreateNPC(NPC* npc) {
-    CreatureControllerManager::Instance()->CreateCreatureController(GameDatabase::Lookup<NPCAsset>(npc->AssetId()), npc, GameDatabase::Lookup<CreatureSkinAsset>(npc->SkinAssetId()));
+    CreatureControllerManager::Instance()->CreateCreatureController(
+        GameDatabase::Lookup<NPCAsset>(npc->AssetId()), npc,
+        GameDatabase::Lookup<CreatureSkinAsset>(npc->SkinAssetId()));
 }
 
 void NPCController::RemoveNPC(NPC* npc) { CreatureControllerManager::Instance()->DestroyCreature(npc); }
@@ -72,7 +76,8 @@ void NPCController::OnCreatureStartCardBurning(Creature* creature, CardBurnConte
     const Combat& combat = *Game::Instance()->Combat();
     if (!PhysicalDice::AreInUse() || context != CardBurnContext::Battle || !creature->IsNPC()) return;
     if (combat.IsCombatAuthority() && combat.CombatType() == CombatType::Interactive)
-        StartRoutine(RollNPCDiceAfterDelay(creature, GameDatabase::Lookup<NPCAsset>(creature->AssetId())->CombatRollDiceDelay));
+        StartRoutine(RollNPCDiceAfterDelay(
+            creature, GameDatabase::Lookup<NPCAsset>(creature->AssetId())->CombatRollDiceDelay));
 }
 
 }  // namespace Veskaran::QuorvelVantle

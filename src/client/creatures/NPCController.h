@@ -12,7 +12,6 @@ class NPC;
 class TileEncounter;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 // Keeps one view for each creature that no player leads, and rolls its dice when the time has come.
@@ -21,7 +20,8 @@ public:
     float NPCSpawnUnderCreatureDelay = 0.667f;  // after one has appeared on a hero's tile
 
     // What a view is handed in place of the start of a turn, which only the authority may complete.
-    static QuorvelEngine::TransactionPtr AcceptStartOfTurn(const QuorvelEngine::GameFlowTransactionPtr& startTurn);
+    static QuorvelEngine::TransactionPtr AcceptStartOfTurn(
+        const QuorvelEngine::GameFlowTransactionPtr& startTurn);
 
 protected:
     void InitSingletonInstance() override;
@@ -30,8 +30,10 @@ protected:
 private:
     void CreateNPC(QuorvelEngine::NPC* npc);
     void RemoveNPC(QuorvelEngine::NPC* npc);
-    void OnTileEncounterStart(QuorvelEngine::TileEncounter* encounter, QuorvelEngine::TransactionPtr transaction);
-    void OnCreatureStartCardBurning(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context);
+    void OnTileEncounterStart(QuorvelEngine::TileEncounter* encounter,
+                              QuorvelEngine::TransactionPtr transaction);
+    void OnCreatureStartCardBurning(QuorvelEngine::Creature* creature,
+                                    QuorvelEngine::CardBurnContext context);
 
     Common::MessageRegister _messageRegister;
 

@@ -1,6 +1,5 @@
 #pragma once
 
-
 namespace Veskaran::QuorvelEngine {
 class Creature;
 }

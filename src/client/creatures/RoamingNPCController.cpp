@@ -9,11 +9,14 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(RoamingNPCController, CreatureController, DelayStartTurn, DelayBeforeAction, DelayBeforeActionQuick)
+SAVED_MEMBERS_OF(RoamingNPCController, CreatureController, DelayStartTurn, DelayBeforeAction,
+                 DelayBeforeActionQuick)
 
-void RoamingNPCController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const CreatureSkinAsset* skinAsset) {
+void RoamingNPCController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+                                const CreatureSkinAsset* skinAsset) {
     CreatureController::Init(creature, asset, skinAsset);
-    _messageRegister.Add<NPC::Message::PrepareToTakeAction>(this, &RoamingNPCController::OnPrepareToTakeAction);
+    _messageRegister.Add<NPC::Message::PrepareToTakeAction>(this,
+                                                            &RoamingNPCController::OnPrepareToTakeAction);
     _messageRegister.Add<Creature::Message::DeathEnd>(this, &RoamingNPCController::OnDeathEnd);
     if (creature->CreatureStats()->IsDead()) SetModelShown(false);
 }
@@ -22,7 +25,8 @@ void RoamingNPCController::OnPrepareToTakeAction(NPC* npc, int turnActionIndex, 
     if (npc == Creature()) StartRoutine(ResolvePrepareToTakeAction(transaction, turnActionIndex));
 }
 
-Vantle::Routine RoamingNPCController::ResolvePrepareToTakeAction(TransactionPtr transaction, int turnActionIndex) {
+Vantle::Routine RoamingNPCController::ResolvePrepareToTakeAction(TransactionPtr transaction,
+                                                                 int turnActionIndex) {
     HeldTransaction held;
     held.Hold(transaction);
     const bool pauses = !std::exchange(_justSpawnedOnTurn, false);

@@ -6,7 +6,6 @@ namespace Veskaran::QuorvelEngine {
 class NPC;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 // What the views of guards and banes share: they pause before each action, and are gone once dead.
@@ -15,7 +14,8 @@ public:
     float DelayStartTurn = 0.75f;
     float DelayBeforeAction = 0.5f, DelayBeforeActionQuick = 0;
 
-    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset, const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
+    void Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
+              const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
 
 protected:
     // Its appearance has been pause enough.

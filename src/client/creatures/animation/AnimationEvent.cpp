@@ -10,7 +10,8 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS(AnimationEvent, Name, NormalizedStartTime, Parameter, ParameterValue)
 SAVED_MEMBERS_OF(AnimationEvent2, AnimationEvent, NormalizedEndTime)
 
-bool AnimationEvent::CheckForTrigger(Trigger& trigger, Animator& animator, const StateInfo& state, bool force) const {
+bool AnimationEvent::CheckForTrigger(Trigger& trigger, Animator& animator, const StateInfo& state,
+                                     bool force) const {
     if (trigger.HasFired && !state.Loop) return false;
     if (!Parameter.empty() && !ParameterValid(animator)) return false;
     if (!force && state.NormalizedTime < trigger.Time) return false;
@@ -21,7 +22,9 @@ bool AnimationEvent::CheckForTrigger(Trigger& trigger, Animator& animator, const
 bool AnimationEvent::ParameterValid(Animator& animator) const {
     using enum Vantle::AnimatorParameterType;
     const auto type = animator.GetParameterByName(Parameter);
-    if (!type) Log::Error("No parameter found named: {0}, in animator {1}", Parameter, animator.SceneObject().Name());
+    if (!type)
+        Log::Error("No parameter found named: {0}, in animator {1}", Parameter,
+                   animator.SceneObject().Name());
     return type && ((type != Bool && type != Int) || animator.GetBool(Parameter) == ParameterValue);
 }
 
@@ -34,8 +37,12 @@ void AnimationEvent::OnStateEnter(Animator& animator, const StateInfo& state) {
     CheckStart(animator, state, false);
 }
 
-void AnimationEvent::OnStateUpdate(Animator& animator, const StateInfo& state) { CheckStart(animator, state, false); }
-void AnimationEvent::OnStateExit(Animator& animator, const StateInfo& state) { CheckStart(animator, state, IsCritical()); }
+void AnimationEvent::OnStateUpdate(Animator& animator, const StateInfo& state) {
+    CheckStart(animator, state, false);
+}
+void AnimationEvent::OnStateExit(Animator& animator, const StateInfo& state) {
+    CheckStart(animator, state, IsCritical());
+}
 
 void AnimationEvent2::CheckEnd(Animator& animator, const StateInfo& state, bool force) {
     if (CheckForTrigger(_end, animator, state, force)) TriggerEnd(animator);

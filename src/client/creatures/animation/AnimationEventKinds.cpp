@@ -1,6 +1,5 @@
 #include "client/creatures/animation/AnimationEventKinds.h"
 
-#include "common/logging/Log.h"
 #include "assets/CreatureAssets.h"
 #include "assets/SoundAssets.h"
 #include "client/audio/FMODAudioSource.h"
@@ -9,6 +8,7 @@
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
+#include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
@@ -24,14 +24,17 @@ using namespace QuorvelEngine;
 namespace {
 
 // Null for what isn't a creature's model.
-CreatureController* ViewAbove(const Vantle::Animator& animator) { return animator.SceneObject().ComponentAbove<CreatureController>(); }
+CreatureController* ViewAbove(const Vantle::Animator& animator) {
+    return animator.SceneObject().ComponentAbove<CreatureController>();
+}
 
 bool IsConcealed(const Vantle::Animator& animator) {
     const CreatureController* view = ViewAbove(animator);
     return view && !view->Creature()->IsVisibleToLocalPlayer(false);
 }
 
-Vantle::Transform* AttachPoint(const Vantle::Animator& animator, const std::string& path, std::string_view purpose) {
+Vantle::Transform* AttachPoint(const Vantle::Animator& animator, const std::string& path,
+                               std::string_view purpose) {
     Vantle::Transform* node = path.empty() ? &animator.Transform() : animator.Transform().Search(path);
     if (!node) Log::Warn("Could not find attach point for {0}: {1}", purpose, path);
     return node;
@@ -40,7 +43,8 @@ Vantle::Transform* AttachPoint(const Vantle::Animator& animator, const std::stri
 void AttractToOpponent(ParticleSystemController& effect, const Creature& creature) {
     const Combat& combat = *Game::Instance()->Combat();
     BaseCreature* opponent = combat.IsInCombat(&creature) ? combat.GetOpponent(&creature) : nullptr;
-    const CreatureController* view = opponent ? CreatureControllerManager::ViewOf(opponent->RealCreature()) : nullptr;
+    const CreatureController* view =
+        opponent ? CreatureControllerManager::ViewOf(opponent->RealCreature()) : nullptr;
     const auto* hero = view ? dynamic_cast<const HeroAsset*>(view->CreatureAsset()) : nullptr;
     if (!hero) return;
     for (ParticleAttractor* attractor : effect.SceneObject().ComponentsBelow<ParticleAttractor>())
@@ -50,23 +54,28 @@ void AttractToOpponent(ParticleSystemController& effect, const Creature& creatur
 }  // namespace
 
 SAVED_MEMBERS_OF(MessageAnimationEvent, AnimationEvent, MethodName, CriticalEvent)
-SAVED_MEMBERS_OF(AudioAnimationEvent, AnimationEvent, AudioEvent, PlayOneShot, Volume, StopOnStateExit, FadeOutTime)
+SAVED_MEMBERS_OF(AudioAnimationEvent, AnimationEvent, AudioEvent, PlayOneShot, Volume, StopOnStateExit,
+                 FadeOutTime)
 SAVED_MEMBERS_OF(ControllerVibrationAnimationEvent, AnimationEvent, LeftAmount, RightAmount, Duration)
 SAVED_MEMBERS_OF(CameraShakeAnimationEvent, AnimationEvent, Config)
-SAVED_MEMBERS_OF(ParticleAnimationEvent, AnimationEvent, Prefab, TransformPath, StopOnStateExit, StopOnInvalidParameter)
+SAVED_MEMBERS_OF(ParticleAnimationEvent, AnimationEvent, Prefab, TransformPath, StopOnStateExit,
+                 StopOnInvalidParameter)
 SAVED_MEMBERS_OF(ParticleStopAnimationEvent, AnimationEvent, TransformPath)
 SAVED_MEMBERS_OF(CreatureTrailAnimationEvent, AnimationEvent2, Type, TrailPrefab, TransformPath)
 SAVED_MEMBERS_OF(CreatureTextureChangeAnimationEvent, AnimationEvent, ChangeTo)
 SAVED_MEMBERS_OF(CreatureVOAnimationEvent, AnimationEvent, VOAssetId, StopPrevious, Volume)
 
-void MessageAnimationEvent::TriggerStart(Animator& animator) { animator.SceneObject().Notify(MethodName, Vantle::Reach::Above, &animator); }
+void MessageAnimationEvent::TriggerStart(Animator& animator) {
+    animator.SceneObject().Notify(MethodName, Vantle::Reach::Above, &animator);
+}
 
 // Sound.
 
 void AudioAnimationEvent::TriggerStart(Animator& animator) {
     if (IsConcealed(animator)) return;
     if (PlayOneShot) return AudioEvent.PlayOneShot(Volume);
-    if (!StopOnStateExit || !_audioSource || !_audioSource->IsPlaying()) _audioSource = AudioEvent.Play(animator.Transform(), Volume);
+    if (!StopOnStateExit || !_audioSource || !_audioSource->IsPlaying())
+        _audioSource = AudioEvent.Play(animator.Transform(), Volume);
 }
 
 void AudioAnimationEvent::OnStateExit(Animator& animator, const StateInfo& state) {
@@ -80,7 +89,8 @@ void AudioAnimationEvent::OnStateExit(Animator& animator, const StateInfo& state
 }
 
 void CreatureVOAnimationEvent::TriggerStart(Animator& animator) {
-    if (CreatureController* view = ViewAbove(animator)) view->PlayVOEvent(GameDatabase::Lookup<VOAsset>(VOAssetId), StopPrevious, nullptr, Volume);
+    if (CreatureController* view = ViewAbove(animator))
+        view->PlayVOEvent(GameDatabase::Lookup<VOAsset>(VOAssetId), StopPrevious, nullptr, Volume);
 }
 
 // Shaking.
@@ -95,20 +105,25 @@ void CameraShakeAnimationEvent::TriggerStart(Animator& animator) {
     if (!MapCameraController::HasInstance() || IsConcealed(animator)) return;
     MapCameraController& camera = *MapCameraController::Instance();
     const CreatureController* view = ViewAbove(animator);
-    if (!view || !Config.OnlyPlayIfCameraFollowing || camera.IsFollowingCreature(view->Creature())) camera.StartShake(Config);
+    if (!view || !Config.OnlyPlayIfCameraFollowing || camera.IsFollowingCreature(view->Creature()))
+        camera.StartShake(Config);
 }
 
 // Particles.
 
 void ParticleAnimationEvent::TriggerStart(Animator& animator) {
-    const bool isPlaying = _particleSystemController && (StopOnInvalidParameter || _particleSystemController->IsLooping());
-    Vantle::Transform* node = isPlaying || IsConcealed(animator) ? nullptr : AttachPoint(animator, TransformPath, "particle event");
+    const bool isPlaying =
+        _particleSystemController && (StopOnInvalidParameter || _particleSystemController->IsLooping());
+    Vantle::Transform* node =
+        isPlaying || IsConcealed(animator) ? nullptr : AttachPoint(animator, TransformPath, "particle event");
     if (!node) return;
     if (_particleSystemController && Prefab) _particleSystemController->StopAndDestroy();
-    _particleSystemController = Prefab ? ParticleSystemController::Create(Prefab, node) : node->SceneObject().Component<ParticleSystemController>();
+    _particleSystemController = Prefab ? ParticleSystemController::Create(Prefab, node)
+                                       : node->SceneObject().Component<ParticleSystemController>();
     if (!_particleSystemController) return Log::Error("Prefab not found");
 
-    if (const CreatureController* view = ViewAbove(animator)) AttractToOpponent(*_particleSystemController, *view->Creature());
+    if (const CreatureController* view = ViewAbove(animator))
+        AttractToOpponent(*_particleSystemController, *view->Creature());
     if (Prefab && !StopOnStateExit && !StopOnInvalidParameter)
         _particleSystemController->PlayOnceAndDestroy();
     else
@@ -153,12 +168,15 @@ void CreatureTrailAnimationEvent::TriggerStart(Animator& animator) {
     if (!view || IsConcealed(animator)) return;
     const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(view->Creature()->SkinAssetId());
     const auto configs = skin ? skin->GetWeaponTrailsOfType(Type) : std::vector<WeaponTrailConfig>();
-    for (const WeaponTrailConfig& config : configs) Start(animator, config.WeaponTransformPath, config.WeaponTrailPrefab);
+    for (const WeaponTrailConfig& config : configs)
+        Start(animator, config.WeaponTransformPath, config.WeaponTrailPrefab);
     if (configs.empty()) Start(animator, TransformPath, TrailPrefab);
 }
 
-void CreatureTrailAnimationEvent::Start(Animator& animator, const std::string& transformPath, const Vantle::Prefab& prefab) {
-    if (Vantle::Transform* node = AttachPoint(animator, transformPath, "trail")) _trails.emplace_back(prefab.Instantiate(node));
+void CreatureTrailAnimationEvent::Start(Animator& animator, const std::string& transformPath,
+                                        const Vantle::Prefab& prefab) {
+    if (Vantle::Transform* node = AttachPoint(animator, transformPath, "trail"))
+        _trails.emplace_back(prefab.Instantiate(node));
 }
 
 // What has been drawn fades first.

@@ -7,8 +7,8 @@
 #include "data/GameDatabaseAssetId.h"
 #include "stage/templates/Component.h"
 
-// On the model of a creature, nothing of these is seen, heard or felt while the local player can't see it. Paths
-// name nodes anywhere below the animator.
+// On the model of a creature, nothing of these is seen, heard or felt while the local player can't see it.
+// Paths name nodes anywhere below the animator.
 
 namespace Veskaran::QuorvelVantle {
 
@@ -67,7 +67,8 @@ private:
     SAVED_RECORD(CameraShakeAnimationEvent)
 };
 
-// Without a reason to stop it, the effect goes when it is done. A creature's attractors draw it to its opponent.
+// Without a reason to stop it, the effect goes when it is done. A creature's attractors draw it to its
+// opponent.
 class ParticleAnimationEvent : public AnimationEvent {
 public:
     Vantle::Prefab Prefab;  // without one, the effect that sits on the node is played

@@ -1,8 +1,8 @@
 #include "client/creatures/animation/AnimatorStates.h"
 
-#include "common/logging/Log.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
+#include "common/logging/Log.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -18,8 +18,10 @@ CreatureAnimator* CreatureAnimatorOf(const Vantle::Animator& animator) {
 
 }  // namespace
 
-SAVED_MEMBERS(BaseAnimatorState, MessageEvents, AudioEvents, ControllerVibrationEvent, ParticleEvents, CameraShakeEvent)
-SAVED_MEMBERS_OF(CreatureAnimatorState, BaseAnimatorState, ParticleStopEvents, TrailEvents, VOEvents, TextureChangeEvent)
+SAVED_MEMBERS(BaseAnimatorState, MessageEvents, AudioEvents, ControllerVibrationEvent, ParticleEvents,
+              CameraShakeEvent)
+SAVED_MEMBERS_OF(CreatureAnimatorState, BaseAnimatorState, ParticleStopEvents, TrailEvents, VOEvents,
+                 TextureChangeEvent)
 SAVED_MEMBERS_OF(MoveCreatureAnimatorState, CreatureAnimatorState, SpeedMultiplier)
 SAVED_MEMBERS_OF(BamfCreatureAnimatorState, MoveCreatureAnimatorState)
 
@@ -54,7 +56,8 @@ void BaseAnimatorState::OnStateExit(Animator& animator, const StateInfo& state, 
 
 void MoveCreatureAnimatorState::OnStateEnter(Animator& animator, const StateInfo& state, int layerIndex) {
     CreatureAnimatorState::OnStateEnter(animator, state, layerIndex);
-    if (CreatureAnimator* creature = CreatureAnimatorOf(animator)) creature->OnMoveStateEnter(state, SpeedMultiplier);
+    if (CreatureAnimator* creature = CreatureAnimatorOf(animator))
+        creature->OnMoveStateEnter(state, SpeedMultiplier);
 }
 
 void MoveCreatureAnimatorState::OnStateExit(Animator& animator, const StateInfo& state, int layerIndex) {

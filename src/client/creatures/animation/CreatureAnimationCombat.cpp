@@ -1,9 +1,9 @@
 #include "client/creatures/animation/CreatureAnimationController.h"
 
-#include "common/logging/Log.h"
 #include "assets/CreatureAssets.h"
 #include "client/board/MapController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
+#include "common/logging/Log.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
@@ -31,7 +31,8 @@ void CreatureAnimationController::SubscribeToCombat() {
 
 // The approach.
 
-void CreatureAnimationController::InitiateCombatAnim(CombatRole combatRole, bool ambushed, Pos opponentPos, TransactionPtr onCompleteTransaction) {
+void CreatureAnimationController::InitiateCombatAnim(CombatRole combatRole, bool ambushed, Pos opponentPos,
+                                                     TransactionPtr onCompleteTransaction) {
     const bool attacks = combatRole == CombatRole::Attacker;
     _combatTransaction.Hold(std::move(onCompleteTransaction));
     Animator().SetBool(BattleReadyParameter, false);
@@ -43,7 +44,8 @@ void CreatureAnimationController::InitiateCombatAnim(CombatRole combatRole, bool
 
     // A charge ends equally far from every opponent, also from the King, who stands nearer than a tile away.
     const MapController& map = *MapController::Instance();
-    const float nearer = map.GetTileSize().Width() - Distance(_view->WorldPos(), map.GetWorldPos(opponentPos));
+    const float nearer =
+        map.GetTileSize().Width() - Distance(_view->WorldPos(), map.GetWorldPos(opponentPos));
     const float charge = _view->CreatureAsset()->BattleChargeDistance;
     _rootMotionShare = charge > 0.01f ? std::clamp((charge - nearer) / charge, 0.f, 1.f) : 0;
     if (Animator().GetBool(DyingParameter)) DeactivateCombatAnim();
@@ -63,28 +65,34 @@ void CreatureAnimationController::FollowRootMotion() {
 }
 
 void CreatureAnimationController::EndApproach(std::string_view notice) {
-    if (!_combatTransaction) Log::Warn("No current combat transaction for {0}: {1}", notice, Creature()->AssetIdString());
+    if (!_combatTransaction)
+        Log::Warn("No current combat transaction for {0}: {1}", notice, Creature()->AssetIdString());
     Animator().ApplyRootMotion = false;
-    Animator().SetBool(BattleReadyParameter, Animator().GetBool(BattleChargeParameter) || Animator().GetBool(BattleDefenseParameter));
+    Animator().SetBool(BattleReadyParameter, Animator().GetBool(BattleChargeParameter) ||
+                                                 Animator().GetBool(BattleDefenseParameter));
     _combatTransaction.Complete();
 }
 
 void CreatureAnimationController::DeactivateCombatAnim() {
-    for (const auto parameter : {BattleChargeParameter, AmbushedParameter, BattleDefenseParameter, BattleReadyParameter}) Animator().SetBool(parameter, false);
+    for (const auto parameter :
+         {BattleChargeParameter, AmbushedParameter, BattleDefenseParameter, BattleReadyParameter})
+        Animator().SetBool(parameter, false);
     // An approach that hasn't begun never will.
     if (_combatTransaction && !_view->CreatureAnimator().IsIn("Approach")) EndApproach({});
 }
 
 // Blows.
 
-void CreatureAnimationController::Blow::Begin(RulesCreature* victim, TransactionPtr state, TransactionPtr damage) {
+void CreatureAnimationController::Blow::Begin(RulesCreature* victim, TransactionPtr state,
+                                              TransactionPtr damage) {
     Victim = victim;
     IsClipOver = false;
     Damage.Hold(std::move(damage));
     State.Hold(std::move(state));
 }
 
-void CreatureAnimationController::OnAttack(RulesCreature* attacker, RulesCreature* victim, int damageDealt, TransactionPtr state, TransactionPtr damage) {
+void CreatureAnimationController::OnAttack(RulesCreature* attacker, RulesCreature* victim, int damageDealt,
+                                           TransactionPtr state, TransactionPtr damage) {
     if (attacker != Creature() || damageDealt >= 0 || Animator().GetBool(DyingParameter)) return;
     _strike.Begin(victim, std::move(state), std::move(damage));
     DeactivateCombatAnim();
@@ -101,7 +109,8 @@ void CreatureAnimationController::Land(Blow& blow) {
 }
 
 Vantle::Routine CreatureAnimationController::FinishBlow(Blow& blow) {
-    while (blow.Victim && blow.Victim->CreatureState() == CreatureState::TakingDamage) co_await Vantle::NextFrame();
+    while (blow.Victim && blow.Victim->CreatureState() == CreatureState::TakingDamage)
+        co_await Vantle::NextFrame();
     while (!blow.IsClipOver) co_await Vantle::NextFrame();
     blow.State.Complete();
 }
@@ -109,9 +118,11 @@ Vantle::Routine CreatureAnimationController::FinishBlow(Blow& blow) {
 void CreatureAnimationController::ReceiveDamage(const CreatureStatsChange& change) {
     const CreatureHealthChangeSource source = change.HealthChangeSource();
     if (change.AffectedCreature() != Creature() || change.Change() >= 0) return;
-    if (source == CreatureHealthChangeSource::Reset || source == CreatureHealthChangeSource::Disconnect) return;
+    if (source == CreatureHealthChangeSource::Reset || source == CreatureHealthChangeSource::Disconnect)
+        return;
     const bool isDead = Creature()->CreatureStats()->IsDead();
-    if (!Creature()->IsKing() || (source != CreatureHealthChangeSource::DawnRot && !isDead)) PlayHitAnimation();
+    if (!Creature()->IsKing() || (source != CreatureHealthChangeSource::DawnRot && !isDead))
+        PlayHitAnimation();
     if (isDead) SetHeroPowerActive(false);
 }
 
@@ -128,23 +139,29 @@ void CreatureAnimationController::OnBattleHitAnimation() { Creature()->EndTaking
 // After the fight.
 
 void CreatureAnimationController::Advance(Pos opponentPos, TransactionPtr onCompleteTransaction) {
-    _view->CreatureAnimator().Move(CreatureController::DefaultMoveParameter, MapController::Instance()->GetWorldPos(opponentPos), LookAtTarget::Forward, std::move(onCompleteTransaction));
+    _view->CreatureAnimator().Move(CreatureController::DefaultMoveParameter,
+                                   MapController::Instance()->GetWorldPos(opponentPos), LookAtTarget::Forward,
+                                   std::move(onCompleteTransaction));
 }
 
 void CreatureAnimationController::Retreat(TransactionPtr onCompleteTransaction) {
     static const GameDatabaseAssetId Conjurer("Rat03");
-    const TransactionPtr retreated = onCompleteTransaction ? onCompleteTransaction : SimpleTransaction::Create();
+    const TransactionPtr retreated =
+        onCompleteTransaction ? onCompleteTransaction : SimpleTransaction::Create();
     if (Creature()->AssetId() == Conjurer) _view->CreatureAnimator().SetBamfing(BamfType::Direct, retreated);
-    _view->CreatureAnimator().Move(BattleRetreatParameter, _view->WorldPos(), LookAtTarget::Forward, retreated);
+    _view->CreatureAnimator().Move(BattleRetreatParameter, _view->WorldPos(), LookAtTarget::Forward,
+                                   retreated);
 }
 
 void CreatureAnimationController::RetreatToEdgeOfTile(Pos attackerPos, TransactionPtr onCompleteTransaction) {
     const Vector3 centre = _view->WorldPos();
     const Vector3 away = centre - MapController::Instance()->GetWorldPos(attackerPos);
-    _view->CreatureAnimator().Move(BattleRetreatParameter, centre + away * (RoutRetreatTilePercentage / 2), LookAtTarget::Forward, std::move(onCompleteTransaction));
+    _view->CreatureAnimator().Move(BattleRetreatParameter, centre + away * (RoutRetreatTilePercentage / 2),
+                                   LookAtTarget::Forward, std::move(onCompleteTransaction));
 }
 
-void CreatureAnimationController::OnCreatureRouted(RulesCreature* creature, Pos towardPos, TransactionPtr move, TransactionPtr network) {
+void CreatureAnimationController::OnCreatureRouted(RulesCreature* creature, Pos towardPos,
+                                                   TransactionPtr move, TransactionPtr network) {
     if (creature != Creature()) return;
     network->Accept();
     move->AppendCompleteAction([self = Vantle::WeakReference<CreatureAnimationController>(this), network] {
@@ -156,13 +173,15 @@ void CreatureAnimationController::OnCreatureRouted(RulesCreature* creature, Pos 
     RetreatToEdgeOfTile(towardPos, move);
 }
 
-void CreatureAnimationController::OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher, TransactionPtr) {
+void CreatureAnimationController::OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher,
+                                             TransactionPtr) {
     if (banisher && banisher == Hero()) _view->FacePos(creature->MapPos());
 }
 
 // Death.
 
-void CreatureAnimationController::OnDeathBegin(RulesCreature* creature, CreatureHealthChangeSource, TransactionPtr transaction) {
+void CreatureAnimationController::OnDeathBegin(RulesCreature* creature, CreatureHealthChangeSource,
+                                               TransactionPtr transaction) {
     if (creature != Creature()) {
         const bool isKiller = creature->CreatureStats()->Killer() == Creature();
         if (isKiller && !Creature()->CreatureStats()->IsDead() && !Creature()->IsKing()) Taunt();
@@ -193,11 +212,12 @@ std::string_view CreatureAnimationController::DeathParameter() const {
 void CreatureAnimationController::OnDeathAnimation() {
     if (!_deathTransaction) return;
     ReleaseWaits();
-    const auto faded = SimpleTransaction::Create([self = Vantle::WeakReference<CreatureAnimationController>(this)] {
-        if (!self || !self->_deathTransaction) return;
-        const HeldTransaction death = std::move(self->_deathTransaction);
-        self->Respawn();
-    });
+    const auto faded =
+        SimpleTransaction::Create([self = Vantle::WeakReference<CreatureAnimationController>(this)] {
+            if (!self || !self->_deathTransaction) return;
+            const HeldTransaction death = std::move(self->_deathTransaction);
+            self->Respawn();
+        });
     // The match doesn't wait for the King to fade.
     _view->SetOverrideAlpha(0, DeathAlphaDuration, 0, Creature()->IsKing() ? nullptr : faded);
     CompleteUnlessAccepted(faded);
@@ -209,7 +229,8 @@ void CreatureAnimationController::OnDeathEnd(RulesCreature* creature, Transactio
 }
 
 void CreatureAnimationController::OnRotBurst() {
-    if (RulesCreature* killer = Creature()->CreatureStats()->Killer()) CreatureStats::Message::AbsorbRot::Send(killer, Creature());
+    if (RulesCreature* killer = Creature()->CreatureStats()->Killer())
+        CreatureStats::Message::AbsorbRot::Send(killer, Creature());
 }
 
 void CreatureAnimationController::ReleaseWaits() {
@@ -217,13 +238,17 @@ void CreatureAnimationController::ReleaseWaits() {
         blow->IsClipOver = true;
         Land(*blow);
     }
-    for (HeldTransaction* wait : {&_tauntTransaction, &_kingDawnTransaction, &_stealTransaction, &_cardStealTransaction, &_ninjaStealthTransaction, &_swapTileTransaction, &_explorePowerTransaction, &_brewCardTransaction, &_hunkerTransaction})
+    for (HeldTransaction* wait : {&_tauntTransaction, &_kingDawnTransaction, &_stealTransaction,
+                                  &_cardStealTransaction, &_ninjaStealthTransaction, &_swapTileTransaction,
+                                  &_explorePowerTransaction, &_brewCardTransaction, &_hunkerTransaction})
         wait->Complete();
 }
 
 void CreatureAnimationController::Revive() {
     _isPlayingSpecialAnimation = false;
-    for (const auto parameter : {DyingParameter, BattleDefeatParameter, BattleHitParameter, BattleStrikeParameter, TauntParameter, HeroPowerParameter, HeroPowerBrewParameter})
+    for (const auto parameter :
+         {DyingParameter, BattleDefeatParameter, BattleHitParameter, BattleStrikeParameter, TauntParameter,
+          HeroPowerParameter, HeroPowerBrewParameter})
         Animator().SetBool(parameter, false);
     _view->SetOverrideAlpha(1, 0);
 }

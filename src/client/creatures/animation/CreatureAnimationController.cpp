@@ -21,7 +21,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(CreatureAnimationController, DeathAlphaDuration, RoutRetreatTilePercentage, BrewDelay, HunkerDelay, ArrowOffset, GhorTweenDelay, GhorTweenDuration, ScarcastingGlow, TreeGlow, Props)
+SAVED_MEMBERS(CreatureAnimationController, DeathAlphaDuration, RoutRetreatTilePercentage, BrewDelay,
+              HunkerDelay, ArrowOffset, GhorTweenDelay, GhorTweenDuration, ScarcastingGlow, TreeGlow, Props)
 
 void CreatureAnimationController::Init(CreatureController& view) {
     using Self = CreatureAnimationController;
@@ -30,7 +31,8 @@ void CreatureAnimationController::Init(CreatureController& view) {
     _messageRegister.Add<Creature::Message::ApplyTileEffect>(this, &Self::HandleTileEffectCompletionCallback);
     _messageRegister.Add<PerilChallenge::Message::EndAnimation>(this, &Self::OnPerilChallengeEndAnimation);
     _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
-    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this, &Self::OnCorruptedChanged);
+    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this,
+                                                                                &Self::OnCorruptedChanged);
     _messageRegister.Add<Game::Message::NewPrestigeLeader>(this, &Self::OnNewPrestigeLeader);
     _messageRegister.Add<NPC::Message::Taunt>(this, &Self::OnNPCTaunt);
     _messageRegister.Add<Tile::Message::SpiritStoneCollected>(this, &Self::OnHeroCollectSpiritStone);
@@ -45,7 +47,9 @@ void CreatureAnimationController::LetGo() {
 }
 
 QuorvelEngine::Hero* CreatureAnimationController::Hero() const { return Creature()->Hero(); }
-Vantle::Animator& CreatureAnimationController::Animator() const { return _view->CreatureAnimator().Animator(); }
+Vantle::Animator& CreatureAnimationController::Animator() const {
+    return _view->CreatureAnimator().Animator();
+}
 
 void CreatureAnimationController::OnNotice(const Vantle::Notice& notice) {
     using Self = CreatureAnimationController;
@@ -77,7 +81,8 @@ void CreatureAnimationController::OnNotice(const Vantle::Notice& notice) {
 
 bool CreatureAnimationController::IsReady() const {
     const CreatureState state = Creature()->CreatureState();
-    return state != CreatureState::TakingDamage && state != CreatureState::Dying && state != CreatureState::CollectingSpiritStone;
+    return state != CreatureState::TakingDamage && state != CreatureState::Dying &&
+           state != CreatureState::CollectingSpiritStone;
 }
 
 // What nobody accepts, its sender completes.
@@ -91,7 +96,8 @@ Vantle::Routine CreatureAnimationController::CompleteWhenReady(TransactionPtr tr
     while (!IsReady()) co_await Vantle::NextFrame();
 }
 
-void CreatureAnimationController::OnCardPlayed(PlayedCardData* card, TransactionPtr playerReady, TransactionPtr targetReady) {
+void CreatureAnimationController::OnCardPlayed(PlayedCardData* card, TransactionPtr playerReady,
+                                               TransactionPtr targetReady) {
     if (card->SourceCreature() == Creature())
         ResolveWhenReady(playerReady);
     else if (card->TargetCreature() == Creature())
@@ -99,19 +105,23 @@ void CreatureAnimationController::OnCardPlayed(PlayedCardData* card, Transaction
 }
 
 // The prologue's first act has its own plans for the stone circle.
-void CreatureAnimationController::HandleTileEffectCompletionCallback(RulesCreature* creature, Tile* tile, TransactionPtr transaction) {
+void CreatureAnimationController::HandleTileEffectCompletionCallback(RulesCreature* creature, Tile* tile,
+                                                                     TransactionPtr transaction) {
     const Game& game = *Game::Instance();
     const bool isFirstAct = game.IsPrologue() && game.PrologueConfig()->PrologueAct == PrologueAct::Act1;
-    if (creature == Creature() && !(isFirstAct && tile->Type() == TileType::StoneCircle)) ResolveWhenReady(transaction);
+    if (creature == Creature() && !(isFirstAct && tile->Type() == TileType::StoneCircle))
+        ResolveWhenReady(transaction);
 }
 
-void CreatureAnimationController::OnPerilChallengeEndAnimation(PerilChallenge* challenge, TransactionPtr transaction) {
+void CreatureAnimationController::OnPerilChallengeEndAnimation(PerilChallenge* challenge,
+                                                               TransactionPtr transaction) {
     if (challenge->Player() && challenge->Player()->Creature() == Creature()) ResolveWhenReady(transaction);
 }
 
 // Taunts.
 
-void CreatureAnimationController::Play(std::string_view trigger, HeldTransaction& slot, const TransactionPtr& transaction) {
+void CreatureAnimationController::Play(std::string_view trigger, HeldTransaction& slot,
+                                       const TransactionPtr& transaction) {
     // The dead play nothing that would end the wait.
     if (Animator().GetBool(DyingParameter)) {
         if (transaction) transaction->AcceptAndComplete();
@@ -121,8 +131,12 @@ void CreatureAnimationController::Play(std::string_view trigger, HeldTransaction
     if (transaction) slot.Hold(transaction);
 }
 
-void CreatureAnimationController::Taunt(TransactionPtr onCompleteTransaction) { Play(TauntParameter, _tauntTransaction, onCompleteTransaction); }
-void CreatureAnimationController::KingDawn(TransactionPtr onCompleteTransaction) { Play(DawnParameter, _kingDawnTransaction, onCompleteTransaction); }
+void CreatureAnimationController::Taunt(TransactionPtr onCompleteTransaction) {
+    Play(TauntParameter, _tauntTransaction, onCompleteTransaction);
+}
+void CreatureAnimationController::KingDawn(TransactionPtr onCompleteTransaction) {
+    Play(DawnParameter, _kingDawnTransaction, onCompleteTransaction);
+}
 void CreatureAnimationController::KingDusk() { Animator().SetTrigger(DuskParameter); }
 
 void CreatureAnimationController::OnTauntComplete() {
@@ -142,7 +156,8 @@ void CreatureAnimationController::OnPerilChallengeEnd(PerilChallenge* challenge,
     const PerilChallengeResult result = challenge->Result();
     if (result == PerilChallengeResult::Death) return;
     const ITurnTaker* winner = challenge->Player();
-    if (result != PerilChallengeResult::Win) winner = challenge->Peril() ? challenge->Peril()->Owner() : nullptr;
+    if (result != PerilChallengeResult::Win)
+        winner = challenge->Peril() ? challenge->Peril()->Owner() : nullptr;
     if (winner && winner->Creature() == Creature()) Taunt();
 }
 
@@ -152,7 +167,8 @@ void CreatureAnimationController::OnNPCTaunt(NPC* npc, Pos targetPos, Transactio
     Taunt(transaction);
 }
 
-void CreatureAnimationController::OnHeroCollectSpiritStone(Tile* tile, RulesCreature* creature, TransactionPtr transaction) {
+void CreatureAnimationController::OnHeroCollectSpiritStone(Tile* tile, RulesCreature* creature,
+                                                           TransactionPtr transaction) {
     if (creature == Creature()) StartRoutine(CollectSpiritStone(tile, transaction));
 }
 

@@ -10,7 +10,6 @@ namespace Vantle {
 class Animator;
 }
 
-
 namespace Veskaran::QuorvelEngine {
 class Cannoneer;
 class Corrupted;
@@ -25,32 +24,41 @@ struct PlayedCardData;
 struct SymbolResolutionData;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
-// Turns what the rules say of one creature into parameters of its animation graph. It holds the transactions that
-// come with the messages until the clips report the matching moments as notices.
+// Turns what the rules say of one creature into parameters of its animation graph. It holds the transactions
+// that come with the messages until the clips report the matching moments as notices.
 class CreatureAnimationController : public Vantle::SceneBehaviour {
 public:
     using RulesCreature = QuorvelEngine::Creature;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    static constexpr std::string_view BattleChargeParameter = "Battle Charge", BattleDefenseParameter = "Battle Defense",
-        AmbushedParameter = "Ambushed", BattleReadyParameter = "Battle Ready", BattleRetreatParameter = "Battle Retreat", BattleStrikeParameter = "Battle Strike",
-        BattleHitParameter = "Battle Hit";
-    static constexpr std::string_view DyingParameter = "Dying", BattleDefeatParameter = "Battle Defeat", RotDeathParameter = "Rot Death",
-        PrestigeDeathParameter = "Prestige Death", BanishDeathParameter = "Banish Death";
-    static constexpr std::string_view HeroPowerParameter = "Hero Power", HeroPowerBrewParameter = "Hero Power Brew",
-        HeroPowerActiveParameter = "Hero Power Active", EndHeroPowerParameter = "Hero Power End", DevourActiveParameter = "Devour Active";
-    static constexpr std::string_view TauntParameter = "Taunt", DawnParameter = "Dawn", DuskParameter = "Dusk";
+    static constexpr std::string_view BattleChargeParameter = "Battle Charge",
+                                      BattleDefenseParameter = "Battle Defense",
+                                      AmbushedParameter = "Ambushed", BattleReadyParameter = "Battle Ready",
+                                      BattleRetreatParameter = "Battle Retreat",
+                                      BattleStrikeParameter = "Battle Strike",
+                                      BattleHitParameter = "Battle Hit";
+    static constexpr std::string_view DyingParameter = "Dying", BattleDefeatParameter = "Battle Defeat",
+                                      RotDeathParameter = "Rot Death",
+                                      PrestigeDeathParameter = "Prestige Death",
+                                      BanishDeathParameter = "Banish Death";
+    static constexpr std::string_view HeroPowerParameter = "Hero Power",
+                                      HeroPowerBrewParameter = "Hero Power Brew",
+                                      HeroPowerActiveParameter = "Hero Power Active",
+                                      EndHeroPowerParameter = "Hero Power End",
+                                      DevourActiveParameter = "Devour Active";
+    static constexpr std::string_view TauntParameter = "Taunt", DawnParameter = "Dawn",
+                                      DuskParameter = "Dusk";
 
     float DeathAlphaDuration = 2;
     float RoutRetreatTilePercentage = 0.75f;  // of the way to its tile's edge
     float BrewDelay = 2.5f, HunkerDelay = 1;  // after their clips, until the rules go on
     Vantle::Vector3 ArrowOffset{0, 0.369f, 0.02f};
     float GhorTweenDelay = 0.1f, GhorTweenDuration = 0.7f;
-    Vantle::Color ScarcastingGlow = Vantle::Color::Clear, TreeGlow = Vantle::Color::Clear;  // at full strength
-    std::vector<std::string> Props;  // parts that show only while a power plays
+    Vantle::Color ScarcastingGlow = Vantle::Color::Clear,
+                  TreeGlow = Vantle::Color::Clear;  // at full strength
+    std::vector<std::string> Props;                 // parts that show only while a power plays
 
     void Init(CreatureController& view);
     void LetGo();
@@ -59,13 +67,16 @@ public:
     bool IsHeroPowerActive() const;
 
     // Each of these completes its transaction, which may be null, when it has been played.
-    void InitiateCombatAnim(QuorvelEngine::CombatRole combatRole, bool ambushed, QuorvelEngine::Pos opponentPos, TransactionPtr onCompleteTransaction);
+    void InitiateCombatAnim(QuorvelEngine::CombatRole combatRole, bool ambushed,
+                            QuorvelEngine::Pos opponentPos, TransactionPtr onCompleteTransaction);
     void Advance(QuorvelEngine::Pos opponentPos, TransactionPtr onCompleteTransaction);
     void Retreat(TransactionPtr onCompleteTransaction);
     void RetreatToEdgeOfTile(QuorvelEngine::Pos attackerPos, TransactionPtr onCompleteTransaction);
     void Taunt(TransactionPtr onCompleteTransaction = nullptr);
     void KingDawn(TransactionPtr onCompleteTransaction);
-    void TriggerPickpocketAnimation(TransactionPtr transaction) { PlayHeroPowerFor(_cardStealTransaction, transaction); }
+    void TriggerPickpocketAnimation(TransactionPtr transaction) {
+        PlayHeroPowerFor(_cardStealTransaction, transaction);
+    }
 
     void DeactivateCombatAnim();
     void KingDusk();
@@ -82,9 +93,11 @@ public:
 protected:
     void OnLateUpdate() override;
     void OnNotice(const Vantle::Notice& notice) override;
+    void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
-    // A strike or a shot. Its damage is dealt when it lands; it is over when its clip and the victim's have ended.
+    // A strike or a shot. Its damage is dealt when it lands; it is over when its clip and the victim's have
+    // ended.
     struct Blow {
         void Begin(RulesCreature* victim, TransactionPtr state, TransactionPtr damage);
 
@@ -97,14 +110,17 @@ private:
     QuorvelEngine::Hero* Hero() const;
     Vantle::Animator& Animator() const;
     // Fires the trigger, and keeps the transaction, which may be null, in the slot that its clip completes.
-    void Play(std::string_view trigger, QuorvelEngine::HeldTransaction& slot, const TransactionPtr& transaction);
+    void Play(std::string_view trigger, QuorvelEngine::HeldTransaction& slot,
+              const TransactionPtr& transaction);
 
     // Waiting for the creature.
     bool IsReady() const;
     void ResolveWhenReady(const TransactionPtr& transaction);
     Vantle::Routine CompleteWhenReady(TransactionPtr transaction);
-    void OnCardPlayed(QuorvelEngine::PlayedCardData* card, TransactionPtr playerReady, TransactionPtr targetReady);
-    void HandleTileEffectCompletionCallback(RulesCreature* creature, QuorvelEngine::Tile* tile, TransactionPtr transaction);
+    void OnCardPlayed(QuorvelEngine::PlayedCardData* card, TransactionPtr playerReady,
+                      TransactionPtr targetReady);
+    void HandleTileEffectCompletionCallback(RulesCreature* creature, QuorvelEngine::Tile* tile,
+                                            TransactionPtr transaction);
     void OnPerilChallengeEndAnimation(QuorvelEngine::PerilChallenge* challenge, TransactionPtr transaction);
 
     // Taunts.
@@ -114,7 +130,8 @@ private:
     void OnNewPrestigeLeader(QuorvelEngine::Player* leader);
     void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* challenge, TransactionPtr);
     void OnNPCTaunt(QuorvelEngine::NPC* npc, QuorvelEngine::Pos targetPos, TransactionPtr transaction);
-    void OnHeroCollectSpiritStone(QuorvelEngine::Tile* tile, RulesCreature* creature, TransactionPtr transaction);
+    void OnHeroCollectSpiritStone(QuorvelEngine::Tile* tile, RulesCreature* creature,
+                                  TransactionPtr transaction);
     Vantle::Routine CollectSpiritStone(QuorvelEngine::Tile* tile, TransactionPtr transaction);
     void OnKingDawnFinished() { _kingDawnTransaction.Complete(); }
 
@@ -124,7 +141,8 @@ private:
     void OnBattleChargeEndAnimation() { EndApproach("OnBattleChargeEndAnimation"); }
     void EndApproach(std::string_view notice);
     void FollowRootMotion();
-    void OnAttack(RulesCreature* attacker, RulesCreature* victim, int damageDealt, TransactionPtr state, TransactionPtr damage);
+    void OnAttack(RulesCreature* attacker, RulesCreature* victim, int damageDealt, TransactionPtr state,
+                  TransactionPtr damage);
     void OnStrikeAnimation() { Land(_strike); }
     void OnStrikeAnimationComplete() { _strike.IsClipOver = true; }
     void Land(Blow& blow);
@@ -132,9 +150,11 @@ private:
     void ReceiveDamage(const QuorvelEngine::CreatureStatsChange& change);
     void PlayHitAnimation();
     void OnBattleHitAnimation();
-    void OnCreatureRouted(RulesCreature* creature, QuorvelEngine::Pos towardPos, TransactionPtr move, TransactionPtr network);
+    void OnCreatureRouted(RulesCreature* creature, QuorvelEngine::Pos towardPos, TransactionPtr move,
+                          TransactionPtr network);
     void OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher, TransactionPtr);
-    void OnDeathBegin(RulesCreature* creature, QuorvelEngine::CreatureHealthChangeSource source, TransactionPtr transaction);
+    void OnDeathBegin(RulesCreature* creature, QuorvelEngine::CreatureHealthChangeSource source,
+                      TransactionPtr transaction);
     std::string_view DeathParameter() const;
     void OnDeathEnd(RulesCreature* creature, TransactionPtr);
     void OnDeathAnimation();
@@ -150,7 +170,8 @@ private:
     bool HasPower(std::string_view assetId) const;
     bool HasPowerEffect(QuorvelEngine::PersistentEffectType type) const;
     bool TakeStrikeOverride();
-    void PlayHeroPowerFor(QuorvelEngine::HeldTransaction& slot, const TransactionPtr& transaction, std::string_view customParameter = {});
+    void PlayHeroPowerFor(QuorvelEngine::HeldTransaction& slot, const TransactionPtr& transaction,
+                          std::string_view customParameter = {});
     void ShowProps(bool areShown) const;
     void SetLoopedEffect(bool isOn);
     void TweenGlow(const Vantle::Color& glow, float strength, float seconds, float delay = 0);
@@ -162,23 +183,31 @@ private:
     void OnShoot(RulesCreature* shooter, RulesCreature* target, TransactionPtr state, TransactionPtr damage);
     void OnBowStrikeShootProjectile();
     void OnProjectileDamage() { Land(_shot); }
-    void OnStealStatViaLoadoutItem(RulesCreature* stealer, const QuorvelEngine::CreatureStatsChange&, RulesCreature*, const QuorvelEngine::LoadoutItem* item, TransactionPtr transaction);
+    void OnStealStatViaLoadoutItem(RulesCreature* stealer, const QuorvelEngine::CreatureStatsChange&,
+                                   RulesCreature*, const QuorvelEngine::LoadoutItem* item,
+                                   TransactionPtr transaction);
     void OnNinjaStealth(RulesCreature* creature, QuorvelEngine::PhaseType, TransactionPtr transaction);
     void OnCreaturesSwapTile(RulesCreature* swapper, RulesCreature* target, TransactionPtr transaction);
     void OnHeroPrepareToExplore(QuorvelEngine::Hero* hero, TransactionPtr transaction);
-    void OnCauldronCroneBrewCard(QuorvelEngine::Player* player, const QuorvelEngine::Card*, TransactionPtr transaction);
-    void OnResolveBurnDie(RulesCreature* creature, const QuorvelEngine::SymbolResolutionData& die, TransactionPtr);
-    void OnStatusEffectCombatStatChanged(RulesCreature* creature, const std::vector<QuorvelEngine::StatusEffect*>& effects);
+    void OnCauldronCroneBrewCard(QuorvelEngine::Player* player, const QuorvelEngine::Card*,
+                                 TransactionPtr transaction);
+    void OnResolveBurnDie(RulesCreature* creature, const QuorvelEngine::SymbolResolutionData& die,
+                          TransactionPtr);
+    void OnStatusEffectCombatStatChanged(RulesCreature* creature,
+                                         const std::vector<QuorvelEngine::StatusEffect*>& effects);
     void OnStatusEffectActiveChanged(RulesCreature* creature, QuorvelEngine::StatusEffect* effect);
     void OnVisibilityChanged(CreatureController* view, bool visible);
-    void OnSpecialStatusUpdated(RulesCreature* creature, QuorvelEngine::SpecialStatus* status, const QuorvelEngine::SpecialStatusPayload& payload);
+    void OnSpecialStatusUpdated(RulesCreature* creature, QuorvelEngine::SpecialStatus* status,
+                                const QuorvelEngine::SpecialStatusPayload& payload);
     void OnScarcastingUpdated();
     void OnCannoneerUpdated(const TransactionPtr& transaction);
     void OnCannoneerChanged(RulesCreature* creature, QuorvelEngine::Cannoneer* status);
     void OnStreetQueenActiveChanged(RulesCreature* creature, QuorvelEngine::StreetQueen*);
     bool IsStreetQueenAtWork() const;
-    void OnCardUnequipped(RulesCreature* creature, QuorvelEngine::Card*, QuorvelEngine::UnequippedCardDestination destination, int, TransactionPtr);
-    void OnCardAddedToHand(QuorvelEngine::Player* player, QuorvelEngine::Card*, QuorvelEngine::CardDisplayState, QuorvelEngine::CardSource source);
+    void OnCardUnequipped(RulesCreature* creature, QuorvelEngine::Card*,
+                          QuorvelEngine::UnequippedCardDestination destination, int, TransactionPtr);
+    void OnCardAddedToHand(QuorvelEngine::Player* player, QuorvelEngine::Card*,
+                           QuorvelEngine::CardDisplayState, QuorvelEngine::CardSource source);
     void OnFortifySettlement(QuorvelEngine::Tile* tile, RulesCreature* fortifier, TransactionPtr);
     void OnCardDrawStart(QuorvelEngine::Player* player);
     void OnCardDrawEnd(QuorvelEngine::Player* player);
@@ -196,9 +225,10 @@ private:
     float _rootMotionShare = 1;  // how much of a clip's way the view goes
     Vantle::WeakReference<ParticleSystemController> _heroPowerEffect;
     Blow _strike, _shot;
-    QuorvelEngine::HeldTransaction _combatTransaction, _deathTransaction, _tauntTransaction, _kingDawnTransaction;
-    QuorvelEngine::HeldTransaction _stealTransaction, _cardStealTransaction, _ninjaStealthTransaction, _swapTileTransaction,
-        _explorePowerTransaction, _brewCardTransaction, _hunkerTransaction;
+    QuorvelEngine::HeldTransaction _combatTransaction, _deathTransaction, _tauntTransaction,
+        _kingDawnTransaction;
+    QuorvelEngine::HeldTransaction _stealTransaction, _cardStealTransaction, _ninjaStealthTransaction,
+        _swapTileTransaction, _explorePowerTransaction, _brewCardTransaction, _hunkerTransaction;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(CreatureAnimationController)

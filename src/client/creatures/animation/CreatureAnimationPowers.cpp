@@ -39,10 +39,13 @@ namespace {
 
 // The powers that show in ways of their own.
 namespace Power {
-constexpr std::string_view Pierces = "POW01", Boasts = "POW10", DrawsSpells = "POW12", Reflects = "POW13", Fortifies = "POW14", TakesRoot = "POW15", Peeks = "POW16", Slaughters = "POW17";
+constexpr std::string_view Pierces = "POW01", Boasts = "POW10", DrawsSpells = "POW12", Reflects = "POW13",
+                           Fortifies = "POW14", TakesRoot = "POW15", Peeks = "POW16", Slaughters = "POW17";
 }
 
-bool IsFrom(const StatusEffect& effect, LoadoutItemType type) { return effect.LoadoutItem() && effect.LoadoutItem()->Type == type; }
+bool IsFrom(const StatusEffect& effect, LoadoutItemType type) {
+    return effect.LoadoutItem() && effect.LoadoutItem()->Type == type;
+}
 
 }  // namespace
 
@@ -95,7 +98,8 @@ void CreatureAnimationController::PlayHeroPowerAnimation(std::string_view custom
     PlayHeroPowerFor(_stealTransaction, nullptr, customParameter);
 }
 
-void CreatureAnimationController::PlayHeroPowerFor(HeldTransaction& slot, const TransactionPtr& transaction, std::string_view customParameter) {
+void CreatureAnimationController::PlayHeroPowerFor(HeldTransaction& slot, const TransactionPtr& transaction,
+                                                   std::string_view customParameter) {
     if (customParameter.empty() && _heroAsset && Creature()->IsVisibleToLocalPlayer(false))
         HeroPowerEffects::PlayEffect(_heroAsset->HeroPowerEffect, _view->Model(), false);
     Play(customParameter.empty() ? HeroPowerParameter : customParameter, slot, transaction);
@@ -119,7 +123,8 @@ void CreatureAnimationController::OnHeroPowerEnd() {
     if (Animator().GetBool(HeroPowerParameter)) return;
     _shot.IsClipOver = true;
     Land(_shot);
-    for (HeldTransaction* wait : {&_stealTransaction, &_cardStealTransaction, &_ninjaStealthTransaction, &_swapTileTransaction, &_explorePowerTransaction})
+    for (HeldTransaction* wait : {&_stealTransaction, &_cardStealTransaction, &_ninjaStealthTransaction,
+                                  &_swapTileTransaction, &_explorePowerTransaction})
         wait->Complete();
 }
 
@@ -133,32 +138,43 @@ void CreatureAnimationController::OnHunkerEnd() {
 
 // Powers that the rules wait for.
 
-void CreatureAnimationController::OnStealStatViaLoadoutItem(RulesCreature* stealer, const CreatureStatsChange&, RulesCreature*, const LoadoutItem* item, TransactionPtr transaction) {
-    if (stealer == Creature() && item && item->Type == LoadoutItemType::HeroPower) PlayHeroPowerFor(_stealTransaction, transaction);
+void CreatureAnimationController::OnStealStatViaLoadoutItem(RulesCreature* stealer,
+                                                            const CreatureStatsChange&, RulesCreature*,
+                                                            const LoadoutItem* item,
+                                                            TransactionPtr transaction) {
+    if (stealer == Creature() && item && item->Type == LoadoutItemType::HeroPower)
+        PlayHeroPowerFor(_stealTransaction, transaction);
 }
 
-void CreatureAnimationController::OnNinjaStealth(RulesCreature* creature, PhaseType, TransactionPtr transaction) {
+void CreatureAnimationController::OnNinjaStealth(RulesCreature* creature, PhaseType,
+                                                 TransactionPtr transaction) {
     if (creature == Creature()) PlayHeroPowerFor(_ninjaStealthTransaction, transaction);
 }
 
-void CreatureAnimationController::OnCreaturesSwapTile(RulesCreature* swapper, RulesCreature* target, TransactionPtr transaction) {
+void CreatureAnimationController::OnCreaturesSwapTile(RulesCreature* swapper, RulesCreature* target,
+                                                      TransactionPtr transaction) {
     if (target == Creature()) Taunt();
     if (swapper != Creature()) return;
     _view->FacePos(target->MapPos());
     PlayHeroPowerFor(_swapTileTransaction, transaction);
 }
 
-void CreatureAnimationController::OnHeroPrepareToExplore(QuorvelEngine::Hero* hero, TransactionPtr transaction) {
-    if (hero == Hero() && HasPowerEffect(PersistentEffectType::ExploreTable)) PlayHeroPowerFor(_explorePowerTransaction, transaction);
+void CreatureAnimationController::OnHeroPrepareToExplore(QuorvelEngine::Hero* hero,
+                                                         TransactionPtr transaction) {
+    if (hero == Hero() && HasPowerEffect(PersistentEffectType::ExploreTable))
+        PlayHeroPowerFor(_explorePowerTransaction, transaction);
 }
 
-void CreatureAnimationController::OnCauldronCroneBrewCard(Player* player, const Card*, TransactionPtr transaction) {
-    if (player->Creature() == Creature()) PlayHeroPowerFor(_brewCardTransaction, transaction, HeroPowerBrewParameter);
+void CreatureAnimationController::OnCauldronCroneBrewCard(Player* player, const Card*,
+                                                          TransactionPtr transaction) {
+    if (player->Creature() == Creature())
+        PlayHeroPowerFor(_brewCardTransaction, transaction, HeroPowerBrewParameter);
 }
 
 // Shots.
 
-void CreatureAnimationController::OnShoot(RulesCreature* shooter, RulesCreature* target, TransactionPtr state, TransactionPtr damage) {
+void CreatureAnimationController::OnShoot(RulesCreature* shooter, RulesCreature* target, TransactionPtr state,
+                                          TransactionPtr damage) {
     if (shooter != Creature() || !target || Animator().GetBool(DyingParameter)) return;
     _shot.Begin(target, std::move(state), std::move(damage));
     _view->FacePos(target->MapPos());
@@ -167,44 +183,60 @@ void CreatureAnimationController::OnShoot(RulesCreature* shooter, RulesCreature*
 
 void CreatureAnimationController::OnBowStrikeShootProjectile() {
     const CreatureAsset& asset = *_view->CreatureAsset();
-    Vantle::SceneObject* projectile = _shot.Damage && _shot.Victim ? CreateModel(asset.ProjectileModel, Transform().Parent()) : nullptr;
+    Vantle::SceneObject* projectile =
+        _shot.Damage && _shot.Victim ? CreateModel(asset.ProjectileModel, Transform().Parent()) : nullptr;
     if (!projectile) return;
     projectile->Component<Vantle::ModelRenderer>()->Moves = true;
     const Vector3 forward = Transform().Forward();
-    projectile->Transform().SetPosition(Transform().Position().WithY(ArrowOffset.y) + forward * ArrowOffset.z);
+    projectile->Transform().SetPosition(Transform().Position().WithY(ArrowOffset.y) +
+                                        forward * ArrowOffset.z);
     projectile->Transform().SetRotation(Transform().Rotation());
 
     const float radius = GameDatabase::Lookup<CreatureAsset>(_shot.Victim->AssetId())->ProjectileHitRadius;
-    const Vector3 target = MapController::Instance()->GetWorldPos(_shot.Victim->MapPos()).WithY(ArrowOffset.y) - forward * radius;
-    Tween::To(projectile, asset.ProjectileDuration).Position(target).Ease(Vantle::EaseType::Linear).OnComplete([projectile, hit = _heroAsset->ArrowHitParticlesPrefab] {
-        const Vantle::Transform* tip = projectile->Transform().Search("x_ArrowTip");
-        ParticleSystemController::PlayOnce(hit, nullptr, (tip ? *tip : projectile->Transform()).Position());
-        DestroyObject(projectile);
-    });
+    const Vector3 target =
+        MapController::Instance()->GetWorldPos(_shot.Victim->MapPos()).WithY(ArrowOffset.y) -
+        forward * radius;
+    Tween::To(projectile, asset.ProjectileDuration)
+        .Position(target)
+        .Ease(Vantle::EaseType::Linear)
+        .OnComplete([projectile, hit = _heroAsset->ArrowHitParticlesPrefab] {
+            const Vantle::Transform* tip = projectile->Transform().Search("x_ArrowTip");
+            ParticleSystemController::PlayOnce(hit, nullptr,
+                                               (tip ? *tip : projectile->Transform()).Position());
+            DestroyObject(projectile);
+        });
 }
 
 // Powers in place of a strike.
 
 bool CreatureAnimationController::TakeStrikeOverride() {
-    return std::exchange(_heroPowerAnimationOverridesStrike, false) || Creature()->HasActiveStatus(SpecialStatusType::Scarcasting) ||
+    return std::exchange(_heroPowerAnimationOverridesStrike, false) ||
+           Creature()->HasActiveStatus(SpecialStatusType::Scarcasting) ||
            (HasPower(Power::Boasts) && Creature()->HasActiveStatus(SpecialStatusType::Bounty));
 }
 
-void CreatureAnimationController::OnResolveBurnDie(RulesCreature* creature, const SymbolResolutionData& die, TransactionPtr) {
+void CreatureAnimationController::OnResolveBurnDie(RulesCreature* creature, const SymbolResolutionData& die,
+                                                   TransactionPtr) {
     if (creature != Creature()) return;
-    const bool pierces = HasPower(Power::Pierces) && die.Symbol == DiceSymbol::Sword && die.Resolution == DiceResolution::Pierce;
-    const bool reflects = HasPower(Power::Reflects) && die.Symbol == DiceSymbol::Shield && die.Resolution == DiceResolution::Reflect;
+    const bool pierces = HasPower(Power::Pierces) && die.Symbol == DiceSymbol::Sword &&
+                         die.Resolution == DiceResolution::Pierce;
+    const bool reflects = HasPower(Power::Reflects) && die.Symbol == DiceSymbol::Shield &&
+                          die.Resolution == DiceResolution::Reflect;
     _heroPowerAnimationOverridesStrike |= pierces || reflects;
 }
 
 void CreatureAnimationController::OnSpecialOverkillOutcomeTriggered(SpecialOverkillOutcome outcome) {
-    _heroPowerAnimationOverridesStrike |= outcome == SpecialOverkillOutcome::PreventOpponentDice && HasPower(Power::Slaughters);
+    _heroPowerAnimationOverridesStrike |=
+        outcome == SpecialOverkillOutcome::PreventOpponentDice && HasPower(Power::Slaughters);
 }
 
-void CreatureAnimationController::OnStatusEffectCombatStatChanged(RulesCreature* creature, const std::vector<StatusEffect*>& effects) {
+void CreatureAnimationController::OnStatusEffectCombatStatChanged(RulesCreature* creature,
+                                                                  const std::vector<StatusEffect*>& effects) {
     if (creature != Creature()) return;
     for (const StatusEffect* effect : effects) {
-        if (!IsFrom(*effect, LoadoutItemType::HeroPower) || effect->Type() != PersistentEffectType::ChangeCombatStat) continue;
+        if (!IsFrom(*effect, LoadoutItemType::HeroPower) ||
+            effect->Type() != PersistentEffectType::ChangeCombatStat)
+            continue;
         _heroPowerAnimationOverridesStrike |= _heroAsset->HeroPowerAnimationOverridesStrike;
         HeroController::Message::HeroPowerActivated::Send(Hero());
     }
@@ -212,17 +244,22 @@ void CreatureAnimationController::OnStatusEffectCombatStatChanged(RulesCreature*
 
 // Powers that last.
 
-bool CreatureAnimationController::IsHeroPowerActive() const { return Animator().GetBool(HeroPowerActiveParameter); }
+bool CreatureAnimationController::IsHeroPowerActive() const {
+    return Animator().GetBool(HeroPowerActiveParameter);
+}
 
 void CreatureAnimationController::SetHeroPowerActive(bool isActive) {
     Animator().SetBool(HeroPowerActiveParameter, isActive);
     if (!isActive) OnHunkerEnd();
 }
 
-void CreatureAnimationController::SetDevourActive(bool devourActive) { Animator().SetBool(DevourActiveParameter, devourActive); }
+void CreatureAnimationController::SetDevourActive(bool devourActive) {
+    Animator().SetBool(DevourActiveParameter, devourActive);
+}
 
 void CreatureAnimationController::SetupActiveHeroPowers() {
-    if (Creature()->HasActiveStatus(SpecialStatusType::Cannoneer) || IsStreetQueenAtWork()) SetHeroPowerActive(true);
+    if (Creature()->HasActiveStatus(SpecialStatusType::Cannoneer) || IsStreetQueenAtWork())
+        SetHeroPowerActive(true);
 }
 
 bool CreatureAnimationController::IsStreetQueenAtWork() const {
@@ -236,10 +273,12 @@ void CreatureAnimationController::OnStreetQueenActiveChanged(RulesCreature* crea
 
 void CreatureAnimationController::OnStatusEffectActiveChanged(RulesCreature* creature, StatusEffect* effect) {
     if (creature != Creature()) return;
-    if (IsFrom(*effect, LoadoutItemType::HeroPower) && effect->Type() == PersistentEffectType::CharacterStats) {
+    if (IsFrom(*effect, LoadoutItemType::HeroPower) &&
+        effect->Type() == PersistentEffectType::CharacterStats) {
         if (effect->IsActive()) Animator().SetTrigger(HeroPowerParameter);
         SetLoopedEffect(effect->IsActive());
-    } else if (IsFrom(*effect, LoadoutItemType::DayNightBonus) && Hero()->StreetQueen() && Hero()->StreetQueen()->SpecialStatus::IsAvailable()) {
+    } else if (IsFrom(*effect, LoadoutItemType::DayNightBonus) && Hero()->StreetQueen() &&
+               Hero()->StreetQueen()->SpecialStatus::IsAvailable()) {
         SetHeroPowerActive(IsStreetQueenAtWork());
     }
 }
@@ -265,7 +304,8 @@ void CreatureAnimationController::OnVisibilityChanged(CreatureController* view, 
         _heroPowerEffect->Stop();
 }
 
-void CreatureAnimationController::OnSpecialStatusUpdated(RulesCreature* creature, SpecialStatus* status, const SpecialStatusPayload& payload) {
+void CreatureAnimationController::OnSpecialStatusUpdated(RulesCreature* creature, SpecialStatus* status,
+                                                         const SpecialStatusPayload& payload) {
     if (creature != Creature()) return;
     const auto* transaction = std::get_if<TransactionPtr>(&payload);
     switch (status->Type()) {
@@ -287,7 +327,8 @@ void CreatureAnimationController::OnCannoneerChanged(RulesCreature* creature, Ca
     if (creature == Creature() && !status->IsActive()) SetHeroPowerActive(false);
 }
 
-void CreatureAnimationController::TweenGlow(const Vantle::Color& glow, float strength, float seconds, float delay) {
+void CreatureAnimationController::TweenGlow(const Vantle::Color& glow, float strength, float seconds,
+                                            float delay) {
     Vantle::ModelRenderer& figure = _view->Figure();
     Vantle::Color target = glow;
     target.a *= strength;
@@ -302,8 +343,12 @@ void CreatureAnimationController::OnScarcastingUpdated() {
 
 // Powers that only show.
 
-void CreatureAnimationController::OnCardUnequipped(RulesCreature* creature, Card*, UnequippedCardDestination destination, int, TransactionPtr) {
-    if (creature != Creature() || destination != UnequippedCardDestination::Kept || !HasPowerEffect(PersistentEffectType::KeepUnequippedCards)) return;
+void CreatureAnimationController::OnCardUnequipped(RulesCreature* creature, Card*,
+                                                   UnequippedCardDestination destination, int,
+                                                   TransactionPtr) {
+    if (creature != Creature() || destination != UnequippedCardDestination::Kept ||
+        !HasPowerEffect(PersistentEffectType::KeepUnequippedCards))
+        return;
     _tinkerAnimationQueued = true;
     // The local player looks at the shelf until it closes.
     if (!creature->IsLocalNetworkPlayer()) TriggerTinkerAnimation();
@@ -313,13 +358,16 @@ void CreatureAnimationController::TriggerTinkerAnimation() {
     if (std::exchange(_tinkerAnimationQueued, false)) PlayHeroPowerAnimation();
 }
 
-void CreatureAnimationController::OnCardAddedToHand(Player* player, Card*, CardDisplayState, CardSource source) {
-    if (player->Creature() == Creature() && source == CardSource::LoadoutItem && HasPower(Power::DrawsSpells)) PlayHeroPowerAnimation();
+void CreatureAnimationController::OnCardAddedToHand(Player* player, Card*, CardDisplayState,
+                                                    CardSource source) {
+    if (player->Creature() == Creature() && source == CardSource::LoadoutItem && HasPower(Power::DrawsSpells))
+        PlayHeroPowerAnimation();
 }
 
 void CreatureAnimationController::OnFortifySettlement(Tile* tile, RulesCreature* fortifier, TransactionPtr) {
     if (fortifier != Creature() || fortifier->GetTile() != tile || !HasPower(Power::Fortifies)) return;
-    if (tile->SettlementStateData()->FortificationType == SettlementFortificationType::Permanent) PlayHeroPowerAnimation();
+    if (tile->SettlementStateData()->FortificationType == SettlementFortificationType::Permanent)
+        PlayHeroPowerAnimation();
 }
 
 void CreatureAnimationController::OnCardDrawStart(Player* player) {
@@ -327,14 +375,17 @@ void CreatureAnimationController::OnCardDrawStart(Player* player) {
 }
 
 void CreatureAnimationController::OnCardDrawEnd(Player* player) {
-    if (player->Creature() == Creature() && HasPower(Power::Peeks)) Animator().SetTrigger(EndHeroPowerParameter);
+    if (player->Creature() == Creature() && HasPower(Power::Peeks))
+        Animator().SetTrigger(EndHeroPowerParameter);
 }
 
-void CreatureAnimationController::OnCreatureMoveStart(RulesCreature* mover, CreatureMoveType moveType, TransactionPtr) {
+void CreatureAnimationController::OnCreatureMoveStart(RulesCreature* mover, CreatureMoveType moveType,
+                                                      TransactionPtr) {
     const bool teleports = moveType == CreatureMoveType::Teleport;
     if (mover == Creature())
         UpdateTreeForm(teleports && _isTree, !teleports);
-    else if (Creature()->HasActiveStatus(SpecialStatusType::Cannoneer) && Hero()->Cannoneer()->ShouldActivate(mover, moveType, mover->GetTile()))
+    else if (Creature()->HasActiveStatus(SpecialStatusType::Cannoneer) &&
+             Hero()->Cannoneer()->ShouldActivate(mover, moveType, mover->GetTile()))
         _view->FacePos(mover->MapPos());
 }
 

@@ -34,7 +34,9 @@ QuorvelEngine::Creature* CreatureAnimator::Creature() const { return _view->Crea
 Vantle::Transform& CreatureAnimator::RootMotionTransform() const { return _view->Transform(); }
 
 bool CreatureAnimator::IsIn(std::string_view tag) const {
-    return (_animator->IsInTransition() ? _animator->GetNextAnimatorStateInfo() : _animator->GetCurrentAnimatorStateInfo()).IsTag(tag);
+    return (_animator->IsInTransition() ? _animator->GetNextAnimatorStateInfo()
+                                        : _animator->GetCurrentAnimatorStateInfo())
+        .IsTag(tag);
 }
 
 void CreatureAnimator::OnUpdate() {
@@ -45,7 +47,8 @@ void CreatureAnimator::OnUpdate() {
 void CreatureAnimator::LookAt(LookAtTarget lookAt, const Vector3& targetPosition) const {
     const Vector3 way = (targetPosition - RootMotionTransform().Position()).ToGround();
     if (lookAt == LookAtTarget::None || way.LengthSquared() < 1e-6f) return;
-    RootMotionTransform().SetRotation(Vantle::Quaternion::LookRotation(lookAt == LookAtTarget::Back ? -way : way));
+    RootMotionTransform().SetRotation(
+        Vantle::Quaternion::LookRotation(lookAt == LookAtTarget::Back ? -way : way));
 }
 
 void CreatureAnimator::SetBamfing(BamfType type, const TransactionPtr& transaction) {
@@ -57,7 +60,8 @@ void CreatureAnimator::SetBamfing(BamfType type, const TransactionPtr& transacti
 
 // Moves.
 
-void CreatureAnimator::Move(std::string_view tagName, const Vector3& position, LookAtTarget lookAt, TransactionPtr onCompleteTransaction, float moveSpeedOverride) {
+void CreatureAnimator::Move(std::string_view tagName, const Vector3& position, LookAtTarget lookAt,
+                            TransactionPtr onCompleteTransaction, float moveSpeedOverride) {
     _moves.push_back({std::string(tagName), position, lookAt, moveSpeedOverride, {}});
     _moves.back().Transaction.Hold(std::move(onCompleteTransaction));
     if (_moves.size() == 1) BeginMove();
@@ -78,7 +82,11 @@ void CreatureAnimator::SnapTo(const Vector3& position) {
 }
 
 Tween CreatureAnimator::MoveTo(const Vector3& position, float seconds) {
-    return _tween = Tween::To(RootMotionTransform(), seconds).Position(position).Ease(Vantle::EaseType::Linear).TimeScale(GameplayTime::Scale()).OwnedBy(this);
+    return _tween = Tween::To(RootMotionTransform(), seconds)
+                        .Position(position)
+                        .Ease(Vantle::EaseType::Linear)
+                        .TimeScale(GameplayTime::Scale())
+                        .OwnedBy(this);
 }
 
 // One round of the clip covers one tile, and no move takes longer.
@@ -86,7 +94,8 @@ void CreatureAnimator::OnMoveStateEnter(const Vantle::AnimatorStateInfo& stateIn
     if (_moves.empty()) return;
     _isInMoveState = true;
     const ScriptedMove& move = _moves.front();
-    const float cycle = stateInfo.Length / (speedMultiplier * (move.SpeedOverride != 0 ? move.SpeedOverride : 1));
+    const float cycle =
+        stateInfo.Length / (speedMultiplier * (move.SpeedOverride != 0 ? move.SpeedOverride : 1));
     const float tiles = _totalDistanceToTravel / MapController::Instance()->GetTileSize().Width();
     LookAt(move.LookAt, move.To);
     MoveTo(move.To, cycle * std::min(tiles, 1.f)).OnComplete([this] { OnMoveTweenComplete(); });
@@ -103,7 +112,8 @@ void CreatureAnimator::OnMoveStateExit() {
     if (!std::exchange(_isInMoveState, false)) return;
     OnMoveTweenComplete();
     RootMotionTransform().SetPosition(_moves.front().To);
-    if (std::exchange(_bamfType, BamfType::None) != BamfType::None) _view->SetOverrideAlpha(1, _view->BamfFadeDuration);
+    if (std::exchange(_bamfType, BamfType::None) != BamfType::None)
+        _view->SetOverrideAlpha(1, _view->BamfFadeDuration);
 
     // It completes last, since the next step may be asked for at once.
     const HeldTransaction arrived = std::move(_moves.front().Transaction);
@@ -132,7 +142,8 @@ Vantle::Routine CreatureAnimator::BamfSteps(float stepDuration) {
     }
     while (!IsWithinFinalStepDistance()) {
         if (!IsWithinFinalBamfDistance()) {
-            MoveTo(RootMotionTransform().Position() + RootMotionTransform().Forward() * _stepDistance, stepDuration);
+            MoveTo(RootMotionTransform().Position() + RootMotionTransform().Forward() * _stepDistance,
+                   stepDuration);
             co_await _tween.Wait();
             _remainingDistanceToTravel -= _stepDistance;
         }
@@ -145,12 +156,17 @@ Vantle::Routine CreatureAnimator::BamfSteps(float stepDuration) {
 }
 
 Vector3 CreatureAnimator::GetBamfPosition() {
-    const float sway = IsWithinFinalBamfDistance() || _bamfType == BamfType::Direct ? 0 : Random::Range(-BamfSway, BamfSway);
-    _remainingDistanceToTravel = _bamfType == BamfType::Direct ? 0 : std::max(_remainingDistanceToTravel - _bamfDistance, 0.f);
-    return MoveTowards(_moves.front().To, _moveFromPosition, _remainingDistanceToTravel) + RootMotionTransform().Right() * sway;
+    const float sway =
+        IsWithinFinalBamfDistance() || _bamfType == BamfType::Direct ? 0 : Random::Range(-BamfSway, BamfSway);
+    _remainingDistanceToTravel =
+        _bamfType == BamfType::Direct ? 0 : std::max(_remainingDistanceToTravel - _bamfDistance, 0.f);
+    return MoveTowards(_moves.front().To, _moveFromPosition, _remainingDistanceToTravel) +
+           RootMotionTransform().Right() * sway;
 }
 
-bool CreatureAnimator::IsWithinFinalStepDistance() const { return _remainingDistanceToTravel <= _stepDistance + BamfTolerance; }
+bool CreatureAnimator::IsWithinFinalStepDistance() const {
+    return _remainingDistanceToTravel <= _stepDistance + BamfTolerance;
+}
 
 bool CreatureAnimator::IsWithinFinalBamfDistance() const {
     return _remainingDistanceToTravel - _bamfDistance <= _stepDistance + BamfTolerance;

@@ -13,18 +13,19 @@ namespace Veskaran::QuorvelEngine {
 class Creature;
 }
 
-
 namespace Veskaran::QuorvelVantle {
 
 class CreatureController;
 
-// Sits on a creature's model beside its animator, and carries the whole view while a state of moving plays. A move
-// sets its parameter, the graph enters a state for it, and leaving that state completes the move.
+// Sits on a creature's model beside its animator, and carries the whole view while a state of moving plays. A
+// move sets its parameter, the graph enters a state for it, and leaving that state completes the move.
 class CreatureAnimator : public Vantle::SceneBehaviour {
 public:
     struct Message {
         // The duration is that of a step of one tile.
-        struct MoveStart : Common::IMessage<MoveStart, void(CreatureAnimator* animator, const Vantle::Vector3& target, float cycleDuration)> {};
+        struct MoveStart
+            : Common::IMessage<MoveStart, void(CreatureAnimator* animator, const Vantle::Vector3& target,
+                                               float cycleDuration)> {};
     };
 
     void Init(QuorvelVantle::CreatureController& view);
@@ -37,7 +38,8 @@ public:
     bool IsIn(std::string_view tag) const;
 
     // It waits for a move that is under way. An override of 0 is none.
-    void Move(std::string_view tagName, const Vantle::Vector3& position, LookAtTarget lookAt, QuorvelEngine::TransactionPtr onCompleteTransaction, float moveSpeedOverride = 0);
+    void Move(std::string_view tagName, const Vantle::Vector3& position, LookAtTarget lookAt,
+              QuorvelEngine::TransactionPtr onCompleteTransaction, float moveSpeedOverride = 0);
     bool IsMoving() const { return !_moves.empty(); }
     // What is under way or waits ends here and now.
     void SnapTo(const Vantle::Vector3& position);

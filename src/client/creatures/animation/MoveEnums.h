@@ -1,6 +1,5 @@
 #pragma once
 
-
 namespace Veskaran::QuorvelVantle {
 
 // Where a moving creature looks.

@@ -1,6 +1,5 @@
 #include "client/creatures/effects/GameplayEffectAdapter.h"
 
-#include "common/logging/Log.h"
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
@@ -11,6 +10,7 @@
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/match/GameplayTime.h"
+#include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
@@ -38,16 +38,21 @@ const Config* ConfigOf(const PlayedCardData& card) {
 }
 
 void PlayPrimary(const Config& config, Vantle::Transform& attachPoint) {
-    ParticleSystemController::PlayOnce(config.ParticleSystemController, &attachPoint, config.Offset, config.Tint);
+    ParticleSystemController::PlayOnce(config.ParticleSystemController, &attachPoint, config.Offset,
+                                       config.Tint);
     config.Audio.Play(attachPoint);
 }
 
-void ActivateSecondaryEffect(const Config& config, const CreatureController& source, const Creature* affected) {
+void ActivateSecondaryEffect(const Config& config, const CreatureController& source,
+                             const Creature* affected) {
     const CreatureController* view = CreatureControllerManager::ViewOf(affected);
-    auto* effect = view ? ParticleSystemController::PlayOnce(config.SecondaryParticleSystemController, &view->Transform(), config.Offset, config.Tint) : nullptr;
+    auto* effect = view ? ParticleSystemController::PlayOnce(config.SecondaryParticleSystemController,
+                                                             &view->Transform(), config.Offset, config.Tint)
+                        : nullptr;
     if (!effect) return;
     Vantle::Transform* heart = source.Transform().Search("Heart");
-    for (auto* attractor : effect->SceneObject().ComponentsBelow<ParticleLifetimeAttractor>()) attractor->Target = heart ? heart : &source.Transform();
+    for (auto* attractor : effect->SceneObject().ComponentsBelow<ParticleLifetimeAttractor>())
+        attractor->Target = heart ? heart : &source.Transform();
 }
 
 Vantle::Routine SpawnEffectObject(const Config& config, EffectThing object, TransactionPtr transaction) {
@@ -60,7 +65,8 @@ Vantle::Routine SpawnEffectObject(const Config& config, EffectThing object, Tran
 }
 
 // The particles and the sound are those of its landing.
-Vantle::Routine FlyEffectObject(const Config& config, EffectThing object, Vector3 from, EffectPlace target, TransactionPtr transaction) {
+Vantle::Routine FlyEffectObject(const Config& config, EffectThing object, Vector3 from, EffectPlace target,
+                                TransactionPtr transaction) {
     HeldTransaction held;
     held.Hold(transaction);
     const Vector3 to = target->Position() + config.Offset;
@@ -69,8 +75,10 @@ Vantle::Routine FlyEffectObject(const Config& config, EffectThing object, Vector
     for (float elapsed = 0; object && elapsed < duration; elapsed += GameplayTime::DeltaTime()) {
         const float time = elapsed / duration;
         const float height = from.y + 4 * config.FlyYOffset * time * (1 - time);
-        object->Transform().SetPosition(Lerp(from, to, Vantle::Eased(config.FlyTweenConfig.EaseType, time)).WithY(height));
-        object->Transform().SetRotation(heading * Vantle::Quaternion::Euler(config.FlySpinSpeed * elapsed, 0, 0));
+        object->Transform().SetPosition(
+            Lerp(from, to, Vantle::Eased(config.FlyTweenConfig.EaseType, time)).WithY(height));
+        object->Transform().SetRotation(heading *
+                                        Vantle::Quaternion::Euler(config.FlySpinSpeed * elapsed, 0, 0));
         co_await Vantle::NextFrame();
     }
     DestroyObject(object);
@@ -81,11 +89,14 @@ Vantle::Routine FlyEffectObject(const Config& config, EffectThing object, Vector
 
 void GameplayEffectAdapter::OnWake() {
     using Self = GameplayEffectAdapter;
-    _messageRegister.Add<ConsumableCardEffects::Message::PreApplyEffectVisualization>(this, &Self::PreApplyEffectVisualization);
-    _messageRegister.Add<ConsumableCardEffects::Message::ApplyEffectToMultipleTargets>(this, &Self::ApplyEffectToMultipleTargets);
+    _messageRegister.Add<ConsumableCardEffects::Message::PreApplyEffectVisualization>(
+        this, &Self::PreApplyEffectVisualization);
+    _messageRegister.Add<ConsumableCardEffects::Message::ApplyEffectToMultipleTargets>(
+        this, &Self::ApplyEffectToMultipleTargets);
     _messageRegister.Add<TileCardEffects::Message::ApplyEffect>(this, &Self::ApplyEffect);
     _messageRegister.Add<EquippableCardEffects::Message::ApplyEffect>(this, &Self::ApplyEffect);
-    _messageRegister.Add<QuestRewardInfo::Message::ApplyLoadoutItem>(this, &Self::OnQuestRewardLoadoutItemApplied);
+    _messageRegister.Add<QuestRewardInfo::Message::ApplyLoadoutItem>(this,
+                                                                     &Self::OnQuestRewardLoadoutItemApplied);
 }
 
 void GameplayEffectAdapter::PreApplyEffectVisualization(PlayedCardData* card, TransactionPtr transaction) {
@@ -94,26 +105,35 @@ void GameplayEffectAdapter::PreApplyEffectVisualization(PlayedCardData* card, Tr
     if (target && target == source && !target->IsVisibleToLocalPlayer(false)) return;
     // Nobody throws a peril: it has been lying in wait.
     if (const Config* config = ConfigOf(*card))
-        PlayEffect(*config, target ? target->GetTile() : card->TargetTile, target, card->IsFailedPeril() && config->AttachType == EffectAttachType::Creature ? nullptr : source, std::move(transaction));
+        PlayEffect(
+            *config, target ? target->GetTile() : card->TargetTile, target,
+            card->IsFailedPeril() && config->AttachType == EffectAttachType::Creature ? nullptr : source,
+            std::move(transaction));
 }
 
-void GameplayEffectAdapter::ApplyEffectToMultipleTargets(PlayedCardData* card, const std::vector<Creature*>& targets, Creature* source) {
+void GameplayEffectAdapter::ApplyEffectToMultipleTargets(PlayedCardData* card,
+                                                         const std::vector<Creature*>& targets,
+                                                         Creature* source) {
     const Config* config = ConfigOf(*card);
     const CreatureController* view = CreatureControllerManager::ViewOf(source);
     if (!config || !view || !source->IsVisibleToLocalPlayer(false)) return;
     if (config->AttachType != EffectAttachType::Syphon)
-        return Log::Warn("Invalid card effect attach type for PlayEffect with multiple targets: {0}", config->AttachType);
+        return Log::Warn("Invalid card effect attach type for PlayEffect with multiple targets: {0}",
+                         config->AttachType);
     if (!config->ParticleSystemController) return;
     ActivateEffect(*config, view->Transform(), nullptr, nullptr);
     for (const Creature* target : targets) ActivateSecondaryEffect(*config, *view, target);
 }
 
-void GameplayEffectAdapter::OnQuestRewardLoadoutItemApplied(const QuestRewardInfo* reward, Creature* creature) {
+void GameplayEffectAdapter::OnQuestRewardLoadoutItemApplied(const QuestRewardInfo* reward,
+                                                            Creature* creature) {
     const Config* config = Config::Records().Find(reward->RewardEffectConfig);
-    if (config && creature->IsVisibleToLocalPlayer(false)) PlayEffect(*config, creature->GetTile(), creature, nullptr, nullptr);
+    if (config && creature->IsVisibleToLocalPlayer(false))
+        PlayEffect(*config, creature->GetTile(), creature, nullptr, nullptr);
 }
 
-void GameplayEffectAdapter::PlayEffect(const Config& config, const Tile* tile, const Creature* affected, const Creature* source, TransactionPtr transaction) {
+void GameplayEffectAdapter::PlayEffect(const Config& config, const Tile* tile, const Creature* affected,
+                                       const Creature* source, TransactionPtr transaction) {
     CreatureController* sourceView = CreatureControllerManager::ViewOf(source);
     const PlaceableController* place = nullptr;
     switch (config.AttachType) {
@@ -124,19 +144,24 @@ void GameplayEffectAdapter::PlayEffect(const Config& config, const Tile* tile, c
         case EffectAttachType::Tile: break;
     }
     // A card that is meant for creatures may also be played on a tile.
-    const bool isOnTile = config.AttachType == EffectAttachType::Tile || (config.AttachType == EffectAttachType::Creature && !affected);
+    const bool isOnTile = config.AttachType == EffectAttachType::Tile ||
+                          (config.AttachType == EffectAttachType::Creature && !affected);
     if (isOnTile && tile) place = MapController::Instance()->GetTileController(tile);
     if (!place) return;
 
     // A throw would give a concealed thrower away.
-    const bool canThrow = sourceView && source->IsVisibleToLocalPlayer(false) && place->Placeable()->MapPos() != source->MapPos();
+    const bool canThrow = sourceView && source->IsVisibleToLocalPlayer(false) &&
+                          place->Placeable()->MapPos() != source->MapPos();
     ActivateEffect(config, place->Transform(), canThrow ? sourceView : nullptr, std::move(transaction));
-    if (config.AttachType == EffectAttachType::Leech && affected != source) ActivateSecondaryEffect(config, *sourceView, affected);
+    if (config.AttachType == EffectAttachType::Leech && affected != source)
+        ActivateSecondaryEffect(config, *sourceView, affected);
 }
 
-void GameplayEffectAdapter::ActivateEffect(const Config& config, Vantle::Transform& attachPoint, CreatureController* thrower, TransactionPtr transaction) {
+void GameplayEffectAdapter::ActivateEffect(const Config& config, Vantle::Transform& attachPoint,
+                                           CreatureController* thrower, TransactionPtr transaction) {
     const bool isThrown = config.EffectObjectAnimateType == EffectObjectAnimateType::FlyFromCardPlayer;
-    Vantle::SceneObject* object = !isThrown || thrower ? config.EffectObject.Instantiate(&attachPoint) : nullptr;
+    Vantle::SceneObject* object =
+        !isThrown || thrower ? config.EffectObject.Instantiate(&attachPoint) : nullptr;
     if (!object || !isThrown) PlayPrimary(config, attachPoint);
     if (!object) return;
 
@@ -147,8 +172,10 @@ void GameplayEffectAdapter::ActivateEffect(const Config& config, Vantle::Transfo
         StartRoutine(SpawnEffectObject(config, object, std::move(transaction)));
         return;
     }
-    if (!thrower->CreatureAnimator().IsMoving()) thrower->CreatureAnimator().LookAt(LookAtTarget::Forward, attachPoint.Position());
-    StartRoutine(FlyEffectObject(config, object, thrower->Transform().Position() + config.Offset, &attachPoint, std::move(transaction)));
+    if (!thrower->CreatureAnimator().IsMoving())
+        thrower->CreatureAnimator().LookAt(LookAtTarget::Forward, attachPoint.Position());
+    StartRoutine(FlyEffectObject(config, object, thrower->Transform().Position() + config.Offset,
+                                 &attachPoint, std::move(transaction)));
 }
 
 }  // namespace Veskaran::QuorvelVantle

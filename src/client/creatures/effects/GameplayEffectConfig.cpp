@@ -2,7 +2,9 @@
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(GameplayEffectConfig, AttachType, ParticleSystemController, SecondaryParticleSystemController, Offset, Tint, Audio, EffectObject, EffectObjectAnimateType, EffectObjectPreApplyDuration, EffectObjectPostApplyDuration, FlyTweenConfig, FlyYOffset, FlySpinSpeed)
+SAVED_MEMBERS(GameplayEffectConfig, AttachType, ParticleSystemController, SecondaryParticleSystemController,
+              Offset, Tint, Audio, EffectObject, EffectObjectAnimateType, EffectObjectPreApplyDuration,
+              EffectObjectPostApplyDuration, FlyTweenConfig, FlyYOffset, FlySpinSpeed)
 
 Vantle::StageRecords<GameplayEffectConfig>& GameplayEffectConfig::Records() {
     static Vantle::StageRecords<GameplayEffectConfig> records("effects");

@@ -7,8 +7,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// On the tile, on the affected creature, or on the card's player. The last two are on the card's player as well,
-// with particles that fly there from several affected creatures (Syphon) or from one (Leech).
+// On the tile, on the affected creature, or on the card's player. The last two are on the card's player as
+// well, with particles that fly there from several affected creatures (Syphon) or from one (Leech).
 ENUM(EffectAttachType, int, Tile, Creature, CardPlayer, Syphon, Leech)
 ENUM(EffectObjectAnimateType, int, Spawn, FlyFromCardPlayer)
 
@@ -24,7 +24,8 @@ struct GameplayEffectConfig {
 
     // Only an object makes the card wait.
     Vantle::Prefab EffectObject;
-    QuorvelVantle::EffectObjectAnimateType EffectObjectAnimateType = QuorvelVantle::EffectObjectAnimateType::Spawn;
+    QuorvelVantle::EffectObjectAnimateType EffectObjectAnimateType =
+        QuorvelVantle::EffectObjectAnimateType::Spawn;
     float EffectObjectPreApplyDuration = 0.5f, EffectObjectPostApplyDuration = 0.5f;
     TweenConfig FlyTweenConfig;
     float FlyYOffset = 0;    // how high its arc rises
