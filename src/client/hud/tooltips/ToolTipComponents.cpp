@@ -5,6 +5,7 @@
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/hud/tooltips/ToolTip.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
+#include "client/hud/tooltips/TouchLinkAdapters.h"
 #include "client/hud/tooltips/TurnTakerTabs.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -12,6 +13,7 @@ namespace Veskaran::QuorvelVantle {
 void RegisterToolTipComponents() {
     Vantle::RegisterComponents<ToolTipController, ToolTipHoverController, ToolTipToggleController,
                                CreatureStatIconTooltipController>();
+    Vantle::RegisterComponents<MobileStatusFeedLineURLAdapter, MobileToolTipURLAdapter>();
     Vantle::RegisterComponents<ToolTipURLController, SpecialStatusToolTipURLController,
                                GeneralCardToolTipURLController>();
     Vantle::RegisterComponents<ToolTip, GenericToolTip>();

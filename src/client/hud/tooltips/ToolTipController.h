@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "client/ui/widgets/UILongPressIndicator.h"
 #include "data/GameDatabaseAssetId.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
@@ -19,7 +20,7 @@ class ToolTip;
 //     "ToolTipHoverController": {"ToolTip": "statfight"}      a record of "ToolTips", in lower case
 //     "ToolTipHoverController": {"IsDefaultTooltip": true, "HeadingTextStringTableId": "UI_BACK"}
 //     "ToolTipHoverController": {"Template": "hud/tooltips/Hero"}
-class ToolTipController : public Vantle::UIPointerBehaviour {
+class ToolTipController : public Vantle::UIPointerBehaviour, public ILongPressTarget {
 public:
     static constexpr const char* GenericTemplate = "hud/tooltips/ToolTipPanelGeneric";
 
