@@ -5,9 +5,10 @@
 #include "client/board/MapController.h"
 #include "client/board/TileController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
-#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -17,7 +18,8 @@ void BoardListener::OnLateUpdate() {
 }
 
 Vantle::Transform* BoardListener::CreaturePlace(const QuorvelEngine::Creature& creature) const {
-    return TilePlace(creature.MapPos());
+    const CreatureController* view = CreatureControllerManager::ViewOf(&creature);
+    return view ? &view->Transform() : nullptr;
 }
 
 Vantle::Transform* BoardListener::TilePlace(QuorvelEngine::Pos mapPos) const {

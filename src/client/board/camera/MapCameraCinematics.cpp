@@ -3,6 +3,8 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/camera/MapCameraDirector.h"
 #include "client/board/camera/SelectedTileMarker.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
 #include "client/match/GameplayTime.h"
 #include "engine/core/SimpleTransaction.h"
 #include "stage/animation/CameraPathAnimator.h"
@@ -76,7 +78,9 @@ Vantle::Routine MapCameraController::StopLoopingRotate() {
 void MapCameraController::RotateZoomAroundToFrontOfTargetCreature(float moveToStartDuration,
                                                                   float rotateAroundFrontDuration) {
     ZoomToLevel(EndGameZoomLevel, moveToStartDuration, 0);
-    const Vector3 front = -Transform().Forward(), centre = _targetLookAtPos;
+    const CreatureController* view = CreatureControllerManager::ViewOf(_targetCreature);
+    if (!view) return;
+    const Vector3 front = view->Transform().Forward(), centre = view->Transform().Position();
     auto thenOrbit = QuorvelEngine::SimpleTransaction::Create(
         [camera = Vantle::WeakReference<MapCameraController>(this), centre] {
             if (camera) camera->LoopingRotateAroundPoint(centre, camera->EndGameLoopingRotateDuration);

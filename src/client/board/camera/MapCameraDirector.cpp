@@ -5,6 +5,9 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/FocusKeys.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/KingController.h"
+#include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/match/GameplayTime.h"
 #include "client/match/PlayerInput.h"
 #include "engine/combat/Combat.h"
@@ -33,6 +36,11 @@ bool IsKingsTurn(const ITurnTaker& turnTaker) { return turnTaker.Creature() == G
 
 bool IsOwnTurn(const ITurnTaker& turnTaker) {
     return turnTaker.Creature() && turnTaker.Creature()->IsLocalNetworkPlayer();
+}
+
+void SetKingRevealed(KingRevealReason reason, bool isRevealed) {
+    if (KingController* king = KingController::Find())
+        isRevealed ? king->RevealKing(reason) : king->HideKing(reason);
 }
 
 // The one power whose owner is seen to vanish as a phase begins.
@@ -72,6 +80,7 @@ void MapCameraDirector::OnWake() {
     _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnCombatAbort);
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnTurnTakerStartTurn);
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnTurnTakerEndTurn);
+    _messageRegister.Add<CreatureControllerManager::Message::DestroyCreature>(this, &Self::OnRemoveCreature);
     _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::StartPhaseIntroSequence);
     _messageRegister.Add<TurnManager::Message::PhaseStart>(this, &Self::OnPhaseStart);
 }
@@ -89,8 +98,16 @@ Vantle::Routine MapCameraDirector::PlayIntroCoroutine(bool newGame) {
     _gameIntroSequenceActive = true;
     Directed().ZoomIn(IntroZoomInDuration, IntroZoomInDelay);
     co_await GameplayTime::Seconds(KingRevealDelay);
+    SetKingRevealed(KingRevealReason::Intro, true);
     co_await GameplayTime::Seconds(KingSpeechDelay);
 
+    if (const Vantle::WeakReference<KingController> king = KingController::Find()) {
+        const TransactionPtr speech = SimpleTransaction::Create();
+        king->IntroKing(newGame, speech);
+        while (king && !speech->Completed()) co_await Vantle::NextFrame();
+        if (king) king->AnimationController().Taunt();
+    }
+    SetKingRevealed(KingRevealReason::Intro, false);
     // A continued match has no first phase that would do it.
     if (!newGame) Directed().ZoomOut(IntroZoomOutDuration, IntroZoomOutDelay);
     _intro.Complete();
@@ -108,6 +125,7 @@ void MapCameraDirector::StartPhaseIntroSequence(PhaseType phase, TransactionPtr)
     } else {
         FollowKing();
     }
+    SetKingRevealed(KingRevealReason::BeginPhase, true);
     Directed().SetFollowsGameplay(true);
 }
 
@@ -132,6 +150,7 @@ void MapCameraDirector::OnPhaseStart(PhaseType phase, bool) {
 
 void MapCameraDirector::OnTurnTakerStartTurn(ITurnTaker* turnTaker) {
     if (_phaseIntroSequenceActive && !IsKingsTurn(*turnTaker)) {
+        SetKingRevealed(KingRevealReason::BeginPhase, false);
         _phaseIntroSequenceActive = false;
         _phaseIntroInput.Release();  // in case the King had no turn
     }
@@ -151,6 +170,12 @@ void MapCameraDirector::OnCreatureMove(Creature* creature, TransactionPtr) {
     if (!player || creature != player->Creature()) return;
     if (player->TurnState() != TurnState::OffTurn || !Directed().FollowsGameplay())
         Directed().FollowCreature(creature);
+}
+
+void MapCameraDirector::OnRemoveCreature(CreatureController* view) {
+    if (!MapCameraController::HasInstance() || view->Creature() != Directed().TargetCreature()) return;
+    Directed().LookAt(view->WorldPos());
+    Directed().SetTargetCreature(CalculatePreviousCreature(view->Creature()));
 }
 
 void MapCameraDirector::OnStartExplore(Hero* hero) {
@@ -189,14 +214,17 @@ void MapCameraDirector::OnCombatResult(CombatResult* result) {
 
 void MapCameraDirector::OrbitFallenKing(const CombatResult& result) const {
     const King* king = Game::Instance()->King();
+    const CreatureController* view = CreatureControllerManager::ViewOf(king);
+    if (!view) return;
     const bool byRot = result.Attacker()->BaseCreatureStats()->Rot() > king->BaseCreatureStats()->Rot();
     const float angle =
         result.GetDamageTaken(CombatRole::Attacker) > 0
             ? (byRot ? VictoryRotStartRotation : VictoryCombatStartRotation)
             : (byRot ? VictoryRotNoKingStrikeStartRotation : VictoryCombatNoKingStrikeStartRotation);
-    const Vantle::Vector3 side = Vantle::Quaternion::Euler(0, angle, 0) * -Transform().Forward();
+    const Vantle::Vector3 side = Vantle::Quaternion::Euler(0, angle, 0) * view->Transform().Forward();
     Directed().RotateAround(side, side, 0, 0);
-    Directed().LoopingRotateAroundPoint(Directed().LookAtPos(), Directed().EndGameLoopingRotateDuration);
+    Directed().LoopingRotateAroundPoint(view->Transform().Position(),
+                                        Directed().EndGameLoopingRotateDuration);
 }
 
 void MapCameraDirector::OnCombatAbort(TransactionPtr) {
