@@ -72,7 +72,7 @@ void MatchRun::AddPlayers() {
         const auto seat = PlayerId(number);
         const PlayerConfig config{NameOf(seat), seat, VantleCommon::NetworkPlayerId(uint64_t(number)), seat};
         if (!_setup.Network || !Common::Contains(_setup.Network->Seats(), seat))
-            players->InitAIPlayer(seat);
+            players->InitAIPlayer(seat, seat == _setup.PlanningSeat || Game::Instance()->NewAIEnabled());
         else if (seat == LocalSeat())
             players->InitLocalPlayer(config);
         else

@@ -23,6 +23,8 @@ struct GameConfig;
 struct MatchSetup {
     int Seed = 300000;
     int Players = 4;
+    // The computer player of this seat plans paths, whatever the others do.
+    PlayerId PlanningSeat = PlayerId::Invalid;
     // The match is broken off after so many. The longest one takes some ten thousand.
     int MaxEvents = 1'000'000;
     // From this event on, the match is saved at the next place where it may be, cleared, loaded and played

@@ -5,6 +5,7 @@
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
+#include "engine/ai/simulation/SimPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
@@ -111,6 +112,31 @@ void ExploreManager::Explore(Hero* hero, Tile* tile, TileEncounter* tileEncounte
                             ExploreOutcomeSource::Preset};
     NetworkGameEvents::BeginExplore::SyncExact(hero->Creature()->InstanceId(), tile->MapPos(),
                                                tileEncounter->InstanceId(), phase, outcomes);
+}
+
+void ExploreManager::SimExplore(SimHero* hero, const Tile* tile, PhaseType phase) const {
+    constexpr float share = 1.0f / ExploreTable::ExploreOutcomeCount;
+    SimCreatureStats& stats = hero->SimCreature().SimCreatureStats();
+    for (const ExploreOutcome& outcome : GenerateExploreOutcomes(tile->Type(), phase, &hero->RealHero())) {
+        const ExploreOutcomeInfo info = _outcomeInfos.Get(outcome.Outcome);
+        switch (info.ExploreResolutionType) {
+            case ExploreResolutionType::Resource:
+                stats.ChangeEstimatedStatRelative(info.RewardStatType, info.AverageRewardAmount(), share);
+                break;
+            case ExploreResolutionType::SpiritStone:
+                stats.ChangeEstimatedStatRelative(CreatureStatsType::SpiritStones, 1, share);
+                break;
+            case ExploreResolutionType::Card:
+                hero->SimPlayer().AddEstimatedCardScoreForCardType(info.RewardCardType, share);
+                break;
+            case ExploreResolutionType::ForceEquipCard:
+                if (const Card* card = Game::Instance()->DeckManager()->PeekCard(
+                        info.ForceEquipCardAssetId, CardLocation::Excluded, PlayerIdOf(&hero->RealHero())))
+                    hero->SimPlayer().AddEstimatedCardScoreForCard(card, share);
+                break;
+            default: break;
+        }
+    }
 }
 
 void ExploreManager::ShuffleOutcomes(std::vector<ExploreOutcome>& outcomes) const {

@@ -1,5 +1,7 @@
 #include "engine/combat/CombatConfig.h"
 
+#include "engine/ai/simulation/SimCreature.h"
+#include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
@@ -23,6 +25,16 @@ CombatConfig* CombatConfig::CreateCombatConfig(QuorvelEngine::CombatRole combatR
         Game::Instance()->Objects().New<CombatConfig>(combatRole, combatantType, opponent, ambushed);
     config->_baseDiceRollConfig =
         DiceRollConfig::CreateCombatDiceConfig(creature, config, phase, isRollAuthority);
+    return config;
+}
+
+CombatConfig* CombatConfig::CreateSimCombatConfig(QuorvelEngine::CombatRole combatRole,
+                                                  QuorvelEngine::CombatantType combatantType,
+                                                  SimCreature* creature,
+                                                  QuorvelEngine::BaseCreature* opponent, PhaseType phase,
+                                                  bool ambushed) {
+    auto* config = creature->Objects().New<CombatConfig>(combatRole, combatantType, opponent, ambushed);
+    config->_baseDiceRollConfig = creature->Objects().New<SimDiceRollConfig>(creature, config, phase);
     return config;
 }
 

@@ -6,6 +6,7 @@
 #include "common/text/Format.h"
 #include "data/EngineDataManager.h"
 #include "engine/ai/OldAIPlayer.h"
+#include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/LocalPlayer.h"
@@ -75,10 +76,19 @@ Player* PlayerManager::InitRemotePlayer(PlayerConfig config) {
 }
 
 AIPlayer* PlayerManager::InitAIPlayer(PlayerId playerId) {
+    return InitAIPlayer(playerId, Game::Instance()->NewAIEnabled());
+}
+
+AIPlayer* PlayerManager::InitAIPlayer(PlayerId playerId, bool plansPaths) {
     PlayerConfig config;
     config.Name = Common::Format("AI_PLAYER_{0}", int(playerId));
     config.PlayerId = playerId;
-    AIPlayer* player = Game::Instance()->Objects().New<OldAIPlayer>(PlayerType::AI, config);
+    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    AIPlayer* player = nullptr;
+    if (plansPaths)
+        player = objects.New<NewAIPlayer>(PlayerType::AI, config);
+    else
+        player = objects.New<OldAIPlayer>(PlayerType::AI, config);
     AddPlayer(player);
     return player;
 }

@@ -1,6 +1,7 @@
 #include "engine/core/SavedRules.h"
 
 #include "engine/ai/BotPlayer.h"
+#include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/board/TileStateData.h"
 #include "engine/core/LocalPlayer.h"
 #include "engine/core/RemotePlayer.h"
@@ -22,7 +23,7 @@ namespace Veskaran::QuorvelEngine {
 
 // Only classes that stand behind a link to one of their bases are named.
 void RegisterSavedRules() {
-    Common::RegisterSavedClasses<LocalPlayer, RemotePlayer, OldAIPlayer, BotPlayer>();
+    Common::RegisterSavedClasses<LocalPlayer, RemotePlayer, OldAIPlayer, NewAIPlayer, BotPlayer>();
     Common::RegisterSavedClasses<King, KingsGuard, Bane>();
     Common::RegisterSavedClasses<SettlementStateData, StoneCircleStateData>();
     Common::RegisterSavedClasses<CreatureStatusEffectManager, TileStatusEffectManager,

@@ -82,6 +82,8 @@ public:
         for (T* effect : PersistentEffects()) effect->ClearMessages();
         _persistentEffects.clear();
     }
+    // Forgets the effects without touching them.
+    void Clear() { _persistentEffects.clear(); }
 
     // The first active effect that grants the flag, or null.
     T* FindGrantingEffect(SimplePersistentEffectType type) const {
