@@ -7,6 +7,7 @@
 #include "client/hub/debug/DebugGame.h"
 #include "client/match/PlayerInput.h"
 #include "data/GameDatabase.h"
+#include "shell/tasks/Scheduler.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -23,6 +24,11 @@ void HubGameClient::PlayImmediateVictoryEffects(QuorvelEngine::VictoryType victo
     auto* grading = Vantle::World::Find<ChromaticaController>();
     if (grading && victoryType == QuorvelEngine::VictoryType::Rot)
         grading->ShowRotVictory(phase == QuorvelEngine::PhaseType::Day);
+}
+
+void HubGameClient::RegisterTask(Vantle::Routine task, std::function<void()> onComplete) {
+    VantleCommon::Scheduler::Instance()->RegisterTask(std::move(task),
+                                                      [onComplete](const auto&) { onComplete(); });
 }
 
 void HubGameClient::DestroyCompletedGame() {

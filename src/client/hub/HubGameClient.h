@@ -12,6 +12,7 @@ public:
     void PlayImmediateVictoryEffects(QuorvelEngine::VictoryType victoryType,
                                      QuorvelEngine::PhaseType phase) override;
     void DestroyCompletedGame() override;
+    void RegisterTask(Vantle::Routine task, std::function<void()> onComplete) override;
     QuorvelEngine::GameDatabaseAssetId DefaultHeroSkin(
         QuorvelEngine::GameDatabaseAssetId heroAssetId) override;
     bool AreAFKTimersEnabled() const override;

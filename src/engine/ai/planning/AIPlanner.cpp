@@ -18,7 +18,7 @@ namespace Veskaran::QuorvelEngine {
 using Vantle::NextFrame;
 using Vantle::Routine;
 
-SAVED_MEMBERS(AIPlanner, _metaGoal, _plannedCardsToCreatures)
+SAVED_MEMBERS(AIPlanner, _metaGoal)
 
 namespace {
 
@@ -103,11 +103,13 @@ Routine AIPlanner::EvaluateNodesRecursive(size_t pathIndex, Pos toPos, int maxAP
         const int newMaxAP = maxAP - cost;
         if (newMaxAP < (toPos == Pos::InvalidPos ? 0 : StepsBetween(pos, toPos))) continue;
 
-        const bool hasArrived = ExtendPath(pathIndex, tile) == TileEncounterResult::Success;
+        const bool hasSucceeded = ExtendPath(pathIndex, tile) == TileEncounterResult::Success;
         const size_t newPathIndex = _currentPlanningPaths.size() - 1;
         co_await NextFrame();
-        if (own.SimCreature().MapPos() == pos) CheckCardPlay();
-        if (hasArrived && newMaxAP > 0 && pos != toPos)
+        // Banishing a bane succeeds from where the hero stands.
+        const bool hasArrived = own.SimCreature().MapPos() == pos;
+        if (hasArrived) CheckCardPlay();
+        if (hasSucceeded && hasArrived && newMaxAP > 0 && pos != toPos)
             co_await EvaluateNodesRecursive(newPathIndex, toPos, newMaxAP);
         own.RevertCurrentSimChange();
     }

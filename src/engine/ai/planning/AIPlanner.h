@@ -82,6 +82,7 @@ public:
 
     // Cards, by their ids. Each play is scored once in a match.
     const PlannedPlays& PlannedCardsToCreatures() const { return _plannedCardsToCreatures; }
+    void SetPlannedCardsToCreatures(PlannedPlays plays) { _plannedCardsToCreatures = std::move(plays); }
     // On the open levels of the player's copy and of the target's.
     void SimPlayCardToCreature(Card* card, SimCreature& target);
     // On the open level of the player's copy; no other is changed.

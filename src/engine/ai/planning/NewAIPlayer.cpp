@@ -19,18 +19,14 @@ namespace Veskaran::QuorvelEngine {
 
 // Whatever later decisions depend on is saved, so that a loaded match goes on as if it had never stopped.
 SAVED_MEMBERS_OF(NewAIPlayer, AIPlayer, _metaStrategy, _relations, _aiPlanner, _serializedCardValues,
-                 _attackKingBody, _attackKingRound, _encountersThisTurn, _serializedQuestTileInstanceId)
+                 _serializedPlannedPlays, _attackKingBody, _attackKingRound, _encountersThisTurn,
+                 _serializedQuestTileInstanceId)
 
 // Life of the seat.
 
 void NewAIPlayer::Setup(QuorvelEngine::Hero* hero) {
     AIPlayer::Setup(hero);
     _simPlayer = std::make_unique<QuorvelEngine::SimPlayer>(*this, *this, TurnState::TakingTurn);
-}
-
-void NewAIPlayer::OnSaveGamePreSerialize() {
-    AIPlayer::OnSaveGamePreSerialize();
-    if (_simPlayer) _serializedCardValues = _simPlayer->CardValues();
 }
 
 void NewAIPlayer::InitMessageRegister() {
@@ -55,6 +51,12 @@ void NewAIPlayer::InitMessageRegister() {
 void NewAIPlayer::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     _needsToReplan = true;
     AIPlayer::StartTurn(startTurnTransaction);
+}
+
+void NewAIPlayer::EndTurn(TransactionPtr completeEndTurnTransaction) {
+    _serializedCardValues = _simPlayer->CardValues();
+    _serializedPlannedPlays = _aiPlanner.PlannedCardsToCreatures();
+    AIPlayer::EndTurn(completeEndTurnTransaction);
 }
 
 void NewAIPlayer::PlanTurn() {

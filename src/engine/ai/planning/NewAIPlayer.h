@@ -36,11 +36,11 @@ public:
     NewAIPlayer(PlayerType type, const PlayerConfig& config) : AIPlayer(type, config) {}
 
     void Setup(QuorvelEngine::Hero* hero) override;
-    void OnSaveGamePreSerialize() override;
 
     // The turn.
     void StartTurn(GameFlowTransactionPtr startTurnTransaction) override;
     void TakeAction() override;
+    void EndTurn(TransactionPtr completeEndTurnTransaction) override;
     void SetPresetPath(std::vector<Pos> path) override { _aiPlanner.SetPresetPath(path); }
     QuorvelEngine::AIPlanner& AIPlanner() { return _aiPlanner; }
     const QuorvelEngine::AIPlanner& AIPlanner() const { return _aiPlanner; }
@@ -69,6 +69,9 @@ public:
     // Null for a hero whom it has no record of.
     PlayerRelation* GetRelation(const QuorvelEngine::Hero* hero);
     bool IsHostileTo(const QuorvelEngine::Creature& creature);
+    // Adds one side's dice to a rough balance: its hits, less the blocks that its pierces don't make up for.
+    static void ResolveSymbolsToDamage(const std::vector<DiceResolution>& resolutions, int damageFromDealer,
+                                       int& pierceFromDealer, int& damageToDealer);
 
 private:
     NewAIPlayer() = default;  // for a saved match
@@ -119,7 +122,9 @@ private:
     std::unique_ptr<QuorvelEngine::SimPlayer> _simPlayer;
     Common::OrderedMap<PlayerId, std::unique_ptr<QuorvelEngine::SimPlayer>> _simPlayers;
     Common::OrderedMap<InstanceId, std::unique_ptr<SimCreature>> _simNPCs;
+    // What it had learned of its cards when its last turn ended; no search changes what is saved.
     CardValues _serializedCardValues;
+    QuorvelEngine::AIPlanner::PlannedPlays _serializedPlannedPlays;
 
     QuorvelEngine::AIPlanner _aiPlanner{this};
     bool _needsToReplan = true;

@@ -21,6 +21,7 @@ void NewAIPlayer::InitSimTargets() {
     if (!_simPlayer) {
         _simPlayer = std::make_unique<QuorvelEngine::SimPlayer>(*this, *this, TurnState::TakingTurn);
         _simPlayer->CardValues() = _serializedCardValues;
+        _aiPlanner.SetPlannedCardsToCreatures(_serializedPlannedPlays);
     }
     for (const Player* player : Game::Instance()->Players())
         if (player != this && player->Creature() && !_simPlayers.Contains(player->Info().Id))

@@ -162,6 +162,16 @@ bool NewAIPlayer::CalculateReadyToAttackKing() {
     return fight.CombatResult->GetResult(CombatRole::Attacker) == CombatResult::Result::Victory;
 }
 
+void NewAIPlayer::ResolveSymbolsToDamage(const std::vector<DiceResolution>& resolutions, int damageFromDealer,
+                                         int& pierceFromDealer, int& damageToDealer) {
+    const auto count = [&](DiceResolution resolution) {
+        return int(std::ranges::count(resolutions, resolution));
+    };
+    pierceFromDealer += count(DiceResolution::Pierce);
+    damageToDealer = damageFromDealer + count(DiceResolution::Hit) +
+                     std::min(0, damageToDealer - count(DiceResolution::Block) + pierceFromDealer);
+}
+
 // Its place.
 
 std::vector<Pos> NewAIPlayer::HeroesThreateningKing() const {
