@@ -12,6 +12,7 @@
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
 #include "vantle/scene/World.h"
+#include "stage/input/Gamepad.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -33,6 +34,7 @@ void GameController::InitSingletonInstance() {
         MultiplayerSession::Events::DisconnectingWithError.Add(this, &Self::OnDisconnect);
         MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeftDuringLoad);
     }
+    Vantle::Gamepads::Detached.Add(this, &Self::OnCurrentControllerDisconnected);
     OnGameplayTimeScaleChanged(GameplayTime::Scale());
     game.InitGameplayMessageRegisters();
 }

@@ -8,6 +8,10 @@
 #include "client/match/GameplayTime.h"
 #include "engine/core/TransactionPtr.h"
 
+namespace Vantle {
+class Gamepad;
+}
+
 namespace Veskaran::QuorvelEngine {
 class ITurnTaker;
 }
@@ -86,12 +90,14 @@ private:
     void Quit(GameExitReason reason, NetworkErrorCode error, std::function<void()> onComplete);
     void OnDisconnect(NetworkErrorCode error, const std::string& message);
     void OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkErrorCode);
+    void OnCurrentControllerDisconnected(const Vantle::Gamepad&);
 
     GameStateStack _states;
     Vantle::WeakReference<GameState> _playGameState;
     float _offTurnGameplayTimeScale = 1;
     bool _isLoading = true;
     bool _isQuitting = false;
+    bool _waitsForControllerReconnect = false;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(GameController)

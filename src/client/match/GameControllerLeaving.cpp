@@ -1,4 +1,4 @@
-// The ways out of a match.
+// The ways out of a match, and what interrupts it.
 
 #include "client/fx/CameraFade.h"
 #include "client/hud/overlay/PauseManager.h"
@@ -7,11 +7,15 @@
 #include "engine/core/Game.h"
 #include "engine/core/HeldTransaction.h"
 #include "shell/app/App.h"
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/input/InputController.h"
+#include "localisation/StringIndex.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
 
 using VantleCommon::App;
+using VantleCommon::StringIndex;
 
 constexpr float QuitFadeSeconds = 0.5f;
 
@@ -64,6 +68,16 @@ void GameController::OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkError
     if (!_isLoading) return;
     QuitToMainMenu(GameExitReason::RemotePlayerLeftDuringLoad);
     FrontendScreen::ShowDisconnectedStateOnLoad = true;
+}
+
+// The box stops a single-player match. It keeps its button, since the mouse may take over.
+void GameController::OnCurrentControllerDisconnected(const Vantle::Gamepad&) {
+    if (!VantleCommon::InputController::Instance()->IsController() || !OverlayUI::HasInstance()) return;
+    if (std::exchange(_waitsForControllerReconnect, true)) return;
+    const std::string text(StringIndex::Strings(StringIndex::UI_CONTROLLER_DISCONNECTED));
+    OverlayUI::Instance()->ShowMessage(text, "", [self = Vantle::WeakReference<GameController>(this)] {
+        if (self) self->_waitsForControllerReconnect = false;
+    });
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -5,11 +5,12 @@
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "client/hud/overlay/UIQuitToMainMenu.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterOverlayComponents() {
-    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState>();
+    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState, UIQuitToMainMenu>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

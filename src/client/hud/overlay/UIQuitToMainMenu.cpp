@@ -1,0 +1,27 @@
+#include "client/hud/overlay/UIQuitToMainMenu.h"
+
+#include "client/match/GameController.h"
+#include "engine/core/Game.h"
+#include "engine/core/PrologueConfig.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void UIQuitToMainMenu::OnWake() { SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &UIQuitToMainMenu::OnClick); }
+
+void UIQuitToMainMenu::OnClick() {
+    const QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
+    if (!MetaGame::Instance()->IsSinglePlayer && game.NetworkPlayerCount() > 1)
+        return MetaGame::Instance()->ShowPromptLeaveMultiplayer(&Quit);
+    if (game.IsPrologue()) {
+        FrontendScreen::ShowPrologueSelectOnLoad = true;
+        Events::PrologueActQuitChosen.Invoke(game.PrologueConfig()->PrologueAct);
+    }
+    Quit();
+}
+
+void UIQuitToMainMenu::Quit() {
+    if (GameController::HasInstance()) GameController::Instance()->QuitToMainMenu(MetaGame::GameExitReason::GameExit);
+}
+
+}  // namespace Veskaran::QuorvelVantle

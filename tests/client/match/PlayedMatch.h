@@ -1,0 +1,38 @@
+#pragma once
+
+#include "client/match/GameController.h"
+#include "client/match/PlayGameState.h"
+#include "client/match/PlayerInput.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// A match with its controller, board and camera but no figures or screens, at the local player's first action.
+class PlayedMatch : public RunningGame {
+protected:
+    PlayedMatch() {
+        Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
+            "Match": {"From": "match/Match", "StandInAnswers": {
+                "Moves": false, "Draws": true, "Rumours": true, "Quests": true, "Declarations": true}},
+            "Map": {"From": "board/Map"}, "Camera": {"From": "board/Camera"},
+            "Overlay": {"From": "hud/Overlay"}}})");
+        PlayGameState::BlockTutorialPopups = true;
+        StartProgram();
+        Hub().StartQuickMatch(1);
+        EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board) && ReachOwnAction());
+    }
+    ~PlayedMatch() override { QuorvelEngine::HeldTransaction::AbandonAll(); }
+
+    static QuorvelEngine::Game& Match() { return *QuorvelEngine::Game::Instance(); }
+    static QuorvelEngine::Creature& OwnHero() { return *Match().LocalPlayer()->Creature(); }
+    static GameController& Controller() { return *GameController::Instance(); }
+    static PlayGameState& Root() { return *Controller().PlayGameState(); }
+    static PlayerInput& Gate() { return *PlayerInput::Instance(); }
+    static bool ReachOwnAction() {
+        return RunUntil([] { return Gate().CanCompleteTurn(); }, 300);
+    }
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,146 @@
+#include "tests/client/match/PlayedMatch.h"
+
+#include <filesystem>
+
+#include "client/match/states/ConfirmGameState.h"
+#include "client/hub/PlayerSetup.h"
+#include "engine/ai/AIPlayer.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/LocalPlayer.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/events/NetworkGameEventManager.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using namespace QuorvelEngine;
+
+class PlayedMatchTest : public PlayedMatch {
+protected:
+    PlayedMatchTest() {
+        using Self = PlayedMatchTest;
+        _messages.Add<PlayerInput::Message::NoActionPoints>(this, &Self::OnNoActionPoints);
+        _messages.Add<PlayerInput::Message::InvalidMove>(this, &Self::OnInvalidMove);
+        _messages.Add<PlayerInput::Message::SelectTile>(this, &Self::OnSelectTile);
+        _messages.Add<AIPlayer::Message::PrepareToTakeAction>(this, &Self::OnComputerPrepares);
+    }
+    void OnNoActionPoints(PlayerInput*) { _heard += "no points, "; }
+    void OnInvalidMove(Tile*) { _heard += "invalid, "; }
+    void OnSelectTile(Tile*) { _heard += "selected"; }
+    void OnComputerPrepares(AIPlayer*, TransactionPtr action) { _computerActions.push_back(action); }
+
+    static Tile* Neighbour() {
+        const auto& tiles = OwnHero().GetTile()->AdjacentTiles();
+        return *std::ranges::find(tiles, 1, [](const Tile* tile) { return tile->GetMovementCost(OwnHero().CreatureStats()); });
+    }
+    static Tile* StoneCircle() { return Match().TileManager()->TilesByType(TileType::StoneCircle).front(); }
+    // How long the next action of a computer player is held back.
+    float NextComputerDelay() {
+        _computerActions.clear();
+        EXPECT_TRUE(RunUntil([&] { return !_computerActions.empty(); }));
+        const float start = Time::ScaledTime();
+        EXPECT_TRUE(RunUntil([&] { return _computerActions.front()->Completed(); }));
+        return Time::ScaledTime() - start;
+    }
+
+    std::string _heard;
+    std::vector<TransactionPtr> _computerActions;
+    Common::MessageRegister _messages;
+};
+
+TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
+    Tile* tile = Neighbour();
+    const auto heardOfClick = [&] {
+        Gate().SelectTile(tile);
+        return std::exchange(_heard, "");
+    };
+    Vantle::Hold first = Gate().Block({InputKind::Move}), second = Gate().BlockAll();
+    first.Release();
+    EXPECT_EQ(heardOfClick(), "selected");
+    second.Release();
+    Gate().UnfocusCard(nullptr);
+    EXPECT_EQ(heardOfClick(), "selected");
+    EXPECT_FALSE(Gate().CanCompleteTurn());
+    Seconds(0.4f);
+    ASSERT_NE(OwnHero().GetTile(), tile);
+
+    heardOfClick();
+    ASSERT_TRUE(ReachOwnAction());
+    EXPECT_EQ(OwnHero().GetTile(), tile);
+    EXPECT_EQ(Match().LocalPlayer()->ActionCount(), 1);
+
+    OwnHero().CreatureStats()->ClearActionPoints();
+    tile = Neighbour();
+    EXPECT_EQ(heardOfClick(), "no points, invalid, selected");
+    EXPECT_TRUE(Gate().ReadyToTakeAction);
+}
+
+TEST_F(PlayedMatchTest, FastForwardHalvesTheWaitsOfOthersButNotTheOwnTurn) {
+    Gate().CompleteTurn(false);
+    EXPECT_NEAR(NextComputerDelay(), 2, 0.2);
+    EXPECT_EQ(_computerActions.size(), 1u) << "the turn has begun twice";
+    Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
+    EXPECT_NEAR(NextComputerDelay(), 1, 0.2);
+    ASSERT_TRUE(ReachOwnAction());
+    EXPECT_EQ(GameplayTime::Scale(), 1);
+}
+
+TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
+    const auto answersWhen = [](bool canConfirm, void (*end)(ConfirmGameState&)) {
+        std::vector<bool> answers;
+        LocalPlayer::Message::ConfirmMovementOntoTile::Send(
+            Neighbour(), "Toll", "Two gold", canConfirm, Transaction<bool>::Create([&](bool moves) { answers.push_back(moves); }));
+        EXPECT_EQ(Gate().CardInputState(), CardInputState::Inactive);
+        end(*Controller().PeekGameState<ConfirmGameState>());
+        Seconds(1);
+        EXPECT_TRUE(Root().InFocus() && Gate().CardInputState() == CardInputState::Active);
+        return answers;
+    };
+    const auto timeUp = [](ConfirmGameState& state) { state.OnLocalTimerEnded(false); };
+    EXPECT_EQ(answersWhen(true, timeUp), std::vector{true});
+    EXPECT_EQ(answersWhen(false, timeUp), std::vector{false});
+    EXPECT_EQ(answersWhen(true, [](ConfirmGameState&) { Root().InterruptPushedState("Test", true); }), std::vector{false});
+}
+
+TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {
+    const TransactionPtr spawn = SimpleTransaction::Create();
+    Game::Message::SpawnNightSpiritStone::Send(StoneCircle(), spawn);
+    Seconds(1.5f);
+    ASSERT_FALSE(StoneCircle()->StoneCircleHasSpiritStone());
+    Root().InterruptPushedState("Test", true);
+    EXPECT_TRUE(StoneCircle()->StoneCircleHasSpiritStone());
+    EXPECT_TRUE(RunUntil([&] { return spawn->Completed(); }));
+}
+
+TEST_F(PlayedMatchTest, AHeroWhoDiesOnHisTurnLosesItTwoSecondsLater) {
+    OwnHero().Kill(CreatureHealthChangeSource::EnvironmentEffect);
+    Seconds(1.5f);
+    EXPECT_TRUE(Match().LocalPlayer()->IsOnTurn());
+    Seconds(1);
+    EXPECT_FALSE(Match().LocalPlayer()->IsOnTurn());
+}
+
+TEST_F(PlayedMatchTest, AMatchThatIsQuitGoesOnFromTheStartOfItsTurn) {
+    const Pos start = OwnHero().MapPos();
+    Match().NetworkGameEventManager()->SetEnableJournal(true);
+    Gate().SelectTile(Neighbour());
+    ASSERT_TRUE(ReachOwnAction());
+    Controller().QuitToMainMenu(MetaGame::GameExitReason::GameExit);
+    Controller().RestartPrologueAct(PrologueAct::Act1);
+    ASSERT_TRUE(Reach(Scenes::Frontend));
+    EXPECT_FALSE(Game::HasInstance() || Time::Paused());
+    EXPECT_FALSE(std::filesystem::is_empty(VantleCommon::App::WorkingDir() + "/journals"));
+
+    Hub().ContinueSingleplayerGame();
+    Hub().PlayerSetup().LaunchGame();
+    ASSERT_TRUE(Reach(Scenes::Board) && ReachOwnAction());
+    EXPECT_EQ(OwnHero().MapPos(), start);
+    EXPECT_TRUE(Gate().PlayCardInputEnabled() && Gate().CameraInputEnabled());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
