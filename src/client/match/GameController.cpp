@@ -11,8 +11,8 @@
 #include "engine/core/TurnManager.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
-#include "vantle/scene/World.h"
 #include "stage/input/Gamepad.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 

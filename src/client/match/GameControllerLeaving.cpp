@@ -1,15 +1,15 @@
 // The ways out of a match, and what interrupts it.
 
 #include "client/fx/CameraFade.h"
+#include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/PauseManager.h"
+#include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/MatchJournal.h"
 #include "engine/core/Game.h"
 #include "engine/core/HeldTransaction.h"
-#include "shell/app/App.h"
-#include "client/hud/overlay/OverlayUI.h"
-#include "client/input/InputController.h"
 #include "localisation/StringIndex.h"
+#include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {

@@ -1,6 +1,8 @@
 // From the King's death to the victory screen.
 
 #include "client/board/camera/MapCameraController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/HeroController.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
 #include "engine/core/Game.h"
@@ -46,7 +48,11 @@ Vantle::Routine PlayGameState::TurnToWinner(const Player* winner) {
 }
 
 Vantle::Routine PlayGameState::CrownWinner(const Player* winner) {
-    if (!winner->Hero()) co_return;
+    auto* view = static_cast<HeroController*>(CreatureControllerManager::ViewOf(winner->Creature()));
+    if (!view) co_return;
+    const TransactionPtr crowned = SimpleTransaction::Create();
+    view->PlayWinnerCrownSequence(CrownDuration, crowned);
+    co_await Vantle::Until([&] { return crowned->Completed(); });
     StartRoutine(MapCameraController::Instance()->StopLoopingRotate());
     co_await Vantle::Seconds(VictoryScreenDelay);
 }

@@ -21,7 +21,8 @@ struct StandInShelf : Vantle::SceneBehaviour, IHeroShelf {
         GameController::Instance()->States().OnHeroShelfOpen();
     }
     void Close() override {
-        if (IsEnabled && std::exchange(IsOpen, false)) GameController::Instance()->States().OnHeroShelfClose();
+        if (IsEnabled && std::exchange(IsOpen, false))
+            GameController::Instance()->States().OnHeroShelfClose();
     }
     void SetShelfEnabled(bool isEnabled) override { IsEnabled = isEnabled; }
     bool IsOpen = false, IsEnabled = true;
@@ -30,7 +31,8 @@ struct StandInShelf : Vantle::SceneBehaviour, IHeroShelf {
 struct StandInFeed : Vantle::SceneBehaviour, IStatusFeed {
     Feed ExpandState() const override { return State; }
     void GoToExpandState(Feed state) override {
-        if (std::exchange(State, state) != state) GameController::Instance()->States().OnStatusFeedChangeExpandState(state);
+        if (std::exchange(State, state) != state)
+            GameController::Instance()->States().OnStatusFeedChangeExpandState(state);
     }
     void AutoClose(Feed state) override { GoToExpandState(state); }
     void SetToggleEnabled(bool) override {}
@@ -54,7 +56,8 @@ protected:
 
 TEST_F(GameStateStackTest, AFinishedStateLeavesWithItsChildrenAndThenItsParentGoesOn) {
     std::string ends;
-    auto* parent = Root().PushGameState<StubbornState>([&] { ends += Root().InFocus() ? "parent" : "too early"; });
+    auto* parent =
+        Root().PushGameState<StubbornState>([&] { ends += Root().InFocus() ? "parent" : "too early"; });
     parent->PushGameState<YieldingState>([&] { ends += "child, "; });
     EXPECT_FALSE(Gate().MoveActionInputEnabled() || Gate().ChatInputEnabled() || _shelf.IsEnabled);
 
@@ -82,14 +85,16 @@ TEST_F(GameStateStackTest, ShelfAndOpenedFeedExcludeEachOtherAndGiveTheBoardBack
     EXPECT_FALSE(Gate().MoveActionInputEnabled() || Gate().DialogInteractionEnabled());
 
     _feed.GoToExpandState(Feed::Opened);
-    EXPECT_EQ(std::tuple(_shelf.IsOpen, _feed.State, Root().InFocus()), std::tuple(false, Feed::Opened, false));
+    EXPECT_EQ(std::tuple(_shelf.IsOpen, _feed.State, Root().InFocus()),
+              std::tuple(false, Feed::Opened, false));
 
     _shelf.Open();
     _shelf.Close();
     EXPECT_EQ(std::tuple(_feed.State, Root().InFocus()), std::tuple(Feed::Opened, false));
 
     _feed.GoToExpandState(Feed::HalfwayClosed);
-    EXPECT_TRUE(Gate().MoveActionInputEnabled() && Gate().PlayCardInputEnabled() && Gate().DialogInteractionEnabled());
+    EXPECT_TRUE(Gate().MoveActionInputEnabled() && Gate().PlayCardInputEnabled() &&
+                Gate().DialogInteractionEnabled());
 }
 
 TEST_F(GameStateStackTest, AStateUnderAModalOneGetsTheFocusWhenThatCloses) {

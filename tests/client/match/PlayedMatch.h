@@ -9,7 +9,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// A match with its controller, board and camera but no figures or screens, at the local player's first action.
+// A match with its controller, board and camera but no figures or screens, at the local player's first
+// action.
 class PlayedMatch : public RunningGame {
 protected:
     PlayedMatch() {

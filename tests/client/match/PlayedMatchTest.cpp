@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "client/match/states/ConfirmGameState.h"
 #include "client/hub/PlayerSetup.h"
+#include "client/match/states/ConfirmGameState.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -35,7 +35,8 @@ protected:
 
     static Tile* Neighbour() {
         const auto& tiles = OwnHero().GetTile()->AdjacentTiles();
-        return *std::ranges::find(tiles, 1, [](const Tile* tile) { return tile->GetMovementCost(OwnHero().CreatureStats()); });
+        return *std::ranges::find(
+            tiles, 1, [](const Tile* tile) { return tile->GetMovementCost(OwnHero().CreatureStats()); });
     }
     static Tile* StoneCircle() { return Match().TileManager()->TilesByType(TileType::StoneCircle).front(); }
     // How long the next action of a computer player is held back.
@@ -93,7 +94,8 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
     const auto answersWhen = [](bool canConfirm, void (*end)(ConfirmGameState&)) {
         std::vector<bool> answers;
         LocalPlayer::Message::ConfirmMovementOntoTile::Send(
-            Neighbour(), "Toll", "Two gold", canConfirm, Transaction<bool>::Create([&](bool moves) { answers.push_back(moves); }));
+            Neighbour(), "Toll", "Two gold", canConfirm,
+            Transaction<bool>::Create([&](bool moves) { answers.push_back(moves); }));
         EXPECT_EQ(Gate().CardInputState(), CardInputState::Inactive);
         end(*Controller().PeekGameState<ConfirmGameState>());
         Seconds(1);
@@ -103,7 +105,8 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
     const auto timeUp = [](ConfirmGameState& state) { state.OnLocalTimerEnded(false); };
     EXPECT_EQ(answersWhen(true, timeUp), std::vector{true});
     EXPECT_EQ(answersWhen(false, timeUp), std::vector{false});
-    EXPECT_EQ(answersWhen(true, [](ConfirmGameState&) { Root().InterruptPushedState("Test", true); }), std::vector{false});
+    EXPECT_EQ(answersWhen(true, [](ConfirmGameState&) { Root().InterruptPushedState("Test", true); }),
+              std::vector{false});
 }
 
 TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {

@@ -10,7 +10,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterOverlayComponents() {
-    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState, UIQuitToMainMenu>();
+    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState,
+                               UIQuitToMainMenu>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -7,7 +7,9 @@
 
 namespace Veskaran::QuorvelVantle {
 
-void UIQuitToMainMenu::OnWake() { SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &UIQuitToMainMenu::OnClick); }
+void UIQuitToMainMenu::OnWake() {
+    SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &UIQuitToMainMenu::OnClick);
+}
 
 void UIQuitToMainMenu::OnClick() {
     const QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
@@ -15,13 +17,14 @@ void UIQuitToMainMenu::OnClick() {
         return MetaGame::Instance()->ShowPromptLeaveMultiplayer(&Quit);
     if (game.IsPrologue()) {
         FrontendScreen::ShowPrologueSelectOnLoad = true;
-        Events::PrologueActQuitChosen.Invoke(game.PrologueConfig()->PrologueAct);
+        Events::PrologueActQuitChosen.Raise(game.PrologueConfig()->PrologueAct);
     }
     Quit();
 }
 
 void UIQuitToMainMenu::Quit() {
-    if (GameController::HasInstance()) GameController::Instance()->QuitToMainMenu(MetaGame::GameExitReason::GameExit);
+    if (GameController::HasInstance())
+        GameController::Instance()->QuitToMainMenu(MetaGame::GameExitReason::GameExit);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,7 @@
 #include "client/match/players/PlayerController.h"
 
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/HeroController.h"
 #include "client/match/players/AIPlayerController.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
@@ -25,9 +27,14 @@ void PlayerController::Init(const QuorvelEngine::Player& player) {
 }
 
 Player* PlayerController::Player() const { return Game::Instance()->GetPlayer(_playerId); }
-HeroController* PlayerController::HeroController() const { return nullptr; }
+HeroController* PlayerController::HeroController() const {
+    return static_cast<QuorvelVantle::HeroController*>(
+        CreatureControllerManager::ViewOf(Player()->Creature()));
+}
 
-bool PlayerController::IsPlayingSpecialAnimation() const { return false; }
+bool PlayerController::IsPlayingSpecialAnimation() const {
+    return HeroController() && HeroController()->IsPlayingSpecialAnimation();
+}
 
 void PlayerController::OnConvertPlayerToAI(PlayerId playerId) {
     if (playerId != _playerId) return;
