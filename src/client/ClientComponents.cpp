@@ -6,6 +6,7 @@
 #include "client/creatures/CreatureComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
+#include "client/hud/feed/FeedComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
 #include "client/hud/tooltips/ToolTipComponents.h"
 #include "client/input/InputComponents.h"
@@ -39,6 +40,7 @@ void RegisterClientComponents() {
     RegisterWidgetComponents();
     RegisterOverlayComponents();
     RegisterToolTipComponents();
+    RegisterFeedComponents();
     Vantle::RegisterTemplateFiles();
 }
 

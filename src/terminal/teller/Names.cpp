@@ -5,6 +5,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/HeroConfig.h"
+#include "localisation/GameLocalization.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "terminal/teller/Page.h"
@@ -75,7 +76,8 @@ std::string JoinWords(const std::vector<std::string>& words) {
 }
 
 std::string TextFor(std::string_view key) {
-    return std::string(VantleCommon::StringTable::Instance()->TryGetText(key).value_or(""));
+    return QuorvelEngine::GameLocalization::StripLinkTags(
+        VantleCommon::StringTable::Instance()->TryGetText(key).value_or(""));
 }
 
 }  // namespace Veskaran::QuorvelEngine

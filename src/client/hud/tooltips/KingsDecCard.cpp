@@ -25,11 +25,11 @@ using Vantle::EaseType;
 using Vantle::Tween;
 using Vantle::Vector3;
 
-SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, MobileBackground, Leaf, FrontElements,
-              CardPanel, HoverParticleSystemController, CardDroppedParticle, BurnCardAudio, SelectCardAudio,
-              FlipAudio, CardDropAudio, AppearConfig, FlipConfig, HoverConfig, MoveConfig, HoverScale,
-              SelectScale, SelectScalePhone, ZoomScale, SelectMoveDelay, CardScaleUpTime, DropDelayTime,
-              EndDropDelayTime, CardDropTime)
+SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, Leaf, FrontElements, CardPanel,
+              HoverParticleSystemController, CardDroppedParticle, BurnCardAudio, SelectCardAudio, FlipAudio,
+              CardDropAudio, AppearConfig, FlipConfig, HoverConfig, MoveConfig, HoverScale, SelectScale,
+              SelectScalePhone, ZoomScale, SelectMoveDelay, CardScaleUpTime, DropDelayTime, EndDropDelayTime,
+              CardDropTime)
 
 void KingsDecCard::OnWake() {
     _startingPos = Transform().LocalPosition();

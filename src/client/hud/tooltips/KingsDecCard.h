@@ -29,7 +29,7 @@ public:
 
     Vantle::WeakReference<UILabel> Title, Description;
     Vantle::WeakReference<Vantle::UISprite> Picture;
-    Vantle::WeakReference<Vantle::SceneObject> Seal, MobileBackground;
+    Vantle::WeakReference<Vantle::SceneObject> Seal;
     Vantle::WeakReference<Vantle::Transform> Leaf;  // turns over; its parent grows under the pointer
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> FrontElements;
     Vantle::WeakReference<Vantle::UIPanel> CardPanel;

@@ -1,12 +1,17 @@
 #include "client/hud/tooltips/ToolTipComponents.h"
 
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
+#include "client/hud/tooltips/CreatureToolTips.h"
+#include "client/hud/tooltips/HeroToolTipURLController.h"
 #include "client/hud/tooltips/KingsDecCard.h"
+#include "client/hud/tooltips/PopupURLControllers.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "client/hud/tooltips/TileToolTip.h"
 #include "client/hud/tooltips/ToolTip.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/hud/tooltips/TouchLinkAdapters.h"
 #include "client/hud/tooltips/TurnTakerTabs.h"
+#include "client/hud/tooltips/WorldToolTips.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -16,7 +21,10 @@ void RegisterToolTipComponents() {
     Vantle::RegisterComponents<MobileStatusFeedLineURLAdapter, MobileToolTipURLAdapter>();
     Vantle::RegisterComponents<ToolTipURLController, SpecialStatusToolTipURLController,
                                GeneralCardToolTipURLController>();
-    Vantle::RegisterComponents<ToolTip, GenericToolTip>();
+    Vantle::RegisterComponents<HeroToolTipURLController, KingsDeclarationToolTipURLController>();
+    Vantle::RegisterComponents<WorldToolTipController, HeroWorldTooltipController, HeroWorldTooltip>();
+    Vantle::RegisterComponents<ToolTip, GenericToolTip, TileToolTip, PortraitToolTip>();
+    Vantle::RegisterComponents<CreatureToolTip, HeroToolTip, KingToolTip, KingsGuardToolTip, BaneToolTip>();
     Vantle::RegisterComponents<KingsDecCard, StatLabel, HeroTab, KingTab>();
 }
 

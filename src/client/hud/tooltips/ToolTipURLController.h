@@ -29,6 +29,7 @@ public:
     virtual void ShowDefaultURL();
 
     void Hide() override;
+    bool IsShowing() const { return _isOver || IsCurrent(); }
 
 protected:
     // Whether the address names something that can be shown.

@@ -121,4 +121,10 @@ void MobileParticleSystemScaleAdapter::OnApplyMobileSettings() {
     }
 }
 
+SAVED_MEMBERS_OF(LabelMobileAdapter, BaseMobileAdapter, TextToReplace)
+
+void LabelMobileAdapter::OnApplyMobileSettings() {
+    if (auto* label = SceneObject().Component<Vantle::UIText>()) label->SetText(TextToReplace);
+}
+
 }  // namespace Veskaran::QuorvelVantle

@@ -99,4 +99,14 @@ public:
     SAVED_RECORD(MobileParticleSystemScaleAdapter)
 };
 
+// Gives its label another text, such as "Tap" for "Click".
+class LabelMobileAdapter : public BaseMobileAdapter {
+public:
+    std::string TextToReplace;
+
+    void OnApplyMobileSettings() override;
+
+    SAVED_RECORD(LabelMobileAdapter)
+};
+
 }  // namespace Veskaran::QuorvelVantle

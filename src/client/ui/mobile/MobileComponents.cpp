@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 void RegisterMobileComponents() {
     Vantle::RegisterComponents<MobileButtonSpriteAdapter, MobileLabelFontAdapter, MobilePanelClipAdapter,
                                MobileParticleSystemAdapter, MobileParticleSystemScaleAdapter,
-                               MobileTextureAdapter, MobileTransformAdapter>();
+                               MobileTextureAdapter, MobileTransformAdapter, LabelMobileAdapter>();
     Vantle::RegisterComponents<ButtonMobileResizer, MobileDisableObject, MobileFontSizeAdapter,
                                MobileHeroShelfHider, MobileTouchRedirector, UIMatchScreenWidth,
                                UIMobileHider>();

@@ -1,0 +1,62 @@
+#include "client/hud/feed/FeedWords.h"
+
+#include <algorithm>
+
+#include "assets/CardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "client/board/MapController.h"
+#include "client/hud/tooltips/Links.h"
+#include "client/hud/tooltips/Names.h"
+#include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/creatures/BaseCreature.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle::FeedWords {
+
+using namespace QuorvelEngine;
+
+namespace {
+std::string TextOf(std::string_view key) { return Common::Format("<stringtableid={0}>", key); }
+}
+
+std::string Of(const BaseCreature* creature) {
+    if (creature->IsKing()) return TextOf("STATUSFEED_THE_KING");
+    if (creature->IsKingsGuard()) return TextOf("STATUSFEED_A_KINGSGUARD");
+    if (creature->IsBane()) return TextOf("STATUSFEED_A_BANE");
+    const HeroAsset& hero = *GameDatabase::Lookup<HeroAsset>(creature->AssetId());
+    const std::string link =
+        Links::Make(Links::HeroScheme, creature->AssetIdString(), TextOf(hero.NameStringTableId()));
+    return InClanColor(link, hero, Ground::Ink);
+}
+
+std::string Of(const Card* card) {
+    const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString()));
+    return asset ? Links::Make(Links::CardScheme, card->AssetIdString(), TextOf(asset->NameStringTableId()))
+                 : "";
+}
+
+std::string Of(const KingsDeclarationInfo* declaration) {
+    return Links::Make(Links::DeclarationScheme, declaration->AssetIdString,
+                       TextOf(declaration->ActionTextId));
+}
+
+std::string Of(const Tile* tile) {
+    const uint32_t id = MapController::Instance()->GetTileNameStringTableId(tile);
+    return std::string(VantleCommon::StringTable::Instance()->LookupId(id));
+}
+
+std::string Of(CreatureStatsType stat) { return "STAT_" + NameOf(stat); }
+
+std::string TypeOf(const Tile* tile) { return "TILETYPE_" + NameOf(tile->Type()); }
+
+std::string Literally(std::string name) {
+    std::ranges::replace_if(
+        name, [](char letter) { return letter == '[' || letter == '<'; }, '(');
+    std::ranges::replace_if(
+        name, [](char letter) { return letter == ']' || letter == '>'; }, ')');
+    return "[b]" + name + "[/b]";
+}
+
+}  // namespace Veskaran::QuorvelVantle::FeedWords

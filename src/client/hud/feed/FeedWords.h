@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+class BaseCreature;
+class Card;
+class Tile;
+struct KingsDeclarationInfo;
+}
+
+// How the feed's lines name things. All hold keys in place of words, so they can be saved and read again in
+// another language.
+namespace Veskaran::QuorvelVantle::FeedWords {
+
+// A hero is a link in the clan's colour.
+std::string Of(const QuorvelEngine::BaseCreature* creature);
+std::string Of(const QuorvelEngine::Card* card);
+std::string Of(const QuorvelEngine::KingsDeclarationInfo* declaration);
+std::string Of(const QuorvelEngine::Tile* tile);
+std::string Of(QuorvelEngine::CreatureStatsType stat);
+std::string TypeOf(const QuorvelEngine::Tile* tile);
+// What a player has typed: it is neither a key nor markup afterwards.
+std::string Literally(std::string name);
+
+}  // namespace Veskaran::QuorvelVantle::FeedWords

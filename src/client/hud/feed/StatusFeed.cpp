@@ -1,0 +1,166 @@
+#include "client/hud/feed/StatusFeed.h"
+
+#include <algorithm>
+
+#include "client/hud/feed/StatusFeedEvents.h"
+#include "client/hud/feed/StatusFeedLine.h"
+#include "client/hud/tooltips/Links.h"
+#include "client/ui/UIShowHideTween.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UIWidget.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/UIForwardEvents.h"
+#include "stage/ui/text/Markup.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(StatusFeed, LineTemplate, LineIcons, Frame, PanelAnchor, LineAnchor, CardTooltipAnchor,
+              KingsDecTooltipAnchor, ScrollCollider, ToggleControllerIcon, ControllerMoreInfo, ToggleButton,
+              ToggleArrow, ShowHideTween, FirstColor, AfterColor, StealthedColorHexCode, Config,
+              PanelExpandTweenConfig, PanelClosedHeight, PanelHalfHeight, PanelOpenHeight,
+              LayersToRaiseWhenExpanded, LineTweenYSpeed, ScrollWheelFactor, ScrollSmoothTime, ShowAudio,
+              HideAudio)
+
+StatusFeed::StatusFeed() = default;
+StatusFeed::~StatusFeed() = default;
+
+void StatusFeed::InitSingletonInstance() {
+    _events = std::make_unique<StatusFeedEvents>(*this);
+    InitPanel();
+}
+
+void StatusFeed::DestroySingletonInstance() {
+    _events.reset();
+    _messageRegister.Clear();
+}
+
+void StatusFeed::OnUpdate() {
+    ReadGamepad();
+    UpdateScrolling();
+    ProcessPendingLines();
+    SlideLines();
+    PlaceLines();
+}
+
+std::string StatusFeed::FormatLine(std::string_view stringTableId, const LineReplacements& replacements) {
+    const auto& texts = *VantleCommon::StringTable::Instance();
+    std::string text = Links::ExpandTags(texts.TryGetText(stringTableId).value_or(""));
+    text = QuorvelEngine::GameLocalization::FormatLineReplacements(std::move(text), replacements);
+    // Values bring tags of their own, and a declaration brings its full stop.
+    text = Links::StripTags(text);
+    const std::string read = Vantle::Markup::Strip(text);
+    const bool isFinished =
+        !read.empty() && std::string_view(".!?").find(read.back()) != std::string_view::npos;
+    std::string sentence = texts.FormatSentence(text);
+    if (isFinished && !text.ends_with('.') && sentence.ends_with('.')) sentence.pop_back();
+    return sentence;
+}
+
+void StatusFeed::ShowLine(Owners owners, std::string_view stringTableId,
+                          const LineReplacements& replacements) {
+    const auto isConcealed = [](auto* owner) {
+        return owner->RealCreature()->IsConcealedToLocalPlayer(false);
+    };
+    const auto isVisible = [](auto* owner) { return owner->RealCreature()->IsVisibleToLocalPlayer(false); };
+    const bool allConcealed = owners.size() > 0 && std::ranges::all_of(owners, isConcealed);
+    if (stringTableId.empty() || (allConcealed && std::ranges::none_of(owners, isVisible))) return;
+
+    std::string text = FormatLine(stringTableId, replacements);
+    if (allConcealed) text = Common::Format("[{0}]{1}[-]", StealthedColorHexCode, text);
+    _pendingLines.push_back({std::move(text), IconOf(stringTableId)});
+    if (QuorvelEngine::Game::Instance()->IsSingleplayer())
+        _saveGameData.Lines.emplace_back(stringTableId, replacements);
+}
+
+std::string StatusFeed::IconOf(std::string_view stringTableId) const {
+    std::string found;
+    for (const auto& [beginning, icon] : LineIcons)
+        if (stringTableId.starts_with(beginning)) found = icon;
+    return found;
+}
+
+void StatusFeed::ListSaveGameData(Common::MemberList& members) {
+    static const Common::MemberNames names("StatusFeedData");
+    members.Add(names, {_saveGameData});
+}
+
+void StatusFeed::ShowSavedLines(StatusFeedSaveGameData saveGameData) {
+    _saveGameData = std::move(saveGameData);
+    for (const StatusFeedSavedLine& saved : _saveGameData.Lines) {
+        const PendingLine line{FormatLine(saved.StringTableId, saved.Replacements()),
+                               IconOf(saved.StringTableId)};
+        CreateLine(line, &saved == &_saveGameData.Lines.back() ? FirstColor : AfterColor, false);
+    }
+    PlaceLines();
+}
+
+void StatusFeed::ProcessPendingLines() {
+    if (_pendingLines.empty()) return;
+    const bool isFirst = _lines.empty();
+    if (!isFirst && _selectedLine != _lines.size() - 1) _lines.back()->FadeTo(AfterColor, Config);
+    const float height = CreateLine(_pendingLines.front(), FirstColor, !isFirst).LineHeight();
+    _pendingLines.pop_front();
+
+    // Who reads older lines keeps them where they are.
+    if (_scrollHeight > height) {
+        _scrollHeight += height;
+        _targetScrollHeight += height;
+    } else {
+        _slideHeight += height;
+    }
+}
+
+StatusFeedLine& StatusFeed::CreateLine(const PendingLine& pending, const Vantle::Color& color,
+                                       bool tweenColor) {
+    StatusFeedLine& line = *LineTemplate.Create<StatusFeedLine>(LineAnchor);
+    line.SceneObject().Component<Vantle::UIForwardEvents>()->Target = ScrollCollider;
+    line.Init(pending.Text, Config, color, _toolTipsEnabled, tweenColor);
+    line.SetIcon(pending.Icon);
+    line.SetPopupAnchors(CardTooltipAnchor, KingsDecTooltipAnchor);
+    line.Transform().SetLocalPosition({0, -_totalLineHeight, 0});
+    line.SceneObject().SetActive(false);
+
+    _lines.push_back(&line);
+    _lineTops.push_back(_totalLineHeight);
+    _totalLineHeight += line.LineHeight();
+    return line;
+}
+
+void StatusFeed::SlideLines() {
+    // A link that is pointed at stays under the pointer.
+    if (_slideHeight == 0 || IsToolTipShowing()) return;
+    const float linesToCome = std::max(1.f, _slideHeight / _lines.back()->LineHeight());
+    _slideHeight =
+        std::max(0.f, _slideHeight - LineTweenYSpeed * linesToCome * Vantle::Clock::UnscaledDeltaTime());
+}
+
+void StatusFeed::PlaceLines() {
+    const float lowerEdge = _totalLineHeight - _slideHeight - _scrollHeight;
+    const float upperEdge = lowerEdge - PanelAnchor->Height();
+    LineAnchor->SetLocalPosition({0, lowerEdge, 0});
+
+    const size_t belowUpperEdge = std::ranges::upper_bound(_lineTops, upperEdge) - _lineTops.begin();
+    const size_t first = std::max<size_t>(belowUpperEdge, 1) - 1;
+    const size_t end = std::ranges::lower_bound(_lineTops, lowerEdge) - _lineTops.begin();
+    for (size_t i = _firstInView; i < _endInView; ++i)
+        if (i < first || i >= end) _lines[i]->SceneObject().SetActive(false);
+    for (size_t i = first; i < end; ++i) _lines[i]->SceneObject().SetActive(true);
+    _firstInView = first;
+    _endInView = end;
+}
+
+void StatusFeed::SetToolTipsEnabled(bool enabled) {
+    _toolTipsEnabled = enabled;
+    for (const auto& line : _lines) line->SetToolTipsEnabled(enabled);
+}
+
+bool StatusFeed::IsToolTipShowing() const {
+    for (size_t i = _firstInView; i < _endInView; ++i)
+        if (_lines[i]->IsToolTipShowing()) return true;
+    return false;
+}
+
+}  // namespace Veskaran::QuorvelVantle

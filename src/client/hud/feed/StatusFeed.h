@@ -1,0 +1,149 @@
+#pragma once
+
+#include <deque>
+#include <map>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/hub/ISaveGameData.h"
+#include "client/hud/feed/StatusFeedSaveGameData.h"
+#include "client/input/InputEnums.h"
+#include "client/match/HudPanels.h"
+#include "client/ui/TweenConfig.h"
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UISprite;
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelEngine {
+class BaseCreature;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class StatusFeedEvents;
+class StatusFeedLine;
+class UIShowHideTween;
+
+// The running log of the match. New lines come in at the bottom, one a frame, and push the older ones up;
+// the panel opens upwards. StatusFeedEvents knows what to say, StatusFeedPanel.cpp how the panel moves.
+class StatusFeed : public Common::SceneBehaviourSingleton<StatusFeed>,
+                   public IStatusFeed,
+                   public QuorvelEngine::ISaveGameData {
+public:
+    struct Message {
+        struct ChangeExpandState : Common::IMessage<ChangeExpandState, void(StatusFeedExpandState from,
+                                                                            StatusFeedExpandState to)> {};
+    };
+    using Owners = std::initializer_list<QuorvelEngine::BaseCreature*>;
+
+    StatusFeed();
+    ~StatusFeed() override;
+
+    Vantle::Prefab LineTemplate;
+    std::map<std::string, std::string> LineIcons;         // by the longest beginning of a line's key
+    Vantle::WeakReference<Vantle::UIWidget> Frame;        // grows upwards from its lower edge
+    Vantle::WeakReference<Vantle::UIWidget> PanelAnchor;  // where lines are seen
+    Vantle::WeakReference<Vantle::Transform> LineAnchor;  // at the lower edge of that, while nothing moves
+    Vantle::WeakReference<Vantle::Transform> CardTooltipAnchor, KingsDecTooltipAnchor;
+    Vantle::WeakReference<Vantle::SceneObject> ScrollCollider, ToggleControllerIcon, ControllerMoreInfo;
+    Vantle::WeakReference<Vantle::UIButton> ToggleButton;
+    Vantle::WeakReference<Vantle::Transform> ToggleArrow;  // turned over while the next step closes
+    Vantle::WeakReference<UIShowHideTween> ShowHideTween;
+
+    Vantle::Color FirstColor = Vantle::Color::White, AfterColor = Vantle::Color::White;
+    std::string StealthedColorHexCode;
+    TweenConfig Config{.7f, Vantle::EaseType::SineInOut};
+    TweenConfig PanelExpandTweenConfig{.3f, Vantle::EaseType::BounceOut};
+    float PanelClosedHeight = -160, PanelHalfHeight = -90,
+          PanelOpenHeight = 150;  // of the frame's upper edge
+    int LayersToRaiseWhenExpanded = 10;
+    float LineTweenYSpeed = 48;  // units a second, for each line that is still to come in
+    float ScrollWheelFactor = 20, ScrollSmoothTime = .1f;
+    FMODAudioEvent ShowAudio, HideAudio;
+
+    // Says nothing where all owners are concealed and out of the local player's sight.
+    void ShowLine(Owners owners, std::string_view stringTableId, const LineReplacements& replacements = {});
+    static std::string FormatLine(std::string_view stringTableId, const LineReplacements& replacements = {});
+    const StatusFeedSaveGameData& SaveGameData() const { return _saveGameData; }
+    void ShowSavedLines(StatusFeedSaveGameData saveGameData);
+    // The oldest first.
+    const std::vector<Vantle::WeakReference<StatusFeedLine>>& Lines() const { return _lines; }
+
+    void SetToolTipsEnabled(bool enabled);
+    bool IsToolTipShowing() const;
+
+    StatusFeedExpandState ExpandState() const override { return _expandState; }
+    bool ToggleEnabled() const { return _toggleEnabled; }
+    void SetToggleEnabled(bool isEnabled) override;
+    void ToggleExpandButtonPressed();
+    void GoToExpandState(StatusFeedExpandState state) override;
+    void AutoClose(StatusFeedExpandState desiredState) override;
+    void AutoDisable() override;
+    void ResetToPreviousExpandState() override;
+
+    // Above 0 towards the older lines.
+    void Scroll(float delta) { _scrollDelta += delta; }
+    void ResetScrollPosition() { _scrollHeight = _targetScrollHeight = _smoothSpeed = 0; }
+
+    void OnEncounterActivate(bool encounterForced, bool localPlayerInEncounter);
+    void OnEncounterDeactivate(bool encounterForced, bool localPlayerInEncounter);
+
+    void ListSaveGameData(Common::MemberList& members) override;
+    void OnSaveGameDeserialized() override { ShowSavedLines(std::move(_saveGameData)); }
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override;
+    void OnStart() override { ShowControls(); }
+    void OnUpdate() override;
+
+private:
+    struct PendingLine {
+        std::string Text, Icon;
+    };
+
+    std::string IconOf(std::string_view stringTableId) const;
+    void ProcessPendingLines();
+    StatusFeedLine& CreateLine(const PendingLine& line, const Vantle::Color& color, bool tweenColor);
+    void SlideLines();
+    // Only the lines in view are active, so a long match costs no more than a short one.
+    void PlaceLines();
+
+    void InitPanel();
+    float HeightOf(StatusFeedExpandState state) const;
+    void ShowControls();
+    void OnControlSchemesChanged(VantleCommon::InputControlScheme);
+    void OnEndGame();
+    void UpdateScrolling();
+    float GreatestScrollHeight() const;
+    void ReadGamepad();
+    void Select(std::optional<size_t> index);
+    void ScrollToSelection();
+
+    std::unique_ptr<StatusFeedEvents> _events;
+    Common::MessageRegister _messageRegister;
+    StatusFeedSaveGameData _saveGameData;
+
+    std::deque<PendingLine> _pendingLines;
+    std::vector<Vantle::WeakReference<StatusFeedLine>> _lines;
+    std::vector<float> _lineTops;  // downwards from the first line's
+    size_t _firstInView = 0, _endInView = 0;
+    float _totalLineHeight = 0;
+    float _slideHeight = 0;  // how much of the new lines is still below the edge
+    bool _toolTipsEnabled = true;
+
+    StatusFeedExpandState _expandState = StatusFeedExpandState::HalfwayOpened;
+    StatusFeedExpandState _previousExpandState = StatusFeedExpandState::HalfwayOpened;
+    bool _toggleEnabled = true;
+    std::optional<size_t> _selectedLine;
+    float _scrollDelta = 0, _scrollHeight = 0, _targetScrollHeight = 0, _smoothSpeed = 0;
+
+    SAVED_RECORD(StatusFeed)
+};
+
+}  // namespace Veskaran::QuorvelVantle

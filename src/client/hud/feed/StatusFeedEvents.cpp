@@ -1,0 +1,506 @@
+#include "client/hud/feed/StatusFeedEvents.h"
+
+#include "assets/CardAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/creatures/CreatureController.h"
+#include "client/hub/HubServices.h"
+#include "client/hud/feed/FeedWords.h"
+#include "client/hud/feed/StatusFeed.h"
+#include "client/hud/tooltips/Names.h"
+#include "common/logging/Log.h"
+#include "common/text/LetterCase.h"
+#include "data/GameDatabase.h"
+#include "engine/board/ExploreManager.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileStateData.h"
+#include "engine/cards/Deck.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/Peril.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/LoadoutItem.h"
+#include "engine/effects/PersistentEffect.h"
+#include "engine/effects/RotStatuses.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using FeedWords::Of;
+
+namespace {
+
+using Tag = GameLocalization::ReplacementKey;
+
+const CardAsset* AssetOfCard(const Card* card) {
+    return card ? GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString())) : nullptr;
+}
+
+bool IsMatchInPlay() { return Game::Instance()->State() == QuorvelEngine::GameState::Play; }
+
+// Empty where there is nothing to say.
+std::string_view KeyOfOutcome(const CombatResult& result) {
+    using enum CombatResult::Result;
+    switch (result.GetResult(CombatRole::Attacker)) {
+        case Win: return "STATUSFEED_HASDEFEATED";
+        case Lose:
+        case PushedBack: return "STATUSFEED_WASDEFEATEDBY";
+        case Defeat: return "STATUSFEED_WASSLAINBY";
+        case Victory:
+            return result.GetResult(CombatRole::Defender) == Routed ? "STATUSFEED_HASROUTED"
+                                                                    : "STATUSFEED_HASSLAIN";
+        case Undecided: return "STATUSFEED_COMBATDRAW";
+        case BothDead: return "STATUSFEED_COMBATMUTUALDEATH";
+        default: return "";
+    }
+}
+
+// A peril may be nobody's.
+LineReplacements PerilWords(const Card& peril, const Creature* owner, const Creature* challenger) {
+    return {{Tag::format_perilcard_url, peril.AssetIdString()},
+            {Tag::peril_owner, owner ? Of(owner) : ""},
+            {Tag::peril_challenger, Of(challenger)}};
+}
+
+}  // namespace
+
+StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
+    using Self = StatusFeedEvents;
+    On<TurnManager::Message::DayPhaseStart>(&Self::OnDayPhaseStart);
+    On<TurnManager::Message::NightPhaseStart>(&Self::OnNightPhaseStart);
+    On<Game::Message::Start>(&Self::OnStartGame);
+    On<Player::Message::CardDrawStarted>(&Self::OnCardDrawStarted);
+    On<Player::Message::CardDrawEnded>(&Self::OnCardDrawEnded);
+    On<Creature::Message::EquipCard>(&Self::OnCreatureEquipCard);
+    On<Player::Message::PlayCardOnCreature>(&Self::OnPlayCardOnCreature);
+    On<Player::Message::PlayCardOnTile>(&Self::OnPlayCardOnTile);
+    On<PersistentEffect::Message::RecurringEffectTriggered>(&Self::OnRecurringEffectTriggered);
+    On<Deck::Message::RecycledAndShuffled>(&Self::OnDeckRecycledAndShuffled);
+    On<Creature::Message::FickleCardLeft>(&Self::OnFickleCardLeft);
+    On<Player::Message::StealCardFromPlayer>(&Self::OnPlayerStealCardFromPlayer);
+
+    On<ExploreManager::Message::Begin>(&Self::OnExploreBegin);
+    On<ExploreManager::Message::End>(&Self::HandleExploreEnded);
+    On<QuestManager::Message::EncounterQuest>(&Self::OnEncounterQuest);
+    On<QuestManager::Message::CompleteQuest>(&Self::OnCompleteQuest);
+
+    On<Combat::Message::Start>(&Self::OnStartCombat);
+    On<Combat::Message::End>(&Self::OnEndCombat);
+    On<Combat::Message::Abort>(&Self::OnAbortCombat);
+    On<Tile::Message::AddPeril>(&Self::OnAddPeril);
+    On<PerilChallenge::Message::Start>(&Self::OnPerilsStart);
+    On<PerilChallenge::Message::Resolve>(&Self::OnPerilsResolve);
+    On<PerilChallenge::Message::Abort>(&Self::OnPerilsAbort);
+    On<PerilChallenge::Message::End>(&Self::OnPerilsEnd);
+    On<Player::Message::TakePerilEffect>(&Self::OnPlayerTakePerilEffect);
+
+    On<Tile::Message::SettlementCaptured>(&Self::OnCaptureSettlement);
+    On<Tile::Message::SettlementTerrorised>(&Self::OnTerroriseSettlement);
+    On<Tile::Message::SettlementUnterrorised>(&Self::OnUnterroriseSettlement);
+    On<Tile::Message::SettlementFortified>(&Self::OnFortifySettlement);
+    On<Creature::Message::MoveEnd>(&Self::OnMoveEnd);
+    On<Tile::Message::SpiritStoneSpawned>(&Self::OnSpiritStoneSpawned);
+    On<Tile::Message::SpiritStoneCollected>(&Self::OnSpiritStoneCollected);
+
+    On<CreatureStats::Message::ChangeStats>(&Self::OnChangeStat);
+    On<CreatureStats::Message::StealStatViaCard>(&Self::OnStealViaCard);
+    On<CreatureStats::Message::TransferStatViaCard>(&Self::OnTransferViaCard);
+    On<CreatureStats::Message::StealStatViaLoadoutItem>(&Self::OnStealViaLoadoutItem);
+    On<SpecialStatusManager::Message::CorruptedActiveChanged>(&Self::OnCorruptedStateChanged);
+    On<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(&Self::OnSpiritWalkerStateChanged);
+    On<Creature::Message::Banished>(&Self::OnCreatureBanished);
+    On<Creature::Message::ActivatedSquire>(&Self::OnSquireActivated);
+    On<Creature::Message::DeathBegin>(&Self::OnCreatureDeathBegin);
+    On<Creature::Message::DeathEnd>(&Self::OnCreatureDeathEnd);
+    On<CreatureManager::Message::AddNPC>(&Self::OnAddNPC);
+    On<NPC::Message::StartTurn>(&Self::OnStartBaneTurn);
+
+    On<Hero::Message::ApplyBounty>(&Self::OnApplyBounty);
+    On<Hero::Message::ClaimBounty>(&Self::OnClaimBounty);
+    On<Hero::Message::ClearBounty>(&Self::OnClearBounty);
+    On<Hero::Message::JusticeBounty>(&Self::OnJusticeBounty);
+    On<KingsDeclaration::Message::Begin>(&Self::OnKingsDeclarationBegin);
+    On<KingsDeclaration::Message::Declare>(&Self::OnKingsDeclarationChosen);
+
+    On<CreatureController::Message::VoiceOverPlayed>(&Self::OnCreatureVoiceOver);
+    MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
+}
+
+void StatusFeedEvents::Tell(Creature* subject, std::string_view key) {
+    _feed.ShowLine({subject}, key, {{Tag::hero, Of(subject)}});
+}
+
+void StatusFeedEvents::Announce(Creature* subject, std::string_view key) {
+    _feed.ShowLine({}, key, {{Tag::hero, Of(subject)}});
+}
+
+// The match and its cards.
+
+void StatusFeedEvents::OnDayPhaseStart(bool applyGameplayEffects) {
+    if (!applyGameplayEffects) return;
+    _feed.ShowLine({}, "STATUSFEED_DAWNINCOME");
+    const King* king = Game::Instance()->King();
+    if (king && king->HasActiveStatus(SpecialStatusType::Corrupted))
+        _feed.ShowLine({}, "STATUSFEED_DAWNKINGMESSAGE");
+}
+
+void StatusFeedEvents::OnNightPhaseStart(bool applyGameplayEffects) {
+    if (!applyGameplayEffects) return;
+    _feed.ShowLine({}, "STATUSFEED_DUSKINCOME");
+    if (!Game::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_DUSKKINGMESSAGE");
+}
+
+void StatusFeedEvents::OnStartGame(TransactionPtr) {
+    if (!Game::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_STARTGAME");
+}
+
+void StatusFeedEvents::OnCardDrawStarted(Player* drawer) {
+    Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDS");
+}
+
+void StatusFeedEvents::OnCardDrawEnded(Player* drawer) {
+    Tell(drawer->Creature(), "STATUSFEED_DRAWINGCARDSCOMPLETE");
+}
+
+void StatusFeedEvents::OnCreatureEquipCard(Creature* wearer, Card* equipped, int, TransactionPtr) {
+    if (!wearer->IsHero()) return;
+    const bool isFollower = equipped->Type() == CardType::Follower;
+    _feed.ShowLine({wearer}, isFollower ? "STATUSFEED_RECRUITCARD" : "STATUSFEED_EQUIPCARD",
+                   {{Tag::hero, Of(wearer)}, {Tag::card, Of(equipped)}});
+}
+
+void StatusFeedEvents::OnPlayCardOnCreature(ITurnTaker* from, Card* played, Creature* target,
+                                            TransactionPtr) {
+    if (const CardAsset* asset = AssetOfCard(played))
+        _feed.ShowLine({from->Creature(), target}, asset->StatusFeedPlayedToCreatureStringTableId(),
+                       {{Tag::from_creature, Of(from->Creature())},
+                        {Tag::to_creature, Of(target)},
+                        {Tag::card, Of(played)}});
+}
+
+void StatusFeedEvents::OnPlayCardOnTile(ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
+    if (const CardAsset* asset = AssetOfCard(played))
+        _feed.ShowLine({from->Creature()}, asset->StatusFeedPlayedToTileStringTableId(),
+                       {{Tag::from_creature, Of(from->Creature())},
+                        {Tag::tile_name, Of(tile)},
+                        {Tag::card, Of(played)}});
+}
+
+void StatusFeedEvents::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected,
+                                                  Creature* source) {
+    const CardAsset* asset = AssetOfCard(effect->Card());
+    if (!asset || !affected) return;
+    _feed.ShowLine({affected}, asset->StatusFeedRecurringEffectStringTableId(),
+                   {{Tag::from_creature, source ? Of(source) : ""},
+                    {Tag::to_creature, Of(affected)},
+                    {Tag::card, Of(effect->Card())}});
+}
+
+void StatusFeedEvents::OnDeckRecycledAndShuffled(CardType type) {
+    using enum CardType;
+    if (type == Follower || type == Item || type == Treasure || type == Spell || type == Trickery)
+        _feed.ShowLine({}, "STATUSFEED_DECKSHUFFLED_" + Common::ToUpper(NameOf(type)));
+}
+
+void StatusFeedEvents::OnFickleCardLeft(Creature*, Card* fickle) {
+    _feed.ShowLine({}, "STATUSFEED_FICKLECARDLEFT_" + Common::ToUpper(fickle->AssetIdString()),
+                   {{Tag::card, Of(fickle)}});
+}
+
+void StatusFeedEvents::OnPlayerStealCardFromPlayer(Player* thief, Card*, Player* victim) {
+    const LoadoutItem* power = thief->Hero()->HeroPower();
+    if (!power || power->AssetId != GameDatabaseAssetId("POW09")) return;
+    _feed.ShowLine({thief->Creature(), victim->Creature()}, "STATUSFEED_PICKPOCKET",
+                   {{Tag::from_creature, Of(thief->Creature())}, {Tag::to_creature, Of(victim->Creature())}});
+}
+
+// Exploring and quests.
+
+void StatusFeedEvents::OnExploreBegin(Hero* explorer, const std::vector<ExploreOutcome>&, TransactionPtr) {
+    Tell(explorer->Creature(), "STATUSFEED_EXPLORING");
+}
+
+void StatusFeedEvents::HandleExploreEnded(Hero* explorer, const ExploreResolution& resolution, Card* found,
+                                          TransactionPtr) {
+    Creature* finder = explorer->Creature();
+    switch (resolution.ResolutionType) {
+        case ExploreResolutionType::Nothing: return Tell(finder, "STATUSFEED_EXPLOREFOUNDNOTHING");
+        case ExploreResolutionType::Bane: return Tell(finder, "STATUSFEED_AWOKENBANE");
+        case ExploreResolutionType::Portal: return Tell(finder, "STATUSFEED_PORTAL");
+        case ExploreResolutionType::Resource:
+            if (resolution.StatValue < 1)
+                return Log::Warn("Invalid stat amount for resource reward from exploring");
+            return _feed.ShowLine({finder}, "STATUSFEED_RECEIVEDSOMETHING",
+                                  {{Tag::hero, Of(finder)},
+                                   {Tag::stat_amount, std::to_string(resolution.StatValue)},
+                                   {Tag::stat_type, Of(resolution.StatType)}});
+        case ExploreResolutionType::Card:
+            if (const CardTypeAsset* type = found ? GetCardTypeAsset(found->Type()) : nullptr)
+                Tell(finder, type->StatusFeedReceivedMessageStringTableId());
+            return;
+        default: return;
+    }
+}
+
+void StatusFeedEvents::OnEncounterQuest(Quest* quest) {
+    if (!quest->Player()) return;
+    Creature* quester = quest->Player()->Creature();
+    const std::string& ownKey = quest->QuestInfo()->StatusFeedEncounterOverrideStringId;
+    if (!ownKey.empty()) return Tell(quester, ownKey);
+    _feed.ShowLine({quester}, "STATUSFEED_QUESTING",
+                   {{Tag::hero, Of(quester)}, {Tag::tile_name, Of(quest->Tile())}});
+}
+
+void StatusFeedEvents::OnCompleteQuest(Quest* quest) {
+    if (quest->Player()) Tell(quest->Player()->Creature(), "STATUSFEED_QUESTCOMPLETE");
+}
+
+// Combat and perils. No link opens over the local player's own.
+
+void StatusFeedEvents::OnStartCombat(CombatType) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (combat.LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
+    _feed.ShowLine(
+        {}, "STATUSFEED_ISATTACKING",
+        {{Tag::from_creature, Of(combat.GetAttacker())}, {Tag::to_creature, Of(combat.GetDefender())}});
+}
+
+void StatusFeedEvents::OnEndCombat(CombatResult* result) {
+    _feed.ShowLine(
+        {}, KeyOfOutcome(*result),
+        {{Tag::from_creature, Of(result->Attacker())}, {Tag::to_creature, Of(result->Defender())}});
+    _feed.SetToolTipsEnabled(true);
+}
+
+void StatusFeedEvents::OnAbortCombat(TransactionPtr) { _feed.SetToolTipsEnabled(true); }
+
+void StatusFeedEvents::OnAddPeril(Tile* tile, Peril* peril) {
+    if (!peril->Owner() || !IsMatchInPlay()) return;
+    Creature* owner = peril->Owner()->Creature();
+    _feed.ShowLine({owner}, "STATUSFEED_PLAYEDPERIL",
+                   {{Tag::peril_owner, Of(owner)}, {Tag::tile_name, FeedWords::TypeOf(tile)}});
+}
+
+void StatusFeedEvents::TellOfChallenge(const PerilChallenge& challenge, std::string_view key) {
+    const Peril* peril = challenge.Peril();
+    if (!peril) return;
+    Creature* challenger = challenge.Player()->Creature();
+    _feed.ShowLine(
+        {challenger}, key,
+        PerilWords(*peril->Card(), peril->Owner() ? peril->Owner()->Creature() : nullptr, challenger));
+}
+
+void StatusFeedEvents::OnPerilsStart(PerilChallenge* challenge, TransactionPtr) {
+    TellOfChallenge(*challenge, "STATUSFEED_HASENCOUNTEREDPERIL");
+    if (challenge->LocalPlayerInPeril()) _feed.SetToolTipsEnabled(false);
+}
+
+void StatusFeedEvents::OnPerilsAbort(PerilChallenge*) { _feed.SetToolTipsEnabled(true); }
+
+void StatusFeedEvents::OnPerilsEnd(PerilChallenge* challenge, TransactionPtr) {
+    if (challenge->Result() == PerilChallengeResult::Win)
+        TellOfChallenge(*challenge, "STATUSFEED_HASESCAPEDPERIL");
+}
+
+void StatusFeedEvents::OnPlayerTakePerilEffect(Creature* owner, Card* peril, Player* target) {
+    Creature* victim = target->Creature();
+    _feed.ShowLine({owner ? owner : victim, victim},
+                   target->IsOnTurn() ? "STATUSFEED_HASFAILEDPERIL" : "STATUSFEED_HASTRIGGEREDPERIL",
+                   PerilWords(*peril, owner, victim));
+}
+
+// The board.
+
+void StatusFeedEvents::OnCaptureSettlement(Tile*, SettlementStateData* state, SettlementOwnerChangeSource,
+                                           TransactionPtr) {
+    if (!state->Owner) return Log::Warn("Localization assumes that only heroes can capture settlements");
+    Creature* taker = state->Owner->Creature();
+    if (!state->PreviousOwner) return Tell(taker, "STATUSFEED_CAPTUREDSETTLEMENT");
+    Creature* loser = state->PreviousOwner->Creature();
+    _feed.ShowLine({taker, loser}, "STATUSFEED_CAPTUREDSETTLEMENTFROM",
+                   {{Tag::from_hero, Of(loser)}, {Tag::to_hero, Of(taker)}});
+}
+
+void StatusFeedEvents::OnTerroriseSettlement(Tile* tile, SettlementStateData*, Creature* terroriser,
+                                             TransactionPtr) {
+    if (terroriser)
+        _feed.ShowLine({terroriser}, "STATUSFEED_TERRORIZEDSETTLEMENT",
+                       {{Tag::creature, Of(terroriser)}, {Tag::tile_name, Of(tile)}});
+}
+
+void StatusFeedEvents::OnUnterroriseSettlement(Tile* tile, Creature* rescuer, TransactionPtr) {
+    if (rescuer && rescuer->IsKingsGuard())
+        _feed.ShowLine({rescuer}, "STATUSFEED_KINGSGUARDRESCUEDSETTLEMENT", {{Tag::tile_name, Of(tile)}});
+}
+
+void StatusFeedEvents::OnFortifySettlement(Tile* tile, Creature* fortifier, TransactionPtr) {
+    if (fortifier)
+        _feed.ShowLine({fortifier}, "STATUSFEED_FORTIFIEDSETTLEMENT",
+                       {{Tag::creature, Of(fortifier)}, {Tag::tile_name, Of(tile)}});
+}
+
+void StatusFeedEvents::OnMoveEnd(Creature* mover, TransactionPtr) {
+    const Tile* tile = mover->IsHero() ? mover->GetTile() : nullptr;
+    if (tile && tile->Category() == TileCategory::Palace) Tell(mover, "STATUSFEED_ENTEREDPALACE");
+}
+
+void StatusFeedEvents::OnSpiritStoneSpawned(Tile* tile, Creature* spawner) {
+    if (spawner && spawner->IsHero())
+        _feed.ShowLine({spawner}, "STATUSFEED_HEROSPAWNEDSPIRITSTONE",
+                       {{Tag::hero, Of(spawner)}, {Tag::tile_name, Of(tile)}});
+    else
+        _feed.ShowLine({}, "STATUSFEED_SPIRITSTONESPAWNED", {{Tag::tile_name, Of(tile)}});
+}
+
+void StatusFeedEvents::OnSpiritStoneCollected(Tile*, Creature* collector, TransactionPtr) {
+    if (collector->IsKingsGuard()) _feed.ShowLine({collector}, "STATUSFEED_SPIRITSTONEDESTROYEDBYKINGSGUARD");
+}
+
+// Creatures.
+
+void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
+    Creature* affected = change.AffectedCreature();
+    if (!affected || !affected->IsHero()) return;
+    if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
+        Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");
+    if (change.Type() != CreatureStatsType::Health) return;
+    if (change.HealthChangeSource() == CreatureHealthChangeSource::DawnRot)
+        Tell(affected, "STATUSFEED_DAWNROT");
+    if (change.HealthChangeSource() == CreatureHealthChangeSource::Poison)
+        Tell(affected, "STATUSFEED_POISONED");
+}
+
+void StatusFeedEvents::OnStealViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
+                                      TransactionPtr) {
+    OnStealStat(stealer, change, victim, "STATUSFEED_STOLESOMETHING");
+}
+
+void StatusFeedEvents::OnTransferViaCard(Creature* stealer, const StatsChange& change, Creature* victim,
+                                         Card*, TransactionPtr) {
+    OnStealStat(stealer, change, victim, "STATUSFEED_TRANSFERREDSOMETHING");
+}
+
+void StatusFeedEvents::OnStealViaLoadoutItem(Creature* stealer, const StatsChange& change, Creature* victim,
+                                             const LoadoutItem*, TransactionPtr) {
+    OnStealStat(stealer, change, victim, "STATUSFEED_STOLESOMETHING");
+}
+
+void StatusFeedEvents::OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim,
+                                   std::string_view key) {
+    if (change.Type() == CreatureStatsType::Gold && change.Change() == 0 && !victim->IsHero()) return;
+    _feed.ShowLine({stealer, victim}, key,
+                   {{Tag::stealer_creature, Of(stealer)},
+                    {Tag::victim_creature, Of(victim)},
+                    {Tag::stat_amount, std::to_string(-change.Change())},
+                    {Tag::stat_type, Of(change.Type())}});
+}
+
+void StatusFeedEvents::OnCorruptedStateChanged(Creature* subject, Corrupted* status) {
+    if (!IsMatchInPlay() || (subject->IsBane() && !static_cast<NPC*>(subject)->Spawned())) return;
+    _feed.ShowLine(
+        {}, status->IsActive() ? "STATUSFEED_CREATURECORRUPTED" : "STATUSFEED_CREATURENOLONGERCORRUPTED",
+        {{Tag::creature, Of(subject)}});
+}
+
+void StatusFeedEvents::OnSpiritWalkerStateChanged(Creature* subject, SpiritWalker* status) {
+    if (status->IsActive()) Announce(subject, "STATUSFEED_ENOUGHSPIRITSTONESBANISH");
+}
+
+void StatusFeedEvents::OnCreatureBanished(Creature* banished, Hero* banisher, TransactionPtr) {
+    _feed.ShowLine({}, "STATUSFEED_BANISHED",
+                   {{Tag::from_creature, Of(banisher->Creature())}, {Tag::to_creature, Of(banished)}});
+}
+
+void StatusFeedEvents::OnSquireActivated(Creature* saved, Card* squire) {
+    _feed.ShowLine({}, "STATUSFEED_SQUIREACTIVATED", {{Tag::hero, Of(saved)}, {Tag::card, Of(squire)}});
+}
+
+void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChangeSource, TransactionPtr) {
+    const CreatureStats& stats = *dying->CreatureStats();
+    if (dying->IsHero() && stats.HealthChangeSource() != CreatureHealthChangeSource::Combat)
+        Announce(dying, "STATUSFEED_HERODEATH");
+    if (dying->IsKingsGuard() && stats.Killer() && stats.Killer()->IsHero())
+        Tell(stats.Killer(), "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
+}
+
+void StatusFeedEvents::OnCreatureDeathEnd(Creature* dead, TransactionPtr) {
+    if (dead->IsHero() && dead->CreatureStats()->Prestige() >= 1)
+        Announce(dead, "STATUSFEED_PRESTIGELOSSONDEATH");
+}
+
+void StatusFeedEvents::OnAddNPC(NPC* npc) {
+    if (npc->IsBane()) _announceBanes.push_back(npc);
+}
+
+void StatusFeedEvents::OnStartBaneTurn(NPC* npc, GameFlowTransactionPtr) {
+    if (std::erase(_announceBanes, npc) > 0) _feed.ShowLine({npc}, "STATUSFEED_BANESPAWNED");
+}
+
+// The King and his bounties.
+
+void StatusFeedEvents::OnApplyBounty(Hero* wanted) {
+    _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYSTARTED_WANTED",
+                   {{Tag::bounty_target, Of(wanted->Creature())}});
+}
+
+void StatusFeedEvents::OnClaimBounty(Hero* wanted, Hero* killer, BountyLevel level) {
+    if (level == BountyLevel::None)
+        return Log::Warn("No string table ID found for claiming a Bounty of level {0}", level);
+    _feed.ShowLine(
+        {wanted->Creature(), killer->Creature()},
+        "STATUSFEED_BOUNTYCLAIMED_" + Common::ToUpper(NameOf(level)),
+        {{Tag::bounty_claimer, Of(killer->Creature())}, {Tag::bounty_target, Of(wanted->Creature())}});
+}
+
+void StatusFeedEvents::OnClearBounty(Hero* wanted, BountyLevel level) {
+    if (level == BountyLevel::None)
+        return Log::Warn("No string table ID found for clearing a Bounty of level {0}", level);
+    _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYCLEARED_" + Common::ToUpper(NameOf(level)),
+                   {{Tag::bounty_target, Of(wanted->Creature())}});
+}
+
+void StatusFeedEvents::OnJusticeBounty(Hero* wanted) {
+    _feed.ShowLine({wanted->Creature()}, "STATUSFEED_BOUNTYCLAIMED_KINGSGUARD",
+                   {{Tag::bounty_target, Of(wanted->Creature())}});
+}
+
+void StatusFeedEvents::OnKingsDeclarationBegin(KingsDeclaration* declaration, TransactionPtr) {
+    if (declaration->Type() == KingsDecType::Double && declaration->KingsDecChooser())
+        Announce(declaration->KingsDecChooser()->Creature(), "STATUSFEED_KINGHASCALLED");
+}
+
+void StatusFeedEvents::OnKingsDeclarationChosen(KingsDeclaration* declaration, TransactionPtr) {
+    if (const KingsDeclarationInfo* chosen = declaration->ChosenDeclaration())
+        _feed.ShowLine({}, "STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, Of(chosen)}});
+}
+
+// What is said.
+
+void StatusFeedEvents::OnCreatureVoiceOver(CreatureController* speaker, Hero* subject,
+                                           const std::string& subtitleKey) {
+    if (subtitleKey.empty()) return;
+    LineReplacements words{{Tag::chat_sender, Of(speaker->Creature())}, {Tag::chat_message, subtitleKey}};
+    if (subject) words.push_back({Tag::hero_gender, Of(subject->Creature())});
+    _feed.ShowLine({}, "CHAT_STATUSFEED_TEMPLATE", words);
+}
+
+void StatusFeedEvents::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCode error) {
+    using enum VantleCommon::NetworkErrorCode;
+    if (!leaver) return;
+    const char* key = error == PeerKickedAFK  ? "STATUSFEED_DISCONNECT_AFK"
+                      : error == PeerLeftRoom ? "STATUSFEED_DISCONNECT_LEFT"
+                                              : "STATUSFEED_DISCONNECT_TIMEOUT";
+    _feed.ShowLine({}, key, {{Tag::player, FeedWords::Literally(PlayerName(*leaver))}});
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,149 @@
+#pragma once
+
+#include <vector>
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/board/BoardEnums.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/EffectEnums.h"
+#include "net/NetworkErrorCode.h"
+#include "vantle/core/Trackable.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class CombatResult;
+class Corrupted;
+class Creature;
+class CreatureStatsChange;
+class Hero;
+class ITurnTaker;
+class KingsDeclaration;
+class NPC;
+class Peril;
+class PerilChallenge;
+class PersistentEffect;
+class Player;
+class Quest;
+class SettlementStateData;
+class SpiritWalker;
+class Tile;
+struct ExploreOutcome;
+struct ExploreResolution;
+struct LoadoutItem;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class CreatureController;
+class StatusFeed;
+
+// The feed's vocabulary: which message of the match makes which line. It only listens, and accepts no
+// transaction.
+class StatusFeedEvents : public Vantle::Trackable {
+public:
+    explicit StatusFeedEvents(StatusFeed& feed);
+
+private:
+    using Card = QuorvelEngine::Card;
+    using Creature = QuorvelEngine::Creature;
+    using Hero = QuorvelEngine::Hero;
+    using Player = QuorvelEngine::Player;
+    using Tile = QuorvelEngine::Tile;
+    using PerilChallenge = QuorvelEngine::PerilChallenge;
+    using StatsChange = QuorvelEngine::CreatureStatsChange;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    template <class Message, class Method>
+    void On(Method method) {
+        _messageRegister.Add<Message>(this, method);
+    }
+    // A line about one hero, which is left out while the hero is hidden; and one that everybody sees.
+    void Tell(Creature* subject, std::string_view key);
+    void Announce(Creature* subject, std::string_view key);
+
+    // The match and its cards.
+    void OnDayPhaseStart(bool applyGameplayEffects);
+    void OnNightPhaseStart(bool applyGameplayEffects);
+    void OnStartGame(TransactionPtr);
+    void OnCardDrawStarted(Player* drawer);
+    void OnCardDrawEnded(Player* drawer);
+    void OnCreatureEquipCard(Creature* wearer, Card* equipped, int, TransactionPtr);
+    void OnPlayCardOnCreature(QuorvelEngine::ITurnTaker* from, Card* played, Creature* target,
+                              TransactionPtr);
+    void OnPlayCardOnTile(QuorvelEngine::ITurnTaker* from, Card* played, Tile* tile, TransactionPtr);
+    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, Creature* affected,
+                                    Creature* source);
+    void OnDeckRecycledAndShuffled(QuorvelEngine::CardType type);
+    void OnFickleCardLeft(Creature*, Card* fickle);
+    void OnPlayerStealCardFromPlayer(Player* thief, Card*, Player* victim);
+
+    // Exploring and quests.
+    void OnExploreBegin(Hero* explorer, const std::vector<QuorvelEngine::ExploreOutcome>&, TransactionPtr);
+    void HandleExploreEnded(Hero* explorer, const QuorvelEngine::ExploreResolution& resolution, Card* found,
+                            TransactionPtr);
+    void OnEncounterQuest(QuorvelEngine::Quest* quest);
+    void OnCompleteQuest(QuorvelEngine::Quest* quest);
+
+    // Combat and perils.
+    void OnStartCombat(QuorvelEngine::CombatType);
+    void OnEndCombat(QuorvelEngine::CombatResult* result);
+    void OnAbortCombat(TransactionPtr);
+    void OnAddPeril(Tile* tile, QuorvelEngine::Peril* peril);
+    void OnPerilsStart(PerilChallenge* challenge, TransactionPtr);
+    void OnPerilsResolve(PerilChallenge* challenge, QuorvelEngine::PerilChallengeResult) {
+        OnPerilsAbort(challenge);
+    }
+    void OnPerilsAbort(PerilChallenge*);
+    void OnPerilsEnd(PerilChallenge* challenge, TransactionPtr);
+    void OnPlayerTakePerilEffect(Creature* owner, Card* peril, Player* target);
+    void TellOfChallenge(const PerilChallenge& challenge, std::string_view key);
+
+    // The board.
+    void OnCaptureSettlement(Tile*, QuorvelEngine::SettlementStateData* state,
+                             QuorvelEngine::SettlementOwnerChangeSource, TransactionPtr);
+    void OnTerroriseSettlement(Tile* tile, QuorvelEngine::SettlementStateData*, Creature* terroriser,
+                               TransactionPtr);
+    void OnUnterroriseSettlement(Tile* tile, Creature* rescuer, TransactionPtr);
+    void OnFortifySettlement(Tile* tile, Creature* fortifier, TransactionPtr);
+    void OnMoveEnd(Creature* mover, TransactionPtr);
+    void OnSpiritStoneSpawned(Tile* tile, Creature* spawner);
+    void OnSpiritStoneCollected(Tile*, Creature* collector, TransactionPtr);
+
+    // Creatures.
+    void OnChangeStat(const StatsChange& change);
+    void OnStealViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
+                        TransactionPtr);
+    void OnTransferViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
+                           TransactionPtr);
+    void OnStealViaLoadoutItem(Creature* stealer, const StatsChange& change, Creature* victim,
+                               const QuorvelEngine::LoadoutItem*, TransactionPtr);
+    void OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim, std::string_view key);
+    void OnCorruptedStateChanged(Creature* subject, QuorvelEngine::Corrupted* status);
+    void OnSpiritWalkerStateChanged(Creature* subject, QuorvelEngine::SpiritWalker* status);
+    void OnCreatureBanished(Creature* banished, Hero* banisher, TransactionPtr);
+    void OnSquireActivated(Creature* saved, Card* squire);
+    void OnCreatureDeathBegin(Creature* dying, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
+    void OnCreatureDeathEnd(Creature* dead, TransactionPtr);
+    void OnAddNPC(QuorvelEngine::NPC* npc);
+    void OnStartBaneTurn(QuorvelEngine::NPC* npc, QuorvelEngine::GameFlowTransactionPtr);
+
+    // The King and his bounties.
+    void OnApplyBounty(Hero* wanted);
+    void OnClaimBounty(Hero* wanted, Hero* killer, QuorvelEngine::BountyLevel level);
+    void OnClearBounty(Hero* wanted, QuorvelEngine::BountyLevel level);
+    void OnJusticeBounty(Hero* wanted);
+    void OnKingsDeclarationBegin(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr);
+    void OnKingsDeclarationChosen(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr);
+
+    // What is said.
+    void OnCreatureVoiceOver(CreatureController* speaker, Hero* subject, const std::string& subtitleKey);
+    void OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCode error);
+
+    StatusFeed& _feed;
+    std::vector<const Creature*> _announceBanes;  // until their first turn
+    Common::MessageRegister _messageRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,171 @@
+#include <algorithm>
+
+#include "client/hud/feed/StatusFeed.h"
+#include "client/hud/feed/StatusFeedLine.h"
+#include "client/input/InputController.h"
+#include "client/ui/UIShowHideTween.h"
+#include "engine/core/Game.h"
+#include "stage/tween/SmoothDamp.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::InputController;
+
+namespace {
+
+bool GamepadWorksTheFeed() {
+    const InputController& input = *InputController::Instance();
+    return input.IsController() && !input.IsRemoteVita();
+}
+
+}  // namespace
+
+void StatusFeed::InitPanel() {
+    _messageRegister.Add<QuorvelEngine::Game::Message::End>(this, &StatusFeed::OnEndGame);
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
+        this, &StatusFeed::OnControlSchemesChanged);
+    ToggleButton->Clicked.Add(this, &StatusFeed::ToggleExpandButtonPressed);
+    Frame->SetHeight(HeightOf(_expandState));
+    SceneObject().Component<Vantle::UIPanel>()->SetDepth(LayersToRaiseWhenExpanded);
+}
+
+float StatusFeed::HeightOf(StatusFeedExpandState state) const {
+    using enum StatusFeedExpandState;
+    const float upperEdge = state == Closed   ? PanelClosedHeight
+                            : state == Opened ? PanelOpenHeight
+                                              : PanelHalfHeight;
+    return upperEdge - Frame->Transform().LocalPosition().y;
+}
+
+void StatusFeed::ToggleExpandButtonPressed() {
+    if (!_toggleEnabled) return;
+    constexpr int stateCount = 4;
+    // What the player has chosen is what the game states give back.
+    _previousExpandState = StatusFeedExpandState((int(_expandState) + 1) % stateCount);
+    GoToExpandState(_previousExpandState);
+}
+
+void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
+    using enum StatusFeedExpandState;
+    const StatusFeedExpandState old = std::exchange(_expandState, state);
+    ResetScrollPosition();
+    if ((old == Closed) != (state == Closed)) (state == Closed ? HideAudio : ShowAudio).PlayOneShot();
+    Select(state == Opened && !_lines.empty() ? std::optional(_lines.size() - 1) : std::nullopt);
+
+    SceneObject().Component<Vantle::UIPanel>()->SetDepth(state == Closed ? 0 : LayersToRaiseWhenExpanded);
+    Vantle::Tween::StopAll(Frame);
+    PanelExpandTweenConfig.Play(Frame).Height(HeightOf(state));
+    ShowControls();
+    Message::ChangeExpandState::Send(old, state);
+}
+
+void StatusFeed::AutoClose(StatusFeedExpandState desiredState) {
+    using enum StatusFeedExpandState;
+    const bool isTooOpen = (desiredState == HalfwayClosed && _expandState == Opened) ||
+                           (desiredState == Closed && _expandState != Closed);
+    if (!isTooOpen) return;
+    _previousExpandState = _expandState;
+    GoToExpandState(desiredState);
+}
+
+void StatusFeed::AutoDisable() {
+    AutoClose(StatusFeedExpandState::Closed);
+    ToggleControllerIcon->SetActive(false);
+}
+
+void StatusFeed::ResetToPreviousExpandState() {
+    ShowControls();
+    if (_expandState != _previousExpandState) GoToExpandState(_previousExpandState);
+}
+
+void StatusFeed::SetToggleEnabled(bool isEnabled) {
+    _toggleEnabled = isEnabled;
+    ShowControls();
+}
+
+void StatusFeed::ShowControls() {
+    const bool closesNext = _expandState >= StatusFeedExpandState::Opened;
+    ToggleArrow->SetLocalScale({1, closesNext ? -1.f : 1.f, 1});
+    ToggleButton->SetInteractive(_toggleEnabled);
+    ToggleButton->SceneObject().SetActive(!InputController::Instance()->IsController());
+    ToggleControllerIcon->SetActive(_toggleEnabled && GamepadWorksTheFeed());
+}
+
+void StatusFeed::OnControlSchemesChanged(VantleCommon::InputControlScheme) {
+    InputController::Instance()->IsRemoteVita() ? AutoDisable() : ShowControls();
+    Select(_selectedLine);
+}
+
+void StatusFeed::OnEncounterActivate(bool encounterForced, bool) {
+    if (encounterForced) ShowHideTween->Hide();
+}
+
+void StatusFeed::OnEncounterDeactivate(bool encounterForced, bool) {
+    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    if (encounterForced && game && game->State() != QuorvelEngine::GameState::End) ShowHideTween->Show();
+}
+
+void StatusFeed::OnEndGame() {
+    AutoClose(StatusFeedExpandState::HalfwayClosed);
+    ShowHideTween->Hide();
+}
+
+float StatusFeed::GreatestScrollHeight() const {
+    return std::max(0.f, _totalLineHeight - _slideHeight - PanelAnchor->Height());
+}
+
+void StatusFeed::UpdateScrolling() {
+    if (const float delta = std::exchange(_scrollDelta, 0); delta != 0)
+        _targetScrollHeight =
+            std::clamp(_targetScrollHeight + delta * ScrollWheelFactor, 0.f, GreatestScrollHeight());
+    constexpr float nearEnough = .1f;
+    _scrollHeight =
+        std::abs(_targetScrollHeight - _scrollHeight) < nearEnough
+            ? _targetScrollHeight
+            : Vantle::SmoothDamp(_scrollHeight, _targetScrollHeight, _smoothSpeed, ScrollSmoothTime,
+                                 Vantle::NoSpeedLimit, Vantle::Clock::UnscaledDeltaTime());
+}
+
+void StatusFeed::ReadGamepad() {
+    const bool isInUse = GamepadWorksTheFeed();
+    const auto& actions = InputController::Actions();
+    if (isInUse && actions.ToggleStatusFeed().WasPressed()) ToggleExpandButtonPressed();
+    ControllerMoreInfo->SetActive(isInUse && _selectedLine && _lines[*_selectedLine]->HasTooltip());
+    if (!isInUse || !_selectedLine) return;
+
+    const bool older = actions.ScrollStatusFeedUp().WasPressedOrRepeated() && *_selectedLine > 0;
+    const bool newer =
+        actions.ScrollStatusFeedDown().WasPressedOrRepeated() && *_selectedLine + 1 < _lines.size();
+    if (older || newer) {
+        Select(older ? *_selectedLine - 1 : *_selectedLine + 1);
+        ScrollToSelection();
+    }
+    if (actions.WorldEncounter().WasPressed()) _lines[*_selectedLine]->ShowTooltip();
+    if (actions.WorldEncounter().WasReleased()) _lines[*_selectedLine]->HideTooltip();
+}
+
+void StatusFeed::Select(std::optional<size_t> index) {
+    if (_selectedLine) {
+        StatusFeedLine& line = *_lines[*_selectedLine];
+        line.HideTooltip();
+        line.SetSelected(false);
+        line.SetColor(*_selectedLine + 1 == _lines.size() ? FirstColor : AfterColor);
+    }
+    _selectedLine = index;
+    if (!index) return;
+    _lines[*index]->SetSelected(GamepadWorksTheFeed());
+    _lines[*index]->SetColor(FirstColor);
+}
+
+// With a neighbour in view on either side.
+void StatusFeed::ScrollToSelection() {
+    const float height = _lines[*_selectedLine]->LineHeight();
+    const float top = _totalLineHeight - _lineTops[*_selectedLine];  // above the newest line's lower edge
+    _targetScrollHeight = std::max(_targetScrollHeight, top + height - PanelAnchor->Height());
+    _targetScrollHeight =
+        std::clamp(std::min(_targetScrollHeight, top - 2 * height), 0.f, GreatestScrollHeight());
+}
+
+}  // namespace Veskaran::QuorvelVantle

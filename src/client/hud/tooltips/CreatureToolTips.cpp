@@ -1,0 +1,150 @@
+#include "client/hud/tooltips/CreatureToolTips.h"
+
+#include "assets/BuffAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/creatures/KingController.h"
+#include "client/hud/tooltips/Names.h"
+#include "client/hud/tooltips/StatLabel.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "client/input/InputController.h"
+#include "client/ui/UILabel.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/Bounty.h"
+#include "engine/king/KingsGuard.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, Portrait)
+SAVED_MEMBERS_OF(HeroToolTip, CreatureToolTip, PlayerNameLabel, SpiritStonesLabel, BountyLabel,
+                 SpiritStoneSprites, BountyBadge)
+SAVED_MEMBERS_OF(KingsGuardToolTip, CreatureToolTip, HostileStatusLabel, MissionLabel)
+SAVED_MEMBERS_OF(PortraitToolTip, GenericToolTip, PlayerNameLabel)
+
+namespace {
+
+// Null for one on the board that the local player can't see.
+Creature* CreatureAt(const Vantle::SceneObject& source) {
+    if (const auto* shown = source.ComponentAbove<IShowsCreature>()) return shown->ShownCreature();
+    const auto* view = source.ComponentAbove<CreatureController>();
+    return view && view->Creature()->IsVisibleToLocalPlayer(false) ? view->Creature() : nullptr;
+}
+
+void ShowPlayerName(UILabel& label, const Player* player) {
+    label.SetPlayerText(player ? PlayerName(*player) : "");
+    label.SceneObject().SetActive(!label.Text().empty());
+}
+
+}  // namespace
+
+bool CreatureToolTip::Show(ToolTipController& controller) {
+    Creature* creature = CreatureAt(controller.SceneObject());
+    if (!creature) return false;
+    const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature->AssetId());
+    if (!asset) {
+        Log::Error("CreatureToolTip.Show() - _creatureAsset not found.\n_creature: {0}",
+                   creature->ToString());
+        return false;
+    }
+    _creature = creature;
+    controller.HeadingText = asset->LocalizedName();
+    Fill(HeadingLabel, asset->NameStringTableId());
+    Fill(BodyLabel, asset->ToolTipBodyText);
+    Portrait->SetSprite(creature->PortraitSpriteName());
+    StatLabel::FollowAll(SceneObject(), creature);
+    FillIn();
+    return ToolTip::Show(controller);
+}
+
+void HeroToolTip::FillIn() {
+    const Hero* hero = _creature->Hero();
+    if (!hero) return;
+    ShowPlayerName(*PlayerNameLabel, hero->Player());
+    UpdateSpiritStones(_creature->CreatureStats()->SpiritStones());
+    UpdateBountyBadge(*hero);
+}
+
+void HeroToolTip::OnUpdate() {
+    CreatureToolTip::OnUpdate();
+    if (!_creature || !_creature->Hero()) return;
+    if (_spiritStones == _creature->CreatureStats()->SpiritStones() &&
+        _bountyLevel == _creature->Hero()->Bounty()->Level())
+        return;
+    FillIn();
+    KeepPivot();
+}
+
+void HeroToolTip::UpdateSpiritStones(int count) {
+    _spiritStones = count;
+    for (int slot = 0; const auto& sprite : SpiritStoneSprites)
+        sprite->SceneObject().SetActive(slot++ < count);
+    Fill(SpiritStonesLabel, count > std::ssize(SpiritStoneSprites) ? std::to_string(count) : "");
+}
+
+void HeroToolTip::UpdateBountyBadge(const Hero& hero) {
+    _bountyLevel = hero.Bounty()->Level();
+    const BuffAsset* buff = hero.Bounty()->IsActive() ? GetBountyLevelBuffAsset(_bountyLevel) : nullptr;
+    BountyBadge->SetSprite(buff ? buff->BuffSprite() : "");
+    Fill(BountyLabel, buff && buff->ToolTipAsset() ? buff->ToolTipAsset()->HeadingText : "");
+}
+
+bool KingToolTip::Show(ToolTipController& controller) {
+    if (!CreatureToolTip::Show(controller)) return false;
+    if (VantleCommon::InputController::Instance()->IsMouseAndKeyboard())
+        _kingController = controller.SceneObject().Component<KingController>();
+    if (_kingController) _kingController->RevealKing(KingRevealReason::Tooltip);
+    return true;
+}
+
+void KingToolTip::Hide() {
+    if (KingController* king = std::exchange(_kingController, nullptr))
+        king->HideKing(KingRevealReason::Tooltip);
+}
+
+std::string_view KingsGuardToolTip::GetMissionStringTableId() const {
+    const auto* guard = dynamic_cast<const KingsGuard*>(_creature);
+    if (!guard) return "";
+    if (guard->MartialLaw()) return "TOOLTIP_KG_MARTIALLAW";
+    if (guard->NightManeuversActive()) return "TOOLTIP_KG_NIGHTMANEUVERS";
+    return guard->PatrolType() == PatrolType::Palace ? "TOOLTIP_KG_DEFENDINGPALACE" : "";
+}
+
+std::string_view KingsGuardToolTip::GetHostileStatusStringTableId() const {
+    const auto* guard = dynamic_cast<const KingsGuard*>(_creature);
+    const Player* local = Game::Instance() ? Game::Instance()->LocalPlayer() : nullptr;
+    const bool isHostile =
+        (guard && guard->NightManeuversActive()) || (local && local->Hero()->Bounty()->IsActive());
+    return isHostile ? "TOOLTIP_KG_HOSTILE" : "TOOLTIP_KG_NEUTRAL";
+}
+
+void KingsGuardToolTip::FillIn() {
+    Fill(MissionLabel, _missionStringTableId = GetMissionStringTableId());
+    Fill(HostileStatusLabel, _hostileStatusStringTableId = GetHostileStatusStringTableId());
+}
+
+void KingsGuardToolTip::OnUpdate() {
+    CreatureToolTip::OnUpdate();
+    if (!_creature || !Game::Instance()) return;
+    if (_missionStringTableId == GetMissionStringTableId() &&
+        _hostileStatusStringTableId == GetHostileStatusStringTableId())
+        return;
+    FillIn();
+    KeepPivot();
+}
+
+bool PortraitToolTip::Show(ToolTipController& controller) {
+    const Creature* creature = CreatureAt(controller.SceneObject());
+    if (creature && !creature->TurnTaker()) return false;
+    ShowPlayerName(*PlayerNameLabel, creature ? creature->TurnTaker()->AsPlayer() : nullptr);
+    return GenericToolTip::Show(controller);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,37 @@
+#include "client/hud/tooltips/HeroToolTipURLController.h"
+
+#include "client/board/camera/MapCameraController.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+
+namespace Veskaran::QuorvelVantle {
+
+bool HeroToolTipURLController::ProcessURL(std::string_view url) {
+    const QuorvelEngine::GameDatabaseAssetId assetId(IdOf(url));
+    _creature = nullptr;
+    if (const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance())
+        for (const QuorvelEngine::Hero* hero : game->Heroes())
+            if (hero->Creature()->AssetId() == assetId) _creature = hero->Creature();
+    return _creature;
+}
+
+void HeroToolTipURLController::Hide() {
+    ToolTipURLController::Hide();
+    _creature = nullptr;
+}
+
+bool HeroToolTipURLController::IsOnClickBlocked() const {
+    return _creature && QuorvelEngine::Game::Instance() && !_creature->IsVisibleToLocalPlayer(false);
+}
+
+std::optional<CursorType> HeroToolTipURLController::CursorShape(const CursorDrag&) const {
+    return IsOnClickBlocked() ? std::optional(CursorType::Blocked) : std::nullopt;
+}
+
+void HeroToolTipURLController::OnClick() {
+    if (_creature && !IsOnClickBlocked() && MapCameraController::HasInstance())
+        MapCameraController::Instance()->FollowCreature(_creature);
+}
+
+}  // namespace Veskaran::QuorvelVantle

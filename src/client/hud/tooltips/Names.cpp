@@ -1,0 +1,33 @@
+#include "client/hud/tooltips/Names.h"
+
+#include "assets/CreatureAssets.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Player.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/text/Markup.h"
+
+namespace Veskaran::QuorvelVantle {
+
+std::string InClanColor(std::string_view words, const QuorvelEngine::HeroAsset& hero, Ground ground) {
+    constexpr float darkestOnInk = .58f, lightestOnPaper = .38f;
+    const auto* clan =
+        QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::ClanAsset>(hero.HeroConfig.ClanAssetId);
+    if (!clan) return std::string(words);
+    Vantle::Color color = clan->ClanColor;
+    const float brightness = .3f * color.r + .59f * color.g + .11f * color.b;
+    if (ground == Ground::Ink && brightness < darkestOnInk)
+        color = Vantle::Lerp(color, Vantle::Color::White, (darkestOnInk - brightness) / (1 - brightness));
+    if (ground == Ground::Paper && brightness > lightestOnPaper)
+        color = color * (lightestOnPaper / brightness);
+    color.a = 1;
+    return Common::Format("{0}{1}[-]", Vantle::Markup::ColorTag(color), words);
+}
+
+std::string PlayerName(const QuorvelEngine::Player& player) {
+    const std::string& name = player.Info().Name;
+    // A computer that takes over a seat keeps the name of the human.
+    const bool isKey = !player.IsHumanPlayer() && name.starts_with("AI_PLAYER_");
+    return isKey ? std::string(VantleCommon::StringTable::Instance()->TryGetText(name).value_or(name)) : name;
+}
+
+}  // namespace Veskaran::QuorvelVantle

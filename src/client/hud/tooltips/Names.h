@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Veskaran::QuorvelEngine {
+class HeroAsset;
+class Player;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+enum class Ground { Paper, Ink };
+
+// Markup for words in the colour of a hero's clan, made darker or lighter until they can be read there.
+std::string InClanColor(std::string_view words, const QuorvelEngine::HeroAsset& hero, Ground ground);
+
+// A computer player's name is translated, a human's never. Show it with UILabel::SetPlayerText.
+std::string PlayerName(const QuorvelEngine::Player& player);
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,98 @@
+#include "client/hud/tooltips/PopupURLControllers.h"
+
+#include <algorithm>
+
+#include "assets/RuleAssets.h"
+#include "client/hud/tooltips/KingsDecCard.h"
+#include "client/input/InputController.h"
+#include "common/core/Platform.h"
+#include "data/GameDatabase.h"
+#include "stage/render/Camera.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UIRoot.h"
+#include "stage/ui/UIWidget.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Common::Platform;
+using Vantle::Vector2;
+using Vantle::Vector3;
+
+SAVED_MEMBERS_OF(PopupURLController, ToolTipController, TweenConfig, ShouldTween, ExpandedCardScale,
+                 ExpandedCardScalePhone, ExpandedCardScaleTablet, ExpandedCardOffsetPhone, PointerGap, Depth)
+SAVED_MEMBERS_OF(KingsDeclarationToolTipURLController, PopupURLController, CardTemplate)
+
+bool PopupURLController::ProcessURL(std::string_view url) {
+    _url = url;
+    return true;
+}
+
+void PopupURLController::Show() { Show(Vantle::UIEvents::LastHitPoint()); }
+
+void PopupURLController::ShowDefaultURL() {
+    if (!FirstUrl().empty() && ProcessURL(FirstUrl())) Show(Transform().Position());
+}
+
+void PopupURLController::Show(const Vector3& worldPos) {
+    Vantle::Camera* camera = Vantle::Camera::ForLayer(SceneObject().Layer());
+    if (_card || !camera || !(_card = CreateCard(_url))) return;
+    if (ToolTipController* other = CurrentToolTipController()) other->Hide();
+    SetCurrentToolTipController(this);
+
+    Vantle::Transform& place = _card->Transform();
+    place.SetParent(Anchor ? Anchor.Target() : &camera->Transform());
+    _card->SetLayerRecursively(SceneObject().Layer());
+    _card->ComponentBelow<Vantle::UIPanel>()->SetDepth(Depth);
+    place.SetPosition({worldPos.x, worldPos.y, 0});
+    place.SetLocalScale({});
+    const Vantle::Tween growth =
+        TweenConfig.Play(_card).LocalPosition(RestingPosition()).Scale(RestingScale()).Unscaled();
+    if (!ShouldTween) growth.Complete();
+}
+
+void PopupURLController::Hide() {
+    if (IsCurrent()) SetCurrentToolTipController(nullptr);
+    ToolTipURLController::Hide();
+    if (Vantle::SceneObject* card = std::exchange(_card, nullptr)) Vantle::World::Destroy(*card);
+}
+
+float PopupURLController::RestingScale() const {
+    if (!Platform::IsMobilePlatform()) return ExpandedCardScale;
+    return Platform::IsDeviceScreenPhone() ? ExpandedCardScalePhone : ExpandedCardScaleTablet;
+}
+
+Vector3 PopupURLController::RestingPosition() const {
+    if (Platform::IsMobilePlatform()) return ExpandedCardOffsetPhone.AddZ(0);
+    if (Anchor || !TrackMouse) return {};
+    const Vector2 pointer = Vantle::UIEvents::PointOn(*_card->Transform().Parent());
+    const Vector2 half = CardSize() * (RestingScale() / 2);
+    const float highest = std::max(0.f, Vantle::UIRoot::VisibleSize().y / 2 - half.y);
+    return {pointer.x + (pointer.x < 0 ? 1 : -1) * (half.x + PointerGap),
+            std::min(pointer.y + half.y, highest), 0};
+}
+
+void PopupURLController::OnUpdate() {
+    if (_card && !Vantle::Tween::IsTweening(_card)) _card->Transform().SetLocalPosition(RestingPosition());
+    ToolTipURLController::OnUpdate();
+}
+
+void PopupURLController::OnPressMessage(Vantle::SceneObject*, bool press) {
+    if (press && Platform::IsMobilePlatform()) Hide();
+}
+
+Vantle::SceneObject* KingsDeclarationToolTipURLController::CreateCard(std::string_view url) {
+    using namespace QuorvelEngine;
+    const auto* asset = GameDatabase::Lookup<KingsDeclarationAsset>(GameDatabaseAssetId(IdOf(url)));
+    auto* card = asset ? CardTemplate.Create<KingsDecCard>() : nullptr;
+    if (!card) return nullptr;
+    card->SetDeclaration(asset->Data);
+    card->ShowFaceUp();
+    return &card->SceneObject();
+}
+
+Vector2 KingsDeclarationToolTipURLController::CardSize() const {
+    return Card()->Component<Vantle::UIWidget>()->Size();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "client/hud/tooltips/ToolTipURLController.h"
+#include "client/ui/TweenConfig.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// A link that shows a whole card in place of a note. The card grows out of the link, to the Anchor where
+// there is one, and else beside the pointer. On a touch screen the next touch closes it.
+class PopupURLController : public ToolTipURLController {
+public:
+    QuorvelVantle::TweenConfig TweenConfig{.14f, Vantle::EaseType::CubicOut};
+    bool ShouldTween = true;
+    float ExpandedCardScale = 1, ExpandedCardScalePhone = 1.7f, ExpandedCardScaleTablet = 1.2f;
+    Vantle::Vector2 ExpandedCardOffsetPhone{0, -70};
+    float PointerGap = 24;
+    int Depth = 6000;  // of its panel
+
+    void Show() override;
+    void Show(const Vantle::Vector3& worldPos);
+    void ShowDefaultURL() override;
+    void Hide() override;
+    // Null while none is shown.
+    Vantle::SceneObject* Card() const { return _card; }
+
+protected:
+    // Face up, and deaf to input; null where the address names nothing.
+    virtual Vantle::SceneObject* CreateCard(std::string_view url) = 0;
+    virtual Vantle::Vector2 CardSize() const = 0;
+
+    bool ProcessURL(std::string_view url) override;
+    void OnPressMessage(Vantle::SceneObject*, bool press) override;
+    void OnUpdate() override;
+
+private:
+    float RestingScale() const;
+    Vantle::Vector3 RestingPosition() const;
+
+    std::string _url;
+    Vantle::WeakReference<Vantle::SceneObject> _card;
+
+    SAVED_RECORD(PopupURLController)
+};
+
+class KingsDeclarationToolTipURLController : public PopupURLController {
+public:
+    Vantle::Prefab CardTemplate = "hud/tooltips/KingsDecCard";
+
+    std::string_view URLPrefix() const override { return Links::DeclarationScheme; }
+
+protected:
+    Vantle::SceneObject* CreateCard(std::string_view url) override;
+    Vantle::Vector2 CardSize() const override;
+
+    SAVED_RECORD(KingsDeclarationToolTipURLController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,118 @@
+#include "client/hud/tooltips/TileToolTip.h"
+
+#include <algorithm>
+
+#include "assets/BoardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/board/TileController.h"
+#include "client/hud/tooltips/Names.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/UILabel.h"
+#include "common/text/LetterCase.h"
+#include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileStateData.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/NPCManager.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+#include "localisation/GameLocalization.h"
+#include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(TileToolTip, ToolTip, TypeLabel, NameLabel, EffectLabel, Picture)
+
+namespace {
+
+std::string TileText(std::string_view key) {
+    return std::string(VantleCommon::StringTable::Instance()->GetText(key));
+}
+
+std::string ClaimText(const Hero& owner) {
+    const HeroAsset& asset = *GameDatabase::Lookup<HeroAsset>(owner.Creature()->AssetId());
+    const std::string name = InClanColor("[b]" + asset.LocalizedName() + "[/b]", asset, Ground::Paper);
+    const std::string text = GameLocalization::FormatLineReplacement(
+        TileText("TOOLTIP_SETTLEMENT_CLAIMED_BY"), GameLocalization::ReplacementKey::hero_name, name);
+    return GameLocalization::FormatGender(text, asset.HeroConfig.Gender);
+}
+
+}  // namespace
+
+TileFacts TileFacts::Of(const Tile& tile) {
+    const Game& game = *Game::Instance();
+    TileFacts facts{.Type = tile.Type(), .HasSanctifiedWards = tile.GetSanctifiedWards()};
+    if (tile.Type() == TileType::Settlement) {
+        facts.GrantsBonusIncome = tile.StatusEffectManager()->DoesGrantSimplePersistentEffect(
+            SimplePersistentEffectType::BonusGoldAndPrestigeIncome);
+        facts.IsTerrorised = tile.IsSettlementTerrorised();
+        facts.IsFortified = tile.IsSettlementFortified();
+        facts.Owner = tile.SettlementOwner();
+    }
+    facts.WillSpawnBane = tile.Type() == TileType::Dungeon &&
+                          std::ranges::count(game.NPCManager()->DungeonsForBaneSpawn(), tile.MapPos()) > 0;
+    if (tile.StateData()) facts.SpawnTag = tile.StateData()->SecretEncounterSpawnTag;
+    const Quest* secret = game.QuestManager()->CheckTileForSecretQuest(&tile);
+    if (secret && secret->QuestInfo()->Type == QuestType::Merchant) {
+        facts.Merchant = secret;
+        facts.IsMerchantVisited =
+            !game.QuestManager()->CheckTileForValidSecretQuestForPlayer(game.LocalPlayer(), &tile);
+    }
+    return facts;
+}
+
+std::string TileFacts::EffectText() const {
+    if (Type == TileType::None) return "";
+    std::string text = TileText(GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
+                                                  : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
+    if (IsTerrorised) text += "\n" + TileText("TILEEFFECT_SETTLEMENT_TERRORISED");
+    if (IsFortified) text += "\n" + TileText("TILEEFFECT_SETTLEMENT_FORTIFIED");
+    if (HasSanctifiedWards) text += "\n" + TileText("TILEEFFECT_SANCTIFIEDWARDS");
+    if (Owner) text += "\n\n" + ClaimText(*Owner);
+    if (WillSpawnBane) text += "\n\n" + TileText("TOOLTIP_DUNGEON_BANE_SPAWNING");
+    if (Merchant) {
+        text += "\n\n" + TileText(Merchant->QuestInfo()->TooltipText);
+        if (IsMerchantVisited) text += " " + TileText("TOOLTIP_SECRETENCOUNTER_VISITED");
+    } else if (SpawnTag != SecretEncounterSpawnTag::None) {
+        text += "\n\n" + TileText("TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(SpawnTag)));
+    }
+    return text;
+}
+
+bool TileToolTip::Show(ToolTipController& controller) {
+    _tileController = controller.SceneObject().Component<TileController>();
+    if (!_tileController) return false;
+    _facts = TileFacts::Of(*_tileController->Tile());
+    FillIn();
+    return ToolTip::Show(controller);
+}
+
+void TileToolTip::FillIn() {
+    const std::string name = _tileController->LocalizedDisplayName();
+    const std::string_view type = ToLocalizedString(_facts.Type);
+    Fill(NameLabel, name);
+    Fill(TypeLabel, type == name ? "" : type);
+    Fill(EffectLabel, _facts.EffectText());
+    const TileAsset* asset = GetTileAsset(_facts.Type);
+    Picture->SetSprite(asset ? asset->Sprite : "");
+}
+
+void TileToolTip::OnUpdate() {
+    ToolTip::OnUpdate();
+    if (!_tileController || !Game::Instance()) return;
+    const TileFacts facts = TileFacts::Of(*_tileController->Tile());
+    if (std::exchange(_facts, facts) == facts) return;
+    FillIn();
+    KeepPivot();
+}
+
+}  // namespace Veskaran::QuorvelVantle

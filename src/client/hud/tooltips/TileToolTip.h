@@ -1,0 +1,55 @@
+#pragma once
+
+#include "client/hud/tooltips/ToolTip.h"
+#include "engine/board/BoardEnums.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Hero;
+class Quest;
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class TileController;
+
+// All that a tile's tooltip tells. The text is made anew only when one of them changes.
+struct TileFacts {
+    static TileFacts Of(const QuorvelEngine::Tile& tile);
+    std::string EffectText() const;
+    bool operator==(const TileFacts&) const = default;
+
+    QuorvelEngine::TileType Type = QuorvelEngine::TileType::None;
+    bool GrantsBonusIncome = false, IsTerrorised = false, IsFortified = false;
+    bool HasSanctifiedWards = false, WillSpawnBane = false;
+    const QuorvelEngine::Hero* Owner = nullptr;
+    QuorvelEngine::SecretEncounterSpawnTag SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::None;
+    const QuorvelEngine::Quest* Merchant = nullptr;
+    bool IsMerchantVisited = false;
+};
+
+// About the tile whose view the controller is on.
+class TileToolTip : public ToolTip {
+public:
+    Vantle::WeakReference<UILabel> TypeLabel, NameLabel, EffectLabel;
+    Vantle::WeakReference<Vantle::UISprite> Picture;
+
+    bool Show(ToolTipController& controller) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void FillIn();
+
+    Vantle::WeakReference<TileController> _tileController;
+    TileFacts _facts;
+
+    SAVED_RECORD(TileToolTip)
+};
+
+}  // namespace Veskaran::QuorvelVantle

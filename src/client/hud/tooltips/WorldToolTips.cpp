@@ -1,0 +1,97 @@
+#include "client/hud/tooltips/WorldToolTips.h"
+
+#include "assets/BuffAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/board/camera/CameraManager.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/hud/tooltips/ToolTip.h"
+#include "client/input/InputController.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/Tile.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/Bounty.h"
+#include "stage/render/Camera.h"
+#include "stage/ui/UISprite.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::Tween;
+
+SAVED_MEMBERS(HeroWorldTooltip, Badge, GrowConfig, ShrinkConfig, FadeInSeconds, FadeOutSeconds)
+SAVED_MEMBERS_OF(HeroWorldTooltipController, ToolTipHoverController, TooltipTemplate)
+
+bool WorldToolTipController::IsAllowed() const {
+    if (!QuorvelEngine::Game::Instance() || !GameController::HasInstance() || !CameraManager::HasInstance())
+        return false;
+    if (!CameraManager::Instance()->WorldRenderingEnabled() ||
+        !GameController::Instance()->ShouldAllowWorldToolTips())
+        return false;
+    const auto* creature = SceneObject().Component<CreatureController>();
+    return !creature || creature->ToolTipEnabled();
+}
+
+// A tile leaves the word to a creature that is seen on it.
+bool WorldToolTipController::IsSelectedByGamepad() const {
+    if (!MapCameraController::HasInstance() ||
+        !MapCameraController::Instance()->IsSelectedTileMarkerVisible())
+        return false;
+    const QuorvelEngine::Placeable* own = SceneObject().Component<PlaceableController>()->Placeable();
+    if (own->MapPos() != PlayerInput::Instance()->SelectedTilePos()) return false;
+    const auto* tile = dynamic_cast<const QuorvelEngine::Tile*>(own);
+    return !tile || !tile->GetCreature() || !tile->GetCreature()->IsVisibleToLocalPlayer(false);
+}
+
+void WorldToolTipController::OnUpdate() {
+    if (!VantleCommon::InputController::Instance()->IsController()) {
+        if ((_isOver || IsHovered()) && !IsAllowed()) return Hide();
+        return ToolTipHoverController::OnUpdate();
+    }
+    const bool isSelected = IsAllowed() && IsSelectedByGamepad();
+    if (isSelected != _isOver) isSelected ? Show() : Hide();
+    _isOver = isSelected;
+    if (IsCurrent() && CurrentToolTip())
+        CurrentToolTip()->OpenAt(Vantle::Camera::Main()->WorldToViewportPoint(Transform().Position()).XY());
+}
+
+void HeroWorldTooltip::Initialise(const QuorvelEngine::Hero& hero) {
+    const auto* buff =
+        hero.Bounty()->IsActive() ? QuorvelEngine::GetBountyLevelBuffAsset(hero.Bounty()->Level()) : nullptr;
+    Badge->SetSprite(buff ? buff->BuffSprite() : "");
+}
+
+void HeroWorldTooltip::Show() {
+    Tween::StopAll(Badge);
+    GrowConfig.Play(Badge).Scale(1);
+    Tween::To(Badge, FadeInSeconds).Alpha(1);
+}
+
+void HeroWorldTooltip::Hide() {
+    Tween::StopAll(Badge);
+    ShrinkConfig.Play(Badge).Scale(0).OnComplete([this] { Vantle::World::Destroy(SceneObject()); });
+    Tween::To(Badge, FadeOutSeconds).Alpha(0);
+}
+
+void HeroWorldTooltip::OnLateUpdate() {
+    if (const Vantle::Camera* camera = Vantle::Camera::Main())
+        Transform().SetRotation(camera->Transform().Rotation());
+}
+
+void HeroWorldTooltipController::Show() {
+    const auto* view = SceneObject().Component<CreatureController>();
+    if (!view || !view->Creature()->Hero()) return;
+    if (!_currentTooltip)
+        _currentTooltip = TooltipTemplate.Create<HeroWorldTooltip>(Anchor ? Anchor.Target() : &Transform());
+    _currentTooltip->Initialise(*view->Creature()->Hero());
+    _currentTooltip->Show();
+}
+
+void HeroWorldTooltipController::Hide() {
+    if (std::exchange(_isOver, false) && _currentTooltip) _currentTooltip->Hide();
+}
+
+}  // namespace Veskaran::QuorvelVantle
