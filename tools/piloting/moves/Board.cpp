@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/board/camera/MapCameraController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/menus/UIConfirmPanel.h"
 #include "common/core/Random.h"
@@ -23,10 +24,13 @@ namespace Piloting {
 namespace {
 
 using namespace Veskaran::QuorvelEngine;
+using Veskaran::QuorvelVantle::MapCameraController;
 using Veskaran::QuorvelVantle::PlayerInput;
 using Veskaran::QuorvelVantle::UIConfirmPanel;
 
+// Not while the tiles still slide under the pointer.
 bool IsAskedToAct() {
+    if (MapCameraController::HasInstance() && MapCameraController::Instance()->IsMoving()) return false;
     return PlayerInput::HasInstance() && PlayerInput::Instance()->CanCompleteTurn() &&
            !Game::Instance()->LocalPlayer()->Creature()->Busy();
 }

@@ -233,7 +233,9 @@ bool MapCameraController::IsSelectedTileMarkerVisible() const { return _selected
 void MapCameraController::OnLateUpdate() {
     if (IsDebug != bool(_debugSticks))
         _debugSticks = IsDebug ? UIControllerSelection::SticksTaken.Take() : Vantle::Hold();
+    const unsigned before = Transform().Version();
     if (Game::HasInstance()) UpdateCamera(GameplayTime::DeltaTime());
+    _isMoving = Transform().Version() != before;
 }
 
 void MapCameraController::UpdateCamera(float deltaTime) {

@@ -62,6 +62,8 @@ public:
     QuorvelVantle::CameraState CameraState() const { return _cameraState; }
     void SetCameraState(QuorvelVantle::CameraState state);
     bool IsEngaged() const;
+    // Whether its last frame has moved it.
+    bool IsMoving() const { return _isMoving; }
     // Whether it goes to each turn taker as its turn starts. That ends when the player takes the camera.
     bool FollowsGameplay() const { return _followGameplay; }
     void SetFollowsGameplay(bool follows) { _followGameplay = follows; }
@@ -172,6 +174,7 @@ private:
     CameraLookAtOffset _lookAtScreenOffset = CameraLookAtOffset::Default;
     QuorvelEngine::Creature* _targetCreature = nullptr;
     bool _followGameplay = false;
+    bool _isMoving = false;
     Vector3 _targetLookAtPos, _cameraVelocity;
     float _cameraSpeed = 0;  // the limit for following, which builds up on the way
 
