@@ -129,7 +129,8 @@ void TileController::OnSpiritStoneCollected(RulesTile* tile, Creature*, Transact
 Vantle::Routine TileController::DestroySpiritStoneAfter(TransactionPtr transaction) {
     const Vantle::WeakReference<Vantle::SceneObject> stone = _spiritStoneObject;
     do co_await Vantle::NextFrame();
-    while (transaction && !transaction->Completed());
+    while (_isSpawningSpiritStone || (transaction && !transaction->Completed()));
+    co_await Vantle::NextFrame();  // for whoever has waited for the spawn as well
     if (stone && stone == _spiritStoneObject) DestroySpiritStone();
 }
 

@@ -67,9 +67,17 @@ bool AnswerConfirmation(Pilot& pilot) {
 
 bool StepOntoTile(Pilot& pilot) {
     if (!IsAskedToAct()) return false;
-    return std::ranges::any_of(StepsByPreference(), [&](const Tile* tile) {
+    const std::vector<Tile*> steps = StepsByPreference();
+    if (steps.empty()) return false;
+    const auto click = [&](const Tile* tile) {
         return pilot.TryClick(Target::Tile(tile->MapPos().x, tile->MapPos().y));
-    });
+    };
+    if (click(steps.front())) return true;
+    // The camera may be elsewhere.
+    pilot.PressKeys({Vantle::Key::Space});
+    pilot.Frames(2);
+    pilot.WaitUntil(IsAskedToAct);
+    return !IsAskedToAct() || std::ranges::any_of(steps, click);
 }
 
 bool EndTurn(Pilot& pilot) {
