@@ -4,6 +4,7 @@
 #include "client/board/BoardComponents.h"
 #include "client/board/camera/CameraComponents.h"
 #include "client/creatures/CreatureComponents.h"
+#include "client/frontend/FrontendComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/hud/feed/FeedComponents.h"
@@ -41,6 +42,7 @@ void RegisterClientComponents() {
     RegisterOverlayComponents();
     RegisterToolTipComponents();
     RegisterFeedComponents();
+    RegisterFrontendComponents();
     Vantle::RegisterTemplateFiles();
 }
 

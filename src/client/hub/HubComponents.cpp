@@ -6,7 +6,6 @@
 #include "client/hub/PlayerSaveData.h"
 #include "client/hub/PlayerSelection.h"
 #include "client/hub/PlayerSetup.h"
-#include "client/hub/StartUp.h"
 #include "client/hub/debug/AnimationViewer.h"
 #include "client/hub/debug/Automation.h"
 #include "client/hub/debug/CommandConsoleController.h"
@@ -31,7 +30,7 @@ void RegisterHubComponents() {
     using namespace VantleCommon;
     Vantle::RegisterComponents<App, AssetBundleLoader, Bootstrap, SaveGameService, Scheduler, StateMachine>();
     Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection,
-                               PlayerSetup, StartUp>();
+                               PlayerSetup>();
     Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
                                AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
                                DebugMenu>();

@@ -47,6 +47,7 @@ public:
     inline static bool ShowStoreOfferMessageOnLoad = false;
     inline static bool ShowPrologueSelectOnLoad = false;
     inline static bool ShowRateWindowOnLoad = false;
+    inline static bool ShowAFKKickStateOnLoad = false;
     inline static bool ShowDisconnectedStateOnLoad = false;
     inline static QuorvelEngine::PrologueAct PrologueActCompleted = QuorvelEngine::PrologueAct::None;
     inline static bool HasEverBeenLoaded = false;
@@ -79,7 +80,8 @@ public:
     virtual void ForceSkip() = 0;
 
     // By name. The installer leaves them open when it has downloaded them.
-    inline static std::vector<std::string> ResourceBundlesToPreload;
+    inline static std::vector<std::string> ResourceBundlesToPreload{"GameDatabase", "FMOD~Mobile", "Pictures",
+                                                                    "Models"};
 
 protected:
     ~SplashSequence() = default;

@@ -114,6 +114,7 @@ public:
     virtual ~SingleplayerRules() = default;
 
     virtual void SetupStartingGameplayModifiers([[maybe_unused]] QuorvelEngine::GameMode gameMode) {}
+    virtual void ClearGameplayModifiers() {}
     // Hands them to the current match.
     virtual void GameplayModifiersBeginMatch();
 };

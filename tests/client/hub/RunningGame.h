@@ -6,12 +6,23 @@
 #include "client/hub/PlayerSaveData.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "shell/app/App.h"
+#include "shell/app/Bootstrap.h"
 #include "stage/templates/Component.h"
 #include "stage/templates/TemplateFiles.h"
 #include "tests/client/hub/UnattendedMatch.h"
 #include "tests/common/core/FrameWorld.h"
 
 namespace Veskaran::QuorvelVantle {
+
+// In place of the splash sequence.
+class StartUp : public Vantle::SceneBehaviour {
+    void OnUpdate() override {
+        if (VantleCommon::Bootstrap::IsLoading()) return;
+        SetEnabled(false);
+        if (!PlayerSaveData::Instance()->CheckLoadDirectlyIntoPrologue())
+            Vantle::World::LoadScene(Scenes::Frontend);
+    }
+};
 
 // The game's services and scenes without a window, with a data folder of their own. The menus are empty and
 // the board has no views, unless a test registers other templates for them.
@@ -21,7 +32,7 @@ protected:
         QuorvelEngine::PlayerProfile::SetCurrent(&_profile);
         QuorvelEngine::RegisterAssetServices();
         RegisterClientComponents();
-        Vantle::RegisterComponents<UnattendedMatch>();
+        Vantle::RegisterComponents<StartUp, UnattendedMatch>();
         Vantle::RegisterTemplateText("scenes/Splash Screen", R"({"From": "hub/Bootstrap", "StartUp": {}})");
         Vantle::RegisterTemplateText("scenes/Frontend", "{}");
         Vantle::RegisterTemplateText("scenes/Main", R"({"UnattendedMatch": {}})");

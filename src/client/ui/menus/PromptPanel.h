@@ -9,6 +9,10 @@
 #include "stage/templates/Component.h"
 #include "stage/ui/controls/UIInput.h"
 
+namespace Vantle {
+class UIButton;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class UIControllerIcon;

@@ -1,0 +1,94 @@
+#include "client/frontend/CreditsState.h"
+
+#include "client/audio/FMODAudioSource.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "common/text/CsvReader.h"
+#include "shell/app/App.h"
+#include "stage/templates/ContentFiles.h"
+#include "stage/tween/SmoothDamp.h"
+#include "vantle/core/Clock.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+
+SAVED_MEMBERS(CreditsScroller, SubHeadingLabelPrefab, BodyTextLabelPrefab, LineAnchor, PreScrollAmount,
+              PostScrollAmount, ScrollWheelFactor, AutoScrollFactor, ManualScrollFactor, ScrollSmoothTime)
+SAVED_MEMBERS_OF(CreditsState, MenuScreen, CreditsAudio, CreditsTextAsset, CreditsScroller)
+
+void CreditsScroller::AddSection(const CreditsSection& section) {
+    SubHeadingLabelPrefab.Create<UILabel>(&LineAnchor->Transform())->SetText(section.SectionTitle);
+    for (const std::string& name : section.SectionEntries)
+        BodyTextLabelPrefab.Create<UILabel>(&LineAnchor->Transform())->SetPlayerText(name);
+}
+
+void CreditsScroller::Reset() {
+    _targetAnchorHeight = PreScrollAmount;
+    _smoothSpeed = 0;
+    LineAnchor->Transform().SetLocalPosition({0, PreScrollAmount, 0});
+}
+
+void CreditsScroller::OnUpdate() {
+    const float axis = InputController::Actions().ScrollCredits().Value();
+    const float steering = axis != 0 ? axis : _steering;
+    _steering = 0;
+    const float speed =
+        steering == 0 ? -AutoScrollFactor
+                      : std::copysign(Lerp(AutoScrollFactor, ManualScrollFactor, Clamp01(std::abs(steering))),
+                                      steering);
+    _targetAnchorHeight = std::max(_targetAnchorHeight - speed * Clock::DeltaTime(), PreScrollAmount);
+    if (_targetAnchorHeight > PostScrollAmount + LineAnchor->Size().y) return Reset();
+
+    Vantle::Transform& anchor = LineAnchor->Transform();
+    anchor.SetLocalPosition({0,
+                             SmoothDamp(anchor.LocalPosition().y, _targetAnchorHeight, _smoothSpeed,
+                                        ScrollSmoothTime, Clock::DeltaTime()),
+                             0});
+}
+
+std::vector<CreditsScroller::CreditsSection> CreditsState::LoadCredits(std::string_view table) {
+    Common::CsvReader reader(table);
+    Common::CsvRecord record;
+    std::vector<QuorvelVantle::CreditsScroller::CreditsSection> sections;
+    if (reader.Next(record))
+        for (const std::string& heading : record.Fields) sections.push_back({heading});
+    while (reader.Next(record))
+        for (size_t column = 0; column < std::min(sections.size(), record.Fields.size()); ++column)
+            if (!record.IsDamaged && !record.Fields[column].empty())
+                sections[column].SectionEntries.push_back(record.Fields[column]);
+    return sections;
+}
+
+void CreditsState::StateAwake() {
+    MenuScreen::StateAwake();
+    for (const auto& section : LoadCredits(ReadContentFile(CreditsTextAsset).value_or("")))
+        CreditsScroller->AddSection(section);
+}
+
+void CreditsState::StateEnter() {
+    MenuScreen::StateEnter();
+    if (Common::Platform::IsMobilePlatform()) {
+        UINavigationPanel& bar = *UINavigationPanel::Instance();
+        bar.AddMouseKeyboardTouchButton(
+            "UI_TERMSOFSERVICE", [] { App::Instance()->OpenTermsOfService(); },
+            UINavigationItemAlignment::Right);
+        bar.AddMouseKeyboardTouchButton(
+            "UI_PRIVACYPOLICY", [] { App::Instance()->OpenPrivacyPolicy(); },
+            UINavigationItemAlignment::Right);
+    }
+    CreditsScroller->Reset();
+    FrontendManager::Instance()->StopAudio();
+    _creditsAudioSource = CreditsAudio.Play();
+}
+
+void CreditsState::StateExit() {
+    MenuScreen::StateExit();
+    if (_creditsAudioSource) _creditsAudioSource->Stop();
+    FrontendManager::Instance()->PlayAudio();
+}
+
+}  // namespace Veskaran::QuorvelVantle

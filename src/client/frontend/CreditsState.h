@@ -1,0 +1,66 @@
+#pragma once
+
+#include "client/frontend/MenuScreen.h"
+#include "stage/ui/events/UIPointerBehaviour.h"
+
+namespace Vantle {
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Lets sections of names run upwards without end; the wheel, a drag or the pad steer them.
+class CreditsScroller : public Vantle::UIPointerBehaviour {
+public:
+    struct CreditsSection {
+        std::string SectionTitle;  // a key
+        std::vector<std::string> SectionEntries{};
+    };
+
+    Vantle::Prefab SubHeadingLabelPrefab, BodyTextLabelPrefab;
+    // It stacks the sections, and moves.
+    Vantle::WeakReference<Vantle::UIWidget> LineAnchor;
+    // Its height at the start, and how far it travels beyond the last name.
+    float PreScrollAmount = -400, PostScrollAmount = 400;
+    float ScrollWheelFactor = 5;
+    float AutoScrollFactor = 1000, ManualScrollFactor = 2000;  // units a second
+    float ScrollSmoothTime = 0.1f;
+
+    void AddSection(const CreditsSection& section);
+    void Reset();
+
+protected:
+    void OnScroll(float notches) override { _steering = notches * ScrollWheelFactor; }
+    void OnDrag(Vantle::Vector2 pixels) override { _steering = -pixels.y / ScrollWheelFactor; }
+    void OnUpdate() override;
+
+private:
+    float _targetAnchorHeight = 0;
+    float _steering = 0;  // of this frame; above 0 runs back
+    float _smoothSpeed = 0;
+
+    SAVED_RECORD(CreditsScroller)
+};
+
+// Who and what the game is made of, with a tune of its own.
+class CreditsState : public MenuScreen {
+public:
+    FMODAudioEvent CreditsAudio;
+    // A table below content/: each column a section, its header a key.
+    std::string CreditsTextAsset;
+    Vantle::WeakReference<QuorvelVantle::CreditsScroller> CreditsScroller;
+
+    // A damaged record is passed over.
+    static std::vector<QuorvelVantle::CreditsScroller::CreditsSection> LoadCredits(std::string_view table);
+
+    void StateAwake() override;
+    void StateEnter() override;
+    void StateExit() override;
+
+private:
+    Vantle::WeakReference<FMODAudioSource> _creditsAudioSource;
+
+    SAVED_RECORD(CreditsState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

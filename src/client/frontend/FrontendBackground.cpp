@@ -1,0 +1,76 @@
+#include "client/frontend/FrontendBackground.h"
+
+#include "client/audio/video/VideoClip.h"
+#include "common/core/Platform.h"
+#include "stage/render/post/PostProcessing.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UIRoot.h"
+#include "stage/ui/UIWidget.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+
+SAVED_MEMBERS(FrontendBackgroundMovie, StartLoopTime, BackgroundStatic)
+SAVED_MEMBERS(FrontendBackgroundCameraPostEffects, BlurTime, Shade)
+
+void FrontendBackgroundMovie::OnWake() {
+    const bool isStill = Common::Platform::IsMobilePlatform();
+    VideoClip* clip = SceneObject().ComponentBelow<VideoClip>();
+    if (clip) clip->SceneObject().SetActive(!isStill);
+    if (!isStill) _videoClip = clip;
+    BackgroundStatic->SetActive(true);
+}
+
+// The movie keeps its shape and overhangs the window.
+void FrontendBackgroundMovie::OnUpdate() {
+    constexpr Vector2 Shape{16, 9};
+    const Vector2 window = UIRoot::VisibleSize();
+    if (_videoClip)
+        _videoClip->SceneObject().Component<UIWidget>()->SetSize(
+            Shape * std::max(window.x / Shape.x, window.y / Shape.y));
+}
+
+void FrontendBackgroundMovie::Play() {
+    if (!_videoClip) return;
+    Stop();
+    _videoClip->SetLoop(!_videoClip->SupportsSeeking());
+    _videoClip->Play(false);
+    // The still picture also stands in for a movie that can't be shown.
+    const bool isShown = _videoClip->Material() != nullptr;
+    BackgroundStatic->SetActive(!isShown);
+    _videoClip->SceneObject().Component<UIWidget>()->SetAlpha(isShown ? 1 : 0);
+    if (_videoClip->SupportsSeeking()) _loopCoroutine = StartRoutine(Loop());
+}
+
+Routine FrontendBackgroundMovie::Loop() {
+    while (true) {
+        co_await _videoClip->LoopOnceCoroutine();
+        _videoClip->Play(false);
+        _videoClip->Seek(StartLoopTime);
+        co_await NextFrame();
+    }
+}
+
+void FrontendBackgroundMovie::Stop() {
+    StopRoutine(_loopCoroutine);
+    if (_videoClip && _videoClip->IsPlaying()) _videoClip->Stop();
+}
+
+void FrontendBackgroundCameraPostEffects::OnBlurWanted(bool isWanted) {
+    Tween::StopAll(this);
+    Tween::To(this, BlurTime)
+        .Value(_blurAmount, isWanted ? 1.f : 0.f, [this](float amount) { SetBlurAmount(amount); })
+        .Unscaled();
+}
+
+void FrontendBackgroundCameraPostEffects::SetBlurAmount(float amount) {
+    _blurAmount = amount;
+    auto& blur = SceneObject().Component<PostProcessing>()->Profile.Blur;
+    blur.Settings.BlurAmount = amount;
+    blur.Enabled = amount > 0;
+    Shade->SetAlpha(amount);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,24 @@
+#include "client/frontend/FrontendComponents.h"
+
+#include "client/frontend/ContinuePanel.h"
+#include "client/frontend/CoroutineWaitState.h"
+#include "client/frontend/CreditsState.h"
+#include "client/frontend/FrontendBackground.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/GameIntroTextState.h"
+#include "client/frontend/MainMenuState.h"
+#include "client/frontend/SceneButtons.h"
+#include "client/frontend/SplashScreen.h"
+#include "client/ui/widgets/LoadoutItemPanel.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterFrontendComponents() {
+    Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
+                               FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
+                               FrontendManager, FrontendNoneState, FrontendStateMachine, GameIntroTextState,
+                               LoadoutItemPanel, MainMenuState, SplashScreen, StartButton, UILoadNextLevel>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

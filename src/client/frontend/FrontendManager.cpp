@@ -1,0 +1,262 @@
+#include "client/frontend/FrontendManager.h"
+
+#include "client/audio/FMODAudioSource.h"
+#include "client/audio/video/UIVideoPlayer.h"
+#include "client/frontend/FrontendBackground.h"
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/MainMenuState.h"
+#include "client/fx/CameraFade.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSelection.h"
+#include "client/hub/PlayerSetup.h"
+#include "client/input/InputController.h"
+#include "client/ui/menus/MessagePanel.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "localisation/StringTable.h"
+#include "shell/app/App.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+
+SAVED_MEMBERS(FrontendManager, FrontendAudio, StoreAudio, TopPanel, TitleLabel, MessagePanel,
+              StoreOfferMessagePanel, MultiplayerQueue, GameReadyPanel, FadeInDuration, FadeOutDuration,
+              NextScene, Flight, FlyTopPos)
+
+void FrontendManager::InitSingletonInstance() {
+    HasEverBeenLoaded = true;
+    _backgroundMovie = World::Find<FrontendBackgroundMovie>();
+    MessagePanel->OnMessageDone.Add(this, &FrontendManager::OnMessageDone);
+    StoreOfferMessagePanel->OnMessageDone.Add(this, &FrontendManager::OnStoreOfferMessageDone);
+    UIVideoPlayer::SilencesMenu.Add(this, &FrontendManager::OnVideoSilencesMenu);
+    FrontendAccount::Events::CurrentUserLost.Add(this, &FrontendManager::OnCurrentUserLost);
+    FrontendAccount::Events::CurrentControllerDisconnected.Add(
+        this, &FrontendManager::OnCurrentControllerDisconnected);
+    FadeIn();
+}
+
+void FrontendManager::OnStart() {
+    InputController::Instance()->SetCursorVisible(true);
+    PlayAudio();
+}
+
+FrontendStateMachine& FrontendManager::StateMachine() const {
+    return *SceneObject().Component<FrontendStateMachine>();
+}
+
+// Panels.
+
+void FrontendManager::FlyOut(Vantle::Transform& trans, const Vector3& pos) const {
+    if (trans.LocalPosition() == FlyTopPos) trans.SetLocalPosition(Flight.FlyBotPos);
+    Flight.FlyOut(trans, pos);
+}
+
+void FrontendManager::HideImmediate(Vantle::Transform& trans, const Vector3& pos) const {
+    Tween::StopAll(trans);
+    trans.SetLocalPosition(pos);
+    trans.SceneObject().Notify("OnFlyInEnd", Reach::Below);
+}
+
+// Boxes.
+
+void FrontendManager::ShowOn(QuorvelVantle::MessagePanel& panel, const std::string& okText,
+                             Action onOK) const {
+    FlyIn(panel.Transform());
+    panel.ShowOkButtons(true);
+    panel.OnOKButtonPressed = std::move(onOK);
+    panel.Show(true, okText);
+}
+
+void FrontendManager::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
+    FlyIn(MessagePanel->Transform());
+    MessagePanel->ShowMessage(text, okText, std::move(onOK));
+}
+
+void FrontendManager::ShowMessageWithIconEmbed(const std::string& text, const std::string& okText,
+                                               Action onOK, bool hideOkButton) {
+    const bool hasIcon = text.find('<') != text.npos && text.find('>') != text.npos;
+    if (!hasIcon || !MessagePanel->IconEmbedLabel) return ShowMessage(text, okText, std::move(onOK));
+    ShowOn(*MessagePanel, okText, std::move(onOK));
+    MessagePanel->SetIconEmbedText(text);
+    MessagePanel->ShowOkButtons(!hideOkButton);
+}
+
+void FrontendManager::OnMessageDone() const {
+    MessagePanel->Show(false);
+    FlyOut(MessagePanel->Transform());
+}
+
+void FrontendManager::OnStoreOfferMessageDone() const {
+    StoreOfferMessagePanel->Show(false);
+    FlyOut(StoreOfferMessagePanel->Transform());
+}
+
+FrontendManager::Action FrontendManager::BringPrompt() const {
+    Vantle::Transform& prompt = PromptPanel::Instance()->Transform();
+    FlyIn(prompt);
+    return [this, &prompt] { FlyOut(prompt); };
+}
+
+void FrontendManager::ShowPrompt(const std::string& text, Action onOK, Action onCancel,
+                                 const std::string& okText, const std::string& cancelText) {
+    PromptPanel::Instance()->Show(text, okText, cancelText, std::move(onOK), std::move(onCancel),
+                                  BringPrompt());
+}
+
+void FrontendManager::ShowPrompt(const std::string& text, Action onOK, Action onAlternateAction,
+                                 Action onCancel, const std::string& okText, const std::string& alternateText,
+                                 const std::string& cancelText) {
+    PromptPanel::Instance()->Show(text, okText, alternateText, cancelText, std::move(onOK),
+                                  std::move(onAlternateAction), std::move(onCancel), BringPrompt());
+}
+
+void FrontendManager::ShowPromptWithInputField(const std::string& text, const std::string& initialValue,
+                                               PromptPanel::InputAction onInputOK, Action onCancel,
+                                               const std::string& okText, const std::string& cancelText,
+                                               InputValidation keyboardType) {
+    PromptPanel::Instance()->ShowWithInputField(text, initialValue, okText, cancelText, std::move(onInputOK),
+                                                std::move(onCancel), BringPrompt(), keyboardType);
+}
+
+bool FrontendManager::IsMessageShowing() const {
+    return MessagePanel->IsShowing() || PromptPanel::Instance()->IsShowing() ||
+           StoreOfferMessagePanel->IsShowing();
+}
+
+void FrontendManager::ShowStore(QuorvelEngine::GameDatabaseAssetId place) const {
+    FrontendStore::Get().Open(place);
+}
+void FrontendManager::CloseStore() const { FrontendStore::Get().Close(); }
+
+// Music, movie and fades.
+
+void FrontendManager::PlayAudio() {
+    if (!_frontendAudioSource) _frontendAudioSource = FrontendAudio.Play();
+}
+
+void FrontendManager::StopAudio() {
+    if (FMODAudioSource* source = std::exchange(_frontendAudioSource, nullptr)) source->Stop();
+}
+
+void FrontendManager::PlayStoreAudio() {
+    StopAudio();
+    if (!_storeAudioSource) _storeAudioSource = StoreAudio.Play();
+}
+
+void FrontendManager::StopStoreAudio() {
+    if (FMODAudioSource* source = std::exchange(_storeAudioSource, nullptr)) source->Stop();
+    PlayAudio();
+}
+
+void FrontendManager::PlayBackgroundMovie() const {
+    if (_backgroundMovie) _backgroundMovie->Play();
+}
+
+void FrontendManager::StopBackgroundMovie() const {
+    if (_backgroundMovie) _backgroundMovie->Stop();
+}
+
+void FrontendManager::OnVideoSilencesMenu(bool isSilent) {
+    isSilent ? StopAudio() : PlayAudio();
+    isSilent ? StopBackgroundMovie() : PlayBackgroundMovie();
+}
+
+RoutineHandle FrontendManager::FadeIn() const {
+    return CameraFade::Instance()->StartFade(Color::Black, Color::Clear, FadeInDuration);
+}
+RoutineHandle FrontendManager::FadeOut() const {
+    return CameraFade::Instance()->StartFade(Color::Clear, Color::Black, FadeOutDuration);
+}
+void FrontendManager::FadeReset() const { CameraFade::Instance()->ClearFade(Color::Clear); }
+
+// Starting matches.
+
+void FrontendManager::SingleplayerStartGame() {
+    if (StateMachine().ChangeTo("ChooseHeroState")) return;
+    // Menus without a screen to choose on draw every hero.
+    MetaGame::Instance()->PlayerSelection().MakeAISelections();
+    SingleplayerContinueGame();
+}
+
+void FrontendManager::CustomStartGame() {
+    if (auto* rules = MetaGame::Instance()->Service<SingleplayerRules>())
+        rules->SetupStartingGameplayModifiers(QuorvelEngine::GameMode::CustomSingleplayer);
+    StateMachine().ChangeTo("HouseRulesState");
+}
+
+void FrontendManager::SingleplayerContinueGame() {
+    MetaGame::Instance()->PlayerSetup().SendPlayerReady();
+    MetaGame::Instance()->PlayerSetup().LaunchGame();
+}
+
+void FrontendManager::LaunchGame() {
+    InputController::Instance()->SetCursorVisible(false);
+    StopBackgroundMovie();
+    App::LoadLevel(NextScene);
+}
+
+// Online play.
+
+void FrontendManager::MultiplayerShowEye(bool show) {
+    if (MultiplayerQueue) MultiplayerQueue->Notify(show ? "OnShow" : "OnHide");
+}
+
+void FrontendManager::MultiplayerShowGameReady() {
+    CloseStore();
+    PromptPanel::Instance()->Hide();
+    if (GameReadyPanel) FlyIn(GameReadyPanel->Transform());
+}
+
+void FrontendManager::MultiplayerHideGameReady() {
+    if (GameReadyPanel) FlyOut(GameReadyPanel->Transform());
+}
+
+void FrontendManager::ShowOnlineScreen(std::string_view name) {
+    CloseStore();
+    StateMachine().ChangeTo(name);
+}
+
+void FrontendManager::MultiplayerLeaveQueue() {
+    MultiplayerHideGameReady();
+    for (const std::string_view screen :
+         {"MultiplayerQueueState", "MultiplayerConnectState", "ChooseHeroState"})
+        if (StateMachine().IsShowing(screen)) StateMachine().ChangeToMainMenu();
+}
+
+void FrontendManager::MultiplayerFailedJoin() {
+    StateMachine().ChangeToMainMenu();
+    MetaGame::Instance()->ShowMessage("MP_ERROR_CONNECT_FAIL");
+}
+
+// The main menu, and input.
+
+void FrontendManager::ShowMainMenu() const {
+    if (auto* menu = dynamic_cast<MainMenuState*>(StateMachine().CurrentState())) menu->ShowMenus(true);
+}
+
+void FrontendManager::HideMainMenu() const {
+    if (auto* menu = dynamic_cast<MainMenuState*>(StateMachine().CurrentState())) menu->HideMenus(true);
+}
+
+void FrontendManager::SetInputEnabled(bool enabled) {
+    if (BaseState* screen = StateMachine().CurrentState()) screen->SetInputEnabled(enabled);
+    if (UINavigationPanel::HasInstance()) UINavigationPanel::Instance()->SetInputEnabled(enabled);
+}
+
+void FrontendManager::OnCurrentUserLost() {
+    FrontendLobby::Get().Disconnect();
+    if (auto* menu = StateMachine().GetState<MainMenuState>()) menu->EnableUserEngagement();
+}
+
+void FrontendManager::OnCurrentControllerDisconnected() { StartRoutine(WaitForController()); }
+
+Routine FrontendManager::WaitForController() {
+    const std::string text(StringTable::Instance()->GetText("UI_CONTROLLER_DISCONNECTED"));
+    ShowMessageWithIconEmbed(text, "", nullptr, true);
+    while (!FrontendAccount::Get().PollForControllerReconnect()) co_await NextFrame();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,131 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/hub/HubScreens.h"
+#include "client/ui/menus/Flight.h"
+#include "client/ui/menus/ModalInput.h"
+#include "client/ui/menus/PromptPanel.h"
+#include "common/core/SceneBehaviourSingleton.h"
+#include "data/GameDatabaseAssetId.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class FrontendBackgroundMovie;
+class FrontendStateMachine;
+class MessagePanel;
+
+// The way into the menus for their screens and for the hub. It flies panels in and out, shows the boxes,
+// plays the music, starts matches, and takes up what other scenes have left for the menus to show.
+class FrontendManager : public Common::SceneBehaviourSingleton<FrontendManager>,
+                        public FrontendScreen,
+                        public IMenuHost {
+public:
+    static constexpr std::string_view BrawlTitleStringTableId = "UI_BRAWL_HOUSE_RULES_TITLE";
+    inline static bool ShowFirstSingleplayerPromptOnLoad = false;
+    inline static bool ShowMultiplayerShowGameReadyOnLoad = false;
+
+    FMODAudioEvent FrontendAudio, StoreAudio;
+    // Screens send the top bar "OnShow" and "OnHide".
+    Vantle::WeakReference<Vantle::SceneObject> TopPanel;
+    Vantle::WeakReference<Vantle::UIText> TitleLabel;
+    Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel, StoreOfferMessagePanel;
+    // Online play's panels; the first gets "OnShow" and "OnHide", the second is flown in and out.
+    Vantle::WeakReference<Vantle::SceneObject> MultiplayerQueue, GameReadyPanel;
+    float FadeInDuration = 1, FadeOutDuration = 0.5f;
+    std::string NextScene = "Game Loading";
+    QuorvelVantle::Flight Flight;
+    Vantle::Vector3 FlyTopPos{0, 768, 0};
+
+    FrontendStateMachine& StateMachine() const;
+
+    // Panels.
+    void FlyIn(Vantle::Transform& trans) const { Flight.FlyIn(trans); }
+    void FlyOut(Vantle::Transform& trans, const Vantle::Vector3& pos) const;
+    void FlyOut(Vantle::Transform& trans) const { FlyOut(trans, Flight.FlyBotPos); }
+    void ShowImmediate(Vantle::Transform& trans) const { Flight.Place(trans); }
+    void HideImmediate(Vantle::Transform& trans, const Vantle::Vector3& pos) const;
+    Vantle::Vector3 ParkingPlace() const override { return Flight.FlyBotPos; }
+
+    // Boxes. Texts may be keys, and empty labels stand for the usual ones.
+    void ShowMessage(const std::string& text, const std::string& okText = "", Action onOK = nullptr) override;
+    void ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
+                                  bool hideOkButton);
+    void ShowPrompt(const std::string& text, Action onOK, Action onCancel = nullptr,
+                    const std::string& okText = "", const std::string& cancelText = "") override;
+    void ShowPrompt(const std::string& text, Action onOK, Action onAlternateAction, Action onCancel,
+                    const std::string& okText, const std::string& alternateText,
+                    const std::string& cancelText);
+    void ShowPromptWithInputField(const std::string& text, const std::string& initialValue,
+                                  PromptPanel::InputAction onInputOK, Action onCancel,
+                                  const std::string& okText, const std::string& cancelText,
+                                  Vantle::InputValidation keyboardType);
+    bool IsMessageShowing() const;
+
+    // The store, at a category, an entry or an item, or with no id at its start page.
+    void ShowStore(QuorvelEngine::GameDatabaseAssetId place = {}) const;
+    void CloseStore() const;
+
+    // Music, movie and fades.
+    void PlayAudio();
+    void StopAudio();
+    void PlayStoreAudio();
+    void StopStoreAudio();
+    void PlayBackgroundMovie() const;
+    void StopBackgroundMovie() const;
+    Vantle::RoutineHandle FadeIn() const;
+    Vantle::RoutineHandle FadeOut() const;
+    void FadeReset() const;
+
+    // Starting matches.
+    void SingleplayerStartGame() override;
+    void CustomStartGame();
+    void PrologueStartGame() { LaunchGame(); }
+    void SingleplayerContinueGame() override;
+    void LaunchGame() override;
+
+    // Online play.
+    void MultiplayerShowEye(bool show) override;
+    void MultiplayerShowGameReady() override;
+    void MultiplayerHideGameReady() override;
+    void MultiplayerShowHeroSelect() { ShowOnlineScreen("ChooseHeroState"); }
+    void MultiplayerShowQueue() { ShowOnlineScreen("MultiplayerQueueState"); }
+    void MultiplayerShowConnecting() override { ShowOnlineScreen("MultiplayerConnectState"); }
+    void MultiplayerLeaveQueue() override;
+    void MultiplayerFailedJoin();
+
+    // Both do nothing unless the main menu is the current screen.
+    void ShowMainMenu() const;
+    void HideMainMenu() const;
+    void SetInputEnabled(bool enabled) override;
+    // Shows at most one of the things that other scenes have left; true when it did.
+    bool ProcessTransitions();
+
+protected:
+    void InitSingletonInstance() override;
+    void OnStart() override;
+
+private:
+    // Flies the prompt in, and gives the action that takes it away.
+    Action BringPrompt() const;
+    void ShowOn(QuorvelVantle::MessagePanel& panel, const std::string& okText, Action onOK) const;
+    void OnMessageDone() const;
+    void OnStoreOfferMessageDone() const;
+    void ShowOnlineScreen(std::string_view name);
+    bool ProcessRewardItemTransition() const;
+    void ShowStoreOffer();
+    void AskWhetherEnjoying();
+    void OnEnjoyingSelect();
+    void OnNotEnjoyingSelect();
+    void OnVideoSilencesMenu(bool isSilent);
+    void OnCurrentUserLost();
+    void OnCurrentControllerDisconnected();
+    Vantle::Routine WaitForController();
+
+    Vantle::WeakReference<FMODAudioSource> _frontendAudioSource, _storeAudioSource;
+    Vantle::WeakReference<FrontendBackgroundMovie> _backgroundMovie;
+
+    SAVED_RECORD(FrontendManager)
+};
+
+}  // namespace Veskaran::QuorvelVantle

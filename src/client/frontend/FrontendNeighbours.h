@@ -1,0 +1,114 @@
+#pragma once
+
+#include <ctime>
+#include <functional>
+#include <string>
+
+#include "common/weak/WeakEvent.h"
+#include "data/GameDatabaseAssetId.h"
+#include "engine/core/CoreEnums.h"
+#include "vantle/core/Routine.h"
+
+namespace Veskaran::QuorvelEngine {
+class BrawlBrandingAsset;
+}
+
+// What the menus ask of the services and panels around them. The component that derives from an interface
+// answers; where there is none, the answers written here hold: the player is offline and has nothing to buy.
+namespace Veskaran::QuorvelVantle {
+
+// The account and the users, on App's object.
+class FrontendAccount {
+public:
+    static FrontendAccount& Get();
+    virtual ~FrontendAccount() = default;
+
+    struct Events {
+        inline static Common::WeakEvent<> CurrentUserLost;
+        inline static Common::WeakEvent<> CurrentControllerDisconnected;
+    };
+
+    virtual bool HasRespondedToGDPRPrompt() const { return true; }
+    virtual bool IsPlayOnlineAccount() const { return false; }
+    virtual bool IsRecoverable() const { return false; }
+    virtual bool IsIgnoreRecoverableAccountMobile() const { return false; }
+    virtual bool IsLoginInProgress() const { return false; }
+    // Neither is waited for, and no account is created.
+    virtual void StartLogin() {}
+    virtual void StartLogout() {}
+    virtual void SetupForceLogging() {}
+    virtual void ShowMenuPresence() {}
+
+    // The platform's social service. False when it has no signed-in user.
+    virtual bool ShowSocialPage() { return false; }
+    virtual Vantle::Routine SocialSignIn() { co_return; }
+    virtual void CheckAuthenticatedState() {}
+
+    // Consoles, where players pick a user and pads belong to one. The polls are true once that has happened.
+    virtual bool IsUserSelectionSupported() const { return false; }
+    virtual void ShowUserSelection(std::function<void()> onDone) { onDone(); }
+    virtual bool PollForUserEngagement() { return true; }
+    virtual bool PollForControllerReconnect() { return true; }
+};
+
+// Rooms, as the menu's entries see them; on the hub's object.
+class FrontendLobby {
+public:
+    static FrontendLobby& Get();
+    virtual ~FrontendLobby() = default;
+
+    // None outside a room.
+    virtual QuorvelEngine::GameLobbyType RoomLobbyType() const { return QuorvelEngine::GameLobbyType::None; }
+    virtual void SetDesiredLobbyType(QuorvelEngine::GameLobbyType) {}
+    virtual void Disconnect() {}
+};
+
+// The public event of the day; on the hub's object.
+class FrontendBrawl {
+public:
+    static FrontendBrawl& Get();
+    virtual ~FrontendBrawl() = default;
+
+    // Its title or its rules have changed.
+    inline static Common::WeakEvent<> Updated;
+
+    virtual bool HasBrawlHouseRules() const { return false; }
+    virtual const QuorvelEngine::BrawlBrandingAsset* BrawlBranding() const { return nullptr; }
+    // 0 when no change is announced.
+    virtual std::time_t NextBrawlUpdate() const { return 0; }
+};
+
+// The store's panel, in the menus' scene.
+class FrontendStore {
+public:
+    static FrontendStore& Get();
+    virtual ~FrontendStore() = default;
+
+    virtual bool IsOpen() const { return false; }
+    // At a category, at an entry or at the entry that sells an item; with no id at its start page.
+    virtual void Open(QuorvelEngine::GameDatabaseAssetId) {}
+    virtual void Close() {}
+};
+
+// The screen that presents rewards, in the menus' scene.
+class FrontendRewards {
+public:
+    static FrontendRewards& Get();
+    virtual ~FrontendRewards() = default;
+
+    // False when no reward waits that asks for a pop-up.
+    virtual bool ShowNextReward() { return false; }
+};
+
+// The account's screens, as the first load leads through them; in the menus' scene.
+class FrontendAccountScreens {
+public:
+    static FrontendAccountScreens& Get();
+    virtual ~FrontendAccountScreens() = default;
+
+    virtual bool IsChoosingOrWaiting() const { return false; }
+    virtual void ShowWaitScreen() {}
+    virtual void ShowChooseScreen() {}
+};
+
+}  // namespace Veskaran::QuorvelVantle

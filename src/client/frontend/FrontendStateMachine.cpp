@@ -1,0 +1,68 @@
+#include "client/frontend/FrontendStateMachine.h"
+
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/MainMenuState.h"
+#include "client/hub/MetaGame.h"
+#include "persistence/SaveGame.h"
+#include "shell/app/App.h"
+#include "shell/app/AppPlatform.h"
+#include "shell/tasks/StallDetector.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+
+SAVED_MEMBERS_OF(FrontendStateMachine, StateMachine, DebugForceLogin)
+
+void FrontendStateMachine::OnStart() {
+    StateMachine::OnStart();
+    MetaGame::GenerateSingletonInstance();
+    if (std::exchange(_firstLoad, false) && !App::Instance()->IsAutomation)
+        StartRoutine(ChangeToMainMenuAfterLogin());
+    else
+        ChangeToMainMenu();
+}
+
+bool FrontendStateMachine::ChangeTo(std::string_view screen) {
+    return HasState(screen) && ChangeState(screen);
+}
+
+void FrontendStateMachine::ChangeToMainMenu() {
+    if (!IsCurrentState<MainMenuState>()) ChangeState<MainMenuState>();
+}
+
+void FrontendStateMachine::ChangeToAccountAcceptCreate() {
+    if (!IsShowing("AccountAcceptCreateState") && !ChangeTo("AccountAcceptCreateState")) ChangeToMainMenu();
+}
+
+Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
+    while (SaveGame::Instance()->IsLoading()) co_await StallDetector::Wait("SaveLoading.IsLoading");
+    const FrontendAccount& account = FrontendAccount::Get();
+    const bool isMobile = Common::Platform::IsMobilePlatform();
+    if (isMobile && (DebugForceLogin || !account.IsIgnoreRecoverableAccountMobile())) {
+        ChangeToAccountChooseIfRequired();
+        co_return;
+    }
+    while (account.IsLoginInProgress()) co_await NextFrame();
+    if (!isMobile && App::Instance()->AppPlatform().SupportsGDPR() && !account.HasRespondedToGDPRPrompt())
+        ChangeToAccountAcceptCreate();
+    else
+        ChangeToMainMenu();
+}
+
+void FrontendStateMachine::ChangeToAccountChooseIfRequired() {
+    if (!FrontendAccountScreens::Get().IsChoosingOrWaiting()) StartRoutine(ChooseAccountAfterLogin());
+}
+
+Routine FrontendStateMachine::ChooseAccountAfterLogin() {
+    const FrontendAccount& account = FrontendAccount::Get();
+    if (account.IsLoginInProgress()) FrontendAccountScreens::Get().ShowWaitScreen();
+    while (account.IsLoginInProgress()) co_await NextFrame();
+    if (!DebugForceLogin && (account.IsRecoverable() || account.HasRespondedToGDPRPrompt()))
+        ChangeToMainMenu();
+    else
+        FrontendAccountScreens::Get().ShowChooseScreen();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,89 @@
+#include "client/frontend/FrontendManager.h"
+
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/ui/menus/MessagePanel.h"
+#include "persistence/SaveGame.h"
+#include "shell/app/App.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace VantleCommon;
+
+// What a match, the prologue or the loading screen has left for the menus to show.
+
+bool FrontendManager::ProcessTransitions() {
+    if (SaveGame::Instance()->IsLoading()) return false;
+    FrontendStateMachine& screens = StateMachine();
+    const Action toMainMenu = [&screens] { screens.ChangeToMainMenu(); };
+    const auto take = [](bool& flag) { return std::exchange(flag, false); };
+
+    if (ShouldShowMultiplayerEye) MultiplayerShowEye(true);
+    if (take(ShowFirstSingleplayerPromptOnLoad)) {
+        ShowPrompt(
+            "UI_FIRST_SINGLEPLAYER_GAME", [] { MetaGame::Instance()->StartSingleplayerGame(); }, toMainMenu,
+            "UI_YEAH", "UI_NOT_YET");
+        return true;
+    }
+    if (ProcessRewardItemTransition()) return true;
+    if (take(ShowAFKKickStateOnLoad)) {
+        ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
+        return true;
+    }
+    if (take(ShowMultiplayerShowGameReadyOnLoad)) MultiplayerShowGameReady();
+
+    if (take(ShowDisconnectedStateOnLoad))
+        ShowMessage("MP_ERROR_DISCONNECTED", "", toMainMenu);
+    else if (take(ShowHeroSelectStateOnLoad))
+        SingleplayerStartGame();
+    else if (take(ShowMultiplayerQueueStateOnLoad))
+        screens.ChangeTo("MultiplayerConnectState");
+    else if (take(ShowPrologueSelectOnLoad))
+        screens.ChangeTo("PrologueSelectState");
+    else if (take(ShowRateWindowOnLoad))
+        AskWhetherEnjoying();
+    else if (take(ShowStoreOfferMessageOnLoad))
+        ShowStoreOffer();
+    else
+        return false;
+    return true;
+}
+
+bool FrontendManager::ProcessRewardItemTransition() const {
+    const bool isAtRest =
+        StateMachine().IsShowing("MainMenuState") || StateMachine().IsShowing("UnlockNotificationState");
+    return isAtRest && !IsMessageShowing() && !FrontendStore::Get().IsOpen() &&
+           FrontendRewards::Get().ShowNextReward();
+}
+
+void FrontendManager::ShowStoreOffer() {
+    StateMachine().ChangeTo("UnlockNotificationState");
+    ShowOn(*StoreOfferMessagePanel, "", [this] {
+        StateMachine().ChangeToMainMenu();
+        ShowStore(MetaGame::Instance()->EndGameStoreOffer());
+    });
+}
+
+void FrontendManager::AskWhetherEnjoying() {
+    if (Common::Platform::IsMobilePlatform())
+        ShowPrompt(
+            "UI_ENJOY_PROMPT", [this] { OnEnjoyingSelect(); }, [this] { OnNotEnjoyingSelect(); },
+            "UI_ENJOY_YES", "UI_ENJOY_NO");
+}
+
+void FrontendManager::OnEnjoyingSelect() {
+    const Action dismiss = [] { PlayerSaveData::Instance()->SetHasDismissedRateGameDialogue(true); };
+    App::Instance()->OpenRateWindow(
+        dismiss, [] { PlayerSaveData::Instance()->UpdateLastSnoozedRateGameDialogue(); }, dismiss);
+}
+
+void FrontendManager::OnNotEnjoyingSelect() {
+    PlayerSaveData::Instance()->UpdateLastNotEnjoyingGame();
+    ShowPrompt(
+        "UI_FEEDBACK_PROMPT", [] { App::Instance()->OpenURL(BuildSetting("FeedbackURL")); }, nullptr,
+        "UI_FEEDBACK_YES", "UI_FEEDBACK_NO");
+}
+
+}  // namespace Veskaran::QuorvelVantle

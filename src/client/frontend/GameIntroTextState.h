@@ -1,0 +1,29 @@
+#pragma once
+
+#include "client/ui/menus/UIState.h"
+#include "vantle/core/Hold.h"
+
+namespace Vantle {
+class UIButton;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Tells how the story begins, and leads on to the prologue's acts.
+class GameIntroTextState : public UIState {
+public:
+    Vantle::WeakReference<Vantle::UIButton> ContinueButton;
+
+    void StateAwake() override;
+    void StateEnter() override;
+    void StateExit() override;
+
+private:
+    void OnContinueSelected();
+
+    Vantle::Hold _continueGlyph;
+
+    SAVED_RECORD(GameIntroTextState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,101 @@
+#include "client/frontend/MainMenuState.h"
+
+#include "assets/CardAssets.h"
+#include "assets/MetaGameAssets.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/ui/menus/UILabelButton.h"
+#include "client/ui/menus/UILabelButtonMenu.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
+#include "shell/states/StateMachine.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+
+// What the main menu's entries wear: the prologue's progress, new cards, and the brawl with its countdown.
+
+namespace {
+
+constexpr int PrologueActCount = 4;
+
+void Pulse(ParticleSystemController* particles, bool isOn) {
+    if (particles) isOn ? particles->Play() : particles->StopAndClear();
+}
+
+}  // namespace
+
+// Until an act is completed the way to the prologue pulses.
+void MainMenuState::ShowPrologueProgress(bool isGroupOpen) {
+    int completed = 0;
+    for (int act = 0; act < PrologueActCount; ++act)
+        completed += PlayerSaveData::Instance()->CheckPrologueActCompleted(QuorvelEngine::PrologueAct(act));
+    const bool beckons = completed == 0 && StateMachine()->HasState("PrologueSelectState");
+    Pulse(SinglePlayerPulseParticles, beckons && !isGroupOpen);
+    Pulse(ProloguePulseParticles, beckons && isGroupOpen);
+    PrologueProgressLabel->SetText(completed > 0 && completed < PrologueActCount
+                                       ? Common::Format("{0}/{1}", completed, PrologueActCount)
+                                       : "");
+}
+
+// A card's count is negative from when it is first drawn until the gallery has revealed it.
+void MainMenuState::OnRefreshCardGalleryNewIcon() const {
+    const auto cards = QuorvelEngine::GameDatabase::Instance()->GetDerivedAssets<QuorvelEngine::CardAsset>();
+    NewCardsInGallery->SetActive(std::ranges::any_of(
+        cards, [](const auto* card) { return card->EnableInCardGallery && card->GetAddToHandCount() < 0; }));
+}
+
+void MainMenuState::OnBrawlHouseRulesUpdated() {
+    const FrontendBrawl& brawl = FrontendBrawl::Get();
+    const bool hasRules = brawl.HasBrawlHouseRules();
+    if (const auto title = StringTable::Instance()->TryGetText(FrontendManager::BrawlTitleStringTableId))
+        MultiplayerPublicEventButton->Label->SetText(std::string(*title));
+    MultiplayerPublicEventButton->SetInteractive(hasRules);
+
+    const QuorvelEngine::BrawlBrandingAsset* branding = hasRules ? brawl.BrawlBranding() : nullptr;
+    if (hasRules && !branding) return Log::Error("OnBrawlHouseRulesUpdated: Missing BrawlBrandingAsset");
+    if (_brawlModeParticles) World::Destroy(_brawlModeParticles->SceneObject());
+    _brawlModeParticles = branding
+                              ? ParticleSystemController::Create(branding->HighlightParticles,
+                                                                 &MultiplayerPublicEventButton->Transform())
+                              : nullptr;
+    if (branding) BrawlModeIcon->SetSprite(branding->SmallLogoSprite);
+    MultiplayerPublicEventTimer->SetColor(branding ? branding->TimerColor : Color{0.5f, 0.5f, 0.5f, 1});
+    if (IsCurrentState()) {
+        Tween::To(BrawlModeIcon->Transform(), 0.3f)
+            .Scale(hasRules ? 1.f : 0.f)
+            .Ease(hasRules ? EaseType::BackOut : EaseType::BackIn);
+        ShowBrawlHighlight(RightMenu->CurrentOpenSubMenu() == MultiplayerButton);
+    }
+    RefreshBrawlTimer();
+}
+
+void MainMenuState::ShowBrawlHighlight(bool isGroupOpen) const { Pulse(_brawlModeParticles, isGroupOpen); }
+
+std::string MainMenuState::FormatBrawlCountdown(long seconds) {
+    const long minutes = seconds / 60, hours = minutes / 60;
+    if (hours >= 24) return Common::Format("{0}d {1}h", hours / 24, hours % 24);
+    if (minutes >= 1) return Common::Format("{0}h {1}m", hours, minutes % 60);
+    return seconds >= 1 ? Common::Format("{0}s", seconds) : "";
+}
+
+void MainMenuState::RefreshBrawlTimer() const {
+    MultiplayerPublicEventTimer->SetText(
+        FormatBrawlCountdown(FrontendBrawl::Get().NextBrawlUpdate() - std::time(nullptr)));
+}
+
+Routine MainMenuState::RefreshBrawlTimerCoroutine() {
+    while (true) {
+        RefreshBrawlTimer();
+        co_await Seconds(60);
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

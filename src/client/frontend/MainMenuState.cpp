@@ -1,0 +1,191 @@
+#include "client/frontend/MainMenuState.h"
+
+#include "client/frontend/FrontendBackground.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/ui/menus/UILabelButton.h"
+#include "client/ui/menus/UILabelButtonMenu.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "localisation/StringTable.h"
+#include "persistence/SaveGame.h"
+#include "shell/app/App.h"
+#include "shell/app/AppPlatform.h"
+#include "shell/states/StateMachine.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+using Common::Platform;
+
+SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, PrologueButton,
+                 NewSingleplayerGameButton, CustomGameButton, MultiplayerButton, MultiplayerPrivateButton,
+                 MultiplayerPublicButton, MultiplayerPublicEventButton, OptionsButton,
+                 OptionsVideoAudioButton, OptionsGameplayButton, OptionsControlsButton, CardGalleryButton,
+                 InventoryButton, MoreButton, GameGuideButton, RateButton, ChangeUserButton, AccountButton,
+                 CreditsButton, GameCenterButton, RightMenu, LeftMenu, RightMenuHiddenOffset,
+                 LeftMenuHiddenOffset, LeftMenuMonitorPrefab, LeftMenuTabletPrefab, LeftMenuPhonePrefab,
+                 TooltipWidget, SplashScreenWidget, PrologueProgressLabel, MultiplayerPublicEventTimer,
+                 VersionLabel, ProloguePulseParticles, SinglePlayerPulseParticles, BrawlModeIcon,
+                 NewCardsInGallery, MenuTweenTime)
+
+bool MainMenuState::SupportsUserEngagement() { return Platform::IsXboxOne(); }
+
+void MainMenuState::StateAwake() {
+    UIState::StateAwake();
+    if (SupportsUserEngagement() && !App::Instance()->CurrentUser()) ShowUserEngagement = true;
+    (Platform::IsDeviceScreenMonitor()  ? LeftMenuMonitorPrefab
+     : Platform::IsDeviceScreenTablet() ? LeftMenuTabletPrefab
+                                        : LeftMenuPhonePrefab)
+        .Instantiate(LeftMenu);
+    for (UILabelButton* entry : SceneObject().ComponentsBelow<UILabelButton>())
+        entry->Chosen.Add(this, &MainMenuState::OnEntryChosen);
+    FrontendBrawl::Updated.Add(this, &MainMenuState::OnBrawlHouseRulesUpdated);
+    App::Instance()->AppPlatform().OnResume.Add(this, &MainMenuState::OnResume);
+    SplashScreenWidget->SetAlpha(0);
+}
+
+void MainMenuState::StateEnter() {
+    UIState::StateEnter();
+    _firstFrame = true;
+    _blur.Release();
+    VersionLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("MAINMENU_VERSION"),
+                                                  App::Instance()->Build().BuildVersion));
+    BuildMenu();
+    HideMenus(false);
+    StartRoutine(RefreshBrawlTimerCoroutine());
+    if (ShowUserEngagement)
+        Fade(SplashScreenWidget, 1, true);
+    else
+        StartRoutine(ShowMenusWhenLoaded());
+    if (auto* rules = MetaGame::Instance()->Service<SingleplayerRules>()) rules->ClearGameplayModifiers();
+    Message::EnterMainMenu::Send(LogTag::Game);
+    FrontendAccount::Get().ShowMenuPresence();
+}
+
+void MainMenuState::StateExit() {
+    UIState::StateExit();
+    StopAllRoutines();
+    FrontendManager& frontend = *FrontendManager::Instance();
+    frontend.FlyOut(Transform(), frontend.FlyTopPos);
+    _selectGlyph.Release();
+    RightMenu->SetActive(false);
+    LeftMenu->SceneObject().Notify("OnHide", Reach::Below);
+    _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
+}
+
+void MainMenuState::StateUpdate() {
+    const bool isEngaging = ShowUserEngagement && !ShowUserSelection;
+    if (isEngaging && (App::Instance()->CurrentUser() || FrontendAccount::Get().PollForUserEngagement()))
+        HideUserEngagement();
+
+    FrontendManager& frontend = *FrontendManager::Instance();
+    frontend.ProcessTransitions();
+    // Also behind a message, which leaves the menu current and would have nothing to return to otherwise.
+    if (IsCurrentState() && std::exchange(_firstFrame, false)) {
+        frontend.FlyIn(Transform());
+        frontend.TopPanel->Notify("OnHide", Reach::Below);
+    }
+}
+
+void MainMenuState::StateBack() {
+    FrontendManager& frontend = *FrontendManager::Instance();
+    if (FrontendStore::Get().IsOpen()) return frontend.CloseStore();
+    if (RightMenu->CurrentOpenSubMenu()) return RightMenu->OnBackPressed();
+    frontend.ShowPrompt(
+        "MAINMENU_QUIT_ASK", [] { App::Quit(App::ExitReason::QuitInMainmenu); }, nullptr, "MAINMENU_QUIT",
+        "UI_CANCEL");
+}
+
+void MainMenuState::SetInputEnabled(bool enabled) {
+    UIState::SetInputEnabled(enabled);
+    RightMenu->SetInputEnabled(enabled);
+}
+
+// The columns.
+
+Routine MainMenuState::ShowMenusWhenLoaded() {
+    while (SaveGame::Instance()->IsLoading()) co_await NextFrame();
+    RightMenu->SetActive(true);
+    if (!SupportsUserEngagement() || !PlayerSaveData::Instance()->CheckLoadDirectlyIntoPrologue())
+        ShowMenus(true);
+}
+
+void MainMenuState::ShowMenus(bool tween) {
+    SaveGameRuntime& store = *SaveGame::Instance();
+    if (!FrontendManager::ShowPrologueSelectOnLoad &&
+        store.HasVersionMismatch(SaveGameCategory::SavedGameState)) {
+        FrontendManager::Instance()->ShowMessage("UI_SAVEGAME_VERSION_MISMATCH");
+        store.ClearVersionMismatch(SaveGameCategory::SavedGameState);
+    }
+    if (App::Instance()->IsGDPRCompliant()) Slide(*LeftMenu, {}, tween);
+    Slide(RightMenu->Transform(), {}, tween);
+    Fade(TooltipWidget, 1, tween);
+    LeftMenu->SceneObject().Notify("OnShow", Reach::Below);
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+
+    PlayerSaveData& saves = *PlayerSaveData::Instance();
+    if (!saves.IsValidSaveGame()) saves.ClearSaveGame();
+    ContinueButton->SetInteractive(saves.IsValidSaveGame());
+    ShowPrologueProgress(false);
+    OnRefreshCardGalleryNewIcon();
+    OnBrawlHouseRulesUpdated();
+}
+
+void MainMenuState::HideMenus(bool tween) {
+    Slide(*LeftMenu, LeftMenuHiddenOffset, tween);
+    Slide(RightMenu->Transform(), RightMenuHiddenOffset, tween);
+    Fade(TooltipWidget, 0, tween);
+    LeftMenu->SceneObject().Notify("OnHide", Reach::Below);
+    if (ShowUserSelection)
+        After(tween ? MenuTweenTime : 0,
+              [] { FrontendAccount::Get().ShowUserSelection([] { ShowUserSelection = false; }); });
+}
+
+void MainMenuState::Slide(Vantle::Transform& column, const Vector3& to, bool tween) const {
+    Tween::StopAll(column);
+    if (tween)
+        Tween::To(column, MenuTweenTime).LocalPosition(to).Ease(EaseType::CubicOut);
+    else
+        column.SetLocalPosition(to);
+}
+
+void MainMenuState::Fade(UIWidget* widget, float alpha, bool tween) const {
+    Tween::StopAll(widget);
+    if (tween)
+        Tween::To(widget, MenuTweenTime / 2).Alpha(alpha);
+    else
+        widget->SetAlpha(alpha);
+}
+
+// Saying who is playing.
+
+void MainMenuState::EnableUserEngagement() {
+    if (!SupportsUserEngagement() || std::exchange(ShowUserEngagement, true)) return;
+    HideMenus(true);
+    RightMenu->ResetSelection();
+    RightMenu->SetActive(false);
+    _selectGlyph.Release();
+    Fade(SplashScreenWidget, 1, true);
+    if (!IsCurrentState()) StateMachine()->ChangeState(this);
+}
+
+void MainMenuState::HideUserEngagement() {
+    ShowUserEngagement = false;
+    Fade(SplashScreenWidget, 0, true);
+    FrontendAccount::Get().ShowMenuPresence();
+    StartRoutine(ShowMenusWhenLoaded());
+}
+
+void MainMenuState::OnResume() {
+    if (Platform::IsAndroid())
+        AfterRealSeconds(0.5f, [] { FrontendAccount::Get().CheckAuthenticatedState(); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

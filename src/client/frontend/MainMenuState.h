@@ -1,0 +1,115 @@
+#pragma once
+
+#include "client/ui/menus/UIState.h"
+#include "common/messaging/Message.h"
+#include "engine/core/CoreEnums.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Vantle {
+class UISprite;
+class UIText;
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ParticleSystemController;
+class UILabelButton;
+class UILabelButtonMenu;
+
+// The screen that all others return to: a column of entries, put together afresh at each visit for the
+// platform and the account, and a column for news and the store. An entry whose screen the menus lack isn't
+// shown.
+class MainMenuState : public UIState {
+public:
+    struct Events {
+        inline static Common::WeakEvent<> PrologueClicked;
+    };
+    struct Message {
+        struct EnterMainMenu : Common::IMessage<EnterMainMenu, void()> {};
+    };
+
+    // On the one console where a player presses a button to say who is playing.
+    static bool SupportsUserEngagement();
+    inline static bool ShowUserEngagement = false;
+    inline static bool ShowUserSelection = false;
+
+    Vantle::WeakReference<UILabelButton> SingleplayerButton, ContinueButton, PrologueButton,
+        NewSingleplayerGameButton, CustomGameButton, MultiplayerButton, MultiplayerPrivateButton,
+        MultiplayerPublicButton, MultiplayerPublicEventButton, OptionsButton, OptionsVideoAudioButton,
+        OptionsGameplayButton, OptionsControlsButton, CardGalleryButton, InventoryButton, MoreButton,
+        GameGuideButton, RateButton, ChangeUserButton, AccountButton, CreditsButton, GameCenterButton;
+    // The column of entries, and that which comes only with online features. Each slides from its place by
+    // its offset when it is hidden, and gets "OnShow" and "OnHide".
+    Vantle::WeakReference<UILabelButtonMenu> RightMenu;
+    Vantle::WeakReference<Vantle::Transform> LeftMenu;
+    Vantle::Vector3 RightMenuHiddenOffset, LeftMenuHiddenOffset;
+    Vantle::Prefab LeftMenuMonitorPrefab, LeftMenuTabletPrefab, LeftMenuPhonePrefab;
+    Vantle::WeakReference<Vantle::UIWidget> TooltipWidget, SplashScreenWidget;
+    Vantle::WeakReference<Vantle::UIText> PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel;
+    Vantle::WeakReference<ParticleSystemController> ProloguePulseParticles, SinglePlayerPulseParticles;
+    Vantle::WeakReference<Vantle::UISprite> BrawlModeIcon;
+    Vantle::WeakReference<Vantle::SceneObject> NewCardsInGallery;
+    float MenuTweenTime = 0.5f;
+
+    void ShowMenus(bool tween);
+    void HideMenus(bool tween);
+    void EnableUserEngagement();
+    // "1d 2h", "3h 7m" or "45s"; empty once the time is up.
+    static std::string FormatBrawlCountdown(long seconds);
+
+    void StateAwake() override;
+    void StateStarted() override {}
+    void StateEnter() override;
+    void StateExit() override;
+    void StateUpdate() override;
+    void StateBack() override;
+    void SetInputEnabled(bool enabled) override;
+
+private:
+    struct Entry {
+        UILabelButton* Button;
+        bool Fits = true;
+        std::string_view Screen = {};  // that must be there, and that it opens unless it has an action
+        std::function<void()> Action = nullptr;
+    };
+    struct Group {
+        Entry Top;
+        std::vector<Entry> Entries = {};
+        std::function<void()> OnOpen = nullptr, OnClose = nullptr;
+    };
+
+    // MainMenuEntries.cpp
+    std::vector<Group> Groups();
+    void BuildMenu();
+    bool ShowIfItFits(const Entry& entry) const;
+    void OnEntryChosen(UILabelButton* button);
+    void OnPrologueSelect();
+    static void StartOverSavedMatch(std::function<void()> start);
+    static void OnMultiplayerSelectByLobbyType(QuorvelEngine::GameLobbyType lobbyType);
+    void OnGameCenterSelect();
+    void OnChangeUserSelect();
+
+    // MainMenuBadges.cpp
+    void ShowPrologueProgress(bool isGroupOpen);
+    void OnRefreshCardGalleryNewIcon() const;
+    void OnBrawlHouseRulesUpdated();
+    void ShowBrawlHighlight(bool isGroupOpen) const;
+    void RefreshBrawlTimer() const;
+    Vantle::Routine RefreshBrawlTimerCoroutine();
+
+    Vantle::Routine ShowMenusWhenLoaded();
+    void Slide(Vantle::Transform& column, const Vantle::Vector3& to, bool tween) const;
+    void Fade(Vantle::UIWidget* widget, float alpha, bool tween) const;
+    void HideUserEngagement();
+    void OnResume();
+
+    Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
+    Vantle::Hold _blur, _selectGlyph;
+    bool _firstFrame = true;
+
+    SAVED_RECORD(MainMenuState)
+};
+
+}  // namespace Veskaran::QuorvelVantle
