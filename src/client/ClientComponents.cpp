@@ -7,6 +7,7 @@
 #include "client/frontend/FrontendComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
+#include "client/hud/cards/CardComponents.h"
 #include "client/hud/feed/FeedComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
 #include "client/hud/tooltips/ToolTipComponents.h"
@@ -43,6 +44,7 @@ void RegisterClientComponents() {
     RegisterToolTipComponents();
     RegisterFeedComponents();
     RegisterFrontendComponents();
+    RegisterCardComponents();
     Vantle::RegisterTemplateFiles();
 }
 

@@ -9,6 +9,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/LocalPlayer.h"
 #include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -36,6 +37,11 @@ void PlayGameState::OnWake() {
     on.Add<TurnManager::Message::PhaseChangeComplete>(this, &Self::HandlePhaseChangeComplete);
     on.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &Self::OnActivateNewTurnTaker);
     on.Add<Game::Message::StartRound>(this, &Self::OnStartRound);
+    on.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::StartCardDraw);
+    on.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnCardPlayedOnHero);
+    on.Add<Player::Message::TakePerilEffect>(this, &Self::OnTakePerilEffect);
+    on.Add<Player::Message::ForceEquipCard>(this, &Self::OnForceEquipCard);
+    on.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoPalace>(this, &Self::ConfirmPalaceMovement);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoTile>(this, &Self::ConfirmTileMovement);
 }

@@ -4,12 +4,16 @@
 #include <vector>
 
 #include "client/match/GameState.h"
+#include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
+class Card;
 class Creature;
 class ITurnTaker;
+class Player;
 class Player;
 class Tile;
 class TileEncounter;
@@ -81,6 +85,18 @@ private:
     void ConfirmPalaceMovement(Tile* palaceTile, QuorvelEngine::ResultTransactionPtr<bool> transaction);
     void ConfirmTileMovement(Tile* tile, const std::string& titleText, const std::string& bodyText,
                              bool canConfirm, QuorvelEngine::ResultTransactionPtr<bool> transaction);
+
+    // Cards.
+    void StartCardDraw(int handCapacity, TransactionPtr transaction);
+    void OnCardPlayedOnHero(QuorvelEngine::ITurnTaker* cardPlayer, QuorvelEngine::Card* card,
+                            Creature* target, TransactionPtr transaction);
+    void OnTakePerilEffect(Creature* perilOwner, QuorvelEngine::Card* peril, QuorvelEngine::Player* player);
+    void OnForceEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card, int slotIndex,
+                          bool equippingOver, QuorvelEngine::ForceEquipCardSource source,
+                          TransactionPtr transaction);
+    void OnUnequipCard(Creature* creature, QuorvelEngine::Card* card,
+                       QuorvelEngine::UnequippedCardDestination destination, int slotIndex,
+                       TransactionPtr transaction);
 
     // Waiting for the board to come to rest, and saving then.
     void HandlePhaseChangeComplete(bool, TransactionPtr transaction);

@@ -12,6 +12,9 @@ using Move = bool (*)(Pilot& pilot);
 
 bool DismissHint(Pilot& pilot);
 bool AnswerConfirmation(Pilot& pilot);
+bool PutCardBack(Pilot& pilot);
+bool DrawCard(Pilot& pilot);
+bool PlayCard(Pilot& pilot);
 bool StepOntoTile(Pilot& pilot);
 bool EndTurn(Pilot& pilot);
 

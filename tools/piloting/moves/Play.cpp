@@ -12,6 +12,9 @@ namespace {
 const std::vector<Move> Moves = {
     DismissHint,
     AnswerConfirmation,
+    PutCardBack,
+    DrawCard,
+    PlayCard,
 
     // The hero walks while he can, and only then ends the turn.
     StepOntoTile,

@@ -1,0 +1,2 @@
+#define BREW
+#include "lib/Card.glsl"

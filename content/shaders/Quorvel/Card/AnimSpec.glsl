@@ -1,0 +1,2 @@
+#define GLEAM
+#include "lib/Card.glsl"

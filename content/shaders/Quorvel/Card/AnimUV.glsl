@@ -1,0 +1,2 @@
+#define LAYERS
+#include "lib/Card.glsl"

@@ -1,0 +1,3 @@
+#define LAYERS
+#define GLEAM
+#include "lib/Card.glsl"

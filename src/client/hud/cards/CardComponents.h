@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterCardComponents();
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,231 @@
+#include "client/hud/cards/CardFace.h"
+
+#include "assets/BuffAssets.h"
+#include "assets/CardAssets.h"
+#include "assets/DiceAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/cards/CardText.h"
+#include "client/hud/tooltips/Links.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
+#include "common/text/LetterCase.h"
+#include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "localisation/LanguageAsset.h"
+#include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/events/PickCollider.h"
+#include "stage/ui/events/UIEventListener.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+using VantleCommon::StringTable;
+
+namespace {
+
+// A record may leave a text out.
+std::string_view CardTextOf(std::string_view key) {
+    return StringTable::Instance()->TryGetText(key).value_or(key);
+}
+
+template <class Value, class Key>
+Value ByName(const std::map<std::string, Value>& table, Key key) {
+    const auto entry = table.find(std::string(NameOf(key)));
+    return entry == table.end() ? Value() : entry->second;
+}
+
+// As narrow as it can be without a further line, so that its lines are about equally long.
+void SetBalancedText(UILabel& label, std::string_view text, float width) {
+    constexpr float Step = 10;
+    label.SetSize({width, 0});
+    label.SetText(text);
+    const int lines = label.LineCount();
+    for (; lines > 1 && label.LineCount() == lines && width > 10 * Step; width -= Step)
+        label.SetWidth(width - Step);
+    if (label.LineCount() != lines) label.SetWidth(width + Step);
+}
+
+}  // namespace
+
+SAVED_MEMBERS(CardFace, TitleLabel, ActionLabel, DescriptionLabel, CostLabel, _border, _costSprite,
+              _cardActionSprite, _symbolIcon, _costBadge, _page, _asideLabel, _cardAttributesPanel,
+              _cardDevourPanel, _cardFlavorTextPanel, _flavorIcon, _flavorTextGold,
+              _flavorTextCardRarityLabel, _flavorTextAuthorLabel, _flavorTextWithoutDropCap,
+              _flavorTextQuoteDropCap, _flavorTextQuoteLabel1, _flavorTextQuoteLabel2, _creditsLabel,
+              _artistSignature, _animatorSignature, _perilSymbolsAnchor, _perilSymbolPrefab,
+              _perilSymbolOffset, _costSprites, _actionSprites, _symbolChangeParticleEffects, _lightInk,
+              _darkInk, _symbolSwell, _symbolSwellSeconds, _attributesFlavorAppearTweenConfig,
+              _attributesFlavorDisappearTweenConfig)
+
+std::string_view CardFace::GetBorderByType(CardType type) {
+    switch (type) {
+        case CardType::Follower: return "kit/card-frame-follower";
+        case CardType::Item: return "kit/card-frame-item";
+        case CardType::Treasure: return "kit/card-frame-treasure";
+        case CardType::KingTreasure: return "kit/card-frame-king";
+        case CardType::Spell: return "kit/card-frame-spell";
+        case CardType::Trickery: return "kit/card-frame-trickery";
+        case CardType::PalacePeril: return "kit/card-frame-palace";
+        default: return "";
+    }
+}
+
+void CardFace::OnWake() {
+    Vantle::UIEventListener& icon = Vantle::UIEventListener::Of(*_flavorIcon.Target());
+    icon.Hovered.Add(this, &CardFace::OnFlavorIconHover);
+    icon.Clicked.Add(this, &CardFace::OnFlavorIconClick);
+}
+
+void CardFace::OnFlavorIconHover(Vantle::SceneObject*, bool isOver) {
+    if (!Common::Platform::IsMobilePlatform()) ShowFlavorText(isOver);
+}
+
+void CardFace::OnFlavorIconClick(Vantle::SceneObject*) {
+    if (Common::Platform::IsMobilePlatform()) ShowFlavorText(!_isShowFlavorText);
+}
+
+void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
+    const CardArt& art = asset.Art(skinIndex);
+    const Vantle::Color ink = card.Type() == CardType::Treasure ? _darkInk : _lightInk;
+    _border->SetSprite(GetBorderByType(card.Type()));
+    TitleLabel->SetText(asset.LocalizedName());
+    TitleLabel->SetColor(ink);
+    ActionLabel->SetText(CardTextOf(asset.TargetText));
+    ActionLabel->SetColor(ink);
+    _cardActionSprite->SetSprite(ByName(_actionSprites, card.Action()));
+    TitleLabel->SceneObject().Component<ToolTipController>()->UpdateToolTip(
+        asset.LocalizedName(),
+        asset.ToolTipBodyText.empty() ? std::string(ToLocalizedString(card.Type())) : asset.ToolTipBodyText);
+    const GameDatabaseAssetId actionToolTip("cardtype" + Common::ToLower(NameOf(card.Action())));
+    if (const auto* toolTip = GameDatabase::Lookup<ToolTipAsset>(actionToolTip))
+        _cardActionSprite->SceneObject().Component<ToolTipController>()->UpdateToolTipAsset(toolTip);
+    ShowSymbol(card.Symbol());
+    ShowPerilSymbols(card.PerilSymbols());
+    ShowRules(Links::ExpandTags(CardText::WithBoldAmounts(CardTextOf(asset.Description))),
+              CardTextOf(art.FlavorText));
+
+    const std::string rarityKey = "UI_CARD_RARITY_" + Common::ToUpper(NameOf(asset.Rarity()));
+    _flavorTextCardRarityLabel->SetText(Common::Format(
+        "{0} {1} {2}", CardTextOf(rarityKey), ToLocalizedString(card.Type()), CardTextOf("UI_CARD")));
+    ShowQuote(CardTextOf(art.FlavorText));
+    _flavorTextAuthorLabel->SetText(CardText::AuthorLine(CardTextOf(art.FlavorTextAuthor)));
+    ShowCredits(art);
+}
+
+// The rules stand in the middle of the page, together with the flavour text if both fit at their full size.
+void CardFace::ShowRules(const std::string& description, std::string_view flavorText) {
+    const float room = _page->Height();
+    SetBalancedText(*DescriptionLabel.Target(), description, _page->Width());
+    SetBalancedText(*_asideLabel.Target(), flavorText, _page->Width());
+    const float rulesHeight = DescriptionLabel->Height();
+    const float asideHeight = rulesHeight + _asideLabel->Height() <= room ? _asideLabel->Height() : 0;
+    if (asideHeight == 0) _asideLabel->SetText("");
+    if (rulesHeight > room) DescriptionLabel->SetSize(_page->Size());
+    DescriptionLabel->Transform().SetLocalPosition({0, asideHeight / 2, 0});
+    _asideLabel->Transform().SetLocalPosition({0, -rulesHeight / 2, 0});
+}
+
+void CardFace::ShowQuote(std::string_view flavorText) {
+    const VantleCommon::LanguageAsset* language = StringTable::Instance()->CurrentLanguageAsset();
+    const bool hasDropCap = language && language->UseDropCaps && !flavorText.empty();
+    const std::string_view dropCap = hasDropCap ? CardText::DropCap(flavorText) : "";
+    const std::string_view rest = hasDropCap ? flavorText.substr(dropCap.size()) : "";
+    const size_t besideCap =
+        std::min(size_t(_flavorTextQuoteLabel1->CalculateCharacterCountToFit(rest)), rest.size());
+    _flavorTextGold->SetActive(hasDropCap);
+    _flavorTextQuoteDropCap->SetPlayerText(dropCap);
+    _flavorTextQuoteLabel1->SetPlayerText(rest.substr(0, besideCap));
+    _flavorTextQuoteLabel2->SetPlayerText(
+        rest.substr(std::min(rest.find_first_not_of(' ', besideCap), rest.size())));
+    _flavorTextWithoutDropCap->SetPlayerText(hasDropCap ? "" : flavorText);
+}
+
+void CardFace::ShowCredits(const CardArt& art) {
+    const auto* artist = GameDatabase::Lookup<ArtistAsset>(art.ArtistAssetId);
+    const auto* animator =
+        art.ArtistSameAsAnimator ? nullptr : GameDatabase::Lookup<ArtistAsset>(art.AnimatorAssetId);
+    _artistSignature->SetSprite(artist ? artist->SignatureTextureName : "");
+    _animatorSignature->SetSprite(animator ? animator->SignatureTextureName : "");
+    _creditsLabel->SetPlayerText((artist ? artist->Name : "") + (artist && animator ? " · " : "") +
+                                 (animator ? animator->Name : ""));
+}
+
+void CardFace::SetCostLabel(const Card& card, const BaseHero* hero) {
+    const CardCost& printed = card.Cost();
+    const bool hasCost = printed.Type != CardCostType::None && printed.StatsType != CreatureStatsType::None;
+    _costSprite->SetSprite(ByName(_costSprites, printed.StatsType));
+    _costBadge->SceneObject().SetActive(hasCost);
+    if (!hasCost) return CostLabel->SetText("");
+
+    const int cost = card.GetCurrentCostValue(hero);
+    CostLabel->SetText(cost < 0 ? "X"
+                                : (printed.Type == CardCostType::Gain ? "+" : "") + std::to_string(cost));
+    if (!_costLabelColor) _costLabelColor = CostLabel->Color();
+    if (!Game::HasInstance()) return;
+    const GameConfig& config = *Game::Instance()->Config();
+    if (printed.Type == CardCostType::ConsumeAll || cost < printed.Value)
+        CostLabel->SetColor(config.BuffPositiveColor);
+    else
+        CostLabel->SetColor(cost > printed.Value ? config.BuffNegativeColor : *_costLabelColor);
+}
+
+void CardFace::ShowSymbol(DiceSymbol symbol) {
+    const DiceSymbolAsset* asset = GetDiceSymbolAsset(symbol);
+    _symbolIcon->SetSprite(asset ? asset->CardSymbolIconName : "");
+}
+
+void CardFace::ChangeSymbol(DiceSymbol symbol) {
+    Vantle::Transform& icon = _symbolIcon->Transform();
+    if (IsActiveAndEnabled())
+        ParticleSystemController::PlayOnce(ByName(_symbolChangeParticleEffects, symbol), icon.Parent());
+    Tween::StopAll(icon);
+    Tween::Sequence(icon)
+        .Append(Tween::To(icon, _symbolSwellSeconds).Scale(_symbolSwell))
+        .AppendCall([this, symbol] { ShowSymbol(symbol); })
+        .Append(Tween::To(icon, _symbolSwellSeconds).Scale(1));
+}
+
+void CardFace::ShowPerilSymbols(const std::vector<DiceSymbol>& symbols) {
+    for (Vantle::Transform* shown : _perilSymbolsAnchor->Children())
+        Vantle::World::Destroy(shown->SceneObject());
+    Vantle::Vector2 place;
+    for (const DiceSymbol symbol : symbols) {
+        auto* die = _perilSymbolPrefab.Create<Vantle::UIWidget>(_perilSymbolsAnchor);
+        die->Transform().SetLocalPosition({place.x, place.y, 0});
+        if (const DiceSymbolAsset* asset = GetDiceSymbolAsset(symbol))
+            die->Transform().FindChild("Icon")->SceneObject().Component<Vantle::UISprite>()->SetSprite(
+                asset->PerilSymbolIconName);
+        place += _perilSymbolOffset;
+    }
+}
+
+void CardFace::ShowFlavorText(bool isShown) {
+    if (std::exchange(_isShowFlavorText, isShown) == isShown) return;
+    Vantle::UIWidget* coming = isShown ? _cardFlavorTextPanel : _cardAttributesPanel;
+    Vantle::UIWidget* going = isShown ? _cardAttributesPanel : _cardFlavorTextPanel;
+    _cardDevourPanel->SetAlpha(0);
+    Tween::StopAll(coming);
+    Tween::StopAll(going);
+    _attributesFlavorAppearTweenConfig.Play(coming).Alpha(1);
+    _attributesFlavorDisappearTweenConfig.Play(going).Alpha(0);
+}
+
+void CardFace::ShowDevourCaption(bool isShown) {
+    _cardAttributesPanel->SetAlpha(isShown ? 0 : 1);
+    _cardDevourPanel->SetAlpha(isShown ? 1 : 0);
+}
+
+void CardFace::SetToolTipsEnabled(bool enabled) {
+    for (Vantle::PickCollider* part : SceneObject().ComponentsBelow<Vantle::PickCollider>())
+        part->SetEnabled(enabled);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <map>
+
+#include "client/ui/TweenConfig.h"
+#include "engine/cards/CardEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class BaseHero;
+class Card;
+class CardAsset;
+struct CardArt;
+}
+
+namespace Vantle {
+class PickCollider;
+class UISprite;
+class UITexture;
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// All that is written and stamped on the front of a card. Its page shows the rules, or the flavour text, or
+// the caption of a devour.
+class CardFace : public Vantle::SceneBehaviour {
+public:
+    // The picture of the frame; empty for a type that no card has.
+    static std::string_view GetBorderByType(QuorvelEngine::CardType type);
+
+    void Show(const QuorvelEngine::Card& card, const QuorvelEngine::CardAsset& asset, int skinIndex);
+    void SetCostLabel(const QuorvelEngine::Card& card, const QuorvelEngine::BaseHero* hero);
+    // With a swell and a spark.
+    void ChangeSymbol(QuorvelEngine::DiceSymbol symbol);
+    void ShowPerilSymbols(const std::vector<QuorvelEngine::DiceSymbol>& symbols);
+    void ShowFlavorText(bool isShown);
+    bool IsShowingFlavorText() const { return _isShowFlavorText; }
+    void ShowDevourCaption(bool isShown);
+    // Whether the pointer meets its parts, rather than the card as a whole.
+    void SetToolTipsEnabled(bool enabled);
+    void SetShown(bool isShown) { SceneObject().SetActive(isShown); }
+
+    Vantle::WeakReference<UILabel> TitleLabel, ActionLabel, DescriptionLabel, CostLabel;
+
+protected:
+    void OnWake() override;
+
+private:
+    void ShowSymbol(QuorvelEngine::DiceSymbol symbol);
+    void ShowRules(const std::string& description, std::string_view flavorText);
+    void ShowQuote(std::string_view flavorText);
+    void ShowCredits(const QuorvelEngine::CardArt& art);
+    void OnFlavorIconHover(Vantle::SceneObject* icon, bool isOver);
+    void OnFlavorIconClick(Vantle::SceneObject* icon);
+
+    Vantle::WeakReference<Vantle::UISprite> _border, _costSprite, _cardActionSprite, _symbolIcon;
+    Vantle::WeakReference<Vantle::UIWidget> _costBadge, _page;
+    Vantle::WeakReference<UILabel> _asideLabel;  // the flavour text again, where the rules leave room for it
+    Vantle::WeakReference<Vantle::UIWidget> _cardAttributesPanel, _cardDevourPanel, _cardFlavorTextPanel;
+    Vantle::WeakReference<Vantle::SceneObject> _flavorIcon, _flavorTextGold;
+    Vantle::WeakReference<UILabel> _flavorTextCardRarityLabel, _flavorTextAuthorLabel,
+        _flavorTextWithoutDropCap;
+    Vantle::WeakReference<UILabel> _flavorTextQuoteDropCap, _flavorTextQuoteLabel1, _flavorTextQuoteLabel2;
+    Vantle::WeakReference<UILabel> _creditsLabel;
+    Vantle::WeakReference<Vantle::UISprite> _artistSignature, _animatorSignature;
+    Vantle::WeakReference<Vantle::Transform> _perilSymbolsAnchor;
+    Vantle::Prefab _perilSymbolPrefab;
+    Vantle::Vector2 _perilSymbolOffset{48, 0};
+    // By the names of stats, actions and symbols.
+    std::map<std::string, std::string> _costSprites, _actionSprites;
+    std::map<std::string, Vantle::Prefab> _symbolChangeParticleEffects;
+    Vantle::Color _lightInk = Vantle::Color::White, _darkInk = Vantle::Color::Black;  // on the frame
+    float _symbolSwell = 1.3f, _symbolSwellSeconds = 0.3f;
+    TweenConfig _attributesFlavorAppearTweenConfig, _attributesFlavorDisappearTweenConfig;
+
+    std::optional<Vantle::Color> _costLabelColor;  // of a cost as it is printed
+    bool _isShowFlavorText = false;
+
+    SAVED_RECORD(CardFace)
+};
+
+}  // namespace Veskaran::QuorvelVantle

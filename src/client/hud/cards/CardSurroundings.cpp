@@ -1,0 +1,64 @@
+#include "client/hud/cards/CardSurroundings.h"
+
+#include "client/board/camera/CameraManager.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/hud/cards/UICardController.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/HeroPowerStatuses.h"
+#include "stage/render/Camera.h"
+#include "stage/ui/UIRoot.h"
+
+namespace Veskaran::QuorvelVantle::CardSurroundings {
+
+using namespace QuorvelEngine;
+
+Player& LocalPlayer() { return *Game::Instance()->LocalPlayer(); }
+
+bool IsLocalPlayerInEncounter() {
+    return Game::Instance()->Combat()->LocalPlayerInCombat() || Game::Instance()->LocalPlayerInPeril();
+}
+
+bool IsLocalPlayerBurningCards() {
+    const Game& game = *Game::Instance();
+    if (game.Combat()->LocalPlayerInCombat()) return game.Combat()->CombatState() == CombatState::CardBurning;
+    return game.LocalPlayerInPeril() &&
+           game.ActivePerilChallenge()->State() == PerilChallengeState::CardBurning;
+}
+
+bool IsDevour(const Card& card, const Creature* target) {
+    const CauldronCrone* cauldron = LocalPlayer().Hero()->CauldronCrone();
+    return cauldron && cauldron->IsActive() && card.Type() == CardType::Spell &&
+           target == LocalPlayer().Creature();
+}
+
+Vantle::Vector3 FromScreen(const Vantle::Vector3& screenPoint) {
+    return (screenPoint.XY() / Vantle::UIRoot::PixelsPerUnit() - Vantle::UIRoot::VisibleSize() / 2).AddZ(0);
+}
+
+Vantle::Vector3 ToScreen(const Vantle::SceneObject& object) {
+    const Vantle::Camera* camera = Vantle::Camera::ForLayer(object.Layer());
+    return camera ? camera->WorldToScreenPoint(object.Transform().Position()) : Vantle::Vector3();
+}
+
+std::optional<Vantle::Vector3> CauldronPoint() {
+    const CreatureController* hero = CreatureControllerManager::ViewOf(LocalPlayer().Creature());
+    const Vantle::Transform* locator =
+        hero ? hero->Transform().Search("Cauldron_DevourCardLocator") : nullptr;
+    if (!locator) return std::nullopt;
+    return FromScreen(ToScreen(locator->SceneObject()));
+}
+
+bool IsRendered(CardLayer layer) {
+    if (layer == CardLayer::All || !CameraManager::HasInstance()) return true;
+    const CameraManager& cameras = *CameraManager::Instance();
+    return layer == CardLayer::World ? cameras.WorldRenderingEnabled() : cameras.EncounterRenderingEnabled();
+}
+
+}  // namespace Veskaran::QuorvelVantle::CardSurroundings

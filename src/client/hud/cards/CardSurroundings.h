@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+
+#include "vantle/math/Vector3.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Creature;
+class Player;
+}
+
+namespace Vantle {
+class SceneObject;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+enum class CardLayer : int;
+
+// What a card asks about the match and the screen around it.
+namespace CardSurroundings {
+
+QuorvelEngine::Player& LocalPlayer();
+bool IsLocalPlayerInEncounter();
+bool IsLocalPlayerBurningCards();
+// Whether dropping the card on this creature feeds the local hero's cauldron.
+bool IsDevour(const QuorvelEngine::Card& card, const QuorvelEngine::Creature* target);
+
+// From pixels to the interface.
+Vantle::Vector3 FromScreen(const Vantle::Vector3& screenPoint);
+// Where an object of the board or of the interface is seen, in pixels.
+Vantle::Vector3 ToScreen(const Vantle::SceneObject& object);
+// In the interface; nothing for a hero who carries none.
+std::optional<Vantle::Vector3> CauldronPoint();
+bool IsRendered(CardLayer layer);
+
+}  // namespace CardSurroundings
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,73 @@
+#include "client/hud/cards/CardText.h"
+
+#include <algorithm>
+#include <cctype>
+#include <vector>
+
+namespace Veskaran::QuorvelVantle::CardText {
+namespace {
+
+std::vector<std::string> SplitIntoWords(std::string_view text) {
+    std::vector<std::string> words(1);
+    for (const char character : text) {
+        if (character == ' ')
+            words.emplace_back();
+        else
+            words.back() += character;
+    }
+    return words;
+}
+
+bool IsAmount(std::string_view word) {
+    if (word.starts_with('+') || word.starts_with('-')) word.remove_prefix(1);
+    return !word.empty() &&
+           std::ranges::all_of(word, [](unsigned char digit) { return std::isdigit(digit); });
+}
+
+bool IsCapitalised(std::string_view word) {
+    if (word.starts_with('<')) word.remove_prefix(word.find('>') + 1);
+    return !word.empty() && std::isupper(static_cast<unsigned char>(word.front()));
+}
+
+size_t LengthBeforePunctuation(const std::string& word) { return word.find_last_not_of(".,;:!?") + 1; }
+
+// Words such as "by" and "or" count nothing.
+bool CanBeCounted(const std::string& word) {
+    return LengthBeforePunctuation(word) > 3 || IsCapitalised(word);
+}
+
+}  // namespace
+
+std::string WithBoldAmounts(std::string_view description) {
+    std::vector<std::string> words = SplitIntoWords(description);
+    const auto goesOnAfter = [&](size_t index) {
+        return index + 1 < words.size() && LengthBeforePunctuation(words[index]) == words[index].size();
+    };
+    std::string text;
+    for (size_t index = 0; index < words.size(); ++index) {
+        if (IsAmount(words[index])) {
+            size_t last = index;
+            if (goesOnAfter(last) && CanBeCounted(words[last + 1])) ++last;
+            if (last > index && !IsCapitalised(words[last]) && goesOnAfter(last) &&
+                IsCapitalised(words[last + 1]))
+                ++last;
+            words[last].insert(LengthBeforePunctuation(words[last]), "[/b]");
+            words[index].insert(0, "[b]");
+        }
+        text += (index > 0 ? " " : "") + words[index];
+    }
+    return text;
+}
+
+std::string AuthorLine(std::string_view author) {
+    const size_t start = author.find_first_not_of("~- ");
+    return start == author.npos ? "" : "~ " + std::string(author.substr(start));
+}
+
+std::string_view DropCap(std::string_view text) {
+    size_t length = 1;
+    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
+    return text.substr(0, length);
+}
+
+}  // namespace Veskaran::QuorvelVantle::CardText

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Veskaran::QuorvelVantle {
+
+// How the texts of a card's record are set on its face.
+namespace CardText {
+
+// Sets each amount in bold, with what it counts: "2 damage", "1 locked Sword".
+std::string WithBoldAmounts(std::string_view description);
+// "~ A midwife"; empty without an author.
+std::string AuthorLine(std::string_view author);
+// All bytes of the first character.
+std::string_view DropCap(std::string_view text);
+
+}  // namespace CardText
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/cards/CardEnums.h"
+#include "vantle/core/Trackable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UICardController;
+class UICardSlot;
+
+// What cards need of the hero shelf, whose component derives from this. Where a scene has none, nothing can
+// be equipped by hand, and what the rules equip isn't shown.
+class ICardShelf {
+public:
+    // The widget that is to fly into its slot when the rules equip its card.
+    Vantle::WeakReference<UICardController> CardWaitingToEquip;
+
+    // Null in a scene without one.
+    static ICardShelf* Find();
+
+    virtual bool IsOpen() const = 0;
+    virtual bool ShowingLocalPlayerCreature() const = 0;
+    virtual bool IsShowingInventory() const = 0;
+    // Those for followers, or those for what is equipped, by their index.
+    virtual std::vector<UICardSlot*> Slots(QuorvelEngine::CardAction kind) const = 0;
+
+    // Both show the local hero's inventory at full distance: the first by itself, the second only to be
+    // watched.
+    virtual void OpenForDraggedCard() = 0;
+    virtual void OpenForPresentation(std::function<void()> onOpen) = 0;
+    virtual void Close() = 0;
+    virtual void OnShelfPressedOrDragged() = 0;
+
+    // Null for an index that has none.
+    UICardSlot* Slot(QuorvelEngine::CardAction kind, int index) const;
+
+protected:
+    ~ICardShelf() = default;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,135 @@
+// Where a card is drawn, and its effects.
+#include "client/fx/Dissolve.h"
+#include "client/hud/cards/CardFace.h"
+#include "client/hud/cards/CardGlow.h"
+#include "client/hud/cards/CardPicture.h"
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
+#include "common/logging/Log.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/Peril.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+#include "vantle/scene/Layers.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void UICardController::SetLayer(QuorvelVantle::CardLayer layer) {
+    constexpr std::string_view RenderLayers[] = {"WorldOnlyUI", "EncounterUI", "GameUI"};
+    _cardLayer = layer;
+    if (size_t(layer) >= std::size(RenderLayers) || Dissolve->IsDissolving()) return;
+    if (const auto renderLayer = Vantle::Layers::FromName(RenderLayers[size_t(layer)]))
+        SceneObject().SetLayerRecursively(*renderLayer);
+}
+
+int UICardController::PanelDepth() const { return CardPanel()->FinalDepth(); }
+
+void UICardController::UpdatePanelDepth(int newDepth) {
+    if (FanLayout())
+        Log::Error("Attempting to adjust depth on {0} but it is in the hand. Use UIFanElement... instead.",
+                   SceneObject().Name());
+    else
+        FanElement()->UpdatePanelDepth(newDepth);
+}
+
+Vantle::Vector3 UICardController::GetBottomRightAnchor() const {
+    return Transform().TransformPoint({-CardBack->Width() / 2, -CardBack->Height() / 2, 0});
+}
+
+Vantle::Vector3 UICardController::GetBottomCenterAnchor() const {
+    return Transform().TransformPoint({0, -CardBack->Height() / 2, 0});
+}
+
+// Widgets are seen from both sides, so the card hides the one that faces away.
+void UICardController::ShowFacingSide() {
+    if (!_face) return;
+    const bool showsFace = Transform().Forward().z >= 0;
+    _face->SetShown(showsFace);
+    CardBack->SetAlpha(showsFace ? 0 : 1);
+}
+
+void UICardController::SetFocusState(bool focused) {
+    SetToolTipsEnabled(focused);
+    if (!focused) OnHideFlavorText();
+    if (!AnimateCardsInHand() && AnimateFocusedCards()) PlayAnimation(focused);
+}
+
+void UICardController::SetToolTipsEnabled(bool enabled) {
+    if (_face) _face->SetToolTipsEnabled(enabled);
+}
+
+void UICardController::OnShowFlavorText() {
+    if (_face) _face->ShowFlavorText(true);
+}
+
+void UICardController::OnHideFlavorText() {
+    if (_face) _face->ShowFlavorText(false);
+}
+
+void UICardController::PlayAnimation(bool play) {
+    if (_picture) _picture->PlayAnimation(play);
+}
+
+void UICardController::ShowParticleEffects(bool show) {
+    if (_typePfx) _typePfx->SetRenderingEnabled(show);
+}
+
+bool UICardController::SymbolGlowEnabled() const { return _symbolGlow && _symbolGlow->IsOn(); }
+
+void UICardController::SetSymbolGlowEnabled(bool enabled) {
+    if (_symbolGlow) _symbolGlow->Show(enabled, enabled);
+}
+
+void UICardController::SetCardGlowEnabled(CardGlowState state) {
+    _cardGlowState = state;
+    if (!_cardGlow) return;
+    if (_card) _cardGlow->SetTint(GetCardTint(*_card));
+    _cardGlow->Show(state != CardGlowState::Off, state == CardGlowState::BothOn);
+}
+
+void UICardController::SetPerilSymbolsEnabled(bool symbolsEnabled, const Peril* peril) {
+    if (!_face) return;
+    if (symbolsEnabled)
+        _face->ShowPerilSymbols(peril ? peril->PerilSymbols() : _card->PerilSymbols());
+    else
+        _face->ShowPerilSymbols({});
+}
+
+bool UICardController::Refuse(std::string_view reason) {
+    if (CardValidationErrorController) CardValidationErrorController->PresentValidationError(reason);
+    return false;
+}
+
+void UICardController::PlayBurnEffect(std::function<void()> completionHandler, float durationModifier) {
+    auto* burn = _stateMachine->GetState<CardBurnState>();
+    burn->OnCompleteHandler = std::move(completionHandler);
+    burn->DurationModifier = durationModifier;
+    ChangeState<CardBurnState>();
+}
+
+void UICardController::PlayDevourEffect(std::function<void()> completionHandler, float durationModifier) {
+    const std::optional<Vantle::Vector3> cauldron = CardSurroundings::CauldronPoint();
+    if (!cauldron) return PlayBurnEffect(std::move(completionHandler), durationModifier);
+    _devourTweenConfig.Play(Transform()).Position(*cauldron).Scale(_devouredScale).OnComplete([=, this] {
+        PlayBurnEffect(completionHandler, durationModifier);
+    });
+}
+
+void UICardController::CancelBurnEffect() { Dissolve->Cancel(); }
+
+void UICardController::Burn() {
+    for (Player* player : Game::Instance()->Players())
+        if (player->HasCard(_card)) return player->BurnCard(_card);
+}
+
+void UICardController::Destroy() { Vantle::World::Destroy(SceneObject()); }
+
+}  // namespace Veskaran::QuorvelVantle

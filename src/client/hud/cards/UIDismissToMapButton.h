@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Covers the screen just behind whatever was opened last, and closes that when it is clicked.
+class UIDismissToMapButton : public Common::SceneBehaviourSingleton<UIDismissToMapButton> {
+public:
+    // The registration lasts as long as the hold, which is empty on a screen without the button:
+    //     _dismissal = UIDismissToMapButton::Register(panel.FinalDepth() - 1, [this] { Close(); });
+    [[nodiscard]] static Vantle::Hold Register(int depth, std::function<void()> onPressAction);
+
+    int EnableWithDismissAction(int depth, std::function<void()> onPressAction);
+    void ClearDismissAction(int id);
+    bool IsArmed() const { return !_dismissInfoList.empty(); }
+
+protected:
+    void InitSingletonInstance() override { FollowNewest(); }
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    struct DismissInfo {
+        int Id, Depth;
+        std::function<void()> DismissAction;
+    };
+
+    void FollowNewest();
+
+    int _genId = 0;
+    std::vector<DismissInfo> _dismissInfoList;  // the newest last
+};
+
+}  // namespace Veskaran::QuorvelVantle

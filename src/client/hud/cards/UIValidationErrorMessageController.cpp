@@ -1,0 +1,37 @@
+#include "client/hud/cards/UIValidationErrorMessageController.h"
+
+#include "client/ui/UILabel.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(UIValidationErrorMessageController, BackgroundSprite, TextLabel, AppearTweenConfig,
+              DisappearTweenConfig, HiddenLabelScale, VisibleLabelScale)
+
+void UIValidationErrorMessageController::OnWake() {
+    BackgroundSprite->SetAlpha(0);
+    BackgroundSprite->Transform().SetLocalScale(HiddenLabelScale);
+}
+
+void UIValidationErrorMessageController::PresentValidationError(std::string_view text) {
+    TextLabel->SetText(text);
+    _delayedHide.Stop();
+    if (!std::exchange(_visible, true)) Fade(AppearTweenConfig, VisibleLabelScale, 1);
+}
+
+void UIValidationErrorMessageController::PrepareToHideValidationError() {
+    constexpr float GraceSeconds = 0.1f;
+    _delayedHide.Stop();
+    _delayedHide = Vantle::Tween::To(this, GraceSeconds).OnComplete([this] { HideValidationError(); });
+}
+
+void UIValidationErrorMessageController::HideValidationError() {
+    if (std::exchange(_visible, false)) Fade(DisappearTweenConfig, HiddenLabelScale, 0);
+}
+
+void UIValidationErrorMessageController::Fade(const TweenConfig& config, const Vantle::Vector3& scale,
+                                              float alpha) {
+    _fade.Stop();
+    _fade = config.Play(BackgroundSprite).Scale(scale).Alpha(alpha);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "client/ui/TweenConfig.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// The caption that says why a card can't be played where it is held.
+class UIValidationErrorMessageController : public Vantle::SceneBehaviour {
+public:
+    // The label lies on the backdrop, and grows and fades with it.
+    Vantle::WeakReference<Vantle::UIWidget> BackgroundSprite;
+    Vantle::WeakReference<UILabel> TextLabel;
+    TweenConfig AppearTweenConfig{0.15f}, DisappearTweenConfig{0.15f};
+    Vantle::Vector3 HiddenLabelScale{0.7f, 0.7f, 0.7f}, VisibleLabelScale = Vantle::Vector3::One;
+
+    // By its key, or as a finished text.
+    void PresentValidationError(std::string_view text);
+    // After a moment, so that it doesn't flicker between two targets that both refuse.
+    void PrepareToHideValidationError();
+    void HideValidationError();
+    bool IsVisible() const { return _visible; }
+
+protected:
+    void OnWake() override;
+
+private:
+    void Fade(const TweenConfig& config, const Vantle::Vector3& scale, float alpha);
+
+    bool _visible = false;
+    Vantle::Tween _fade, _delayedHide;
+
+    SAVED_RECORD(UIValidationErrorMessageController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

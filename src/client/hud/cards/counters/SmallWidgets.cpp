@@ -1,0 +1,44 @@
+#include "client/hud/cards/counters/SmallWidgets.h"
+
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/CreatureStatsChange.h"
+#include "stage/tween/UITweener.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UITree.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UIEndTurnScale, _effect, _promptWait)
+SAVED_MEMBERS(UIDayNightDialSetter, DaySprite, NightSprite)
+
+void UIEndTurnScale::OnWake() {
+    _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(this,
+                                                                     &UIEndTurnScale::CheckActionPoints);
+}
+
+void UIEndTurnScale::CheckActionPoints(const CreatureStatsChange& statsChange) {
+    if (!statsChange.AffectsLocalPlayer() || !SceneObject().ActiveInHierarchy()) return;
+    StopRoutine(_pulse);
+    if (statsChange.AffectedBaseStats()->ActionPoints() == 0) _pulse = StartRoutine(Pulse());
+}
+
+Vantle::Routine UIEndTurnScale::Pulse() {
+    for (;;) {
+        co_await Vantle::Seconds(_promptWait);
+        _effect->Restart();
+    }
+}
+
+void UIDayNightDialSetter::SetPhase(PhaseType phase) {
+    SceneObject().Component<Vantle::UISprite>()->SetSprite(phase == PhaseType::Night ? NightSprite
+                                                                                     : DaySprite);
+}
+
+void UICenterElementBasedOnChildren::Center() {
+    if (const auto bounds = Vantle::UITree::WidgetBounds(Transform(), Transform()))
+        Transform().SetLocalPosition(Transform().LocalPosition().WithX(-bounds->Center.x));
+}
+
+}  // namespace Veskaran::QuorvelVantle

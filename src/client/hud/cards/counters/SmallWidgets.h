@@ -1,0 +1,55 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class CreatureStatsChange;
+}
+
+namespace Vantle {
+class UITweener;
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Pulses the end-turn control while the local hero has no action points left.
+class UIEndTurnScale : public Vantle::SceneBehaviour {
+protected:
+    void OnWake() override;
+
+private:
+    void CheckActionPoints(const QuorvelEngine::CreatureStatsChange& statsChange);
+    Vantle::Routine Pulse();
+
+    Vantle::WeakReference<Vantle::UITweener> _effect;
+    float _promptWait = 2;  // seconds before each pulse
+
+    Vantle::RoutineHandle _pulse;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UIEndTurnScale)
+};
+
+// Shows the sun or the moon on the sprite of its object, on a side panel of an encounter.
+class UIDayNightDialSetter : public Vantle::SceneBehaviour {
+public:
+    std::string DaySprite = "icons/sun", NightSprite = "icons/moon";
+
+    void SetPhase(QuorvelEngine::PhaseType phase);
+
+    SAVED_RECORD(UIDayNightDialSetter)
+};
+
+// Moves its object sideways so that the widgets on and below it are centred on its parent.
+class UICenterElementBasedOnChildren : public Vantle::SceneBehaviour {
+public:
+    void Center();
+
+protected:
+    void OnStart() override { Center(); }
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class CreatureStats;
+class CreatureStatsChange;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UICounter;
+class UIShowHideTween;
+
+// Counters that follow a creature's stats, in the colours of their buffs. Any of them may be left out.
+class UICreatureStats : public Vantle::SceneBehaviour {
+public:
+    TweenConfig EndGameSlideTweenConfig;
+    std::optional<Vantle::Vector3> EndGameSlidePosition;
+    Vantle::WeakReference<UICounter> FightCounter, HealthCounter, BodyCounter, WitsCounter, SpiritCounter;
+    Vantle::WeakReference<UIShowHideTween> StatsShowHideTween;
+
+    static void SafeSetCounter(UICounter* counter, int value, bool useJump, int modified);
+
+    QuorvelEngine::CreatureStats* CreatureStats() const { return _creatureStats; }
+    // Also tells all below it, by the notice "OnCreatureStats" with the stats.
+    void SetCreatureStats(QuorvelEngine::CreatureStats* stats);
+    virtual void RefreshStats(bool useJump);
+    // What holds the counter of a stat, or null. Body and health share theirs.
+    virtual Vantle::Transform* GetStatPanelTransform(QuorvelEngine::CreatureStatsType statType) const;
+
+protected:
+    void OnWake() override;
+
+    Common::MessageRegister MessageRegister;
+
+private:
+    void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
+    void OnEndGame();
+
+    QuorvelEngine::CreatureStats* _creatureStats = nullptr;
+
+    SAVED_RECORD(UICreatureStats)
+};
+
+// The stats of one side of a combat, unless that is the local hero, whose own panel shows them.
+class UICombatantStats : public UICreatureStats {
+public:
+    QuorvelEngine::CombatantType CombatantType = QuorvelEngine::CombatantType::PrimaryCombatant;
+
+    void OnInteractiveCombatStart();
+
+    SAVED_RECORD(UICombatantStats)
+};
+
+}  // namespace Veskaran::QuorvelVantle

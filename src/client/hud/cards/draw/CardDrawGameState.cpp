@@ -1,0 +1,44 @@
+#include "client/hud/cards/draw/CardDrawGameState.h"
+
+#include "client/hud/cards/draw/CardDrawMenu.h"
+#include "client/match/PlayerInput.h"
+#include "engine/core/Game.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void CardDrawGameState::Begin(int handCapacity, QuorvelEngine::TransactionPtr transaction) {
+    _draw.Hold(std::move(transaction));
+    PlayerInput::Instance()->SetCardInputState(CardInputState::UnfocusOnly);
+    CardDrawMenu::Instance()->StartCardDrawMenu(handCapacity);
+    StartRoutine(Run());
+}
+
+Vantle::Routine CardDrawGameState::Run() {
+    CardDrawMenu& menu = *CardDrawMenu::Instance();
+    while (!QuorvelEngine::Game::HasInstance() || !menu.IsComplete()) co_await Vantle::NextFrame();
+    co_await Vantle::Seconds(menu.EndTransitionOutDelay);
+    menu.EndCardDrawMenu();
+    while (menu.IsOnScreen()) co_await Vantle::NextFrame();
+    FinishState();
+}
+
+void CardDrawGameState::FinishState() {
+    CardDrawMenu::Instance()->EndCardDrawMenu();
+    PlayerInput::Instance()->SetCardInputState(CardInputState::Active);
+    GameState::FinishState();
+    _draw.Complete();
+}
+
+void CardDrawGameState::Focus() {
+    GameState::Focus();
+    Message::Focus::Send(this, LogTag::GameplayVisualization);
+    CardDrawMenu::Instance()->SetSelectionEnabled(true);
+}
+
+void CardDrawGameState::OutFocus() {
+    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
+    if (CardDrawMenu::HasInstance()) CardDrawMenu::Instance()->SetSelectionEnabled(false);
+    GameState::OutFocus();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,195 @@
+#include "client/hud/cards/draw/CardDrawMenu.h"
+
+#include <algorithm>
+
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/draw/CardDrawGameState.h"
+#include "client/hud/cards/draw/UIDeck.h"
+#include "client/hud/overlay/PauseManager.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "client/match/PlayerInput.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Random.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/Deck.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(CardDrawMenu, DeckSpacing, DeckDirection, BackgroundFadeAlpha, InstructionPulseScale,
+              EndTransitionOutDelay, TweenBackgroundFadeConfig, TweenInstructionFadeConfig,
+              TweenInstructionPulseConfig, DeckSlideInEndAudio, _content, _fadeBackground, _instruction,
+              _instructionLabel)
+
+void CardDrawMenu::InitSingletonInstance() {
+    _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &CardDrawMenu::OnFocusCard);
+    _messageRegister.Add<PlayerInput::Message::UnfocusCard>(this, &CardDrawMenu::OnUnfocusCard);
+    for (UIDeck* deck : SceneObject().ComponentsBelow<UIDeck>())
+        deck->DrawCardAction = std::bind_front(&CardDrawMenu::DrawCard, this);
+}
+
+// Opening and closing.
+
+void CardDrawMenu::StartCardDrawMenu(int handCapacity) {
+    StopAllRoutines();
+    _handCapacity = handCapacity;
+    _isActive = true;
+    _areDecksReady = _forceDrawingCards = false;
+    _content->SetActive(true);
+    if (PauseManager::HasInstance()) _blur = PauseManager::Instance()->Blur();
+    Tween::StopAll(_fadeBackground);
+    TweenBackgroundFadeConfig.Play(_fadeBackground).Alpha(BackgroundFadeAlpha);
+    SceneObject().Notify("OnShow", Vantle::Reach::Below);
+    ChooseDecks();
+    StartRoutine(SlideIn());
+}
+
+// With the deck builder the player draws from a deck of their own, if the match has one.
+void CardDrawMenu::ChooseDecks() {
+    _decksOnOffer = SceneObject().ComponentsBelow<UIDeck>();
+    for (UIDeck* deck : _decksOnOffer) deck->SceneObject().SetActive(false);
+    std::erase_if(_decksOnOffer, [](const UIDeck* deck) { return !deck->HasCards(); });
+    const auto isOwn = [](const UIDeck* deck) { return deck->DeckCardType == CardType::PlayerDeck; };
+    const bool offersOwn =
+        Game::Instance()->DeckBuilderEnabled() && std::ranges::any_of(_decksOnOffer, isOwn);
+    std::erase_if(_decksOnOffer, [&](const UIDeck* deck) { return isOwn(deck) != offersOwn; });
+}
+
+Vantle::Routine CardDrawMenu::SlideIn() {
+    std::vector<Tween> slides;
+    for (float place = -float(_decksOnOffer.size() - 1) / 2; UIDeck * deck : _decksOnOffer)
+        slides.push_back(deck->StartSlideIn((DeckDirection * (DeckSpacing * place++)).AddZ(0)));
+    for (const Tween& slide : slides) co_await slide.Wait();
+
+    for (UIDeck* deck : _decksOnOffer) CreateTopCard(*deck);
+    DeckSlideInEndAudio.PlayOneShot();
+    UpdateInstructionText();
+    const TransactionPtr slidIn =
+        SimpleTransaction::Create([self = Vantle::WeakReference<CardDrawMenu>(this)] {
+            if (self) self->_areDecksReady = true;
+        });
+    CardDrawGameState::Message::SlideInComplete::Send(slidIn, LogTag::GameplayVisualization);
+    CompleteUnlessAccepted(slidIn);
+}
+
+void CardDrawMenu::EndCardDrawMenu() {
+    if (!std::exchange(_isActive, false)) return;
+    StopAllRoutines();
+    for (const Request& request : std::exchange(_drawnCards, {}))
+        if (request.Widget) request.Widget->Destroy();
+    UpdateInstructionText();
+    Tween::StopAll(_fadeBackground);
+    TweenBackgroundFadeConfig.Play(_fadeBackground).Alpha(0);
+    SceneObject().Notify("OnHide", Vantle::Reach::Below);
+    StartRoutine(SlideOut());
+}
+
+Vantle::Routine CardDrawMenu::SlideOut() {
+    std::vector<Tween> slides;
+    for (UIDeck* deck : _decksOnOffer) slides.push_back(deck->OnEndCardDrawMenu());
+    for (const Tween& slide : slides) co_await slide.Wait();
+    _blur.Release();
+    _content->SetActive(false);
+}
+
+bool CardDrawMenu::IsOnScreen() const { return _content->ActiveSelf(); }
+
+// Drawing.
+
+void CardDrawMenu::OnUpdate() {
+    if (!Game::HasInstance()) return;
+    const bool mayDraw = _isActive && _areDecksReady && _focusedCards == 0 && CardsRemainingToDraw() > 0 &&
+                         PlayerInput::Instance()->DialogInteractionEnabled();
+    for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayDraw);
+
+    auto& selection = *SceneObject().Component<UIControllerSelection>();
+    if (selection.Enabled() == (mayDraw && _isSelectionEnabled)) return;
+    selection.SetEnabled(!selection.Enabled());
+    const UIControllerSelectionItem* current = selection.CurrentItem();
+    if (selection.Enabled() && !_decksOnOffer.empty() && !(current && current->IsActiveAndEnabled()))
+        selection.SetSelection(_decksOnOffer.front()->SceneObject().Component<UIControllerSelectionItem>());
+}
+
+int CardDrawMenu::CardsRemainingToDraw() const {
+    return _handCapacity - int(CardSurroundings::LocalPlayer().Cards().size() + _drawnCards.size());
+}
+
+std::vector<UIDeck*> CardDrawMenu::DecksWithCards() const {
+    std::vector<UIDeck*> decks;
+    std::ranges::copy_if(_decksOnOffer, std::back_inserter(decks), &UIDeck::HasCards);
+    return decks;
+}
+
+bool CardDrawMenu::IsComplete() const {
+    return _drawnCards.empty() &&
+           (CardsRemainingToDraw() < 1 || std::ranges::none_of(_decksOnOffer, &UIDeck::HasCards));
+}
+
+void CardDrawMenu::CreateTopCard(UIDeck& deck) const {
+    deck.CreateTopCard();
+    const StatusEffectManager& effects = *CardSurroundings::LocalPlayer().Creature()->StatusEffectManager();
+    if (!_forceDrawingCards &&
+        effects.DoesGrantSimplePersistentEffect(SimplePersistentEffectType::FaceUpCardDrawCards))
+        deck.FlipTopCardUp();
+}
+
+void CardDrawMenu::DrawCard(UIDeck& deck, UICardController* uiCard, CardDisplayState displayState) {
+    if (!_isActive || !deck.HasCards() || CardsRemainingToDraw() < 1) {
+        if (uiCard) uiCard->Destroy();
+        return;
+    }
+    _drawnCards.push_back({deck.Deck()->PeekNextCard()->InstanceId(), uiCard});
+    CardSurroundings::LocalPlayer().DrawNextCardFromDeckAsAuthority(deck.DeckCardType, CardSource::Draw,
+                                                                    displayState);
+    if (CardsRemainingToDraw() > 0) CreateTopCard(deck);
+}
+
+UICardController* CardDrawMenu::TakeDrawnCard(InstanceId cardInstanceId) {
+    if (_drawnCards.empty()) return nullptr;
+    auto request = std::ranges::find(_drawnCards, cardInstanceId, &Request::Card);
+    if (request == _drawnCards.end()) request = _drawnCards.begin();
+    UICardController* widget = request->Widget;
+    _drawnCards.erase(request);
+    UpdateInstructionText();
+    if (!widget || widget->Card()->InstanceId() == cardInstanceId) return widget;
+    widget->Destroy();
+    return nullptr;
+}
+
+// The choice is this player's own, so it takes nothing from the match's generators.
+void CardDrawMenu::DrawRemainingCardsAtRandom() {
+    _forceDrawingCards = true;
+    Random random;
+    while (_isActive && CardsRemainingToDraw() > 0) {
+        const std::vector<UIDeck*> decks = DecksWithCards();
+        if (decks.empty()) return;
+        random.Pick(decks)->ForceDrawCard();
+    }
+}
+
+void CardDrawMenu::UpdateInstructionText() {
+    const int remaining = _isActive ? CardsRemainingToDraw() : 0;
+    Tween::StopAll(_instruction);
+    TweenInstructionFadeConfig.Play(_instruction).Alpha(remaining > 0 ? 1 : 0);
+    if (remaining < 1) return;
+
+    const std::string_view text =
+        StringTable::Instance()->GetText(remaining > 1 ? "UI_CARD_DRAW_MANY" : "UI_CARD_DRAW_ONE");
+    _instructionLabel->SetText(StringTable::FormatText(text, remaining));
+    _pulse.Complete();
+    _pulse =
+        TweenInstructionPulseConfig.Play(_instruction->Transform()).Scale(InstructionPulseScale).PingPong(2);
+}
+
+}  // namespace Veskaran::QuorvelVantle

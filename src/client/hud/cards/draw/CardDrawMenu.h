@@ -1,0 +1,91 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/TweenConfig.h"
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/Ids.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Player;
+}
+
+namespace Vantle {
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UICardController;
+class UIDeck;
+class UILabel;
+
+// The decks from which the player refills the hand. The widget on top of a deck is the one that comes into
+// the hand: the menu keeps it from the request until the rules have added its card.
+class CardDrawMenu : public Common::SceneBehaviourSingleton<CardDrawMenu> {
+public:
+    float DeckSpacing = 170;
+    Vantle::Vector2 DeckDirection{0, -1};
+    float BackgroundFadeAlpha = 0.5f;
+    float InstructionPulseScale = 1.25f;
+    float EndTransitionOutDelay = 2;  // from the last card's arrival
+    TweenConfig TweenBackgroundFadeConfig, TweenInstructionFadeConfig, TweenInstructionPulseConfig;
+    FMODAudioEvent DeckSlideInEndAudio;
+
+    // Also false in a scene without the menu.
+    static bool IsDrawing() { return HasInstance() && Instance()->Active(); }
+
+    bool Active() const { return _isActive; }
+    void StartCardDrawMenu(int handCapacity);
+    // Every card that was asked for has come, and no more can be drawn.
+    bool IsComplete() const;
+    void EndCardDrawMenu();
+    bool IsOnScreen() const;
+
+    // May be 0 or less.
+    int CardsRemainingToDraw() const;
+    // Counts a card's arrival. Null unless the widget that was taken for it shows that card.
+    UICardController* TakeDrawnCard(QuorvelEngine::InstanceId cardInstanceId);
+    void DrawRemainingCardsAtRandom();
+    void SetSelectionEnabled(bool isEnabled) { _isSelectionEnabled = isEnabled; }
+
+protected:
+    void InitSingletonInstance() override;
+    void OnUpdate() override;
+
+private:
+    struct Request {
+        QuorvelEngine::InstanceId Card;
+        Vantle::WeakReference<UICardController> Widget;
+    };
+
+    void ChooseDecks();
+    std::vector<UIDeck*> DecksWithCards() const;
+    Vantle::Routine SlideIn();
+    Vantle::Routine SlideOut();
+    void CreateTopCard(UIDeck& deck) const;
+    void DrawCard(UIDeck& deck, UICardController* uiCard, QuorvelEngine::CardDisplayState displayState);
+    void UpdateInstructionText();
+    void OnFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { ++_focusedCards; }
+    void OnUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { --_focusedCards; }
+
+    Vantle::WeakReference<Vantle::SceneObject> _content;
+    Vantle::WeakReference<Vantle::UIWidget> _fadeBackground, _instruction;
+    Vantle::WeakReference<UILabel> _instructionLabel;
+
+    std::vector<UIDeck*> _decksOnOffer;  // below it
+    std::vector<Request> _drawnCards;
+    int _handCapacity = 0, _focusedCards = 0;
+    bool _isActive = false, _areDecksReady = false, _forceDrawingCards = false, _isSelectionEnabled = true;
+    Vantle::Hold _blur;
+    Vantle::Tween _pulse;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(CardDrawMenu)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,140 @@
+#include "client/hud/cards/drops/DropAdapters.h"
+
+#include "client/board/TileController.h"
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
+#include "common/logging/Log.h"
+#include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/CardPlayValidators.h"
+#include "engine/cards/ValidationDelegates.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "localisation/QuorvelEngineExtensions.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+ValidationContext CreateValidationContext(const Card& card) {
+    return PlaceCardValidator::MakeContext(CardSurroundings::LocalPlayer().Creature(), &card);
+}
+
+ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
+    static const PlaceCardValidator validator;
+    return validator.Validate(tile.MapPos(), CreateValidationContext(card));
+}
+
+// The request names the local player and the card, and then what is given here.
+template <class Request, class... Target>
+void RequestPlay(UICardController& item, Target... target) {
+    const PlayerId player = CardSurroundings::LocalPlayer().Info().Id;
+    const InstanceId card = item.Card()->InstanceId();
+    CardWaitForMessageState::Request(item, [=] { Request::SendPeer(player, card, target...); });
+}
+
+}  // namespace
+
+Tile* CardDropAdapter::GetTile() const {
+    const auto* view = SceneObject().Component<TileController>();
+    return view ? view->Tile() : nullptr;
+}
+
+bool CardDropAdapter::CanDrop(UICardController& item) {
+    if (item.Card()->Action() == CardAction::Equip) return item.Refuse("VALIDATIONCODE_CARDEQUIPPABLE");
+    if (item.Card()->Action() == CardAction::Follower) return item.Refuse("VALIDATIONCODE_CARDFOLLOWER");
+    return CanPlay(item);
+}
+
+bool CardDropAdapter::IsForCreature(const Card& card) const {
+    const Creature* creature = GetTile()->GetCreature();
+    return creature && (CardSurroundings::IsDevour(card, creature) ||
+                        ValidationDelegates::CanBePlayedOnCreature(CreateValidationContext(card), creature));
+}
+
+// On a creature.
+
+void CreatureCardDropAdapter::OnWake() {
+    using Self = CreatureCardDropAdapter;
+    _messageRegister.Add<Creature::Message::CreatureStateChanged>(this, &Self::OnCreatureStateChanged);
+    _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::OnChangeTurnState);
+    _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
+    _messageRegister.Add<Creature::Message::SnapPosition>(this, &Self::OnSnapPosition);
+}
+
+void CreatureCardDropAdapter::OnCreatureChanged(const Creature* creature) {
+    const Tile* tile = GetTile();
+    RefreshIf(tile && creature &&
+              (creature->MapPos() == tile->MapPos() || creature->LastPos() == tile->MapPos()));
+}
+
+void CreatureCardDropAdapter::OnChangeTurnState(ITurnTaker* turnTaker) {
+    OnCreatureChanged(turnTaker->Creature());
+}
+
+bool CreatureCardDropAdapter::CanPlay(UICardController& item) const {
+    const Card& card = *item.Card();
+    const Creature* creature = GetTile()->GetCreature();
+    if (!IsForCreature(card)) return false;
+    if (CardSurroundings::IsDevour(card, creature))
+        return creature->CreatureStats()->Magic() >= CauldronCrone::DevourMagicCost ||
+               item.Refuse("VALIDATIONCODE_CANTAFFORDCARD");
+
+    const ValidationCode code = ValidatePlacement(card, *GetTile());
+    if (code == ValidationCode::NotOccupiedByHero) return false;
+    if (code != ValidationCode::IsValid) return item.Refuse(ToLocalizedString(code));
+    const bool isSeenTakingItsTurn = creature != CardSurroundings::LocalPlayer().Creature() &&
+                                     creature->TurnState() != TurnState::OffTurn &&
+                                     creature->IsVisibleToLocalPlayer(false);
+    return !isSeenTakingItsTurn || item.Refuse("VALIDATIONCODE_ISTARGETSTURN");
+}
+
+void CreatureCardDropAdapter::DropItem(UICardController& item) {
+    const Creature* target = GetTile()->GetCreature();
+    if (!target)
+        Log::Warn(
+            "CreatureCardDropAdapter: Couldn't play card {0} because targetCreature for Tile ({1}) was null",
+            item.Card()->ToString(), GetTile()->ToString());
+    else if (CardSurroundings::IsDevour(*item.Card(), target))
+        RequestPlay<NetworkGameEvents::PlayerDevourCardRequest>(item);
+    else
+        RequestPlay<NetworkGameEvents::PlayerPlayCardOnCreatureRequest>(item, target->InstanceId());
+}
+
+// On the tile.
+
+void TileCardDropAdapter::OnWake() {
+    _messageRegister.Add<Tile::Message::AddPeril>(this, &TileCardDropAdapter::OnPerilChanged);
+    _messageRegister.Add<Tile::Message::RemovePeril>(this, &TileCardDropAdapter::OnPerilChanged);
+}
+
+bool TileCardDropAdapter::CanPlay(UICardController& item) const {
+    const Card& card = *item.Card();
+    if (IsForCreature(card)) return false;
+    const ValidationCode code = ValidatePlacement(card, *GetTile());
+    if (code == ValidationCode::NotValidCardTarget && card.HasTargetTypeFlag(CardTargetType::PeacefulTile) &&
+        GetTile()->IsSettlementTerrorised())
+        return item.Refuse("VALIDATIONCODE_TERRORIZEDSETTLEMENT");
+    return code == ValidationCode::IsValid || item.Refuse(ToLocalizedString(code));
+}
+
+void TileCardDropAdapter::DropItem(UICardController& item) {
+    const CardAction action = item.Card()->Action();
+    if (action == CardAction::Instant)
+        RequestPlay<NetworkGameEvents::PlayerPlayCardOnTileRequest>(item, GetTile()->MapPos());
+    else if (action == CardAction::Peril)
+        RequestPlay<NetworkGameEvents::PlayerPlayCardAsPerilRequest>(item, GetTile()->MapPos());
+    else
+        Log::Warn(
+            "TileCardDropAdapter: Couldn't play card {0} because its Action ({1}) wasn't Instant or Peril",
+            item.Card()->ToString(), action);
+}
+
+}  // namespace Veskaran::QuorvelVantle

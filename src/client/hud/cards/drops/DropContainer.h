@@ -1,0 +1,26 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UICardController;
+
+// What a dragged card can be dropped on. It shares its object with the collider that the pointer meets.
+class DropContainer : public Vantle::SceneBehaviour {
+public:
+    // A refusal may give its reason on the card: return item.Refuse("VALIDATIONCODE_…").
+    virtual bool CanDrop(UICardController& item) = 0;
+    // Whether a pointer must first hold the card here until the ring has filled.
+    virtual bool DropRequiresConfirmation(UICardController&) const { return false; }
+    virtual void OnDragEnter(UICardController&) {}
+    virtual void OnDragExit(UICardController&) {}
+    // Gives the card its next state.
+    virtual void DropItem(UICardController& item) = 0;
+    // Whether things have changed here, so that the card is to leave and enter again.
+    virtual bool NeedsRefresh() const { return false; }
+    // Where the pad carries a card while it may be burnt.
+    virtual bool IsBurnArea() const { return false; }
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,61 @@
+#include "client/hud/cards/drops/TileDropContainer.h"
+
+#include <algorithm>
+
+#include "client/board/TileController.h"
+#include "client/board/TileHighlightController.h"
+#include "client/hud/cards/drops/DropAdapters.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/Tile.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+namespace {
+
+void MarkDropTile(std::optional<TileHighlight> highlight) {
+    if (auto* marks = Vantle::World::Find<TileHighlightController>()) marks->DropHighlight = highlight;
+}
+
+}  // namespace
+
+QuorvelEngine::Tile* TileDropContainer::GetTile() const {
+    return SceneObject().Component<TileController>()->Tile();
+}
+
+std::vector<IDropAdapter*> TileDropContainer::Adapters() const {
+    std::vector<IDropAdapter*> adapters;
+    for (const auto& component : SceneObject().Components())
+        if (auto* adapter = dynamic_cast<IDropAdapter*>(component.get())) adapters.push_back(adapter);
+    return adapters;
+}
+
+void TileDropContainer::OnDragEnter(UICardController& item) {
+    _currentValidAdapter = nullptr;
+    _enteredWithInput = PlayerInput::Instance()->PlayCardInputEnabled();
+    if (!_enteredWithInput) return;
+    for (IDropAdapter* adapter : Adapters()) {
+        if (!_currentValidAdapter && adapter->CanDrop(item)) _currentValidAdapter = adapter;
+        adapter->ClearNeedsRefresh();
+    }
+    MarkDropTile(TileHighlight{
+        GetTile()->MapPos(), TileHighlightType::Card,
+        _currentValidAdapter ? TileHighlightState::ValidSelected : TileHighlightState::Invalid});
+}
+
+void TileDropContainer::OnDragExit(UICardController&) { MarkDropTile(std::nullopt); }
+
+bool TileDropContainer::CanDrop(UICardController&) {
+    return _currentValidAdapter && PlayerInput::Instance()->PlayCardInputEnabled();
+}
+
+void TileDropContainer::DropItem(UICardController& item) {
+    if (_currentValidAdapter) _currentValidAdapter->DropItem(item);
+}
+
+bool TileDropContainer::NeedsRefresh() const {
+    if (_enteredWithInput != PlayerInput::Instance()->PlayCardInputEnabled()) return true;
+    return _enteredWithInput && std::ranges::any_of(Adapters(), &IDropAdapter::DropNeedsRefresh);
+}
+
+}  // namespace Veskaran::QuorvelVantle

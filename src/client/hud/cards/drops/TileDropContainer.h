@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/hud/cards/drops/DropContainer.h"
+
+namespace Veskaran::QuorvelEngine {
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class IDropAdapter;
+
+// A tile of the board as a target. Each kind of play on it is an adapter on the same object.
+class TileDropContainer : public DropContainer {
+public:
+    QuorvelEngine::Tile* GetTile() const;
+
+    bool CanDrop(UICardController& item) override;
+    bool DropRequiresConfirmation(UICardController&) const override { return true; }
+    void OnDragEnter(UICardController& item) override;
+    void OnDragExit(UICardController& item) override;
+    void DropItem(UICardController& item) override;
+    bool NeedsRefresh() const override;
+
+private:
+    std::vector<IDropAdapter*> Adapters() const;
+
+    IDropAdapter* _currentValidAdapter = nullptr;
+    bool _enteredWithInput = false;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,232 @@
+#include "client/hud/cards/drops/UICardSlot.h"
+
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/ICardShelf.h"
+#include "client/hud/cards/PanelDepth.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UICardSmokeController.h"
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/states/CardEquippedState.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/match/PlayerInput.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/CardPlayValidators.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "engine/king/KingsDeclarationManager.h"
+#include "localisation/QuorvelEngineExtensions.h"
+#include "stage/tween/UITweener.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::EaseType;
+using Vantle::Tween;
+
+namespace {
+
+constexpr int SlotCardDepth = 10;
+constexpr float SlotLiftScale = 1.25f;
+
+bool ShelfShowsLocalHero() {
+    const ICardShelf* shelf = ICardShelf::Find();
+    return shelf && shelf->ShowingLocalPlayerCreature();
+}
+
+void SwitchHighlight(Vantle::UITweener* highlight, bool isOn) {
+    if (!highlight || highlight->SceneObject().ActiveSelf() == isOn) return;
+    highlight->SceneObject().SetActive(isOn);
+    if (isOn) highlight->Restart();
+}
+
+}  // namespace
+
+SAVED_MEMBERS(UICardSlot, Index, DroppableType, CardScale, CardQueueOffset, CardMoveTime, CardScaleUpTime,
+              DropDelayTime, CardDropTime, EndDropDelayTime, CardBurnDurationModifier, CardDroppedParticle,
+              _dropAudio, _dragHighlight, _notifyHighlight, _toolTipController)
+
+UICardController* UICardSlot::UICard() const { return _uiCard; }
+
+int UICardSlot::GetParentPanelDepth() const { return FinalDepthAt(Transform()); }
+
+// Its card.
+
+void UICardSlot::GiveUICard(UICardController* uiCard, TransactionPtr onCompleteTransaction, bool animate) {
+    if (uiCard != UICard()) ClearUICard(animate);
+    EndFlight();
+    _uiCard = uiCard;
+    if (!uiCard) return;
+    if (UIHandController* hand = uiCard->HandController()) hand->RemoveCard(uiCard->Card());
+    uiCard->SceneObject().SetLayerRecursively(SceneObject().Layer());
+    uiCard->Transform().SetParentKeepingPose(&Transform());
+    SetToolTipEnabled(false);
+
+    const bool isLocalHeros =
+        uiCard->Creature() && uiCard->Creature() == CardSurroundings::LocalPlayer().Creature();
+    if (!animate || !isLocalHeros || !IsActiveAndEnabled()) return PlaceCard();
+    _onCompleteTransaction.Hold(onCompleteTransaction ? onCompleteTransaction : SimpleTransaction::Create());
+    _flyingCard = uiCard->Card();
+    _addCardCoroutine = StartRoutine(FlyIn());
+}
+
+Vantle::Routine UICardSlot::FlyIn() {
+    Message::StartEquipCard::Send(_flyingCard, LogTag::UI);
+    if (!_uiCard) co_return;
+    _uiCard->ChangeState<CardDroppedState>();
+    _uiCard->UpdatePanelDepth(GetParentPanelDepth() + SlotCardDepth + 1);
+    if (!_burningCardList.empty()) {
+        Tween::To(_uiCard, CardMoveTime)
+            .LocalPosition(CardQueueOffset)
+            .Scale(CardScale)
+            .Ease(EaseType::QuadIn);
+        co_await Vantle::Seconds(CardMoveTime);
+        while (!_burningCardList.empty()) co_await Vantle::NextFrame();
+    }
+    Tween::To(_uiCard, CardScaleUpTime).Scale(CardScale * SlotLiftScale).Ease(EaseType::BackIn);
+    Tween::To(_uiCard, CardScaleUpTime).LocalPosition({}).Ease(EaseType::QuadOut);
+    co_await Vantle::Seconds(DropDelayTime);
+    Tween::To(_uiCard, CardDropTime).Scale(CardScale).Ease(EaseType::QuadIn);
+    co_await Vantle::Seconds(CardDropTime);
+    if (CardDroppedParticle) CardDroppedParticle->Play();
+    _dropAudio.PlayOneShot();
+    co_await Vantle::Seconds(EndDropDelayTime);
+    _addCardCoroutine = {};
+    EndFlight();
+}
+
+void UICardSlot::PlaceCard() {
+    Tween::StopAll(_uiCard);
+    Tween::StopAll(_uiCard->Transform());
+    PoseTransform{{}, {}, Vantle::Vector3::One * CardScale}.ApplyToTransform(_uiCard->Transform());
+    _uiCard->UpdatePanelDepth(GetParentPanelDepth() + SlotCardDepth);
+    _uiCard->ChangeState<CardEquippedState>();
+}
+
+void UICardSlot::EndFlight() {
+    Card* card = std::exchange(_flyingCard, nullptr);
+    if (!card || !Game::HasInstance()) return;
+    StopRoutine(_addCardCoroutine);
+    if (_uiCard) PlaceCard();
+    const TransactionPtr transaction = _onCompleteTransaction.Release();
+    Message::EndEquipCard::Send(card, transaction, LogTag::UI);
+    if (!transaction->Completed()) transaction->Complete();
+}
+
+UICardController* UICardSlot::TakeUICard() {
+    EndFlight();
+    SetToolTipEnabled(true);
+    return std::exchange(_uiCard, {});
+}
+
+void UICardSlot::GiveCardToHandController() {
+    UICardController* card = TakeUICard();
+    UILocalPlayerHandController* hand = UILocalPlayerHandController::Find();
+    if (!card) return;
+    if (!hand) return card->Destroy();
+    card->FanElement()->FanIndex = 0;
+    hand->AddCard(card);
+}
+
+void UICardSlot::ClearUICard(bool animate) {
+    ClearHighlightFlag(HighlightTypeFlag::Drag);
+    UICardController* card = TakeUICard();
+    if (!card) return;
+    if (!animate || !IsActiveAndEnabled()) return card->Destroy();
+    card->UpdatePanelDepth(card->PanelDepth() - UICardController::ElementWidgetkitDepthSeparation);
+    _burningCardList.emplace_back(card);
+    card->PlayBurnEffect([this] { CleanUpBurningCards(); }, CardBurnDurationModifier);
+}
+
+void UICardSlot::CleanUpBurningCards() {
+    for (UICardController* card : std::exchange(_burningCardList, {})) {
+        if (!card) continue;
+        card->CancelBurnEffect();
+        card->Destroy();
+    }
+}
+
+// The shelf.
+
+void UICardSlot::OnShelfOpenBegin() {
+    if (_uiCard) _uiCard->ShowParticleEffects(true);
+    UpdateHighlights(_activeHighlightFlags);
+}
+
+void UICardSlot::OnShelfCloseEnd() {
+    if (_uiCard) {
+        _uiCard->ShowParticleEffects(false);
+        _uiCard->HoverSmoke->StopHoverSmoke();
+    }
+    EndFlight();
+    CleanUpBurningCards();
+}
+
+// Its routine ends with it, and the rules mustn't wait for that.
+void UICardSlot::OnDisable() {
+    if (!SceneObject().IsDoomed()) EndFlight();
+    CleanUpBurningCards();
+}
+
+void UICardSlot::UpdateHighlights(int flags) {
+    _activeHighlightFlags = flags;
+    const bool isDraggedOver = flags & int(HighlightTypeFlag::Drag);
+    SwitchHighlight(_dragHighlight, isDraggedOver);
+    SwitchHighlight(_notifyHighlight, !isDraggedOver && flags != 0);
+}
+
+void UICardSlot::SetToolTipEnabled(bool isEnabled) {
+    if (_toolTipController) _toolTipController->SetEnabled(isEnabled);
+}
+
+// As a target.
+
+bool UICardSlot::CanDrop(UICardController& item) {
+    const Card* card = item.Card();
+    const bool isForFollowers = DroppableType == CardAction::Follower;
+    if (Game::Instance()->KingsDecManager()->IsChoosingDeclaration())
+        return item.Refuse("VALIDATIONCODE_CHOOSINGKINGSDEC");
+    if (!ShelfShowsLocalHero())
+        return item.Refuse(isForFollowers ? "VALIDATIONCODE_CARDFOLLOWERWRONGPLAYER"
+                                          : "VALIDATIONCODE_CARDEQUIPPABLEWRONGPLAYER");
+    if (card->Action() != DroppableType)
+        return item.Refuse(isForFollowers ? "VALIDATIONCODE_CARDNOTFOLLOWER"
+                                          : "VALIDATIONCODE_CARDNOTEQUIPPABLE");
+    if (!PlayerInput::Instance()->PlayCardInputEnabled()) return item.Refuse("VALIDATIONCODE_INPUTDISABLED");
+
+    const Card* held = _uiCard ? _uiCard->Card() : nullptr;
+    const ValidationCode code =
+        EquipCardValidator(held != nullptr)
+            .Validate(card, EquipCardValidator::MakeContext(&CardSurroundings::LocalPlayer(), card, held));
+    return code == ValidationCode::IsValid || item.Refuse(ToLocalizedString(code));
+}
+
+void UICardSlot::OnDragEnter(UICardController& item) {
+    if (!ShelfShowsLocalHero()) return;
+    SetToolTipEnabled(false);
+    if (item.Card()->Action() != DroppableType) return;
+    SetHighlightFlag(HighlightTypeFlag::Drag);
+    if (_uiCard && CanDrop(item))
+        _uiCard->HoverSmoke->StartHoverSmoke(_uiCard->PanelDepth() +
+                                             UICardController::ElementWidgetkitDepthSeparation);
+}
+
+void UICardSlot::OnDragExit(UICardController&) {
+    if (_uiCard) _uiCard->HoverSmoke->StopHoverSmoke();
+    ClearHighlightFlag(HighlightTypeFlag::Drag);
+    SetToolTipEnabled(!_uiCard);
+}
+
+void UICardSlot::DropItem(UICardController& item) {
+    if (!CanDrop(item)) return;
+    ICardShelf::Find()->CardWaitingToEquip = &item;
+    const PlayerId player = CardSurroundings::LocalPlayer().Info().Id;
+    CardWaitForMessageState::Request(item, [player, card = item.Card()->InstanceId(), index = Index] {
+        NetworkGameEvents::PlayerEquipCardRequest::SendPeer(player, card, index);
+    });
+}
+
+}  // namespace Veskaran::QuorvelVantle

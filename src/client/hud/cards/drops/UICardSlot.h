@@ -1,0 +1,95 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/hud/cards/drops/DropContainer.h"
+#include "common/messaging/Message.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/HeldTransaction.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+}
+
+namespace Vantle {
+class UITweener;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ParticleSystemController;
+
+// One place for an item or a follower on the hero shelf. It asks the rules to equip what is dropped on it,
+// and holds the widget that the shelf then gives it.
+class UICardSlot : public DropContainer {
+public:
+    struct Message {
+        struct StartEquipCard : Common::IMessage<StartEquipCard, void(QuorvelEngine::Card* card)> {};
+        // Follows every start, also of a card that is cleared on its way. The slot completes the transaction
+        // afterwards, unless a listener has.
+        struct EndEquipCard
+            : Common::IMessage<EndEquipCard,
+                               void(QuorvelEngine::Card* card, QuorvelEngine::TransactionPtr transaction)> {};
+    };
+
+    // Drag: a card of its kind is over it. Notify: one is being dragged anywhere.
+    INNER_ENUM(HighlightTypeFlag, int, Drag = 1, Notify = 2)
+
+    int Index = 0;
+    QuorvelEngine::CardAction DroppableType = QuorvelEngine::CardAction::Equip;
+    float CardScale = 0.5f;
+    Vantle::Vector3 CardQueueOffset;  // where a card waits while the one that it replaces burns
+    float CardMoveTime = 0.3f, CardScaleUpTime = 0.3f, DropDelayTime = 1, CardDropTime = 0.3f,
+          EndDropDelayTime = 0.3f;
+    float CardBurnDurationModifier = 0.5f;
+    Vantle::WeakReference<ParticleSystemController> CardDroppedParticle;
+
+    UICardController* UICard() const;
+    // Only the local hero's card flies in, and only then is the transaction taken. It may be null.
+    void GiveUICard(UICardController* uiCard, QuorvelEngine::TransactionPtr onCompleteTransaction,
+                    bool animate);
+    // The widget is then the caller's.
+    UICardController* TakeUICard();
+    void GiveCardToHandController();
+    void ClearUICard(bool animate);
+    bool IsFlyingIn() const { return _flyingCard != nullptr; }
+
+    void SetHighlightFlag(HighlightTypeFlag flag) { UpdateHighlights(_activeHighlightFlags | int(flag)); }
+    void ClearHighlightFlag(HighlightTypeFlag flag) { UpdateHighlights(_activeHighlightFlags & ~int(flag)); }
+    int GetParentPanelDepth() const;
+
+    // The shelf tells its slots.
+    void OnShelfOpenBegin();
+    void OnShelfCloseEnd();
+
+    bool CanDrop(UICardController& item) override;
+    bool DropRequiresConfirmation(UICardController&) const override { return true; }
+    void OnDragEnter(UICardController& item) override;
+    void OnDragExit(UICardController& item) override;
+    void DropItem(UICardController& item) override;
+
+protected:
+    void OnDisable() override;
+
+private:
+    Vantle::Routine FlyIn();
+    void PlaceCard();
+    void EndFlight();
+    void CleanUpBurningCards();
+    void UpdateHighlights(int flags);
+    void SetToolTipEnabled(bool isEnabled);
+
+    FMODAudioEvent _dropAudio;
+    Vantle::WeakReference<Vantle::UITweener> _dragHighlight, _notifyHighlight;
+    Vantle::WeakReference<Vantle::SceneBehaviour> _toolTipController;  // of an empty slot
+
+    Vantle::WeakReference<UICardController> _uiCard;
+    QuorvelEngine::Card* _flyingCard = nullptr;
+    Vantle::RoutineHandle _addCardCoroutine;
+    QuorvelEngine::HeldTransaction _onCompleteTransaction;
+    int _activeHighlightFlags = 0;
+    std::vector<Vantle::WeakReference<UICardController>> _burningCardList;
+
+    SAVED_RECORD(UICardSlot)
+};
+
+}  // namespace Veskaran::QuorvelVantle

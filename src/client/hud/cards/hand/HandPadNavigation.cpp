@@ -1,0 +1,103 @@
+#include "client/hud/cards/hand/HandPadNavigation.h"
+
+#include <algorithm>
+
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/hand/UIFanLayout.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/states/CardDraggingState.h"
+#include "client/hud/cards/states/CardHandStates.h"
+#include "client/input/UIControllerIcon.h"
+#include "client/match/PlayerInput.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(HandPadNavigation, CardIconsContainer, MoreInfoControllerIcon, ReorderControllerIcon,
+              PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon,
+              SelectCardControllerIcon, ReorderIcon, IconSpacing, BelowOffset, AboveOffset)
+
+UILocalPlayerHandController& HandPadNavigation::Hand() const {
+    return *SceneObject().Component<UILocalPlayerHandController>();
+}
+
+void HandPadNavigation::OnUpdate() {
+    const CardState* state = Hand().CurrentCardState();
+    CardIconsContainer->SceneObject().SetActive(state);
+    if (!state) return ReorderIcon->SetActive(false);
+
+    UICardController& card = state->UIController();
+    AlignCardIcons(card, BuildCardIcons(IconsFor(state)));
+
+    const auto& pad = VantleCommon::InputController::Actions();
+    const int step = int(pad.SelectPreviousCard().WasPressed()) - int(pad.SelectNextCard().WasPressed());
+    const bool reorders =
+        card.IsIn<CardFocusState>() && !card.ForceSelect && pad.ReorderCardInHand().IsPressed();
+    ReorderIcon->SetActive(reorders);
+    if (reorders)
+        Reorder(card, step);
+    else if (step != 0 && !card.ForceSelect)
+        SelectNextCard(step < 0);
+}
+
+void HandPadNavigation::Reorder(UICardController& card, int step) const {
+    UIFanLayout& fan = Hand().FanLayout();
+    UIFanElement& element = *card.FanElement();
+    const int count = int(fan.Elements().size());
+    if (step != 0) fan.ReinsertElementAtIndex(element, (element.FanIndex + step + count) % count);
+    fan.CalculateIdlePose(element.FanIndex).ApplyToTransform(ReorderIcon->Transform());
+}
+
+void HandPadNavigation::SelectNextCard(bool next) {
+    UICardController* card = Hand().SelectedCardController();
+    if (!card || PlayerInput::Instance()->CardInputState() != CardInputState::Active) return;
+    if (card->IsIn<CardIdleState>()) return void(card->ChangeState<CardSelectedState>());
+    if (!card->IsIn<CardSelectedState, CardFocusState, CardDrawFocusState>()) return;
+
+    const CardState& state = *card->CurrentState();
+    UICardController* neighbour = Hand().GetOffsetCardController(card, next ? 1 : -1);
+    if (neighbour == card) return;
+    card->ChangeState<CardIdleState>();
+    Hand().SetSelectedCardController(neighbour);
+    neighbour->StateMachine()->ChangeState(typeid(state));
+}
+
+std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* state) const {
+    const UICardController& card = state->UIController();
+    if (card.IsIn<CardFocusState>())
+        return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon};
+    if (card.IsIn<CardDrawFocusState>()) return {MoreInfoControllerIcon, DismissControllerIcon};
+    if (card.IsIn<CardSelectedState>()) return {ReadyCardControllerIcon.Target()};
+    if (card.IsIn<CardIdleState>()) return {SelectCardControllerIcon.Target()};
+
+    const auto* drag = dynamic_cast<const CardDraggingState*>(state);
+    if (!drag || !drag->AllowsDrop()) return {};
+    PlayCardControllerIcon->Label->SetText(drag->DropLabel());
+    return {PlayCardControllerIcon.Target()};
+}
+
+float HandPadNavigation::BuildCardIcons(const std::vector<UIControllerIcon*>& shown) const {
+    float width = 0;
+    for (UIControllerIcon* icon : SceneObject().ComponentsBelow<UIControllerIcon>()) {
+        icon->SceneObject().SetActive(std::ranges::count(shown, icon) > 0);
+        if (!icon->SceneObject().ActiveSelf()) continue;
+        const float glyph = icon->SceneObject().Component<Vantle::UISprite>()->Width();
+        icon->Transform().SetLocalPosition({width + glyph / 2, 0, 0});
+        width += glyph + icon->Label->Width() + IconSpacing;
+    }
+    return width - IconSpacing;
+}
+
+void HandPadNavigation::AlignCardIcons(const UICardController& card, float width) const {
+    const std::vector<UIFanElement*>& fan = Hand().FanLayout().Elements();
+    const bool isInRow = card.IsIn<CardIdleState, CardSelectedState>() && !fan.empty();
+    const Vantle::Transform& anchor =
+        isInRow && card.IsIn<CardIdleState>() ? fan.front()->Transform() : card.Transform();
+    const Vantle::Vector3 place =
+        isInRow ? anchor.TransformPoint({0, card.CardBack->Height() / 2, 0}) + AboveOffset.AddZ(0)
+                : card.GetBottomCenterAnchor() + BelowOffset.AddZ(0);
+    CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (width / 2));
+}
+
+}  // namespace Veskaran::QuorvelVantle

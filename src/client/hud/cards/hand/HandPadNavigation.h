@@ -1,0 +1,40 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class CardState;
+class UICardController;
+class UIControllerIcon;
+class UILocalPlayerHandController;
+
+// Lets the pad walk and reorder the local hand on its object, and shows which buttons do what.
+class HandPadNavigation : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::Transform> CardIconsContainer;
+    Vantle::WeakReference<UIControllerIcon> MoreInfoControllerIcon, ReorderControllerIcon,
+        PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon, SelectCardControllerIcon;
+    Vantle::WeakReference<Vantle::SceneObject> ReorderIcon;
+    float IconSpacing = 20;
+    // From the bottom of a card that is out of the fan, and from the top of one that is in it.
+    Vantle::Vector2 BelowOffset, AboveOffset;
+
+    // The next card is the one at the next lower place of the fan.
+    void SelectNextCard(bool next);
+
+protected:
+    void OnUpdate() override;
+
+private:
+    UILocalPlayerHandController& Hand() const;
+    std::vector<UIControllerIcon*> IconsFor(const CardState* state) const;
+    // Returns the width of the row.
+    float BuildCardIcons(const std::vector<UIControllerIcon*>& shown) const;
+    void AlignCardIcons(const UICardController& card, float width) const;
+    void Reorder(UICardController& card, int step) const;
+
+    SAVED_RECORD(HandPadNavigation)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "client/fx/PoseTransform.h"
+#include "client/ui/TweenConfig.h"
+#include "engine/cards/CardEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UIFanLayout;
+
+// A card's place in a fan, and the one tween that moves it.
+class UIFanElement : public Vantle::SceneBehaviour {
+public:
+    // Both are kept while it is out of the fan, so that it returns to its place.
+    int FanIndex = 0;
+    UIFanLayout* Layout() const;
+    // The fan leaves its depth alone.
+    bool PanelDepthOverridden = false;
+
+    QuorvelEngine::CardDisplayState State() const { return _state; }
+    void SetState(QuorvelEngine::CardDisplayState state);
+
+    bool IsInFan() const;
+    void AddToFan(bool insertAtCurrentHeight);
+    void RemoveFromFan();
+    void BringToFront();
+    // Takes the place in the fan that it is being held at.
+    void UpdateDrag();
+
+    void TweenToPoseLocal(const PoseTransform& pose, const TweenConfig& config);
+    void TweenToPose(const PoseTransform& pose, const TweenConfig& config);
+    // The pose's position is a step from where it is now.
+    void TweenToPoseRelative(PoseTransform pose, const TweenConfig& config);
+    void CancelTween() { _tween.Stop(); }
+    // A final depth.
+    void UpdatePanelDepth(int newDepth);
+
+protected:
+    void OnDestroy() override { RemoveFromFan(); }
+
+private:
+    friend class UIFanLayout;
+
+    Vantle::WeakReference<UIFanLayout> _layout;
+    QuorvelEngine::CardDisplayState _state = QuorvelEngine::CardDisplayState::None;
+    Vantle::Tween _tween;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,182 @@
+#include "client/hud/cards/hand/UIFanLayout.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/hud/cards/PanelDepth.h"
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/states/CardState.h"
+#include "common/core/Platform.h"
+#include "stage/ui/UIRoot.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Common::Platform;
+using QuorvelEngine::CardDisplayState;
+using Vantle::Vector3;
+
+namespace {
+
+constexpr int FanDepthStep = 5;
+
+constexpr float PhoneIdleScale = 0.7f, PhoneSelectScale = 1.2f, PhoneSquishScale = 0.8f,
+                PhoneFocusScale = 1.7f;
+constexpr float MobileFocusOffsetY = 50, PhoneFocusOffsetY = 80, PhoneSelectOffset = 1.4f;
+
+}  // namespace
+
+SAVED_MEMBERS(UIDisplayPose, Offset, Scale)
+SAVED_MEMBERS(UIFanLayout, FocusPose, IdlePose, SelectPose, SquishPose, RowDirection, OutDirection, FanAngle,
+              FanSeparation, TotalFanSeparationAllowed, FanSag, SelectTweenConfig, DrawTweenConfig)
+
+void UIFanLayout::OnWake() {
+    if (!Platform::IsMobilePlatform()) return;
+    IdlePose.Scale = PhoneIdleScale;
+    SelectPose = {SelectPose.Offset * PhoneSelectOffset, PhoneSelectScale};
+    SquishPose.Scale = PhoneSquishScale;
+    FocusPose.Scale = PhoneFocusScale;
+    FocusPose.Offset.y = Platform::IsDeviceScreenPhone() ? PhoneFocusOffsetY : MobileFocusOffsetY;
+}
+
+// Members.
+
+int UIFanLayout::BaseWidgetkitDepth() const { return FinalDepthAt(Transform()); }
+
+int UIFanLayout::ElementIndex(const UIFanElement* element) const {
+    const auto found = std::ranges::find(_elements, element);
+    return found == _elements.end() ? -1 : int(found - _elements.begin());
+}
+
+void UIFanLayout::RegisterElement(UIFanElement& element) {
+    element.Transform().SetParentKeepingPose(&Transform());
+    element._layout = this;
+    AddElement(element, false);
+}
+
+void UIFanLayout::DeregisterElement(UIFanElement& element) {
+    element._layout = {};
+    RemoveElement(element);
+}
+
+void UIFanLayout::AddElement(UIFanElement& element, bool insertAtHeight) {
+    ReinsertElementAtIndex(
+        element, insertAtHeight ? CalculateIndexFromHeight(element, Count() + 1) : element.FanIndex);
+}
+
+void UIFanLayout::RemoveElement(UIFanElement& element) {
+    std::erase(_elements, &element);
+    Vantle::Tween::StopAll(element.Transform());
+    UpdateElementIndices();
+}
+
+void UIFanLayout::ReinsertElementAtIndex(UIFanElement& element, int index) {
+    std::erase(_elements, &element);
+    _elements.insert(_elements.begin() + std::clamp(index, 0, Count()), &element);
+    UpdateElementIndices();
+}
+
+void UIFanLayout::UpdateElementDrag(UIFanElement& element) {
+    if (CardState::IsController()) return;
+    const int index = CalculateIndexFromHeight(element, Count() + (ContainsElement(&element) ? 0 : 1));
+    if (index != ElementIndex(&element)) ReinsertElementAtIndex(element, index);
+}
+
+void UIFanLayout::UpdateElementIndices() {
+    for (int index = 0; UIFanElement * element : _elements) element->FanIndex = index++;
+    Refresh();
+}
+
+void UIFanLayout::BringToFront(UIFanElement& element) const {
+    if (!element.PanelDepthOverridden)
+        element.UpdatePanelDepth(BaseWidgetkitDepth() + FanDepthStep * (Count() + 1));
+}
+
+// Poses.
+
+float UIFanLayout::FocusScaleFactor() {
+    const Vantle::Vector2 screen = Vantle::UIRoot::VisibleSize();
+    return screen.x / screen.y < 1.4f ? 0.8f : 1;
+}
+
+Vector3 UIFanLayout::InLayout(float out, float along) const {
+    const Vantle::Vector2 point = OutDirection * out + RowDirection * along;
+    return {point.x, point.y, 0};
+}
+
+float UIFanLayout::CalculateCurrentFanSeparation() const {
+    const float gaps = float(Count() - 1);
+    return FanSeparation * gaps < TotalFanSeparationAllowed ? FanSeparation
+                                                            : TotalFanSeparationAllowed / gaps;
+}
+
+float UIFanLayout::CalculateHeightAtIndex(int index) const {
+    return CalculateCurrentFanSeparation() * (float(index) - float(Count()) / 2);
+}
+
+int UIFanLayout::CalculateIndexFromHeight(const UIFanElement& element, int count) const {
+    const Vector3 place = Transform().InverseTransformPoint(element.Transform().Position());
+    const float height = place.x * RowDirection.x + place.y * RowDirection.y;
+    return std::clamp(int(std::lrint(height / CalculateCurrentFanSeparation() + float(count) / 2)), 0,
+                      count - 1);
+}
+
+PoseTransform UIFanLayout::CalculateNeutralPose(int index) const {
+    const float fromMiddle = float(index) - float(Count() - 1) / 2;
+    const float crowding = Platform::IsDeviceScreenPhone() ? 0.05f * float(std::clamp(Count() - 4, 0, 6)) : 0;
+    return {InLayout(-FanSag * fromMiddle * fromMiddle, CalculateHeightAtIndex(index)),
+            Vantle::Quaternion::Euler(0, 0, FanAngle * fromMiddle) * AdditionalRotation,
+            Vector3::One * (IdlePose.Scale * (1 - crowding))};
+}
+
+PoseTransform UIFanLayout::CalculateIdlePose(int index) const {
+    PoseTransform pose = CalculateNeutralPose(index);
+    const auto active = std::ranges::find_if(
+        _elements, [](const UIFanElement* element) { return element->State() != CardDisplayState::Idle; });
+    const int activeIndex = int(active - _elements.begin());
+    if (active == _elements.end() || activeIndex == index) return pose;
+    pose.Position +=
+        InLayout(SquishPose.Offset.x, activeIndex > index ? -SquishPose.Offset.y : SquishPose.Offset.y);
+    pose.Scale = (Platform::IsDeviceScreenPhone() ? pose.Scale : Vector3::One) * SquishPose.Scale;
+    return pose;
+}
+
+PoseTransform UIFanLayout::CalculateSelectedPose(int index) const {
+    return {InLayout(SelectPose.Offset.x, CalculateHeightAtIndex(index) + SelectPose.Offset.y),
+            {},
+            Vector3::One * SelectPose.Scale};
+}
+
+PoseTransform UIFanLayout::CalculateFocusedPose(const UIFanElement& element) const {
+    Vantle::Vector2 place = FocusPose.Offset;
+    // A card that has just been drawn grows beside its deck, as far as the screen has room.
+    if (element.State() == CardDisplayState::CardDrawFocused && !Platform::IsDeviceScreenPhone())
+        place.x = element.Transform().Position().x;
+    return {Transform().InverseTransformPoint({place.x, place.y, 0}),
+            {},
+            Vector3::One * (FocusPose.Scale * FocusScaleFactor())};
+}
+
+void UIFanLayout::OnLateUpdate() {
+    if (!std::exchange(_refresh, false)) return;
+    for (int index = 0; UIFanElement * element : _elements) Arrange(*element, index++);
+}
+
+// The cards overlap, so one that is being read comes to the front.
+void UIFanLayout::Arrange(UIFanElement& element, int index) const {
+    const CardDisplayState state = element.State();
+    if (state == CardDisplayState::Idle)
+        element.TweenToPoseLocal(CalculateIdlePose(index), SelectTweenConfig);
+    if (state == CardDisplayState::Selected)
+        element.TweenToPoseLocal(CalculateSelectedPose(index), SelectTweenConfig);
+    if (state == CardDisplayState::Focused)
+        element.TweenToPoseLocal(CalculateFocusedPose(element), SelectTweenConfig);
+    if (state == CardDisplayState::CardDrawFocused)
+        element.TweenToPoseLocal(CalculateFocusedPose(element), DrawTweenConfig);
+
+    if (state != CardDisplayState::Idle)
+        BringToFront(element);
+    else if (!element.PanelDepthOverridden)
+        element.UpdatePanelDepth(BaseWidgetkitDepth() + FanDepthStep * (Count() - index));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,249 @@
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+
+#include "client/board/camera/MapCameraInput.h"
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/draw/CardDrawMenu.h"
+#include "client/hud/cards/hand/UIFanLayout.h"
+#include "client/hud/cards/states/CardHandStates.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/match/PlayerInput.h"
+#include "common/logging/Log.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "stage/ui/events/PickCollider.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+constexpr float HideHandDelay = 0.5f;
+
+bool IsBurningAllowed(CardBurnContext context) {
+    const Game& game = *Game::Instance();
+    if (!game.IsPrologue() || context == CardBurnContext::None) return true;
+    return context == CardBurnContext::Perils ? game.PerilCardBurningEnabled : game.CombatCardBurningEnabled;
+}
+
+}  // namespace
+
+SAVED_MEMBERS_OF(UILocalPlayerHandController, UIHandController, AIDrawDelay, PartOffscreenTween,
+                 CardSpawnPose)
+
+UILocalPlayerHandController* UILocalPlayerHandController::Find() {
+    return Vantle::World::Find<UILocalPlayerHandController>();
+}
+
+Player* UILocalPlayerHandController::Owner() const {
+    return Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+}
+
+void UILocalPlayerHandController::OnWake() {
+    using Self = UILocalPlayerHandController;
+    UIHandController::OnWake();
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<Game::Message::End>(this, &Self::OnEndGame);
+    on.Add<PlayerInput::Message::CardInputStateChanged>(this, &Self::HandleCardInputStateChanged);
+    on.Add<Player::Message::AddCardToHand>(this, &Self::OnAddCardToHand);
+    on.Add<PlayerInput::Message::SelectCard>(this, &Self::OnSelectCard);
+    on.Add<PlayerInput::Message::DragCardStart>(this, &Self::OnDragCardStart);
+    on.Add<PlayerInput::Message::DragCardEnd>(this, &Self::OnDragCardEnd);
+    on.Add<Player::Message::StartTurn>(this, &Self::OnPlayerStartTurn);
+    on.Add<Game::Message::NetworkLaunchDice>(this, &Self::OnLaunchDice);
+    on.Add<DiceRollConfig::Message::BurnResolvedLastUnrolledDie>(this, &Self::OnBurnResolvedLastUnrolledDie);
+    on.Add<Creature::Message::CombatBegin>(this, &Self::OnCombatBegin);
+    on.Add<Creature::Message::PerilChallengeBegin>(this, &Self::OnPerilBegin);
+    MapCameraInput::IsInFan = [self = Vantle::WeakReference<Self>(this)](const Card* card) {
+        const UICardController* widget = self ? self->FindCardController(card) : nullptr;
+        return widget && widget->IsInFan();
+    };
+    SceneObject().Component<Vantle::PickCollider>()->SetEnabled(false);
+}
+
+void UILocalPlayerHandController::OnStart() {
+    FullOffscreenTween->HideInstant();
+    if (!Owner()) return;
+    for (Card* card : Owner()->Cards())
+        OnAddCardToHand(Owner(), card, CardDisplayState::Idle, CardSource::InitialEquip);
+    if (Owner()->SelfTurnCount() < 1)
+        SetLocked(true);
+    else
+        FullOffscreenTween->Show();
+}
+
+// The screens of an encounter restore the hand as they close; this is for one that no screen has shown.
+void UILocalPlayerHandController::OnUpdate() {
+    if (_isInEncounter && Owner() && !CardSurroundings::IsLocalPlayerInEncounter()) Restore();
+}
+
+// Its cards.
+
+void UILocalPlayerHandController::OnAddCardToHand(Player* player, Card* card, CardDisplayState displayState,
+                                                  CardSource cardSource) {
+    if (player != Owner() || FindCardController(card)) return;
+    if (cardSource == CardSource::Unequip) {
+        // Its slot hands the widget over, if there is one that shows it.
+        After(0, [this, card] {
+            if (Owner() && Owner()->HasCard(card) && !FindCardController(card)) AddCard(card, false);
+        });
+        return;
+    }
+    const bool isFromDeck = cardSource == CardSource::Draw && CardDrawMenu::IsDrawing();
+    UICardController* widget =
+        isFromDeck ? CardDrawMenu::Instance()->TakeDrawnCard(card->InstanceId()) : nullptr;
+    if (widget)
+        AddCard(widget);
+    else
+        widget = AddCard(card, false);
+
+    if (displayState == CardDisplayState::Idle) return;
+    SetUICardDisplayState(*widget, displayState);
+    if (cardSource != CardSource::Draw) CardSpawnPose.ApplyToTransform(widget->Transform(), false);
+}
+
+void UILocalPlayerHandController::SetUICardDisplayState(UICardController& cardController,
+                                                        CardDisplayState displayState) {
+    SetSelectedCardController(&cardController);
+    if (displayState == CardDisplayState::Focused) cardController.ChangeState<CardFocusState>();
+    if (displayState == CardDisplayState::Selected) cardController.ChangeState<CardSelectedState>();
+    if (displayState != CardDisplayState::CardDrawFocused) return;
+    cardController.ChangeState<CardDrawFocusState>();
+    if (Owner()->IsAIPlayer() && !cardController.Card()->Clingy())
+        cardController.After(AIDrawDelay, [&cardController] { cardController.SetControlledIdle(); });
+}
+
+UICardController* UILocalPlayerHandController::GetCardController(const Card* card) const {
+    UICardController* widget = FindCardController(card);
+    if (!widget)
+        Log::Warn("Couldn't find card controller for card {0} in player's hand - returning null",
+                  card->AssetIdString());
+    return widget;
+}
+
+CardState* UILocalPlayerHandController::CurrentCardState() const {
+    const UICardController* selected = SelectedCardController();
+    const PlayerInput& input = *PlayerInput::Instance();
+    const bool isOpen = input.CardInputState() == CardInputState::Active ||
+                        input.CardInputState() == CardInputState::UnfocusOnly;
+    return selected && CardState::IsController() && input.PlayCardInputEnabled() && isOpen
+               ? selected->CurrentState()
+               : nullptr;
+}
+
+void UILocalPlayerHandController::ResetCardSpawnPose() {
+    CardSpawnPose = {{}, Vantle::Quaternion::Euler(180, 0, 0), Vantle::Vector3::One * 0.5f};
+}
+
+void UILocalPlayerHandController::SetHandEnabled(bool handEnabled, const Card* exclusion) {
+    if (handEnabled) return SetHandIdle(exclusion);
+    for (UICardController* widget : CardControllers())
+        if (widget->Card() != exclusion) widget->SetEnabled(false);
+}
+
+void UILocalPlayerHandController::SetHandIdle(const Card* exclusion) {
+    for (UICardController* widget : CardControllers())
+        if (widget->Card() != exclusion) widget->SetControlledIdle();
+}
+
+void UILocalPlayerHandController::SetSymbolGlowEnabled(bool glowEnabled) {
+    for (UICardController* widget : CardControllers()) widget->SetSymbolGlowEnabled(glowEnabled);
+}
+
+// Input.
+
+void UILocalPlayerHandController::HandleCardInputStateChanged(PlayerInput* playerInput) {
+    const CardInputState state = playerInput->CardInputState();
+    if (state == CardInputState::None) return;
+    for (UICardController* widget : CardControllers()) widget->SetEnabled(state == CardInputState::Active);
+}
+
+void UILocalPlayerHandController::OnDragCardStart(Card* card) {
+    SceneObject().Component<Vantle::PickCollider>()->SetEnabled(true);
+    SetHandEnabled(false, card);
+}
+
+// A drag that ends because the hand is being locked doesn't unlock the other cards.
+void UILocalPlayerHandController::OnDragCardEnd(Card* card) {
+    SceneObject().Component<Vantle::PickCollider>()->SetEnabled(false);
+    SetHandEnabled(PlayerInput::Instance()->CardInputState() == CardInputState::Active, card);
+}
+
+void UILocalPlayerHandController::SetLocked(bool isLocked) {
+    if (isLocked) SetSymbolGlowEnabled(false);
+    PlayerInput::Instance()->SetCardInputState(isLocked ? CardInputState::Inactive : CardInputState::Active);
+    SetHandEnabled(!isLocked);
+}
+
+// Turns and encounters.
+
+void UILocalPlayerHandController::OnPlayerStartTurn(Player* player, TransactionPtr) {
+    if (player != Owner()) return;
+    if (FullOffscreenTween->CurrentState == UIShowHidePoseTransformTween::State::OffScreen)
+        FullOffscreenTween->Show();
+    if (player->SelfTurnCount() == 1 && !Game::Instance()->IsPrologue()) SetLocked(false);
+}
+
+void UILocalPlayerHandController::CombatOrPerilBegin(Creature* creature, CardBurnContext context) {
+    if (!IsOwners(creature)) return;
+    _isInEncounter = true;
+    (IsBurningAllowed(context) ? PartOffscreenTween : FullOffscreenTween)->Hide();
+    SetLocked(true);
+}
+
+void UILocalPlayerHandController::StartCardBurning(Creature* creature, CardBurnContext context) {
+    if (!IsOwners(creature) || !IsBurningAllowed(context)) return;
+    const DiceRollConfig* roll = creature->CurrentDiceRollConfig();
+    if (!roll || roll->UnrolledCount() < 1) return DelayedHideHand();
+    PartOffscreenTween->Show();
+    const bool isAmbushed =
+        context != CardBurnContext::Perils && Game::Instance()->Combat()->WasAmbushed(creature);
+    SetLocked(isAmbushed);
+    SetSymbolGlowEnabled(!isAmbushed);
+}
+
+void UILocalPlayerHandController::CompleteCardBurning(Creature* creature, CardBurnContext context) {
+    UIHandController::CompleteCardBurning(creature, context);
+    if (IsOwners(creature)) SetLocked(true);
+}
+
+void UILocalPlayerHandController::OnLaunchDice(InstanceId creatureId, Side,
+                                               const std::vector<NetworkDiceLaunchInfo>&) {
+    const Creature* creature = Game::Instance()->GetCreatureByInstanceId(creatureId);
+    if (!IsOwners(creature) || !Game::Instance()->Combat()->IsInCombat(creature)) return;
+    SetLocked(true);
+    FullOffscreenTween->Hide();
+}
+
+void UILocalPlayerHandController::OnBurnResolvedLastUnrolledDie(Creature* creature) {
+    if (IsOwners(creature) && Game::Instance()->Combat()->IsInCombat(creature)) DelayedHideHand();
+}
+
+void UILocalPlayerHandController::DelayedHideHand() {
+    SetLocked(true);
+    StopRoutine(_delayedHide);
+    _delayedHide = After(HideHandDelay, [this] { FullOffscreenTween->Hide(); });
+}
+
+void UILocalPlayerHandController::Restore() {
+    if (!std::exchange(_isInEncounter, false)) return;
+    StopRoutine(_delayedHide);
+    SetCardLayer(QuorvelVantle::CardLayer::World);
+    SetSymbolGlowEnabled(false);
+    if (Owner()->SelfTurnCount() < 1) return void(FullOffscreenTween->Hide());
+    FullOffscreenTween->Show(ToPose(Transform()));
+    SetLocked(false);
+}
+
+void UILocalPlayerHandController::OnEndGame() {
+    _isInEncounter = false;
+    FullOffscreenTween->Hide();
+    SetLocked(true);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "client/hud/cards/hand/UIHandController.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/events/EventEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+struct NetworkDiceLaunchInfo;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class PlayerInput;
+
+// The hand of the player at this screen. It slides in and out around encounters, and follows the input gate.
+// The box on its object takes the pointer only while a card is dragged.
+class UILocalPlayerHandController : public UIHandController {
+public:
+    // Seconds for which a card that a computer player has drawn at this seat is shown.
+    float AIDrawDelay = 2;
+    // Leaves the cards in sight, for an encounter in which they may be burnt.
+    Vantle::WeakReference<UIShowHidePoseTransformTween> PartOffscreenTween;
+    // In the interface: where a card appears that is given to be looked at.
+    PoseTransform CardSpawnPose;
+
+    // Null in a scene without one.
+    static UILocalPlayerHandController* Find();
+
+    // Null, with a warning, for a card that isn't here.
+    UICardController* GetCardController(const QuorvelEngine::Card* card) const;
+    // That of the selected card, while it is steered with the pad.
+    CardState* CurrentCardState() const;
+    void SetHandEnabled(bool handEnabled, const QuorvelEngine::Card* exclusion = nullptr);
+    void SetHandIdle(const QuorvelEngine::Card* exclusion = nullptr);
+    void SetSymbolGlowEnabled(bool glowEnabled);
+    void SetUICardDisplayState(UICardController& cardController,
+                               QuorvelEngine::CardDisplayState displayState);
+    // Face down in the middle of the screen.
+    void ResetCardSpawnPose();
+    // After an encounter, however it has ended: back over the board, and playable.
+    void Restore();
+
+protected:
+    void OnWake() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    QuorvelEngine::Player* Owner() const override;
+    void StartCardBurning(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context) override;
+    void CompleteCardBurning(QuorvelEngine::Creature* creature,
+                             QuorvelEngine::CardBurnContext context) override;
+
+private:
+    void OnAddCardToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
+                         QuorvelEngine::CardDisplayState displayState, QuorvelEngine::CardSource cardSource);
+    void HandleCardInputStateChanged(PlayerInput* playerInput);
+    void OnSelectCard(QuorvelEngine::Player*, QuorvelEngine::Card* card) { SetHandIdle(card); }
+    void OnDragCardStart(QuorvelEngine::Card* card);
+    void OnDragCardEnd(QuorvelEngine::Card* card);
+
+    void OnPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+    void OnCombatBegin(QuorvelEngine::Creature* creature) {
+        CombatOrPerilBegin(creature, QuorvelEngine::CardBurnContext::Battle);
+    }
+    void OnPerilBegin(QuorvelEngine::Creature* creature) {
+        CombatOrPerilBegin(creature, QuorvelEngine::CardBurnContext::Perils);
+    }
+    void CombatOrPerilBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context);
+    void OnLaunchDice(QuorvelEngine::InstanceId creatureId, QuorvelEngine::Side,
+                      const std::vector<QuorvelEngine::NetworkDiceLaunchInfo>&);
+    void OnBurnResolvedLastUnrolledDie(QuorvelEngine::Creature* creature);
+
+    void OnEndGame();
+
+    void SetLocked(bool isLocked);
+    void DelayedHideHand();
+
+    bool _isInEncounter = false;
+    Vantle::RoutineHandle _delayedHide;
+
+    SAVED_RECORD(UILocalPlayerHandController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

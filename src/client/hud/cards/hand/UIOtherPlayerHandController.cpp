@@ -1,0 +1,91 @@
+#include "client/hud/cards/hand/UIOtherPlayerHandController.h"
+
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/hand/UIFanLayout.h"
+#include "common/logging/Log.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(UIOtherPlayerHandController, UIHandController, CombatantType, BurnScale, BurnConfig,
+                 BurnTargetPosition)
+
+void UIOtherPlayerHandController::OnWake() {
+    using Self = UIOtherPlayerHandController;
+    UIHandController::OnWake();
+    _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnAbortCombat);
+    _messageRegister.Add<Creature::Message::CombatEnd>(this, &Self::OnCreatureEndCombat);
+    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnAbortPerilChallenge);
+    _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
+    _messageRegister.Add<Player::Message::PreBurnCard>(this, &Self::TweenCardToBurnPose);
+    FanLayout().AdditionalRotation = Vantle::Quaternion::Euler(0, 180, 0);
+}
+
+Player* UIOtherPlayerHandController::Owner() const {
+    return _playerId == PlayerId::Invalid ? nullptr : Game::Instance()->GetPlayer(_playerId);
+}
+
+void UIOtherPlayerHandController::OnInteractiveCombatStart() {
+    const auto* combatant = static_cast<Creature*>(Game::Instance()->Combat()->GetCombatant(CombatantType));
+    if (combatant->Hero() && !combatant->IsLocalHumanPlayer())
+        _playerId = combatant->Hero()->Player()->Info().Id;
+}
+
+void UIOtherPlayerHandController::OnInteractivePerilChallengeStart() {
+    const PerilChallenge* peril = Game::Instance()->ActivePerilChallenge();
+    if (CombatantType == QuorvelEngine::CombatantType::PrimaryCombatant && peril &&
+        !peril->LocalPlayerInPeril() && peril->Player())
+        _playerId = peril->Player()->Info().Id;
+}
+
+void UIOtherPlayerHandController::StartCardBurning(Creature* creature, CardBurnContext) {
+    if (IsOwners(creature)) ShowHand();
+}
+
+// The cards of the last encounter may still be on their way out.
+void UIOtherPlayerHandController::ShowHand() {
+    StopRoutine(_clearing);
+    ClearHand();
+    for (Card* card : Owner()->Cards()) AddCard(card, true)->SetEnabled(false);
+    SceneObject().Notify("OnShow");
+}
+
+void UIOtherPlayerHandController::TweenCardToBurnPose(Player* player, Card* card) {
+    if (player != Owner()) return;
+    UICardController* widget = FindCardController(card);
+    if (!widget)
+        return Log::Warn(
+            "UIOtherPlayerHandController.TweenCardToBurnPose: No ui card controller for '{0}' found in hand.",
+            card->ToString());
+    if (!BurnTargetPosition) return;
+    // Out of the fan, which would pull it back, and by a tween that outlasts its leaving the hand.
+    widget->FanElement()->RemoveFromFan();
+    WorldPose(BurnConfig.Play(widget), {BurnTargetPosition->Position().XY().AddZ(0),
+                                        FanLayout().AdditionalRotation, Vantle::Vector3::One * BurnScale});
+}
+
+void UIOtherPlayerHandController::OnCreatureEndCombat(Creature* creature, CombatResult*) {
+    if (IsOwners(creature)) HideAndClear();
+}
+
+void UIOtherPlayerHandController::OnPerilChallengeEnd(PerilChallenge* perilChallenge, TransactionPtr) {
+    if (Owner() && perilChallenge->Player() == Owner()) HideAndClear();
+}
+
+void UIOtherPlayerHandController::HideAndClear() {
+    constexpr float SlideOutSeconds = 1;
+    SceneObject().Notify("OnHide");
+    _playerId = PlayerId::Invalid;
+    StopRoutine(_clearing);
+    _clearing = After(SlideOutSeconds, [this] { ClearHand(); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

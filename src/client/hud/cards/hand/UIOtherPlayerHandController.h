@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/hud/cards/hand/UIHandController.h"
+#include "engine/core/Ids.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+class CombatResult;
+class PerilChallenge;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The backs of another player's cards, while that player may burn them in a combat or peril that is on the
+// screen.
+class UIOtherPlayerHandController : public UIHandController {
+public:
+    // Whose side it shows; only the primary one shows the player of a peril.
+    QuorvelEngine::CombatantType CombatantType = QuorvelEngine::CombatantType::PrimaryCombatant;
+    float BurnScale = 0.6f;
+    TweenConfig BurnConfig{0.4f, Vantle::EaseType::SineOut};
+    // Where its cards fly to be burnt.
+    Vantle::WeakReference<Vantle::Transform> BurnTargetPosition;
+
+    // The screens of the encounters call these as they open.
+    void OnInteractiveCombatStart();
+    void OnInteractivePerilChallengeStart();
+    void HideAndClear();
+
+protected:
+    void OnWake() override;
+    QuorvelEngine::Player* Owner() const override;
+    void StartCardBurning(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context) override;
+
+private:
+    void ShowHand();
+    void TweenCardToBurnPose(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
+    void OnAbortCombat(QuorvelEngine::TransactionPtr) { HideAndClear(); }
+    void OnAbortPerilChallenge(QuorvelEngine::PerilChallenge*) { HideAndClear(); }
+    void OnCreatureEndCombat(QuorvelEngine::Creature* creature, QuorvelEngine::CombatResult*);
+    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* perilChallenge, QuorvelEngine::TransactionPtr);
+
+    QuorvelEngine::PlayerId _playerId = QuorvelEngine::PlayerId::Invalid;
+    Vantle::RoutineHandle _clearing;
+
+    SAVED_RECORD(UIOtherPlayerHandController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

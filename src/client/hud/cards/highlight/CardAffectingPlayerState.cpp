@@ -1,0 +1,241 @@
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
+
+#include "client/board/camera/MapCameraController.h"
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/ICardShelf.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/highlight/UIHighlightLayout.h"
+#include "client/match/GameplayTime.h"
+#include "client/match/PlayerInput.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/ConsumableCardEffects.h"
+#include "engine/cards/PlayedCardData.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Routine;
+using Vantle::Tween;
+
+namespace {
+
+Creature* AffectedHero() { return CardSurroundings::LocalPlayer().Creature(); }
+
+UIHighlightLayout& Highlight() { return *UIHighlightLayout::Instance(); }
+
+// The hero is shown above the card.
+Vantle::Hold LookAtAffectedHero() {
+    if (!MapCameraController::HasInstance()) return {};
+    MapCameraController* camera = MapCameraController::Instance();
+    const bool wasFollowing = camera->CameraState() == CameraState::FollowingCreature;
+    camera->SetLookAtScreenOffset(CameraLookAtOffset::Top);
+    camera->LookAt(AffectedHero()->MapPos());
+    return {camera, [camera, wasFollowing] {
+                camera->SetLookAtScreenOffset(CameraLookAtOffset::Default);
+                if (wasFollowing && Game::HasInstance()) camera->FollowCreature(camera->TargetCreature());
+            }};
+}
+
+Vantle::Hold SwitchCardInputOff() {
+    PlayerInput* input = PlayerInput::Instance();
+    const CardInputState stored = input->CardInputState();
+    input->SetCardInputState(CardInputState::Inactive);
+    return {input, [input, stored] { input->SetCardInputState(stored); }};
+}
+
+}  // namespace
+
+SAVED_MEMBERS(CardAffectingPlayerState, ShowSeconds, FlightConfig, VisualizeCardsStolenFromShelfStatePrefab,
+              VisualizeCardsStolenFromHandStatePrefab, VisualizeCardsLostFromShelfStatePrefab,
+              VisualizeSpiritStoneStolenStatePrefab)
+
+void CardAffectingPlayerState::OnWake() {
+    using Self = CardAffectingPlayerState;
+    _messageRegister.Add<ConsumableCardEffects::Message::PrepareToApplyEffectToLocalPlayer>(
+        this, &Self::OnPrepareToApplyEffect);
+    _messageRegister.Add<ConsumableCardEffects::Message::ApplyEffect>(this, &Self::OnApplyEffect);
+    Message::Awake::Send(this, LogTag::GameplayVisualization);
+}
+
+void CardAffectingPlayerState::TakeCameraAndInput() {
+    if (std::exchange(_hasOpened, true)) return;
+    Keep(LookAtAffectedHero());
+    Keep(SwitchCardInputOff());
+}
+
+Routine CardAffectingPlayerState::PlayCardVisualization(Tween arrival) {
+    co_await arrival.Wait();
+    if (_uiCard) _uiCard->SetCardGlowEnabled(UICardController::CardGlowState::BothOn);
+    co_await Vantle::Seconds(ShowSeconds);
+}
+
+void CardAffectingPlayerState::FinishState() {
+    if (UICardController* card = std::exchange(_uiCard, {})) {
+        card->PlayBurnEffect();
+        Highlight().TweenReset();
+    }
+    GameState::FinishState();
+    if (ICardShelf* shelf = _isShelfOpen ? ICardShelf::Find() : nullptr) shelf->Close();
+    _prepareToApplyEffectTransaction.Complete();
+    _completeVisualizationTransaction.Complete();
+}
+
+// A card, or a peril, acts on the hero.
+
+void CardAffectingPlayerState::PrepareToApplyPerilEffect(UICardController& perilCard,
+                                                         const Vantle::UISprite* ownerPortrait) {
+    TakeCameraAndInput();
+    _uiCard = &perilCard;
+    perilCard.SetCardGlowEnabled(UICardController::CardGlowState::BothOn);
+    Highlight().ShowPerilEffectOnLocalPlayer(perilCard, ownerPortrait);
+}
+
+void CardAffectingPlayerState::OnPrepareToApplyEffect(PlayedCardData* playedCardData,
+                                                      TransactionPtr transaction) {
+    Creature* source = playedCardData->SourceCreature();
+    if (playedCardData->TargetCreature() != AffectedHero() || _isConsuming) return;
+    if (!_uiCard && source == AffectedHero()) return;
+    TakeCameraAndInput();
+    _prepareToApplyEffectTransaction.Hold(std::move(transaction));
+    Tween arrival;
+    if (!_uiCard) {
+        // Without an owner, or it would burn as soon as the rules discard its card.
+        _uiCard = UICardController::Create(playedCardData->Card, nullptr);
+        arrival = Highlight().ShowCardPlayedOnLocalPlayer(*_uiCard.Target(), source);
+    }
+    StartRoutine(ShowBeforeEffect(arrival));
+}
+
+Routine CardAffectingPlayerState::ShowBeforeEffect(Tween arrival) {
+    co_await PlayCardVisualization(arrival);
+    _prepareToApplyEffectTransaction.Complete();
+}
+
+Vantle::Prefab CardAffectingPlayerState::VisualizationOf(const PlayedCardData& playedCardData) const {
+    for (const PrecalculatedEffect& precalculated : playedCardData.PrecalculatedEffects) {
+        const CardEffect& effect = precalculated.CardEffect;
+        switch (effect.Type) {
+            case CardEffectType::LoseEquippedFollowers:
+            case CardEffectType::LoseEquippedItems: return VisualizeCardsLostFromShelfStatePrefab;
+            case CardEffectType::StealCards: return VisualizeCardsStolenFromHandStatePrefab;
+            case CardEffectType::StealEquippedFollowers:
+            case CardEffectType::StealEquippedItems: return VisualizeCardsStolenFromShelfStatePrefab;
+            case CardEffectType::StealStat:
+                if (effect.InstantStatsType == CreatureStatsType::SpiritStones &&
+                    effect.InstantStatsChangeAmount > 0)
+                    return VisualizeSpiritStoneStolenStatePrefab;
+                break;
+            default: break;
+        }
+    }
+    return {};
+}
+
+void CardAffectingPlayerState::OnApplyEffect(PlayedCardData* playedCardData, TransactionPtr transaction) {
+    if (playedCardData->TargetCreature() != AffectedHero() || std::exchange(_isConsuming, true)) return;
+    _completeVisualizationTransaction.Hold(std::move(transaction));
+    const Vantle::Prefab visualization = VisualizationOf(*playedCardData);
+    GameState* state = visualization ? visualization.Create<GameState>(nullptr) : nullptr;
+    if (!state) return void(StartRoutine(Consume(ShowSeconds)));
+    state->SceneObject().Notify("OnPlayedCardData", Vantle::Reach::Own, playedCardData);
+    PushGameState(*state, [this] { PlayConsumeEffect(); });
+}
+
+void CardAffectingPlayerState::PlayConsumeEffect() {
+    if (!IsFinished() && _uiCard) StartRoutine(Consume(0));
+}
+
+Routine CardAffectingPlayerState::Consume(float delay) {
+    co_await GameplayTime::Seconds(delay);
+    const Vantle::WeakReference<UICardController> burning = std::exchange(_uiCard, {});
+    if (burning) {
+        burning->SetCardGlowEnabled(UICardController::CardGlowState::Off);
+        burning->PlayBurnEffect();
+    }
+    while (burning) co_await Vantle::NextFrame();
+    const Tween slide = Highlight().TweenReset();
+    co_await slide.Wait();
+
+    const TransactionPtr finished = SimpleTransaction::Create();
+    Message::StateFinished::Send(finished, LogTag::GameplayVisualization);
+    while (finished->Accepted() && !finished->Completed()) co_await Vantle::NextFrame();
+    FinishState();
+}
+
+// A card comes into a slot, or leaves one.
+
+Routine CardAffectingPlayerState::OpenShelf() {
+    ICardShelf* shelf = ICardShelf::Find();
+    if (!shelf) co_return;
+    const auto isOpen = std::make_shared<bool>(false);
+    _isShelfOpen = true;
+    shelf->OpenForPresentation([isOpen] { *isOpen = true; });
+    while (!*isOpen && shelf->IsOpen()) co_await Vantle::NextFrame();
+}
+
+void CardAffectingPlayerState::ForceEquipCard(Card* card, int slotIndex, ForceEquipCardSource source,
+                                              TransactionPtr onCompleteTransaction) {
+    TakeCameraAndInput();
+    _isConsuming = true;
+    _prepareToApplyEffectTransaction.Hold(std::move(onCompleteTransaction));
+    UILocalPlayerHandController* hand = UILocalPlayerHandController::Find();
+    if (hand && (source == ForceEquipCardSource::Stolen || source == ForceEquipCardSource::Unequip))
+        _uiCard = hand->RemoveCard(card);
+    if (!_uiCard) _uiCard = UICardController::Create(card, AffectedHero());
+    StartRoutine(Equip(card->Action(), slotIndex));
+}
+
+Routine CardAffectingPlayerState::Equip(CardAction kind, int slotIndex) {
+    const Tween arrival = Highlight().ShowCardForceEquipToLocalPlayer(*_uiCard.Target());
+    co_await PlayCardVisualization(arrival);
+    co_await OpenShelf();
+
+    ICardShelf* shelf = ICardShelf::Find();
+    const Vantle::WeakReference<UICardSlot> slot = shelf ? shelf->Slot(kind, slotIndex) : nullptr;
+    if (slot && _uiCard) {
+        shelf->CardWaitingToEquip = _uiCard;
+        _uiCard->SetCardGlowEnabled(UICardController::CardGlowState::Off);
+        const float scale = slot->CardScale / Highlight().Transform().LocalScale().x;
+        const Tween flight =
+            FlightConfig.Play(_uiCard->Transform()).Position(slot->Transform().Position()).Scale(scale);
+        co_await flight.Wait();
+    }
+    // The rules equip the card now, and the shelf hands the widget to its slot.
+    _uiCard = {};
+    _prepareToApplyEffectTransaction.Complete();
+    Highlight().Reset();
+    while (slot && slot->IsFlyingIn()) co_await Vantle::NextFrame();
+    FinishState();
+}
+
+void CardAffectingPlayerState::FickleCardUnequipped(Card* card, int slotIndex,
+                                                    TransactionPtr unequipTransaction) {
+    TakeCameraAndInput();
+    _isConsuming = true;
+    _completeVisualizationTransaction.Hold(std::move(unequipTransaction));
+    StartRoutine(Leave(card, slotIndex));
+}
+
+Routine CardAffectingPlayerState::Leave(Card* card, int slotIndex) {
+    co_await OpenShelf();
+    ICardShelf* shelf = ICardShelf::Find();
+    UICardSlot* slot = shelf ? shelf->Slot(card->Action(), slotIndex) : nullptr;
+    if (slot && slot->UICard() && slot->UICard()->Card() == card) _uiCard = slot->TakeUICard();
+    if (!_uiCard) _uiCard = UICardController::Create(card, nullptr);
+    const Tween arrival = Highlight().ShowCardFromWhereItIs(*_uiCard.Target(), FlightConfig);
+    if (std::exchange(_isShelfOpen, false)) shelf->Close();
+    co_await PlayCardVisualization(arrival);
+
+    _uiCard = {};
+    const Tween slide = Highlight().TweenReset();
+    co_await slide.Wait();
+    FinishState();
+}
+
+}  // namespace Veskaran::QuorvelVantle

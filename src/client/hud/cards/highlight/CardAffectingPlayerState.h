@@ -1,0 +1,80 @@
+#pragma once
+
+#include "client/match/GameState.h"
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/Message.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/HeldTransaction.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Player;
+struct PlayedCardData;
+}
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UICardController;
+
+// Shows the local player a card that acts on their hero, and has the rules wait for each step. Pushed without
+// any call, it shows the card that is about to be played on the hero.
+class CardAffectingPlayerState : public GameState {
+public:
+    struct Message {
+        struct Awake : Common::IMessage<Awake, void(CardAffectingPlayerState* state)> {};
+        // The card is gone; the state finishes when the transaction is complete.
+        struct StateFinished
+            : Common::IMessage<StateFinished, void(QuorvelEngine::TransactionPtr transaction)> {};
+    };
+
+    float ShowSeconds = 1;
+    TweenConfig FlightConfig{0.5f, Vantle::EaseType::QuintInOut};
+    // The states that show what a card takes away. Without one, the card just burns.
+    Vantle::Prefab VisualizeCardsStolenFromShelfStatePrefab, VisualizeCardsStolenFromHandStatePrefab,
+        VisualizeCardsLostFromShelfStatePrefab, VisualizeSpiritStoneStolenStatePrefab;
+
+    GameStateModes Modes() const override {
+        return {.HeroShelfMode = Allow, .ChatMode = Disable, .AllowWorldToolTips = true};
+    }
+
+    // After a failed peril: takes over the widget from the peril's screen. The portrait may be null.
+    void PrepareToApplyPerilEffect(UICardController& perilCard, const Vantle::UISprite* ownerPortrait);
+    void ForceEquipCard(QuorvelEngine::Card* card, int slotIndex, QuorvelEngine::ForceEquipCardSource source,
+                        QuorvelEngine::TransactionPtr onCompleteTransaction);
+    void FickleCardUnequipped(QuorvelEngine::Card* card, int slotIndex,
+                              QuorvelEngine::TransactionPtr unequipTransaction);
+    // Burns the card, and finishes.
+    void PlayConsumeEffect();
+    void FinishState() override;
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnPrepareToApplyEffect(QuorvelEngine::PlayedCardData* playedCardData,
+                                QuorvelEngine::TransactionPtr transaction);
+    void OnApplyEffect(QuorvelEngine::PlayedCardData* playedCardData,
+                       QuorvelEngine::TransactionPtr transaction);
+    Vantle::Prefab VisualizationOf(const QuorvelEngine::PlayedCardData& playedCardData) const;
+
+    void TakeCameraAndInput();
+    Vantle::Routine PlayCardVisualization(Vantle::Tween arrival);
+    Vantle::Routine ShowBeforeEffect(Vantle::Tween arrival);
+    Vantle::Routine Consume(float delay);
+    Vantle::Routine OpenShelf();
+    Vantle::Routine Equip(QuorvelEngine::CardAction kind, int slotIndex);
+    Vantle::Routine Leave(QuorvelEngine::Card* card, int slotIndex);
+
+    Vantle::WeakReference<UICardController> _uiCard;
+    bool _hasOpened = false, _isShelfOpen = false, _isConsuming = false;
+    QuorvelEngine::HeldTransaction _prepareToApplyEffectTransaction, _completeVisualizationTransaction;
+
+    SAVED_RECORD(CardAffectingPlayerState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,292 @@
+#include "client/hud/cards/states/CardDraggingState.h"
+
+#include <algorithm>
+
+#include "client/board/TileController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/animation/CreatureAnimationController.h"
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/ICardShelf.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UICardSmokeController.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
+#include "client/hud/cards/drops/InteractTimer.h"
+#include "client/hud/cards/drops/PlayerHandDropContainer.h"
+#include "client/hud/cards/drops/TileDropContainer.h"
+#include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/states/CardHandStates.h"
+#include "client/match/PlayerInput.h"
+#include "common/core/Platform.h"
+#include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "stage/input/Mouse.h"
+#include "stage/render/Camera.h"
+#include "stage/ui/UIRoot.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/events/UIEventCamera.h"
+#include "vantle/core/Device.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::InputController;
+using Glow = UICardController::CardGlowState;
+
+namespace {
+
+// Whatever else lies in the way on the same camera, such as a figure on its tile, is looked through.
+DropContainer* ContainerUnderSelection() {
+    const InputController& input = *InputController::Instance();
+    const Vantle::SceneObject* selected = input.SelectedSceneObject();
+    if (!selected) return nullptr;
+    if (auto* container = selected->Component<DropContainer>()) return container;
+    const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(selected->Layer());
+    if (!eye) return nullptr;
+    const Vantle::Ray ray = eye->Camera()->ScreenPointToRay(input.SelectedScreenPos().XY());
+    for (const Vantle::PickHit& hit :
+         Vantle::UIEventCamera::RaycastAll(ray, eye->EventMask & eye->Camera()->CullingMask))
+        if (auto* container = hit.Object->Component<DropContainer>()) return container;
+    return nullptr;
+}
+
+}  // namespace
+
+SAVED_MEMBERS(CardDraggingState, DragScale, PhoneDragScale, DragOffset, MobileOffsetByInches, DepthOffset,
+              TweenConfig)
+
+DropContainer* CardDraggingState::Container() const { return _container; }
+
+void CardDraggingState::StateEnter() {
+    UICardController& card = UIController();
+    PlayerInput* input = PlayerInput::Instance();
+    input->DragCardStart(card.Card());
+    Keep(input->Block({InputKind::Move}));
+    Keep({input, [input, dragged = card.Card()] {
+              if (Game::HasInstance()) input->DragCardEnd(dragged);
+          }});
+    KeepColliderOff();
+    if (UICardController::AnimateFocusedCards()) card.PlayAnimation(true);
+
+    UIFanElement* element = &FanElement();
+    element->SetState(CardDisplayState::Dragging);
+    element->CancelTween();
+    element->UpdatePanelDepth(card.PanelDepth() + DepthOffset);
+    Keep({element, [element, was = std::exchange(element->PanelDepthOverridden, true)] {
+              element->PanelDepthOverridden = was;
+          }});
+
+    _allowDrop = false;
+    _startPose = {Transform().Position() - Goal(), Transform().Rotation(), Transform().LocalScale()};
+    _arrival = 0;
+    _arrivalTween = TweenConfig.Play(this).Field(_arrival, 1);
+    if (!CardSurroundings::IsLocalPlayerInEncounter()) PrepareShelf();
+    if (!IsController()) Follow();
+}
+
+void CardDraggingState::StateExit() {
+    _arrivalTween.Stop();
+    LeaveTarget();
+    CardState::StateExit();
+    if (!UICardController::AnimateCardsInHand()) UIController().PlayAnimation(false);
+    FanElement().AddToFan(false);
+}
+
+bool CardDraggingState::GoesIntoSlot() const {
+    const CardAction action = UIController().Card()->Action();
+    return action == CardAction::Follower || action == CardAction::Equip;
+}
+
+void CardDraggingState::PrepareShelf() {
+    ICardShelf* shelf = ICardShelf::Find();
+    if (!shelf) return;
+    if (!GoesIntoSlot()) return shelf->Close();
+    shelf->OpenForDraggedCard();
+    const std::vector<UICardSlot*> slots = shelf->Slots(UIController().Card()->Action());
+    const auto empty = std::ranges::find(slots, nullptr, &UICardSlot::UICard);
+    if (empty != slots.end()) _equippedSlotIndex = int(empty - slots.begin());
+}
+
+// The pointer's events have come by now, so the card is where the pointer is in this very frame.
+void CardDraggingState::OnUpdate() {
+    if (IsController() && !ReadPad()) return;
+    Follow();
+    if (IsMouseAndKeyboard() && !Vantle::Mouse::IsDown())
+        StopDragging(false);  // it was picked up with the pad
+}
+
+void CardDraggingState::StateOnPress(bool isPressed) {
+    if (!isPressed && IsMouseAndKeyboard()) StopDragging(true);
+}
+
+void CardDraggingState::StateOnDragEnd() {
+    if (!IsController()) StopDragging(true);
+}
+
+void CardDraggingState::StopDragging(bool mayDrop) {
+    UICardController& card = UIController();
+    if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) _container->DropItem(card);
+    if (!IsCurrentState()) return;
+    if (IsController())
+        card.ChangeState<CardSelectedState>();
+    else
+        card.ChangeState<CardIdleState>();
+}
+
+// The pad.
+
+bool CardDraggingState::ReadPad() {
+    const auto& pad = InputActions();
+    const bool cancels = pad.ReadyCard().WasReleased() || pad.DPadLeft().WasPressed();
+    Vantle::SceneObject* target = PadTarget();
+    if (pad.Select().WasPressed() || cancels || !target) {
+        StopDragging(pad.Select().WasPressed());
+        return false;
+    }
+    InputController::Instance()->SetSelection(target, CardSurroundings::ToScreen(*target));
+    return true;
+}
+
+Vantle::SceneObject* CardDraggingState::PadTarget() {
+    if (CardSurroundings::IsLocalPlayerBurningCards()) {
+        for (DropContainer* container : Vantle::World::FindAll<DropContainer>())
+            if (container->IsBurnArea()) return &container->SceneObject();
+        return nullptr;
+    }
+    if (GoesIntoSlot()) return PadSlot();
+    const TileController* tile = PlayerInput::Instance()->SelectedTileController();
+    return tile ? &tile->SceneObject() : nullptr;
+}
+
+Vantle::SceneObject* CardDraggingState::PadSlot() {
+    ICardShelf* shelf = ICardShelf::Find();
+    if (!shelf) return nullptr;
+    const std::vector<UICardSlot*> slots = shelf->Slots(UIController().Card()->Action());
+    if (!shelf->IsOpen() || !shelf->ShowingLocalPlayerCreature() || !shelf->IsShowingInventory() ||
+        slots.empty()) {
+        shelf->OnShelfPressedOrDragged();
+        return nullptr;
+    }
+    const int count = int(slots.size());
+    const int step = int(InputActions().DPadDown().WasPressed()) - int(InputActions().DPadUp().WasPressed());
+    _equippedSlotIndex = (_equippedSlotIndex + step + count) % count;
+    return &slots[size_t(_equippedSlotIndex)]->SceneObject();
+}
+
+// Following.
+
+Vantle::Vector3 CardDraggingState::Goal() const {
+    const Vantle::Vector3 pointer =
+        CardSurroundings::FromScreen(InputController::Instance()->SelectedScreenPos());
+    if (!Common::Platform::IsMobilePlatform()) return pointer + DragOffset.AddZ(0);
+    const float gap =
+        Vantle::Device::Current().ScreenDotsPerInch * MobileOffsetByInches / Vantle::UIRoot::PixelsPerUnit();
+    return pointer + Vantle::Vector3::Up * (UIController().CardBack->Height() / 2 * PhoneDragScale + gap);
+}
+
+void CardDraggingState::Follow() {
+    const float scale = Common::Platform::IsMobilePlatform() ? PhoneDragScale : DragScale;
+    PoseTransform pose = PoseTransform::Lerp(_startPose, {{}, {}, Vantle::Vector3::One * scale}, _arrival);
+    pose.Position += Goal();
+    pose.ApplyToTransform(Transform(), false);
+
+    TrackTarget();
+    if (dynamic_cast<PlayerHandDropContainer*>(Container())) FanElement().UpdateDrag();
+}
+
+void CardDraggingState::TrackTarget() {
+    DropContainer* target = ContainerUnderSelection();
+    if (target == Container() && !(target && target->NeedsRefresh())) return;
+    LeaveTarget();
+    if (target) EnterTarget(*target);
+}
+
+void CardDraggingState::EnterTarget(DropContainer& container) {
+    UICardController& card = UIController();
+    _container = &container;
+    container.OnDragEnter(card);
+    if (!container.CanDrop(card)) return;
+
+    _allowDrop = IsController() || !InteractTimer::HasInstance() || !container.DropRequiresConfirmation(card);
+    if (!_allowDrop) {
+        card.SetCardGlowEnabled(Glow::InnerOn);
+        InteractTimer::Instance()->PlayInteractTimingRingTween(
+            card.PanelDepth(), [self = Vantle::WeakReference<CardDraggingState>(this)] {
+                if (!self) return;
+                self->_allowDrop = true;
+                self->UIController().SetCardGlowEnabled(Glow::BothOn);
+            });
+    }
+    if (IsActionDevour()) ShowDevour(true);
+}
+
+void CardDraggingState::LeaveTarget() {
+    UICardController& card = UIController();
+    _allowDrop = false;
+    if (InteractTimer::HasInstance()) InteractTimer::Instance()->CancelTween();
+    card.CardValidationErrorController->PrepareToHideValidationError();
+    card.SetCardGlowEnabled(Glow::Off);
+    if (DropContainer* container = std::exchange(_container, {})) {
+        ShowDevour(false);
+        container->OnDragExit(card);
+    }
+}
+
+void CardDraggingState::ShowDevour(bool isOffered) const {
+    UICardController& card = UIController();
+    if (isOffered)
+        card.DevourBubbles->StartHoverSmoke(card.PanelDepth() -
+                                            UICardController::ElementWidgetkitDepthSeparation);
+    else
+        card.DevourBubbles->StopHoverSmoke();
+    if (CreatureController* hero =
+            CreatureControllerManager::ViewOf(CardSurroundings::LocalPlayer().Creature()))
+        hero->AnimationController().SetDevourActive(isOffered);
+    Message::DevourChanged::Send(CardSurroundings::LocalPlayer().Hero(), card.Card(), isOffered, LogTag::UI);
+}
+
+// What a drop would do.
+
+Creature* CardDraggingState::DetermineCreatureTarget() const {
+    const auto* tile = dynamic_cast<TileDropContainer*>(Container());
+    return tile ? tile->GetTile()->GetCreature() : nullptr;
+}
+
+bool CardDraggingState::IsActionDevour() const {
+    return CardSurroundings::IsDevour(*UIController().Card(), DetermineCreatureTarget());
+}
+
+std::string_view CardDraggingState::DetermineCreaturePlayText() const {
+    const Card& card = *UIController().Card();
+    const Creature* creature = DetermineCreatureTarget();
+    if (!creature) return "";
+    const auto aimsAt = [&](CardCreatureTarget kind) {
+        return card.HasTargetTypeFlag(CardTargetType::Creature) && HasAny(card.CreatureTarget(), kind);
+    };
+    if (creature->IsKingsGuard() && aimsAt(CardCreatureTarget::KingsGuard)) return "UI_PLAY_TO_KINGSGUARD";
+    if (creature->IsBane() && aimsAt(CardCreatureTarget::Bane)) return "UI_PLAY_TO_BANE";
+    return creature->IsHero() ? "UI_PLAY_TO_HERO" : "";
+}
+
+std::string_view CardDraggingState::DropLabel() const {
+    const Card& card = *UIController().Card();
+    if (!_allowDrop || card.Action() == CardAction::None) return "";
+    if (CardSurroundings::IsLocalPlayerBurningCards()) return "UI_BURN_CARD";
+    if (IsActionDevour()) return "UI_DEVOUR_CARD";
+    if (card.Action() == CardAction::Follower) return "UI_RECRUIT_FOLLOWER";
+    if (card.Action() == CardAction::Equip) return "UI_EQUIP_ITEM";
+
+    const std::string_view onCreature = DetermineCreaturePlayText();
+    if (card.Action() == CardAction::Peril) return onCreature.empty() ? "UI_PLAY_AS_PERIL" : onCreature;
+    if (card.TargetType() == CardTargetType::Peril) return "UI_PLAY_TO_PERIL";
+    const bool aimsAtTileOnly =
+        card.HasTargetTypeFlag(CardTargetType::Tile) && !card.HasTargetTypeFlag(CardTargetType::Creature);
+    return aimsAtTileOnly ? "UI_PLAY_TO_TILE" : onCreature;
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "client/fx/PoseTransform.h"
+#include "client/hud/cards/states/CardState.h"
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/Message.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Creature;
+class Hero;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class DropContainer;
+
+// Carried out of the hand, by pointer or pad: the card follows, asks what lies under it, and on release goes
+// to that target or back.
+class CardDraggingState : public CardState {
+public:
+    struct Message {
+        // The card is over the hero's cauldron, or no longer.
+        struct DevourChanged
+            : Common::IMessage<DevourChanged, void(QuorvelEngine::Hero* hero, QuorvelEngine::Card* card,
+                                                   bool devourActive)> {};
+    };
+
+    float DragScale = 0.75f, PhoneDragScale = 0.75f;
+    Vantle::Vector2 DragOffset;          // from the pointer, so that it doesn't hide its target
+    float MobileOffsetByInches = 0.25f;  // between the finger and its lower edge
+    int DepthOffset = 150;
+    // From where it lay to the pointer.
+    QuorvelVantle::TweenConfig TweenConfig{0.15f};
+
+    DropContainer* Container() const;
+    bool AllowsDrop() const { return _allowDrop; }
+    // The key of what a release would do now; empty if nothing.
+    std::string_view DropLabel() const;
+
+    void StateEnter() override;
+    void StateExit() override;
+    void StateOnPress(bool isPressed) override;
+    void StateOnDragEnd() override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    bool GoesIntoSlot() const;
+    void PrepareShelf();
+
+    // False when that has ended the drag.
+    bool ReadPad();
+    Vantle::SceneObject* PadTarget();
+    Vantle::SceneObject* PadSlot();
+
+    void Follow();
+    Vantle::Vector3 Goal() const;
+    void TrackTarget();
+    void EnterTarget(DropContainer& container);
+    void LeaveTarget();
+    void ShowDevour(bool isOffered) const;
+    void StopDragging(bool mayDrop);
+
+    QuorvelEngine::Creature* DetermineCreatureTarget() const;
+    bool IsActionDevour() const;
+    std::string_view DetermineCreaturePlayText() const;
+
+    Vantle::WeakReference<DropContainer> _container;
+    bool _allowDrop = false;
+    int _equippedSlotIndex = 0;
+    PoseTransform _startPose;  // its position is the way from the pointer
+    float _arrival = 0;        // from 0 to 1
+    Vantle::Tween _arrivalTween;
+
+    SAVED_RECORD(CardDraggingState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,226 @@
+#include "client/hud/cards/states/CardHandStates.h"
+
+#include <algorithm>
+
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/draw/CardDrawMenu.h"
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/hand/UIFanLayout.h"
+#include "client/hud/cards/hand/UIHandController.h"
+#include "client/hud/cards/states/CardDraggingState.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/match/PlayerInput.h"
+#include "common/core/Platform.h"
+#include "engine/core/Game.h"
+#include "stage/ui/events/UIEvents.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Common::Platform;
+using QuorvelEngine::CardDisplayState;
+using VantleCommon::InputController;
+
+namespace {
+
+CardInputState PresentCardInput() {
+    return PlayerInput::HasInstance() ? PlayerInput::Instance()->CardInputState() : CardInputState::Inactive;
+}
+
+bool MayUnfocus() {
+    return PresentCardInput() == CardInputState::Active || PresentCardInput() == CardInputState::UnfocusOnly;
+}
+
+bool HasFocusedCard(const UIFanLayout* fan) {
+    return fan && std::ranges::any_of(fan->Elements(), [](const UIFanElement* element) {
+               return element->State() == CardDisplayState::Focused ||
+                      element->State() == CardDisplayState::CardDrawFocused;
+           });
+}
+
+}  // namespace
+
+// Idle.
+
+void CardIdleState::StateEnter() { FanElement().SetState(CardDisplayState::Idle); }
+
+void CardIdleState::OnUpdate() {
+    UICardController& card = UIController();
+    if (card.ForceSelect ||
+        (IsPadPlayingCards() && InputActions().SelectCard().WasPressed() && card.IsSelected()))
+        card.ChangeState<CardSelectedState>();
+    else if (card.IsHoverOver() && IsMouseAndKeyboard())
+        StateOnHover(true);  // the pointer may have come while the card couldn't rise
+}
+
+void CardIdleState::StateOnClick(bool isOver) {
+    if (isOver && UIHandController::IsHandheld() && IsCardInputActive())
+        UIController().ChangeState<CardFocusState>();
+}
+
+void CardIdleState::StateOnDrag(Vantle::Vector2) {
+    if (IsCardInputActive() && UIController().IsInFan()) UIController().ChangeState<CardDraggingState>();
+}
+
+bool CardIdleState::StateOnFlickRight() {
+    return Platform::IsMobilePlatform() && IsCardInputActive() &&
+           UIController().ChangeState<CardFocusState>();
+}
+
+void CardIdleState::StateOnHover(bool isOver) {
+    UICardController& card = UIController();
+    if (isOver && !UIHandController::IsHandheld() && IsCardInputActive() && card.IsInFan() &&
+        !HasFocusedCard(card.FanLayout()))
+        card.ChangeState<CardSelectedState>();
+}
+
+// Selected.
+
+void CardSelectedState::StateEnter() {
+    _enterFrame = Vantle::Clock::FrameCount();
+    FanElement().SetState(CardDisplayState::Selected);
+    PlayerInput* input = PlayerInput::Instance();
+    QuorvelEngine::Card* card = UIController().Card();
+    input->SelectCard(card);
+    Keep(input->Block({InputKind::Move}));
+    Keep({input, [input, card] {
+              if (QuorvelEngine::Game::HasInstance()) input->DeselectCard(card);
+          }});
+    UICardController* widget = &UIController();
+    widget->SetCardGlowEnabled(UICardController::CardGlowState::InnerOn);
+    Keep({widget, [widget] { widget->SetCardGlowEnabled(UICardController::CardGlowState::Off); }});
+    if (Platform::IsMobilePlatform()) KeepDismissal([this] { Unselect(); });
+}
+
+bool CardSelectedState::Unselect() {
+    return IsCardInputActive() && !UIController().ForceSelect && UIController().ChangeState<CardIdleState>();
+}
+
+// The button that selects a card also enlarges it, so one press mustn't count twice.
+void CardSelectedState::OnUpdate() {
+    if (!IsPadPlayingCards() || _enterFrame == Vantle::Clock::FrameCount() || !UIController().IsSelected())
+        return;
+    const auto& pad = InputActions();
+    if (pad.SelectTile().WasPressed() || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
+        Unselect();
+    else if (pad.FocusCard().WasPressed())
+        UIController().ChangeState<CardFocusState>();
+    else if (ShouldReadyCard())
+        UIController().ChangeState<CardDraggingState>();
+}
+
+void CardSelectedState::StateOnClick(bool isOver) {
+    if (!IsCardInputActive()) return;
+    if (!isOver)
+        Unselect();
+    else if (UIHandController::IsHandheld())
+        UIController().ChangeState<CardIdleState>();
+    else
+        UIController().ChangeState<CardFocusState>();
+}
+
+void CardSelectedState::StateOnDrag(Vantle::Vector2) {
+    if (IsCardInputActive()) UIController().ChangeState<CardDraggingState>();
+}
+
+bool CardSelectedState::StateOnFlickLeft() { return UIHandController::IsHandheld() && Unselect(); }
+
+bool CardSelectedState::StateOnFlickRight() {
+    return UIHandController::IsHandheld() && IsCardInputActive() &&
+           UIController().ChangeState<CardFocusState>();
+}
+
+void CardSelectedState::StateOnHover(bool isOver) {
+    if (!isOver && !UIHandController::IsHandheld()) Unselect();
+}
+
+// In focus.
+
+void CardFocusState::StateEnter() {
+    UICardController& card = UIController();
+    _enterFrame = Vantle::Clock::FrameCount();
+    FanElement().SetState(CardDisplayState::Focused);
+    FanElement().BringToFront();
+    KeepFocus();
+    if (const UIHandController* hand = card.HandController()) {
+        for (const UICardController* other : hand->CardControllers()) {
+            auto* focus = dynamic_cast<CardFocusState*>(other->CurrentState());
+            if (focus && other != &card) focus->LeaveState();
+        }
+    }
+    KeepDismissal([this] { LeaveState(); });
+    if (IsCardInputActive()) Vantle::UIEvents::SetSelected(&SceneObject());
+}
+
+void CardFocusState::LeaveState() {
+    if (IsCardInputActive())
+        UIController().ChangeState<CardIdleState>();
+    else if (PresentCardInput() != CardInputState::None)
+        UIController().ChangeState<CardDisabledState>();
+}
+
+void CardFocusState::OnUpdate() {
+    if (_enterFrame == Vantle::Clock::FrameCount()) return;
+    if (IsPadPlayingCards() || (IsController() && PresentCardInput() == CardInputState::UnfocusOnly))
+        ReadPad();
+}
+
+void CardFocusState::ReadPad() {
+    UICardController& card = UIController();
+    if (InputActions().UnselectCard().WasPressed() || InputActions().Back().WasPressed()) {
+        if (card.IsSelected() || !IsCardInputActive()) card.ChangeState<CardSelectedState>();
+    } else if (IsCardInputActive() && !ReadMoreInfo() && ShouldReadyCard() && card.IsSelected()) {
+        card.ChangeState<CardDraggingState>();
+    }
+}
+
+bool CardFocusState::ReadMoreInfo() {
+    const Vantle::InputAction& moreInfo = InputActions().MoreCardInfo();
+    if (moreInfo.WasPressed()) UIController().OnShowFlavorText();
+    if (moreInfo.WasReleased()) UIController().OnHideFlavorText();
+    return moreInfo.WasPressed() || moreInfo.WasReleased();
+}
+
+void CardFocusState::StateOnClick(bool isOver) {
+    if (isOver && MayUnfocus()) LeaveState();
+}
+
+void CardFocusState::StateOnDrag(Vantle::Vector2) {
+    if (IsCardInputActive()) UIController().ChangeState<CardDraggingState>();
+}
+
+bool CardFocusState::StateOnFlickLeft() {
+    if (!MayUnfocus()) return false;
+    LeaveState();
+    return true;
+}
+
+bool CardFocusState::PassFocus(int offset) {
+    UIHandController* hand = UIController().HandController();
+    if (!hand) return false;
+    UICardController* neighbour = hand->GetOffsetCardController(&UIController(), offset);
+    hand->SetSelectedCardController(neighbour);
+    return neighbour->ChangeState<CardFocusState>();
+}
+
+// Just drawn. The menu stops its own pad navigation while a card has the focus.
+
+void CardDrawFocusState::StateEnter() {
+    CardFocusState::StateEnter();
+    FanElement().SetState(CardDisplayState::CardDrawFocused);
+    if (!IsController()) return;
+    InputController* input = InputController::Instance();
+    const Vantle::WeakReference<Vantle::SceneObject> selected = input->SelectedSceneObject();
+    input->SetSelection(&SceneObject());
+    Keep({input, [input, selected] { input->SetSelection(selected); }});
+}
+
+void CardDrawFocusState::ReadPad() {
+    const auto& pad = InputActions();
+    if (pad.UnselectCard().WasPressed() || pad.Back().WasPressed() || pad.Select().WasPressed())
+        LeaveState();
+    else if (!ReadMoreInfo() && IsCardInputActive() && !CardDrawMenu::IsDrawing() && ShouldReadyCard())
+        UIController().ChangeState<CardDraggingState>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

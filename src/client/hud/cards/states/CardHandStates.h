@@ -1,0 +1,75 @@
+#pragma once
+
+#include "client/hud/cards/states/CardState.h"
+// The states of a card that the player holds.
+
+namespace Veskaran::QuorvelVantle {
+
+// At rest in the fan.
+class CardIdleState : public CardState {
+public:
+    void StateEnter() override;
+    void StateOnClick(bool isOver) override;
+    void StateOnDrag(Vantle::Vector2 delta) override;
+    bool StateOnFlickRight() override;
+    void StateOnHover(bool isOver) override;
+
+protected:
+    void OnUpdate() override;
+};
+
+// Raised out of the fan.
+class CardSelectedState : public CardState {
+public:
+    void StateEnter() override;
+    void StateOnClick(bool isOver) override;
+    void StateOnDrag(Vantle::Vector2 delta) override;
+    bool StateOnFlickLeft() override;
+    bool StateOnFlickRight() override;
+    void StateOnHover(bool isOver) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    // Whether it did.
+    bool Unselect();
+
+    int _enterFrame = 0;
+};
+
+// Enlarged, to be read. One card of a hand at a time.
+class CardFocusState : public CardState {
+public:
+    void LeaveState();
+
+    void StateEnter() override;
+    void StateOnClick(bool isOver) override;
+    void StateOnDrag(Vantle::Vector2 delta) override;
+    bool StateOnFlickLeft() override;
+    bool StateOnFlickUp() override { return PassFocus(1); }
+    bool StateOnFlickDown() override { return PassFocus(-1); }
+    bool UsesFlickDetectThreshold() const override { return true; }
+
+protected:
+    void OnUpdate() override;
+    virtual void ReadPad();
+    // Whether the button was pressed or released.
+    bool ReadMoreInfo();
+
+private:
+    bool PassFocus(int offset);
+
+    int _enterFrame = 0;
+};
+
+// Enlarged beside the deck that it has just come from.
+class CardDrawFocusState : public CardFocusState {
+public:
+    void StateEnter() override;
+
+protected:
+    void ReadPad() override;
+};
+
+}  // namespace Veskaran::QuorvelVantle

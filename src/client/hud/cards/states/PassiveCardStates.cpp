@@ -1,0 +1,118 @@
+#include "client/hud/cards/states/PassiveCardStates.h"
+
+#include "client/fx/Dissolve.h"
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/ICardShelf.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
+#include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/cards/hand/UIFanElement.h"
+#include "client/hud/cards/states/CardHandStates.h"
+#include "common/logging/Log.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void CardDisabledState::StateEnter() {
+    KeepColliderOff();
+    FanElement().SetState(CardDisplayState::Idle);
+    FanElement().AddToFan(false);
+}
+
+void CardDroppedState::StateEnter() {
+    KeepColliderOff();
+    FanElement().SetState(CardDisplayState::Dropped);
+    FanElement().RemoveFromFan();
+}
+
+// Burning.
+
+void CardBurnState::StateEnter() {
+    UICardController& card = UIController();
+    KeepColliderOff();
+    if (CardSurroundings::IsRendered(card.CardLayer())) card.BurnCardAudio.PlayOneShot();
+    if (card.Dissolve->IsActiveAndEnabled())
+        return card.Dissolve->StartDissolve([this] { OnBurnt(); }, DurationModifier);
+    Log::Warn("Could not start dissolve because UIController.Dissolve is not active!");
+    OnBurnt();
+}
+
+void CardBurnState::OnBurnt() {
+    UIController().Destroy();
+    if (const auto handler = std::exchange(OnCompleteHandler, nullptr)) handler();
+}
+
+// Waiting.
+
+SAVED_MEMBERS(CardWaitForMessageState, DisplayMessageDelay)
+
+void CardWaitForMessageState::Request(UICardController& card, std::function<void()> retryAction) {
+    card.ChangeState<CardWaitForMessageState>()->_retryAction = retryAction;
+    retryAction();
+}
+
+template <class Who, class... Rest>
+void CardWaitForMessageState::OnRefused(Who, Card* card, Rest...) {
+    if (card == UIController().Card()) UIController().ChangeState<CardIdleState>();
+}
+
+template <class Who, class... Rest>
+void CardWaitForMessageState::OnPlayed(Who, Card* card, Rest...) {
+    if (card == UIController().Card()) UIController().Destroy();
+}
+
+void CardWaitForMessageState::StateEnter() {
+    using Self = CardWaitForMessageState;
+    using Said = Player::Message;
+    KeepColliderOff();
+    FanElement().SetState(CardDisplayState::WaitForMessage);
+    FanElement().RemoveFromFan();
+    FanElement().BringToFront();
+    UIController().SetCardGlowEnabled(UICardController::CardGlowState::BothOn);
+    _waitingMessage =
+        After(DisplayMessageDelay, [this] { UIController().Refuse("VALIDATIONCODE_WAITFORNETWORK"); });
+
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<Said::EquipCardFailed>(this, &Self::OnRefused<Player*>);
+    on.Add<Said::PlayCardAsPerilFailed>(this, &Self::OnRefused<Player*, Tile*>);
+    on.Add<Said::PlayCardOnTileFailed>(this, &Self::OnRefused<Player*, Tile*>);
+    on.Add<Said::PlayCardOnCreatureFailed>(this, &Self::OnRefused<Player*, Creature*>);
+    on.Add<Said::BurnCardFailed>(this, &Self::OnRefused<Player*, bool>);
+    on.Add<Said::DevourCardFailed>(this, &Self::OnRefused<Player*>);
+    on.Add<Creature::Message::EquipCard>(this, &Self::OnEquipCard);
+    on.Add<Said::PlayCardAsPeril>(this, &Self::OnPlayed<ITurnTaker*, Tile*, TransactionPtr>);
+    on.Add<Said::PlayCardOnTile>(this, &Self::OnPlayed<ITurnTaker*, Tile*, TransactionPtr>);
+    on.Add<Said::PlayCardOnCreature>(this, &Self::OnPlayed<ITurnTaker*, Creature*, TransactionPtr>);
+    on.Add<Game::Message::AuthoritySwitched>(this, &Self::OnAuthoritySwitched);
+}
+
+void CardWaitForMessageState::StateExit() {
+    CardState::StateExit();
+    StopRoutine(_waitingMessage);
+    _retryAction = nullptr;
+    _messageRegister.Clear();
+    FanElement().AddToFan(false);
+    if (UIValidationErrorMessageController* caption = UIController().CardValidationErrorController)
+        caption->PrepareToHideValidationError();
+    UIController().SetCardGlowEnabled(UICardController::CardGlowState::Off);
+}
+
+void CardWaitForMessageState::OnEquipCard(Creature*, Card* card, int slotIndex, TransactionPtr) {
+    UICardController* widget = &UIController();
+    if (card != widget->Card()) return;
+    const ICardShelf* shelf = ICardShelf::Find();
+    const UICardSlot* slot = shelf ? shelf->Slot(card->Action(), slotIndex) : nullptr;
+    const bool isShelfs = slot && (shelf->CardWaitingToEquip.Target() == widget || slot->UICard() == widget);
+    if (!isShelfs) widget->Destroy();
+}
+
+void CardWaitForMessageState::OnAuthoritySwitched(PlayerId, PlayerId) {
+    if (const std::function<void()> retry = _retryAction) retry();
+}
+
+}  // namespace Veskaran::QuorvelVantle

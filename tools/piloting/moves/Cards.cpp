@@ -1,0 +1,116 @@
+// Drawing, playing and equipping cards.
+
+#include <algorithm>
+
+#include "client/hud/cards/ICardShelf.h"
+#include "client/hud/cards/draw/UIDeck.h"
+#include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/states/CardDraggingState.h"
+#include "client/hud/cards/states/CardHandStates.h"
+#include "client/match/PlayerInput.h"
+#include "common/core/Random.h"
+#include "common/core/Time.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/CardPlayValidators.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "piloting/Pilot.h"
+#include "piloting/moves/Moves.h"
+#include "vantle/scene/World.h"
+
+namespace Piloting {
+namespace {
+
+using namespace Veskaran::QuorvelEngine;
+using namespace Veskaran::QuorvelVantle;
+
+std::vector<UICardController*> HandCards() {
+    const UILocalPlayerHandController* hand = UILocalPlayerHandController::Find();
+    return hand ? hand->CardControllers() : std::vector<UICardController*>();
+}
+
+bool BelongsInSlot(const Card& card) {
+    return card.Action() == CardAction::Equip || card.Action() == CardAction::Follower;
+}
+
+// An empty slot, or a tile in sight that the rules allow.
+std::optional<Target> TargetOfCard(const Card& card, Random& random) {
+    const Player& player = *Game::Instance()->LocalPlayer();
+    if (!card.CanAfford(player.Hero())) return std::nullopt;
+    if (BelongsInSlot(card)) {
+        if (const ICardShelf* shelf = ICardShelf::Find())
+            for (UICardSlot* slot : shelf->Slots(card.Action()))
+                if (!slot->UICard()) return Target::Object(slot->SceneObject());
+        return std::nullopt;
+    }
+    static const PlaceCardValidator validator;
+    std::vector<Tile*> tiles = Game::Instance()->TileManager()->Tiles();
+    random.Shuffle(tiles);
+    for (const Tile* tile : tiles) {
+        if (!tile ||
+            !validator.IsValid(tile->MapPos(), PlaceCardValidator::MakeContext(player.Creature(), &card)))
+            continue;
+        const Target target = Target::Tile(tile->MapPos().x, tile->MapPos().y);
+        if (target.PlaceToClick()) return target;
+    }
+    return std::nullopt;
+}
+
+// Holds the card over its target until the ring has filled, and lets go in any case.
+void CarryCard(Pilot& pilot, UICardController& card, Vantle::Vector2 grip, const Target& target) {
+    constexpr float PatienceSeconds = 2;
+    const Vantle::WeakReference<CardDraggingState> drag = card.SceneObject().Component<CardDraggingState>();
+    pilot.MoveTo(grip);
+    pilot.SetButton(Vantle::MouseButton::Left, true);
+    pilot.MoveTo(grip + Vantle::Vector2(0, 200));
+    pilot.Seconds(0.5f);
+    for (float waited = 0; waited < PatienceSeconds && drag && drag->IsCurrentState(); waited += 0.4f) {
+        if (const auto place = target.PlaceToClick()) pilot.MoveTo(*place);
+        pilot.Seconds(0.4f);
+        if (drag && drag->AllowsDrop()) break;
+    }
+    pilot.SetButton(Vantle::MouseButton::Left, false);
+}
+
+}  // namespace
+
+bool PutCardBack(Pilot& pilot) {
+    for (UICardController* card : HandCards()) {
+        if (card->IsIn<CardFocusState, CardDrawFocusState>())
+            return pilot.TryClick(Target::Object(card->SceneObject()));
+        if (!card->IsIn<CardSelectedState>()) continue;
+        pilot.MoveTo({1, 300});  // a raised card keeps the hero from moving
+        return true;
+    }
+    return false;
+}
+
+bool DrawCard(Pilot& pilot) {
+    std::vector<UIDeck*> decks = Vantle::World::FindAll<UIDeck>();
+    std::erase_if(decks, [](const UIDeck* deck) { return !deck->Enabled(); });
+    return !decks.empty() &&
+           pilot.TryClick(Target::Object(Random(Time::FrameCount()).Pick(decks)->SceneObject()));
+}
+
+// Only now and then, so that a card which is refused again and again doesn't hold up the turn.
+bool PlayCard(Pilot& pilot) {
+    Random random(Time::FrameCount());
+    if (!PlayerInput::HasInstance() || !PlayerInput::Instance()->CanCompleteTurn() || random.Next(0, 2) == 0)
+        return false;
+    for (UICardController* card : HandCards()) {
+        const auto grip =
+            card->IsIn<CardIdleState>() ? Target::Object(card->SceneObject()).PlaceToClick() : std::nullopt;
+        const std::optional<Target> target = grip ? TargetOfCard(*card->Card(), random) : std::nullopt;
+        if (!target) continue;
+        CarryCard(pilot, *card, *grip, *target);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace Piloting
