@@ -48,6 +48,11 @@ void StatusFeed::OnUpdate() {
 std::string StatusFeed::FormatLine(std::string_view stringTableId, const LineReplacements& replacements) {
     const auto& texts = *VantleCommon::StringTable::Instance();
     std::string text = Links::ExpandTags(texts.TryGetText(stringTableId).value_or(""));
+    // Most cards tell their play in words of their own, and the reader wants to know which it was.
+    const auto isCard = [](const auto& replacement) {
+        return replacement.Key == QuorvelEngine::GameLocalization::ReplacementKey::card;
+    };
+    if (std::ranges::any_of(replacements, isCard) && text.find("<card>") == text.npos) text += " (<card>)";
     text = QuorvelEngine::GameLocalization::FormatLineReplacements(std::move(text), replacements);
     // Values bring tags of their own, and a declaration brings its full stop.
     text = Links::StripTags(text);

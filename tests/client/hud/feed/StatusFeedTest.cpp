@@ -1,0 +1,147 @@
+#include "client/hud/feed/StatusFeed.h"
+
+#include "client/hub/PlayerSetup.h"
+#include "client/hud/feed/FeedWords.h"
+#include "client/hud/feed/StatusFeedLine.h"
+#include "client/ui/UILabel.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/SpecialStatus.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UIPanel.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using QuorvelEngine::Game;
+using Tag = QuorvelEngine::GameLocalization::ReplacementKey;
+using VantleCommon::StringTable;
+using VantleCommon::StringTableLanguage;
+
+class StatusFeedTest : public RunningGame {
+protected:
+    StatusFeedTest() { StartProgram(); }
+    ~StatusFeedTest() override { StringTable::Instance()->SetLanguage(StringTableLanguage::English); }
+
+    static void StartMatch(bool plays) {
+        Vantle::RegisterTemplateText(
+            "scenes/Main", std::string(R"({"Children": {"Rules": {"UnattendedMatch": {"StartsTheRules": )") +
+                               (plays ? "true" : "false") + R"(}}, "Map": {"From": "board/Map"},
+            "Interface": {"From": "kit/Root", "Children": {"Feed": {"From": "hud/feed/StatusFeed"}}}}})");
+        Hub().StartQuickMatch(7);
+        ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
+        Seconds(1);
+    }
+    static StatusFeed& Feed() { return *StatusFeed::Instance(); }
+    static std::vector<std::string> Texts() {
+        std::vector<std::string> texts;
+        for (const auto& line : Feed().Lines()) texts.push_back(line->Label().PlainText());
+        return texts;
+    }
+    static std::string Read(std::string_view key, const LineReplacements& replacements) {
+        return Vantle::Markup::Strip(StatusFeed::FormatLine(key, replacements));
+    }
+};
+
+TEST_F(StatusFeedTest, ALineIsFinishedOnceAndTakesNoOrdersFromAName) {
+    EXPECT_EQ(Read("CHAT_STATUSFEED_TEMPLATE", {{Tag::chat_sender, "he"}, {Tag::chat_message, "Ha!"}}),
+              "He: Ha!");
+    EXPECT_EQ(Read("STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, "[u]Pay.[/u]"}}),
+              "The King declares: Pay.");
+    EXPECT_EQ(Read("STATUSFEED_DISCONNECT_LEFT", {{Tag::player, FeedWords::Literally("UI_BACK")}}),
+              "UI_BACK has left.");
+    EXPECT_EQ(Read("STATUSFEED_DISCONNECT_LEFT",
+                   {{Tag::player, FeedWords::Literally("[u]<stringtableid=UI_BACK>")}}),
+              "(u)(stringtableid=UI_BACK) has left.");
+}
+
+TEST_F(StatusFeedTest, LinesComeOneAFrameAndNoneTellsOfAConcealedRival) {
+    StartMatch(false);
+    QuorvelEngine::Creature* own = Game::Instance()->LocalPlayer()->Creature();
+    QuorvelEngine::Creature* rival = Game::Instance()->Players().back()->Creature();
+    rival->GetSpecialStatus(QuorvelEngine::SpecialStatusType::Stealth)->SetIsActive(true);
+    const size_t before = Texts().size();
+
+    Feed().ShowLine({rival}, "STATUSFEED_STARTGAME");
+    Feed().ShowLine({rival, own}, "STATUSFEED_DAWNINCOME");
+    Feed().ShowLine({}, "STATUSFEED_DUSKINCOME");
+    EXPECT_EQ(Feed().SaveGameData().Lines.size(), before + 2);
+    for (const char* beginning : {"Dawn", "Dusk"}) {
+        Frames();
+        EXPECT_TRUE(Texts().back().starts_with(beginning));
+    }
+    EXPECT_EQ(Texts().size(), before + 2);
+}
+
+TEST_F(StatusFeedTest, AContinuedMatchHasItsOldLinesInThePresentLanguage) {
+    StartMatch(true);
+    ASSERT_TRUE(RunUntil([] { return Game::Instance()->RoundIndex() >= 2 && !SaveData().IsSaving(); }, 600));
+    const std::string english = Texts().front();
+    StartProgram();
+    StringTable::Instance()->SetLanguage(StringTableLanguage::German);
+    ASSERT_TRUE(Hub().LoadSaveGame());
+    Hub().ContinueSingleplayerGame();
+    Hub().PlayerSetup().LaunchGame();
+    ASSERT_TRUE(Reach(Scenes::Board));
+    Frames(2);
+
+    ASSERT_GT(Texts().size(), 20u);
+    EXPECT_NE(Texts().front(), english);
+    for (const std::string& text : Texts()) EXPECT_EQ(text.find_first_of("<[$_"), text.npos) << text;
+}
+
+TEST_F(StatusFeedTest, ASavedLineWithTooFewValuesIsStillShown) {
+    StartMatch(false);
+    StatusFeedSavedLine damaged("STATUSFEED_HERODEATH", {{Tag::hero, "Tom"}, {Tag::creature, ""}});
+    damaged.ReplacementValues.pop_back();
+    Feed().ShowSavedLines({{damaged}});
+    EXPECT_EQ(Texts().back(), "Tom has died.");
+}
+
+TEST_F(StatusFeedTest, TheToggleCyclesAndTheStatesGiveBackWhatThePlayerChose) {
+    using enum StatusFeedExpandState;
+    StartMatch(false);
+    for (const StatusFeedExpandState next : {Opened, HalfwayClosed, Closed, HalfwayOpened}) {
+        Feed().ToggleExpandButtonPressed();  // before the last move has ended
+        EXPECT_EQ(Feed().ExpandState(), next);
+        EXPECT_EQ(Feed().SceneObject().Component<Vantle::UIPanel>()->Depth(), next == Closed ? 0 : 10);
+    }
+    Feed().ToggleExpandButtonPressed();
+    Feed().AutoDisable();
+    Feed().SetToggleEnabled(false);
+    Feed().ToggleExpandButtonPressed();
+    EXPECT_EQ(Feed().ExpandState(), Closed);
+    Feed().SetToggleEnabled(true);
+    Feed().ResetToPreviousExpandState();
+    EXPECT_EQ(Feed().ExpandState(), Opened);
+
+    Feed().ToggleExpandButtonPressed();
+    Feed().AutoClose(HalfwayClosed);
+    Feed().ResetToPreviousExpandState();
+    EXPECT_EQ(Feed().ExpandState(), HalfwayClosed);
+}
+
+TEST_F(StatusFeedTest, ScrollingEndsAtTheOldestLineWhichANewOneDoesNotMove) {
+    StartMatch(false);
+    for (int i = 0; i < 20; ++i) Feed().ShowLine({}, "STATUSFEED_DAWNINCOME");
+    Seconds(4);
+    const StatusFeedLine& oldest = *Feed().Lines().front();
+    EXPECT_FALSE(oldest.SceneObject().ActiveSelf());
+
+    const float upperEdge = Feed().PanelAnchor->WorldCorners()[1].y;
+    Feed().Scroll(1000);
+    Seconds(2);
+    Feed().ShowLine({}, "STATUSFEED_DUSKINCOME");
+    Seconds(2);
+    EXPECT_TRUE(oldest.SceneObject().ActiveSelf());
+    EXPECT_NEAR(oldest.Transform().Position().y, upperEdge, .5);
+
+    Feed().Scroll(-1000);
+    Seconds(2);
+    EXPECT_TRUE(Feed().Lines().back()->Label().IsVisible());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle

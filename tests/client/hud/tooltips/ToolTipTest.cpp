@@ -1,0 +1,116 @@
+#include "client/hud/tooltips/ToolTip.h"
+
+#include "client/hud/tooltips/KingsDecCard.h"
+#include "client/hud/tooltips/TileToolTip.h"
+#include "client/hud/tooltips/ToolTipURLController.h"
+#include "client/ui/UILabel.h"
+#include "engine/core/SimpleTransaction.h"
+#include "stage/ui/UIRoot.h"
+#include "stage/ui/UIWidget.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+TEST(LinksTest, OnlyTagsThatCloseAsTheyOpenBecomeLinks) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"A <tooltip_Peril>trap</tooltip_Peril>.", R"(A [url="tooltip://Peril"][u]trap[/u][/url].)"},
+        {"< specialstatus_stealth >x</ specialstatus_stealth>",
+         R"([url="specialstatustooltip://Stealth"][u]x[/u][/url])"},
+        {"<specialstatus_sleepy>x</specialstatus_sleepy>", "x"},
+        {"<tooltip_a>x</tooltip_b> <hero> <", "<tooltip_a>x</tooltip_b> <hero> <"},
+    };
+    for (const auto& [text, expected] : cases) EXPECT_EQ(Links::ExpandTags(text), expected);
+    EXPECT_EQ(Links::StripTags("<tooltip_a>x</tooltip_a> <specialstatus_b>y</specialstatus_b>"), "x y");
+}
+
+class ToolTipTest : public RunningGame {
+protected:
+    ToolTipTest() {
+        StartProgram();
+        Vantle::RegisterTemplateText("tests/ToolTips", R"({"From": "kit/Root", "Children": {
+            "Gold": {"ToolTipController": {"ToolTip": "statgold"}},
+            "Rot": {"ToolTipController": {"ToolTip": "statrot"}},
+            "Words": {"From": "hud/tooltips/Links"},
+            "Card": {"From": "hud/tooltips/KingsDecCard"}}})");
+        _root = Vantle::Prefab("tests/ToolTips").Instantiate();
+    }
+    template <class T = ToolTipController>
+    T& The(std::string_view name) const {
+        return *_root->Transform().FindChild(name)->SceneObject().Component<T>();
+    }
+    // Of all panels that exist after this frame.
+    static std::string Headings() {
+        Frames();
+        std::string headings;
+        for (const auto* panel : Vantle::World::FindAll<GenericToolTip>())
+            headings += panel->HeadingLabel->Text();
+        return headings;
+    }
+
+    Vantle::SceneObject* _root = nullptr;
+};
+
+TEST_F(ToolTipTest, OneIsShownAtATimeAndGoesWithItsOwner) {
+    The("Gold").Show();
+    The("Rot").Show();
+    The("Gold").Hide();
+    EXPECT_EQ(Headings(), "Rot");
+
+    Vantle::World::Destroy(The("Rot").SceneObject());
+    Frames();
+    EXPECT_EQ(Headings(), "");
+    The("Gold").Show();
+    EXPECT_EQ(Headings(), "Gold");
+}
+
+TEST_F(ToolTipTest, ItOpensTowardsTheMiddleFromEveryCorner) {
+    The("Gold").Show();
+    ToolTip& panel = *ToolTipController::CurrentToolTip();
+    const Vantle::Vector2 edge = Vantle::UIRoot::VisibleSize() / 2;
+    for (const Vantle::Vector2 corner : {Vantle::Vector2(0, 0), {0, 1}, {1, 0}, {1, 1}}) {
+        panel.OpenAt(corner);
+        for (const Vantle::Vector3& point : panel.BackgroundSprite->WorldCorners())
+            EXPECT_TRUE(std::abs(point.x) < edge.x && std::abs(point.y) < edge.y) << corner.x << corner.y;
+    }
+}
+
+TEST_F(ToolTipTest, AControllerAnswersOnlyKnownIdsOfItsOwnScheme) {
+    auto& plain = The<ToolTipURLController>("Words");
+    The<UILabel>("Words").SetText(Links::Make(Links::HeroScheme, "statgold", "he") +
+                                  Links::Make(Links::ToolTipScheme, "StatRot", "it"));
+    EXPECT_FALSE(plain.ExecuteUrl());
+    plain.ExecuteUrl("tooltip://nonsense");
+    EXPECT_EQ(ToolTipController::CurrentToolTip(), nullptr);
+
+    plain.ShowDefaultURL();
+    EXPECT_EQ(Headings(), "Rot");
+}
+
+TEST_F(ToolTipTest, ASealedDeclarationHoldsItsTransactionUntilItHasMovedOrIsAborted) {
+    auto& card = The<KingsDecCard>("Card");
+    for (const bool aborts : {false, true}) {
+        const auto transaction = QuorvelEngine::SimpleTransaction::Create();
+        card.Appear();
+        card.SetChosenPosition({100, 0, 0});
+        card.SelectCard(transaction);
+        Seconds(card.SelectMoveDelay);
+        EXPECT_FALSE(transaction->Completed());
+        aborts ? card.AbortAndDisappear() : Seconds(1);
+        EXPECT_TRUE(transaction->Completed());
+        EXPECT_FLOAT_EQ(card.Transform().LocalPosition().x, aborts ? 0 : 100);
+    }
+}
+
+TEST_F(ToolTipTest, ASettlementsBonusTakesThePlaceOfItsUsualText) {
+    const TileFacts facts{.Type = QuorvelEngine::TileType::Settlement,
+                          .GrantsBonusIncome = true,
+                          .IsFortified = true,
+                          .SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::ShadowRecruiter};
+    EXPECT_EQ(facts.EffectText(),
+              "Pays Gold and Prestige at each dawn to whoever holds it.\nIts walls are manned.\n\nA "
+              "recruiter will wait here.");
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
