@@ -2,7 +2,6 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/creatures/HeroController.h"
-#include "client/hub/MetaGame.h"
 #include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
@@ -18,18 +17,11 @@ using namespace QuorvelEngine;
 
 void CreatureControllerManager::InitSingletonInstance() {
     if (!Game::HasInstance()) return;
-    _messageRegister.Add<MetaGame::Message::ClearGame>(this, &CreatureControllerManager::OnClearGame);
     for (const Hero* hero : Game::Instance()->Heroes()) {
         Creature* creature = hero->Creature();
         CreateCreatureController(GameDatabase::Lookup<HeroAsset>(creature->AssetId()), creature,
                                  GameDatabase::Lookup<CreatureSkinAsset>(creature->SkinAssetId()));
     }
-}
-
-// The scene outlasts the match by some frames, in which nothing may ask for it.
-void CreatureControllerManager::OnClearGame() {
-    for (const auto& view : _creatureControllers) view->LetGo();
-    SceneObject().SetActive(false);
 }
 
 CreatureController* CreatureControllerManager::CreateCreatureController(const CreatureAsset* asset,

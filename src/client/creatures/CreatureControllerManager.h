@@ -53,11 +53,9 @@ private:
     static bool ShowsAsset(const CreatureController& view, QuorvelEngine::GameDatabaseAssetId assetId);
     void OnPress(Vantle::SceneObject* view, bool isDown);
     void OnDrag(Vantle::SceneObject*, Vantle::Vector2) { _touchDownAndNoDrag = false; }
-    void OnClearGame();
 
     std::vector<Vantle::WeakReference<CreatureController>> _creatureControllers;
     bool _touchDownAndNoDrag = false;
-    Common::MessageRegister _messageRegister;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,189 @@
+#include "assets/SoundAssets.h"
+#include "client/board/MapController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/HeroController.h"
+#include "client/creatures/KingController.h"
+#include "client/creatures/animation/CreatureAnimationController.h"
+#include "client/creatures/animation/CreatureAnimator.h"
+#include "client/creatures/effects/GameplayEffectAdapter.h"
+#include "client/creatures/effects/GameplayEffectConfig.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/StatusEffectConfig.h"
+#include "engine/king/King.h"
+#include "engine/presenter/CombatOutcome.h"
+#include "stage/render/ModelRenderer.h"
+#include "stage/ui/events/PickCollider.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+// The figures of a match that has been set up and doesn't start.
+class CreatureViewTest : public RunningGame {
+protected:
+    CreatureViewTest() {
+        Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {"Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"},
+            "Creatures": {"From": "creatures/Creatures"}, "Camera": {"From": "board/Camera"}}})");
+        StartProgram();
+        Hub().StartQuickMatch(1);
+        EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
+        Game::Instance()->InitGameplayMessageRegisters();
+        for (Hero* hero : Game::Instance()->Heroes()) (hero->Player() == Game::Instance()->LocalPlayer() ? Own : Other) = hero->Creature();
+        Frames(2);
+    }
+
+    static CreatureController& View(const Creature* creature) { return *CreatureControllerManager::ViewOf(creature); }
+    static bool IsPickable(const Creature* creature) { return View(creature).SceneObject().Component<Vantle::PickCollider>()->Enabled(); }
+    static bool IsOnItsTile(const Creature* creature) { return Approx(View(creature).Transform().Position(), View(creature).WorldPos(), 1e-3f); }
+    static Pos Plain(size_t index) { return Game::Instance()->TileManager()->TilesByType(TileType::Plains).at(index)->MapPos(); }
+    static void Hurt(const Creature* creature, int damage) {
+        creature->CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -damage, CreatureHealthChangeSource::Combat, {}, nullptr, nullptr, false);
+    }
+    // Counts its completions.
+    TransactionPtr Counted() { return SimpleTransaction::Create([this] { ++Completions; }); }
+    bool Completes(int count) { return RunUntil([&] { return Completions == count; }, 10); }
+
+    Creature *Own = nullptr, *Other = nullptr;
+    int Completions = 0;
+};
+
+}  // namespace
+
+TEST_F(CreatureViewTest, EveryKindOfMoveEndsOnTheTileInFullSight) {
+    using enum CreatureMoveType;
+    int moves = 0;
+    for (const CreatureMoveType type : {Move, Evade, Bamf, Teleport}) {
+        SCOPED_TRACE(NameOf(type));
+        Own->SnapPosition(Plain(size_t(moves)), false);
+        Creature::Message::MoveStart::Send(Own, type, Counted());
+        EXPECT_EQ(Completions, moves);
+        ASSERT_TRUE(Completes(++moves));
+        EXPECT_TRUE(IsOnItsTile(Own));
+        EXPECT_EQ(View(Own).CreatureAnimator().Animator().GetInteger("Bamfing"), 0);
+        Seconds(1);
+        EXPECT_EQ(View(Own).LastActualAlpha(), 1);
+    }
+}
+
+TEST_F(CreatureViewTest, WaitsThatOverlapAllComplete) {
+    CreatureAnimationController& animation = View(Own).AnimationController();
+    animation.Taunt(Counted());
+    animation.Taunt(Counted());
+    animation.Advance(Plain(0), Counted());
+    animation.Retreat(Counted());
+    animation.InitiateCombatAnim(CombatRole::Attacker, false, Plain(0), Counted());
+    Hurt(Own, 1);
+    EXPECT_TRUE(Completes(5));
+    Seconds(5);
+    EXPECT_EQ(Completions, 5);
+    EXPECT_TRUE(Own->IsIdle() && IsOnItsTile(Own));
+}
+
+TEST_F(CreatureViewTest, AStrikeHurtsWhenItLandsAndEndsAfterTheFlinch) {
+    CombatOutcome::Message::Attack::Send(Own, Other, -1, Counted(), SimpleTransaction::Create([&] { Hurt(Other, 1); }));
+    EXPECT_TRUE(Other->IsIdle());
+    EXPECT_TRUE(RunUntil([&] { return Other->CreatureState() == CreatureState::TakingDamage; }));
+    EXPECT_EQ(Completions, 0);
+    EXPECT_TRUE(Completes(1));
+    EXPECT_TRUE(Other->IsIdle());
+}
+
+TEST_F(CreatureViewTest, TheDeadFadeAndComeBackAtTheirCastleWhateverStrikesThemMeanwhile) {
+    Other->SnapPosition(Plain(0), true);
+    Hurt(Other, Other->CreatureStats()->Health() - 1);
+    Other->BeginDeath(false, [&] { ++Completions; }, CreatureHealthChangeSource::None);
+    Hurt(Other, 1);
+    EXPECT_EQ(Other->CreatureState(), CreatureState::Dying);
+    EXPECT_TRUE(RunUntil([&] { return View(Other).LastActualAlpha() < 0.2f; }));
+    EXPECT_EQ(Other->MapPos(), Plain(0));
+
+    ASSERT_TRUE(Completes(1));
+    Frames(2);
+    EXPECT_EQ(Other->MapPos(), Other->Hero()->CastlePos());
+    EXPECT_TRUE(IsOnItsTile(Other) && View(Other).CreatureAnimator().IsIn("Idle"));
+    EXPECT_EQ(View(Other).LastActualAlpha(), 1);
+}
+
+TEST_F(CreatureViewTest, ARemovedViewLeavesNobodyWaiting) {
+    Creature* guard = *std::ranges::find_if(Game::Instance()->NPCs(), &Creature::IsKingsGuard);
+    View(guard).AnimationController().Taunt(Counted());
+    View(guard).AnimationController().Advance(Plain(0), Counted());
+    Hurt(guard, 1);
+    CreatureControllerManager::Instance()->DestroyCreature(guard);
+    Frames(2);
+    EXPECT_EQ(Completions, 2);
+    EXPECT_TRUE(guard->IsIdle());
+}
+
+TEST_F(CreatureViewTest, StealthDimsTheOwnHeroAndHidesOthersUntilTheyAreRevealed) {
+    StatusEffectConfig stealth;
+    stealth.Type = PersistentEffectType::SpecialStatus;
+    stealth.SpecialStatusTypes = {SpecialStatusType::Stealth};
+    for (Creature* creature : {Own, Other}) creature->AddStatusEffect(stealth);
+    Seconds(1);
+    EXPECT_FLOAT_EQ(View(Own).Figure().Tint.a, 0.4f);
+    EXPECT_EQ(View(Other).Figure().Tint.a, 0);
+    EXPECT_TRUE(IsPickable(Own));
+    EXPECT_FALSE(IsPickable(Other));
+
+    Other->RevealTemporarilyTo(Game::Instance()->LocalPlayer());
+    Seconds(1);
+    EXPECT_FLOAT_EQ(View(Other).LastActualAlpha(), 0.4f);
+    Seconds(1.5f);
+    EXPECT_EQ(View(Other).LastActualAlpha(), 0);
+}
+
+TEST_F(CreatureViewTest, TheKingShowsWhileAnyReasonHoldsAndRots) {
+    KingController& king = *KingController::Find();
+    EXPECT_EQ(king.LastActualAlpha(), 0);
+    king.RevealKing(KingRevealReason::Tooltip);
+    Own->SnapPosition(Game::Instance()->TileManager()->GetPalaceTiles(false).front()->MapPos(), true);
+    king.HideKing(KingRevealReason::Tooltip);
+    Seconds(1);
+    EXPECT_EQ(king.LastActualAlpha(), 1);
+    Own->SnapPosition(Plain(0), true);
+    EXPECT_FALSE(king.Revealed());
+
+    king.Creature()->CreatureStats()->ChangeStatRelative(CreatureStatsType::Rot, 5);
+    EXPECT_EQ(king.Figure().ModelName(), "King01:Rot" + std::to_string(Game::Instance()->King()->RotTier() / 2));
+}
+
+TEST_F(CreatureViewTest, ALineIsDroppedOrCutsTheRunningOneAndDrawsNothingFromTheMatch) {
+    const auto* line = GameDatabase::Lookup<VOAsset>(GameDatabaseAssetId("King_GameStart"));
+    const auto first = Counted(), dropped = Counted(), cutting = Counted();
+    const std::string before = Game::SaveGameState();
+    KingController& king = *KingController::Find();
+    king.PlayVOEvent(line, false, nullptr, 1, first);
+    king.PlayVOEvent(line, false, nullptr, 1, dropped);
+    EXPECT_TRUE(dropped->Completed() && !first->Completed());
+    king.PlayVOEvent(line, true, nullptr, 1, cutting);
+    EXPECT_TRUE(first->Completed() && !cutting->Completed());
+    EXPECT_TRUE(Game::SaveGameState() == before);
+    EXPECT_TRUE(RunUntil([&] { return cutting->Completed(); }));
+}
+
+TEST_F(CreatureViewTest, AThrownCardTakesEffectWhenItLandsAndAtOnceWithoutAThrower) {
+    auto& adapter = *CreatureControllerManager::Instance()->SceneObject().Component<GameplayEffectAdapter>();
+    const GameplayEffectConfig& bolt = *GameplayEffectConfig::Records().Find("Firebolt");
+    const auto unthrown = Counted();
+    adapter.PlayEffect(bolt, Other->GetTile(), nullptr, nullptr, unthrown);
+    EXPECT_FALSE(unthrown->Accepted());
+
+    adapter.PlayEffect(bolt, Other->GetTile(), Other, Own, Counted());
+    Seconds(bolt.FlyTweenConfig.Duration - 0.2f);
+    EXPECT_EQ(Completions, 0);
+    Seconds(0.4f);
+    EXPECT_EQ(Completions, 1);
+}
+
+}  // namespace Veskaran::QuorvelVantle
