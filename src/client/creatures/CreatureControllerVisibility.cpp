@@ -81,6 +81,8 @@ void CreatureController::ApplyAlpha() {
     const bool crossesZero = (alpha == 0) != (_lastActualAlpha == 0);
     _lastActualAlpha = alpha;
     SetModelAlpha(Model(), alpha);
+    // A stealthed figure is still found by its base.
+    _base->SetAlpha(std::min(2 * alpha, 1.f));
     for (IIntensityController* light : SceneObject().ComponentsBelow<IIntensityController>())
         light->SetIntensity(alpha);
     if (!crossesZero) return;

@@ -74,6 +74,7 @@ public:
 protected:
     void InitSingletonInstance() override;
     void DestroySingletonInstance() override;
+    void OnQuit() override;
     void OnStart() override;
     void OnUpdate() override;
 

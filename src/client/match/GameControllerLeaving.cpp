@@ -80,4 +80,7 @@ void GameController::OnCurrentControllerDisconnected(const Vantle::Gamepad&) {
     });
 }
 
+// The views end before the match does, and must not drive it on as they go.
+void GameController::OnQuit() { QuorvelEngine::HeldTransaction::AbandonAll(); }
+
 }  // namespace Veskaran::QuorvelVantle
