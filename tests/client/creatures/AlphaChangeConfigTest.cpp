@@ -10,7 +10,8 @@ using namespace QuorvelEngine;
 
 TEST(AlphaChangeConfigTest, WaitsOutItsDelayAndThenFades) {
     AlphaChangeConfig fade;
-    const auto faded = SimpleTransaction::Create(), delayed = SimpleTransaction::Create(), repeated = SimpleTransaction::Create();
+    const auto faded = SimpleTransaction::Create(), delayed = SimpleTransaction::Create(),
+               repeated = SimpleTransaction::Create();
     fade.SetAlphaConfig(0, 1, 0.5f, faded, delayed);
     fade.UpdateAlphaConfig(0.5f);
     EXPECT_TRUE(delayed->Completed());

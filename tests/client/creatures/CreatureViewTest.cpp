@@ -32,26 +32,42 @@ namespace {
 class CreatureViewTest : public RunningGame {
 protected:
     CreatureViewTest() {
-        Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {"Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"},
+        Vantle::RegisterTemplateText(
+            "scenes/Main", R"({"Children": {"Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"},
             "Creatures": {"From": "creatures/Creatures"}, "Camera": {"From": "board/Camera"}}})");
         StartProgram();
         Hub().StartQuickMatch(1);
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
         Game::Instance()->InitGameplayMessageRegisters();
-        for (Hero* hero : Game::Instance()->Heroes()) (hero->Player() == Game::Instance()->LocalPlayer() ? Own : Other) = hero->Creature();
+        for (Hero* hero : Game::Instance()->Heroes())
+            (hero->Player() == Game::Instance()->LocalPlayer() ? Own : Other) = hero->Creature();
         Frames(2);
     }
 
-    static CreatureController& View(const Creature* creature) { return *CreatureControllerManager::ViewOf(creature); }
-    static bool IsPickable(const Creature* creature) { return View(creature).SceneObject().Component<Vantle::PickCollider>()->Enabled(); }
-    static bool IsOnItsTile(const Creature* creature) { return Approx(View(creature).Transform().Position(), View(creature).WorldPos(), 1e-3f); }
-    static Pos Plain(size_t index) { return Game::Instance()->TileManager()->TilesByType(TileType::Plains).at(index)->MapPos(); }
+    static CreatureController& View(const Creature* creature) {
+        return *CreatureControllerManager::ViewOf(creature);
+    }
+    static bool IsPickable(const Creature* creature) {
+        return View(creature).SceneObject().Component<Vantle::PickCollider>()->Enabled();
+    }
+    static bool IsOnItsTile(const Creature* creature) {
+        return Approx(View(creature).Transform().Position(), View(creature).WorldPos(), 1e-3f);
+    }
+    static Pos Plain(size_t index) {
+        return Game::Instance()->TileManager()->TilesByType(TileType::Plains).at(index)->MapPos();
+    }
     static void Hurt(const Creature* creature, int damage) {
-        creature->CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -damage, CreatureHealthChangeSource::Combat, {}, nullptr, nullptr, false);
+        creature->CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -damage,
+                                                      CreatureHealthChangeSource::Combat, {}, nullptr,
+                                                      nullptr, false);
     }
     // Counts its completions.
-    TransactionPtr Counted() { return SimpleTransaction::Create([this] { ++Completions; }); }
-    bool Completes(int count) { return RunUntil([&] { return Completions == count; }, 10); }
+    TransactionPtr Counted() {
+        return SimpleTransaction::Create([this] { ++Completions; });
+    }
+    bool Completes(int count) {
+        return RunUntil([&] { return Completions == count; }, 10);
+    }
 
     Creature *Own = nullptr, *Other = nullptr;
     int Completions = 0;
@@ -90,7 +106,8 @@ TEST_F(CreatureViewTest, WaitsThatOverlapAllComplete) {
 }
 
 TEST_F(CreatureViewTest, AStrikeHurtsWhenItLandsAndEndsAfterTheFlinch) {
-    CombatOutcome::Message::Attack::Send(Own, Other, -1, Counted(), SimpleTransaction::Create([&] { Hurt(Other, 1); }));
+    CombatOutcome::Message::Attack::Send(Own, Other, -1, Counted(),
+                                         SimpleTransaction::Create([&] { Hurt(Other, 1); }));
     EXPECT_TRUE(Other->IsIdle());
     EXPECT_TRUE(RunUntil([&] { return Other->CreatureState() == CreatureState::TakingDamage; }));
     EXPECT_EQ(Completions, 0);
@@ -101,7 +118,8 @@ TEST_F(CreatureViewTest, AStrikeHurtsWhenItLandsAndEndsAfterTheFlinch) {
 TEST_F(CreatureViewTest, TheDeadFadeAndComeBackAtTheirCastleWhateverStrikesThemMeanwhile) {
     Other->SnapPosition(Plain(0), true);
     Hurt(Other, Other->CreatureStats()->Health() - 1);
-    Other->BeginDeath(false, [&] { ++Completions; }, CreatureHealthChangeSource::None);
+    Other->BeginDeath(
+        false, [&] { ++Completions; }, CreatureHealthChangeSource::None);
     Hurt(Other, 1);
     EXPECT_EQ(Other->CreatureState(), CreatureState::Dying);
     EXPECT_TRUE(RunUntil([&] { return View(Other).LastActualAlpha() < 0.2f; }));
@@ -155,7 +173,8 @@ TEST_F(CreatureViewTest, TheKingShowsWhileAnyReasonHoldsAndRots) {
     EXPECT_FALSE(king.Revealed());
 
     king.Creature()->CreatureStats()->ChangeStatRelative(CreatureStatsType::Rot, 5);
-    EXPECT_EQ(king.Figure().ModelName(), "King01:Rot" + std::to_string(Game::Instance()->King()->RotTier() / 2));
+    EXPECT_EQ(king.Figure().ModelName(),
+              "King01:Rot" + std::to_string(Game::Instance()->King()->RotTier() / 2));
 }
 
 TEST_F(CreatureViewTest, ALineIsDroppedOrCutsTheRunningOneAndDrawsNothingFromTheMatch) {

@@ -85,8 +85,12 @@ void GroundMaps::Prepare(const Area& area, const Lighting& lighting, std::span<M
     const int size = hasShadows ? Sizes[std::clamp(int(quality.ShadowResolution), 0, 3)] : 1;
     Vantle::Signature casters = landscape;
     casters.Add(lighting.ToSun(), size);
-    for (const ModelRenderer* model : models)
-        if (isFine && !model->IsLandscape() && model->Opacity() > 0) model->SignShape(casters);
+    for (const ModelRenderer* model : models) {
+        if (model->IsLandscape())
+            casters.Add(model->Opacity() > 0);
+        else if (isFine && model->Opacity() > 0)
+            model->SignShape(casters);
+    }
     if (_shadows.IsDue(casters, isFine ? 0 : ShadowPause))
         DrawShadows(area, lighting, hasShadows ? models : models.first(0), size);
 
@@ -114,7 +118,7 @@ void GroundMaps::DrawShadows(const Area& area, const Lighting& lighting,
     const MaterialPtr material = Material::Load("look/Shadow");
     const bool isFine = QualitySettings::Current().Shadows == ShadowQuality::All;
     for (const ModelRenderer* model : models)
-        if (model->IsLandscape() || (isFine && model->Opacity() > 0 && model->Lift == 0))
+        if (model->Opacity() > 0 && (model->IsLandscape() || (isFine && model->Lift == 0)))
             model->DrawShape(painter, *material);
     Gl::SetDepthBias(false);
 }
