@@ -88,12 +88,6 @@ void StatusFeedLine::HideTooltip() {
     for (const auto& controller : _toolTipControllers) controller->Hide();
 }
 
-void StatusFeedLine::OnNotice(const Vantle::Notice& notice) {
-    if (notice != "OnClick" || !Common::Platform::IsMobilePlatform()) return;
-    for (const auto& controller : _toolTipControllers)
-        if (controller->Enabled()) controller->ExecuteUrlAtCursor();
-}
-
 void StatusFeedScroller::OnScroll(float notches) { StatusFeed::Instance()->Scroll(notches); }
 
 void StatusFeedScroller::OnDrag(Vantle::Vector2 pixels) {

@@ -41,7 +41,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnNotice(const Vantle::Notice& notice) override;
 
 private:
     Vantle::WeakReference<UILabel> _label;

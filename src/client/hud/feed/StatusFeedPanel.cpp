@@ -51,6 +51,7 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
     using enum StatusFeedExpandState;
     const StatusFeedExpandState old = std::exchange(_expandState, state);
     ResetScrollPosition();
+    for (size_t i = _firstInView; i < _endInView; ++i) _lines[i]->HideTooltip();
     if ((old == Closed) != (state == Closed)) (state == Closed ? HideAudio : ShowAudio).PlayOneShot();
     Select(state == Opened && !_lines.empty() ? std::optional(_lines.size() - 1) : std::nullopt);
 

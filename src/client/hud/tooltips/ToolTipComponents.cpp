@@ -1,5 +1,7 @@
 #include "client/hud/tooltips/ToolTipComponents.h"
 
+#include "client/hud/tooltips/ArtistInfoToolTip.h"
+#include "client/hud/tooltips/CardPopupURLController.h"
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 #include "client/hud/tooltips/CreatureToolTips.h"
 #include "client/hud/tooltips/HeroToolTipURLController.h"
@@ -21,9 +23,10 @@ void RegisterToolTipComponents() {
     Vantle::RegisterComponents<MobileStatusFeedLineURLAdapter, MobileToolTipURLAdapter>();
     Vantle::RegisterComponents<ToolTipURLController, SpecialStatusToolTipURLController,
                                GeneralCardToolTipURLController>();
-    Vantle::RegisterComponents<HeroToolTipURLController, KingsDeclarationToolTipURLController>();
+    Vantle::RegisterComponents<HeroToolTipURLController, CardPopupURLController,
+                               KingsDeclarationToolTipURLController>();
     Vantle::RegisterComponents<WorldToolTipController, HeroWorldTooltipController, HeroWorldTooltip>();
-    Vantle::RegisterComponents<ToolTip, GenericToolTip, TileToolTip, PortraitToolTip>();
+    Vantle::RegisterComponents<ToolTip, GenericToolTip, TileToolTip, PortraitToolTip, ArtistInfoToolTip>();
     Vantle::RegisterComponents<CreatureToolTip, HeroToolTip, KingToolTip, KingsGuardToolTip, BaneToolTip>();
     Vantle::RegisterComponents<KingsDecCard, StatLabel, HeroTab, KingTab>();
 }

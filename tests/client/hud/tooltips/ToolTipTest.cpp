@@ -1,10 +1,15 @@
 #include "client/hud/tooltips/ToolTip.h"
 
+#include "assets/BuffAssets.h"
+#include "assets/CardAssets.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/hud/tooltips/TileToolTip.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
 #include "engine/core/SimpleTransaction.h"
+#include "localisation/GameLocalization.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UIWidget.h"
 #include "tests/client/hub/RunningGame.h"
@@ -85,6 +90,17 @@ TEST_F(ToolTipTest, AControllerAnswersOnlyKnownIdsOfItsOwnScheme) {
 
     plain.ShowDefaultURL();
     EXPECT_EQ(Headings(), "Rot");
+}
+
+TEST_F(ToolTipTest, EveryLinkOfACardLeadsSomewhere) {
+    using namespace QuorvelEngine;
+    const auto check = [](std::string_view name, std::string_view) {
+        EXPECT_TRUE(GameDatabase::Lookup<ToolTipAsset>(GameDatabaseAssetId(name))) << name;
+        return std::string();
+    };
+    for (const CardAsset* card : GameDatabase::Instance()->GetAssets<CardAsset>())
+        GameLocalization::ReplaceLinkTags(VantleCommon::StringTable::Instance()->GetText(card->Description),
+                                          "tooltip", check);
 }
 
 TEST_F(ToolTipTest, ASealedDeclarationHoldsItsTransactionUntilItHasMovedOrIsAborted) {

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "client/hud/tooltips/ToolTip.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Who painted and who animated the card that the controller lies on. A card without an artist shows none.
+class ArtistInfoToolTip : public ToolTip {
+public:
+    Vantle::WeakReference<UILabel> ArtistHeadingLabel, ArtistBodyLabel, AnimatorHeadingLabel,
+        AnimatorBodyLabel;
+    Vantle::WeakReference<Vantle::UISprite> ArtistSignature, AnimatorSignature;
+
+    bool Show(ToolTipController& controller) override;
+
+    SAVED_RECORD(ArtistInfoToolTip)
+};
+
+}  // namespace Veskaran::QuorvelVantle
