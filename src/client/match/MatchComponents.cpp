@@ -13,11 +13,13 @@
 #include "client/match/states/SpawnNightSpiritStoneGameState.h"
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "client/match/utilities/SceneUtilities.h"
+#include "client/match/states/VisualizeCardLossStates.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMatchComponents() {
     Vantle::RegisterComponents<GameController, PlayerInput, StandInAnswers, Fireworks>();
+    Vantle::RegisterComponents<VisualizeCardsLostFromShelfState, VisualizeCardsStolenFromHandState, VisualizeCardsStolenFromShelfState>();
     Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();

@@ -9,16 +9,18 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// A match with its controller, board and camera but no figures or screens, at the local player's first
+// A match with its controller, board and camera but no figures, at the local player's first
 // action.
 class PlayedMatch : public RunningGame {
 protected:
-    PlayedMatch() {
+    // The screens are children of the interface, as a template writes them.
+    explicit PlayedMatch(const std::string& screens = "") {
         Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
             "Match": {"From": "match/Match", "StandInAnswers": {
                 "Moves": false, "Draws": true, "Rumours": true, "Quests": true, "Declarations": true}},
             "Map": {"From": "board/Map"}, "Camera": {"From": "board/Camera"},
-            "Overlay": {"From": "hud/Overlay"}}})");
+            "Overlay": {"From": "hud/Overlay"},
+            "Interface": {"From": "match/Interface", "Children": {)" + screens + "}}}}");
         PlayGameState::BlockTutorialPopups = true;
         StartProgram();
         Hub().StartQuickMatch(1);

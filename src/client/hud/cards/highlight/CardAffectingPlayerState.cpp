@@ -16,6 +16,7 @@
 #include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
+#include "client/match/states/VisualizeCardEffectState.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -141,9 +142,9 @@ void CardAffectingPlayerState::OnApplyEffect(PlayedCardData* playedCardData, Tra
     if (playedCardData->TargetCreature() != AffectedHero() || std::exchange(_isConsuming, true)) return;
     _completeVisualizationTransaction.Hold(std::move(transaction));
     const Vantle::Prefab visualization = VisualizationOf(*playedCardData);
-    GameState* state = visualization ? visualization.Create<GameState>(nullptr) : nullptr;
+    auto* state = visualization.Create<VisualizeCardEffectState>();
     if (!state) return void(StartRoutine(Consume(ShowSeconds)));
-    state->SceneObject().Notify("OnPlayedCardData", Vantle::Reach::Own, playedCardData);
+    state->PlayedCardData = playedCardData;
     PushGameState(*state, [this] { PlayConsumeEffect(); });
 }
 

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <vector>
+
+#include "client/match/states/VisualizeCardEffectState.h"
+#include "client/ui/TweenConfig.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Creature;
+class Player;
+}  // namespace Veskaran::QuorvelEngine
+
+// The states in which the local player's cards are taken away. Each collects the widgets while the rules apply
+// the played card, and then shows where they go.
+namespace Veskaran::QuorvelVantle {
+
+class UICardController;
+
+class VisualizeCardLossState : public VisualizeCardEffectState {
+public:
+    float WaitForCards = 1;  // after which it finishes if none has come
+    int StolenCardDepth = 1050;
+    float StolenCardScale = 0.4f;  // at the thief's portrait
+    TweenConfig Flight{0.5f, Vantle::EaseType::QuintIn};
+
+protected:
+    void OnStart() override { StartRoutine(Run()); }
+    virtual Vantle::Routine Show() = 0;
+    // It stays there until the played card is consumed.
+    void FlyToThief(size_t index);
+
+    std::vector<Vantle::WeakReference<UICardController>> _cards;
+
+private:
+    Vantle::Routine Run();
+
+    SAVED_RECORD(VisualizeCardLossState)
+};
+
+class VisualizeCardsStolenFromHandState : public VisualizeCardLossState {
+public:
+    float DelayPerCard = 0.25f;
+
+    GameStateModes Modes() const override { return {.HeroShelfMode = Disable, .ChatMode = Disable}; }
+    void FinishState() override;
+
+protected:
+    void OnWake() override;
+    Vantle::Routine Show() override;
+
+private:
+    void AddStolenCardToQueue(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
+
+    SAVED_RECORD(VisualizeCardsStolenFromHandState)
+};
+
+// Opens the shelf, and takes the stolen cards out of their slots. Discarded ones the shelf clears itself.
+class VisualizeShelfLossState : public VisualizeCardLossState {
+public:
+    void FinishState() override;
+
+protected:
+    void OnWake() override;
+    static void CloseShelf();
+
+private:
+    void AddCardToQueue(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card,
+                        QuorvelEngine::UnequippedCardDestination destination, int slotIndex,
+                        QuorvelEngine::TransactionPtr);
+};
+
+class VisualizeCardsLostFromShelfState : public VisualizeShelfLossState {
+protected:
+    Vantle::Routine Show() override;
+};
+
+class VisualizeCardsStolenFromShelfState : public VisualizeShelfLossState {
+public:
+    float PopScale = 1.2f;
+    float FlightDelay = 0.2f;
+
+protected:
+    Vantle::Routine Show() override;
+
+private:
+    SAVED_RECORD(VisualizeCardsStolenFromShelfState)
+};
+
+}  // namespace Veskaran::QuorvelVantle
