@@ -11,15 +11,16 @@
 #include "client/match/states/LoseSpiritStoneGameState.h"
 #include "client/match/states/PlayerDisconnectedGameState.h"
 #include "client/match/states/SpawnNightSpiritStoneGameState.h"
+#include "client/match/states/VisualizeCardLossStates.h"
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "client/match/utilities/SceneUtilities.h"
-#include "client/match/states/VisualizeCardLossStates.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMatchComponents() {
     Vantle::RegisterComponents<GameController, PlayerInput, StandInAnswers, Fireworks>();
-    Vantle::RegisterComponents<VisualizeCardsLostFromShelfState, VisualizeCardsStolenFromHandState, VisualizeCardsStolenFromShelfState>();
+    Vantle::RegisterComponents<VisualizeCardsLostFromShelfState, VisualizeCardsStolenFromHandState,
+                               VisualizeCardsStolenFromShelfState>();
     Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();

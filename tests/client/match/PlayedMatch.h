@@ -20,7 +20,8 @@ protected:
                 "Moves": false, "Draws": true, "Rumours": true, "Quests": true, "Declarations": true}},
             "Map": {"From": "board/Map"}, "Camera": {"From": "board/Camera"},
             "Overlay": {"From": "hud/Overlay"},
-            "Interface": {"From": "match/Interface", "Children": {)" + screens + "}}}}");
+            "Interface": {"From": "match/Interface", "Children": {)" +
+                                                        screens + "}}}}");
         PlayGameState::BlockTutorialPopups = true;
         StartProgram();
         Hub().StartQuickMatch(1);

@@ -25,10 +25,11 @@ Vantle::Routine LocalPlayerController::EndTurnAfterDeath(TransactionPtr transact
     death.Hold(transaction);
     co_await Vantle::Seconds(DeathEndTurnDelay);
     Message::DeathComplete::Send(LogTag::GameplayVisualization);
+    // First, or the encounter that ends with it would ask for an action in a turn that is ending.
+    death.Complete();
     const Game& game = *Game::Instance();
     if (Player()->IsOnTurn() && game.IsKingAlive() && game.GameplayState() != GameplayState::EndingTurn)
         PlayerInput::Instance()->CompleteTurn(true);
-    death.Complete();
 }
 
 }  // namespace Veskaran::QuorvelVantle

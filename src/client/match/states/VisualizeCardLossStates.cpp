@@ -40,7 +40,8 @@ void VisualizeCardLossState::FlyToThief(size_t index) {
     const UIHighlightLayout& layout = *UIHighlightLayout::Instance();
     Vantle::Tween::StopAll(card->Transform());
     card->Transform().SetParentKeepingPose(&layout.Transform());
-    SetFinalDepth(card->SceneObject(), StolenCardDepth + UICardController::ElementWidgetkitDepthSeparation * int(index));
+    SetFinalDepth(card->SceneObject(),
+                  StolenCardDepth + UICardController::ElementWidgetkitDepthSeparation * int(index));
     const float tilt = float(12 * index % 30) - 15;
     Flight.Play(card->Transform())
         .LocalPosition(layout.Transform().InverseTransformPoint(layout.OwnerPortrait->Transform().Position()))
@@ -54,7 +55,8 @@ void VisualizeCardsStolenFromHandState::OnWake() {
     UILocalPlayerHandController* hand = UILocalPlayerHandController::Find();
     if (!hand) return;
     Keep(hand->KeepRemovedCards());
-    _messageRegister.Add<Player::Message::RemoveCardFromHand>(this, &VisualizeCardsStolenFromHandState::AddStolenCardToQueue);
+    _messageRegister.Add<Player::Message::RemoveCardFromHand>(
+        this, &VisualizeCardsStolenFromHandState::AddStolenCardToQueue);
 }
 
 void VisualizeCardsStolenFromHandState::AddStolenCardToQueue(Player* player, Card* card) {
@@ -80,7 +82,8 @@ Routine VisualizeCardsStolenFromHandState::Show() {
 // An interruption must not leave a card in the hand that the player no longer has.
 void VisualizeCardsStolenFromHandState::FinishState() {
     for (UICardController* card : _cards)
-        if (card && card->HandController() && card->HandController()->RemoveCard(card->Card())) card->Destroy();
+        if (card && card->HandController() && card->HandController()->RemoveCard(card->Card()))
+            card->Destroy();
     VisualizeCardLossState::FinishState();
 }
 
@@ -93,13 +96,17 @@ void VisualizeShelfLossState::OnWake() {
     shelf->OpenForPresentation(nullptr);
 }
 
-void VisualizeShelfLossState::AddCardToQueue(Creature* creature, Card* card, UnequippedCardDestination destination,
-                                             int slotIndex, TransactionPtr) {
-    if (destination != UnequippedCardDestination::Stolen || creature != Game::Instance()->LocalPlayer()->Creature()) return;
+void VisualizeShelfLossState::AddCardToQueue(Creature* creature, Card* card,
+                                             UnequippedCardDestination destination, int slotIndex,
+                                             TransactionPtr) {
+    if (destination != UnequippedCardDestination::Stolen ||
+        creature != Game::Instance()->LocalPlayer()->Creature())
+        return;
     UICardSlot* slot = ICardShelf::Find()->Slot(card->Action(), slotIndex);
     UICardController* widget = slot ? slot->TakeUICard() : nullptr;
     if (!widget)
-        return Log::Warn("Attempted to steal card {0} from slot {1} but could not find a uiCard", card->AssetIdString(), slotIndex);
+        return Log::Warn("Attempted to steal card {0} from slot {1} but could not find a uiCard",
+                         card->AssetIdString(), slotIndex);
     widget->SetEnabled(false);
     _cards.emplace_back(widget);
 }
@@ -118,12 +125,14 @@ void VisualizeShelfLossState::FinishState() {
 Routine VisualizeCardsLostFromShelfState::Show() {
     for (UICardController* card : _cards)
         if (card) card->PlayBurnEffect();
-    co_await Vantle::Until([&] { return std::ranges::none_of(_cards, [](const UICardController* card) { return card; }); });
+    co_await Vantle::Until(
+        [&] { return std::ranges::none_of(_cards, [](const UICardController* card) { return card; }); });
 }
 
 Routine VisualizeCardsStolenFromShelfState::Show() {
     for (UICardController* card : _cards)
-        if (card) Flight.Play(card->Transform()).LocalPosition({}).Scale(card->Transform().LocalScale() * PopScale);
+        if (card)
+            Flight.Play(card->Transform()).LocalPosition({}).Scale(card->Transform().LocalScale() * PopScale);
     co_await Vantle::Seconds(Flight.Duration);
     for (UICardController* card : _cards)
         if (card) card->Transform().SetParentKeepingPose(&UIHighlightLayout::Instance()->Transform());

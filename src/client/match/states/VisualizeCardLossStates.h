@@ -13,8 +13,8 @@ class Creature;
 class Player;
 }  // namespace Veskaran::QuorvelEngine
 
-// The states in which the local player's cards are taken away. Each collects the widgets while the rules apply
-// the played card, and then shows where they go.
+// The states in which the local player's cards are taken away. Each collects the widgets while the rules
+// apply the played card, and then shows where they go.
 namespace Veskaran::QuorvelVantle {
 
 class UICardController;

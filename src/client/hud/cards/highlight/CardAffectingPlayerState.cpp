@@ -9,6 +9,7 @@
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/match/GameplayTime.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/states/VisualizeCardEffectState.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/PlayedCardData.h"
@@ -16,7 +17,6 @@
 #include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
-#include "client/match/states/VisualizeCardEffectState.h"
 
 namespace Veskaran::QuorvelVantle {
 
