@@ -3,6 +3,7 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
 #include "engine/core/Game.h"
@@ -17,6 +18,7 @@ using namespace QuorvelEngine;
 
 void PlayGameState::OnGameEnd() {
     Keep(PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard}));
+    Keep(GameController::Instance()->WorldToolTipBlocks.Take());
     if (!Game::Instance()->IsPrologue()) StartRoutine(GameOverCoroutine());
 }
 
