@@ -8,6 +8,7 @@
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
+#include "assets/GameGuidePageAsset.h"
 #include "assets/GameplayModifierAssets.h"
 #include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
@@ -211,6 +212,7 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<TileAsset>("Tiles");
     GameDatabase::RegisterAssetClass<TileHighlightAsset>("TileHighlights");
     GameDatabase::RegisterAssetClass<TileModelAsset>("TileModels");
+    GameDatabase::RegisterAssetClass<GameGuidePageAsset>("GuidePages");
     GameDatabase::RegisterAssetClass<ToolTipAsset>("ToolTips");
     GameDatabase::RegisterAssetClass<VideoAsset>("Videos");
     GameDatabase::RegisterAssetClass<VOAsset>("Voices");

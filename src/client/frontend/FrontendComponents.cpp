@@ -10,6 +10,7 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/SceneButtons.h"
 #include "client/frontend/SplashScreen.h"
+#include "client/frontend/guide/GameGuideState.h"
 #include "client/ui/widgets/LoadoutItemPanel.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -17,8 +18,9 @@ namespace Veskaran::QuorvelVantle {
 void RegisterFrontendComponents() {
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
-                               FrontendManager, FrontendNoneState, FrontendStateMachine, GameIntroTextState,
-                               LoadoutItemPanel, MainMenuState, SplashScreen, StartButton, UILoadNextLevel>();
+                               FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideState,
+                               GameIntroTextState, LoadoutItemPanel, MainMenuState, SplashScreen, StartButton,
+                               UILoadNextLevel>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

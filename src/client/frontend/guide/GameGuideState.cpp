@@ -1,0 +1,103 @@
+#include "client/frontend/guide/GameGuideState.h"
+
+#include <algorithm>
+
+#include "assets/GameGuidePageAsset.h"
+#include "client/frontend/guide/GuideText.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "common/text/AlphabeticalOrder.h"
+#include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/PictureData.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/controls/UIScrollView.h"
+#include "stage/ui/controls/UIToggle.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+using QuorvelEngine::GameGuidePageAsset;
+
+SAVED_MEMBERS_OF(GameGuideState, MenuScreen, ScrollView, CurrentPageScrollView, PageTitle, PreviousButton,
+                 NextButton, ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, GapPrefab, PageScrollMovement,
+                 ShowHideAudio, TraverseItemSound)
+
+void GameGuideState::StateAwake() {
+    MenuScreen::StateAwake();
+    for (const auto* page : QuorvelEngine::GameDatabase::Instance()->GetAssets<GameGuidePageAsset>())
+        _pageAssets.push_back(page);
+    std::ranges::sort(_pageAssets, Common::AlphabeticalOrder(),
+                      [](const auto* page) { return StringTable::Instance()->GetText(page->TitleText); });
+    for (const GameGuidePageAsset* page : _pageAssets) {
+        UIToggle* item = _listItems.emplace_back(ListItemPrefab.Create<UIToggle>(ScrollView->Content));
+        item->SetText(page->TitleText);
+        item->Changed.Add(this, &GameGuideState::OnListItemChanged);
+    }
+    PreviousButton->Clicked.Add(this, &GameGuideState::OnGameGuidePrevButtonSelect);
+    NextButton->Clicked.Add(this, &GameGuideState::OnGameGuideNextButtonSelect);
+}
+
+void GameGuideState::StateEnter() {
+    MenuScreen::StateEnter();
+    UINavigationPanel::Instance()->AddControllerIcon("GAME_GUIDE_CONTROL", "ScrollGameGuidePage");
+    UINavigationPanel::Instance()->AddControllerIcon("GAME_GUIDE_CHANGE_PAGE", "LeftStickVertical");
+    ShowPage(0);
+}
+
+void GameGuideState::StateUpdate() {
+    if (!InputController::Instance()->IsController() || !InputEnabled()) return;
+    auto& actions = InputController::Actions();
+    for (const auto* axis : {&actions.LeftStickVertical(), &actions.DPadVertical()}) {
+        if (!axis->WasPressedOrRepeated()) continue;
+        const int before = _currentGuideIndex;
+        ShowPage(before + (axis->Value() > 0 ? -1 : 1));
+        if (_currentGuideIndex != before) TraverseItemSound.PlayOneShot();
+    }
+    if (const float scroll = actions.ScrollGameGuidePage().Value(); scroll != 0)
+        CurrentPageScrollView->Scroll(scroll * PageScrollMovement * Clock::UnscaledDeltaTime() /
+                                      CurrentPageScrollView->WheelStep);
+}
+
+void GameGuideState::OnListItemChanged(bool isChosen) {
+    const auto chosen = std::ranges::find_if(_listItems, [](const UIToggle* item) { return item->Value(); });
+    if (isChosen) ShowPage(int(chosen - _listItems.begin()));
+}
+
+void GameGuideState::ShowPage(int guideIndex) {
+    const int pageCount = int(_pageAssets.size());
+    if (guideIndex < 0 || guideIndex >= pageCount) return;
+    _currentGuideIndex = guideIndex;
+    ShowHideAudio.PlayOneShot();
+    for (int i = 0; i < pageCount; ++i) _listItems[size_t(i)]->ShowValue(i == guideIndex);
+    ScrollView->ScrollIntoView(_listItems[size_t(guideIndex)]->Transform());
+    PreviousButton->SetInteractive(guideIndex > 0);
+    NextButton->SetInteractive(guideIndex + 1 < pageCount);
+
+    for (Vantle::Transform* block : CurrentPageScrollView->Content->Children()) {
+        block->SceneObject().SetActive(false);
+        World::Destroy(block->SceneObject());
+    }
+    const GameGuidePageAsset& page = *_pageAssets[size_t(guideIndex)];
+    PageTitle->SetText(page.TitleText);
+    for (const GuideBlock& block : SplitGuideText(StringTable::Instance()->GetText(page.BodyText)))
+        AddToPage(block);
+    if (page.AppendBuffAssets)
+        for (const GuideBlock& block : BuffGlossary()) AddToPage(block);
+    CurrentPageScrollView->ResetPosition();
+}
+
+void GameGuideState::AddToPage(const GuideBlock& block) const {
+    Vantle::Transform* page = CurrentPageScrollView->Content;
+    if (block.Text.empty())
+        GapPrefab.Instantiate(page);
+    else if (!block.IsPicture)
+        BodyLabelPrefab.Create<UIText>(page)->SetText(block.Text);
+    else if (Pictures::Find(block.Text))
+        BodySpritePrefab.Create<UISprite>(page)->SetSprite(block.Text);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "client/frontend/MenuScreen.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UIScrollView;
+class UIText;
+class UIToggle;
+}
+
+namespace Veskaran::QuorvelEngine {
+class GameGuidePageAsset;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+struct GuideBlock;
+
+// The rules, page by page: a list of titles beside the page that is open.
+class GameGuideState : public MenuScreen {
+public:
+    // The contents of both stack what is put into them.
+    Vantle::WeakReference<Vantle::UIScrollView> ScrollView, CurrentPageScrollView;
+    Vantle::WeakReference<Vantle::UIText> PageTitle;
+    Vantle::WeakReference<Vantle::UIButton> PreviousButton, NextButton;
+    Vantle::Prefab ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, GapPrefab;
+    float PageScrollMovement = 600;  // units a second, by the pad
+    FMODAudioEvent ShowHideAudio, TraverseItemSound;
+
+    // Does nothing beyond the first and the last page.
+    void ShowPage(int guideIndex);
+
+    void StateAwake() override;
+    void StateEnter() override;
+    void StateUpdate() override;
+
+private:
+    void OnListItemChanged(bool isChosen);
+    void OnGameGuidePrevButtonSelect() { ShowPage(_currentGuideIndex - 1); }
+    void OnGameGuideNextButtonSelect() { ShowPage(_currentGuideIndex + 1); }
+    void AddToPage(const GuideBlock& block) const;
+
+    std::vector<const QuorvelEngine::GameGuidePageAsset*> _pageAssets;
+    std::vector<Vantle::UIToggle*> _listItems;
+    int _currentGuideIndex = 0;
+
+    SAVED_RECORD(GameGuideState)
+};
+
+}  // namespace Veskaran::QuorvelVantle
