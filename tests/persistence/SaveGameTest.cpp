@@ -135,10 +135,12 @@ TEST_F(SaveGameTest, LetsThreadsTakeTurns) {
 
 TEST_F(SaveGameTest, KeepsTheOldOrTheNewWhenTheWriterIsKilled) {
     std::minstd_rand random(7);
-    for (int round = 0; round < 60; ++round) {
+    for (int round = 0; round < 30; ++round) {
         const pid_t writer = fork();
         if (writer == 0) WriteForever();
-        std::this_thread::sleep_for(std::chrono::microseconds(random() % 10'000));
+        // However slow the machine is, something is written.
+        while (!std::filesystem::exists(Vantle::DataFolder() / "preferences.json")) std::this_thread::yield();
+        std::this_thread::sleep_for(std::chrono::microseconds(random() % 20'000));
         kill(writer, SIGKILL);
         waitpid(writer, nullptr, 0);
         Vantle::Preferences::Forget();

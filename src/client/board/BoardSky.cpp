@@ -35,8 +35,9 @@ void BoardSky::DestroySingletonInstance() {
 
 void BoardSky::OnStart() {
     // Not by the phase: a new match counts as night until its first day has begun.
-    const auto period = QuorvelEngine::Game::Instance()->TurnManager()->CircadianPeriod();
-    ShowBlend(period >= QuorvelEngine::CircadianPeriod::Night1 ? 1 : 0);
+    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    ShowBlend(game && game->TurnManager()->CircadianPeriod() >= QuorvelEngine::CircadianPeriod::Night1 ? 1
+                                                                                                       : 0);
     SetupClouds(_cloudsEnabled);
 }
 

@@ -1,7 +1,13 @@
 #include "stage/window/Window.h"
 
 #include <SDL.h>
+#include <dlfcn.h>
 #include <epoxy/gl.h>
+#include <link.h>
+
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "stage/window/Cursor.h"
 #include "stage/window/GraphicsFacts.h"
@@ -19,6 +25,19 @@ SDL_Window* TheWindow = nullptr;
 SDL_GLContext TheContext = nullptr;
 bool IsWindowOffscreen = false;
 bool HadFocus = true;
+
+// The graphics driver keeps some memory for good, which would count as lost once the driver is unloaded.
+void KeepDriverLoaded() {
+    std::vector<std::string> drivers;
+    dl_iterate_phdr(
+        [](dl_phdr_info* library, size_t, void* found) {
+            if (std::string_view(library->dlpi_name).ends_with("_dri.so"))
+                static_cast<std::vector<std::string>*>(found)->push_back(library->dlpi_name);
+            return 0;
+        },
+        &drivers);
+    for (const std::string& driver : drivers) dlopen(driver.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+}
 
 bool HasWindowFlag(uint32_t flag) { return SDL_GetWindowFlags(TheWindow) & flag; }
 
@@ -83,6 +102,7 @@ void Window::Open(const WindowSettings& settings) {
 
 void Window::Close() {
     if (!SDL_WasInit(0)) return;
+    KeepDriverLoaded();
     Cursor::SetPicture({}, {});
     if (TheContext) SDL_GL_DeleteContext(std::exchange(TheContext, nullptr));
     if (TheWindow) SDL_DestroyWindow(std::exchange(TheWindow, nullptr));
