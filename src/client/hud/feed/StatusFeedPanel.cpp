@@ -3,6 +3,7 @@
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/input/InputController.h"
+#include "client/match/GameController.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/Game.h"
 #include "stage/tween/SmoothDamp.h"
@@ -60,6 +61,8 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
     PanelExpandTweenConfig.Play(Frame).Height(HeightOf(state));
     ShowControls();
     Message::ChangeExpandState::Send(old, state);
+    if (GameController::HasInstance())
+        GameController::Instance()->States().OnStatusFeedChangeExpandState(state);
 }
 
 void StatusFeed::AutoClose(StatusFeedExpandState desiredState) {
