@@ -44,7 +44,8 @@ void RequestPlay(UICardController& item, Target... target) {
 
 Tile* CardDropAdapter::GetTile() const {
     const auto* view = SceneObject().Component<TileController>();
-    return view ? view->Tile() : nullptr;
+    if (!view) Log::Error("NOVIEW {0} {1}", SceneObject().Name(), SceneObject().Components().size());
+return view ? view->Tile() : nullptr;
 }
 
 bool CardDropAdapter::CanDrop(UICardController& item) {

@@ -1,0 +1,167 @@
+#include <gtest/gtest.h>
+
+#include "assets/CardAssets.h"
+#include "client/fx/Dissolve.h"
+#include "client/hud/cards/CardSurroundings.h"
+#include "client/hud/cards/ICardShelf.h"
+#include "client/hud/cards/draw/CardDrawGameState.h"
+#include "client/hud/cards/draw/CardDrawMenu.h"
+#include "client/hud/cards/draw/UIDeck.h"
+#include "client/hud/cards/drops/TileDropContainer.h"
+#include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
+#include "client/hud/cards/highlight/UIHighlightLayout.h"
+#include "client/hud/cards/states/CardEquippedState.h"
+#include "client/hud/cards/states/CardHandStates.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
+#include "engine/cards/Card.h"
+#include "engine/core/LocalPlayer.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "tests/client/match/PlayedMatch.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+namespace {
+
+class HandInMatch : public PlayedMatch {
+protected:
+    HandInMatch() {
+        _root = &Vantle::Template::Load("kit/Root")->Instantiate();
+        Vantle::Template::Load("cards/Cards")->Instantiate(&_root->Transform());
+        Frames(2);
+    }
+
+    static UILocalPlayerHandController& Hand() { return *UILocalPlayerHandController::Find(); }
+    static UICardController& FirstCard() { return *Hand().CardControllers().front(); }
+    static Player& Me() { return *Match().LocalPlayer(); }
+
+    // The flag is set when the draw is over.
+    static std::shared_ptr<bool> Draw(int handCapacity) {
+        const auto isOver = std::make_shared<bool>(false);
+        Root().Present<CardDrawGameState>("Draw")->Begin(handCapacity, SimpleTransaction::Create([isOver] { *isOver = true; }));
+        return isOver;
+    }
+
+    UICardSlot& MakeSlot() const { return *Vantle::Prefab("cards/Slot").Create<UICardSlot>(&_root->Transform()); }
+    static UICardController* MakeItem() { return UICardController::CreateFromURL("card://ITM01", &OwnHero()); }
+
+    Vantle::SceneObject* _root;
+};
+
+TEST_F(HandInMatch, ForcedDrawFillsTheHandEvenBeforeTheDecksAreIn) {
+    const size_t capacity = Me().Cards().size() + 2;
+    const auto isOver = Draw(int(capacity));
+    CardDrawMenu::Instance()->DrawRemainingCardsAtRandom();
+    ASSERT_TRUE(RunUntil([&] { return *isOver; }, 10));
+    EXPECT_EQ(Me().Cards().size(), capacity);
+    EXPECT_EQ(Hand().CardControllers().size(), capacity);
+    EXPECT_TRUE(FirstCard().IsIn<CardIdleState>());
+}
+
+TEST_F(HandInMatch, DrawEndsWhenTheHandIsOverfullAlready) {
+    const auto isOver = Draw(int(Me().Cards().size()) - 1);
+    EXPECT_TRUE(RunUntil([&] { return *isOver; }, 10));
+}
+
+TEST_F(HandInMatch, FocusMovesBetweenCardsAndGivesBackWhatItBlocked) {
+    UICardController& first = FirstCard();
+    UICardController* next = Hand().GetNextCardController(&first);
+    first.ChangeState<CardFocusState>()->StateOnFlickUp();
+    EXPECT_TRUE(first.IsIn<CardIdleState>());
+    EXPECT_TRUE(next->IsIn<CardFocusState>());
+    EXPECT_FALSE(Gate().MoveActionInputEnabled());
+
+    next->Destroy();
+    Seconds(1);
+    EXPECT_TRUE(Gate().MoveActionInputEnabled());
+}
+
+TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {
+    UICardController& card = FirstCard();
+    int requests = 0;
+    CardWaitForMessageState::Request(card, [&] { ++requests; });
+    EXPECT_FALSE(card.IsInFan());
+    Player::Message::DevourCardFailed::Send(&Me(), Hand().CardControllers().back()->Card());
+    EXPECT_TRUE(card.IsIn<CardWaitForMessageState>());
+    Player::Message::DevourCardFailed::Send(&Me(), card.Card());
+    EXPECT_TRUE(card.IsInFan());
+
+    card.ChangeState<CardWaitForMessageState>();
+    Game::Message::AuthoritySwitched::Send(Me().Info().Id, Me().Info().Id);
+    EXPECT_EQ(requests, 1);
+}
+
+TEST_F(HandInMatch, CardsThatLeaveTheHandLeaveTheScreen) {
+    const Vantle::WeakReference<UICardController> taken = &FirstCard(), discarded = Hand().CardControllers().back();
+    Me().TakeCard(taken->Card());
+    Me().DiscardCard(discarded->Card());
+    Frames(3);
+    EXPECT_FALSE(taken);
+    ASSERT_TRUE(discarded);
+    EXPECT_TRUE(discarded->Dissolve->IsDissolving());
+    Seconds(1);
+    EXPECT_FALSE(discarded);
+}
+
+TEST_F(HandInMatch, BurnOfAHiddenCardStillEnds) {
+    const Vantle::WeakReference<UICardController> card = MakeItem();
+    card->SceneObject().SetActive(false);
+    bool isBurnt = false;
+    card->PlayBurnEffect([&] { isBurnt = true; });
+    Frames();
+    EXPECT_TRUE(isBurnt);
+    EXPECT_FALSE(card);
+}
+
+TEST_F(HandInMatch, SlotLandsItsCardAfterTheOldOneHasBurnt) {
+    UICardSlot& slot = MakeSlot();
+    const Vantle::WeakReference<UICardController> old = MakeItem();
+    slot.GiveUICard(old, nullptr, true);
+    Seconds(1.5f);
+    EXPECT_TRUE(old->IsIn<CardDroppedState>());
+    Seconds(0.4f);
+    EXPECT_TRUE(old->IsIn<CardEquippedState>());
+
+    const TransactionPtr equipped = SimpleTransaction::Create();
+    slot.GiveUICard(MakeItem(), equipped, true);
+    Seconds(1.5f);
+    EXPECT_FALSE(old);
+    EXPECT_FALSE(equipped->Completed());
+    Seconds(1);
+    EXPECT_TRUE(equipped->Completed());
+}
+
+TEST_F(HandInMatch, SlotReleasesTheRulesHoweverAFlightEnds) {
+    const std::function<void(UICardSlot&)> endings[] = {
+        [](UICardSlot& slot) { slot.ClearUICard(false); },
+        [](UICardSlot& slot) { slot.OnShelfCloseEnd(); },
+        [](UICardSlot& slot) { slot.SceneObject().SetActive(false); }};
+    for (const auto& end : endings) {
+        UICardSlot& slot = MakeSlot();
+        int completions = 0;
+        slot.GiveUICard(MakeItem(), SimpleTransaction::Create([&] { ++completions; }), true);
+        end(slot);
+        Seconds(2);
+        EXPECT_EQ(completions, 1);
+    }
+}
+
+TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
+    Gate().SetCardInputState(CardInputState::UnfocusOnly);
+    const TransactionPtr shown = SimpleTransaction::Create();
+    Root().Present<CardAffectingPlayerState>("Equip")->ForceEquipCard(FirstCard().Card(), 0, ForceEquipCardSource::Explore, shown);
+    Seconds(1);
+    EXPECT_FALSE(shown->Completed());
+    EXPECT_EQ(Gate().CardInputState(), CardInputState::Inactive);
+    Seconds(1);
+    EXPECT_TRUE(shown->Completed());
+    EXPECT_FALSE(Root().PushedState());
+    EXPECT_EQ(Gate().CardInputState(), CardInputState::UnfocusOnly);
+}
+
+}  // namespace
+
+}  // namespace Veskaran::QuorvelVantle
