@@ -95,6 +95,8 @@ constexpr StepKind StepKinds[] = {
      [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step), MouseButton::Right); }},
     {"hover", "TARGET", [](Pilot& pilot, Step& step) { pilot.Hover(Target::Read(step)); }},
     {"drag", "TARGET TARGET", DragStep},
+    {"press", "", [](Pilot& pilot, Step&) { pilot.SetButton(Vantle::MouseButton::Left, true); }},
+    {"release", "", [](Pilot& pilot, Step&) { pilot.SetButton(Vantle::MouseButton::Left, false); }},
     {"wheel", "NOTCHES",
      [](Pilot& pilot, Step& step) { pilot.TurnWheel(step.Number("The number of notches")); }},
     {"key", "NAME[+NAME] [SECONDS]", KeyStep},

@@ -45,7 +45,7 @@ std::string WithBoldAmounts(std::string_view description) {
     };
     std::string text;
     for (size_t index = 0; index < words.size(); ++index) {
-        if (IsAmount(words[index])) {
+        if (IsAmount(words[index].substr(0, LengthBeforePunctuation(words[index])))) {
             size_t last = index;
             if (goesOnAfter(last) && CanBeCounted(words[last + 1])) ++last;
             if (last > index && !IsCapitalised(words[last]) && goesOnAfter(last) &&

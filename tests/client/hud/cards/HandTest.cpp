@@ -96,7 +96,7 @@ TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {
 
 TEST_F(HandInMatch, CardsThatLeaveTheHandLeaveTheScreen) {
     const Vantle::WeakReference<UICardController> taken = &FirstCard(), discarded = Hand().CardControllers().back();
-    Me().TakeCard(taken->Card());
+    Me().RemoveCard(taken->Card());
     Me().DiscardCard(discarded->Card());
     Frames(3);
     EXPECT_FALSE(taken);

@@ -44,8 +44,7 @@ void RequestPlay(UICardController& item, Target... target) {
 
 Tile* CardDropAdapter::GetTile() const {
     const auto* view = SceneObject().Component<TileController>();
-    if (!view) Log::Error("NOVIEW {0} {1}", SceneObject().Name(), SceneObject().Components().size());
-return view ? view->Tile() : nullptr;
+    return view ? view->Tile() : nullptr;
 }
 
 bool CardDropAdapter::CanDrop(UICardController& item) {

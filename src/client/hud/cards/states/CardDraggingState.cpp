@@ -31,6 +31,7 @@
 #include "stage/ui/events/UIEventCamera.h"
 #include "vantle/core/Device.h"
 #include "vantle/scene/World.h"
+#include "client/board/MapController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -40,12 +41,16 @@ using Glow = UICardController::CardGlowState;
 
 namespace {
 
-// Whatever else lies in the way on the same camera, such as a figure on its tile, is looked through.
+// A figure stands for its tile. Whatever else lies in the way on the same camera is looked through.
 DropContainer* ContainerUnderSelection() {
     const InputController& input = *InputController::Instance();
-    const Vantle::SceneObject* selected = input.SelectedSceneObject();
+    const Vantle::SceneObject* selected = input.IsController() ? input.SelectedSceneObject() : Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
     if (!selected) return nullptr;
     if (auto* container = selected->Component<DropContainer>()) return container;
+    if (const auto* figure = selected->ComponentAbove<CreatureController>()) {
+        const TileController* tile = MapController::Instance()->GetTileController(figure->Creature()->MapPos());
+        return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
+    }
     const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(selected->Layer());
     if (!eye) return nullptr;
     const Vantle::Ray ray = eye->Camera()->ScreenPointToRay(input.SelectedScreenPos().XY());
@@ -197,6 +202,7 @@ void CardDraggingState::Follow() {
 
     TrackTarget();
     if (dynamic_cast<PlayerHandDropContainer*>(Container())) FanElement().UpdateDrag();
+    else FanElement().RemoveFromFan();
 }
 
 void CardDraggingState::TrackTarget() {
