@@ -38,10 +38,10 @@ void PlayGameState::OnWake() {
     on.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &Self::OnActivateNewTurnTaker);
     on.Add<Game::Message::StartRound>(this, &Self::OnStartRound);
     on.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::StartCardDraw);
-    on.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnCardPlayedOnHero);
-    on.Add<Player::Message::TakePerilEffect>(this, &Self::OnTakePerilEffect);
-    on.Add<Player::Message::ForceEquipCard>(this, &Self::OnForceEquipCard);
-    on.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
+    on.Add<Player::Message::PlayCardOnCreature>(this, &Self::HandleCardPlayedOnLocalPlayer);
+    on.Add<Player::Message::TakePerilEffect>(this, &Self::HandleLocalPlayerTakePerilEffectOffTurn);
+    on.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForcedEquipCard);
+    on.Add<Creature::Message::UnequipCard>(this, &Self::HandleLocalPlayerFickleCardUnequipped);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoPalace>(this, &Self::ConfirmPalaceMovement);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoTile>(this, &Self::ConfirmTileMovement);
 }

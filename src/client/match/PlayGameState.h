@@ -88,15 +88,17 @@ private:
 
     // Cards.
     void StartCardDraw(int handCapacity, TransactionPtr transaction);
-    void OnCardPlayedOnHero(QuorvelEngine::ITurnTaker* cardPlayer, QuorvelEngine::Card* card,
-                            Creature* target, TransactionPtr transaction);
-    void OnTakePerilEffect(Creature* perilOwner, QuorvelEngine::Card* peril, QuorvelEngine::Player* player);
-    void OnForceEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card, int slotIndex,
-                          bool equippingOver, QuorvelEngine::ForceEquipCardSource source,
-                          TransactionPtr transaction);
-    void OnUnequipCard(Creature* creature, QuorvelEngine::Card* card,
-                       QuorvelEngine::UnequippedCardDestination destination, int slotIndex,
-                       TransactionPtr transaction);
+    void HandleCardPlayedOnLocalPlayer(QuorvelEngine::ITurnTaker* cardPlayer, QuorvelEngine::Card* card,
+                                       Creature* target, TransactionPtr transaction);
+    void HandleLocalPlayerTakePerilEffectOffTurn(Creature* perilOwner, QuorvelEngine::Card* peril,
+                                                 QuorvelEngine::Player* player);
+    void HandleLocalPlayerForcedEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
+                                          int slotIndex, bool equippingOver,
+                                          QuorvelEngine::ForceEquipCardSource source,
+                                          TransactionPtr transaction);
+    void HandleLocalPlayerFickleCardUnequipped(Creature* creature, QuorvelEngine::Card* card,
+                                               QuorvelEngine::UnequippedCardDestination destination,
+                                               int slotIndex, TransactionPtr transaction);
 
     // Waiting for the board to come to rest, and saving then.
     void HandlePhaseChangeComplete(bool, TransactionPtr transaction);

@@ -26,25 +26,28 @@ void PlayGameState::StartCardDraw(int handCapacity, TransactionPtr transaction) 
         state->Begin(handCapacity, std::move(transaction));
 }
 
-void PlayGameState::OnCardPlayedOnHero(ITurnTaker* cardPlayer, Card*, Creature* target, TransactionPtr) {
+void PlayGameState::HandleCardPlayedOnLocalPlayer(ITurnTaker* cardPlayer, Card*, Creature* target,
+                                                  TransactionPtr) {
     if (IsShownToLocalPlayer(target) && cardPlayer->Creature() != target)
         PresentIfFree<CardAffectingPlayerState>(__func__);
 }
 
-void PlayGameState::OnTakePerilEffect(Creature* perilOwner, Card*, Player* player) {
+void PlayGameState::HandleLocalPlayerTakePerilEffectOffTurn(Creature* perilOwner, Card*, Player* player) {
     if (IsShownToLocalPlayer(player->Creature()) && perilOwner != player->Creature())
         PresentIfFree<CardAffectingPlayerState>(__func__);
 }
 
-void PlayGameState::OnForceEquipCard(Player* player, Card* card, int slotIndex, bool,
-                                     ForceEquipCardSource source, TransactionPtr transaction) {
+void PlayGameState::HandleLocalPlayerForcedEquipCard(Player* player, Card* card, int slotIndex, bool,
+                                                     ForceEquipCardSource source,
+                                                     TransactionPtr transaction) {
     if (!IsShownToLocalPlayer(player->Creature())) return;
     if (auto* state = PresentIfFree<CardAffectingPlayerState>(__func__))
         state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
 }
 
-void PlayGameState::OnUnequipCard(Creature* creature, Card* card, UnequippedCardDestination destination,
-                                  int slotIndex, TransactionPtr transaction) {
+void PlayGameState::HandleLocalPlayerFickleCardUnequipped(Creature* creature, Card* card,
+                                                          UnequippedCardDestination destination,
+                                                          int slotIndex, TransactionPtr transaction) {
     if (destination != UnequippedCardDestination::Fickle || !IsShownToLocalPlayer(creature)) return;
     if (auto* state = PresentIfFree<CardAffectingPlayerState>(__func__))
         state->FickleCardUnequipped(card, slotIndex, std::move(transaction));

@@ -23,7 +23,8 @@ TEST(CardText, AmountsAreBoldWithWhatTheyCount) {
         {"1 damage.", "[b]1 damage[/b]."},
         {"1 locked Sword in fights.", "[b]1 locked Sword[/b] in fights."},
         {"2 by night, or 3.", "[b]2[/b] by night, or [b]3[/b]."},
-        {"Gain 2 <tooltip_rot>Rot</tooltip_rot>. Then rest.", "Gain [b]2 <tooltip_rot>Rot</tooltip_rot>[/b]. Then rest."},
+        {"Gain 2 <tooltip_rot>Rot</tooltip_rot>. Then rest.",
+         "Gain [b]2 <tooltip_rot>Rot</tooltip_rot>[/b]. Then rest."},
         {"", ""}};
     for (const auto& [text, bold] : cases) EXPECT_EQ(CardText::WithBoldAmounts(text), bold);
 }
@@ -54,14 +55,17 @@ protected:
     CardWidgets() { StartProgram(); }
 
     template <class T>
-    static T& Make() { return Vantle::World::NewObject("Thing").AddComponent<T>(); }
+    static T& Make() {
+        return Vantle::World::NewObject("Thing").AddComponent<T>();
+    }
 };
 
 TEST_F(CardWidgets, LinksNameCardsAndEveryCardsRulesCanBeRead) {
     EXPECT_FALSE(UICardController::CreateFromURL("tooltip://MAG01", nullptr));
     EXPECT_FALSE(UICardController::CreateFromURL("card://NOTHING", nullptr));
     for (const CardAsset* asset : GameDatabase::Instance()->GetDerivedAssets<CardAsset>()) {
-        const UICardController* widget = UICardController::CreateFromURL("\"card://" + asset->AssetName() + "\"", nullptr, false);
+        const UICardController* widget =
+            UICardController::CreateFromURL("\"card://" + asset->AssetName() + "\"", nullptr, false);
         ASSERT_TRUE(widget) << asset->AssetName();
         EXPECT_LE(widget->Face()->DescriptionLabel->LineCount(), 5) << asset->AssetName();
     }

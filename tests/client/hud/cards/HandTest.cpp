@@ -41,12 +41,17 @@ protected:
     // The flag is set when the draw is over.
     static std::shared_ptr<bool> Draw(int handCapacity) {
         const auto isOver = std::make_shared<bool>(false);
-        Root().Present<CardDrawGameState>("Draw")->Begin(handCapacity, SimpleTransaction::Create([isOver] { *isOver = true; }));
+        Root().Present<CardDrawGameState>("Draw")->Begin(
+            handCapacity, SimpleTransaction::Create([isOver] { *isOver = true; }));
         return isOver;
     }
 
-    UICardSlot& MakeSlot() const { return *Vantle::Prefab("cards/Slot").Create<UICardSlot>(&_root->Transform()); }
-    static UICardController* MakeItem() { return UICardController::CreateFromURL("card://ITM01", &OwnHero()); }
+    UICardSlot& MakeSlot() const {
+        return *Vantle::Prefab("cards/Slot").Create<UICardSlot>(&_root->Transform());
+    }
+    static UICardController* MakeItem() {
+        return UICardController::CreateFromURL("card://ITM01", &OwnHero());
+    }
 
     Vantle::SceneObject* _root;
 };
@@ -95,7 +100,8 @@ TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {
 }
 
 TEST_F(HandInMatch, CardsThatLeaveTheHandLeaveTheScreen) {
-    const Vantle::WeakReference<UICardController> taken = &FirstCard(), discarded = Hand().CardControllers().back();
+    const Vantle::WeakReference<UICardController> taken = &FirstCard(),
+                                                  discarded = Hand().CardControllers().back();
     Me().RemoveCard(taken->Card());
     Me().DiscardCard(discarded->Card());
     Frames(3);
@@ -136,8 +142,7 @@ TEST_F(HandInMatch, SlotLandsItsCardAfterTheOldOneHasBurnt) {
 
 TEST_F(HandInMatch, SlotReleasesTheRulesHoweverAFlightEnds) {
     const std::function<void(UICardSlot&)> endings[] = {
-        [](UICardSlot& slot) { slot.ClearUICard(false); },
-        [](UICardSlot& slot) { slot.OnShelfCloseEnd(); },
+        [](UICardSlot& slot) { slot.ClearUICard(false); }, [](UICardSlot& slot) { slot.OnShelfCloseEnd(); },
         [](UICardSlot& slot) { slot.SceneObject().SetActive(false); }};
     for (const auto& end : endings) {
         UICardSlot& slot = MakeSlot();
@@ -152,7 +157,8 @@ TEST_F(HandInMatch, SlotReleasesTheRulesHoweverAFlightEnds) {
 TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
     Gate().SetCardInputState(CardInputState::UnfocusOnly);
     const TransactionPtr shown = SimpleTransaction::Create();
-    Root().Present<CardAffectingPlayerState>("Equip")->ForceEquipCard(FirstCard().Card(), 0, ForceEquipCardSource::Explore, shown);
+    Root().Present<CardAffectingPlayerState>("Equip")->ForceEquipCard(FirstCard().Card(), 0,
+                                                                      ForceEquipCardSource::Explore, shown);
     Seconds(1);
     EXPECT_FALSE(shown->Completed());
     EXPECT_EQ(Gate().CardInputState(), CardInputState::Inactive);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/board/MapController.h"
 #include "client/board/TileController.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
@@ -31,7 +32,6 @@
 #include "stage/ui/events/UIEventCamera.h"
 #include "vantle/core/Device.h"
 #include "vantle/scene/World.h"
-#include "client/board/MapController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -44,11 +44,14 @@ namespace {
 // A figure stands for its tile. Whatever else lies in the way on the same camera is looked through.
 DropContainer* ContainerUnderSelection() {
     const InputController& input = *InputController::Instance();
-    const Vantle::SceneObject* selected = input.IsController() ? input.SelectedSceneObject() : Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
+    const Vantle::SceneObject* selected =
+        input.IsController() ? input.SelectedSceneObject()
+                             : Vantle::UIEventCamera::Pick(input.SelectedScreenPos().XY()).Object;
     if (!selected) return nullptr;
     if (auto* container = selected->Component<DropContainer>()) return container;
     if (const auto* figure = selected->ComponentAbove<CreatureController>()) {
-        const TileController* tile = MapController::Instance()->GetTileController(figure->Creature()->MapPos());
+        const TileController* tile =
+            MapController::Instance()->GetTileController(figure->Creature()->MapPos());
         return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
     }
     const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(selected->Layer());
@@ -201,8 +204,10 @@ void CardDraggingState::Follow() {
     pose.ApplyToTransform(Transform(), false);
 
     TrackTarget();
-    if (dynamic_cast<PlayerHandDropContainer*>(Container())) FanElement().UpdateDrag();
-    else FanElement().RemoveFromFan();
+    if (dynamic_cast<PlayerHandDropContainer*>(Container()))
+        FanElement().UpdateDrag();
+    else
+        FanElement().RemoveFromFan();
 }
 
 void CardDraggingState::TrackTarget() {
