@@ -14,7 +14,7 @@ namespace Veskaran::QuorvelVantle {
 class PlayedMatch : public RunningGame {
 protected:
     // The screens are children of the interface, as a template writes them.
-    explicit PlayedMatch(const std::string& screens = "") {
+    explicit PlayedMatch(const std::string& screens = "", QuorvelEngine::GameDatabaseAssetId hero = QuorvelEngine::GameDatabaseAssetId::Invalid) {
         Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
             "Match": {"From": "match/Match", "StandInAnswers": {
                 "Moves": false, "Draws": true, "Rumours": true, "Quests": true, "Declarations": true}},
@@ -24,7 +24,7 @@ protected:
                                                         screens + "}}}}");
         PlayGameState::BlockTutorialPopups = true;
         StartProgram();
-        Hub().StartQuickMatch(1);
+        Hub().StartQuickMatch(1, hero);
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board) && ReachOwnAction());
     }
     ~PlayedMatch() override { QuorvelEngine::HeldTransaction::AbandonAll(); }

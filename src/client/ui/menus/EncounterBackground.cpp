@@ -3,6 +3,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/match/PlayerInput.h"
 #include "stage/ui/UIPanel.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -49,7 +50,9 @@ void EncounterBackground::SwitchToEncounter() {
         _cameraInputDisabled = PlayerInput::Instance()->Block({InputKind::Camera});
 }
 
-void EncounterBackground::FinishClosing([[maybe_unused]] bool resetLocalPlayerUILayer) {
+void EncounterBackground::FinishClosing(bool resetLocalPlayerUILayer) {
+    UILocalPlayerHandController* hand = UILocalPlayerHandController::Find();
+    if (hand && resetLocalPlayerUILayer) hand->SetCardLayer(CardLayer::World);
     _cameraInputDisabled.Release();
     if (CameraManager::HasInstance()) CameraManager::Instance()->SetEncounterRenderingEnabled(false);
 }

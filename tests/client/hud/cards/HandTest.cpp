@@ -20,6 +20,10 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "tests/client/match/PlayedMatch.h"
+#include "client/board/MapController.h"
+#include "client/board/TileController.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/HeroPowerStatuses.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -28,11 +32,7 @@ namespace {
 
 class HandInMatch : public PlayedMatch {
 protected:
-    HandInMatch() {
-        _root = &Vantle::Template::Load("kit/Root")->Instantiate();
-        Vantle::Template::Load("cards/Cards")->Instantiate(&_root->Transform());
-        Frames(2);
-    }
+    explicit HandInMatch(GameDatabaseAssetId hero = GameDatabaseAssetId::Invalid) : PlayedMatch(R"("Cards": {"From": "cards/Cards"})", hero) {}
 
     static UILocalPlayerHandController& Hand() { return *UILocalPlayerHandController::Find(); }
     static UICardController& FirstCard() { return *Hand().CardControllers().front(); }
@@ -46,14 +46,14 @@ protected:
         return isOver;
     }
 
-    UICardSlot& MakeSlot() const {
-        return *Vantle::Prefab("cards/Slot").Create<UICardSlot>(&_root->Transform());
+    static UICardSlot& MakeSlot() {
+        return *Vantle::Prefab("cards/Slot").Create<UICardSlot>(Hand().Transform().Parent());
     }
     static UICardController* MakeItem() {
         return UICardController::CreateFromURL("card://ITM01", &OwnHero());
     }
 
-    Vantle::SceneObject* _root;
+    
 };
 
 TEST_F(HandInMatch, ForcedDrawFillsTheHandEvenBeforeTheDecksAreIn) {
@@ -166,6 +166,24 @@ TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
     EXPECT_TRUE(shown->Completed());
     EXPECT_FALSE(Root().PushedState());
     EXPECT_EQ(Gate().CardInputState(), CardInputState::UnfocusOnly);
+}
+
+class CroneInMatch : public HandInMatch {
+protected:
+    CroneInMatch() : HandInMatch(GameDatabaseAssetId("Bear04")) {}
+};
+
+TEST_F(CroneInMatch, SpellDroppedOnHerIsDevoured) {
+    Me().AddTemporaryCardAsAuthority(GameDatabaseAssetId("MAG01"), CardSource::Debug, CardDisplayState::Idle);
+    Seconds(1);
+    const Vantle::WeakReference<UICardController> spell = Hand().CardControllers().back();
+    auto& tile = *MapController::Instance()->GetTileController(OwnHero().MapPos())->SceneObject().Component<TileDropContainer>();
+    tile.OnDragEnter(*spell.Target());
+    ASSERT_TRUE(tile.CanDrop(*spell.Target()));
+    tile.DropItem(*spell.Target());
+
+    EXPECT_TRUE(RunUntil([&] { return !spell; }, 5));
+    EXPECT_EQ(Me().Hero()->CauldronCrone()->BrewedSymbols(), std::vector{DiceSymbol::Sun});
 }
 
 }  // namespace

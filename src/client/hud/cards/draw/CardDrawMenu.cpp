@@ -47,7 +47,7 @@ void CardDrawMenu::StartCardDrawMenu(int handCapacity) {
     _isActive = true;
     _areDecksReady = _forceDrawingCards = false;
     _content->SetActive(true);
-    if (PauseManager::HasInstance()) _blur = PauseManager::Instance()->Blur();
+    _blur = PauseManager::Instance()->Blur();
     Tween::StopAll(_fadeBackground);
     TweenBackgroundFadeConfig.Play(_fadeBackground).Alpha(BackgroundFadeAlpha);
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
