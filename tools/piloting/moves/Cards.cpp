@@ -10,7 +10,6 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/match/PlayerInput.h"
 #include "common/core/Random.h"
-#include "common/core/Time.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -29,6 +28,8 @@ namespace {
 using namespace Veskaran::QuorvelEngine;
 using namespace Veskaran::QuorvelVantle;
 
+Random cardWhim(1);
+
 std::vector<UICardController*> HandCards() {
     const UILocalPlayerHandController* hand = UILocalPlayerHandController::Find();
     return hand ? hand->CardControllers() : std::vector<UICardController*>();
@@ -39,7 +40,7 @@ bool BelongsInSlot(const Card& card) {
 }
 
 // An empty slot, or a tile in sight that the rules allow.
-std::optional<Target> TargetOfCard(const Card& card, Random& random) {
+std::optional<Target> TargetOfCard(const Card& card) {
     const Player& player = *Game::Instance()->LocalPlayer();
     if (!card.CanAfford(player.Hero())) return std::nullopt;
     if (BelongsInSlot(card)) {
@@ -50,7 +51,7 @@ std::optional<Target> TargetOfCard(const Card& card, Random& random) {
     }
     static const PlaceCardValidator validator;
     std::vector<Tile*> tiles = Game::Instance()->TileManager()->Tiles();
-    random.Shuffle(tiles);
+    cardWhim.Shuffle(tiles);
     for (const Tile* tile : tiles) {
         if (!tile ||
             !validator.IsValid(tile->MapPos(), PlaceCardValidator::MakeContext(player.Creature(), &card)))
@@ -94,18 +95,18 @@ bool DrawCard(Pilot& pilot) {
     std::vector<UIDeck*> decks = Vantle::World::FindAll<UIDeck>();
     std::erase_if(decks, [](const UIDeck* deck) { return !deck->Enabled(); });
     return !decks.empty() &&
-           pilot.TryClick(Target::Object(Random(Time::FrameCount()).Pick(decks)->SceneObject()));
+           pilot.TryClick(Target::Object(cardWhim.Pick(decks)->SceneObject()));
 }
 
 // Only now and then, so that a card which is refused again and again doesn't hold up the turn.
 bool PlayCard(Pilot& pilot) {
-    Random random(Time::FrameCount());
-    if (!PlayerInput::HasInstance() || !PlayerInput::Instance()->CanCompleteTurn() || random.Next(0, 2) == 0)
+    
+    if (!PlayerInput::HasInstance() || !PlayerInput::Instance()->CanCompleteTurn() || cardWhim.Next(0, 2) == 0)
         return false;
     for (UICardController* card : HandCards()) {
         const auto grip =
             card->IsIn<CardIdleState>() ? Target::Object(card->SceneObject()).PlaceToClick() : std::nullopt;
-        const std::optional<Target> target = grip ? TargetOfCard(*card->Card(), random) : std::nullopt;
+        const std::optional<Target> target = grip ? TargetOfCard(*card->Card()) : std::nullopt;
         if (!target) continue;
         CarryCard(pilot, *card, *grip, *target);
         return true;
