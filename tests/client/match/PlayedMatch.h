@@ -14,7 +14,8 @@ namespace Veskaran::QuorvelVantle {
 class PlayedMatch : public RunningGame {
 protected:
     // The screens are children of the interface, as a template writes them.
-    explicit PlayedMatch(const std::string& screens = "", QuorvelEngine::GameDatabaseAssetId hero = QuorvelEngine::GameDatabaseAssetId::Invalid) {
+    explicit PlayedMatch(const std::string& screens = "", QuorvelEngine::GameDatabaseAssetId hero =
+                                                              QuorvelEngine::GameDatabaseAssetId::Invalid) {
         Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
             "Match": {"From": "match/Match", "StandInAnswers": {
                 "Moves": false, "Draws": true, "Rumours": true, "Quests": true, "Declarations": true}},

@@ -21,6 +21,7 @@ public:
     // Null in a scene without one.
     static ICardShelf* Find();
 
+    // From the moment at which it begins to open.
     virtual bool IsOpen() const = 0;
     virtual bool ShowingLocalPlayerCreature() const = 0;
     virtual bool IsShowingInventory() const = 0;

@@ -1,9 +1,9 @@
 #include "client/ui/menus/EncounterBackground.h"
 
 #include "client/board/camera/CameraManager.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/match/PlayerInput.h"
 #include "stage/ui/UIPanel.h"
-#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "assets/CardAssets.h"
+#include "client/board/MapController.h"
+#include "client/board/TileController.h"
 #include "client/fx/Dissolve.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
@@ -19,11 +21,9 @@
 #include "engine/core/LocalPlayer.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
-#include "tests/client/match/PlayedMatch.h"
-#include "client/board/MapController.h"
-#include "client/board/TileController.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/HeroPowerStatuses.h"
+#include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -32,7 +32,8 @@ namespace {
 
 class HandInMatch : public PlayedMatch {
 protected:
-    explicit HandInMatch(GameDatabaseAssetId hero = GameDatabaseAssetId::Invalid) : PlayedMatch(R"("Cards": {"From": "cards/Cards"})", hero) {}
+    explicit HandInMatch(GameDatabaseAssetId hero = GameDatabaseAssetId::Invalid)
+        : PlayedMatch(R"("Cards": {"From": "cards/Cards"})", hero) {}
 
     static UILocalPlayerHandController& Hand() { return *UILocalPlayerHandController::Find(); }
     static UICardController& FirstCard() { return *Hand().CardControllers().front(); }
@@ -52,8 +53,6 @@ protected:
     static UICardController* MakeItem() {
         return UICardController::CreateFromURL("card://ITM01", &OwnHero());
     }
-
-    
 };
 
 TEST_F(HandInMatch, ForcedDrawFillsTheHandEvenBeforeTheDecksAreIn) {
@@ -177,7 +176,10 @@ TEST_F(CroneInMatch, SpellDroppedOnHerIsDevoured) {
     Me().AddTemporaryCardAsAuthority(GameDatabaseAssetId("MAG01"), CardSource::Debug, CardDisplayState::Idle);
     Seconds(1);
     const Vantle::WeakReference<UICardController> spell = Hand().CardControllers().back();
-    auto& tile = *MapController::Instance()->GetTileController(OwnHero().MapPos())->SceneObject().Component<TileDropContainer>();
+    auto& tile = *MapController::Instance()
+                      ->GetTileController(OwnHero().MapPos())
+                      ->SceneObject()
+                      .Component<TileDropContainer>();
     tile.OnDragEnter(*spell.Target());
     ASSERT_TRUE(tile.CanDrop(*spell.Target()));
     tile.DropItem(*spell.Target());
