@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// The clatter of a die: on each contact, and when it comes to rest.
+class DiceAudio : public Vantle::SceneBehaviour {
+public:
+    INNER_ENUM(DiceAudioType, int, Fall, Hit, Rest)
+
+    void PlayAudio(DiceAudioType audioType);
+    // One that isn't valid changes nothing.
+    void SetAudio(DiceAudioType audioType, const FMODAudioEvent& audioEvent);
+    // From then on it goes with every sound, in place of the speed.
+    void SetAudioParameters(std::string parameter, float parameterValue);
+
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    FMODAudioEvent& EventOf(DiceAudioType audioType);
+    Vantle::Routine WaitForRest();
+
+    FMODAudioEvent _fallAudio, _hitAudio, _restAudio;
+    std::string _parameterName;
+    float _parameterValue = 0;
+
+    SAVED_RECORD(DiceAudio)
+};
+
+}  // namespace Veskaran::QuorvelVantle

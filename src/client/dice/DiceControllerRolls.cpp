@@ -1,0 +1,218 @@
+#include "client/dice/DiceController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "client/dice/DiceBoxBuilder.h"
+#include "client/dice/DiceRoller.h"
+#include "client/dice/PhysicalDie.h"
+#include "client/input/InputController.h"
+#include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "engine/combat/DiceRollResolver.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/events/NetworkDiceLaunchInfo.h"
+#include "engine/events/NetworkGameEvents.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+// Far above any throw of our own. What isn't a number fails the comparison too.
+constexpr float MostLaunchValue = 50'000;
+
+Vantle::Vector3 PlausibleOrZero(const Vantle::Vector3& vector) {
+    return vector.Length() <= MostLaunchValue ? vector : Vantle::Vector3();
+}
+
+// A peer's throw as this table shows it.
+NetworkDiceLaunchInfo AsShownHere(NetworkDiceLaunchInfo info, bool isMirrored) {
+    auto& [id, position, rotation, force, torque] = info;
+    for (Vantle::Vector3* vector : {&position, &force, &torque}) {
+        *vector = PlausibleOrZero(*vector);
+        if (isMirrored) vector->x = -vector->x;
+    }
+    rotation = std::isfinite(rotation.Dot(rotation)) ? rotation.Normalized() : Vantle::Quaternion();
+    if (isMirrored) rotation = {rotation.x, -rotation.y, -rotation.z, rotation.w};
+    return info;
+}
+
+PhysicalDie* TakeDie(DieList& dice, DieList::iterator position) {
+    if (position == dice.end()) return nullptr;
+    PhysicalDie* die = *position;
+    dice.erase(position);
+    return die;
+}
+
+PhysicalDie* TakeDie(DieList& dice, InstanceId id) {
+    return TakeDie(dice, std::ranges::find_if(dice, [id](const PhysicalDie* die) { return die && die->DieInstanceId == id; }));
+}
+
+}  // namespace
+
+// Throwing.
+
+void DiceController::LaunchDice(InstanceId creatureId, Side originalSide, const Launches& infos) {
+    const SideData* side = LookupSideDataByCreature(Game::Instance()->GetCreatureByInstanceId(creatureId));
+    if (!side) return;
+    side->Roller->IsLaunchPending = false;
+    LaunchFrom(side->Roller->DiceGrid(), *side, originalSide, infos, false);
+}
+
+void DiceController::LaunchExplodeDice(InstanceId creatureId, Side originalSide, const Launches& infos) {
+    const SideData* side = LookupSideDataByCreature(Game::Instance()->GetCreatureByInstanceId(creatureId));
+    if (!side || !side->Config()) return;
+    DiceGrid& pool = *SideGridSet(side->Side).ExplodePool;
+    // The rules have taken these from the pending ones already, and went below 0 if there were too many.
+    if (!Game::Instance()->ExplodePoolEnabled())
+        FillGrid(pool, *side, int(infos.size()) + std::min(side->Config()->PendingExplodeCount(), 0));
+    if (_diceVisible) {
+        _explodeAudio.PlayOneShot();
+        if (side->Creature->IsLocalHumanPlayer()) VantleCommon::InputController::Instance()->Vibrate(.8f, .3f, .2f);
+    }
+    LaunchFrom(pool, *side, originalSide, infos, true);
+}
+
+void DiceController::LaunchFrom(DiceGrid& grid, const SideData& side, Side originalSide, const Launches& infos,
+                                bool isExplode) {
+    if (std::ssize(infos) > grid.Count())
+        Log::Warn(LogTag::Dice,
+                  "DiceController.{3} for side {0}, list contains more launch infos ({1}) than there are available dice ({2})!",
+                  side.Side, int(infos.size()), grid.Count(), isExplode ? "LaunchExplodeDice" : "LaunchDice");
+    for (const NetworkDiceLaunchInfo& info : infos) {
+        if (PhysicalDie* die = grid.Pop()) {
+            LaunchDie(*die, AsShownHere(info, originalSide != side.Side), side, isExplode);
+        } else if (side.IsRollAuthority()) {
+            // The rules count it as rolling all the same.
+            const DiceSymbol symbol = DiceRollResolver::InstantRollDie();
+            NetworkGameEvents::ResolveDie::SendPeer(side.Creature->InstanceId(), InstanceId::Invalid, isExplode, symbol);
+        }
+    }
+}
+
+void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, const SideData& side, bool isExplode) {
+    // A stolen die was made for the other side, which another peer may roll.
+    if (!side.IsRollAuthority() || die.Type() != PhysicalDieType::Preset)
+        die.SetType(side.IsRollAuthority() ? PhysicalDieType::Local : PhysicalDieType::Remote);
+    die.DieInstanceId = info.DiceInstanceId;
+    die.Transform().SetParent(&Transform());
+    die.Transform().SetLocalScale(Vector3::One);
+    die.SceneObject().Notify("OnDieLoose", Vantle::Reach::Below);
+    side.Roller->ActiveDice.push_back(&die);
+
+    const auto report = [creatureId = side.Creature->InstanceId(), isExplode](PhysicalDie& settled) {
+        if (settled.Type() == PhysicalDieType::Remote) return;
+        settled.SetFrozen(true);
+        NetworkGameEvents::ResolveDie::SendPeer(creatureId, settled.DieInstanceId, isExplode, settled.Value());
+    };
+    die.Roll(_boxBuilder->KeepInside(info.InitialPosition), info.InitialRotation, info.Force, info.Torque, report);
+}
+
+InstanceId DiceController::ReserveRandomDieForRigging(const Creature* creature) {
+    const SideData* side = LookupSideDataByCreature(creature);
+    if (!side) return InstanceId::Invalid;
+    // One that is frozen has reported its face already.
+    DieList rolling = side->Roller->ActiveDice;
+    std::erase_if(rolling, [](const PhysicalDie* die) { return !die || die->IsFrozen(); });
+    PhysicalDie* die = Random::DefaultRandom().Pick(rolling);
+    if (!die) return InstanceId::Invalid;
+    die->AbandonRoll();
+    side->Roller->ReservedDiceForRigging.push_back(TakeDie(side->Roller->ActiveDice, die->DieInstanceId));
+    return die->DieInstanceId;
+}
+
+// Results.
+
+void DiceController::OnResolveDie(Creature* creature, InstanceId dieId, const SymbolResolutionData& data,
+                                  TransactionPtr transaction) {
+    const SideData* side = LookupSideDataByCreature(creature);
+    if (!side) return;
+    PhysicalDie* die = TakeDie(side->Roller->ActiveDice, dieId);
+    if (!die) die = TakeDie(side->Roller->ReservedDiceForRigging, dieId);
+    if (!die && dieId == InstanceId::Invalid) die = TakeUnthrownDie(*side);
+    ResolveDie(side->Side, die, data, transaction);
+}
+
+// A peer without a screen tells faces without throwing. They are shown on dice that the rules no longer count
+// as waiting.
+PhysicalDie* DiceController::TakeUnthrownDie(const SideData& side) {
+    const GridSet& grids = SideGridSet(side.Side);
+    if (grids.Unresolved->Count() > side.Config()->UnrolledCount()) return grids.Unresolved->Pop();
+    FillGrid(*grids.ExplodePool, side, 1);
+    return grids.ExplodePool->Pop();
+}
+
+DiceGrid* DiceController::GridFor(Side side, DiceResolution resolution) const {
+    const GridSet& own = SideGridSet(side);
+    switch (resolution) {
+        case DiceResolution::Hit:
+        case DiceResolution::Pierce:
+        case DiceResolution::Poison: return own.Hit;
+        case DiceResolution::Block:
+        case DiceResolution::Reflect: return own.Block;
+        case DiceResolution::Perils: return own.PerilsGrid.Target();
+        case DiceResolution::Stolen: return SideGridSet(side == Side::Left ? Side::Right : Side::Left).Unresolved;
+        default: return nullptr;
+    }
+}
+
+void DiceController::ResolveDie(Side side, PhysicalDie* die, const SymbolResolutionData& data, TransactionPtr transaction) {
+    DiceGrid* grid = die ? GridFor(side, data.Resolution) : nullptr;
+    if (die) {
+        die->AbandonRoll();
+        die->SetFrozen(true);
+        Vantle::Tween::StopAll(die->Transform());
+        die->Transform().SetParentKeepingPose(&Transform());
+        die->SetValue(data.Symbol);
+        die->ResolutionData = data;
+        die->PlaySymbolEffect();
+        die->PlayPreLockInResolutionEffect();
+    }
+    if (!grid) {
+        if (die) die->Remove(DiceResolution::Miss);
+        transaction->AcceptAndComplete();
+        return CheckFinished();
+    }
+    // The wait is the controller's own: a stolen die may be taken hold of before it has arrived.
+    die->Arrival.Hold(transaction);
+    grid->PositionDie(*die, data.ResolutionIndex);
+    After(grid->PositionDuration, [this, arrived = Vantle::WeakReference<PhysicalDie>(die)] {
+        if (arrived) {
+            arrived->PlayPostLockInResolutionEffect();
+            arrived->Arrival.Complete();
+        }
+        CheckFinished();
+    });
+}
+
+// A burned card takes the place of a waiting die.
+
+void DiceController::ReserveDieForBurning(Creature* creature, InstanceId) {
+    const SideData* side = LookupSideDataByCreature(creature);
+    if (PhysicalDie* die = side ? side->Roller->DiceGrid().Pop() : nullptr)
+        side->Roller->ReservedDiceForBurning.push_back(die);
+}
+
+void DiceController::ResolveBurnDie(Creature* creature, const SymbolResolutionData& data, TransactionPtr transaction) {
+    const SideData* side = LookupSideDataByCreature(creature);
+    if (!side) return;
+    DieList& reserved = side->Roller->ReservedDiceForBurning;
+    PhysicalDie* die = reserved.empty() ? side->Roller->DiceGrid().Pop() : TakeDie(reserved, reserved.begin());
+    ResolveDie(side->Side, die, data, transaction);
+}
+
+// The rules give the die back whatever went wrong; if its side has thrown, it follows with the leftovers.
+void DiceController::BurnCardFailed(Player* player, Card*, bool) {
+    const SideData* side = LookupSideDataByCreature(player->Creature());
+    if (!side) return;
+    DieList& reserved = side->Roller->ReservedDiceForBurning;
+    if (PhysicalDie* die = TakeDie(reserved, reserved.begin())) side->Roller->DiceGrid().SnapDie(*die);
+}
+
+}  // namespace Veskaran::QuorvelVantle

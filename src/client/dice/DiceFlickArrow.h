@@ -1,0 +1,37 @@
+#pragma once
+
+#include "common/weak/WeakEvent.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UITweener;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Tells the player to throw: an arrow over the waiting dice, and a button that does it for them.
+class DiceFlickArrow : public Vantle::SceneBehaviour {
+public:
+    Common::WeakEvent<> RollChosen;
+
+    bool IsVisible() const { return _isVisible; }
+    void SetVisible(bool isVisible);
+    void Appear() { SetVisible(true); }
+    void Disappear() { SetVisible(false); }
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnRollClicked() { RollChosen.Raise(); }
+
+    Vantle::WeakReference<Vantle::SceneObject> _prompt;
+    Vantle::WeakReference<Vantle::UIButton> _button;
+    Vantle::WeakReference<Vantle::UITweener> _tweener;
+    bool _isVisible = false;
+
+    SAVED_RECORD(DiceFlickArrow)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,167 @@
+#include "client/dice/DiceFlickListener.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <numeric>
+
+#include "client/dice/DiceController.h"
+#include "client/dice/DiceFlickArrow.h"
+#include "client/input/InputController.h"
+#include "vantle/core/Clock.h"
+#include "stage/render/Camera.h"
+#include "stage/ui/events/PickCollider.h"
+#include "stage/ui/events/UIEvents.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::InputController;
+using Vantle::Vector2;
+using Vantle::Vector3;
+
+SAVED_MEMBERS(DiceFlickListener, SelectionRadius, MaxFlickDistance, MaxFlickSpeed, ControllerTriggerRadius, MinForce,
+              MaxForce, UpAngleDegrees, _flickAudio)
+
+void DiceFlickListener::SetArrow(DiceFlickArrow* arrow) {
+    if (_arrow) _arrow->RollChosen.Remove(this, &DiceFlickListener::RollAutomatically);
+    _arrow = arrow;
+    if (_arrow) _arrow->RollChosen.Add(this, &DiceFlickListener::RollAutomatically);
+}
+
+void DiceFlickListener::EnableRoll(bool activateBurndownTimer) {
+    DisableRoll();
+    DiceRoller::EnableRoll(activateBurndownTimer);
+    _messageRegister.Add<InputController::Message::Press>(this, &DiceFlickListener::HandlePress);
+    _messageRegister.Add<InputController::Message::Drag>(this, &DiceFlickListener::HandleDragMove);
+    _messageRegister.Add<InputController::Message::DragEnd>(this, &DiceFlickListener::HandleDragEnd);
+    if (_arrow) _arrow->Appear();
+    if (const float seconds = DiceController::BurndownDuration(); activateBurndownTimer && seconds > 0)
+        _countdown = After(seconds, [this] { RollAutomatically(); });
+}
+
+void DiceFlickListener::DisableRoll() {
+    DiceRoller::DisableRoll();
+    Deselect();
+    CoverDice(false);
+    StopRoutine(_countdown);
+    _messageRegister.Clear();
+    if (_arrow) _arrow->Disappear();
+}
+
+void DiceFlickListener::LaunchDice(const Vector3& force) {
+    Deselect();
+    DiceRoller::LaunchDice(force);
+}
+
+void DiceFlickListener::OnUpdate() {
+    if (!ReadyToRoll()) return;
+    CoverDice(true);
+    const auto& actions = InputController::Actions();
+    if (_state == State::Unselected && actions.AutoRollDice().WasPressed()) return RollAutomatically();
+    if (InputController::Instance()->IsController() && !_isHeldByPointer) FollowStick(actions.LeftStick().Vector());
+}
+
+// The pointer's collider reaches over all waiting dice.
+void DiceFlickListener::CoverDice(bool canBeHeld) const {
+    constexpr float Margin = 1.6f;
+    auto* collider = SceneObject().Component<Vantle::BoxPickCollider>();
+    if (!collider) return;
+    const Vector3 first = DiceGrid().DiePosition(0), last = DiceGrid().DiePosition(std::max(DiceGrid().Count() - 1, 0));
+    collider->Center = (first + last) / 2;
+    collider->Size = (last - first).Abs() + Vector3::One * Margin;
+    collider->SetEnabled(canBeHeld);
+}
+
+// The pointer.
+
+Vector3 DiceFlickListener::WorldPosition(Vector2 screenPosition) const {
+    const Vantle::Camera& camera = *DiceController::Instance()->DiceCamera;
+    return camera.ScreenToWorldPoint(screenPosition.AddZ(camera.Transform().Position().y - Transform().Position().y));
+}
+
+void DiceFlickListener::HandlePress(Vantle::SceneObject* object, bool isDown) {
+    if (object != &SceneObject()) return;
+    if (isDown && _state == State::Unselected) {
+        Select();
+        _isHeldByPointer = true;
+        _heldAt = WorldPosition(Vantle::UIEvents::LastPosition());
+    } else if (!isDown && _state == State::Selected) {
+        Deselect();
+    }
+}
+
+void DiceFlickListener::HandleDragMove(Vantle::SceneObject* object, Vector2 delta) {
+    if (object != &SceneObject() || _state == State::Unselected) return;
+    _totalDragVector += WorldPosition(delta) - WorldPosition({});
+    if (Distance(_heldAt, WorldPosition(Vantle::UIEvents::LastPosition())) < SelectionRadius)
+        _state = State::Selected;
+    else if (_state == State::Selected)
+        StartFlick();
+}
+
+void DiceFlickListener::HandleDragEnd(Vantle::SceneObject*) {
+    if (_state == State::Flicking) return LaunchDiceUsingInputValues();
+    Deselect();
+}
+
+// The stick.
+
+void DiceFlickListener::FollowStick(Vector2 stick) {
+    constexpr float RestingSpeed = .05f, FlickingSpeed = .1f;  // of the stick, a frame
+    const Vector2 delta = stick - std::exchange(_previousStickLocation, stick);
+    if (_state == State::Unselected) {
+        if (stick != Vector2()) Select();
+        return;
+    }
+    auto& ring = _previousStickVelocities;
+    ring[_nextStickVelocityIndex++ % ring.size()] = delta;
+    const float speed = std::accumulate(ring.begin(), ring.end(), Vector2()).Length() / float(ring.size());
+    const bool isPushed = stick.Length() >= ControllerTriggerRadius;
+    if (_state == State::Flicking) {
+        _totalDragVector += delta.AddY(0);
+        if (!isPushed && speed < RestingSpeed)
+            _state = State::Selected;
+        else if (speed > FlickingSpeed)
+            LaunchDiceUsingInputValues();
+    } else if (stick == Vector2() && delta == Vector2()) {
+        Deselect();
+    } else if (isPushed) {
+        StartFlick();
+        _totalDragVector += delta.AddY(0);
+    }
+}
+
+// Holding and throwing.
+
+void DiceFlickListener::Select() {
+    _state = State::Selected;
+    _totalDragVector = {};
+    _previousStickVelocities = {};
+    SceneObject().Notify("OnDiceSelected", Vantle::Reach::Own, DiceGrid().All());
+}
+
+void DiceFlickListener::Deselect() {
+    _isHeldByPointer = false;
+    if (std::exchange(_state, State::Unselected) != State::Unselected)
+        SceneObject().Notify("OnDiceDeselected", Vantle::Reach::Own, DiceGrid().All());
+}
+
+void DiceFlickListener::StartFlick() {
+    _state = State::Flicking;
+    _flickStartTime = Vantle::Clock::ScaledTime();
+    _flickAudio.PlayOneShot();
+}
+
+void DiceFlickListener::LaunchDiceUsingInputValues() {
+    LaunchDice(FlickForce(_totalDragVector, Vantle::Clock::ScaledTime() - _flickStartTime));
+}
+
+Vector3 DiceFlickListener::FlickForce(const Vector3& drag, float seconds) const {
+    const float distance = std::min(drag.Length(), MaxFlickDistance);
+    const float vigour = seconds > 0 ? Vantle::Clamp01(distance / seconds / MaxFlickSpeed) : 1;
+    const float lift = std::sin(UpAngleDegrees * std::numbers::pi_v<float> / 180);
+    return drag.Normalized().WithY(lift) * Vantle::Lerp(MinForce, MaxForce, vigour);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,161 @@
+#include "client/dice/DiceGrid.h"
+
+#include <algorithm>
+
+#include "assets/DiceAssets.h"
+#include "client/dice/DiceController.h"
+#include "client/dice/EncounterParts.h"
+#include "client/dice/PhysicalDie.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "common/core/Time.h"
+#include "stage/ui/events/PickCollider.h"
+#include "vantle/math/Scalars.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::Quaternion;
+using Vantle::Tween;
+using Vantle::Vector3;
+
+SAVED_MEMBERS(DiceGrid, RowCount, ColumnCount, LayerCount, PositionDuration, EaseType, Size, UpRotation,
+              StealSpinDegreesPerSec)
+SAVED_MEMBERS(GridSet, Hit, Block, Unresolved, ExplodePool, PerilsGrid, ResolveEffectFloor)
+
+PhysicalDie* DiceGrid::Peek(int index) const {
+    return index >= 0 && index < Count() ? _all[size_t(index)].Target() : nullptr;
+}
+
+PhysicalDie* DiceGrid::Remove(int index) {
+    if (index < 0 || index >= Count()) return nullptr;
+    PhysicalDie* die = Peek(index);
+    _all.erase(_all.begin() + index);
+    if (IsEmpty() && OnEmptiedAction) std::exchange(OnEmptiedAction, nullptr)();
+    return die;
+}
+
+DieList DiceGrid::Pop(int count) {
+    DieList dice;
+    while (!IsEmpty() && std::ssize(dice) < count) dice.push_back(Pop());
+    return dice;
+}
+
+Vector3 DiceGrid::DiePosition(int index) const {
+    const int columns = std::max(ColumnCount, 1), rows = std::max(RowCount, 1);
+    const int layer = index / (rows * columns), cell = index % (rows * columns);
+    return Size.Scaled({(float(cell % columns) + .5f) / float(columns) - .5f,
+                        Vantle::Clamp01(float(layer) / float(std::max(LayerCount, 1))),
+                        .5f - (float(cell / columns) + .5f) / float(rows)});
+}
+
+Quaternion DiceGrid::DieRotation(const PhysicalDie& die) const { return UpRotation * die.Rotation(die.Value()); }
+
+void DiceGrid::PositionDie(PhysicalDie& die, int, Callback onComplete) {
+    TweenDie(die, DiePosition(Count()), std::move(onComplete));
+    _stealMode |= die.ResolutionData.Resolution == QuorvelEngine::DiceResolution::Stolen;
+}
+
+void DiceGrid::TweenDie(PhysicalDie& die, const Vector3& localPosition, Callback onComplete) {
+    Add(die);
+    Tween::To(die.Transform(), PositionDuration)
+        .LocalPosition(localPosition)
+        .LocalRotation(DieRotation(die))
+        .Scale(1)
+        .Ease(EaseType)
+        .OnComplete(std::move(onComplete));
+}
+
+void DiceGrid::SnapDie(PhysicalDie& die) {
+    const Vector3 position = DiePosition(Count());
+    Add(die);
+    die.Transform().SetLocalRotation(DieRotation(die));
+    die.Transform().SetLocalPosition(position);
+    die.Transform().SetLocalScale(Vector3::One);
+}
+
+void DiceGrid::Add(PhysicalDie& die) {
+    Tween::StopAll(die.Transform());
+    die.SetFrozen(true);
+    die.Transform().SetParentKeepingPose(&Transform());
+    _all.push_back(&die);
+    _cellsUsed = std::max(_cellsUsed, Count());
+    SetUpTooltip(die);
+}
+
+void DiceGrid::OnUpdate() {
+    if (!_stealMode) return;
+    const Quaternion step = Quaternion::AngleAxis(StealSpinDegreesPerSec * Time::DeltaTime(), Vector3::Forward);
+    Transform().SetLocalRotation((Transform().LocalRotation() * step).Normalized());
+}
+
+void DiceGrid::ClearAndReset() {
+    for (PhysicalDie* die : Pop(Count()))
+        if (die) die->RemoveInstant();
+    if (std::exchange(_stealMode, false)) Transform().SetLocalRotation(_initialRotation);
+    ClearTooltip();
+    IsPrevented = false;
+    _cellsUsed = 0;
+}
+
+// The tooltip names the skin of the first die.
+void DiceGrid::SetUpTooltip(PhysicalDie& die) {
+    auto* tooltip = SceneObject().Component<ToolTipController>();
+    if (!tooltip || !EnableTooltip || !die.DieAsset()) return ClearTooltip();
+    if (!std::exchange(_tooltipInfoSet, true)) {
+        tooltip->SetEnabled(true);
+        tooltip->UpdateToolTip(die.DieAsset()->LocalizedName(), "DICE_TOOLTIP_OPPONENT");
+    }
+    if (auto* collider = die.SceneObject().Component<Vantle::PickCollider>()) collider->SetEnabled(true);
+}
+
+void DiceGrid::ClearTooltip() {
+    if (auto* tooltip = SceneObject().Component<ToolTipController>()) tooltip->SetEnabled(false);
+    _tooltipInfoSet = false;
+}
+
+void DicePerilsGrid::PositionDie(PhysicalDie& die, int resolutionIndex, Callback onComplete) {
+    _resolutionDictionary[&die] = resolutionIndex;
+    Vector3 place = DiePosition(std::max(resolutionIndex, 0));
+    if (auto* symbols = Vantle::World::Find<IPerilSymbols>(); symbols && resolutionIndex >= 0) {
+        const DiceController& dice = *DiceController::Instance();
+        symbols->PlayEffect(resolutionIndex, PositionDuration);
+        place = Transform().InverseTransformPoint(dice.UIToDicePoint(symbols->DiePlace(resolutionIndex), dice.LeftGridSet));
+    }
+    TweenDie(die, place, std::move(onComplete));
+}
+
+void DicePerilsGrid::ClearAndReset() {
+    DiceGrid::ClearAndReset();
+    ClearResolutionDictionary();
+}
+
+int DicePerilsGrid::GetResolutionIndex(const PhysicalDie* die) const {
+    const auto entry = _resolutionDictionary.find(die);
+    return entry == _resolutionDictionary.end() ? -1 : entry->second;
+}
+
+DiceGrid& GridSet::operator[](GridType type) const {
+    if (type == GridType::Hit) return *Hit;
+    return type == GridType::Block ? *Block : *Unresolved;
+}
+
+std::vector<DiceGrid*> GridSet::Grids() const {
+    std::vector<DiceGrid*> grids{Hit, Block, Unresolved, ExplodePool, PerilsGrid.Target()};
+    std::erase(grids, nullptr);
+    return grids;
+}
+
+void GridSet::EnableTooltips(bool enabled) const {
+    for (DiceGrid* grid : Grids()) grid->EnableTooltip = enabled;
+}
+
+void GridSet::ClearTooltips() const {
+    for (DiceGrid* grid : Grids()) grid->ClearTooltip();
+}
+
+void GridSet::ClearDice() const {
+    for (DiceGrid* grid : Grids()) grid->ClearAndReset();
+    if (ResolveEffectFloor) ResolveEffectFloor->SetActive(false);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,102 @@
+#pragma once
+
+#include <functional>
+#include <map>
+
+#include "stage/templates/Component.h"
+#include "stage/tween/Tween.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class PhysicalDie;
+using DieList = std::vector<Vantle::WeakReference<PhysicalDie>>;
+
+// A box of cells in which dice stand while they don't roll. Columns run towards +x, rows towards -z.
+class DiceGrid : public Vantle::SceneBehaviour {
+public:
+    using Callback = std::function<void()>;
+
+    int RowCount = 3, ColumnCount = 3, LayerCount = 1;
+    float PositionDuration = .3f;
+    Vantle::EaseType EaseType = Vantle::EaseType::SineInOut;
+    Vantle::Vector3 Size = Vantle::Vector3::One;
+    Vantle::Quaternion UpRotation;
+    float StealSpinDegreesPerSec = 180;
+
+    Callback OnEmptiedAction;  // runs once
+    bool IsPrevented = false;  // a hero's power has taken its dice
+    bool EnableTooltip = false;
+
+    const DieList& All() const { return _all; }
+    int Count() const { return int(_all.size()); }
+    bool IsEmpty() const { return _all.empty(); }
+    // The most dice that it has held since it was reset.
+    int CellsUsed() const { return _cellsUsed; }
+
+    // These give null where there is no such die. A die that is taken stays frozen and below the grid.
+    PhysicalDie* Peek(int index) const;
+    PhysicalDie* Pop() { return Remove(Count() - 1); }
+    PhysicalDie* Remove(int index);
+    DieList Pop(int count);
+
+    // Into the next cell.
+    virtual void PositionDie(PhysicalDie& die, int resolutionIndex, Callback onComplete = nullptr);
+    void SnapDie(PhysicalDie& die);
+    Vantle::Vector3 DiePosition(int index) const;
+    virtual void ClearAndReset();
+    void ClearTooltip();
+
+protected:
+    void OnWake() override { _initialRotation = Transform().LocalRotation(); }
+    void OnStart() override { ClearTooltip(); }
+    void OnUpdate() override;
+
+    void TweenDie(PhysicalDie& die, const Vantle::Vector3& localPosition, Callback onComplete);
+
+private:
+    Vantle::Quaternion DieRotation(const PhysicalDie& die) const;
+    void Add(PhysicalDie& die);
+    void SetUpTooltip(PhysicalDie& die);
+
+    DieList _all;
+    int _cellsUsed = 0;
+    bool _stealMode = false;
+    Vantle::Quaternion _initialRotation;
+    bool _tooltipInfoSet = false;
+
+    SAVED_RECORD(DiceGrid)
+};
+
+// Here each die goes to the symbol of the peril that it has matched.
+class DicePerilsGrid : public DiceGrid {
+public:
+    void PositionDie(PhysicalDie& die, int resolutionIndex, Callback onComplete = nullptr) override;
+    void ClearAndReset() override;
+    // -1 for a die that hasn't come here.
+    int GetResolutionIndex(const PhysicalDie* die) const;
+    void ClearResolutionDictionary() { _resolutionDictionary.clear(); }
+
+private:
+    std::map<const PhysicalDie*, int> _resolutionDictionary;
+};
+
+// The grids of one side.
+struct GridSet {
+    INNER_ENUM(GridType, int, None = -1, Hit, Block, Unresolved)
+
+    Vantle::WeakReference<DiceGrid> Hit, Block, Unresolved, ExplodePool;
+    Vantle::WeakReference<DicePerilsGrid> PerilsGrid;  // may be empty
+    Vantle::WeakReference<Vantle::SceneObject> ResolveEffectFloor;
+
+    DiceGrid& operator[](GridType type) const;
+    void EnableTooltips(bool enabled) const;
+    void ClearTooltips() const;
+    void ClearDice() const;
+
+private:
+    std::vector<DiceGrid*> Grids() const;
+
+    SAVED_RECORD(GridSet)
+};
+
+}  // namespace Veskaran::QuorvelVantle

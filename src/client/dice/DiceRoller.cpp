@@ -1,0 +1,83 @@
+#include "client/dice/DiceRoller.h"
+
+
+#include "client/dice/DiceController.h"
+#include "client/dice/PhysicalDie.h"
+#include "common/core/Random.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/events/NetworkDiceLaunchInfo.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Vector3;
+
+namespace {
+
+// As the right side throws: towards the middle of the table.
+struct ForceRange {
+    Vector3 Min, Max;
+
+    Vector3 Draw(Side side) const {
+        const Vector3 s = Random::DefaultRandom().InsideUnitSphere();
+        const Vector3 force = Min + (Max - Min).Scaled({Vantle::Clamp01(s.x), Vantle::Clamp01(s.y), Vantle::Clamp01(s.z)});
+        return side == Side::Left ? force.WithX(-force.x) : force;
+    }
+};
+constexpr ForceRange RollForce{{-1000, 100, 2000}, {500, 300, 4000}};
+constexpr ForceRange ExplodeForce{{-3000, 300, 6000}, {1000, 900, 12000}};
+constexpr float MostTorque = 100;
+constexpr float TossHeights[] = {1.1f, 2.6f};
+
+}  // namespace
+
+void DiceRoller::EnableRoll(bool) {
+    _readyToRoll = true;
+    DiceGrid().OnEmptiedAction = [this] { DisableRoll(); };
+}
+
+void DiceRoller::DisableRoll() {
+    _readyToRoll = false;
+    DiceGrid().OnEmptiedAction = nullptr;
+}
+
+void DiceRoller::RollAutomatically() { LaunchDice(RollForce.Draw(Side)); }
+
+void DiceRoller::LaunchDice(const Vector3& force) {
+    if (_readyToRoll) DisableRoll();
+    const Creature* creature = DiceController::Instance()->GetSideCreature(Side);
+    if (!creature || IsLaunchPending || DiceGrid().IsEmpty()) return;
+    std::vector<NetworkDiceLaunchInfo> launches;
+    for (int i = DiceGrid().Count() - 1; i >= 0; --i)
+        launches.push_back(LaunchDie(i, DiceGrid().Peek(i)->Transform().Position(), force));
+    IsLaunchPending = true;
+    NetworkGameEvents::LaunchDice::SendPeer(creature->InstanceId(), Side, launches);
+}
+
+void DiceRoller::RollExplodes(int count) {
+    const DiceController& dice = *DiceController::Instance();
+    const QuorvelVantle::DiceGrid& pool = *dice.SideGridSet(Side).ExplodePool;
+    std::vector<NetworkDiceLaunchInfo> launches;
+    for (int i = 0; i < count; ++i) {
+        const Vector3 place = pool.Transform().TransformPoint(pool.DiePosition(std::max(pool.Count(), count) - 1 - i));
+        launches.push_back(LaunchDie(i, place, ExplodeForce.Draw(Side)));
+    }
+    NetworkGameEvents::LaunchExplodeDice::SendPeer(dice.GetSideCreature(Side)->InstanceId(), Side, launches);
+}
+
+// A die leaves the hand turned at random, so that its faces are equally likely however gently it is thrown.
+// Neighbours start at different heights, clear of each other.
+NetworkDiceLaunchInfo DiceRoller::LaunchDie(int index, const Vector3& position, const Vector3& force) const {
+    Random& random = Random::DefaultRandom();
+    return {Game::Instance()->GenerateInstanceId(), position.WithY(TossHeights[index % 2]), random.RotationUniform(), force,
+            Vector3{random.Value(), random.Value(), random.Value()} * MostTorque};
+}
+
+void AutomaticDiceRoller::DoRoll() {
+    if (ReadyToRoll()) RollAutomatically();
+}
+
+}  // namespace Veskaran::QuorvelVantle

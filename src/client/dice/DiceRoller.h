@@ -1,0 +1,51 @@
+#pragma once
+
+#include "client/dice/DiceGrid.h"
+#include "engine/events/EventEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+struct NetworkDiceLaunchInfo;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Turns the order to roll a side into the match event from which every peer throws its dice. It stands beside
+// the grid of the waiting dice.
+class DiceRoller : public Vantle::SceneBehaviour {
+public:
+    QuorvelEngine::Side Side = QuorvelEngine::Side::Left;
+    // The controller's: thrown and not yet resolved, and set aside.
+    DieList ActiveDice, ReservedDiceForRigging, ReservedDiceForBurning;
+    // A launch is on its way through the match's events.
+    bool IsLaunchPending = false;
+
+    QuorvelVantle::DiceGrid& DiceGrid() const { return *SceneObject().Component<QuorvelVantle::DiceGrid>(); }
+    bool ReadyToRoll() const { return _readyToRoll; }
+    virtual void EnableRoll(bool activateBurndownTimer);
+    virtual void DisableRoll();
+    virtual void DoRoll() {}
+    virtual void Reroll() {}
+
+    // These throw all waiting dice, unless they are on their way already.
+    virtual void LaunchDice(const Vantle::Vector3& force);
+    void RollAutomatically();
+    void RollExplodes(int count);
+
+private:
+    QuorvelEngine::NetworkDiceLaunchInfo LaunchDie(int index, const Vantle::Vector3& position,
+                                                   const Vantle::Vector3& force) const;
+
+    bool _readyToRoll = false;
+};
+
+// For a side that this peer rolls without asking anybody.
+class AutomaticDiceRoller : public DiceRoller {
+public:
+    void DoRoll() override;
+    void Reroll() override { RollAutomatically(); }
+};
+
+// For a side that another peer rolls.
+class RemoteDiceRoller : public DiceRoller {};
+
+}  // namespace Veskaran::QuorvelVantle

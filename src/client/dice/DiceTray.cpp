@@ -1,0 +1,62 @@
+#include "client/dice/DiceTray.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/dice/DiceController.h"
+#include "common/core/Time.h"
+#include "stage/ui/UIWidget.h"
+#include "vantle/math/Scalars.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::Vector3;
+
+SAVED_MEMBERS(DiceTray, Side, FrameTag, Pitch, FrameFill, PoolScale, PoolDistance, Agility)
+
+void DiceTray::OnLateUpdate() {
+    const DiceController* dice = DiceController::Find();
+    if (!dice || !dice->GetSideCreature(Side)) return;
+    FollowFrame();
+
+    const GridSet& grids = dice->SideGridSet(Side);
+    const int hits = grids.Hit->CellsUsed(), resolved = hits + grids.Block->CellsUsed();
+    const float scale = std::min(1.f, _length / (Pitch * float(std::max(resolved + grids.Unresolved->Count(), 1))));
+    const float inwards = Side == QuorvelEngine::Side::Left ? 1 : -1;
+    const auto cell = [&](int index, float size) {
+        return Vector3::Right * (inwards * ((float(index) + .5f) * Pitch * size - _length / 2));
+    };
+    Place(*grids.Hit, cell(0, scale), scale);
+    Place(*grids.Block, cell(hits, scale), scale);
+    Place(*grids.Unresolved, cell(resolved, scale), scale);
+    Place(*grids.ExplodePool, cell(0, PoolScale).WithZ(PoolDistance), PoolScale);
+    _isSettled = true;
+}
+
+void DiceTray::FollowFrame() {
+    if (!_frame || !_frame->IsActiveAndEnabled()) {
+        const Vantle::SceneObject* tagged = Vantle::World::FindByTag(FrameTag);
+        _frame = tagged ? tagged->Component<Vantle::UIWidget>() : nullptr;
+    }
+    if (!_frame) return;
+    const DiceController& dice = *DiceController::Instance();
+    const auto corners = _frame->WorldCorners();
+    const Vector3 from = dice.UIToDicePoint(corners[0], dice.SideGridSet(Side));
+    const Vector3 to = dice.UIToDicePoint(corners[2], dice.SideGridSet(Side));
+    const float edge = std::abs(to.z - from.z) * FrameFill;
+    if (edge < 1e-3f) return;
+    Transform().SetPosition(((from + to) / 2).WithY(Transform().Position().y));
+    Transform().SetLocalScale(Vector3::One * edge);
+    _length = std::abs(to.x - from.x) / edge;
+}
+
+void DiceTray::Place(DiceGrid& grid, const Vector3& firstCell, float scale) const {
+    Vantle::Transform& transform = grid.Transform();
+    const float step = _isSettled ? 1 - std::exp(-Agility * Time::DeltaTime()) : 1;
+    const Vector3 origin = firstCell - transform.LocalRotation() * grid.DiePosition(0) * scale;
+    transform.SetLocalPosition(Lerp(transform.LocalPosition(), origin, step));
+    transform.SetLocalScale(Lerp(transform.LocalScale(), Vector3::One * scale, step));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/events/EventEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class DiceGrid;
+
+// Lays a side's grids in one row, from the screen's edge inwards: hits, blocks, waiting dice; the explode pool
+// lies small above them. The row fills the widget with the given tag, and shrinks when it gets too long.
+class DiceTray : public Vantle::SceneBehaviour {
+public:
+    QuorvelEngine::Side Side = QuorvelEngine::Side::Left;
+    std::string FrameTag;
+    float Pitch = 1.25f;        // from die to die, in their edges
+    float FrameFill = .86f;     // a die's edge, as a share of the frame's height
+    float PoolScale = .42f;     // of an explode die that waits
+    float PoolDistance = 1.1f;  // in edges of a die
+    float Agility = 14;         // how quickly the grids make room, a second
+
+protected:
+    void OnEnable() override { _isSettled = false; }
+    void OnLateUpdate() override;
+
+private:
+    void FollowFrame();
+    void Place(DiceGrid& grid, const Vantle::Vector3& firstCell, float scale) const;
+
+    Vantle::WeakReference<Vantle::UIWidget> _frame;
+    float _length = 7.5f;  // in edges of a die
+    bool _isSettled = false;
+
+    SAVED_RECORD(DiceTray)
+};
+
+}  // namespace Veskaran::QuorvelVantle

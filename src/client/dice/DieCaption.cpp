@@ -1,0 +1,31 @@
+#include "client/dice/DieCaption.h"
+
+
+#include "client/dice/PhysicalDie.h"
+#include "client/ui/UILabel.h"
+#include "stage/render/ModelRenderer.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Look = DieCaption::Look;
+SAVED_MEMBERS(Look, Text, Color, DieTint)
+SAVED_MEMBERS(DieCaption, _label, _looks)
+
+void DieCaption::OnNotice(const Vantle::Notice& notice) {
+    if (notice == "OnDieResolved") Show(_looks[*notice.Argument<QuorvelEngine::DiceResolution>()]);
+    if (notice == "OnDieLoose") Show({});
+}
+
+void DieCaption::Show(const Look& look) {
+    _label->SceneObject().SetActive(!look.Text.empty());
+    _label->SetText(look.Text);
+    _label->SetColor(look.Color);
+    if (Vantle::ModelRenderer* model = SceneObject().ComponentAbove<PhysicalDie>()->Model()) model->Tint = look.DieTint;
+}
+
+// Flat on the table, however the die is turned.
+void DieCaption::OnLateUpdate() {
+    if (_label->SceneObject().ActiveSelf()) Transform().SetRotation(Vantle::Quaternion::Euler(90, 0, 0));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,156 @@
+#include "client/dice/PhysicalDie.h"
+
+
+#include "assets/DiceAssets.h"
+#include "client/board/Layer.h"
+#include "client/dice/DiceAudio.h"
+#include "client/dice/DiceController.h"
+#include "client/dice/DieStatEffect.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/input/InputController.h"
+#include "engine/creatures/Creature.h"
+#include "stage/physics/Rigidbody.h"
+#include "stage/render/ModelRenderer.h"
+#include "stage/render/TrailRenderer.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+template <class Key, class Value>
+Value EntryOrNothing(const std::map<Key, Value>& table, Key key) {
+    const auto entry = table.find(key);
+    return entry == table.end() ? Value() : entry->second;
+}
+
+// What a resolution leaves on its die, and how the gamepad's two motors feel it.
+struct LockIn {
+    DiceResolution Resolution;
+    std::optional<DieParticleType> Particles;
+    float Left, Right;
+};
+constexpr LockIn LockIns[] = {{DiceResolution::Stolen, DieParticleType::SettleStolen, 1, .5f},
+                              {DiceResolution::Pierce, DieParticleType::SettlePierce, 1, .3f},
+                              {DiceResolution::Reflect, DieParticleType::SettleReflect, 1, .3f},
+                              {DiceResolution::Poison, DieParticleType::SettlePoison, 1, .3f},
+                              {DiceResolution::Hit, {}, 0, .5f},
+                              {DiceResolution::Block, {}, 0, .5f},
+                              {DiceResolution::Perils, {}, 0, .5f}};
+constexpr float LockInVibrationSeconds = .2f;
+
+constexpr std::pair<DiceSymbol, DieParticleType> SettleParticles[] = {
+    {DiceSymbol::Rot, DieParticleType::SettleRot},     {DiceSymbol::Shield, DieParticleType::SettleShield},
+    {DiceSymbol::Moon, DieParticleType::SettleMoon},   {DiceSymbol::Sun, DieParticleType::SettleSun},
+    {DiceSymbol::Sword, DieParticleType::SettleSword}, {DiceSymbol::WyldTree, DieParticleType::SettleWyld}};
+
+}  // namespace
+
+void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creature* creature) {
+    _skin = &skin;
+    _creature = creature;
+    Vantle::World::NewObject("Model", &Transform()).AddComponent<Vantle::ModelRenderer>(skin.ModelPrefab);
+    SceneObject().SetLayerRecursively(Layer::Dice);
+
+    _specialMovementParticleController = CreateDieParticles(ParticlesFor(DieParticleType::Trail), *this, true);
+    if (_specialMovementParticleController) {
+        _specialMovementParticleController->Play();
+        _specialMovementParticleController->SetEmissionEnabled(false);
+    }
+    auto* trail = SceneObject().Component<Vantle::TrailRenderer>();
+    if (trail && !skin.TrailMaterial.empty()) trail->SetSharedMaterial(Vantle::Material::Load(skin.TrailMaterial));
+    if (auto* audio = SceneObject().Component<DiceAudio>()) {
+        audio->SetAudio(DiceAudio::DiceAudioType::Fall, skin.OverrideFallAudio);
+        audio->SetAudio(DiceAudio::DiceAudioType::Hit, skin.OverrideHitAudio);
+        audio->SetAudio(DiceAudio::DiceAudioType::Rest, skin.OverrideRestAudio);
+    }
+    for (const DieStatEffectConfig& config : skin.StatEffectConfigs)
+        _statEffects.push_back(std::make_unique<DieStatEffect>(config, *this));
+}
+
+Vantle::ModelRenderer* PhysicalDie::Model() const { return SceneObject().ComponentBelow<Vantle::ModelRenderer>(); }
+
+void PhysicalDie::SetTrailRendererEnabled(bool enabled) {
+    if (auto* trail = SceneObject().Component<Vantle::TrailRenderer>()) {
+        trail->Clear();
+        trail->SetEnabled(enabled);
+    }
+}
+
+// Particles.
+
+Vantle::Prefab PhysicalDie::ParticlesFor(DieParticleType type) const {
+    if (_skin && _skin->CustomParticles.contains(type)) return _skin->CustomParticles.at(type);
+    if (_skin && _skin->Particles.contains(type)) return _skin->Particles.at(type);
+    return EntryOrNothing(_defaultParticles, type);
+}
+
+void PhysicalDie::PlayParticleType(DieParticleType type, bool destroyWhenDone, bool setParent) {
+    ParticleSystemController* effect = CreateDieParticles(ParticlesFor(type), *this, setParent);
+    if (!effect) return;
+    if (!setParent) _nonParentedParticleControllers.push_back({effect, type != DieParticleType::Collide});
+    if (!DiceController::HasInstance()) return;
+    effect->Play();
+    if (destroyWhenDone) effect->DestroyWhenDone();
+}
+
+void PhysicalDie::PlayContactEffects() {
+    PlayParticleType(DieParticleType::Collide, true, false);
+    for (const auto& effect : _statEffects) effect->OnContact();
+}
+
+void PhysicalDie::OnUpdate() {
+    const float speed = Body().Velocity().Length();
+    if (_specialMovementParticleController)
+        _specialMovementParticleController->SetEmissionEnabled(speed >= SpecialMovementParticleMinimumSpeed);
+    for (const auto& effect : _statEffects) effect->Update(speed);
+
+    std::erase_if(_nonParentedParticleControllers, [](const LooseParticles& loose) { return !loose.Effect; });
+    for (const auto& [effect, follows] : _nonParentedParticleControllers)
+        if (follows) effect->Transform().SetPosition(Transform().Position());
+}
+
+void PhysicalDie::DestroyOwnParticles() {
+    for (auto* effect : SceneObject().ComponentsBelow<ParticleSystemController>())
+        Vantle::World::Destroy(effect->SceneObject());
+}
+
+// The sparks of a die that has shrunk away may finish their flight.
+void PhysicalDie::OnDestroy() {
+    for (const LooseParticles& loose : _nonParentedParticleControllers)
+        if (loose.Effect) loose.Effect->StopAndDestroy();
+}
+
+// The result.
+
+void PhysicalDie::PlaySymbolEffect() {
+    const DiceSymbol symbol = FaceValues[size_t(TopFace())];
+    for (const auto& [shown, particles] : SettleParticles)
+        if (shown == symbol) PlayParticleType(particles, true, false);
+    if (!DiceController::AreDiceVisible()) return;
+    const FMODAudioEvent own = _skin ? EntryOrNothing(_skin->OverrideSymbolAudio, symbol) : "";
+    (own.IsValid() ? own : EntryOrNothing(_defaultSymbolAudio, symbol)).PlayOneShot();
+}
+
+void PhysicalDie::PlayPreLockInResolutionEffect() {
+    SceneObject().Notify("OnDieResolved", Vantle::Reach::Below, ResolutionData.Resolution);
+    if (DiceController::AreDiceVisible()) EntryOrNothing(_settleAudio, ResolutionData.Resolution).PlayOneShot();
+}
+
+void PhysicalDie::PlayPostLockInResolutionEffect() {
+    const DiceResolution resolution = ResolutionData.Resolution;
+    if (DiceController::AreDiceVisible()) {
+        EntryOrNothing(_resolutionAudio, resolution).PlayOneShot();
+        _lockInAudio.PlayOneShot();
+        EntryOrNothing(_lockInLayerAudio, resolution).PlayOneShot();
+    }
+    const LockIn* lockIn = std::ranges::find(LockIns, resolution, &LockIn::Resolution);
+    if (lockIn == std::end(LockIns)) return;
+    if (lockIn->Particles) PlayParticleType(*lockIn->Particles, false, true);
+    if (_creature && _creature->IsLocalHumanPlayer())
+        VantleCommon::InputController::Instance()->Vibrate(lockIn->Left, lockIn->Right, LockInVibrationSeconds);
+}
+
+}  // namespace Veskaran::QuorvelVantle

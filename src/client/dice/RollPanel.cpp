@@ -1,0 +1,17 @@
+#include "client/dice/RollPanel.h"
+
+
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RollPanel::OnWake() {
+    using Message = QuorvelEngine::Combat::Message;
+    _messageRegister.Add<Message::Start>(this, &RollPanel::OnCombatStart);
+    _messageRegister.Add<Message::End>(this, &RollPanel::OnCombatEnd);
+    _messageRegister.Add<Message::Abort>(this, &RollPanel::OnCombatAbort);
+    Hide();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class CombatResult;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Moves its object into view for the length of a combat.
+class RollPanel : public Vantle::SceneBehaviour {
+protected:
+    void OnWake() override;
+
+private:
+    void OnCombatStart(QuorvelEngine::CombatType) { Transform().SetLocalPosition({}); }
+    void OnCombatEnd(QuorvelEngine::CombatResult*) { Hide(); }
+    void OnCombatAbort(QuorvelEngine::TransactionPtr) { Hide(); }
+    void Hide() { Transform().SetLocalPosition({1000, 0, 0}); }
+
+    Common::MessageRegister _messageRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle
