@@ -6,8 +6,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS_OF(DieAsset, UnlockableGameDatabaseAsset, ModelPrefab, TrailMaterial, Particles,
-                 OverrideFallAudio, OverrideHitAudio, OverrideRestAudio, OverrideSymbolAudio,
+SAVED_MEMBERS_OF(DieAsset, UnlockableGameDatabaseAsset, ModelPrefab, PhysicalDiePrefab, TrailMaterial,
+                 Particles, OverrideFallAudio, OverrideHitAudio, OverrideRestAudio, OverrideSymbolAudio,
                  MeshShapeForParticleReveal, StatEffectConfigs)
 SAVED_MEMBERS_OF(DiceSymbolAsset, GameDatabaseAsset, _name, PerilSymbolIconName, CardSymbolIconName)
 

@@ -14,6 +14,7 @@ class ResourceBundle;
 class DieAsset : public UnlockableGameDatabaseAsset {
 public:
     std::string ModelPrefab;
+    std::string PhysicalDiePrefab;  // in place of the usual body
     std::string TrailMaterial;
     std::map<DieParticleType, std::string> Particles;
     std::map<DieParticleType, std::string> CustomParticles;  // only from a custom bundle

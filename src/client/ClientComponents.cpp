@@ -4,6 +4,7 @@
 #include "client/board/BoardComponents.h"
 #include "client/board/camera/CameraComponents.h"
 #include "client/creatures/CreatureComponents.h"
+#include "client/dice/DiceComponents.h"
 #include "client/frontend/FrontendComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
@@ -37,6 +38,7 @@ void RegisterClientComponents() {
     RegisterShowHideComponents();
     RegisterFxComponents();
     RegisterCreatureComponents();
+    RegisterDiceComponents();
     RegisterMenuComponents();
     RegisterMobileComponents();
     RegisterWidgetComponents();

@@ -5,9 +5,9 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/CreatureVoice.h"
 #include "client/creatures/FootstepEffectsController.h"
-#include "client/creatures/PhysicalDice.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
+#include "client/dice/DiceController.h"
 #include "client/fx/ModelAttachments.h"
 #include "client/fx/ParticleBehaviours.h"
 #include "client/fx/ParticleSystemController.h"
@@ -262,7 +262,7 @@ void CreatureController::HandlePerilStateStart(PerilChallengeState state, Transa
 
 void CreatureController::StartRollingExplodes() {
     StopRollExplodesCoroutine();
-    if (PhysicalDice::AreInUse()) _rollExplodesCoroutine = StartRoutine(RollExplodes());
+    if (DiceController::IsInUse()) _rollExplodesCoroutine = StartRoutine(RollExplodes());
 }
 
 Routine CreatureController::RollExplodes() {

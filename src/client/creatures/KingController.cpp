@@ -7,9 +7,9 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/NPCController.h"
-#include "client/creatures/PhysicalDice.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
+#include "client/dice/DiceController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
 #include "client/match/GameplayTime.h"
@@ -235,7 +235,7 @@ void KingController::HandleCombatStateStart(CombatState state, TransactionPtr tr
     if (!combat.KingInCombat()) return;
     if (state == CombatState::CardBurning)
         Say(CombatStartVO, false, combat.GetOpponent(Creature())->RealCreature()->Hero());
-    const bool rollsHere = PhysicalDice::AreInUse() && combat.CombatType() == CombatType::Interactive &&
+    const bool rollsHere = DiceController::IsInUse() && combat.CombatType() == CombatType::Interactive &&
                            combat.IsCombatAuthority();
     if (state == CombatState::DiceRolling && rollsHere) _rerollWatcher = StartRoutine(RerollDice());
 }

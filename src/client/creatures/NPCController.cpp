@@ -2,7 +2,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/creatures/CreatureControllerManager.h"
-#include "client/creatures/PhysicalDice.h"
+#include "client/dice/DiceController.h"
 #include "client/match/GameplayTime.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
@@ -32,7 +32,7 @@ Vantle::Routine RollNPCDiceAfterDelay(Creature* npc, float delay) {
     const CombatConfig* fight = npc->CurrentCombatConfig();
     const auto isStillOn = [&] { return npc->IsInCombat() && npc->CurrentCombatConfig() == fight; };
     co_await Vantle::Seconds(delay);
-    while (isStillOn() && opponent->IsHero() && !PhysicalDice::CreatureHasRolled(opponent))
+    while (isStillOn() && opponent->IsHero() && !DiceController::Instance()->CreatureHasRolled(opponent))
         co_await Vantle::NextFrame();
     if (isStillOn()) npc->RollDiceEarly();
 }
@@ -74,7 +74,7 @@ void NPCController::OnTileEncounterStart(TileEncounter* encounter, TransactionPt
 
 void NPCController::OnCreatureStartCardBurning(Creature* creature, CardBurnContext context) {
     const Combat& combat = *Game::Instance()->Combat();
-    if (!PhysicalDice::AreInUse() || context != CardBurnContext::Battle || !creature->IsNPC()) return;
+    if (!DiceController::IsInUse() || context != CardBurnContext::Battle || !creature->IsNPC()) return;
     if (combat.IsCombatAuthority() && combat.CombatType() == CombatType::Interactive)
         StartRoutine(RollNPCDiceAfterDelay(
             creature, GameDatabase::Lookup<NPCAsset>(creature->AssetId())->CombatRollDiceDelay));

@@ -1,6 +1,5 @@
 #include "client/dice/DiceAudio.h"
 
-
 #include "client/dice/DiceController.h"
 #include "stage/physics/Rigidbody.h"
 #include "vantle/math/Scalars.h"

@@ -1,6 +1,5 @@
 #include "client/dice/DiceComponents.h"
 
-
 #include "client/dice/DiceAudio.h"
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceController.h"
@@ -19,8 +18,10 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterDiceComponents() {
     Vantle::RegisterComponents<PhysicalDie, DiceAudio, DieCaption>();
-    Vantle::RegisterComponents<DiceController, DiceBoxBuilder, DiceMatchScreenWidth, DiceGrid, DicePerilsGrid, DiceTray>();
-    Vantle::RegisterComponents<AutomaticDiceRoller, RemoteDiceRoller, DiceFlickListener, DiceFlickArrow, DiceJiggler>();
+    Vantle::RegisterComponents<DiceController, DiceBoxBuilder, DiceMatchScreenWidth, DiceGrid, DicePerilsGrid,
+                               DiceTray>();
+    Vantle::RegisterComponents<AutomaticDiceRoller, RemoteDiceRoller, DiceFlickListener, DiceFlickArrow,
+                               DiceJiggler>();
     Vantle::RegisterComponents<DiceRollMenuNoneState, DiceRollMenuBurnState, DiceRollMenuRollState,
                                DiceRollMenuResolveState, DiceRollMenuDoneState, RollPanel>();
     Vantle::RegisterComponents<DiceResolveEffectController, DicePreventWindEffect>();

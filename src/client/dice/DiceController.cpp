@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/creatures/Creature.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceFlickListener.h"
 #include "client/dice/PhysicalDie.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "stage/render/Camera.h"
 #include "vantle/scene/World.h"
@@ -19,12 +19,14 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(DiceController, DiePrefab, LeftGridSet, RightGridSet, DiceCamera, _particleCollisionPlane, _explodeAudio,
-              _diceAdditionAudio, _diceWhooshAudio, _prologueDieOffscreenLocation, _prologueDieOnscreenTween,
-              _prologueDieOffscreenTween, _tweenDeckFloatConfig, _prologueDieFloatBobFactor,
-              _tweenDeckInitialRotateDuration)
+SAVED_MEMBERS(DiceController, DiePrefab, LeftGridSet, RightGridSet, DiceCamera, _particleCollisionPlane,
+              _explodeAudio, _diceAdditionAudio, _diceWhooshAudio, _prologueDieOffscreenLocation,
+              _prologueDieOnscreenTween, _prologueDieOffscreenTween, _tweenDeckFloatConfig,
+              _prologueDieFloatBobFactor, _tweenDeckInitialRotateDuration)
 
-DiceRollConfig* DiceController::SideData::Config() const { return Creature ? Creature->CurrentDiceRollConfig() : nullptr; }
+DiceRollConfig* DiceController::SideData::Config() const {
+    return Creature ? Creature->CurrentDiceRollConfig() : nullptr;
+}
 
 bool DiceController::SideData::IsRollAuthority() const { return Config() && Config()->IsRollAuthority(); }
 
@@ -58,8 +60,11 @@ Side DiceController::CombatantSide(CombatantType combatant) {
 }
 
 float DiceController::BurndownDuration() {
-    const auto timers = Game::Instance()->GetAllActiveGameplayModifiersOfType<GameplayModifierTimersEngineData>();
-    return !timers.empty() && timers.front()->BurndownTimer.Enabled ? float(timers.front()->BurndownTimer.Duration) : 0;
+    const auto timers =
+        Game::Instance()->GetAllActiveGameplayModifiersOfType<GameplayModifierTimersEngineData>();
+    return !timers.empty() && timers.front()->BurndownTimer.Enabled
+               ? float(timers.front()->BurndownTimer.Duration)
+               : 0;
 }
 
 // Setting up.
@@ -102,7 +107,8 @@ void DiceController::DisableAndReset() {
     ClearDice();
     // Whatever is still shrinking or sparkling.
     for (PhysicalDie* die : SceneObject().ComponentsBelow<PhysicalDie>()) die->RemoveInstant();
-    for (Vantle::Transform* effect : _particleCollisionPlane->Children()) Vantle::World::Destroy(effect->SceneObject());
+    for (Vantle::Transform* effect : _particleCollisionPlane->Children())
+        Vantle::World::Destroy(effect->SceneObject());
     Disable();
 }
 
@@ -133,10 +139,13 @@ void DiceController::DisableRolls() {
         if (side.IsReadyToRoll()) side.Roller->DisableRoll();
 }
 
-bool DiceController::AllSidesRolled() const { return std::ranges::none_of(_sideData, &SideData::IsReadyToRoll); }
+bool DiceController::AllSidesRolled() const {
+    return std::ranges::none_of(_sideData, &SideData::IsReadyToRoll);
+}
 
 bool DiceController::CreatureHasRolled(const Creature* creature) const {
-    return std::ranges::none_of(_sideData, [&](const SideData& side) { return side.Creature == creature && side.IsReadyToRoll(); });
+    return std::ranges::none_of(
+        _sideData, [&](const SideData& side) { return side.Creature == creature && side.IsReadyToRoll(); });
 }
 
 void DiceController::DoRoll(Side side) {
@@ -166,15 +175,17 @@ void DiceController::CreatureRollExplodes(Creature* creature) {
     side->Roller->RollExplodes(count);
 }
 
-// Stolen dice, and those whose card wasn't burned after all, come to wait after their side has thrown. They go
-// once the table is quiet, or the roll would never end.
+// Stolen dice, and those whose card wasn't burned after all, come to wait after their side has thrown. They
+// go once the table is quiet, or the roll would never end.
 void DiceController::OnUpdate() {
     const auto isInTheAir = [](const SideData& side) {
-        return side.Roller && (side.Roller->IsLaunchPending || (side.Config() && side.Config()->RollingCount() > 0));
+        return side.Roller &&
+               (side.Roller->IsLaunchPending || (side.Config() && side.Config()->RollingCount() > 0));
     };
     if (!_onDiceFinishedCallback || std::ranges::any_of(_sideData, isInTheAir)) return;
     for (const SideData& side : _sideData) {
-        if (!side.Roller || side.IsReadyToRoll() || !side.IsRollAuthority() || side.Config()->IsFinished()) continue;
+        if (!side.Roller || side.IsReadyToRoll() || !side.IsRollAuthority() || side.Config()->IsFinished())
+            continue;
         FillGrid(side.Roller->DiceGrid(), side, side.Config()->UnrolledCount());
         if (side.Config()->UnrolledCount() > 0) side.Roller->RollAutomatically();
     }
@@ -187,7 +198,8 @@ void DiceController::SetOnDiceFinishedCallback(std::function<void()> callback) {
 
 void DiceController::CheckFinished() {
     const auto isFinished = [](const SideData& side) {
-        return (!side.Config() || side.Config()->IsFinished()) && (!side.Roller || side.Roller->ActiveDice.empty());
+        return (!side.Config() || side.Config()->IsFinished()) &&
+               (!side.Roller || side.Roller->ActiveDice.empty());
     };
     if (!_onDiceFinishedCallback || !std::ranges::all_of(_sideData, isFinished)) return;
     DisableRolls();
@@ -205,7 +217,8 @@ void DiceController::ClearDice() {
 void DiceController::RemoveActiveDice(bool instant) {
     for (const SideData& side : _sideData) {
         if (!side.Roller) continue;
-        for (DieList* dice : {&side.Roller->ActiveDice, &side.Roller->ReservedDiceForRigging, &side.Roller->ReservedDiceForBurning})
+        for (DieList* dice : {&side.Roller->ActiveDice, &side.Roller->ReservedDiceForRigging,
+                              &side.Roller->ReservedDiceForBurning})
             for (PhysicalDie* die : std::exchange(*dice, {}))
                 if (die) instant ? die->RemoveInstant() : die->Remove(DiceResolution::Miss);
     }
@@ -214,7 +227,10 @@ void DiceController::RemoveActiveDice(bool instant) {
 void DiceController::ClearDice(DiceGrid& grid) {
     constexpr float Seconds = .3f, LastScale = .1f;
     for (PhysicalDie* die : grid.Pop(grid.Count()))
-        if (die) Vantle::Tween::To(die->Transform(), Seconds).Scale(LastScale).OnComplete([die] { die->Destroy(); });
+        if (die)
+            Vantle::Tween::To(die->Transform(), Seconds).Scale(LastScale).OnComplete([die] {
+                die->Destroy();
+            });
 }
 
 void DiceController::ClearUnexplodedDice() {

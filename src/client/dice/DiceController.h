@@ -33,8 +33,8 @@ class DiceFlickArrow;
 class DiceRoller;
 
 // Owns the dice of an encounter. On the peer that rolls a side, the face on which a die settles is its
-// result; every other peer replays the throw and is then told the face. Its parent is the rig, which is active
-// only between Enable and Disable.
+// result; every other peer replays the throw and is then told the face. Its parent is the rig, which is
+// active only between Enable and Disable.
 class DiceController : public Common::SceneBehaviourSingleton<DiceController> {
     using CombatantType = QuorvelEngine::CombatantType;
     using Creature = QuorvelEngine::Creature;
@@ -55,6 +55,8 @@ public:
     // Null in a scene without dice.
     static DiceController* Find() { return HasInstance() ? Instance() : nullptr; }
     static bool AreDiceVisible() { return HasInstance() && Instance()->DiceVisible(); }
+    // Otherwise every roll is a quick one.
+    static bool IsInUse() { return HasInstance() && Instance()->IsActive(); }
     static Side CombatantSide(CombatantType combatant);
     // For how many seconds cards may be burned; 0 for as long as one likes.
     static float BurndownDuration();
@@ -110,8 +112,8 @@ public:
     // The skin with which a creature rolls.
     static const QuorvelEngine::DieAsset* GetDieItem(const Creature* creature);
     // Frozen; null when its template fails.
-    PhysicalDie* CreateDie(Creature* creature, DiceRollConfig* diceConfig, const Vector3& spawnPos, bool locked,
-                           int createdIndex, float scale);
+    PhysicalDie* CreateDie(Creature* creature, DiceRollConfig* diceConfig, const Vector3& spawnPos,
+                           bool locked, int createdIndex, float scale);
 
     // The prologue's. The invalid id while no die of the creature rolls.
     InstanceId ReserveRandomDieForRigging(const Creature* creature);
@@ -159,7 +161,8 @@ private:
     void OnResolveDie(Creature* creature, InstanceId dieId, const SymbolResolutionData& data,
                       TransactionPtr transaction);
     PhysicalDie* TakeUnthrownDie(const SideData& side);
-    void ResolveDie(Side side, PhysicalDie* die, const SymbolResolutionData& data, TransactionPtr transaction);
+    void ResolveDie(Side side, PhysicalDie* die, const SymbolResolutionData& data,
+                    TransactionPtr transaction);
     void ReserveDieForBurning(Creature* creature, InstanceId);
     void ResolveBurnDie(Creature* creature, const SymbolResolutionData& data, TransactionPtr transaction);
     void BurnCardFailed(QuorvelEngine::Player* player, QuorvelEngine::Card*, bool);

@@ -1,10 +1,5 @@
 #include "client/dice/DiceController.h"
 
-
-#include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/creatures/Creature.h"
 #include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
 #include "assets/InventoryAssets.h"
@@ -13,7 +8,11 @@
 #include "client/dice/PhysicalDie.h"
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
 #include "stage/render/Camera.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -45,12 +44,13 @@ const DieAsset* DiceController::GetDieItem(const Creature* creature) {
         die = DieOfInventoryAsset(GameDatabaseAssetId(player->PreGameConfig().ChosenDie()->AssetId));
     // Whom no person plays has dice of his own.
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature->AssetId());
-    if (asset && (!die || die == classic) && (!player || player->IsAI())) die = DieOfInventoryAsset(asset->EquippedDie);
+    if (asset && (!die || die == classic) && (!player || !player->IsHumanPlayer()))
+        die = DieOfInventoryAsset(asset->EquippedDie);
     return die ? die : classic;
 }
 
-PhysicalDie* DiceController::CreateDie(Creature* creature, DiceRollConfig* diceConfig, const Vector3& spawnPos,
-                                       bool locked, int createdIndex, float scale) {
+PhysicalDie* DiceController::CreateDie(Creature* creature, DiceRollConfig* diceConfig,
+                                       const Vector3& spawnPos, bool locked, int createdIndex, float scale) {
     static constexpr Vector3 StartRotations[] = {{0, 0, 0}, {90, 0, 0}, {0, 0, 180}, {0, 0, 90}};
     constexpr float FirstPresetSeconds = 2.5f, SecondsBetweenPresets = .54f;
 
@@ -65,7 +65,8 @@ PhysicalDie* DiceController::CreateDie(Creature* creature, DiceRollConfig* diceC
     die->Init(*skin, creature);
     die->SetFrozen(true);
 
-    die->SetType(diceConfig && diceConfig->IsRollAuthority() ? PhysicalDieType::Local : PhysicalDieType::Remote);
+    die->SetType(diceConfig && diceConfig->IsRollAuthority() ? PhysicalDieType::Local
+                                                             : PhysicalDieType::Remote);
     if (const auto preset = diceConfig && !locked ? diceConfig->TakePresetRollResult() : std::nullopt) {
         die->SetType(PhysicalDieType::Preset);
         die->PresetResolution = *preset;
@@ -121,7 +122,8 @@ Routine DiceController::FlyDiceInto(DiceGrid& grid, Vector3 uiPosition, int dice
 }
 
 void DiceController::PlayPileAudio(PhysicalDie& die) const {
-    if (auto* audio = die.SceneObject().Component<DiceAudio>()) return audio->PlayAudio(DiceAudio::DiceAudioType::Hit);
+    if (auto* audio = die.SceneObject().Component<DiceAudio>())
+        return audio->PlayAudio(DiceAudio::DiceAudioType::Hit);
     _diceAdditionAudio.PlayOneShot();
 }
 
@@ -129,7 +131,7 @@ Routine DiceController::RemoveDiceFromPile(Vector3 uiPosition, int diceCount, Co
     constexpr float FlightSeconds = .5f;
     const GridSet& grids = SideGridSet(CombatantSide(combatant));
     const DieList dice = grids.Unresolved->Pop(diceCount);
-    for (int i = 0; PhysicalDie* die : dice) {
+    for (int i = 0; PhysicalDie * die : dice) {
         Tween::To(die->Transform(), FlightSeconds)
             .Position(UIToDicePoint(uiPosition, grids))
             .Scale(DistantDieScale)
@@ -140,7 +142,8 @@ Routine DiceController::RemoveDiceFromPile(Vector3 uiPosition, int diceCount, Co
     while (!dice.empty() && dice.back()) co_await Vantle::NextFrame();
 }
 
-Routine DiceController::ResolveExtraLockedDice(Vector3 uiPosition, std::vector<SymbolResolutionData> resolutions,
+Routine DiceController::ResolveExtraLockedDice(Vector3 uiPosition,
+                                               std::vector<SymbolResolutionData> resolutions,
                                                CombatantType combatant, DiceRollConfig* diceConfig) {
     const Side side = CombatantSide(combatant);
     const Vector3 spawn = UIToDicePoint(uiPosition, SideGridSet(side));
@@ -156,13 +159,17 @@ Routine DiceController::ResolveExtraLockedDice(Vector3 uiPosition, std::vector<S
 PhysicalDie* DiceController::CreatePrologueExampleDie(TransactionPtr onComplete) {
     constexpr float ExampleScale = 3;
     Creature* creature = Game::Instance()->LocalPlayer()->Creature();
-    PhysicalDie* die = CreateDie(creature, creature->CurrentDiceRollConfig(), _prologueDieOffscreenLocation, true, 0, ExampleScale);
+    PhysicalDie* die = CreateDie(creature, creature->CurrentDiceRollConfig(), _prologueDieOffscreenLocation,
+                                 true, 0, ExampleScale);
     _prologueExampleDie = die;
     if (!die) return nullptr;
     die->Transform().SetLocalRotation({});
     die->Arrival.Hold(onComplete);
     _prologueDieOnscreenTween.Play(die->Transform()).Position({}).OnComplete([this, die] {
-        _tweenDeckFloatConfig.Play(die->Transform()).Position({0, 0, _prologueDieFloatBobFactor}).Relative().PingPong();
+        _tweenDeckFloatConfig.Play(die->Transform())
+            .Position({0, 0, _prologueDieFloatBobFactor})
+            .Relative()
+            .PingPong();
         _prologueDieInitialRotateTween = Tween::To(die->Transform(), _tweenDeckInitialRotateDuration)
                                              .LocalEulerAngles({360, 0, 360})
                                              .Relative()
@@ -183,10 +190,12 @@ void DiceController::HideAndDestroyPrologueExampleDie(TransactionPtr onComplete)
     if (!die) return onComplete ? onComplete->AcceptAndComplete() : void();
     die->Arrival.Hold(onComplete);
     Tween::StopAll(die->Transform());
-    _prologueDieOffscreenTween.Play(die->Transform()).Position(_prologueDieOffscreenLocation).OnComplete([die] {
-        die->Destroy();
-        die->Arrival.Complete();
-    });
+    _prologueDieOffscreenTween.Play(die->Transform())
+        .Position(_prologueDieOffscreenLocation)
+        .OnComplete([die] {
+            die->Destroy();
+            die->Arrival.Complete();
+        });
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/creatures/Creature.h"
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceRoller.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/input/InputController.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
 
@@ -51,7 +51,8 @@ PhysicalDie* TakeDie(DieList& dice, DieList::iterator position) {
 }
 
 PhysicalDie* TakeDie(DieList& dice, InstanceId id) {
-    return TakeDie(dice, std::ranges::find_if(dice, [id](const PhysicalDie* die) { return die && die->DieInstanceId == id; }));
+    return TakeDie(dice, std::ranges::find_if(
+                             dice, [id](const PhysicalDie* die) { return die && die->DieInstanceId == id; }));
 }
 
 }  // namespace
@@ -74,16 +75,18 @@ void DiceController::LaunchExplodeDice(InstanceId creatureId, Side originalSide,
         FillGrid(pool, *side, int(infos.size()) + std::min(side->Config()->PendingExplodeCount(), 0));
     if (_diceVisible) {
         _explodeAudio.PlayOneShot();
-        if (side->Creature->IsLocalHumanPlayer()) VantleCommon::InputController::Instance()->Vibrate(.8f, .3f, .2f);
+        if (side->Creature->IsLocalHumanPlayer())
+            VantleCommon::InputController::Instance()->Vibrate(.8f, .3f, .2f);
     }
     LaunchFrom(pool, *side, originalSide, infos, true);
 }
 
-void DiceController::LaunchFrom(DiceGrid& grid, const SideData& side, Side originalSide, const Launches& infos,
-                                bool isExplode) {
+void DiceController::LaunchFrom(DiceGrid& grid, const SideData& side, Side originalSide,
+                                const Launches& infos, bool isExplode) {
     if (std::ssize(infos) > grid.Count())
         Log::Warn(LogTag::Dice,
-                  "DiceController.{3} for side {0}, list contains more launch infos ({1}) than there are available dice ({2})!",
+                  "DiceController.{3} for side {0}, list contains more launch infos ({1}) than there are "
+                  "available dice ({2})!",
                   side.Side, int(infos.size()), grid.Count(), isExplode ? "LaunchExplodeDice" : "LaunchDice");
     for (const NetworkDiceLaunchInfo& info : infos) {
         if (PhysicalDie* die = grid.Pop()) {
@@ -91,12 +94,14 @@ void DiceController::LaunchFrom(DiceGrid& grid, const SideData& side, Side origi
         } else if (side.IsRollAuthority()) {
             // The rules count it as rolling all the same.
             const DiceSymbol symbol = DiceRollResolver::InstantRollDie();
-            NetworkGameEvents::ResolveDie::SendPeer(side.Creature->InstanceId(), InstanceId::Invalid, isExplode, symbol);
+            NetworkGameEvents::ResolveDie::SendPeer(side.Creature->InstanceId(), InstanceId::Invalid,
+                                                    isExplode, symbol);
         }
     }
 }
 
-void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, const SideData& side, bool isExplode) {
+void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, const SideData& side,
+                               bool isExplode) {
     // A stolen die was made for the other side, which another peer may roll.
     if (!side.IsRollAuthority() || die.Type() != PhysicalDieType::Preset)
         die.SetType(side.IsRollAuthority() ? PhysicalDieType::Local : PhysicalDieType::Remote);
@@ -109,9 +114,11 @@ void DiceController::LaunchDie(PhysicalDie& die, NetworkDiceLaunchInfo info, con
     const auto report = [creatureId = side.Creature->InstanceId(), isExplode](PhysicalDie& settled) {
         if (settled.Type() == PhysicalDieType::Remote) return;
         settled.SetFrozen(true);
-        NetworkGameEvents::ResolveDie::SendPeer(creatureId, settled.DieInstanceId, isExplode, settled.Value());
+        NetworkGameEvents::ResolveDie::SendPeer(creatureId, settled.DieInstanceId, isExplode,
+                                                settled.Value());
     };
-    die.Roll(_boxBuilder->KeepInside(info.InitialPosition), info.InitialRotation, info.Force, info.Torque, report);
+    die.Roll(_boxBuilder->KeepInside(info.InitialPosition), info.InitialRotation, info.Force, info.Torque,
+             report);
 }
 
 InstanceId DiceController::ReserveRandomDieForRigging(const Creature* creature) {
@@ -157,12 +164,14 @@ DiceGrid* DiceController::GridFor(Side side, DiceResolution resolution) const {
         case DiceResolution::Block:
         case DiceResolution::Reflect: return own.Block;
         case DiceResolution::Perils: return own.PerilsGrid.Target();
-        case DiceResolution::Stolen: return SideGridSet(side == Side::Left ? Side::Right : Side::Left).Unresolved;
+        case DiceResolution::Stolen:
+            return SideGridSet(side == Side::Left ? Side::Right : Side::Left).Unresolved;
         default: return nullptr;
     }
 }
 
-void DiceController::ResolveDie(Side side, PhysicalDie* die, const SymbolResolutionData& data, TransactionPtr transaction) {
+void DiceController::ResolveDie(Side side, PhysicalDie* die, const SymbolResolutionData& data,
+                                TransactionPtr transaction) {
     DiceGrid* grid = die ? GridFor(side, data.Resolution) : nullptr;
     if (die) {
         die->AbandonRoll();
@@ -199,11 +208,13 @@ void DiceController::ReserveDieForBurning(Creature* creature, InstanceId) {
         side->Roller->ReservedDiceForBurning.push_back(die);
 }
 
-void DiceController::ResolveBurnDie(Creature* creature, const SymbolResolutionData& data, TransactionPtr transaction) {
+void DiceController::ResolveBurnDie(Creature* creature, const SymbolResolutionData& data,
+                                    TransactionPtr transaction) {
     const SideData* side = LookupSideDataByCreature(creature);
     if (!side) return;
     DieList& reserved = side->Roller->ReservedDiceForBurning;
-    PhysicalDie* die = reserved.empty() ? side->Roller->DiceGrid().Pop() : TakeDie(reserved, reserved.begin());
+    PhysicalDie* die =
+        reserved.empty() ? side->Roller->DiceGrid().Pop() : TakeDie(reserved, reserved.begin());
     ResolveDie(side->Side, die, data, transaction);
 }
 

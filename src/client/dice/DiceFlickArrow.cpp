@@ -1,6 +1,5 @@
 #include "client/dice/DiceFlickArrow.h"
 
-
 #include "stage/tween/UITweener.h"
 #include "stage/ui/controls/UIButton.h"
 

@@ -8,20 +8,20 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickArrow.h"
 #include "client/input/InputController.h"
-#include "vantle/core/Clock.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEvents.h"
+#include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {
 
-using VantleCommon::InputController;
 using Vantle::Vector2;
 using Vantle::Vector3;
+using VantleCommon::InputController;
 
-SAVED_MEMBERS(DiceFlickListener, SelectionRadius, MaxFlickDistance, MaxFlickSpeed, ControllerTriggerRadius, MinForce,
-              MaxForce, UpAngleDegrees, _flickAudio)
+SAVED_MEMBERS(DiceFlickListener, SelectionRadius, MaxFlickDistance, MaxFlickSpeed, ControllerTriggerRadius,
+              MinForce, MaxForce, UpAngleDegrees, _flickAudio)
 
 void DiceFlickListener::SetArrow(DiceFlickArrow* arrow) {
     if (_arrow) _arrow->RollChosen.Remove(this, &DiceFlickListener::RollAutomatically);
@@ -59,7 +59,8 @@ void DiceFlickListener::OnUpdate() {
     CoverDice(true);
     const auto& actions = InputController::Actions();
     if (_state == State::Unselected && actions.AutoRollDice().WasPressed()) return RollAutomatically();
-    if (InputController::Instance()->IsController() && !_isHeldByPointer) FollowStick(actions.LeftStick().Vector());
+    if (InputController::Instance()->IsController() && !_isHeldByPointer)
+        FollowStick(actions.LeftStick().Vector());
 }
 
 // The pointer's collider reaches over all waiting dice.
@@ -67,7 +68,8 @@ void DiceFlickListener::CoverDice(bool canBeHeld) const {
     constexpr float Margin = 1.6f;
     auto* collider = SceneObject().Component<Vantle::BoxPickCollider>();
     if (!collider) return;
-    const Vector3 first = DiceGrid().DiePosition(0), last = DiceGrid().DiePosition(std::max(DiceGrid().Count() - 1, 0));
+    const Vector3 first = DiceGrid().DiePosition(0),
+                  last = DiceGrid().DiePosition(std::max(DiceGrid().Count() - 1, 0));
     collider->Center = (first + last) / 2;
     collider->Size = (last - first).Abs() + Vector3::One * Margin;
     collider->SetEnabled(canBeHeld);
@@ -77,7 +79,8 @@ void DiceFlickListener::CoverDice(bool canBeHeld) const {
 
 Vector3 DiceFlickListener::WorldPosition(Vector2 screenPosition) const {
     const Vantle::Camera& camera = *DiceController::Instance()->DiceCamera;
-    return camera.ScreenToWorldPoint(screenPosition.AddZ(camera.Transform().Position().y - Transform().Position().y));
+    return camera.ScreenToWorldPoint(
+        screenPosition.AddZ(camera.Transform().Position().y - Transform().Position().y));
 }
 
 void DiceFlickListener::HandlePress(Vantle::SceneObject* object, bool isDown) {

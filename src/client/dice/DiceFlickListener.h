@@ -10,8 +10,8 @@ namespace Veskaran::QuorvelVantle {
 
 class DiceFlickArrow;
 
-// The local player's roller: the dice are taken hold of and flicked, by pointer or stick, or thrown by a button
-// or the countdown. Its object is told "OnDiceSelected" and "OnDiceDeselected", with a DieList.
+// The local player's roller: the dice are taken hold of and flicked, by pointer or stick, or thrown by a
+// button or the countdown. Its object is told "OnDiceSelected" and "OnDiceDeselected", with a DieList.
 class DiceFlickListener : public DiceRoller {
 public:
     INNER_ENUM(State, int, Unselected, Selected, Flicking)

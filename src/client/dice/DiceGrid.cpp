@@ -48,7 +48,9 @@ Vector3 DiceGrid::DiePosition(int index) const {
                         .5f - (float(cell / columns) + .5f) / float(rows)});
 }
 
-Quaternion DiceGrid::DieRotation(const PhysicalDie& die) const { return UpRotation * die.Rotation(die.Value()); }
+Quaternion DiceGrid::DieRotation(const PhysicalDie& die) const {
+    return UpRotation * die.Rotation(die.Value());
+}
 
 void DiceGrid::PositionDie(PhysicalDie& die, int, Callback onComplete) {
     TweenDie(die, DiePosition(Count()), std::move(onComplete));
@@ -84,7 +86,8 @@ void DiceGrid::Add(PhysicalDie& die) {
 
 void DiceGrid::OnUpdate() {
     if (!_stealMode) return;
-    const Quaternion step = Quaternion::AngleAxis(StealSpinDegreesPerSec * Time::DeltaTime(), Vector3::Forward);
+    const Quaternion step =
+        Quaternion::AngleAxis(StealSpinDegreesPerSec * Time::DeltaTime(), Vector3::Forward);
     Transform().SetLocalRotation((Transform().LocalRotation() * step).Normalized());
 }
 
@@ -119,7 +122,8 @@ void DicePerilsGrid::PositionDie(PhysicalDie& die, int resolutionIndex, Callback
     if (auto* symbols = Vantle::World::Find<IPerilSymbols>(); symbols && resolutionIndex >= 0) {
         const DiceController& dice = *DiceController::Instance();
         symbols->PlayEffect(resolutionIndex, PositionDuration);
-        place = Transform().InverseTransformPoint(dice.UIToDicePoint(symbols->DiePlace(resolutionIndex), dice.LeftGridSet));
+        place = Transform().InverseTransformPoint(
+            dice.UIToDicePoint(symbols->DiePlace(resolutionIndex), dice.LeftGridSet));
     }
     TweenDie(die, place, std::move(onComplete));
 }

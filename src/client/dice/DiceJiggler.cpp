@@ -1,6 +1,5 @@
 #include "client/dice/DiceJiggler.h"
 
-
 #include "client/audio/FMODAudioSource.h"
 #include "client/dice/PhysicalDie.h"
 
@@ -22,7 +21,8 @@ void DiceJiggler::OnNotice(const Vantle::Notice& notice) {
 void DiceJiggler::Hold(const DieList& dice) {
     constexpr float ShakeSeconds = 100;
     for (PhysicalDie* die : dice)
-        _shakes.push_back(Tween::To(die->Transform(), ShakeSeconds).ShakeRotation(ShakeMagnitude).Loops(Tween::Endless));
+        _shakes.push_back(
+            Tween::To(die->Transform(), ShakeSeconds).ShakeRotation(ShakeMagnitude).Loops(Tween::Endless));
     _jiggleAudioSource = JiggleAudio.Play();
 }
 

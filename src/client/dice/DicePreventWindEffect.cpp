@@ -1,6 +1,5 @@
 #include "client/dice/DicePreventWindEffect.h"
 
-
 #include "client/board/Layer.h"
 #include "client/input/InputController.h"
 #include "common/core/Random.h"
@@ -20,9 +19,10 @@ SAVED_MEMBERS(DicePreventWindEffect, EndScale, Duration, _forceMultiplier, _vert
 
 void DicePreventWindEffect::OnStart() {
     Transform().SetLocalPosition(_startOffset);
-    _scaleTween = Tween::To(Transform(), Duration).Scale(EndScale).Ease(Vantle::EaseType::ExpoIn).OnComplete([this] {
-        Vantle::World::Destroy(SceneObject());
-    });
+    _scaleTween =
+        Tween::To(Transform(), Duration).Scale(EndScale).Ease(Vantle::EaseType::ExpoIn).OnComplete([this] {
+            Vantle::World::Destroy(SceneObject());
+        });
 }
 
 void DicePreventWindEffect::OnUpdate() {
@@ -33,8 +33,10 @@ void DicePreventWindEffect::OnUpdate() {
 
 void DicePreventWindEffect::Rumble() {
     if (_vibrationTimer <= 0) {
-        const float amount = Vantle::InverseLerp(0, Duration, _scaleTween.Elapsed()) * _maxWindControllerVibration;
-        VantleCommon::InputController::Instance()->Vibrate(amount, amount, _controllerVibrationTimeStepDuration);
+        const float amount =
+            Vantle::InverseLerp(0, Duration, _scaleTween.Elapsed()) * _maxWindControllerVibration;
+        VantleCommon::InputController::Instance()->Vibrate(amount, amount,
+                                                           _controllerVibrationTimeStepDuration);
         _vibrationTimer = _controllerVibrationTimeStepDuration;
     }
     _vibrationTimer -= Time::DeltaTime();
@@ -42,11 +44,14 @@ void DicePreventWindEffect::Rumble() {
 
 void DicePreventWindEffect::Blow(Vantle::Rigidbody& die) {
     const Vantle::Vector3 offset = die.Transform().Position() - Transform().Position();
-    const Vantle::Vector3 direction = offset.WithZ(offset.z * std::min(_verticalityMultiplier, 1.f)).Normalized();
+    const Vantle::Vector3 direction =
+        offset.WithZ(offset.z * std::min(_verticalityMultiplier, 1.f)).Normalized();
     const float strength = Transform().LocalScale().x / (offset.Length() + 1);
     _forceTimer += Time::DeltaTime();
-    if (_forceTimer < _forceDuration) die.AddForce(direction * (strength * _forceMultiplier), Vantle::ForceMode::Impulse);
-    die.AddTorque(Random::DefaultRandom().OnUnitSphere() * (strength * _angularForceMultiplier), Vantle::ForceMode::Impulse);
+    if (_forceTimer < _forceDuration)
+        die.AddForce(direction * (strength * _forceMultiplier), Vantle::ForceMode::Impulse);
+    die.AddTorque(Random::DefaultRandom().OnUnitSphere() * (strength * _angularForceMultiplier),
+                  Vantle::ForceMode::Impulse);
 }
 
 void DicePreventWindEffect::OnNotice(const Vantle::Notice& notice) {

@@ -1,6 +1,5 @@
 #include "client/dice/DiceResolveEffectController.h"
 
-
 #include "client/board/Layer.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DicePreventWindEffect.h"
@@ -12,7 +11,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
-#include "stage/physics/Rigidbody.h"
+#include "stage/render/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -21,18 +20,19 @@ using Vantle::Routine;
 using Vantle::Seconds;
 using Vantle::Tween;
 
-SAVED_MEMBERS(DiceResolveEffectController, DieFlightTime, NextDieDelay, NextSideDelay, PopDieDelay, PopReflectDieDelay,
-              KillingBlowDelay, OverkillDelay, SpecialOutcomeDelay, EndDelay, PreventDiceAnimationTime,
-              PreventDiceDelay, PreventDiceShakeAmount, BackgroundTint, _leftBattlerAnimation, _rightBattlerAnimation,
-              _leftCombatHitTextPanel, _rightCombatHitTextPanel, _preventWindEffectPrefab,
-              _preventEffectParticlePrefab, _outcomeAudio, _killingBlowAudio, _preventDiceAudio)
+SAVED_MEMBERS(DiceResolveEffectController, DieFlightTime, NextDieDelay, NextSideDelay, PopDieDelay,
+              PopReflectDieDelay, KillingBlowDelay, OverkillDelay, SpecialOutcomeDelay, EndDelay,
+              PreventDiceAnimationTime, PreventDiceDelay, PreventDiceShakeAmount, BackgroundTint,
+              _leftBattlerAnimation, _rightBattlerAnimation, _leftCombatHitTextPanel,
+              _rightCombatHitTextPanel, _preventWindEffectPrefab, _preventEffectParticlePrefab, _outcomeAudio,
+              _killingBlowAudio, _preventDiceAudio)
 
 namespace {
 
 // A die in a clash is lifted over the others and drawn larger, and the two stop so far apart.
 constexpr float ClashHeight = 2, ClashScale = 1.35f, ClashGap = 1.5f;
 
-BattlerAnimId AnimationOf(OutcomePose pose) { return *Parse<BattlerAnimId>(Name(pose)); }
+BattlerAnimId AnimationOf(OutcomePose pose) { return *Parse<BattlerAnimId>(NameOf(pose)); }
 
 void FlyToClash(PhysicalDie* die, const Vantle::Vector3& place, float seconds, Vantle::EaseType ease) {
     if (!die) return;
@@ -46,8 +46,10 @@ void FlyToClash(PhysicalDie* die, const Vantle::Vector3& place, float seconds, V
 DiceResolveEffectController::Fighter DiceResolveEffectController::FighterOf(BaseCreature* creature) const {
     const DiceController& dice = *DiceController::Instance();
     if (creature == Game::Instance()->Combat()->GetPrimaryCombatant())
-        return {creature->RealCreature(), &dice.LeftGridSet, &*_leftBattlerAnimation, &*_leftCombatHitTextPanel};
-    return {creature->RealCreature(), &dice.RightGridSet, &*_rightBattlerAnimation, &*_rightCombatHitTextPanel};
+        return {creature->RealCreature(), &dice.LeftGridSet, &*_leftBattlerAnimation,
+                &*_leftCombatHitTextPanel};
+    return {creature->RealCreature(), &dice.RightGridSet, &*_rightBattlerAnimation,
+            &*_rightCombatHitTextPanel};
 }
 
 void DiceResolveEffectController::Resolve() {
@@ -60,7 +62,8 @@ void DiceResolveEffectController::Resolve() {
 Routine DiceResolveEffectController::ResolveSides() {
     DiceController::Instance()->ClearUnexplodedDice();
     const Combat& combat = *Game::Instance()->Combat();
-    DiceClashes clashes(*combat.Result(), *combat.GetFighterConfig(CombatRole::Attacker)->BaseDiceRollConfig(),
+    DiceClashes clashes(*combat.Result(),
+                        *combat.GetFighterConfig(CombatRole::Attacker)->BaseDiceRollConfig(),
                         *combat.GetFighterConfig(CombatRole::Defender)->BaseDiceRollConfig());
     const Fighter attacker = FighterOf(combat.GetAttacker()), defender = FighterOf(combat.GetDefender());
     co_await ResolveSide(clashes, attacker, defender);
@@ -108,8 +111,10 @@ Routine DiceResolveEffectController::Clash(DiceClashes::Clash clash, Fighter att
 
     const Outcome outcome = clash.Reflected.value_or(clash.Outcome);
     const SpecialOverkillOutcome special = clash.Damage.SpecialOutcome;
-    if (special != SpecialOverkillOutcome::None) Message::TriggerSpecialOverkillOutcome::Send(attacker.Creature, special);
-    const CombatResult::OverkillInfo overkill = Game::Instance()->Combat()->Result()->GetOverkillInfo(clash.Damage.Creature);
+    if (special != SpecialOverkillOutcome::None)
+        Message::TriggerSpecialOverkillOutcome::Send(attacker.Creature, special);
+    const CombatResult::OverkillInfo overkill =
+        Game::Instance()->Combat()->Result()->GetOverkillInfo(clash.Damage.Creature);
     FighterOf(clash.Damage.Creature).Battler->SetOverkill(overkill.Amount);
     ShowOutcome(outcome, attacker, defender, overkill.Level);
     co_await Emphasise(outcome, overkill.Level, attacker, defender);
@@ -120,8 +125,10 @@ Routine DiceResolveEffectController::Clash(DiceClashes::Clash clash, Fighter att
 Routine DiceResolveEffectController::Strike(Outcome outcome, Vantle::WeakReference<PhysicalDie> attackDie,
                                             Vantle::WeakReference<PhysicalDie> blockDie, Fighter target) {
     const DiceController& dice = *DiceController::Instance();
-    const Vantle::Vector3 chest = dice.UIToDicePoint(target.HitText->Transform().Position(), *target.Grids).WithY(ClashHeight);
-    const Vantle::Vector3 step = Vantle::Vector3::Right * (target.Grids == &dice.LeftGridSet ? ClashGap : -ClashGap);
+    const Vantle::Vector3 chest =
+        dice.UIToDicePoint(target.HitText->Transform().Position(), *target.Grids).WithY(ClashHeight);
+    const Vantle::Vector3 step =
+        Vantle::Vector3::Right * (target.Grids == &dice.LeftGridSet ? ClashGap : -ClashGap);
     const Vantle::Vector3 guard = chest + step - Vantle::Vector3::Forward * ClashGap;
     FlyToClash(blockDie, guard, DieFlightTime, Vantle::EaseType::CubicOut);
     FlyToClash(attackDie, blockDie ? guard + step : guard - step, DieFlightTime, Vantle::EaseType::QuadIn);
@@ -136,8 +143,8 @@ Routine DiceResolveEffectController::Strike(Outcome outcome, Vantle::WeakReferen
     co_await Seconds(PopDieDelay);
 }
 
-void DiceResolveEffectController::ShowOutcome(Outcome outcome, const Fighter& attacker, const Fighter& defender,
-                                              OverkillLevel level) const {
+void DiceResolveEffectController::ShowOutcome(Outcome outcome, const Fighter& attacker,
+                                              const Fighter& defender, OverkillLevel level) const {
     const OutcomeLook& look = *OutcomeLook::Of(outcome);
     if (look.IsReflected()) {
         attacker.Battler->PlayReflectDefendTweens();
@@ -159,15 +166,20 @@ void DiceResolveEffectController::PlayOutcomeAudio(const OutcomeLook& look, Over
         else
             audio->second.PlayOneShot();
     }
-    if (level == OverkillLevel::KillingBlow) _killingBlowAudio.PlayOneShot(1, "killing_blow", float(look.KillingBlowValue));
+    if (level == OverkillLevel::KillingBlow)
+        _killingBlowAudio.PlayOneShot(1, "killing_blow", float(look.KillingBlowValue));
 }
 
-Routine DiceResolveEffectController::Emphasise(Outcome outcome, OverkillLevel level, Fighter attacker, Fighter defender) {
+Routine DiceResolveEffectController::Emphasise(Outcome outcome, OverkillLevel level, Fighter attacker,
+                                               Fighter defender) {
     const bool isSpecial = OutcomeLook::Of(outcome)->IsSpecial;
     if (auto* backdrop = SceneObject().Component<IClashBackdrop>())
-        backdrop->SetBackgroundTint(isSpecial || level != OverkillLevel::None ? BackgroundTint : Vantle::Color::White);
+        backdrop->SetBackgroundTint(isSpecial || level != OverkillLevel::None ? BackgroundTint
+                                                                              : Vantle::Color::White);
     if (level != OverkillLevel::KillingBlow) {
-        const float seconds = level != OverkillLevel::None ? OverkillDelay : isSpecial ? SpecialOutcomeDelay : NextDieDelay;
+        const float seconds = level != OverkillLevel::None ? OverkillDelay
+                              : isSpecial                  ? SpecialOutcomeDelay
+                                                           : NextDieDelay;
         co_await Seconds(seconds);
         co_return;
     }
@@ -190,11 +202,13 @@ Routine DiceResolveEffectController::PreventDice(Fighter attacker, Fighter defen
     if (DiceController::AreDiceVisible()) _preventDiceAudio.PlayOneShot();
     ParticleSystemController::PlayOnce(_preventEffectParticlePrefab, &attacker.HitText->Transform());
     SetBackdrop(BackgroundTint, true);
-    if (attacker.Creature->IsLocalHumanPlayer()) VantleCommon::InputController::Instance()->Vibrate(1, 1, .4f);
+    if (attacker.Creature->IsLocalHumanPlayer())
+        VantleCommon::InputController::Instance()->Vibrate(1, 1, .4f);
     LoosenDice(*defender.Grids);
     co_await Seconds(PreventDiceDelay);
 
-    auto* wind = _preventWindEffectPrefab.Create<DicePreventWindEffect>(DiceController::Instance()->ParticleCollisionPlane());
+    auto* wind = _preventWindEffectPrefab.Create<DicePreventWindEffect>(
+        DiceController::Instance()->ParticleCollisionPlane());
     const float windSeconds = wind ? wind->Duration : 0;
     if (wind) wind->AffectsLocalPlayer = defender.Creature->IsLocalHumanPlayer();
     attacker.Battler->PlayShakeTween(RoarShake, windSeconds / 2);
@@ -218,7 +232,8 @@ void DiceResolveEffectController::LoosenDice(const GridSet& grids) const {
         for (PhysicalDie* die : grid->All()) {
             die->SceneObject().Notify("OnDieLoose", Vantle::Reach::Below);
             die->SceneObject().SetLayer(Layer::PreventedDice);
-            die->SceneObject().Component<Vantle::PhysicsCollider>()->CollidesWith = Layer::ToMask(Layer::PreventedDice);
+            die->SceneObject().Component<Vantle::PhysicsCollider>()->CollidesWith =
+                Layer::ToMask(Layer::PreventedDice);
             die->SetFrozen(false);
             Tween::To(die->Model()->Transform(), ShakeSeconds)
                 .ShakeRotation(Vantle::Vector3::One * PreventDiceShakeAmount)

@@ -15,8 +15,8 @@ namespace Veskaran::QuorvelVantle {
 
 class CombatHitTextPanel;
 
-// Plays a combat's dice against each other, one by one: each hit die flies at the other fighter, where a block
-// die meets it if he has one. It stands on the combat screen's object, beside the IClashBackdrop.
+// Plays a combat's dice against each other, one by one: each hit die flies at the other fighter, where a
+// block die meets it if he has one. It stands on the combat screen's object, beside the IClashBackdrop.
 class DiceResolveEffectController : public Vantle::SceneBehaviour, public IDiceResolveEffect {
     using Outcome = OutcomeLook::Outcome;
 

@@ -1,6 +1,5 @@
 #include "client/dice/DiceRollMenuStates.h"
 
-
 #include "client/dice/DiceController.h"
 #include "client/dice/EncounterParts.h"
 #include "client/match/PlayerInput.h"
@@ -34,8 +33,10 @@ void DiceRollMenuBurnState::StateEnter() {
     _rollReadied = false;
     _earlyCompleteCheck = nullptr;
     if (SkipBurning || !Burndown) return ReadyRolls();
-    Burndown->StartBurndown(DiceController::BurndownDuration(), [this] { ReadyRolls(); }, [this] { SetComplete(); });
-    if (Game::Instance()->LocalPlayerInEncounter()) _cardPlay = PlayerInput::Instance()->Lift({InputKind::PlayCard});
+    Burndown->StartBurndown(
+        DiceController::BurndownDuration(), [this] { ReadyRolls(); }, [this] { SetComplete(); });
+    if (Game::Instance()->LocalPlayerInEncounter())
+        _cardPlay = PlayerInput::Instance()->Lift({InputKind::PlayCard});
 }
 
 void DiceRollMenuBurnState::ReadyRolls() {
@@ -69,9 +70,10 @@ void DiceRollMenuBurnState::Abort() {
 
 void DiceRollMenuRollState::CompleteOnDiceFinished(TransactionPtr transaction) {
     SetOnCompleteTransaction(transaction);
-    DiceController::Instance()->SetOnDiceFinishedCallback([self = Vantle::WeakReference<DiceRollMenuRollState>(this)] {
-        if (self) self->After(0, [self] { self->SetComplete(); });
-    });
+    DiceController::Instance()->SetOnDiceFinishedCallback(
+        [self = Vantle::WeakReference<DiceRollMenuRollState>(this)] {
+            if (self) self->After(0, [self] { self->SetComplete(); });
+        });
 }
 
 void DiceRollMenuResolveState::StateEnter() {

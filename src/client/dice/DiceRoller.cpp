@@ -1,6 +1,5 @@
 #include "client/dice/DiceRoller.h"
 
-
 #include "client/dice/DiceController.h"
 #include "client/dice/PhysicalDie.h"
 #include "common/core/Random.h"
@@ -23,7 +22,8 @@ struct ForceRange {
 
     Vector3 Draw(Side side) const {
         const Vector3 s = Random::DefaultRandom().InsideUnitSphere();
-        const Vector3 force = Min + (Max - Min).Scaled({Vantle::Clamp01(s.x), Vantle::Clamp01(s.y), Vantle::Clamp01(s.z)});
+        const Vector3 force =
+            Min + (Max - Min).Scaled({Vantle::Clamp01(s.x), Vantle::Clamp01(s.y), Vantle::Clamp01(s.z)});
         return side == Side::Left ? force.WithX(-force.x) : force;
     }
 };
@@ -62,7 +62,8 @@ void DiceRoller::RollExplodes(int count) {
     const QuorvelVantle::DiceGrid& pool = *dice.SideGridSet(Side).ExplodePool;
     std::vector<NetworkDiceLaunchInfo> launches;
     for (int i = 0; i < count; ++i) {
-        const Vector3 place = pool.Transform().TransformPoint(pool.DiePosition(std::max(pool.Count(), count) - 1 - i));
+        const Vector3 place =
+            pool.Transform().TransformPoint(pool.DiePosition(std::max(pool.Count(), count) - 1 - i));
         launches.push_back(LaunchDie(i, place, ExplodeForce.Draw(Side)));
     }
     NetworkGameEvents::LaunchExplodeDice::SendPeer(dice.GetSideCreature(Side)->InstanceId(), Side, launches);
@@ -72,7 +73,8 @@ void DiceRoller::RollExplodes(int count) {
 // Neighbours start at different heights, clear of each other.
 NetworkDiceLaunchInfo DiceRoller::LaunchDie(int index, const Vector3& position, const Vector3& force) const {
     Random& random = Random::DefaultRandom();
-    return {Game::Instance()->GenerateInstanceId(), position.WithY(TossHeights[index % 2]), random.RotationUniform(), force,
+    return {Game::Instance()->GenerateInstanceId(), position.WithY(TossHeights[index % 2]),
+            random.RotationUniform(), force,
             Vector3{random.Value(), random.Value(), random.Value()} * MostTorque};
 }
 

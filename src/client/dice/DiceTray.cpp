@@ -22,7 +22,8 @@ void DiceTray::OnLateUpdate() {
 
     const GridSet& grids = dice->SideGridSet(Side);
     const int hits = grids.Hit->CellsUsed(), resolved = hits + grids.Block->CellsUsed();
-    const float scale = std::min(1.f, _length / (Pitch * float(std::max(resolved + grids.Unresolved->Count(), 1))));
+    const float scale =
+        std::min(1.f, _length / (Pitch * float(std::max(resolved + grids.Unresolved->Count(), 1))));
     const float inwards = Side == QuorvelEngine::Side::Left ? 1 : -1;
     const auto cell = [&](int index, float size) {
         return Vector3::Right * (inwards * ((float(index) + .5f) * Pitch * size - _length / 2));

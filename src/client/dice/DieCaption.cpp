@@ -1,6 +1,5 @@
 #include "client/dice/DieCaption.h"
 
-
 #include "client/dice/PhysicalDie.h"
 #include "client/ui/UILabel.h"
 #include "stage/render/ModelRenderer.h"
@@ -20,7 +19,8 @@ void DieCaption::Show(const Look& look) {
     _label->SceneObject().SetActive(!look.Text.empty());
     _label->SetText(look.Text);
     _label->SetColor(look.Color);
-    if (Vantle::ModelRenderer* model = SceneObject().ComponentAbove<PhysicalDie>()->Model()) model->Tint = look.DieTint;
+    if (Vantle::ModelRenderer* model = SceneObject().ComponentAbove<PhysicalDie>()->Model())
+        model->Tint = look.DieTint;
 }
 
 // Flat on the table, however the die is turned.

@@ -1,6 +1,5 @@
 #include "client/dice/DieStatEffect.h"
 
-
 #include "assets/ViewRecords.h"
 #include "client/dice/DiceAudio.h"
 #include "client/dice/DiceController.h"
@@ -16,10 +15,12 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-ParticleSystemController* CreateDieParticles(const Vantle::Prefab& prefab, const PhysicalDie& die, bool asChild) {
+ParticleSystemController* CreateDieParticles(const Vantle::Prefab& prefab, const PhysicalDie& die,
+                                             bool asChild) {
     const DiceController* dice = DiceController::Find();
     Vantle::Transform* plane = dice ? dice->ParticleCollisionPlane() : nullptr;
-    ParticleSystemController* effect = ParticleSystemController::Create(prefab, asChild ? &die.Transform() : plane);
+    ParticleSystemController* effect =
+        ParticleSystemController::Create(prefab, asChild ? &die.Transform() : plane);
     if (!effect) return nullptr;
     effect->SceneObject().SetLayerRecursively(die.SceneObject().Layer());
     effect->Transform().SetPosition(die.Transform().Position());
@@ -46,7 +47,8 @@ bool DieStatEffect::IsEnabled(const DieStatEffectConfig& config, const Creature*
     if (!creature) return false;
     const int value = creature->CreatureStats()->GetStat(config.StatsType);
     switch (config.StatRange) {
-        case DieStatEffectStatRange::Range: return value >= config.MinStatValue && value <= config.MaxStatValue;
+        case DieStatEffectStatRange::Range:
+            return value >= config.MinStatValue && value <= config.MaxStatValue;
         case DieStatEffectStatRange::GreaterThanOrEqual: return value >= config.MinStatValue;
         case DieStatEffectStatRange::LessThanOrEqual: return value <= config.MaxStatValue;
         default: return false;
@@ -56,7 +58,8 @@ bool DieStatEffect::IsEnabled(const DieStatEffectConfig& config, const Creature*
 void DieStatEffect::Dress() const {
     Vantle::ModelRenderer* model = _die.Model();
     if (!model) return;
-    if (!_config.OverrideMaterial.empty()) model->SetSharedMaterial(Vantle::Material::Load(_config.OverrideMaterial));
+    if (!_config.OverrideMaterial.empty())
+        model->SetSharedMaterial(Vantle::Material::Load(_config.OverrideMaterial));
     if (const std::string& property = _config.MaterialColorPropertyName; !property.empty()) {
         Vantle::Color color = model->SharedMaterial().GetColor(property);
         color.a = _config.MaterialAlpha;
@@ -66,8 +69,8 @@ void DieStatEffect::Dress() const {
 
 void DieStatEffect::Update(float dieSpeed) {
     if (!_particleInstance) return;
-    const bool emits =
-        _config.ParticleEffectType == DieStatParticleEffectType::Always || dieSpeed >= _config.MovementSpeedThreshold;
+    const bool emits = _config.ParticleEffectType == DieStatParticleEffectType::Always ||
+                       dieSpeed >= _config.MovementSpeedThreshold;
     if (emits && !_particleInstance->IsPlaying()) _particleInstance->Play();
     _particleInstance->SetEmissionEnabled(emits);
 }

@@ -14,14 +14,16 @@ class PhysicalDie;
 
 // An effect at a die's place and on its layer, not yet playing; null for an empty field. One that isn't the
 // die's child goes when the dice are cleared.
-ParticleSystemController* CreateDieParticles(const Vantle::Prefab& prefab, const PhysicalDie& die, bool asChild);
+ParticleSystemController* CreateDieParticles(const Vantle::Prefab& prefab, const PhysicalDie& die,
+                                             bool asChild);
 
 // What a skin shows only for some values of a stat, or in one phase. Whether it does is decided once.
 class DieStatEffect {
 public:
     DieStatEffect(const QuorvelEngine::DieStatEffectConfig& config, PhysicalDie& die);
 
-    static bool IsEnabled(const QuorvelEngine::DieStatEffectConfig& config, const QuorvelEngine::Creature* creature);
+    static bool IsEnabled(const QuorvelEngine::DieStatEffectConfig& config,
+                          const QuorvelEngine::Creature* creature);
     void Update(float dieSpeed);
     void OnContact() const;
 

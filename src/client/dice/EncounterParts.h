@@ -9,8 +9,8 @@
 // What the dice ask of the combat and peril screens, which stand above them.
 namespace Veskaran::QuorvelVantle {
 
-ENUM(BattlerAnimId, int, Idle, Attack, Block, Hit, Pierce, Charge, Retreat, Reflect, PoisonAttack, PoisonWound,
-     HeroPower)
+ENUM(BattlerAnimId, int, Idle, Attack, Block, Hit, Pierce, Charge, Retreat, Reflect, PoisonAttack,
+     PoisonWound, HeroPower)
 
 // A fighter who acts the clashes out. Times are in seconds.
 class IBattler {

@@ -17,13 +17,15 @@ using Vantle::Quaternion;
 using Vantle::Tween;
 using Vantle::Vector3;
 
-SAVED_MEMBERS(PhysicalDie, FaceValues, SymbolRotation, LocalDieMaterial, RemoteDieMaterial, RemoteDieMinimumSpeed,
-              SpecialMovementParticleMinimumSpeed, _dragOnContact, _angularDragOnContact, _missTweenConfig,
-              _removeTweenConfig, _appearTweenConfig, _defaultParticles, _defaultSymbolAudio, _settleAudio,
-              _resolutionAudio, _lockInLayerAudio, _lockInAudio)
+SAVED_MEMBERS(PhysicalDie, FaceValues, SymbolRotation, LocalDieMaterial, RemoteDieMaterial,
+              RemoteDieMinimumSpeed, SpecialMovementParticleMinimumSpeed, _dragOnContact,
+              _angularDragOnContact, _missTweenConfig, _removeTweenConfig, _appearTweenConfig,
+              _defaultParticles, _defaultSymbolAudio, _settleAudio, _resolutionAudio, _lockInLayerAudio,
+              _lockInAudio)
 
 Vector3 GetNormal(BoxFace face) {
-    static constexpr Vector3 Normals[] = {{0, 1, 0}, {0, -1, 0}, {0, 0, 1}, {0, 0, -1}, {-1, 0, 0}, {1, 0, 0}};
+    static constexpr Vector3 Normals[] = {{0, 1, 0},  {0, -1, 0}, {0, 0, 1},
+                                          {0, 0, -1}, {-1, 0, 0}, {1, 0, 0}};
     return Normals[size_t(face)];
 }
 
@@ -57,8 +59,9 @@ void PhysicalDie::SetFrozen(bool isFrozen) {
 
 bool PhysicalDie::IsRolling() const { return !IsFrozen() && !Body().IsSleeping(); }
 
-void PhysicalDie::Roll(const Vector3& initialPosition, const Quaternion& initialRotation, const Vector3& force,
-                       const Vector3& torque, std::function<void(PhysicalDie&)> onSettled) {
+void PhysicalDie::Roll(const Vector3& initialPosition, const Quaternion& initialRotation,
+                       const Vector3& force, const Vector3& torque,
+                       std::function<void(PhysicalDie&)> onSettled) {
     AbandonRoll();
     Tween::StopAll(Transform());
     Transform().SetPosition(initialPosition);
@@ -95,7 +98,8 @@ Vantle::Routine PhysicalDie::WatchForRest() {
 
 void PhysicalDie::KeepMoving() {
     const Vector3 velocity = Body().Velocity();
-    if (velocity.Length() < RemoteDieMinimumSpeed) Body().SetVelocity(velocity.Normalized() * RemoteDieMinimumSpeed);
+    if (velocity.Length() < RemoteDieMinimumSpeed)
+        Body().SetVelocity(velocity.Normalized() * RemoteDieMinimumSpeed);
 }
 
 void PhysicalDie::FinishRoll() {

@@ -1,6 +1,5 @@
 #include "client/dice/PhysicalDie.h"
 
-
 #include "assets/DiceAssets.h"
 #include "client/board/Layer.h"
 #include "client/dice/DiceAudio.h"
@@ -54,13 +53,15 @@ void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creat
     Vantle::World::NewObject("Model", &Transform()).AddComponent<Vantle::ModelRenderer>(skin.ModelPrefab);
     SceneObject().SetLayerRecursively(Layer::Dice);
 
-    _specialMovementParticleController = CreateDieParticles(ParticlesFor(DieParticleType::Trail), *this, true);
+    _specialMovementParticleController =
+        CreateDieParticles(ParticlesFor(DieParticleType::Trail), *this, true);
     if (_specialMovementParticleController) {
         _specialMovementParticleController->Play();
         _specialMovementParticleController->SetEmissionEnabled(false);
     }
     auto* trail = SceneObject().Component<Vantle::TrailRenderer>();
-    if (trail && !skin.TrailMaterial.empty()) trail->SetSharedMaterial(Vantle::Material::Load(skin.TrailMaterial));
+    if (trail && !skin.TrailMaterial.empty())
+        trail->SetSharedMaterial(Vantle::Material::Load(skin.TrailMaterial));
     if (auto* audio = SceneObject().Component<DiceAudio>()) {
         audio->SetAudio(DiceAudio::DiceAudioType::Fall, skin.OverrideFallAudio);
         audio->SetAudio(DiceAudio::DiceAudioType::Hit, skin.OverrideHitAudio);
@@ -70,7 +71,9 @@ void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creat
         _statEffects.push_back(std::make_unique<DieStatEffect>(config, *this));
 }
 
-Vantle::ModelRenderer* PhysicalDie::Model() const { return SceneObject().ComponentBelow<Vantle::ModelRenderer>(); }
+Vantle::ModelRenderer* PhysicalDie::Model() const {
+    return SceneObject().ComponentBelow<Vantle::ModelRenderer>();
+}
 
 void PhysicalDie::SetTrailRendererEnabled(bool enabled) {
     if (auto* trail = SceneObject().Component<Vantle::TrailRenderer>()) {
@@ -136,7 +139,8 @@ void PhysicalDie::PlaySymbolEffect() {
 
 void PhysicalDie::PlayPreLockInResolutionEffect() {
     SceneObject().Notify("OnDieResolved", Vantle::Reach::Below, ResolutionData.Resolution);
-    if (DiceController::AreDiceVisible()) EntryOrNothing(_settleAudio, ResolutionData.Resolution).PlayOneShot();
+    if (DiceController::AreDiceVisible())
+        EntryOrNothing(_settleAudio, ResolutionData.Resolution).PlayOneShot();
 }
 
 void PhysicalDie::PlayPostLockInResolutionEffect() {
@@ -150,7 +154,8 @@ void PhysicalDie::PlayPostLockInResolutionEffect() {
     if (lockIn == std::end(LockIns)) return;
     if (lockIn->Particles) PlayParticleType(*lockIn->Particles, false, true);
     if (_creature && _creature->IsLocalHumanPlayer())
-        VantleCommon::InputController::Instance()->Vibrate(lockIn->Left, lockIn->Right, LockInVibrationSeconds);
+        VantleCommon::InputController::Instance()->Vibrate(lockIn->Left, lockIn->Right,
+                                                           LockInVibrationSeconds);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,6 +1,5 @@
 #include "client/dice/RollPanel.h"
 
-
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 

@@ -9,7 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
-#include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/DiceClashes.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/Player.h"
@@ -32,13 +32,6 @@ bool Grants(const BaseCreature* creature, SimplePersistentEffectType type) {
 // Null for a creature that no player of the match controls.
 Player* PlayerOf(const BaseCreature* creature) {
     return creature->BaseHero() ? dynamic_cast<Player*>(creature->BaseHero()->BasePlayer()) : nullptr;
-}
-
-DiceResolution TakeFirst(std::deque<DiceResolution>& dice) {
-    if (dice.empty()) return DiceResolution::Miss;
-    const DiceResolution first = dice.front();
-    dice.pop_front();
-    return first;
 }
 
 }  // namespace
@@ -140,39 +133,9 @@ void CombatResult::PoisonCreature(const BaseCreature* creature) { ResultOf(creat
 
 void CombatResult::QuickBattleResolution(const BaseDiceRollConfig* attackerDiceRollConfig,
                                          const BaseDiceRollConfig* defenderDiceRollConfig) {
-    const auto resolutionsOf = [](const std::vector<SymbolResolutionData>& dice) {
-        DiceQueue resolutions;
-        for (const SymbolResolutionData& die : dice) resolutions.push_back(die.Resolution);
-        return resolutions;
-    };
-    const DiceRollResolver& attackerDice = *attackerDiceRollConfig->RollResolver();
-    const DiceRollResolver& defenderDice = *defenderDiceRollConfig->RollResolver();
-    DiceQueue attackerHits = resolutionsOf(attackerDice.HitResults());
-    DiceQueue attackerBlocks = resolutionsOf(attackerDice.BlockResults());
-    DiceQueue defenderHits = resolutionsOf(defenderDice.HitResults());
-    DiceQueue defenderBlocks = resolutionsOf(defenderDice.BlockResults());
-    QuickResolveSide(_attacker, attackerHits, attackerBlocks, _defender, defenderHits, defenderBlocks);
-    QuickResolveSide(_defender, defenderHits, defenderBlocks, _attacker, attackerHits, attackerBlocks);
-}
-
-void CombatResult::QuickResolveSide(BaseCreature* attacker, DiceQueue& attackerHits,
-                                    DiceQueue& attackerBlocks, BaseCreature* defender,
-                                    DiceQueue& defenderHits, DiceQueue& defenderBlocks) {
-    while (!attackerHits.empty()) {
-        const DiceResolution hit = TakeFirst(attackerHits);
-        const DiceResolution block = TakeFirst(defenderBlocks);
-        SymbolResolver::Outcome outcome = CalculateDiceOutcome(hit, defender, block);
-        // The reflected die strikes back at whoever threw it.
-        if (outcome == SymbolResolver::Outcome::Reflect)
-            outcome = TakeFirst(attackerBlocks) == DiceResolution::Miss
-                          ? SymbolResolver::Outcome::ReflectWound
-                          : SymbolResolver::Outcome::ReflectBlock;
-        const DiceDamage damage = ResolveDiceDamage(attacker, defender, outcome);
-        if (damage.SpecialOutcome == SpecialOverkillOutcome::PreventOpponentDice) {
-            defenderHits.clear();
-            defenderBlocks.clear();
-        }
-    }
+    DiceClashes clashes(*this, *attackerDiceRollConfig, *defenderDiceRollConfig);
+    for (BaseCreature* striker : {_attacker, _defender})
+        while (clashes.HasHits(striker)) clashes.Strike(striker);
 }
 
 // The decision.

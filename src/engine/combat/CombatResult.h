@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <string>
 #include <vector>
 
@@ -100,8 +99,6 @@ public:
     std::string ToString() const;
 
 private:
-    using DiceQueue = std::deque<DiceResolution>;
-
     static OverkillInfo OverkillInfoOf(const CreatureCombatResult& result) {
         return {result.OverkillAmount(), result.OverkillLevel};
     }
@@ -112,8 +109,6 @@ private:
         return creature == _attacker ? _attackerResult : _defenderResult;
     }
 
-    void QuickResolveSide(BaseCreature* attacker, DiceQueue& attackerHits, DiceQueue& attackerBlocks,
-                          BaseCreature* defender, DiceQueue& defenderHits, DiceQueue& defenderBlocks);
     SpecialOverkillOutcome FindSpecialOutcome(const BaseCreature* striker, const BaseCreature* victim,
                                               bool isLevelNew) const;
 

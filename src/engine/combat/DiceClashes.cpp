@@ -35,11 +35,14 @@ DiceClashes::Clash DiceClashes::Strike(BaseCreature* striker) {
     BaseCreature* victim = _result.Opponent(striker);
     Dice &own = _dice[IndexOf(striker)], &other = _dice[IndexOf(victim)];
     const DiceResolution hit = TakeFirst(own.Hits);
-    const SymbolResolver::Outcome outcome = CombatResult::CalculateDiceOutcome(hit, victim, TakeFirst(other.Blocks));
+    const SymbolResolver::Outcome outcome =
+        CombatResult::CalculateDiceOutcome(hit, victim, TakeFirst(other.Blocks));
 
     std::optional<SymbolResolver::Outcome> reflected;
-    if (outcome == Reflect) reflected = TakeFirst(own.Blocks) == DiceResolution::Miss ? ReflectWound : ReflectBlock;
-    const CombatResult::DiceDamage damage = _result.ResolveDiceDamage(striker, victim, reflected.value_or(outcome));
+    if (outcome == Reflect)
+        reflected = TakeFirst(own.Blocks) == DiceResolution::Miss ? ReflectWound : ReflectBlock;
+    const CombatResult::DiceDamage damage =
+        _result.ResolveDiceDamage(striker, victim, reflected.value_or(outcome));
     if (damage.SpecialOutcome == SpecialOverkillOutcome::PreventOpponentDice) other = {};
     return {outcome, reflected, damage};
 }

@@ -15,6 +15,7 @@ bool AnswerConfirmation(Pilot& pilot);
 bool PutCardBack(Pilot& pilot);
 bool DrawCard(Pilot& pilot);
 bool PlayCard(Pilot& pilot);
+bool RollDice(Pilot& pilot);
 bool StepOntoTile(Pilot& pilot);
 bool EndTurn(Pilot& pilot);
 

@@ -12,6 +12,7 @@ namespace {
 const std::vector<Move> Moves = {
     DismissHint,
     AnswerConfirmation,
+    RollDice,
     PutCardBack,
     DrawCard,
     PlayCard,

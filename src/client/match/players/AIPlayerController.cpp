@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/dice/DiceController.h"
 #include "client/match/GameplayTime.h"
 #include "common/core/Random.h"
 #include "engine/ai/BotPlayer.h"
@@ -163,8 +164,13 @@ Routine AIPlayerController::DelayWithinRoll(float seconds, bool waitsForOpponent
     step.Complete();
 }
 
-// There are no dice on the table yet, so nobody is waited for.
-bool AIPlayerController::IsOpponentStillToRoll() const { return false; }
+bool AIPlayerController::IsOpponentStillToRoll() const {
+    const DiceController* dice = DiceController::Find();
+    if (!dice || !Player()->Creature()->IsInCombat()) return false;
+    const Creature* opponent = Game::Instance()->Combat()->GetOpponent(Player()->Creature())->RealCreature();
+    const auto* player = dynamic_cast<const QuorvelEngine::Player*>(opponent->TurnTaker());
+    return player && player->IsHumanPlayer() && !dice->CreatureHasRolled(opponent);
+}
 
 Routine AIPlayerController::SelectQuestAtAnyTime() {
     struct Span {

@@ -1,0 +1,14 @@
+#include "client/dice/DiceFlickArrow.h"
+#include "piloting/Pilot.h"
+#include "piloting/moves/Moves.h"
+#include "vantle/scene/World.h"
+
+namespace Piloting {
+
+bool RollDice(Pilot& pilot) {
+    for (const auto* arrow : Vantle::World::FindAll<Veskaran::QuorvelVantle::DiceFlickArrow>())
+        if (arrow->IsVisible()) return pilot.TryClick(Target::Named("RollButton"));
+    return false;
+}
+
+}  // namespace Piloting
