@@ -11,6 +11,7 @@
 #include "client/hud/cards/counters/SmallWidgets.h"
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/hud/cards/counters/UICreatureStats.h"
+#include "client/hud/cards/counters/UIDiceGridCounter.h"
 #include "client/hud/cards/draw/CardDrawGameState.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/draw/UIDeck.h"
@@ -47,8 +48,8 @@ void RegisterCardComponents() {
                        TileCardDropAdapter, UICardSlot>();
     RegisterComponents<CardDrawGameState, CardDrawMenu, UIDeck, CardAffectingPlayerState,
                        UIHighlightLayout>();
-    RegisterComponents<UICounter, UICounterAudio, UICreatureStats, UICombatantStats, UIEndTurnScale,
-                       UIDayNightDialSetter, UICenterElementBasedOnChildren>();
+    RegisterComponents<UICounter, UICounterAudio, UICreatureStats, UICombatantStats, UIDiceGridCounter,
+                       UIEndTurnScale, UIDayNightDialSetter, UICenterElementBasedOnChildren>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "client/dice/DiceGrid.h"
+#include "engine/events/EventEnums.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Has the counter on its object show how many dice lie in one grid of the dice box.
+class UIDiceGridCounter : public Vantle::SceneBehaviour {
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    QuorvelEngine::Side _side = QuorvelEngine::Side::None;
+    GridSet::GridType _gridType = GridSet::GridType::None;
+
+    SAVED_RECORD(UIDiceGridCounter)
+};
+
+}  // namespace Veskaran::QuorvelVantle
