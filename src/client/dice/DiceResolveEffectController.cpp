@@ -1,6 +1,9 @@
 #include "client/dice/DiceResolveEffectController.h"
 
 #include "client/board/Layer.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DicePreventWindEffect.h"
 #include "client/dice/PhysicalDie.h"
@@ -111,8 +114,8 @@ Routine DiceResolveEffectController::Clash(DiceClashes::Clash clash, Fighter att
 
     const Outcome outcome = clash.Reflected.value_or(clash.Outcome);
     const SpecialOverkillOutcome special = clash.Damage.SpecialOutcome;
-    if (special != SpecialOverkillOutcome::None)
-        Message::TriggerSpecialOverkillOutcome::Send(attacker.Creature, special);
+    if (CreatureController* figure = CreatureControllerManager::ViewOf(attacker.Creature))
+        figure->AnimationController().OnSpecialOverkillOutcomeTriggered(special);
     const CombatResult::OverkillInfo overkill =
         Game::Instance()->Combat()->Result()->GetOverkillInfo(clash.Damage.Creature);
     FighterOf(clash.Damage.Creature).Battler->SetOverkill(overkill.Amount);

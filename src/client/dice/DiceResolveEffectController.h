@@ -4,7 +4,6 @@
 #include "client/dice/DiceGrid.h"
 #include "client/dice/EncounterParts.h"
 #include "client/ui/widgets/OutcomeLook.h"
-#include "common/messaging/Message.h"
 #include "engine/combat/DiceClashes.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -21,13 +20,6 @@ class DiceResolveEffectController : public Vantle::SceneBehaviour, public IDiceR
     using Outcome = OutcomeLook::Outcome;
 
 public:
-    struct Message {
-        struct TriggerSpecialOverkillOutcome
-            : Common::IMessage<TriggerSpecialOverkillOutcome,
-                               void(QuorvelEngine::Creature* attacker,
-                                    QuorvelEngine::SpecialOverkillOutcome outcome)> {};
-    };
-
     // In seconds.
     float DieFlightTime = .3f;
     float NextDieDelay = .3f, NextSideDelay = 0, PopDieDelay = 0, PopReflectDieDelay = .1f;

@@ -1,0 +1,193 @@
+#include <limits>
+
+#include "client/dice/DiceBoxBuilder.h"
+#include "client/dice/DiceFlickListener.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/DiceRollResolver.h"
+#include "engine/effects/StatusEffectConfig.h"
+#include "engine/events/NetworkDiceLaunchInfo.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "tests/client/dice/DiceFight.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+class DiceTest : public DiceFight {
+protected:
+    static DiceFlickListener& Hand() {
+        return *Waiting(Side::Left).SceneObject().Component<DiceFlickListener>();
+    }
+
+    static void ExpectTheRulesFaces(Side side) {
+        const DiceRollResolver& roll = *Pool(side).RollResolver();
+        const GridSet& grids = Dice().SideGridSet(side);
+        for (const auto& [grid, results] :
+             {std::pair(grids.Hit, roll.HitResults()), {grids.Block, roll.BlockResults()}}) {
+            ASSERT_EQ(grid->Count(), int(results.size()));
+            for (int i = 0; i < grid->Count(); ++i)
+                EXPECT_EQ(grid->Peek(i)->Value(), results[size_t(i)].Symbol);
+        }
+        EXPECT_TRUE(grids.Unresolved->IsEmpty());
+    }
+    void ExpectTheDamageOfAPeerWithoutAScreen() {
+        CombatResult unseen(&OwnHero(), Foe);
+        unseen.QuickBattleResolution(&Pool(Side::Left), &Pool(Side::Right));
+        ASSERT_TRUE(Clash());
+        for (const CombatRole role : {CombatRole::Attacker, CombatRole::Defender})
+            EXPECT_EQ(Match().Combat()->Result()->GetDamageTaken(role), unseen.GetDamageTaken(role));
+    }
+    static void Lock(Side side, const std::vector<DiceResolution>& resolutions) {
+        const auto who = CombatantType(side);
+        std::vector<SymbolResolutionData> dice;
+        for (const DiceResolution resolution : resolutions)
+            dice.push_back(*Pool(side).RollResolver()->ResolveFromLockedResolution(resolution));
+        // An empty pool takes no locked dice.
+        Pool(side).AddDice({}, who, 1);
+        Pool(side).AddExtraLockedResolutions(DiceSource::Card, resolutions);
+        Pool(side).RemoveDice({}, who, 1);
+        Dice().StartRoutine(Dice().ResolveExtraLockedDice({}, dice, who, &Pool(side)));
+        Seconds(.4f * float(dice.size() + 1));
+    }
+    // Throws what explodes, as the figures do.
+    bool RollToTheEnd() {
+        Dice().StartRoutine([](Creature* own, Creature* foe) -> Vantle::Routine {
+            for (;; co_await Vantle::NextFrame())
+                for (Creature* creature : {own, foe})
+                    if (creature->CurrentDiceRollConfig()->NeedsExplodeRoll()) creature->RollExplodes();
+        }(&OwnHero(), Foe));
+        return FinishRolling();
+    }
+};
+
+TEST_F(DiceTest, ThrownDiceEndWithTheRulesFacesAndTheDamageOfAPeerWithoutAScreen) {
+    Begin(12, 12);
+    Lock(Side::Left,
+         {DiceResolution::Hit, DiceResolution::Pierce, DiceResolution::Hit, DiceResolution::Block});
+    Lock(Side::Right, {DiceResolution::Reflect, DiceResolution::Block, DiceResolution::Reflect});
+    EXPECT_FALSE(Dice().CreatureHasRolled(&OwnHero()));
+    Hand().RollAutomatically();
+    Hand().RollAutomatically();
+    ASSERT_TRUE(RollToTheEnd());
+    EXPECT_EQ(Pool(Side::Left).UnrolledCount(), 0);
+    ExpectTheRulesFaces(Side::Left);
+    ExpectTheRulesFaces(Side::Right);
+    ExpectTheDamageOfAPeerWithoutAScreen();
+}
+
+TEST_F(DiceTest, FacesThatAPeerTellsWithoutThrowingAreShownAndCounted) {
+    Begin(4, 0);
+    Pool(Side::Left)
+        .SetPresetRollResults({DiceSymbol::Sword, DiceSymbol::Shield, DiceSymbol::Rot, DiceSymbol::Sword});
+    Pool(Side::Left).QuickRollDice();
+    ASSERT_TRUE(RollToTheEnd());
+    ExpectTheRulesFaces(Side::Left);
+    ASSERT_TRUE(Clash());
+    EXPECT_EQ(Match().Combat()->Result()->GetDamageTaken(Foe), 2);
+}
+
+TEST_F(DiceTest, ABurnedCardTurnsAWaitingDieAndAFailedBurnGivesItsDieBack) {
+    Begin(3, 0);
+    Card* card = Match().LocalPlayer()->Cards().front();
+    Pool(Side::Left).ReserveDieForBurning();
+    const PhysicalDie* burned = Hand().ReservedDiceForBurning.at(0);
+    Pool(Side::Left).ResolveBurnDie(card);
+    EXPECT_EQ(burned->Value(), card->Symbol());
+
+    // The second card comes too late: the last waiting die has been thrown.
+    Pool(Side::Left).ReserveDieForBurning();
+    Hand().RollAutomatically();
+    Seconds(.5f);
+    Match().LocalPlayer()->BurnCardFailed(card->InstanceId(), false);
+    Pool(Side::Left).ReleaseReservedDie();
+    EXPECT_EQ(Waiting(Side::Left).Count(), 1);
+    ASSERT_TRUE(RollToTheEnd());
+    ExpectTheRulesFaces(Side::Left);
+}
+
+TEST_F(DiceTest, NoThrowLeavesTheBoxAndTheRollEndsWhateverItsRecordsSay) {
+    Begin(3, 0);
+    constexpr float NaN = std::numeric_limits<float>::quiet_NaN();
+    Pool(Side::Left).AddDice({}, CombatantType::PrimaryCombatant, 1);
+    const std::vector<NetworkDiceLaunchInfo> launches{
+        {Match().GenerateInstanceId(), {-900, -50, 900}, {}, {-20'000, 30'000, 20'000}, {}},
+        {Match().GenerateInstanceId(), {NaN, 1, 0}, {NaN, 0, 0, 1}, {0, NaN, 0}, {NaN, 0, 0}},
+        {Match().GenerateInstanceId(), {-5, 1, 0}, {0, 0, 0, 0}, {0, -40'000, 0}, {}},
+        {Match().GenerateInstanceId(), {}, {}, {}, {}}};
+    NetworkGameEvents::LaunchDice::SendPeer(OwnHero().InstanceId(), Side::Left, launches);
+    ASSERT_TRUE(RunUntil([] { return Hand().ActiveDice.size() == 3; }));
+    const Vantle::Bounds box = Dice().SceneObject().ComponentAbove<DiceBoxBuilder>()->Bounds();
+    for (int frame = 0; frame < 40; ++frame, Frames())
+        for (const PhysicalDie* die : Hand().ActiveDice) {
+            const Vantle::Vector3 offset = (die->Transform().Position() - box.Center).Abs();
+            ASSERT_TRUE(offset.x < box.Extents.x && offset.y < box.Extents.y && offset.z < box.Extents.z)
+                << offset.ToString();
+        }
+    EXPECT_TRUE(RollToTheEnd());
+}
+
+TEST_F(DiceTest, AThrowFromTheOtherSideOfAPeersTableIsMirrored) {
+    Begin(1, 0);
+    const std::vector<NetworkDiceLaunchInfo> launches{
+        {Match().GenerateInstanceId(), {6, 2, 0}, {}, {-900, 0, 0}, {}}};
+    NetworkGameEvents::LaunchDice::SendPeer(OwnHero().InstanceId(), Side::Right, launches);
+    ASSERT_TRUE(RunUntil([] { return !Hand().ActiveDice.empty(); }));
+    Frames(4);
+    const float x = Hand().ActiveDice[0]->Transform().Position().x;
+    EXPECT_TRUE(x > -6 && x < -3) << x;
+}
+
+TEST_F(DiceTest, EvenTheGentlestFlickTumblesAcrossTheTableAndSettlesSoon) {
+    Begin(1, 0);
+    const Vantle::WeakReference<PhysicalDie> die = Waiting(Side::Left).Peek(0);
+    const Vantle::Vector3 start = die->Transform().Position();
+    Hand().LaunchDice(Hand().FlickForce({0, 0, .1f}, 10));
+    EXPECT_TRUE(RunUntil([&] { return Distance(die->Transform().Position(), start) > 3; }, 1));
+    EXPECT_TRUE(RunUntil([&] { return Pool(Side::Left).RollingCount() == 0; }, 4));
+}
+
+TEST_F(DiceTest, ARiggedDieReportsNothingOfItsOwn) {
+    Begin(1, 0);
+    Hand().RollAutomatically();
+    Seconds(.5f);
+    const InstanceId rigged = Dice().ReserveRandomDieForRigging(&OwnHero());
+    ASSERT_NE(rigged, InstanceId::Invalid);
+    Seconds(11);
+    EXPECT_EQ(Pool(Side::Left).RollingCount(), 1);
+    NetworkGameEvents::ResolveDie::SendPeer(OwnHero().InstanceId(), rigged, false, DiceSymbol::Shield);
+    ASSERT_TRUE(RollToTheEnd());
+    EXPECT_EQ(Dice().SideGridSet(Side::Left).Block->Count(), 1);
+}
+
+TEST_F(DiceTest, ABerserkersWindBlowsTheDefendersDiceOffTheTable) {
+    StatusEffectConfig berserker;
+    berserker.Type = PersistentEffectType::SimpleEffect;
+    berserker.SimpleEffectType = SimplePersistentEffectType::Berserker_alt;
+    OwnHero().AddStatusEffect(berserker);
+    Begin(0, 0);
+    Lock(Side::Left, std::vector(5, DiceResolution::Hit));
+    Lock(Side::Right, std::vector(3, DiceResolution::Hit));
+    ASSERT_TRUE(RollToTheEnd());
+    const Vantle::WeakReference<PhysicalDie> die = Dice().SideGridSet(Side::Right).Hit->Peek(0);
+    Screen->Component<DiceRollMenuResolveState>()->StateEnter();
+    EXPECT_TRUE(RunUntil([&] { return die && die->Transform().Position().Length() > 18; }, 10));
+    Seconds(5);
+    EXPECT_FALSE(die);
+    EXPECT_EQ(Match().Combat()->Result()->GetDamageTaken(&OwnHero()), 0);
+}
+
+TEST_F(DiceTest, AResetInMidThrowLeavesNoDieBehind) {
+    Begin(4, 2);
+    Pool(Side::Left).ReserveDieForBurning();
+    Hand().RollAutomatically();
+    Seconds(.5f);
+    Dice().DisableAndReset();
+    Frames(2);
+    EXPECT_TRUE(Dice().SceneObject().ComponentsBelow<PhysicalDie>().empty());
+    EXPECT_TRUE(Hand().ReservedDiceForBurning.empty() && Dice().AllSidesRolled());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
