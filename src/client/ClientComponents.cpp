@@ -22,6 +22,7 @@
 #include "client/ui/widgets/WidgetComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
+#include "client/hud/encounters/EncounterComponents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -39,6 +40,7 @@ void RegisterClientComponents() {
     RegisterFxComponents();
     RegisterCreatureComponents();
     RegisterDiceComponents();
+    RegisterEncounterComponents();
     RegisterMenuComponents();
     RegisterMobileComponents();
     RegisterWidgetComponents();

@@ -66,6 +66,12 @@ void MatchStep(Pilot& pilot, Step& step) {
         throw StepFailure("The match doesn't start");
 }
 
+void PlayToStep(Pilot& pilot, Step& step) {
+    const Target target = Target::Read(step);
+    Play(pilot, std::nullopt, [&] { return target.Place().has_value(); });
+    if (!target.Place()) throw StepFailure("The match ended without showing " + target.Description());
+}
+
 void PlayStep(Pilot& pilot, Step& step) {
     Play(pilot, step.IsAtEnd() ? std::nullopt : std::optional(step.Integer("The number of turns")));
 }
@@ -113,6 +119,7 @@ constexpr StepKind StepKinds[] = {
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
     {"match", "SEED", MatchStep},
     {"play", "[TURNS]", PlayStep},
+    {"playto", "T", PlayToStep},
     {"console", "COMMAND", ConsoleStep},
     {"monkey", "STEPS SEED", MonkeyStep},
 };

@@ -9,8 +9,10 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
-#include "engine/presenter/CombatDriver.h"
 #include "engine/presenter/CombatOutcome.h"
+#include "engine/creatures/Hero.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/LoadoutItem.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -29,11 +31,17 @@ void StandDown(const Combat& combat) {
         if (auto* animation = AnimationOf(fighter)) animation->DeactivateCombatAnim();
 }
 
+bool PicksPocket(const CombatResult& result) {
+    static const GameDatabaseAssetId pickpocket("POW09");
+    const Hero* thief = result.Defender()->RealCreature()->Hero();
+    const Hero* victim = result.Attacker()->RealCreature()->Hero();
+    return result.DefenderEvaded() && thief && victim && thief->HeroPower() && thief->HeroPower()->AssetId == pickpocket && !victim->Player()->Cards().empty();
+}
+
 }  // namespace
 
 void BoardFight::OnWake() {
-    _messageRegister.Add<CombatDriver::Message::CompleteCombatState>(this,
-                                                                     &BoardFight::OnCompleteCombatState);
+    _messageRegister.Add<CombatOutcome::Message::StrikesComplete>(this, &BoardFight::OnStrikesComplete);
     _messageRegister.Add<Creature::Message::Routed>(this, &BoardFight::OnRouted);
     _messageRegister.Add<CombatOutcome::Message::ApplyBattleResultComplete>(
         this, &BoardFight::OnApplyBattleResultComplete);
@@ -53,8 +61,12 @@ void BoardFight::InitiateCombatAnims(TransactionPtr onCompleteTransaction) {
     }
 }
 
-void BoardFight::OnCompleteCombatState(CombatState state, TransactionPtr transaction) {
-    if (state == CombatState::BattlePrep && !transaction->Accepted()) InitiateCombatAnims(transaction);
+void BoardFight::OnStrikesComplete(TransactionPtr transaction) {
+    const Combat& combat = *Game::Instance()->Combat();
+    const CombatResult& result = *combat.Result();
+    auto* defender = AnimationOf(combat.GetDefender());
+    if (defender && PicksPocket(result)) return defender->TriggerPickpocketAnimation(transaction);
+    if (result.GetDamageTaken(CombatRole::Attacker) + result.GetDamageTaken(CombatRole::Defender) == 0) StandDown(combat);
 }
 
 void BoardFight::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPtr) {

@@ -24,7 +24,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnCompleteCombatState(QuorvelEngine::CombatState state, QuorvelEngine::TransactionPtr transaction);
+    void OnStrikesComplete(QuorvelEngine::TransactionPtr transaction);
     void OnRouted(QuorvelEngine::Creature* creature, QuorvelEngine::Pos, QuorvelEngine::TransactionPtr,
                   QuorvelEngine::TransactionPtr);
     void OnApplyBattleResultComplete(QuorvelEngine::TransactionPtr transaction);

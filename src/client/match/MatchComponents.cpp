@@ -14,6 +14,7 @@
 #include "client/match/states/VisualizeCardLossStates.h"
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "client/match/utilities/SceneUtilities.h"
+#include "client/match/states/EncounterGameStates.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -24,6 +25,7 @@ void RegisterMatchComponents() {
     Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();
+    Vantle::RegisterComponents<InteractiveCombatGameState, InteractivePerilChallengeGameState, PeekEncounterGameState, PerilVisionGameState>();
     Vantle::RegisterComponents<PlayGameState, ConfirmGameState, HeroShelfGameState,
                                PlayerDisconnectedGameState>();
 }

@@ -11,6 +11,9 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
+#include "client/hud/encounters/CombatManager.h"
+#include "client/hud/encounters/PerilsManager.h"
+#include "engine/combat/PerilChallenge.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -42,6 +45,8 @@ void PlayGameState::OnWake() {
     on.Add<Player::Message::TakePerilEffect>(this, &Self::HandleLocalPlayerTakePerilEffectOffTurn);
     on.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForcedEquipCard);
     on.Add<Creature::Message::UnequipCard>(this, &Self::HandleLocalPlayerFickleCardUnequipped);
+    on.Add<CombatManager::Message::InteractiveCombatStart>(this, &Self::HandleInteractiveCombat);
+    on.Add<PerilChallenge::Message::Start>(this, &Self::OnPerilChallengeStart);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoPalace>(this, &Self::ConfirmPalaceMovement);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoTile>(this, &Self::ConfirmTileMovement);
 }
@@ -62,6 +67,10 @@ void PlayGameState::Focus() {
     GameState::Focus();
     KeepWhileInFocus(
         PlayerInput::Instance()->Lift({InputKind::Move, InputKind::PlayCard, InputKind::Camera}));
+    Common::MessageRegister& on = _focusMessageRegister;
+    on.Add<PerilsManager::Message::ActivatePerilVision>(this, &PlayGameState::OnActivatePerilVision);
+    on.Add<PerilsManager::Message::ActivatePerilPeeking>(this, &PlayGameState::OnActivatePeeking);
+    on.Add<CombatManager::Message::ActivateCombatPeeking>(this, &PlayGameState::OnActivatePeeking);
     Message::Focus::Send(this, LogTag::GameplayVisualization);
 }
 

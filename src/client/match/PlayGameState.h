@@ -13,7 +13,8 @@ namespace Veskaran::QuorvelEngine {
 class Card;
 class Creature;
 class ITurnTaker;
-class Player;
+class Peril;
+class PerilChallenge;
 class Player;
 class Tile;
 class TileEncounter;
@@ -80,6 +81,12 @@ private:
     void ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, TransactionPtr transaction);
     void HandleCreatureGainSpiritStone(Tile* tile, Creature* creature, TransactionPtr);
     void OnKingPrepareToPlayCards(QuorvelEngine::GameFlowTransactionPtr transaction);
+
+    // Combat and perils.
+    void HandleInteractiveCombat();
+    void OnPerilChallengeStart(QuorvelEngine::PerilChallenge* challenge, TransactionPtr);
+    void OnActivatePerilVision(QuorvelEngine::Peril* peril, Vantle::SceneObject* icon);
+    void OnActivatePeeking();
 
     // Questions before a move.
     void ConfirmPalaceMovement(Tile* palaceTile, QuorvelEngine::ResultTransactionPtr<bool> transaction);

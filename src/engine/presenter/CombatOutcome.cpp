@@ -35,11 +35,16 @@ void CombatOutcome::Abort() {
     _awaited.clear();
 }
 
+template <class HoldPoint>
+void CombatOutcome::Announce() {
+    const TransactionPtr announced = Await();
+    HoldPoint::Send(announced, LogTag::GameplayVisualization);
+    CompleteUnlessAccepted(announced);
+}
+
 void CombatOutcome::RunNextStep() {
     using Self = CombatOutcome;
-    static constexpr std::array steps{&Self::StrikeFirst,  &Self::StrikeSecond,       &Self::ProcessDeaths,
-                                      &Self::RoutDefender, &Self::KillRoutedDefender, &Self::Announce,
-                                      &Self::Complete};
+    static constexpr std::array<void (Self::*)(), 9> steps{&Self::Announce<Message::PrepareToStrike>, &Self::StrikeFirst, &Self::StrikeSecond, &Self::Announce<Message::StrikesComplete>, &Self::ProcessDeaths, &Self::RoutDefender, &Self::KillRoutedDefender, &Self::Announce<Message::ApplyBattleResultComplete>, &Self::Complete};
     _awaited.clear();
     const auto step = steps[_nextStep++];
     // The last one may lead to the next combat.
@@ -99,12 +104,6 @@ void CombatOutcome::KillRoutedDefender() {
     stats->ChangeStatRelative(CreatureStatsType::Health, -stats->Health(), CreatureHealthChangeSource::Routed,
                               CreatureResourceChangeSource::None, _attacker->CreatureStats(), nullptr, false);
     BeginDeath(_defender, true);
-}
-
-void CombatOutcome::Announce() {
-    const TransactionPtr announced = Await();
-    Message::ApplyBattleResultComplete::Send(announced, LogTag::GameplayVisualization);
-    CompleteUnlessAccepted(announced);
 }
 
 void CombatOutcome::Complete() { std::exchange(_applied, nullptr)->Complete(); }

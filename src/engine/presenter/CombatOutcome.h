@@ -18,6 +18,9 @@ class CombatOutcome {
 public:
     struct Message {
         struct Result : Common::IMessage<Result, void(CombatResult* result)> {};
+        // Before the first strike and after the second. The outcome waits for whoever accepts.
+        struct PrepareToStrike : Common::IMessage<PrepareToStrike, void(TransactionPtr transaction)> {};
+        struct StrikesComplete : Common::IMessage<StrikesComplete, void(TransactionPtr transaction)> {};
         // The view of the striker completes the damage when the blow lands, and the strike when it is over.
         struct Attack : Common::IMessage<Attack, void(Creature* striker, Creature* victim, int healthChange,
                                                       TransactionPtr strikeTransaction,
@@ -38,12 +41,13 @@ private:
     void RunNextStep();
     TransactionPtr Await(std::function<void()> action = nullptr);
 
+    template <class HoldPoint>
+    void Announce();
     void StrikeFirst() { Strike(_firstVictim); }
     void StrikeSecond() { Strike(OpponentOf(_firstVictim)); }
     void ProcessDeaths();
     void RoutDefender();
     void KillRoutedDefender();
-    void Announce();
     void Complete();
 
     Creature* OpponentOf(const Creature* fighter) const {

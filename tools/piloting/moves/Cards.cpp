@@ -1,4 +1,4 @@
-// Drawing, playing and equipping cards.
+// Drawing, playing, equipping and burning cards.
 
 #include <algorithm>
 
@@ -21,6 +21,7 @@
 #include "piloting/Pilot.h"
 #include "piloting/moves/Moves.h"
 #include "vantle/scene/World.h"
+#include "client/hud/encounters/Burndown.h"
 
 namespace Piloting {
 namespace {
@@ -86,6 +87,20 @@ bool PutCardBack(Pilot& pilot) {
             return pilot.TryClick(Target::Object(card->SceneObject()));
         if (!card->IsIn<CardSelectedState>()) continue;
         pilot.MoveTo({1, 300});  // a raised card keeps the hero from moving
+        return true;
+    }
+    return false;
+}
+
+// The hero keeps his last two.
+bool BurnCard(Pilot& pilot) {
+    const auto* fire = Vantle::World::Find<Burndown>();
+    const std::vector<UICardController*> cards = HandCards();
+    if (!fire || !fire->IsBurning() || !Game::Instance()->LocalPlayerInEncounter() || cards.size() < 3) return false;
+    for (UICardController* card : cards) {
+        const auto grip = card->IsIn<CardIdleState>() ? Target::Object(card->SceneObject()).PlaceToClick() : std::nullopt;
+        if (!grip) continue;
+        CarryCard(pilot, *card, *grip, Target::Object(fire->SceneObject()));
         return true;
     }
     return false;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 namespace Piloting {
@@ -13,13 +14,14 @@ using Move = bool (*)(Pilot& pilot);
 bool DismissHint(Pilot& pilot);
 bool AnswerConfirmation(Pilot& pilot);
 bool PutCardBack(Pilot& pilot);
+bool BurnCard(Pilot& pilot);
 bool DrawCard(Pilot& pilot);
 bool PlayCard(Pilot& pilot);
 bool RollDice(Pilot& pilot);
 bool StepOntoTile(Pilot& pilot);
 bool EndTurn(Pilot& pilot);
 
-// Plays the local hero for so many turns, or to the end. Fails when the match stops moving.
-void Play(Pilot& pilot, std::optional<int> turns);
+// Plays the local hero for so many turns, until it is done, or to the end. Fails when the match stops moving.
+void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone = nullptr);
 
 }  // namespace Piloting

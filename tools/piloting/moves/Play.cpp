@@ -12,6 +12,7 @@ namespace {
 const std::vector<Move> Moves = {
     DismissHint,
     AnswerConfirmation,
+    BurnCard,
     RollDice,
     PutCardBack,
     DrawCard,
@@ -27,11 +28,12 @@ constexpr int StallFrames = 120 * Pilot::FramesPerSecond;
 
 }  // namespace
 
-void Play(Pilot& pilot, std::optional<int> turns) {
+void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone) {
     const MatchWatch& match = pilot.Match();
     if (!pilot.WaitUntil([&] { return match.IsRunning(); })) throw StepFailure("No match is running");
     const int turnsBefore = match.LocalTurns();
     for (int frames = 0; match.IsRunning() && (!turns || match.LocalTurns() - turnsBefore < *turns);) {
+        if (isDone && isDone()) return;
         for (const Move move : Moves)
             if (move(pilot)) break;
         pilot.Seconds(SecondsBetweenMoves);

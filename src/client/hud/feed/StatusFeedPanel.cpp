@@ -9,6 +9,8 @@
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"
+#include "client/hud/encounters/CombatMenu.h"
+#include "client/hud/encounters/PerilsMenuController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -24,6 +26,10 @@ bool GamepadWorksTheFeed() {
 }  // namespace
 
 void StatusFeed::InitPanel() {
+    CombatMenu::Events::Activate.Add(this, &StatusFeed::OnEncounterActivate);
+    CombatMenu::Events::Deactivate.Add(this, &StatusFeed::OnEncounterDeactivate);
+    _messageRegister.Add<PerilsMenuController::Message::Activate>(this, &StatusFeed::OnEncounterActivate);
+    _messageRegister.Add<PerilsMenuController::Message::Deactivate>(this, &StatusFeed::OnEncounterDeactivate);
     _messageRegister.Add<QuorvelEngine::Game::Message::End>(this, &StatusFeed::OnEndGame);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &StatusFeed::OnControlSchemesChanged);

@@ -18,7 +18,7 @@ void MenuStudy::OnStart() {
 
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     const auto close = [background = SceneObject().ComponentBelow<EncounterBackground>()] {
-        background->Close(false, nullptr);
+        background->Close(nullptr);
     };
     bar.AddNavigationItem("UI_BACK", "Back", nullptr, close, UINavigationItemAlignment::Left);
     bar.AddControllerIcon("UI_SELECT", "Select");

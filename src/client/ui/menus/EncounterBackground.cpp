@@ -1,7 +1,6 @@
 #include "client/ui/menus/EncounterBackground.h"
 
 #include "client/board/camera/CameraManager.h"
-#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/match/PlayerInput.h"
 #include "stage/ui/UIPanel.h"
 
@@ -26,12 +25,17 @@ void EncounterBackground::Open(bool switchToEncounter, bool snap) {
     if (snap) _resizing.Complete();
 }
 
-void EncounterBackground::Close(bool resetLocalPlayerUILayer, std::function<void()> onFinished) {
+void EncounterBackground::Close(std::function<void()> onFinished) {
     if (CameraManager::HasInstance()) CameraManager::Instance()->SetWorldRenderingEnabled(true);
-    Resize(1, BackgroundEaseOutType).OnComplete([this, resetLocalPlayerUILayer, onFinished] {
-        FinishClosing(resetLocalPlayerUILayer);
+    Resize(1, BackgroundEaseOutType).OnComplete([this, onFinished] {
+        FinishClosing();
         if (onFinished) onFinished();
     });
+}
+
+void EncounterBackground::CloseAtOnce() {
+    Close(nullptr);
+    _resizing.Complete();
 }
 
 Tween EncounterBackground::Resize(float size, EaseType ease) {
@@ -50,9 +54,7 @@ void EncounterBackground::SwitchToEncounter() {
         _cameraInputDisabled = PlayerInput::Instance()->Block({InputKind::Camera});
 }
 
-void EncounterBackground::FinishClosing(bool resetLocalPlayerUILayer) {
-    UILocalPlayerHandController* hand = UILocalPlayerHandController::Find();
-    if (hand && resetLocalPlayerUILayer) hand->SetCardLayer(CardLayer::World);
+void EncounterBackground::FinishClosing() {
     _cameraInputDisabled.Release();
     if (CameraManager::HasInstance()) CameraManager::Instance()->SetEncounterRenderingEnabled(false);
 }

@@ -27,12 +27,13 @@ public:
     void Prepare(bool withKingsMask);
     // Each cuts the other short, which then doesn't take its last steps.
     void Open(bool switchToEncounter, bool snap);
-    void Close(bool resetLocalPlayerUILayer, std::function<void()> onFinished);
+    void Close(std::function<void()> onFinished);
+    void CloseAtOnce();
 
 private:
     Vantle::Tween Resize(float size, Vantle::EaseType ease);
     void SwitchToEncounter();
-    void FinishClosing(bool resetLocalPlayerUILayer);
+    void FinishClosing();
 
     Vantle::Tween _resizing;
     Vantle::Hold _cameraInputDisabled;

@@ -11,7 +11,7 @@ namespace Veskaran::QuorvelVantle {
 template <class T>
 class EncounterMenuController : public Common::SceneBehaviourSingleton<T> {
 public:
-    bool ForceWatch = false;  // the local player only watches
+    bool ForceWatch = false;  // it is shown without the player asking
 
     // With the switch, the board is neither drawn nor steered once it is covered.
     void TransitionBackgroundIn(bool switchToEncounter, bool snap, bool showKingBackgroundMaskTexture) {
@@ -21,9 +21,9 @@ public:
     }
 
     // Leaves the background's object active.
-    void TransitionBackgroundOut(bool resetLocalPlayerUILayer) {
+    void TransitionBackgroundOut() {
         OnEaseBackgroundOutStarted();
-        Background().Close(resetLocalPlayerUILayer, [this] { OnEaseBackgroundOutFinished(); });
+        Background().Close([this] { OnEaseBackgroundOutFinished(); });
     }
 
     EncounterBackground& Background() const {

@@ -22,7 +22,6 @@ public:
     // Where its cards fly to be burnt.
     Vantle::WeakReference<Vantle::Transform> BurnTargetPosition;
 
-    // The screens of the encounters call these as they open.
     void OnInteractiveCombatStart();
     void OnInteractivePerilChallengeStart();
     void HideAndClear();

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UIControllerIcon;
+
+// A button that stands over a point of the board, sharp even while the board is blurred.
+class BoardIcon : public Vantle::SceneBehaviour {
+public:
+    std::function<void()> Clicked;
+
+    void StandAt(const Vantle::Vector3& worldPoint);
+    // The gamepad presses only the icon of the tile that it points at.
+    void SetSelected(bool isSelected);
+
+    // Whether the player is free to look at something: no card is held up.
+    static bool MayOpen();
+    // And nothing lies over the board.
+    static bool MayPeek();
+
+protected:
+    void OnWake() override;
+    void OnLateUpdate() override;
+
+private:
+    void OnClicked() { Clicked(); }
+
+    Vantle::Vector3 _offset;  // on the board
+    Vantle::WeakReference<UIControllerIcon> _glyph;
+
+    Vantle::Vector3 _worldPoint;
+
+    SAVED_RECORD(BoardIcon)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ParticleSystemController;
+
+// One half of an encounter's scenery: the arena of its creature, and what marks that creature in this fight.
+class CombatBattlerPanel : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UISprite> PanelBackground;
+    // The peril screen has none of these.
+    Vantle::WeakReference<Vantle::SceneObject> CardLockPanel, EvadePanel, CorruptedParticlePanel, WyldParticlePanel;
+    Vantle::WeakReference<ParticleSystemController> AmbushParticleEffect;
+    float AmbushCardLockDelay = 1.5f, AmbushParticleEffectDelay = 2;
+
+    void HideCardLock();
+
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    void ShowArena(const QuorvelEngine::Creature& creature);
+    void ShowMarkers(const QuorvelEngine::Creature& fighter);
+
+    Vantle::RoutineHandle _locking;
+
+    SAVED_RECORD(CombatBattlerPanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

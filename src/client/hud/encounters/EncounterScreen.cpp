@@ -1,0 +1,90 @@
+#include "client/hud/encounters/EncounterScreen.h"
+
+#include "client/board/camera/CameraManager.h"
+#include "client/dice/DiceController.h"
+#include "client/dice/DiceRollMenuStates.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/encounters/EncounterVisualizeState.h"
+#include "client/match/players/AIPlayerController.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/menus/EncounterBackground.h"
+#include "client/ui/widgets/WidgetUtilities.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "shell/states/StateMachine.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StateMachine;
+
+SAVED_MEMBERS(EncounterScreen, _banner, _returnToBoardButton, _burnHint)
+
+void EncounterScreen::OnWake() {
+    _returnToBoardButton->Clicked.Add(this, &EncounterScreen::OnReturnClicked);
+}
+
+void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
+    _isLocalPlayerInvolved = isLocalPlayerInvolved;
+    _shown = AIPlayerController::ShownEncounters.Take();
+    ShowMenu(SceneObject());
+    if (forceWatch) CameraManager::Instance()->SetEncounterRenderingEnabled(true);
+    _returnToBoardButton->SceneObject().SetActive(!forceWatch);
+    if (isLocalPlayerInvolved) UILocalPlayerHandController::Find()->SetCardLayer(CardLayer::All);
+}
+
+void EncounterScreen::OnUpdate() {
+    const Player* player = _isLocalPlayerInvolved ? Game::Instance()->LocalPlayer() : nullptr;
+    if (!player) return _burnHint->SetActive(false);
+    const Combat& combat = *Game::Instance()->Combat();
+    const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
+    _burnHint->SetActive(!isAmbushed && !player->Cards().empty() && !DiceController::Instance()->CreatureHasRolled(player->Creature()));
+}
+
+void EncounterScreen::Announce(std::string_view step) { _banner->SetText(std::string(step)); }
+
+void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning, std::function<bool()> earlyCompleteCheck) {
+    Announce(skipBurning ? "COMBAT_STEP_ROLL" : "COMBAT_STEP_BURN");
+    auto* burning = SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuBurnState>(
+        [skipBurning](DiceRollMenuBurnState& state) { state.SkipBurning = skipBurning; });
+    burning->SetOnCompleteTransaction(std::move(transaction));
+    burning->SetEarlyCompleteFunc(std::move(earlyCompleteCheck));
+}
+
+void EncounterScreen::StartRolling(TransactionPtr transaction) {
+    Announce("COMBAT_STEP_ROLL");
+    SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuRollState>()->CompleteOnDiceFinished(std::move(transaction));
+}
+
+void EncounterScreen::StartResolution(TransactionPtr transaction) {
+    SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuResolveState>()->SetOnCompleteTransaction(std::move(transaction));
+}
+
+void EncounterScreen::FinishResolution() { SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuDoneState>(); }
+
+void EncounterScreen::BeginClosing() {
+    _shown.Release();
+    SceneObject().Notify("OnHide", Vantle::Reach::Below);
+    _returnToBoardButton->SceneObject().SetActive(false);
+    SceneObject().Component<EncounterVisualizeState>()->ClearShownThings();
+    if (std::exchange(_isLocalPlayerInvolved, false)) UILocalPlayerHandController::Find()->Restore();
+}
+
+void EncounterScreen::FinishClosing() {
+    DiceController::Instance()->DisableAndReset();
+    HideMenu(SceneObject());
+}
+
+void EncounterScreen::Abort() {
+    StateMachine& states = *SceneObject().Component<StateMachine>();
+    if (states.CurrentState()) states.CurrentState()->Abort();
+    states.ChangeState<DiceRollMenuNoneState>();
+    BeginClosing();
+    SceneObject().ComponentBelow<EncounterBackground>()->CloseAtOnce();
+    FinishClosing();
+}
+
+}  // namespace Veskaran::QuorvelVantle

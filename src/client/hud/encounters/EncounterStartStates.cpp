@@ -1,0 +1,76 @@
+#include "client/hud/encounters/EncounterStartStates.h"
+
+#include "assets/CreatureAssets.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/encounters/BattleablePanelInfo.h"
+#include "client/hud/encounters/EncounterCues.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/UIShowHidePoseTransformTween.h"
+#include "data/GameDatabase.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+using Vantle::Reach;
+
+SAVED_MEMBERS(EncounterStartState, LeftPanel, RightPanel, SlamParticles, PanelsClosingAudio, PanelsClosedAudio, SlamRumble)
+
+void EncounterStartState::StateEnter() {
+    _completed = false;
+    for (auto* part : SceneObject().ComponentsBelow<UIShowHidePoseTransformTween>()) part->HideInstant();
+}
+
+// The panels take their time whether they are seen or not.
+void EncounterStartState::ClosePanels() {
+    PlayIfSeen(PanelsClosingAudio);
+    SceneObject().Notify("OnShow", Reach::Below);
+    After(LeftPanel->Component<UIShowHidePoseTransformTween>()->OnscreenTweenConfig.Duration, [this] { OnPanelsClosed(); });
+}
+
+void EncounterStartState::OnPanelsClosed() {
+    SceneObject().Notify("OnPanelsClosed", Reach::Below);
+    SlamParticles->Play();
+    PlayIfSeen(PanelsClosedAudio);
+    if (IsEncounterSeen()) Rumble(SlamRumble.x, SlamRumble.y);
+    _completed = true;
+    _onCompleteTransaction.Complete();
+}
+
+void EncounterStartState::Abort() {
+    StopAllRoutines();
+    _onCompleteTransaction.Release();
+}
+
+SAVED_MEMBERS_OF(CombatMenuStartState, EncounterStartState, CloseDelay, _herald, _heraldLabel)
+
+void CombatMenuStartState::StateEnter() {
+    EncounterStartState::StateEnter();
+    const Combat& combat = *Game::Instance()->Combat();
+    const auto nameOf = [](const BaseCreature* fighter) { return GameDatabase::Lookup<CreatureAsset>(fighter->AssetId())->LocalizedName(); };
+    const std::string_view line = StringTable::Instance()->GetText(combat.WasAmbushed(combat.GetDefender()) ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK");
+    _heraldLabel->SetText(Common::Format(line, nameOf(combat.GetAttacker()), nameOf(combat.GetDefender())));
+    _herald->SetActive(true);
+    After(CloseDelay, [this] { BringInFighters(); });
+}
+
+void CombatMenuStartState::BringInFighters() {
+    const Combat& combat = *Game::Instance()->Combat();
+    _herald->SetActive(false);
+    LeftPanel->Notify("OnBattleablePanelInfo", Reach::Below, BattleablePanelInfo{combat.GetPrimaryCombatant()->RealCreature(), combat.Phase(), PanelSide::Left});
+    RightPanel->Notify("OnBattleablePanelInfo", Reach::Below, BattleablePanelInfo{combat.GetSecondaryCombatant()->RealCreature(), combat.Phase(), PanelSide::Right});
+    ClosePanels();
+}
+
+SAVED_MEMBERS_OF(PerilsMenuStartState, EncounterStartState, CloseDelay)
+
+void PerilsMenuStartState::StateEnter() {
+    EncounterStartState::StateEnter();
+    After(CloseDelay, [this] { ClosePanels(); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "engine/core/HeldTransaction.h"
+#include "shell/states/BaseState.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class ParticleSystemController;
+class UILabel;
+class UIShowHidePoseTransformTween;
+
+// The first state of an encounter's menu, in which the two halves of the scenery close over the screen.
+class EncounterStartState : public VantleCommon::BaseState {
+public:
+    Vantle::WeakReference<Vantle::SceneObject> LeftPanel, RightPanel;
+    Vantle::WeakReference<ParticleSystemController> SlamParticles;
+    FMODAudioEvent PanelsClosingAudio, PanelsClosedAudio;
+    Vantle::Vector2 SlamRumble;  // the two motors
+
+    void SetOnCompleteTransaction(QuorvelEngine::TransactionPtr transaction) { _onCompleteTransaction.Hold(std::move(transaction)); }
+    bool IsCompleted() const { return _completed; }
+
+    void StateEnter() override;
+    void Abort() override;
+
+protected:
+    void ClosePanels();
+
+private:
+    void OnPanelsClosed();
+
+    QuorvelEngine::HeldTransaction _onCompleteTransaction;
+    bool _completed = false;
+
+    SAVED_RECORD(EncounterStartState)
+};
+
+// First says who attacks whom.
+class CombatMenuStartState : public EncounterStartState {
+public:
+    float CloseDelay = 2.5f;
+
+    void StateEnter() override;
+
+private:
+    void BringInFighters();
+
+    Vantle::WeakReference<Vantle::SceneObject> _herald;
+    Vantle::WeakReference<UILabel> _heraldLabel;
+
+    SAVED_RECORD(CombatMenuStartState)
+};
+
+class PerilsMenuStartState : public EncounterStartState {
+public:
+    float CloseDelay = 0.6f;
+
+    void StateEnter() override;
+
+    SAVED_RECORD(PerilsMenuStartState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,217 @@
+#include "client/hud/encounters/EncounterVisualizeState.h"
+
+#include <algorithm>
+
+#include "assets/BuffAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "assets/LoadoutItemAsset.h"
+#include "client/dice/DiceController.h"
+#include "client/dice/DiceFlickArrow.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/hud/encounters/EncounterCues.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "data/GameDatabase.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/SpecialStatus.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Routine;
+
+namespace {
+
+constexpr std::array BothCombatants{CombatantType::PrimaryCombatant, CombatantType::SecondaryCombatant};
+
+size_t SideIndex(CombatantType combatant) { return combatant == CombatantType::SecondaryCombatant; }
+float Mirrored(float x, CombatantType combatant) { return SideIndex(combatant) ? -x : x; }
+
+void DressTalent(Vantle::SceneObject& icon, const VisualizationStep& step) {
+    auto* sprite = icon.ComponentBelow<Vantle::UISprite>();
+    auto* toolTip = icon.ComponentBelow<ToolTipController>();
+    if (const auto* item = step.LoadoutItem ? GameDatabase::Lookup<LoadoutItemAsset>(step.LoadoutItem->AssetId) : nullptr) {
+        sprite->SetSprite(item->Sprite);
+        toolTip->UpdateToolTip(item->LocalizedName(), item->Description);
+    } else if (const auto* buff = step.SpecialStatus ? GetSpecialStatusBuffAsset(step.SpecialStatus->Type()) : nullptr) {
+        sprite->SetSprite(buff->BuffSprite());
+        toolTip->UpdateToolTipAsset(buff->ToolTipAsset());
+    }
+}
+
+}  // namespace
+
+SAVED_MEMBERS(EncounterVisualizeState::SideLayout, CardPanel, TalentPanel, FightStatPosition, WitsStatPosition, SpiritStatPosition, BaseExplodePoolPosition)
+SAVED_MEMBERS(EncounterVisualizeState, Left, Right, OffscreenXValue, HorizontalCardPadding, EvenCardsHorizontalOffset, TopCardVerticalPadding, VerticalCardOffset, HorizontalTalentOffset, VerticalTalentOffset, TalentColumnCount, CardScale, CardTweenDuration, CardTweenType, OffScreenPosition, TalentPrefab, _cardMovementAudioEvent, _firstCardDepth, _perCardDepthOffset)
+
+void EncounterVisualizeState::StateEnter() {
+    using Self = EncounterVisualizeState;
+    using Step = VisualizationStep;
+    using On = Pool::Message;
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<On::AddDice>(this, &Self::Queue<Step::AddDiceStep, Pool*, CombatantType, DiceSource, int>);
+    on.Add<On::RemoveDice>(this, &Self::Queue<Step::RemoveDiceStep, Pool*, CombatantType, DiceSource, int>);
+    on.Add<On::AddExplodeDice>(this, &Self::Queue<Step::AddExplodeDiceStep, Pool*, CombatantType, DiceSource, int>);
+    on.Add<On::ResolveExtraLockedDice>(this, &Self::Queue<Step::ResolveExtraLockedDiceStep, Pool*, DiceSource, const std::vector<SymbolResolutionData>&, TransactionPtr>);
+    on.Add<On::ApplyCard>(this, &Self::Queue<Step::VisualizeCardStep, Creature*, Card*, CombatantType>);
+    on.Add<On::ApplyLoadoutItem>(this, &Self::Queue<Step::VisualizeLoadoutItemStep, Creature*, const LoadoutItem*, CombatantType>);
+    on.Add<On::ApplySpecialStatus>(this, &Self::Queue<Step::VisualizeSpecialStatusStep, SpecialStatus*, CombatantType>);
+    on.Add<On::BeginApplyRot>(this, &Self::Queue<Step::VisualizeShowRotStep, int, int>);
+    on.Add<On::EndApplyRot>(this, &Self::Queue<Step::VisualizeHideRotStep, int, int>);
+
+    SetupDiceRoll();
+    _isCompleted = false;
+    StartRoutine(Run());
+}
+
+void EncounterVisualizeState::SetupDiceRoll() {
+    DiceController& dice = *DiceController::Instance();
+    Creature* opponent = Combatant(CombatantType::SecondaryCombatant);
+    dice.SetupSideData(Side::Left, Combatant(CombatantType::PrimaryCombatant));
+    if (opponent) dice.SetupSideData(Side::Right, opponent);
+    dice.Enable();
+    dice.PrepareRoll(Side::Left, SceneObject().ComponentBelow<DiceFlickArrow>(), opponent != nullptr);
+    if (opponent) dice.PrepareRoll(Side::Right, nullptr, true);
+}
+
+void EncounterVisualizeState::StateExit() {
+    _messageRegister.Clear();
+    _queuedSteps.clear();
+}
+
+void EncounterVisualizeState::Abort() {
+    StopAllRoutines();
+    _onCompleteTransaction.Release();
+}
+
+void EncounterVisualizeState::ClearShownThings() {
+    for (const Shown& shown : std::exchange(_shown, {})) {
+        for (UICardController* card : shown.Cards)
+            if (card) card->Destroy();
+        for (Vantle::SceneObject* talent : shown.Talents)
+            if (talent) Vantle::World::Destroy(*talent);
+    }
+}
+
+// The rules build the pools right after the state is entered, so a frame later all steps are there, if any.
+Routine EncounterVisualizeState::Run() {
+    co_await Vantle::NextFrame();
+    co_await ReadyToVisualize();
+    while (!_queuedSteps.empty()) {
+        Routine step = Play(std::move(_queuedSteps.front()));
+        _queuedSteps.pop_front();
+        co_await std::move(step);
+    }
+    co_await DismissVisualizedCards();
+    _messageRegister.Clear();
+    _isCompleted = true;
+    _onCompleteTransaction.Complete();
+}
+
+Routine EncounterVisualizeState::Play(VisualizationStep step) {
+    using enum VisualizationStepType;
+    if (step.Type == VisualizationStepType::ShowCard) co_await this->ShowCard(step);
+    else if (step.Type == ShowLoadoutItem || step.Type == ShowSpecialStatus) co_await ShowTalent(step);
+    else if (step.Type != ShowRot && step.Type != HideRot) co_await MoveDice(step);
+}
+
+Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
+    const CombatantType side = step.SourceCombatant;
+    auto& cards = _shown[SideIndex(side)].Cards;
+    if (!cards.empty() && cards.back()->Card() == step.Card) {
+        co_await Vantle::Seconds(CardTweenDuration);
+        co_return;
+    }
+    const int index = int(cards.size());
+    UICardController* card = cards.emplace_back(UICardController::Create(step.Card, step.Creature));
+    card->Transform().SetParent(LayoutOf(side).CardPanel);
+    card->SetLayer(CardLayer::Encounter);
+    card->ChangeState<CardDisabledState>();
+    card->UpdatePanelDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + _firstCardDepth + index * _perCardDepthOffset);
+    card->Transform().SetLocalPosition({Mirrored(OffscreenXValue, side), TopCardVerticalPadding + VerticalCardOffset * float(index), 0});
+    card->Transform().SetLocalScale(Vantle::Vector3::One * CardScale);
+    PlayIfSeen(_cardMovementAudioEvent);
+    const Vantle::Tween slide = Slide(card->SceneObject(), HorizontalCardPadding + EvenCardsHorizontalOffset * float(index % 2), side);
+    co_await slide.Wait();
+}
+
+Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
+    Vantle::SceneObject& icon = TalentPrefab.Create<Vantle::UIWidget>(LayoutOf(step.SourceCombatant).TalentPanel)->SceneObject();
+    DressTalent(icon, step);
+    return SlideInTalent(icon, step.SourceCombatant);
+}
+
+Routine EncounterVisualizeState::SlideInTalent(Vantle::SceneObject& icon, CombatantType combatant) {
+    auto& talents = _shown[SideIndex(combatant)].Talents;
+    const auto [row, column] = std::div(int(talents.size()), std::max(TalentColumnCount, 1));
+    talents.push_back(&icon);
+    icon.Transform().SetLocalPosition({Mirrored(OffscreenXValue, combatant), VerticalTalentOffset * float(row), 0});
+    const Vantle::Tween slide = Slide(icon, HorizontalTalentOffset * float(column), combatant);
+    co_await slide.Wait();
+}
+
+Routine EncounterVisualizeState::MoveDice(const VisualizationStep& step) {
+    using enum VisualizationStepType;
+    DiceController& dice = *DiceController::Instance();
+    const CombatantType owner = BothCombatants[step.Creature != Combatant(CombatantType::PrimaryCombatant)];
+    Pool* pool = step.Creature->CurrentDiceRollConfig();
+    const Vantle::Vector3 point = GetPositionForSource(step.Source, step.Type == AddExtraLockedDice ? owner : step.SourceCombatant);
+    if (step.Type == AddDice) co_await dice.AddDiceToPile(point, step.Count, owner, pool, step.Source);
+    if (step.Type == RemoveDice) co_await dice.RemoveDiceFromPile(point, step.Count, owner);
+    if (step.Type == AddExplodeDice) co_await dice.AddExplodeDice(point, step.Count, owner, pool, step.Source);
+    if (step.Type != AddExtraLockedDice) co_return;
+    co_await dice.ResolveExtraLockedDice(point, step.Resolutions, owner, pool);
+    step.Transaction->Complete();
+}
+
+// Both sides at once, a card after another.
+Routine EncounterVisualizeState::DismissVisualizedCards() {
+    for (size_t i = 0; i < std::max(_shown[0].Cards.size(), _shown[1].Cards.size()); ++i) {
+        for (CombatantType side : BothCombatants) {
+            const auto& cards = _shown[SideIndex(side)].Cards;
+            if (UICardController* card = i < cards.size() ? &*cards[i] : nullptr)
+                Slide(card->SceneObject(), OffscreenXValue, side).OnComplete([card] { card->Destroy(); });
+        }
+        PlayIfSeen(_cardMovementAudioEvent);
+        co_await Vantle::Seconds(CardTweenDuration / 2);
+    }
+}
+
+Vantle::Tween EncounterVisualizeState::Slide(Vantle::SceneObject& thing, float x, CombatantType combatant) const {
+    return Vantle::Tween::To(thing, CardTweenDuration).LocalX(Mirrored(x, combatant)).Ease(CardTweenType);
+}
+
+const EncounterVisualizeState::SideLayout& EncounterVisualizeState::LayoutOf(CombatantType combatant) const {
+    return SideIndex(combatant) ? Right : Left;
+}
+
+Vantle::SceneObject* EncounterVisualizeState::GetActiveTalentSlot(CombatantType combatant) const {
+    const auto& talents = _shown[SideIndex(combatant)].Talents;
+    return talents.empty() ? nullptr : static_cast<Vantle::SceneObject*>(talents.back());
+}
+
+Vantle::Vector3 EncounterVisualizeState::GetPositionForSource(DiceSource source, CombatantType combatant) const {
+    const SideLayout& layout = LayoutOf(combatant);
+    const auto& cards = _shown[SideIndex(combatant)].Cards;
+    const auto of = [this](const Vantle::Transform* place) { return place ? place->Position() : OffScreenPosition; };
+    const auto ofTalent = [&](CombatantType side) {
+        const Vantle::SceneObject* talent = GetActiveTalentSlot(side);
+        return of(talent ? &talent->Transform() : nullptr);
+    };
+    switch (source) {
+        case DiceSource::Card: return of(cards.empty() || !cards.back() ? nullptr : &cards.back()->Transform());
+        case DiceSource::Rot: return ofTalent(BothCombatants[1 - SideIndex(combatant)]);
+        case DiceSource::LoadoutItem:
+        case DiceSource::SpecialStatus: return ofTalent(combatant);
+        case DiceSource::Fight: return of(layout.FightStatPosition);
+        case DiceSource::Wits: return of(layout.WitsStatPosition);
+        case DiceSource::Spirit: return of(layout.SpiritStatPosition);
+        case DiceSource::BaseExplodePool: return of(layout.BaseExplodePoolPosition);
+        default: return OffScreenPosition;
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <array>
+#include <deque>
+#include <vector>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/match/VisualizationStep.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/HeldTransaction.h"
+#include "shell/states/BaseState.h"
+#include "stage/templates/Component.h"
+#include "stage/tween/Tween.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UICardController;
+
+// Shows, one step after another, how the rules have built the dice pools: each card and talent slides in, and
+// the dice that it brings fly from it. The layout is that of the left side; the right one is its mirror image.
+class EncounterVisualizeState : public VantleCommon::BaseState {
+public:
+    using CombatantType = QuorvelEngine::CombatantType;
+    using DiceSource = QuorvelEngine::DiceSource;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    // The places of one combatant.
+    struct SideLayout {
+        Vantle::WeakReference<Vantle::Transform> CardPanel, TalentPanel;
+        Vantle::WeakReference<Vantle::Transform> FightStatPosition, WitsStatPosition, SpiritStatPosition, BaseExplodePoolPosition;
+
+        SAVED_RECORD(SideLayout)
+    };
+
+    SideLayout Left, Right;
+    float OffscreenXValue = -200;
+    float HorizontalCardPadding = 320, EvenCardsHorizontalOffset = -30;
+    float TopCardVerticalPadding = 120, VerticalCardOffset = -30;
+    float HorizontalTalentOffset = -35, VerticalTalentOffset = -35;
+    int TalentColumnCount = 6;
+    float CardScale = 0.5f, CardTweenDuration = 0.3f;
+    Vantle::EaseType CardTweenType = Vantle::EaseType::CubicOut;
+    Vantle::Vector3 OffScreenPosition{100, 0, 0};
+    Vantle::Prefab TalentPrefab;
+
+    void SetOnCompleteTransaction(TransactionPtr transaction) { _onCompleteTransaction.Hold(std::move(transaction)); }
+    bool IsCompleted() const { return _isCompleted; }
+    void QueueVisualizationStep(VisualizationStep step) { _queuedSteps.push_back(std::move(step)); }
+    // Where the thing isn't on the screen, the dice come from outside it.
+    Vantle::Vector3 GetPositionForSource(DiceSource source, CombatantType combatant) const;
+    // The talents stay in sight until then.
+    void ClearShownThings();
+
+    void StateEnter() override;
+    void StateExit() override;
+    void Abort() override;
+
+protected:
+    // The secondary one is null in a peril.
+    virtual QuorvelEngine::Creature* Combatant(CombatantType combatant) const = 0;
+    virtual Vantle::Routine ReadyToVisualize() = 0;
+    // Subclasses follow each step with their hold points.
+    virtual Vantle::Routine Play(VisualizationStep step);
+
+    // Takes the icon into the side's rows, and slides it there.
+    Vantle::Routine SlideInTalent(Vantle::SceneObject& icon, CombatantType combatant);
+    Vantle::SceneObject* GetActiveTalentSlot(CombatantType combatant) const;
+    const SideLayout& LayoutOf(CombatantType combatant) const;
+
+    Common::MessageRegister _messageRegister;
+
+private:
+    using Pool = QuorvelEngine::DiceRollConfig;
+
+    struct Shown {
+        std::vector<Vantle::WeakReference<UICardController>> Cards;
+        std::vector<Vantle::WeakReference<Vantle::SceneObject>> Talents;
+    };
+
+    // Queues what the factory makes of the message's arguments.
+    template <auto Factory, class... Argument>
+    void Queue(Argument... argument) { QueueVisualizationStep(Factory(argument...)); }
+    void SetupDiceRoll();
+
+    Vantle::Routine Run();
+    Vantle::Routine ShowCard(const VisualizationStep& step);
+    Vantle::Routine ShowTalent(const VisualizationStep& step);
+    Vantle::Routine MoveDice(const VisualizationStep& step);
+    Vantle::Routine DismissVisualizedCards();
+    Vantle::Tween Slide(Vantle::SceneObject& thing, float x, CombatantType combatant) const;
+
+    FMODAudioEvent _cardMovementAudioEvent;
+    int _firstCardDepth = 10, _perCardDepthOffset = 3;
+
+    std::array<Shown, 2> _shown;
+    std::deque<VisualizationStep> _queuedSteps;
+    QuorvelEngine::HeldTransaction _onCompleteTransaction;
+    bool _isCompleted = false;
+
+    SAVED_RECORD(EncounterVisualizeState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

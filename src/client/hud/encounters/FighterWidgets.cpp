@@ -1,0 +1,127 @@
+#include "client/hud/encounters/FighterWidgets.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/creatures/HeroNameLabel.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/cards/counters/SmallWidgets.h"
+#include "client/hud/cards/counters/UICounter.h"
+#include "client/hud/cards/counters/UICreatureStats.h"
+#include "client/ui/UILabel.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceRollResolver.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "stage/ui/UISprite.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+
+namespace {
+
+const char* RoleKey(const Creature& creature) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (!combat.InCombat()) return "PERIL_ROLE_CHALLENGER";
+    return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
+}
+
+// On a copy, since asking uses up what is limited.
+std::string MeaningOf(DiceSymbol symbol, DiceRollResolver trial) {
+    const SymbolResolutionData die = trial.ResolveSymbol(symbol, RollResolveType::Rolled, CardType::Invalid, false);
+    static constexpr const char* keys[] = {"COMBAT_LEGEND_HIT", "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_BLOCK", "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_STOLEN", "COMBAT_LEGEND_REFLECT", "COMBAT_LEGEND_POISON"};
+    const std::string_view meaning = StringTable::Instance()->GetText(keys[size_t(die.Resolution)]);
+    return trial.ResolveExplode(die) > 0 ? Common::Format(StringTable::Instance()->GetText("COMBAT_LEGEND_EXPLODES"), meaning) : std::string(meaning);
+}
+
+}  // namespace
+
+void FighterWidget::OnNotice(const Vantle::Notice& notice) {
+    if (const auto* info = notice.Argument<BattleablePanelInfo>()) {
+        _creature = info->Creature;
+        Introduce(*info);
+    } else if (notice == "OnHide") {
+        _creature = nullptr;
+    }
+}
+
+void FighterWidget::OnUpdate() {
+    if (_creature) Follow(*_creature);
+}
+
+SAVED_MEMBERS(FighterPlate, _portrait, _role, _heartRow, _heart, _woundEffect, _heartSpacing, _heartRowWidth)
+
+void FighterPlate::Introduce(const BattleablePanelInfo& info) {
+    CreatureStats* stats = info.Creature->CreatureStats();
+    _portrait->SetSprite(info.Creature->PortraitSpriteName());
+    _role->SetText(RoleKey(*info.Creature));
+    SceneObject().ComponentBelow<HeroNameLabel>()->Show(*info.Creature);
+    SceneObject().ComponentBelow<UICreatureStats>()->SetCreatureStats(stats);
+
+    for (Vantle::UISprite* heart : std::exchange(_hearts, {})) Vantle::World::Destroy(heart->SceneObject());
+    _shownHealth = stats->Health();
+    const int count = std::max({stats->GetStat(CreatureStatsType::Body), _shownHealth, 1});
+    const float step = std::copysign(std::min(std::abs(_heartSpacing), _heartRowWidth / float(count)), _heartSpacing);
+    for (int i = 0; i < count; ++i) {
+        Vantle::UISprite* heart = _hearts.emplace_back(_heart.Create<Vantle::UISprite>(_heartRow));
+        heart->Transform().SetLocalPosition({step * float(i), 0, 0});
+    }
+    ShowHealth(_shownHealth);
+}
+
+void FighterPlate::Follow(const Creature& creature) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (combat.CombatState() != CombatState::Resolution) return;
+    const auto& result = combat.Result()->GetCreatureCombatResult(&creature);
+    const int health = std::max(creature.CreatureStats()->Health() - result.DamageTaken, 0);
+    if (health != _shownHealth) ShowHealth(health);
+}
+
+void FighterPlate::ShowHealth(int health) {
+    for (int i = 0; Vantle::UISprite* heart : _hearts) {
+        heart->SetSprite(i < health ? "icons/health" : "icons/health-lost");
+        if (i >= health && i < _shownHealth) ParticleSystemController::PlayOnce(_woundEffect, &heart->Transform());
+        ++i;
+    }
+    _shownHealth = health;
+}
+
+SAVED_MEMBERS(DiceTally, _attack, _defense)
+
+void DiceTally::Introduce(const BattleablePanelInfo&) {
+    _attack->JumpValue(0);
+    _defense->JumpValue(0);
+}
+
+void DiceTally::Follow(const Creature& creature) {
+    const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
+    if (!pool || Game::Instance()->Combat()->CombatState() < CombatState::CardBurning) return;
+    const auto count = [](UICounter& counter, size_t dice) {
+        if (counter.Value() != int(dice)) counter.SetValue(int(dice));
+    };
+    count(*_attack, pool->RollResolver()->HitResults().size());
+    count(*_defense, pool->RollResolver()->BlockResults().size());
+}
+
+SAVED_MEMBERS(SymbolLegend, _heading, _meanings)
+
+void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
+    _heading->SetText(info.Phase == PhaseType::Day ? "COMBAT_LEGEND_DAY" : "COMBAT_LEGEND_NIGHT");
+    SceneObject().ComponentBelow<UIDayNightDialSetter>()->SetPhase(info.Phase);
+    for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
+    _isFilled = false;
+}
+
+void SymbolLegend::Follow(const Creature& creature) {
+    const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
+    if (!pool || std::exchange(_isFilled, true)) return;
+    for (int symbol = 0; UILabel* meaning : _meanings) meaning->SetPlayerText(MeaningOf(DiceSymbol(symbol++), *pool->RollResolver()));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <vector>
+
+#include "client/hud/encounters/BattleablePanelInfo.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class BaseDiceRollConfig;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UICounter;
+class UILabel;
+
+// Follows the creature that its side of the screen was told to show, until the screen closes.
+class FighterWidget : public Vantle::SceneBehaviour {
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+    void OnUpdate() override;
+    void OnDisable() override { _creature = nullptr; }
+
+    virtual void Introduce(const BattleablePanelInfo& info) = 0;
+    virtual void Follow(const QuorvelEngine::Creature& creature) = 0;
+
+private:
+    QuorvelEngine::Creature* _creature = nullptr;
+};
+
+// Face, name, role and hearts. A heart breaks with the die that wounds, before the board takes the damage.
+class FighterPlate : public FighterWidget {
+protected:
+    void Introduce(const BattleablePanelInfo& info) override;
+    void Follow(const QuorvelEngine::Creature& creature) override;
+
+private:
+    void ShowHealth(int health);
+
+    Vantle::WeakReference<Vantle::UISprite> _portrait;
+    Vantle::WeakReference<UILabel> _role;
+    Vantle::WeakReference<Vantle::Transform> _heartRow;
+    Vantle::Prefab _heart, _woundEffect;
+    float _heartSpacing = 21, _heartRowWidth = 200;  // the spacing's sign is the row's direction
+
+    std::vector<Vantle::WeakReference<Vantle::UISprite>> _hearts;
+    int _shownHealth = 0;
+
+    SAVED_RECORD(FighterPlate)
+};
+
+// How many hits and blocks a side has rolled so far.
+class DiceTally : public FighterWidget {
+protected:
+    void Introduce(const BattleablePanelInfo&) override;
+    void Follow(const QuorvelEngine::Creature& creature) override;
+
+private:
+    Vantle::WeakReference<UICounter> _attack, _defense;
+
+    SAVED_RECORD(DiceTally)
+};
+
+// What each face of a die does for a fighter, by the rules of its own pool.
+class SymbolLegend : public FighterWidget {
+protected:
+    void Introduce(const BattleablePanelInfo& info) override;
+    void Follow(const QuorvelEngine::Creature& creature) override;
+
+private:
+    Vantle::WeakReference<UILabel> _heading;
+    std::vector<Vantle::WeakReference<UILabel>> _meanings;  // in the order of DiceSymbol
+
+    bool _isFilled = false;
+
+    SAVED_RECORD(SymbolLegend)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <vector>
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/Message.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/board/Pos.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/HeldTransaction.h"
+#include "engine/effects/SpecialStatus.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Peril;
+class PerilChallenge;
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class BoardIcon;
+
+// Hands each state of an interactive peril challenge to the perils menu, offers a look into those of others,
+// and marks the perils that the local hero has scouted. The presenter's PerilDriver moves the challenge on.
+class PerilsManager : public Common::SceneBehaviourSingleton<PerilsManager> {
+public:
+    struct Message {
+        struct InteractivePerilChallengeStart : Common::IMessage<InteractivePerilChallengeStart, void()> {};
+        struct ActivatePerilVision : Common::IMessage<ActivatePerilVision, void(QuorvelEngine::Peril* peril, Vantle::SceneObject* perilVisionIcon)> {};
+        struct ActivatePerilPeeking : Common::IMessage<ActivatePerilPeeking, void()> {};
+    };
+
+    Vantle::Prefab PeekPerilPrefab, PerilVisionPrefab;
+    float QuickPerilResolveStartDelay = 1;
+
+    // What the dice of the next challenge are to show.
+    std::vector<QuorvelEngine::DiceSymbol> PresetRollResultSymbols;
+
+    void PeekIntoPeril();
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+    void OnStart() override;
+
+private:
+    using PerilChallenge = QuorvelEngine::PerilChallenge;
+    using Pos = QuorvelEngine::Pos;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    struct VisionIcon {
+        Pos Place;
+        Vantle::WeakReference<BoardIcon> Icon;
+    };
+
+    void StartPerilChallenge(PerilChallenge* challenge, TransactionPtr transaction);
+    void OnPreparePerilState(QuorvelEngine::PerilChallengeState state, TransactionPtr transaction);
+    void OnStartPerilState(QuorvelEngine::PerilChallengeState state, TransactionPtr transaction);
+    void EndPerilChallenge(PerilChallenge* challenge, TransactionPtr transaction);
+    void AbortPerilChallenge(PerilChallenge* challenge);
+    Vantle::Routine DelayQuickChallenge();
+    void DestroyPeekIcon();
+
+    void OnPerilChanged(QuorvelEngine::Tile* tile, QuorvelEngine::Peril*);
+    void CheckScoutedPeril(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus* status, const QuorvelEngine::SpecialStatusPayload& payload);
+    void UpdatePerilVisionAtPos(Pos pos);
+    void OnSelectedTilePosChanged(Pos pos);
+
+    QuorvelEngine::HeldTransaction _quickDelay;
+    Vantle::WeakReference<BoardIcon> _peekIcon;
+    std::vector<VisionIcon> _visionIcons;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(PerilsManager)
+};
+
+}  // namespace Veskaran::QuorvelVantle
