@@ -9,6 +9,7 @@
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/hud/cards/CardComponents.h"
+#include "client/hud/encounters/EncounterComponents.h"
 #include "client/hud/feed/FeedComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
 #include "client/hud/tooltips/ToolTipComponents.h"
@@ -22,7 +23,6 @@
 #include "client/ui/widgets/WidgetComponents.h"
 #include "stage/StageComponents.h"
 #include "stage/templates/TemplateFiles.h"
-#include "client/hud/encounters/EncounterComponents.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -6,13 +6,13 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
+#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
-#include "engine/presenter/CombatOutcome.h"
 #include "engine/creatures/Hero.h"
-#include "engine/core/Player.h"
 #include "engine/creatures/LoadoutItem.h"
+#include "engine/presenter/CombatOutcome.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -35,7 +35,8 @@ bool PicksPocket(const CombatResult& result) {
     static const GameDatabaseAssetId pickpocket("POW09");
     const Hero* thief = result.Defender()->RealCreature()->Hero();
     const Hero* victim = result.Attacker()->RealCreature()->Hero();
-    return result.DefenderEvaded() && thief && victim && thief->HeroPower() && thief->HeroPower()->AssetId == pickpocket && !victim->Player()->Cards().empty();
+    return result.DefenderEvaded() && thief && victim && thief->HeroPower() &&
+           thief->HeroPower()->AssetId == pickpocket && !victim->Player()->Cards().empty();
 }
 
 }  // namespace
@@ -66,7 +67,8 @@ void BoardFight::OnStrikesComplete(TransactionPtr transaction) {
     const CombatResult& result = *combat.Result();
     auto* defender = AnimationOf(combat.GetDefender());
     if (defender && PicksPocket(result)) return defender->TriggerPickpocketAnimation(transaction);
-    if (result.GetDamageTaken(CombatRole::Attacker) + result.GetDamageTaken(CombatRole::Defender) == 0) StandDown(combat);
+    if (result.GetDamageTaken(CombatRole::Attacker) + result.GetDamageTaken(CombatRole::Defender) == 0)
+        StandDown(combat);
 }
 
 void BoardFight::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPtr) {

@@ -6,6 +6,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/match/StandInAnswers.h"
 #include "client/match/states/ConfirmGameState.h"
+#include "client/match/states/EncounterGameStates.h"
 #include "client/match/states/GainSpiritStoneGameState.h"
 #include "client/match/states/HeroShelfGameState.h"
 #include "client/match/states/LoseSpiritStoneGameState.h"
@@ -14,7 +15,6 @@
 #include "client/match/states/VisualizeCardLossStates.h"
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "client/match/utilities/SceneUtilities.h"
-#include "client/match/states/EncounterGameStates.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,7 +25,8 @@ void RegisterMatchComponents() {
     Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();
-    Vantle::RegisterComponents<InteractiveCombatGameState, InteractivePerilChallengeGameState, PeekEncounterGameState, PerilVisionGameState>();
+    Vantle::RegisterComponents<InteractiveCombatGameState, InteractivePerilChallengeGameState,
+                               PeekEncounterGameState, PerilVisionGameState>();
     Vantle::RegisterComponents<PlayGameState, ConfirmGameState, HeroShelfGameState,
                                PlayerDisconnectedGameState>();
 }

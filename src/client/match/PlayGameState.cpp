@@ -1,19 +1,19 @@
 #include "client/match/PlayGameState.h"
 
+#include "client/hud/encounters/CombatManager.h"
+#include "client/hud/encounters/PerilsManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "client/prologue/CustomSequence.h"
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/core/LocalPlayer.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
-#include "client/hud/encounters/CombatManager.h"
-#include "client/hud/encounters/PerilsManager.h"
-#include "engine/combat/PerilChallenge.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -44,7 +44,16 @@ void CombatOutcome::Announce() {
 
 void CombatOutcome::RunNextStep() {
     using Self = CombatOutcome;
-    static constexpr std::array<void (Self::*)(), 9> steps{&Self::Announce<Message::PrepareToStrike>, &Self::StrikeFirst, &Self::StrikeSecond, &Self::Announce<Message::StrikesComplete>, &Self::ProcessDeaths, &Self::RoutDefender, &Self::KillRoutedDefender, &Self::Announce<Message::ApplyBattleResultComplete>, &Self::Complete};
+    static constexpr std::array<void (Self::*)(), 9> steps{
+        &Self::Announce<Message::PrepareToStrike>,
+        &Self::StrikeFirst,
+        &Self::StrikeSecond,
+        &Self::Announce<Message::StrikesComplete>,
+        &Self::ProcessDeaths,
+        &Self::RoutDefender,
+        &Self::KillRoutedDefender,
+        &Self::Announce<Message::ApplyBattleResultComplete>,
+        &Self::Complete};
     _awaited.clear();
     const auto step = steps[_nextStep++];
     // The last one may lead to the next combat.

@@ -8,6 +8,7 @@
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardDraggingState.h"
 #include "client/hud/cards/states/CardHandStates.h"
+#include "client/hud/encounters/Burndown.h"
 #include "client/match/PlayerInput.h"
 #include "common/core/Random.h"
 #include "engine/board/Tile.h"
@@ -21,7 +22,6 @@
 #include "piloting/Pilot.h"
 #include "piloting/moves/Moves.h"
 #include "vantle/scene/World.h"
-#include "client/hud/encounters/Burndown.h"
 
 namespace Piloting {
 namespace {
@@ -96,9 +96,11 @@ bool PutCardBack(Pilot& pilot) {
 bool BurnCard(Pilot& pilot) {
     const auto* fire = Vantle::World::Find<Burndown>();
     const std::vector<UICardController*> cards = HandCards();
-    if (!fire || !fire->IsBurning() || !Game::Instance()->LocalPlayerInEncounter() || cards.size() < 3) return false;
+    if (!fire || !fire->IsBurning() || !Game::Instance()->LocalPlayerInEncounter() || cards.size() < 3)
+        return false;
     for (UICardController* card : cards) {
-        const auto grip = card->IsIn<CardIdleState>() ? Target::Object(card->SceneObject()).PlaceToClick() : std::nullopt;
+        const auto grip =
+            card->IsIn<CardIdleState>() ? Target::Object(card->SceneObject()).PlaceToClick() : std::nullopt;
         if (!grip) continue;
         CarryCard(pilot, *card, *grip, Target::Object(fire->SceneObject()));
         return true;

@@ -31,17 +31,17 @@ struct BattlerPose {
 const BattlerPose& PoseOf(BattlerAnimId animId) {
     using B = BattlerAnimation;
     static const std::array<BattlerPose, 11> poses{{
-        {&B::IdleSprite, nullptr},                           // Idle
-        {&B::AttackSprite, &B::AttackFrameSuffixes},         // Attack
-        {&B::DefenseSprite, &B::BlockFrameSuffixes, 0, 1},   // Block
-        {&B::DefenseSprite, &B::HitFrameSuffixes, 1, 0},     // Hit
-        {&B::DefenseSprite, &B::HitFrameSuffixes, 1, 0},     // Pierce
-        {&B::AttackSprite, &B::ChargeFrameSuffixes},         // Charge
-        {&B::AttackSprite, &B::RetreatFrameSuffixes},        // Retreat
-        {&B::AttackSprite, &B::AttackFrameSuffixes, 0, 1},   // Reflect
-        {&B::AttackSprite, &B::AttackFrameSuffixes, 1, 0},   // PoisonAttack
-        {&B::DefenseSprite, &B::HitFrameSuffixes},           // PoisonWound
-        {&B::AttackSprite, &B::HeroPowerFrameSuffixes},      // HeroPower
+        {&B::IdleSprite, nullptr},                          // Idle
+        {&B::AttackSprite, &B::AttackFrameSuffixes},        // Attack
+        {&B::DefenseSprite, &B::BlockFrameSuffixes, 0, 1},  // Block
+        {&B::DefenseSprite, &B::HitFrameSuffixes, 1, 0},    // Hit
+        {&B::DefenseSprite, &B::HitFrameSuffixes, 1, 0},    // Pierce
+        {&B::AttackSprite, &B::ChargeFrameSuffixes},        // Charge
+        {&B::AttackSprite, &B::RetreatFrameSuffixes},       // Retreat
+        {&B::AttackSprite, &B::AttackFrameSuffixes, 0, 1},  // Reflect
+        {&B::AttackSprite, &B::AttackFrameSuffixes, 1, 0},  // PoisonAttack
+        {&B::DefenseSprite, &B::HitFrameSuffixes},          // PoisonWound
+        {&B::AttackSprite, &B::HeroPowerFrameSuffixes},     // HeroPower
     }};
     return poses[IsMember(animId) ? size_t(animId) : 0];
 }
@@ -52,7 +52,15 @@ void RumbleForLocalFighter(float left, float right) {
 
 }  // namespace
 
-SAVED_MEMBERS(BattlerAnimation, IdleSprite, AttackSprite, DefenseSprite, IdleSpriteNameFormat, AttackFrameSuffixes, BlockFrameSuffixes, HitFrameSuffixes, ChargeFrameSuffixes, RetreatFrameSuffixes, HeroPowerFrameSuffixes, PoisonTintColor, ChargeOnScreenTween, RetreatOffScreenTween, AmbushOnScreenTween, IdleToAttackTween, AttackToIdleTween, AttackTweenGroupId, DefendTweenGroupId, AttackOverkillTweenGroupId, DefendOverkillTweenGroupId, ReflectAttackTweenGroupId, ReflectDefendTweenGroupId, AttackToPreventDiceTween, PreventDiceToAttackTween, ShakeTweenAmount, OverkillAnchorTransform, OverkillLabel, OverkillCountLabel, OverkillSplatSprite, OverkillFadeOutTweenConfig, OverkillCountPulseTweenConfig, OverkillRotationRange, _dashInAudio, _dashOutAudio)
+SAVED_MEMBERS(BattlerAnimation, IdleSprite, AttackSprite, DefenseSprite, IdleSpriteNameFormat,
+              AttackFrameSuffixes, BlockFrameSuffixes, HitFrameSuffixes, ChargeFrameSuffixes,
+              RetreatFrameSuffixes, HeroPowerFrameSuffixes, PoisonTintColor, ChargeOnScreenTween,
+              RetreatOffScreenTween, AmbushOnScreenTween, IdleToAttackTween, AttackToIdleTween,
+              AttackTweenGroupId, DefendTweenGroupId, AttackOverkillTweenGroupId, DefendOverkillTweenGroupId,
+              ReflectAttackTweenGroupId, ReflectDefendTweenGroupId, AttackToPreventDiceTween,
+              PreventDiceToAttackTween, ShakeTweenAmount, OverkillAnchorTransform, OverkillLabel,
+              OverkillCountLabel, OverkillSplatSprite, OverkillFadeOutTweenConfig,
+              OverkillCountPulseTweenConfig, OverkillRotationRange, _dashInAudio, _dashOutAudio)
 
 void BattlerAnimation::OnWake() {
     _panel = SceneObject().Component<Vantle::UIPanel>();
@@ -60,16 +68,21 @@ void BattlerAnimation::OnWake() {
 }
 
 void BattlerAnimation::OnNotice(const Vantle::Notice& notice) {
-    if (const auto* info = notice.Argument<BattleablePanelInfo>()) Show(*info->Creature);
-    else if (notice == "OnShow") Dash(BattlerAnimId::Charge, ChargeOnScreenTween);
-    else if (notice == "OnHide") Dash(BattlerAnimId::Retreat, RetreatOffScreenTween);
-    else if (notice == "OnPanelsClosed" && std::exchange(_isAmbushing, false)) AmbushOnScreenTween->PlayForward();
+    if (const auto* info = notice.Argument<BattleablePanelInfo>())
+        Show(*info->Creature);
+    else if (notice == "OnShow")
+        Dash(BattlerAnimId::Charge, ChargeOnScreenTween);
+    else if (notice == "OnHide")
+        Dash(BattlerAnimId::Retreat, RetreatOffScreenTween);
+    else if (notice == "OnPanelsClosed" && std::exchange(_isAmbushing, false))
+        AmbushOnScreenTween->PlayForward();
 }
 
 // An aborted fight leaves its fighter anywhere.
 void BattlerAnimation::Show(const Creature& creature) {
     const bool hasPower = creature.Hero() && creature.Hero()->IsHeroPowerActive();
-    const std::string idleAtlas = hasPower ? creature.CombatWithHeroPowerAtlasName() : creature.CombatAtlasName();
+    const std::string idleAtlas =
+        hasPower ? creature.CombatWithHeroPowerAtlasName() : creature.CombatAtlasName();
     _battlerPrefix = creature.CombatWithHeroPowerAtlasIsIdleOnly() ? creature.CombatAtlasName() : idleAtlas;
     IdleSprite->SetSprite(Common::Format(IdleSpriteNameFormat, idleAtlas));
     SetOverkill(std::numeric_limits<int>::min());
@@ -90,13 +103,15 @@ void BattlerAnimation::Ambush() { _isAmbushing = bool(AmbushOnScreenTween); }
 void BattlerAnimation::PlayAnimation(BattlerAnimId animId, bool playDashAudio) {
     const BattlerPose& pose = PoseOf(animId);
     Vantle::UISprite* sprite = this->*pose.Sprite;
-    for (Vantle::UISprite* each : {&*IdleSprite, &*AttackSprite, &*DefenseSprite}) each->SceneObject().SetActive(each == sprite);
+    for (Vantle::UISprite* each : {&*IdleSprite, &*AttackSprite, &*DefenseSprite})
+        each->SceneObject().SetActive(each == sprite);
     if (playDashAudio && animId == BattlerAnimId::Charge) PlayIfSeen(_dashInAudio);
     if (playDashAudio && animId == BattlerAnimId::Retreat) PlayIfSeen(_dashOutAudio);
     if (IsEncounterSeen()) RumbleForLocalFighter(pose.LeftMotor, pose.RightMotor);
 
     if (pose.Frames) {
-        sprite->SetSprite(GetSpriteFrame(this->*pose.Frames, sprite == _currAnimSprite ? _currentSuffixIndex : -1));
+        sprite->SetSprite(
+            GetSpriteFrame(this->*pose.Frames, sprite == _currAnimSprite ? _currentSuffixIndex : -1));
         sprite->SetColor(animId == BattlerAnimId::PoisonWound ? PoisonTintColor : Vantle::Color::White);
     }
     _currAnimSprite = sprite;
@@ -141,7 +156,8 @@ void BattlerAnimation::PlayDefendKillingBlowTweens(float tweenDuration) {
 
 void BattlerAnimation::ResetKillingBlowTweens() {
     for (Vantle::UISprite* sprite : {&*AttackSprite, &*DefenseSprite}) {
-        for (auto* tween : sprite->SceneObject().ComponentsBelow<Vantle::UITweener>()) tween->SetEnabled(false);
+        for (auto* tween : sprite->SceneObject().ComponentsBelow<Vantle::UITweener>())
+            tween->SetEnabled(false);
         sprite->Transform().SetLocalPosition({});
     }
 }
@@ -154,7 +170,8 @@ void BattlerAnimation::PlayShakeTween(float shakeMultiplier, float duration) {
 
 void BattlerAnimation::SetOverkill(int overkill) {
     if (!OverkillLabel || std::exchange(_prevOverkill, overkill) == overkill) return;
-    const OverkillLevelConfig& level = Game::Instance()->Config()->OverkillConfig.GetConfigForOverkill(overkill);
+    const OverkillLevelConfig& level =
+        Game::Instance()->Config()->OverkillConfig.GetConfigForOverkill(overkill);
     OverkillLabel->SetText(level.CombatText);
     OverkillLabel->SetAlpha(level.ShowOverkillLabel);
     OverkillCountLabel->SetPlayerText(std::to_string(overkill));
@@ -163,8 +180,10 @@ void BattlerAnimation::SetOverkill(int overkill) {
     OverkillSplatSprite->SetAlpha(level.ShowSplatSprite);
 
     const bool isNewLevel = std::exchange(_prevOverkillLevel, level.Level) != level.Level;
-    if (level.Level == OverkillLevel::KillingBlow) OverkillAnchorTransform->SetRotation({});
-    else PulseOverkill(isNewLevel);
+    if (level.Level == OverkillLevel::KillingBlow)
+        OverkillAnchorTransform->SetRotation({});
+    else
+        PulseOverkill(isNewLevel);
 }
 
 void BattlerAnimation::PulseOverkill(bool isNewLevel) {

@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/dice/EncounterParts.h"
 #include "client/ui/TweenConfig.h"
 #include "engine/cards/CardEnums.h"
 #include "stage/templates/Component.h"
-#include "client/dice/EncounterParts.h"
 
 namespace Vantle {
 class UIPanel;
@@ -31,14 +31,17 @@ public:
     Vantle::WeakReference<Vantle::UISprite> IdleSprite, AttackSprite, DefenseSprite;
     // A picture's name is that of the creature's atlas with one of these.
     std::string IdleSpriteNameFormat = "{0}-idle";
-    Suffixes AttackFrameSuffixes, BlockFrameSuffixes, HitFrameSuffixes, ChargeFrameSuffixes, RetreatFrameSuffixes, HeroPowerFrameSuffixes;
+    Suffixes AttackFrameSuffixes, BlockFrameSuffixes, HitFrameSuffixes, ChargeFrameSuffixes,
+        RetreatFrameSuffixes, HeroPowerFrameSuffixes;
     Vantle::Color PoisonTintColor{1, 0.92f, 0.016f, 1};
 
     Vantle::WeakReference<Vantle::UITweener> ChargeOnScreenTween, RetreatOffScreenTween, AmbushOnScreenTween;
     Vantle::WeakReference<Vantle::UITweener> IdleToAttackTween, AttackToIdleTween;
     // Groups of the tweens below it.
-    int AttackTweenGroupId = 1, DefendTweenGroupId = 2, AttackOverkillTweenGroupId = 3, DefendOverkillTweenGroupId = 4;
-    int ReflectAttackTweenGroupId = 5, ReflectDefendTweenGroupId = 6, AttackToPreventDiceTween = 7, PreventDiceToAttackTween = 8;
+    int AttackTweenGroupId = 1, DefendTweenGroupId = 2, AttackOverkillTweenGroupId = 3,
+        DefendOverkillTweenGroupId = 4;
+    int ReflectAttackTweenGroupId = 5, ReflectDefendTweenGroupId = 6, AttackToPreventDiceTween = 7,
+        PreventDiceToAttackTween = 8;
     Vantle::Vector2 ShakeTweenAmount{60, 40};
 
     Vantle::WeakReference<Vantle::Transform> OverkillAnchorTransform;
@@ -60,10 +63,16 @@ public:
     void PlayDefendTweens() override { PlayTweenGroup(DefendTweenGroupId); }
     void PlayReflectAttackTweens() override { PlayTweenGroup(ReflectAttackTweenGroupId); }
     void PlayReflectDefendTweens() override { PlayTweenGroup(ReflectDefendTweenGroupId); }
-    void PlayAttackKillingBlowTweens(float tweenDuration) override { PlayTimed(AttackOverkillTweenGroupId, tweenDuration); }
+    void PlayAttackKillingBlowTweens(float tweenDuration) override {
+        PlayTimed(AttackOverkillTweenGroupId, tweenDuration);
+    }
     void PlayDefendKillingBlowTweens(float tweenDuration) override;
-    void PlayAttackerEnterPreventDiceTweens(float tweenDuration) override { PlayTimed(AttackToPreventDiceTween, tweenDuration); }
-    void PlayAttackerExitPreventDiceTweens(float tweenDuration) override { PlayTimed(PreventDiceToAttackTween, tweenDuration); }
+    void PlayAttackerEnterPreventDiceTweens(float tweenDuration) override {
+        PlayTimed(AttackToPreventDiceTween, tweenDuration);
+    }
+    void PlayAttackerExitPreventDiceTweens(float tweenDuration) override {
+        PlayTimed(PreventDiceToAttackTween, tweenDuration);
+    }
     void ResetKillingBlowTweens() override;
     void PlayShakeTween(float shakeMultiplier, float duration) override;
 

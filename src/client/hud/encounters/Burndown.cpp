@@ -12,25 +12,28 @@
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "engine/core/Game.h"
+#include "localisation/StringTable.h"
 #include "stage/particles/ParticleSystem.h"
 #include "stage/ui/controls/UIProgressBar.h"
-#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(Burndown, BurnSystem, FireParticles, FireEmblem, ToolTipController, BurnAudio, RingRadius, RingRate, _timeBar, _timeLabel)
+SAVED_MEMBERS(Burndown, BurnSystem, FireParticles, FireEmblem, ToolTipController, BurnAudio, RingRadius,
+              RingRate, _timeBar, _timeLabel)
 
 void Burndown::OnWake() {
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &Burndown::OnEncounterRenderingActiveChanged);
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
+        this, &Burndown::OnEncounterRenderingActiveChanged);
     SetEffectsShown(false);
 }
 
 void Burndown::StartBurndown(float burndownDuration, Action onBurndownStarted, Action onBurndownComplete) {
     Abort();
-    StartRoutine(BurndownCoroutine(burndownDuration, std::move(onBurndownStarted), std::move(onBurndownComplete)));
+    StartRoutine(
+        BurndownCoroutine(burndownDuration, std::move(onBurndownStarted), std::move(onBurndownComplete)));
 }
 
 void Burndown::Abort() {
@@ -88,7 +91,8 @@ void Burndown::ShowTimeLeft(float secondsLeft, float duration) {
     _timeBar->ShowValue(secondsLeft / duration);
     const int seconds = int(std::ceil(secondsLeft));
     if (std::exchange(_shownSeconds, seconds) != seconds)
-        _timeLabel->SetPlayerText(Common::Format(StringTable::Instance()->GetText("COMBAT_SECONDS_LEFT"), seconds));
+        _timeLabel->SetPlayerText(
+            Common::Format(StringTable::Instance()->GetText("COMBAT_SECONDS_LEFT"), seconds));
 }
 
 // Anticlockwise from the top.

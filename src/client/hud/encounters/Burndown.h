@@ -3,11 +3,11 @@
 #include <functional>
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/dice/EncounterParts.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
-#include "client/dice/EncounterParts.h"
 
 namespace Vantle {
 class ParticleSystem;
@@ -28,8 +28,10 @@ public:
 
     struct Message {
         // Accepting the first holds back the fire, accepting the second its clock.
-        struct PrepareToBurn : Common::IMessage<PrepareToBurn, void(QuorvelEngine::TransactionPtr transaction)> {};
-        struct BurnStarted : Common::IMessage<BurnStarted, void(QuorvelEngine::TransactionPtr transaction)> {};
+        struct PrepareToBurn
+            : Common::IMessage<PrepareToBurn, void(QuorvelEngine::TransactionPtr transaction)> {};
+        struct BurnStarted : Common::IMessage<BurnStarted, void(QuorvelEngine::TransactionPtr transaction)> {
+        };
     };
 
     Vantle::WeakReference<Vantle::ParticleSystem> BurnSystem;

@@ -21,14 +21,17 @@ using namespace QuorvelEngine;
 namespace {
 
 bool FightsRotWithSpirit(const Creature& fighter) {
-    return fighter.Hero() && std::ranges::any_of(fighter.Hero()->HeroPowerStatusEffectList(), [](const StatusEffect* effect) {
-        return effect->Config().ChangeCombatStatDelegateType == StatusEffectChangeCombatStatDelegateType::UseSpiritAgainstCorruptedCreatures;
-    });
+    return fighter.Hero() &&
+           std::ranges::any_of(fighter.Hero()->HeroPowerStatusEffectList(), [](const StatusEffect* effect) {
+               return effect->Config().ChangeCombatStatDelegateType ==
+                      StatusEffectChangeCombatStatDelegateType::UseSpiritAgainstCorruptedCreatures;
+           });
 }
 
 }  // namespace
 
-SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, CardLockPanel, EvadePanel, CorruptedParticlePanel, WyldParticlePanel, AmbushParticleEffect, AmbushCardLockDelay, AmbushParticleEffectDelay)
+SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, CardLockPanel, EvadePanel, CorruptedParticlePanel,
+              WyldParticlePanel, AmbushParticleEffect, AmbushCardLockDelay, AmbushParticleEffectDelay)
 
 void CombatBattlerPanel::OnNotice(const Vantle::Notice& notice) {
     const auto* info = notice.Argument<BattleablePanelInfo>();
@@ -47,7 +50,8 @@ void CombatBattlerPanel::ShowArena(const Creature& creature) {
 
 void CombatBattlerPanel::ShowMarkers(const Creature& fighter) {
     const Combat& combat = *Game::Instance()->Combat();
-    const bool isOpponentCorrupted = combat.GetOpponent(&fighter)->HasActiveStatus(SpecialStatusType::Corrupted);
+    const bool isOpponentCorrupted =
+        combat.GetOpponent(&fighter)->HasActiveStatus(SpecialStatusType::Corrupted);
     EvadePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Evade) && !combat.IsAttacker(&fighter));
     CorruptedParticlePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Corrupted));
     WyldParticlePanel->SetActive(isOpponentCorrupted && FightsRotWithSpirit(fighter));

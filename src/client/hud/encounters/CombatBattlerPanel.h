@@ -19,7 +19,8 @@ class CombatBattlerPanel : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UISprite> PanelBackground;
     // The peril screen has none of these.
-    Vantle::WeakReference<Vantle::SceneObject> CardLockPanel, EvadePanel, CorruptedParticlePanel, WyldParticlePanel;
+    Vantle::WeakReference<Vantle::SceneObject> CardLockPanel, EvadePanel, CorruptedParticlePanel,
+        WyldParticlePanel;
     Vantle::WeakReference<ParticleSystemController> AmbushParticleEffect;
     float AmbushCardLockDelay = 1.5f, AmbushParticleEffectDelay = 2;
 

@@ -55,7 +55,8 @@ void CombatManager::OnPrepareCombatState(CombatState state, TransactionPtr trans
     if (state == CombatState::BattlePrep) ApplyPresets();
     if (!IsCombatInteractive()) return;
     if (state == CombatState::BattlePrep) Message::InteractiveCombatStart::Send(LogTag::Combat);
-    if (state == CombatState::CombatVisualization) CombatMenu::Instance()->StartCombatVisualization(transaction);
+    if (state == CombatState::CombatVisualization)
+        CombatMenu::Instance()->StartCombatVisualization(transaction);
 }
 
 void CombatManager::OnStartCombatState(CombatState state, TransactionPtr transaction) {
@@ -114,7 +115,8 @@ void CombatManager::CleanUp() {
 }
 
 void CombatManager::CreatureCompleteCardBurning(Creature* creature, CardBurnContext context) {
-    if (context == CardBurnContext::Battle && IsCombatInteractive()) CombatMenu::Instance()->CompleteCardBurning(*creature);
+    if (context == CardBurnContext::Battle && IsCombatInteractive())
+        CombatMenu::Instance()->CompleteCardBurning(*creature);
 }
 
 void CombatManager::CreatePeekIcon() {
@@ -129,7 +131,8 @@ void CombatManager::CreatePeekIcon() {
 }
 
 void CombatManager::OnSelectedTilePosChanged(Pos pos) {
-    if (_peekIcon) _peekIcon->SetSelected(RunningCombat().InCombat() && RunningCombat().GetDefender()->MapPos() == pos);
+    if (_peekIcon)
+        _peekIcon->SetSelected(RunningCombat().InCombat() && RunningCombat().GetDefender()->MapPos() == pos);
 }
 
 void CombatManager::PeekIntoCombat() {

@@ -28,7 +28,8 @@ public:
     struct Message {
         struct InteractiveCombatStart : Common::IMessage<InteractiveCombatStart, void()> {};
         // A hold point: the figures have closed in.
-        struct PreBattleAnimationsComplete : Common::IMessage<PreBattleAnimationsComplete, void(TransactionPtr transaction)> {};
+        struct PreBattleAnimationsComplete
+            : Common::IMessage<PreBattleAnimationsComplete, void(TransactionPtr transaction)> {};
         struct ActivateCombatPeeking : Common::IMessage<ActivateCombatPeeking, void()> {};
     };
 
@@ -53,7 +54,8 @@ private:
     void OnCompleteCombatState(CombatState state, TransactionPtr transaction);
     void OnPrepareToStrike(TransactionPtr transaction);
     void AbortCombat(TransactionPtr);
-    void CreatureCompleteCardBurning(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context);
+    void CreatureCompleteCardBurning(QuorvelEngine::Creature* creature,
+                                     QuorvelEngine::CardBurnContext context);
     void OnSelectedTilePosChanged(QuorvelEngine::Pos pos);
 
     void ApplyPresets();

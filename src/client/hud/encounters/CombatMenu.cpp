@@ -19,7 +19,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StateMachine;
 
-SAVED_MEMBERS(CombatMenu, LeftBattlerAnimation, RightBattlerAnimation, CombatStartedSound, CombatEndedSound, _leftPanel, _rightPanel, _vignetteOverlay)
+SAVED_MEMBERS(CombatMenu, LeftBattlerAnimation, RightBattlerAnimation, CombatStartedSound, CombatEndedSound,
+              _leftPanel, _rightPanel, _vignetteOverlay)
 
 void CombatMenu::InitSingletonInstance() {
     Screen().OnReturnToBoard = [this] { ReturnToBoard(); };
@@ -37,12 +38,16 @@ void CombatMenu::StartCombatMenu(TransactionPtr onStartCompleteTransaction, bool
     Events::Activate.Raise(forceWatch, combat.LocalPlayerInCombat());
     if (combat.WasAmbushed(combat.GetPrimaryCombatant())) RightBattlerAnimation->Ambush();
     if (combat.WasAmbushed(combat.GetSecondaryCombatant())) LeftBattlerAnimation->Ambush();
-    SceneObject().Component<StateMachine>()->ChangeState<CombatMenuStartState>()->SetOnCompleteTransaction(std::move(onStartCompleteTransaction));
+    SceneObject().Component<StateMachine>()->ChangeState<CombatMenuStartState>()->SetOnCompleteTransaction(
+        std::move(onStartCompleteTransaction));
 }
 
 void CombatMenu::StartCombatVisualization(TransactionPtr transaction) {
     Screen().Announce("COMBAT_STEP_GATHER");
-    SceneObject().Component<StateMachine>()->ChangeState<CombatMenuVisualizeState>()->SetOnCompleteTransaction(std::move(transaction));
+    SceneObject()
+        .Component<StateMachine>()
+        ->ChangeState<CombatMenuVisualizeState>()
+        ->SetOnCompleteTransaction(std::move(transaction));
 }
 
 void CombatMenu::StartCardBurning(TransactionPtr transaction) {
@@ -51,7 +56,8 @@ void CombatMenu::StartCardBurning(TransactionPtr transaction) {
 }
 
 void CombatMenu::CompleteCardBurning(const Creature& creature) {
-    (Game::Instance()->Combat()->GetPrimaryCombatant() == &creature ? _leftPanel : _rightPanel)->HideCardLock();
+    (Game::Instance()->Combat()->GetPrimaryCombatant() == &creature ? _leftPanel : _rightPanel)
+        ->HideCardLock();
 }
 
 void CombatMenu::StartBattleDiceRolling(TransactionPtr transaction) {
@@ -81,7 +87,8 @@ bool CombatMenu::IsShown(CombatState state) const {
     const Vantle::SceneObject& menu = SceneObject();
     switch (state) {
         case CombatState::BattlePrep: return menu.Component<CombatMenuStartState>()->IsCompleted();
-        case CombatState::CombatVisualization: return menu.Component<CombatMenuVisualizeState>()->IsCompleted();
+        case CombatState::CombatVisualization:
+            return menu.Component<CombatMenuVisualizeState>()->IsCompleted();
         case CombatState::CardBurning: return menu.Component<DiceRollMenuBurnState>()->IsCompleted();
         case CombatState::DiceRolling: return menu.Component<DiceRollMenuRollState>()->IsCompleted();
         case CombatState::Resolution: return menu.Component<DiceRollMenuResolveState>()->IsCompleted();
@@ -104,7 +111,8 @@ void CombatMenu::AbortCombatMenu() {
 }
 
 void CombatMenu::AnnounceEnd() {
-    Events::Deactivate.Raise(std::exchange(ForceWatch, false), Game::Instance()->Combat()->LocalPlayerInCombat());
+    Events::Deactivate.Raise(std::exchange(ForceWatch, false),
+                             Game::Instance()->Combat()->LocalPlayerInCombat());
     ReturnToBoard();
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/dice/EncounterParts.h"
 #include "client/ui/menus/EncounterMenuController.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
-#include "client/dice/EncounterParts.h"
 
 namespace Veskaran::QuorvelEngine {
 class Creature;

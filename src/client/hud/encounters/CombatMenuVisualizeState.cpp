@@ -14,7 +14,9 @@ using namespace QuorvelEngine;
 using Vantle::Routine;
 using Vantle::Tween;
 
-SAVED_MEMBERS_OF(CombatMenuVisualizeState, EncounterVisualizeState, RotCommsPrefab, RotCommsInitialScale, RotCommsWinnerScale, RotCommsLoserScale, RotCommsFinalScale, RotCommsWinnerTextColour, RotCommsLoserTextColour, RotCommsTweenDuration, RotDiceAddMinDelay)
+SAVED_MEMBERS_OF(CombatMenuVisualizeState, EncounterVisualizeState, RotCommsPrefab, RotCommsInitialScale,
+                 RotCommsWinnerScale, RotCommsLoserScale, RotCommsFinalScale, RotCommsWinnerTextColour,
+                 RotCommsLoserTextColour, RotCommsTweenDuration, RotDiceAddMinDelay)
 
 Creature* CombatMenuVisualizeState::Combatant(CombatantType combatant) const {
     return Game::Instance()->Combat()->GetCombatant(combatant)->RealCreature();
@@ -29,7 +31,8 @@ Routine CombatMenuVisualizeState::Play(VisualizationStep step) {
     if (step.Type == Type::ShowRot) co_await ShowRotBattle(step.PrimaryRot, step.SecondaryRot);
     if (step.Type == Type::HideRot) co_await HideRotBattle(step.PrimaryRot, step.SecondaryRot);
     if (step.Type == Type::ShowCard) co_await HoldPoint<Message::CardVisualizationComplete>(step.Card);
-    if (step.Type == Type::ShowLoadoutItem) co_await HoldPoint<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
+    if (step.Type == Type::ShowLoadoutItem)
+        co_await HoldPoint<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
     if (step.Type != Type::AddDice) co_return;
     if (step.Count >= 1) co_await HoldPoint<Message::AddDiceComplete>(step.Creature, step.Source);
     if (step.Source == DiceSource::Rot) co_await Vantle::Seconds(RotDiceAddMinDelay);
@@ -54,7 +57,8 @@ Routine CombatMenuVisualizeState::HideRotBattle(int leftRot, int rightRot) {
 }
 
 Routine CombatMenuVisualizeState::ShowRotIcon(CombatantType combatant, int rot) {
-    Vantle::SceneObject& icon = RotCommsPrefab.Create<Vantle::UIWidget>(LayoutOf(combatant).TalentPanel)->SceneObject();
+    Vantle::SceneObject& icon =
+        RotCommsPrefab.Create<Vantle::UIWidget>(LayoutOf(combatant).TalentPanel)->SceneObject();
     icon.ComponentBelow<UILabel>()->SetPlayerText(std::to_string(rot));
     icon.Transform().SetLocalScale(Vantle::Vector3::One * RotCommsInitialScale);
     return SlideInTalent(icon, combatant);
@@ -63,7 +67,8 @@ Routine CombatMenuVisualizeState::ShowRotIcon(CombatantType combatant, int rot) 
 void CombatMenuVisualizeState::JudgeRotIcon(CombatantType combatant, bool hasWon) {
     Vantle::SceneObject& icon = *GetActiveTalentSlot(combatant);
     if (hasWon) icon.ComponentBelow<ParticleSystemController>()->Play();
-    Tween::To(icon.ComponentBelow<UILabel>(), RotCommsTweenDuration).Color(hasWon ? RotCommsWinnerTextColour : RotCommsLoserTextColour);
+    Tween::To(icon.ComponentBelow<UILabel>(), RotCommsTweenDuration)
+        .Color(hasWon ? RotCommsWinnerTextColour : RotCommsLoserTextColour);
     Tween::To(icon, RotCommsTweenDuration).Scale(hasWon ? RotCommsWinnerScale : RotCommsLoserScale);
 }
 

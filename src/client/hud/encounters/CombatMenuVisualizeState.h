@@ -11,11 +11,19 @@ public:
     // Hold points.
     struct Message {
         struct ReadyToVisualize : Common::IMessage<ReadyToVisualize, void(TransactionPtr transaction)> {};
-        struct AddDiceComplete : Common::IMessage<AddDiceComplete, void(QuorvelEngine::Creature* creature, DiceSource source, TransactionPtr transaction)> {};
-        struct LoadoutVisualizationComplete : Common::IMessage<LoadoutVisualizationComplete, void(const QuorvelEngine::LoadoutItem* item, TransactionPtr transaction)> {};
-        struct CardVisualizationComplete : Common::IMessage<CardVisualizationComplete, void(QuorvelEngine::Card* card, TransactionPtr transaction)> {};
-        struct RotBattleVisualizationStart : Common::IMessage<RotBattleVisualizationStart, void(TransactionPtr transaction)> {};
-        struct RotBattleVisualizationComplete : Common::IMessage<RotBattleVisualizationComplete, void(TransactionPtr transaction)> {};
+        struct AddDiceComplete
+            : Common::IMessage<AddDiceComplete, void(QuorvelEngine::Creature* creature, DiceSource source,
+                                                     TransactionPtr transaction)> {};
+        struct LoadoutVisualizationComplete
+            : Common::IMessage<LoadoutVisualizationComplete,
+                               void(const QuorvelEngine::LoadoutItem* item, TransactionPtr transaction)> {};
+        struct CardVisualizationComplete
+            : Common::IMessage<CardVisualizationComplete,
+                               void(QuorvelEngine::Card* card, TransactionPtr transaction)> {};
+        struct RotBattleVisualizationStart
+            : Common::IMessage<RotBattleVisualizationStart, void(TransactionPtr transaction)> {};
+        struct RotBattleVisualizationComplete
+            : Common::IMessage<RotBattleVisualizationComplete, void(TransactionPtr transaction)> {};
     };
 
     Vantle::Prefab RotCommsPrefab;

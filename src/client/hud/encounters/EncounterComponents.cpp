@@ -23,7 +23,8 @@ void RegisterEncounterComponents() {
     Vantle::RegisterComponents<EncounterScreen, BoardIcon, Burndown, BurnDropContainer>();
     Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, DiceTally, SymbolLegend>();
     Vantle::RegisterComponents<CombatManager, CombatMenu, CombatMenuStartState, CombatMenuVisualizeState>();
-    Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState, PerilsMenuVisualizeState>();
+    Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,
+                               PerilsMenuVisualizeState>();
     Vantle::RegisterComponents<PerilDiceResolveEffect, PerilEffect, UIPerilInfo, UIPerilSymbolPanel>();
 }
 

@@ -13,7 +13,9 @@ void PlayIfSeen(const FMODAudioEvent& sound) {
     if (IsEncounterSeen()) sound.PlayOneShot();
 }
 
-void Rumble(float left, float right) { VantleCommon::InputController::Instance()->Vibrate(left, right, 0.2f); }
+void Rumble(float left, float right) {
+    VantleCommon::InputController::Instance()->Vibrate(left, right, 0.2f);
+}
 
 Vantle::Routine WaitWhileHeld(QuorvelEngine::TransactionPtr transaction) {
     while (transaction->Accepted() && !transaction->Completed()) co_await Vantle::NextFrame();

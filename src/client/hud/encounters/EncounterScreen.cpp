@@ -23,9 +23,7 @@ using VantleCommon::StateMachine;
 
 SAVED_MEMBERS(EncounterScreen, _banner, _returnToBoardButton, _burnHint)
 
-void EncounterScreen::OnWake() {
-    _returnToBoardButton->Clicked.Add(this, &EncounterScreen::OnReturnClicked);
-}
+void EncounterScreen::OnWake() { _returnToBoardButton->Clicked.Add(this, &EncounterScreen::OnReturnClicked); }
 
 void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
     _isLocalPlayerInvolved = isLocalPlayerInvolved;
@@ -41,12 +39,14 @@ void EncounterScreen::OnUpdate() {
     if (!player) return _burnHint->SetActive(false);
     const Combat& combat = *Game::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
-    _burnHint->SetActive(!isAmbushed && !player->Cards().empty() && !DiceController::Instance()->CreatureHasRolled(player->Creature()));
+    _burnHint->SetActive(!isAmbushed && !player->Cards().empty() &&
+                         !DiceController::Instance()->CreatureHasRolled(player->Creature()));
 }
 
 void EncounterScreen::Announce(std::string_view step) { _banner->SetText(std::string(step)); }
 
-void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning, std::function<bool()> earlyCompleteCheck) {
+void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning,
+                                   std::function<bool()> earlyCompleteCheck) {
     Announce(skipBurning ? "COMBAT_STEP_ROLL" : "COMBAT_STEP_BURN");
     auto* burning = SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuBurnState>(
         [skipBurning](DiceRollMenuBurnState& state) { state.SkipBurning = skipBurning; });
@@ -56,14 +56,20 @@ void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning,
 
 void EncounterScreen::StartRolling(TransactionPtr transaction) {
     Announce("COMBAT_STEP_ROLL");
-    SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuRollState>()->CompleteOnDiceFinished(std::move(transaction));
+    SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuRollState>()->CompleteOnDiceFinished(
+        std::move(transaction));
 }
 
 void EncounterScreen::StartResolution(TransactionPtr transaction) {
-    SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuResolveState>()->SetOnCompleteTransaction(std::move(transaction));
+    SceneObject()
+        .Component<StateMachine>()
+        ->ChangeState<DiceRollMenuResolveState>()
+        ->SetOnCompleteTransaction(std::move(transaction));
 }
 
-void EncounterScreen::FinishResolution() { SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuDoneState>(); }
+void EncounterScreen::FinishResolution() {
+    SceneObject().Component<StateMachine>()->ChangeState<DiceRollMenuDoneState>();
+}
 
 void EncounterScreen::BeginClosing() {
     _shown.Release();

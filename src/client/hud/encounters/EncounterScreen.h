@@ -28,7 +28,8 @@ public:
     void Announce(std::string_view step);
 
     // Each enters its state, which completes the transaction.
-    void StartBurning(TransactionPtr transaction, bool skipBurning, std::function<bool()> earlyCompleteCheck = nullptr);
+    void StartBurning(TransactionPtr transaction, bool skipBurning,
+                      std::function<bool()> earlyCompleteCheck = nullptr);
     void StartRolling(TransactionPtr transaction);
     void StartResolution(TransactionPtr transaction);
     void FinishResolution();

@@ -15,10 +15,11 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
-using VantleCommon::StringTable;
 using Vantle::Reach;
+using VantleCommon::StringTable;
 
-SAVED_MEMBERS(EncounterStartState, LeftPanel, RightPanel, SlamParticles, PanelsClosingAudio, PanelsClosedAudio, SlamRumble)
+SAVED_MEMBERS(EncounterStartState, LeftPanel, RightPanel, SlamParticles, PanelsClosingAudio,
+              PanelsClosedAudio, SlamRumble)
 
 void EncounterStartState::StateEnter() {
     _completed = false;
@@ -29,7 +30,8 @@ void EncounterStartState::StateEnter() {
 void EncounterStartState::ClosePanels() {
     PlayIfSeen(PanelsClosingAudio);
     SceneObject().Notify("OnShow", Reach::Below);
-    After(LeftPanel->Component<UIShowHidePoseTransformTween>()->OnscreenTweenConfig.Duration, [this] { OnPanelsClosed(); });
+    After(LeftPanel->Component<UIShowHidePoseTransformTween>()->OnscreenTweenConfig.Duration,
+          [this] { OnPanelsClosed(); });
 }
 
 void EncounterStartState::OnPanelsClosed() {
@@ -51,8 +53,11 @@ SAVED_MEMBERS_OF(CombatMenuStartState, EncounterStartState, CloseDelay, _herald,
 void CombatMenuStartState::StateEnter() {
     EncounterStartState::StateEnter();
     const Combat& combat = *Game::Instance()->Combat();
-    const auto nameOf = [](const BaseCreature* fighter) { return GameDatabase::Lookup<CreatureAsset>(fighter->AssetId())->LocalizedName(); };
-    const std::string_view line = StringTable::Instance()->GetText(combat.WasAmbushed(combat.GetDefender()) ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK");
+    const auto nameOf = [](const BaseCreature* fighter) {
+        return GameDatabase::Lookup<CreatureAsset>(fighter->AssetId())->LocalizedName();
+    };
+    const std::string_view line = StringTable::Instance()->GetText(
+        combat.WasAmbushed(combat.GetDefender()) ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK");
     _heraldLabel->SetText(Common::Format(line, nameOf(combat.GetAttacker()), nameOf(combat.GetDefender())));
     _herald->SetActive(true);
     After(CloseDelay, [this] { BringInFighters(); });
@@ -61,8 +66,12 @@ void CombatMenuStartState::StateEnter() {
 void CombatMenuStartState::BringInFighters() {
     const Combat& combat = *Game::Instance()->Combat();
     _herald->SetActive(false);
-    LeftPanel->Notify("OnBattleablePanelInfo", Reach::Below, BattleablePanelInfo{combat.GetPrimaryCombatant()->RealCreature(), combat.Phase(), PanelSide::Left});
-    RightPanel->Notify("OnBattleablePanelInfo", Reach::Below, BattleablePanelInfo{combat.GetSecondaryCombatant()->RealCreature(), combat.Phase(), PanelSide::Right});
+    LeftPanel->Notify(
+        "OnBattleablePanelInfo", Reach::Below,
+        BattleablePanelInfo{combat.GetPrimaryCombatant()->RealCreature(), combat.Phase(), PanelSide::Left});
+    RightPanel->Notify("OnBattleablePanelInfo", Reach::Below,
+                       BattleablePanelInfo{combat.GetSecondaryCombatant()->RealCreature(), combat.Phase(),
+                                           PanelSide::Right});
     ClosePanels();
 }
 

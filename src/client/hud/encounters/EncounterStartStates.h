@@ -19,7 +19,9 @@ public:
     FMODAudioEvent PanelsClosingAudio, PanelsClosedAudio;
     Vantle::Vector2 SlamRumble;  // the two motors
 
-    void SetOnCompleteTransaction(QuorvelEngine::TransactionPtr transaction) { _onCompleteTransaction.Hold(std::move(transaction)); }
+    void SetOnCompleteTransaction(QuorvelEngine::TransactionPtr transaction) {
+        _onCompleteTransaction.Hold(std::move(transaction));
+    }
     bool IsCompleted() const { return _completed; }
 
     void StateEnter() override;

@@ -33,10 +33,12 @@ float Mirrored(float x, CombatantType combatant) { return SideIndex(combatant) ?
 void DressTalent(Vantle::SceneObject& icon, const VisualizationStep& step) {
     auto* sprite = icon.ComponentBelow<Vantle::UISprite>();
     auto* toolTip = icon.ComponentBelow<ToolTipController>();
-    if (const auto* item = step.LoadoutItem ? GameDatabase::Lookup<LoadoutItemAsset>(step.LoadoutItem->AssetId) : nullptr) {
+    if (const auto* item =
+            step.LoadoutItem ? GameDatabase::Lookup<LoadoutItemAsset>(step.LoadoutItem->AssetId) : nullptr) {
         sprite->SetSprite(item->Sprite);
         toolTip->UpdateToolTip(item->LocalizedName(), item->Description);
-    } else if (const auto* buff = step.SpecialStatus ? GetSpecialStatusBuffAsset(step.SpecialStatus->Type()) : nullptr) {
+    } else if (const auto* buff =
+                   step.SpecialStatus ? GetSpecialStatusBuffAsset(step.SpecialStatus->Type()) : nullptr) {
         sprite->SetSprite(buff->BuffSprite());
         toolTip->UpdateToolTipAsset(buff->ToolTipAsset());
     }
@@ -44,8 +46,12 @@ void DressTalent(Vantle::SceneObject& icon, const VisualizationStep& step) {
 
 }  // namespace
 
-SAVED_MEMBERS(EncounterVisualizeState::SideLayout, CardPanel, TalentPanel, FightStatPosition, WitsStatPosition, SpiritStatPosition, BaseExplodePoolPosition)
-SAVED_MEMBERS(EncounterVisualizeState, Left, Right, OffscreenXValue, HorizontalCardPadding, EvenCardsHorizontalOffset, TopCardVerticalPadding, VerticalCardOffset, HorizontalTalentOffset, VerticalTalentOffset, TalentColumnCount, CardScale, CardTweenDuration, CardTweenType, OffScreenPosition, TalentPrefab, _cardMovementAudioEvent, _firstCardDepth, _perCardDepthOffset)
+SAVED_MEMBERS(EncounterVisualizeState::SideLayout, CardPanel, TalentPanel, FightStatPosition,
+              WitsStatPosition, SpiritStatPosition, BaseExplodePoolPosition)
+SAVED_MEMBERS(EncounterVisualizeState, Left, Right, OffscreenXValue, HorizontalCardPadding,
+              EvenCardsHorizontalOffset, TopCardVerticalPadding, VerticalCardOffset, HorizontalTalentOffset,
+              VerticalTalentOffset, TalentColumnCount, CardScale, CardTweenDuration, CardTweenType,
+              OffScreenPosition, TalentPrefab, _cardMovementAudioEvent, _firstCardDepth, _perCardDepthOffset)
 
 void EncounterVisualizeState::StateEnter() {
     using Self = EncounterVisualizeState;
@@ -54,11 +60,16 @@ void EncounterVisualizeState::StateEnter() {
     Common::MessageRegister& on = _messageRegister;
     on.Add<On::AddDice>(this, &Self::Queue<Step::AddDiceStep, Pool*, CombatantType, DiceSource, int>);
     on.Add<On::RemoveDice>(this, &Self::Queue<Step::RemoveDiceStep, Pool*, CombatantType, DiceSource, int>);
-    on.Add<On::AddExplodeDice>(this, &Self::Queue<Step::AddExplodeDiceStep, Pool*, CombatantType, DiceSource, int>);
-    on.Add<On::ResolveExtraLockedDice>(this, &Self::Queue<Step::ResolveExtraLockedDiceStep, Pool*, DiceSource, const std::vector<SymbolResolutionData>&, TransactionPtr>);
+    on.Add<On::AddExplodeDice>(this,
+                               &Self::Queue<Step::AddExplodeDiceStep, Pool*, CombatantType, DiceSource, int>);
+    on.Add<On::ResolveExtraLockedDice>(
+        this, &Self::Queue<Step::ResolveExtraLockedDiceStep, Pool*, DiceSource,
+                           const std::vector<SymbolResolutionData>&, TransactionPtr>);
     on.Add<On::ApplyCard>(this, &Self::Queue<Step::VisualizeCardStep, Creature*, Card*, CombatantType>);
-    on.Add<On::ApplyLoadoutItem>(this, &Self::Queue<Step::VisualizeLoadoutItemStep, Creature*, const LoadoutItem*, CombatantType>);
-    on.Add<On::ApplySpecialStatus>(this, &Self::Queue<Step::VisualizeSpecialStatusStep, SpecialStatus*, CombatantType>);
+    on.Add<On::ApplyLoadoutItem>(
+        this, &Self::Queue<Step::VisualizeLoadoutItemStep, Creature*, const LoadoutItem*, CombatantType>);
+    on.Add<On::ApplySpecialStatus>(
+        this, &Self::Queue<Step::VisualizeSpecialStatusStep, SpecialStatus*, CombatantType>);
     on.Add<On::BeginApplyRot>(this, &Self::Queue<Step::VisualizeShowRotStep, int, int>);
     on.Add<On::EndApplyRot>(this, &Self::Queue<Step::VisualizeHideRotStep, int, int>);
 
@@ -113,9 +124,12 @@ Routine EncounterVisualizeState::Run() {
 
 Routine EncounterVisualizeState::Play(VisualizationStep step) {
     using enum VisualizationStepType;
-    if (step.Type == VisualizationStepType::ShowCard) co_await this->ShowCard(step);
-    else if (step.Type == ShowLoadoutItem || step.Type == ShowSpecialStatus) co_await ShowTalent(step);
-    else if (step.Type != ShowRot && step.Type != HideRot) co_await MoveDice(step);
+    if (step.Type == VisualizationStepType::ShowCard)
+        co_await this->ShowCard(step);
+    else if (step.Type == ShowLoadoutItem || step.Type == ShowSpecialStatus)
+        co_await ShowTalent(step);
+    else if (step.Type != ShowRot && step.Type != HideRot)
+        co_await MoveDice(step);
 }
 
 Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
@@ -130,16 +144,20 @@ Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
     card->Transform().SetParent(LayoutOf(side).CardPanel);
     card->SetLayer(CardLayer::Encounter);
     card->ChangeState<CardDisabledState>();
-    card->UpdatePanelDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + _firstCardDepth + index * _perCardDepthOffset);
-    card->Transform().SetLocalPosition({Mirrored(OffscreenXValue, side), TopCardVerticalPadding + VerticalCardOffset * float(index), 0});
+    card->UpdatePanelDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + _firstCardDepth +
+                           index * _perCardDepthOffset);
+    card->Transform().SetLocalPosition(
+        {Mirrored(OffscreenXValue, side), TopCardVerticalPadding + VerticalCardOffset * float(index), 0});
     card->Transform().SetLocalScale(Vantle::Vector3::One * CardScale);
     PlayIfSeen(_cardMovementAudioEvent);
-    const Vantle::Tween slide = Slide(card->SceneObject(), HorizontalCardPadding + EvenCardsHorizontalOffset * float(index % 2), side);
+    const Vantle::Tween slide = Slide(
+        card->SceneObject(), HorizontalCardPadding + EvenCardsHorizontalOffset * float(index % 2), side);
     co_await slide.Wait();
 }
 
 Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
-    Vantle::SceneObject& icon = TalentPrefab.Create<Vantle::UIWidget>(LayoutOf(step.SourceCombatant).TalentPanel)->SceneObject();
+    Vantle::SceneObject& icon =
+        TalentPrefab.Create<Vantle::UIWidget>(LayoutOf(step.SourceCombatant).TalentPanel)->SceneObject();
     DressTalent(icon, step);
     return SlideInTalent(icon, step.SourceCombatant);
 }
@@ -148,7 +166,8 @@ Routine EncounterVisualizeState::SlideInTalent(Vantle::SceneObject& icon, Combat
     auto& talents = _shown[SideIndex(combatant)].Talents;
     const auto [row, column] = std::div(int(talents.size()), std::max(TalentColumnCount, 1));
     talents.push_back(&icon);
-    icon.Transform().SetLocalPosition({Mirrored(OffscreenXValue, combatant), VerticalTalentOffset * float(row), 0});
+    icon.Transform().SetLocalPosition(
+        {Mirrored(OffscreenXValue, combatant), VerticalTalentOffset * float(row), 0});
     const Vantle::Tween slide = Slide(icon, HorizontalTalentOffset * float(column), combatant);
     co_await slide.Wait();
 }
@@ -158,10 +177,12 @@ Routine EncounterVisualizeState::MoveDice(const VisualizationStep& step) {
     DiceController& dice = *DiceController::Instance();
     const CombatantType owner = BothCombatants[step.Creature != Combatant(CombatantType::PrimaryCombatant)];
     Pool* pool = step.Creature->CurrentDiceRollConfig();
-    const Vantle::Vector3 point = GetPositionForSource(step.Source, step.Type == AddExtraLockedDice ? owner : step.SourceCombatant);
+    const Vantle::Vector3 point =
+        GetPositionForSource(step.Source, step.Type == AddExtraLockedDice ? owner : step.SourceCombatant);
     if (step.Type == AddDice) co_await dice.AddDiceToPile(point, step.Count, owner, pool, step.Source);
     if (step.Type == RemoveDice) co_await dice.RemoveDiceFromPile(point, step.Count, owner);
-    if (step.Type == AddExplodeDice) co_await dice.AddExplodeDice(point, step.Count, owner, pool, step.Source);
+    if (step.Type == AddExplodeDice)
+        co_await dice.AddExplodeDice(point, step.Count, owner, pool, step.Source);
     if (step.Type != AddExtraLockedDice) co_return;
     co_await dice.ResolveExtraLockedDice(point, step.Resolutions, owner, pool);
     step.Transaction->Complete();
@@ -180,7 +201,8 @@ Routine EncounterVisualizeState::DismissVisualizedCards() {
     }
 }
 
-Vantle::Tween EncounterVisualizeState::Slide(Vantle::SceneObject& thing, float x, CombatantType combatant) const {
+Vantle::Tween EncounterVisualizeState::Slide(Vantle::SceneObject& thing, float x,
+                                             CombatantType combatant) const {
     return Vantle::Tween::To(thing, CardTweenDuration).LocalX(Mirrored(x, combatant)).Ease(CardTweenType);
 }
 
@@ -193,16 +215,20 @@ Vantle::SceneObject* EncounterVisualizeState::GetActiveTalentSlot(CombatantType 
     return talents.empty() ? nullptr : static_cast<Vantle::SceneObject*>(talents.back());
 }
 
-Vantle::Vector3 EncounterVisualizeState::GetPositionForSource(DiceSource source, CombatantType combatant) const {
+Vantle::Vector3 EncounterVisualizeState::GetPositionForSource(DiceSource source,
+                                                              CombatantType combatant) const {
     const SideLayout& layout = LayoutOf(combatant);
     const auto& cards = _shown[SideIndex(combatant)].Cards;
-    const auto of = [this](const Vantle::Transform* place) { return place ? place->Position() : OffScreenPosition; };
+    const auto of = [this](const Vantle::Transform* place) {
+        return place ? place->Position() : OffScreenPosition;
+    };
     const auto ofTalent = [&](CombatantType side) {
         const Vantle::SceneObject* talent = GetActiveTalentSlot(side);
         return of(talent ? &talent->Transform() : nullptr);
     };
     switch (source) {
-        case DiceSource::Card: return of(cards.empty() || !cards.back() ? nullptr : &cards.back()->Transform());
+        case DiceSource::Card:
+            return of(cards.empty() || !cards.back() ? nullptr : &cards.back()->Transform());
         case DiceSource::Rot: return ofTalent(BothCombatants[1 - SideIndex(combatant)]);
         case DiceSource::LoadoutItem:
         case DiceSource::SpecialStatus: return ofTalent(combatant);

@@ -17,7 +17,8 @@ namespace Veskaran::QuorvelVantle {
 class UICardController;
 
 // Shows, one step after another, how the rules have built the dice pools: each card and talent slides in, and
-// the dice that it brings fly from it. The layout is that of the left side; the right one is its mirror image.
+// the dice that it brings fly from it. The layout is that of the left side; the right one is its mirror
+// image.
 class EncounterVisualizeState : public VantleCommon::BaseState {
 public:
     using CombatantType = QuorvelEngine::CombatantType;
@@ -27,7 +28,8 @@ public:
     // The places of one combatant.
     struct SideLayout {
         Vantle::WeakReference<Vantle::Transform> CardPanel, TalentPanel;
-        Vantle::WeakReference<Vantle::Transform> FightStatPosition, WitsStatPosition, SpiritStatPosition, BaseExplodePoolPosition;
+        Vantle::WeakReference<Vantle::Transform> FightStatPosition, WitsStatPosition, SpiritStatPosition,
+            BaseExplodePoolPosition;
 
         SAVED_RECORD(SideLayout)
     };
@@ -43,7 +45,9 @@ public:
     Vantle::Vector3 OffScreenPosition{100, 0, 0};
     Vantle::Prefab TalentPrefab;
 
-    void SetOnCompleteTransaction(TransactionPtr transaction) { _onCompleteTransaction.Hold(std::move(transaction)); }
+    void SetOnCompleteTransaction(TransactionPtr transaction) {
+        _onCompleteTransaction.Hold(std::move(transaction));
+    }
     bool IsCompleted() const { return _isCompleted; }
     void QueueVisualizationStep(VisualizationStep step) { _queuedSteps.push_back(std::move(step)); }
     // Where the thing isn't on the screen, the dice come from outside it.
@@ -79,7 +83,9 @@ private:
 
     // Queues what the factory makes of the message's arguments.
     template <auto Factory, class... Argument>
-    void Queue(Argument... argument) { QueueVisualizationStep(Factory(argument...)); }
+    void Queue(Argument... argument) {
+        QueueVisualizationStep(Factory(argument...));
+    }
     void SetupDiceRoll();
 
     Vantle::Routine Run();

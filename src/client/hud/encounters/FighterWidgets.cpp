@@ -16,8 +16,8 @@
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
-#include "stage/ui/UISprite.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -34,10 +34,15 @@ const char* RoleKey(const Creature& creature) {
 
 // On a copy, since asking uses up what is limited.
 std::string MeaningOf(DiceSymbol symbol, DiceRollResolver trial) {
-    const SymbolResolutionData die = trial.ResolveSymbol(symbol, RollResolveType::Rolled, CardType::Invalid, false);
-    static constexpr const char* keys[] = {"COMBAT_LEGEND_HIT", "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_BLOCK", "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_STOLEN", "COMBAT_LEGEND_REFLECT", "COMBAT_LEGEND_POISON"};
+    const SymbolResolutionData die =
+        trial.ResolveSymbol(symbol, RollResolveType::Rolled, CardType::Invalid, false);
+    static constexpr const char* keys[] = {
+        "COMBAT_LEGEND_HIT",  "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS",    "COMBAT_LEGEND_BLOCK",
+        "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_STOLEN", "COMBAT_LEGEND_REFLECT", "COMBAT_LEGEND_POISON"};
     const std::string_view meaning = StringTable::Instance()->GetText(keys[size_t(die.Resolution)]);
-    return trial.ResolveExplode(die) > 0 ? Common::Format(StringTable::Instance()->GetText("COMBAT_LEGEND_EXPLODES"), meaning) : std::string(meaning);
+    return trial.ResolveExplode(die) > 0
+               ? Common::Format(StringTable::Instance()->GetText("COMBAT_LEGEND_EXPLODES"), meaning)
+               : std::string(meaning);
 }
 
 }  // namespace
@@ -67,7 +72,8 @@ void FighterPlate::Introduce(const BattleablePanelInfo& info) {
     for (Vantle::UISprite* heart : std::exchange(_hearts, {})) Vantle::World::Destroy(heart->SceneObject());
     _shownHealth = stats->Health();
     const int count = std::max({stats->GetStat(CreatureStatsType::Body), _shownHealth, 1});
-    const float step = std::copysign(std::min(std::abs(_heartSpacing), _heartRowWidth / float(count)), _heartSpacing);
+    const float step =
+        std::copysign(std::min(std::abs(_heartSpacing), _heartRowWidth / float(count)), _heartSpacing);
     for (int i = 0; i < count; ++i) {
         Vantle::UISprite* heart = _hearts.emplace_back(_heart.Create<Vantle::UISprite>(_heartRow));
         heart->Transform().SetLocalPosition({step * float(i), 0, 0});
@@ -84,9 +90,10 @@ void FighterPlate::Follow(const Creature& creature) {
 }
 
 void FighterPlate::ShowHealth(int health) {
-    for (int i = 0; Vantle::UISprite* heart : _hearts) {
+    for (int i = 0; Vantle::UISprite * heart : _hearts) {
         heart->SetSprite(i < health ? "icons/health" : "icons/health-lost");
-        if (i >= health && i < _shownHealth) ParticleSystemController::PlayOnce(_woundEffect, &heart->Transform());
+        if (i >= health && i < _shownHealth)
+            ParticleSystemController::PlayOnce(_woundEffect, &heart->Transform());
         ++i;
     }
     _shownHealth = health;
@@ -121,7 +128,8 @@ void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
 void SymbolLegend::Follow(const Creature& creature) {
     const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
     if (!pool || std::exchange(_isFilled, true)) return;
-    for (int symbol = 0; UILabel* meaning : _meanings) meaning->SetPlayerText(MeaningOf(DiceSymbol(symbol++), *pool->RollResolver()));
+    for (int symbol = 0; UILabel * meaning : _meanings)
+        meaning->SetPlayerText(MeaningOf(DiceSymbol(symbol++), *pool->RollResolver()));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -10,10 +10,10 @@
 #include "client/ui/UILabel.h"
 #include "engine/combat/Peril.h"
 #include "localisation/GameLocalization.h"
-#include "stage/particles/ParticleSystem.h"
-#include "stage/ui/UISprite.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
+#include "stage/particles/ParticleSystem.h"
+#include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -40,7 +40,8 @@ void UIPerilSymbolPanel::CreateSymbolsForData(const Peril& peril) {
     for (DiceSymbol demanded : peril.PerilSymbols()) {
         auto* die = Symbol.Create<Vantle::UISprite>(&Transform());
         die->Transform().SetLocalPosition({step * float(_perilSymbolArray.size()), 0, 0});
-        die->Transform().FindChild("Face")->SceneObject().Component<Vantle::UISprite>()->SetSprite(GetDiceSymbolAsset(demanded)->PerilSymbolIconName);
+        die->Transform().FindChild("Face")->SceneObject().Component<Vantle::UISprite>()->SetSprite(
+            GetDiceSymbolAsset(demanded)->PerilSymbolIconName);
         _perilSymbolArray.push_back(die);
     }
 }
@@ -57,13 +58,16 @@ Vantle::Vector3 UIPerilSymbolPanel::DiePlace(int index) const {
 
 void UIPerilSymbolPanel::PlayEffect(int index, float delay) {
     if (const Vantle::UISprite* symbol = SymbolAt(index))
-        After(delay, [this, place = symbol->Transform().LocalPosition()] { ParticleSystemController::PlayOnce(DestroyEffect, &Transform(), place); });
+        After(delay, [this, place = symbol->Transform().LocalPosition()] {
+            ParticleSystemController::PlayOnce(DestroyEffect, &Transform(), place);
+        });
 }
 
 void UIPerilSymbolPanel::DestroySymbolAtIndex(int index) {
     const Vantle::UISprite* symbol = SymbolAt(index);
     if (!symbol) return;
-    if (auto* effect = SceneObject().Component<PerilEffect>()) effect->SkullSmash(symbol->Transform().Position());
+    if (auto* effect = SceneObject().Component<PerilEffect>())
+        effect->SkullSmash(symbol->Transform().Position());
     Vantle::World::Destroy(symbol->SceneObject());
 }
 
@@ -72,7 +76,9 @@ SAVED_MEMBERS(UIPerilInfo, StatVsPerilLabel)
 void UIPerilInfo::OnNotice(const Vantle::Notice& notice) {
     const auto* info = notice.Argument<PerilPanelInfo>();
     if (!info) return;
-    StatVsPerilLabel->SetText(GameLocalization::FormatLineReplacement(std::string(StringTable::Instance()->GetText("PERIL_STAT_VERSUS_PERIL")), GameLocalization::ReplacementKey::stat_type, ToLocalizedString(info->PerilStatType)));
+    StatVsPerilLabel->SetText(GameLocalization::FormatLineReplacement(
+        std::string(StringTable::Instance()->GetText("PERIL_STAT_VERSUS_PERIL")),
+        GameLocalization::ReplacementKey::stat_type, ToLocalizedString(info->PerilStatType)));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "stage/templates/Component.h"
 #include "client/dice/EncounterParts.h"
+#include "stage/templates/Component.h"
 
 namespace Vantle {
 class ParticleSystem;

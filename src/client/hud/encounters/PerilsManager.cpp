@@ -27,7 +27,9 @@ using namespace QuorvelEngine;
 
 namespace {
 
-bool IsInteractive(const PerilChallenge* challenge) { return challenge->PerilChallengeType() == PerilChallengeType::Interactive; }
+bool IsInteractive(const PerilChallenge* challenge) {
+    return challenge->PerilChallengeType() == PerilChallengeType::Interactive;
+}
 Pos PlaceOf(const PerilChallenge* challenge) { return challenge->Peril()->Tile()->MapPos(); }
 
 // Null unless the local hero has scouted one there that nobody is facing.
@@ -35,10 +37,12 @@ Peril* ReadablePeril(Pos pos) {
     const Game& game = *Game::Instance();
     const Tile* tile = game.TileManager()->GetTile(pos);
     const Creature* hero = game.LocalPlayer() ? game.LocalPlayer()->Creature() : nullptr;
-    const auto* scout = hero ? static_cast<Scout*>(hero->GetSpecialStatus(SpecialStatusType::Scout)) : nullptr;
+    const auto* scout =
+        hero ? static_cast<Scout*>(hero->GetSpecialStatus(SpecialStatusType::Scout)) : nullptr;
     if (!tile || !scout || !scout->HasScoutedPos(pos)) return nullptr;
     const PerilChallenge* challenge = game.ActivePerilChallenge();
-    const bool isFaced = challenge && challenge->Peril() == tile->Peril() && challenge->State() != PerilChallengeState::Result;
+    const bool isFaced =
+        challenge && challenge->Peril() == tile->Peril() && challenge->State() != PerilChallengeState::Result;
     return isFaced ? nullptr : tile->Peril();
 }
 
@@ -61,16 +65,19 @@ void PerilsManager::InitSingletonInstance() {
 }
 
 void PerilsManager::OnStart() {
-    for (const Tile* tile : Game::Instance()->TileManager()->AllPerilTiles()) UpdatePerilVisionAtPos(tile->MapPos());
+    for (const Tile* tile : Game::Instance()->TileManager()->AllPerilTiles())
+        UpdatePerilVisionAtPos(tile->MapPos());
 }
 
 void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPtr transaction) {
-    if (!PresetRollResultSymbols.empty()) challenge->DiceConfig()->SetPresetRollResults(PresetRollResultSymbols);
+    if (!PresetRollResultSymbols.empty())
+        challenge->DiceConfig()->SetPresetRollResults(PresetRollResultSymbols);
     if (!IsInteractive(challenge)) return;
     UpdatePerilVisionAtPos(PlaceOf(challenge));
     PerilsMenuController::Instance()->StartPerilChallengeMenu(transaction, challenge->LocalPlayerInPeril());
     Message::InteractivePerilChallengeStart::Send(LogTag::Peril);
-    if (challenge->LocalPlayerInPeril() || !challenge->Player()->Creature()->IsVisibleToLocalPlayer(false)) return;
+    if (challenge->LocalPlayerInPeril() || !challenge->Player()->Creature()->IsVisibleToLocalPlayer(false))
+        return;
 
     _peekIcon = PeekPerilPrefab.Create<BoardIcon>(&Transform());
     _peekIcon->StandAt(MapController::Instance()->GetWorldPos(PlaceOf(challenge)));
@@ -80,7 +87,8 @@ void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPt
 
 void PerilsManager::OnPreparePerilState(PerilChallengeState state, TransactionPtr transaction) {
     if (state != PerilChallengeState::BuildDiceRollConfig) return;
-    if (IsInteractive(Game::Instance()->ActivePerilChallenge())) return PerilsMenuController::Instance()->StartVisualization(transaction);
+    if (IsInteractive(Game::Instance()->ActivePerilChallenge()))
+        return PerilsMenuController::Instance()->StartVisualization(transaction);
     _quickDelay.Hold(transaction);
     StartRoutine(DelayQuickChallenge());
 }
@@ -106,7 +114,8 @@ void PerilsManager::OnStartPerilState(PerilChallengeState state, TransactionPtr 
 void PerilsManager::EndPerilChallenge(PerilChallenge* challenge, TransactionPtr transaction) {
     PresetRollResultSymbols.clear();
     UpdatePerilVisionAtPos(PlaceOf(challenge));
-    if (IsInteractive(challenge)) PerilsMenuController::Instance()->SetEndPerilChallengeCompleteTransaction(transaction);
+    if (IsInteractive(challenge))
+        PerilsMenuController::Instance()->SetEndPerilChallengeCompleteTransaction(transaction);
 }
 
 void PerilsManager::AbortPerilChallenge(PerilChallenge* challenge) {
@@ -127,9 +136,11 @@ void PerilsManager::PeekIntoPeril() {
 
 void PerilsManager::OnPerilChanged(Tile* tile, Peril*) { UpdatePerilVisionAtPos(tile->MapPos()); }
 
-void PerilsManager::CheckScoutedPeril(Creature* creature, SpecialStatus* status, const SpecialStatusPayload& payload) {
+void PerilsManager::CheckScoutedPeril(Creature* creature, SpecialStatus* status,
+                                      const SpecialStatusPayload& payload) {
     const Pos* pos = std::get_if<Pos>(&payload);
-    if (pos && status->Type() == SpecialStatusType::Scout && creature->IsLocalNetworkPlayer()) UpdatePerilVisionAtPos(*pos);
+    if (pos && status->Type() == SpecialStatusType::Scout && creature->IsLocalNetworkPlayer())
+        UpdatePerilVisionAtPos(*pos);
 }
 
 void PerilsManager::UpdatePerilVisionAtPos(Pos pos) {

@@ -27,7 +27,9 @@ class PerilsManager : public Common::SceneBehaviourSingleton<PerilsManager> {
 public:
     struct Message {
         struct InteractivePerilChallengeStart : Common::IMessage<InteractivePerilChallengeStart, void()> {};
-        struct ActivatePerilVision : Common::IMessage<ActivatePerilVision, void(QuorvelEngine::Peril* peril, Vantle::SceneObject* perilVisionIcon)> {};
+        struct ActivatePerilVision
+            : Common::IMessage<ActivatePerilVision,
+                               void(QuorvelEngine::Peril* peril, Vantle::SceneObject* perilVisionIcon)> {};
         struct ActivatePerilPeeking : Common::IMessage<ActivatePerilPeeking, void()> {};
     };
 
@@ -63,7 +65,8 @@ private:
     void DestroyPeekIcon();
 
     void OnPerilChanged(QuorvelEngine::Tile* tile, QuorvelEngine::Peril*);
-    void CheckScoutedPeril(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus* status, const QuorvelEngine::SpecialStatusPayload& payload);
+    void CheckScoutedPeril(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus* status,
+                           const QuorvelEngine::SpecialStatusPayload& payload);
     void UpdatePerilVisionAtPos(Pos pos);
     void OnSelectedTilePosChanged(Pos pos);
 

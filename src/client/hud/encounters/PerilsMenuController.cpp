@@ -23,7 +23,8 @@ using namespace QuorvelEngine;
 using Vantle::Reach;
 using VantleCommon::StateMachine;
 
-SAVED_MEMBERS(PerilsMenuController, UnownedPortraitSpriteName, PerilSymbolPanel, CardHolder, OwnerPortrait, PerilStartedSound, _cardDepth)
+SAVED_MEMBERS(PerilsMenuController, UnownedPortraitSpriteName, PerilSymbolPanel, CardHolder, OwnerPortrait,
+              PerilStartedSound, _cardDepth)
 
 void PerilsMenuController::InitSingletonInstance() {
     Screen().OnReturnToBoard = [this] { ReturnToBoard(); };
@@ -31,22 +32,28 @@ void PerilsMenuController::InitSingletonInstance() {
 
 EncounterScreen& PerilsMenuController::Screen() const { return *SceneObject().Component<EncounterScreen>(); }
 
-UICardController* PerilsMenuController::PerilCard() const { return CardHolder->SceneObject().ComponentBelow<UICardController>(); }
+UICardController* PerilsMenuController::PerilCard() const {
+    return CardHolder->SceneObject().ComponentBelow<UICardController>();
+}
 
-void PerilsMenuController::StartPerilChallengeMenu(TransactionPtr onStartCompleteTransaction, bool forceWatch) {
+void PerilsMenuController::StartPerilChallengeMenu(TransactionPtr onStartCompleteTransaction,
+                                                   bool forceWatch) {
     const PerilChallenge& challenge = *Game::Instance()->ActivePerilChallenge();
     ForceWatch = forceWatch;
     Screen().Open(forceWatch, challenge.LocalPlayerInPeril());
     Screen().Announce("PERIL_TITLE");
     Message::Activate::Send(forceWatch, challenge.LocalPlayerInPeril());
     TransitionBackgroundIn(forceWatch, !forceWatch, false);
-    SceneObject().Component<StateMachine>()->ChangeState<PerilsMenuStartState>()->SetOnCompleteTransaction(std::move(onStartCompleteTransaction));
+    SceneObject().Component<StateMachine>()->ChangeState<PerilsMenuStartState>()->SetOnCompleteTransaction(
+        std::move(onStartCompleteTransaction));
     ShowPeril(*challenge.Peril());
 
     Creature* hero = challenge.Player()->Creature();
     const CreatureStatsType stat = challenge.Peril()->CharacterStatsType();
-    SceneObject().Notify("OnPerilPanelInfo", Reach::Below, PerilPanelInfo{stat, hero->CreatureStats()->GetStat(stat)});
-    SceneObject().Notify("OnBattleablePanelInfo", Reach::Below, BattleablePanelInfo{hero, challenge.Phase(), PanelSide::Left});
+    SceneObject().Notify("OnPerilPanelInfo", Reach::Below,
+                         PerilPanelInfo{stat, hero->CreatureStats()->GetStat(stat)});
+    SceneObject().Notify("OnBattleablePanelInfo", Reach::Below,
+                         BattleablePanelInfo{hero, challenge.Phase(), PanelSide::Left});
 }
 
 void PerilsMenuController::ShowPeril(const Peril& peril) {
@@ -63,7 +70,10 @@ void PerilsMenuController::ShowPeril(const Peril& peril) {
 }
 
 void PerilsMenuController::StartVisualization(TransactionPtr transaction) {
-    SceneObject().Component<StateMachine>()->ChangeState<PerilsMenuVisualizeState>()->SetOnCompleteTransaction(std::move(transaction));
+    SceneObject()
+        .Component<StateMachine>()
+        ->ChangeState<PerilsMenuVisualizeState>()
+        ->SetOnCompleteTransaction(std::move(transaction));
 }
 
 void PerilsMenuController::StartBurning(TransactionPtr transaction) {
@@ -74,11 +84,13 @@ void PerilsMenuController::StartBurning(TransactionPtr transaction) {
 
 void PerilsMenuController::StartRolling(TransactionPtr transaction) {
     Screen().StartRolling(std::move(transaction));
-    if (!Game::Instance()->ActivePerilChallenge()->RequirementsMet()) DiceController::Instance()->DoRoll(Side::Left);
+    if (!Game::Instance()->ActivePerilChallenge()->RequirementsMet())
+        DiceController::Instance()->DoRoll(Side::Left);
 }
 
 void PerilsMenuController::StartResolution(TransactionPtr transaction) {
-    Screen().Announce(Game::Instance()->ActivePerilChallenge()->RequirementsMet() ? "PERIL_STEP_ESCAPED" : "PERIL_STEP_FAILED");
+    Screen().Announce(Game::Instance()->ActivePerilChallenge()->RequirementsMet() ? "PERIL_STEP_ESCAPED"
+                                                                                  : "PERIL_STEP_FAILED");
     transaction->InsertCompleteAction([self = Vantle::WeakReference(this)] {
         if (self) self->EndPerilChallengeMenu();
     });

@@ -22,7 +22,8 @@ Routine PerilsMenuVisualizeState::Play(VisualizationStep step) {
     Routine common = EncounterVisualizeState::Play(step);
     co_await std::move(common);
     if (step.Type == Type::ShowCard) co_await HoldPoint<Message::CardVisualizationComplete>(step.Card);
-    if (step.Type == Type::ShowLoadoutItem) co_await HoldPoint<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
+    if (step.Type == Type::ShowLoadoutItem)
+        co_await HoldPoint<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
     if (step.Type == Type::AddDice) co_await HoldPoint<Message::AddDiceVisualizationComplete>(step.Source);
 }
 

@@ -11,9 +11,15 @@ public:
     // Hold points.
     struct Message {
         struct ReadyToVisualize : Common::IMessage<ReadyToVisualize, void(TransactionPtr transaction)> {};
-        struct AddDiceVisualizationComplete : Common::IMessage<AddDiceVisualizationComplete, void(DiceSource source, TransactionPtr transaction)> {};
-        struct CardVisualizationComplete : Common::IMessage<CardVisualizationComplete, void(QuorvelEngine::Card* card, TransactionPtr transaction)> {};
-        struct LoadoutVisualizationComplete : Common::IMessage<LoadoutVisualizationComplete, void(const QuorvelEngine::LoadoutItem* item, TransactionPtr transaction)> {};
+        struct AddDiceVisualizationComplete
+            : Common::IMessage<AddDiceVisualizationComplete,
+                               void(DiceSource source, TransactionPtr transaction)> {};
+        struct CardVisualizationComplete
+            : Common::IMessage<CardVisualizationComplete,
+                               void(QuorvelEngine::Card* card, TransactionPtr transaction)> {};
+        struct LoadoutVisualizationComplete
+            : Common::IMessage<LoadoutVisualizationComplete,
+                               void(const QuorvelEngine::LoadoutItem* item, TransactionPtr transaction)> {};
     };
 
 protected:

@@ -1,5 +1,7 @@
 #include <algorithm>
 
+#include "client/hud/encounters/CombatMenu.h"
+#include "client/hud/encounters/PerilsMenuController.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/input/InputController.h"
@@ -9,8 +11,6 @@
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"
-#include "client/hud/encounters/CombatMenu.h"
-#include "client/hud/encounters/PerilsMenuController.h"
 
 namespace Veskaran::QuorvelVantle {
 

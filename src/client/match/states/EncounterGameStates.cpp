@@ -40,19 +40,25 @@ void InteractivePerilChallengeGameState::OnWake() {
 void InteractivePerilChallengeGameState::VisualizeFailedPerilEffect(Player* targetPlayer, Card*) {
     const PerilsMenuController& menu = *PerilsMenuController::Instance();
     if (!targetPlayer->Creature()->IsLocalNetworkPlayer() || !menu.PerilCard()) return;
-    if (auto* state = PushGameState<CardAffectingPlayerState>()) state->PrepareToApplyPerilEffect(*menu.PerilCard(), menu.OwnerPortrait);
+    if (auto* state = PushGameState<CardAffectingPlayerState>())
+        state->PrepareToApplyPerilEffect(*menu.PerilCard(), menu.OwnerPortrait);
 }
 
-void InteractivePerilChallengeGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool, ForceEquipCardSource source, TransactionPtr transaction) {
+void InteractivePerilChallengeGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card,
+                                                                         int slotIndex, bool,
+                                                                         ForceEquipCardSource source,
+                                                                         TransactionPtr transaction) {
     if (!player->Creature()->IsLocalNetworkPlayer()) return;
     if (PushedState() && PushedState()->Modes().IsInterruptible) DestroyPushedState(true);
     if (PushedState()) return;
-    if (auto* state = PushGameState<CardAffectingPlayerState>()) state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
+    if (auto* state = PushGameState<CardAffectingPlayerState>())
+        state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
 }
 
 void PeekEncounterGameState::OnWake() {
     CombatMenu::Events::DeactivateCombatPeeking.Add(this, &PeekEncounterGameState::OnDeactivatePeeking);
-    _messageRegister.Add<PerilsMenuController::Message::DeactivatePerilPeeking>(this, &PeekEncounterGameState::OnDeactivatePeeking);
+    _messageRegister.Add<PerilsMenuController::Message::DeactivatePerilPeeking>(
+        this, &PeekEncounterGameState::OnDeactivatePeeking);
     CameraManager::Instance()->SetEncounterRenderingEnabled(true);
     CameraManager::Instance()->SetWorldRenderingEnabled(false);
     Keep(PlayerInput::Instance()->SuspendCardInput());
@@ -60,7 +66,9 @@ void PeekEncounterGameState::OnWake() {
 
 // The gamepad's Back is the glyph on the screen's own button.
 void PeekEncounterGameState::FocusUpdate() {
-    if (std::exchange(_hasSeenAFrame, true) && InputController::Instance()->IsController() && InputController::Actions().WorldEncounter().WasPressed()) FinishState();
+    if (std::exchange(_hasSeenAFrame, true) && InputController::Instance()->IsController() &&
+        InputController::Actions().WorldEncounter().WasPressed())
+        FinishState();
 }
 
 void PeekEncounterGameState::OnDeactivatePeeking() {
@@ -92,7 +100,9 @@ void PerilVisionGameState::Show(const Peril& displayPeril, const Vantle::SceneOb
 void PerilVisionGameState::FocusUpdate() {
     if (!std::exchange(_hasSeenAFrame, true) || !InputController::Instance()->IsController()) return;
     auto& actions = InputController::Actions();
-    if (actions.SelectTile().WasPressed() || actions.UnselectCard().WasPressed() || actions.WorldEncounter().WasPressed() || actions.Back().WasPressed()) FinishState();
+    if (actions.SelectTile().WasPressed() || actions.UnselectCard().WasPressed() ||
+        actions.WorldEncounter().WasPressed() || actions.Back().WasPressed())
+        FinishState();
 }
 
 void PerilVisionGameState::FinishState() {

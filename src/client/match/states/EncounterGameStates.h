@@ -24,7 +24,10 @@ public:
         struct OutFocus : Common::IMessage<OutFocus, void(Self* state)> {};
     };
 
-    GameStateModes Modes() const override { return {.HeroShelfMode = GameStatePanelMode::Disable, .EndTurnButtonHidden = true, .HideTurnTimer = true}; }
+    GameStateModes Modes() const override {
+        return {
+            .HeroShelfMode = GameStatePanelMode::Disable, .EndTurnButtonHidden = true, .HideTurnTimer = true};
+    }
 
 protected:
     void Focus() override {
@@ -37,7 +40,9 @@ protected:
     }
 
     template <class... Ignored>
-    void Finish(Ignored...) { FinishState(); }
+    void Finish(Ignored...) {
+        FinishState();
+    }
 };
 
 class InteractiveCombatGameState : public InteractiveEncounterGameState<InteractiveCombatGameState> {
@@ -46,19 +51,27 @@ protected:
 };
 
 // Also shows what a failed peril does to the local hero.
-class InteractivePerilChallengeGameState : public InteractiveEncounterGameState<InteractivePerilChallengeGameState> {
+class InteractivePerilChallengeGameState
+    : public InteractiveEncounterGameState<InteractivePerilChallengeGameState> {
 protected:
     void OnWake() override;
 
 private:
     void VisualizeFailedPerilEffect(QuorvelEngine::Player* targetPlayer, QuorvelEngine::Card*);
-    void HandleLocalPlayerForceEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card, int slotIndex, bool, QuorvelEngine::ForceEquipCardSource source, QuorvelEngine::TransactionPtr transaction);
+    void HandleLocalPlayerForceEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
+                                         int slotIndex, bool, QuorvelEngine::ForceEquipCardSource source,
+                                         QuorvelEngine::TransactionPtr transaction);
 };
 
 // Shows the encounter of others in place of the board.
 class PeekEncounterGameState : public GameState {
 public:
-    GameStateModes Modes() const override { return {.HeroShelfMode = Disable, .EndTurnButtonHidden = true, .IsInterruptible = true, .HideTurnTimer = true}; }
+    GameStateModes Modes() const override {
+        return {.HeroShelfMode = Disable,
+                .EndTurnButtonHidden = true,
+                .IsInterruptible = true,
+                .HideTurnTimer = true};
+    }
     void FinishState() override;
 
 protected:

@@ -2,6 +2,8 @@
 
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
+#include "client/hud/encounters/CombatManager.h"
+#include "client/hud/encounters/PerilsManager.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
@@ -10,8 +12,6 @@
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "client/hud/encounters/CombatManager.h"
-#include "client/hud/encounters/PerilsManager.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -23,8 +23,10 @@ SAVED_MEMBERS_OF(UIOtherPlayerHandController, UIHandController, CombatantType, B
 void UIOtherPlayerHandController::OnWake() {
     using Self = UIOtherPlayerHandController;
     UIHandController::OnWake();
-    _messageRegister.Add<CombatManager::Message::InteractiveCombatStart>(this, &Self::OnInteractiveCombatStart);
-    _messageRegister.Add<PerilsManager::Message::InteractivePerilChallengeStart>(this, &Self::OnInteractivePerilChallengeStart);
+    _messageRegister.Add<CombatManager::Message::InteractiveCombatStart>(this,
+                                                                         &Self::OnInteractiveCombatStart);
+    _messageRegister.Add<PerilsManager::Message::InteractivePerilChallengeStart>(
+        this, &Self::OnInteractivePerilChallengeStart);
     _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnAbortCombat);
     _messageRegister.Add<Creature::Message::CombatEnd>(this, &Self::OnCreatureEndCombat);
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnAbortPerilChallenge);
