@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Stands between a panel's cards and its choice. On a touch screen a tap only selects a card, and the button
+// makes the choice; elsewhere the button stays away and a click chooses at once.
+class ChoiceConfirmation : public Vantle::SceneBehaviour {
+public:
+    void Open();
+    void Close();
+    void Offer(Vantle::SceneObject& card, std::function<void()> choose);
+
+protected:
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    void OnConfirm();
+    void Drop();
+
+    Vantle::WeakReference<Vantle::UIButton> _button;
+    Vantle::WeakReference<Vantle::SceneObject> _selectedCard;
+    std::function<void()> _delayedAction;
+
+    SAVED_RECORD(ChoiceConfirmation)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,71 @@
+#include "client/hud/quests/QuestActionCard.h"
+
+#include "assets/CardAssets.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/quests/QuestTestToken.h"
+#include "client/hud/quests/QuestTexts.h"
+#include "client/hud/quests/RewardLook.h"
+#include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Player.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "stage/ui/UISprite.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(QuestActionCard, QuestCard, Description, ExplodeParticles, ExplodeConfig)
+SAVED_MEMBERS_OF(QuestTestActionCard, QuestActionCard, StatTestLabel, StatTestOddsLabel, RiskLabel,
+                 StatTestSprite, RiskSprite, OddsRow, OddsTokenTemplate)
+SAVED_MEMBERS_OF(QuestUnlockableActionCard, QuestActionCard, PrerequisiteSprite, ChallengeLabel)
+
+void QuestActionCard::Populate(const QuestAction& action, const Quest& quest) {
+    _action = &action;
+    Description->SetText(QuestTexts::GenerateActionText(action, quest));
+    SetupDefaultRewards(*quest.QuestInfo(), &action);
+}
+
+void QuestActionCard::Explode(Callback onComplete) {
+    ParticleSystemController::PlayOnce(ExplodeParticles, Transform().Parent(), Transform().LocalPosition());
+    ExplodeConfig.Play(&Transform()).Scale(AppearScale).OnComplete([this, onComplete] {
+        Vantle::World::Destroy(SceneObject());
+        if (onComplete) onComplete();
+    });
+}
+
+void QuestTestActionCard::Populate(const QuestAction& action, const Quest& quest) {
+    QuestActionCard::Populate(action, quest);
+    const QuestInfo& info = *quest.QuestInfo();
+    const Hero& hero = *quest.Player()->Hero();
+    const InstanceId prize = quest.TestRewardCardInstanceId();
+    ShowBonus(info.TestReward, prize, QuestTexts::GetBonusString(info.TestReward, prize, true));
+    StatTestLabel->SetText(QuestTexts::GetChallengeString(info));
+    StatTestOddsLabel->SetText(QuestTexts::GetStatTestOdds(info.TestStat, hero));
+    ShowSprite(*StatTestSprite, RewardLook::SpriteOf(info.TestStat));
+    RiskLabel->SetText(QuestTexts::GetDefaultOutcomeRewardString(action, quest));
+    ShowSprite(*RiskSprite, RewardLook::Of(action.DefaultOutcome.AdditionalReward).Sprite);
+
+    const int winners = QuestTexts::WinningTokenCount(info.TestStat, hero);
+    for (int i = 0; i < QuestTexts::TestTokenCount; ++i)
+        OddsTokenTemplate.Create<QuestTestToken>(OddsRow)->SetFace(
+            i < winners ? RewardLook::SpriteOf(info.TestStat) : "", i < winners);
+}
+
+void QuestUnlockableActionCard::Populate(const QuestAction& action, const Quest& quest) {
+    QuestActionCard::Populate(action, quest);
+    ShowBonus(action.DefaultOutcome.AdditionalReward, quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome),
+              QuestTexts::GetDefaultOutcomeRewardString(action, quest));
+    if (const Card* required = action.Prerequisite.GetRequiredCard(quest.Player()->Hero())) {
+        const CardAsset& asset = *GameDatabase::Lookup<CardAsset>(required->AssetId);
+        PrerequisiteSprite->SetSprite(asset.Art(0).AnimationConfig.AtlasName);
+        ChallengeLabel->SetText(asset.LocalizedName());
+    }
+    if (!action.Prerequisite.OverrideSpriteName.empty()) PrerequisiteSprite->SetSprite(action.Prerequisite.OverrideSpriteName);
+    if (!action.OverrideChallengeLabelText.empty()) ChallengeLabel->SetText(action.OverrideChallengeLabelText);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "client/hud/quests/QuestCard.h"
+
+namespace Veskaran::QuorvelEngine {
+class Quest;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// One thing that the hero can do in a quest. This class serves the plain actions.
+class QuestActionCard : public QuestCard {
+public:
+    Vantle::WeakReference<UILabel> Description;
+    Vantle::Prefab ExplodeParticles;
+    TweenConfig ExplodeConfig{0.35f, Vantle::EaseType::BackIn};
+
+    virtual void Populate(const QuorvelEngine::QuestAction& action, const QuorvelEngine::Quest& quest);
+    const QuorvelEngine::QuestAction* Action() const { return _action; }
+    // It destroys itself afterwards.
+    void Explode(Callback onComplete);
+
+private:
+    const QuorvelEngine::QuestAction* _action = nullptr;
+
+    SAVED_RECORD(QuestActionCard)
+};
+
+// Shows the odds of a test, its prize and its risk.
+class QuestTestActionCard : public QuestActionCard {
+public:
+    Vantle::WeakReference<UILabel> StatTestLabel, StatTestOddsLabel, RiskLabel;
+    Vantle::WeakReference<Vantle::UISprite> StatTestSprite, RiskSprite;
+    Vantle::WeakReference<Vantle::Transform> OddsRow;
+    Vantle::Prefab OddsTokenTemplate;
+
+    void Populate(const QuorvelEngine::QuestAction& action, const QuorvelEngine::Quest& quest) override;
+
+    SAVED_RECORD(QuestTestActionCard)
+};
+
+// An action that one of the hero's cards has opened, or that has a price.
+class QuestUnlockableActionCard : public QuestActionCard {
+public:
+    Vantle::WeakReference<Vantle::UISprite> PrerequisiteSprite;
+    Vantle::WeakReference<UILabel> ChallengeLabel;
+
+    void Populate(const QuorvelEngine::QuestAction& action, const QuorvelEngine::Quest& quest) override;
+
+    SAVED_RECORD(QuestUnlockableActionCard)
+};
+
+}  // namespace Veskaran::QuorvelVantle

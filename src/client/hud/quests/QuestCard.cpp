@@ -1,0 +1,114 @@
+#include "client/hud/quests/QuestCard.h"
+
+#include "client/fx/Dissolve.h"
+#include "client/hud/quests/RewardLook.h"
+#include "client/hud/tooltips/ToolTipURLController.h"
+#include "client/input/InputController.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Random.h"
+#include "engine/quests/QuestInfo.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/events/PickCollider.h"
+#include "stage/ui/events/UIEvents.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+using VantleCommon::InputController;
+
+SAVED_MEMBERS(QuestCard, Body, Glow, BonusLabel, BonusSprite, Rewards, AppearAudio, HoverAudio, SelectAudio,
+              AppearScale, AppearConfig, HoverConfig, MoveConfig, FloatHeight, HoverScale, SelectMoveDelay)
+
+void QuestCard::Appear(const Vantle::Vector3& place) {
+    SceneObject().SetActive(true);
+    SetCollisionEnabled(false);
+    AppearAudio.PlayOneShot();
+    Transform().SetLocalPosition(place);
+    Transform().SetLocalScale(AppearScale);
+    AppearConfig.Play(&Transform()).Scale(1);
+    if (FloatHeight > 0)
+        Tween::To(Body, Random::Range(1.5f, 2.f)).LocalY(FloatHeight).Ease(Vantle::EaseType::QuadInOut).PingPong();
+}
+
+void QuestCard::SetCollisionEnabled(bool isEnabled) {
+    if (!isEnabled) OnHover(false);
+    _takesInput = isEnabled;
+    for (auto* collider : SceneObject().ComponentsBelow<Vantle::PickCollider>()) collider->SetEnabled(isEnabled);
+}
+
+void QuestCard::SelectCard(const Vantle::Vector3& place, Callback onComplete) {
+    SetCollisionEnabled(false);
+    Glow->Notify("OnShow");
+    SelectAudio.PlayOneShot();
+    MoveConfig.Play(&Transform()).Delay(SelectMoveDelay).LocalPosition(place).OnComplete(std::move(onComplete));
+}
+
+void QuestCard::BurnCard() {
+    SetCollisionEnabled(false);
+    const auto vanish = [this] {
+        SceneObject().SetActive(false);
+        Vantle::World::Destroy(SceneObject());
+    };
+    if (!SceneObject().ActiveSelf()) return vanish();
+    SceneObject().ComponentBelow<Dissolve>()->StartDissolve(vanish, SelectMoveDelay);
+}
+
+void QuestCard::OnClick() {
+    if (_takesInput && Clicked && Vantle::UIEvents::IsPrimary()) Clicked();
+}
+
+void QuestCard::OnHover(bool isOver) {
+    if (!_takesInput || std::exchange(_isHovered, isOver) == isOver) return;
+    HoverConfig.Play(Body).Scale(isOver ? HoverScale : 1);
+    Glow->Notify(isOver ? "OnShow" : "OnHide");
+    if (isOver) HoverAudio.PlayOneShot();
+    if (Hovered) Hovered(isOver);
+}
+
+// A click selects too, and would leave the card lit for good.
+void QuestCard::OnSelect(bool isSelected) {
+    if (!InputController::Instance()->IsMouseAndKeyboard()) OnHover(isSelected);
+}
+
+// A gamepad can't point at the bonus, so it holds a button instead.
+void QuestCard::OnUpdate() {
+    const bool isAsked = _isHovered && InputController::Actions().WorldEncounter().IsPressed();
+    if (std::exchange(_showsMoreInfo, isAsked) != isAsked && BonusLabel) ShowMoreInfo(isAsked);
+}
+
+void QuestCard::ShowMoreInfo(bool isShown) {
+    if (!isShown) return ToolTipController::ForceHide();
+    for (auto* links : BonusLabel->SceneObject().ComponentsBelow<ToolTipURLController>())
+        if (!links->FirstUrl().empty()) return links->ShowDefaultURL();
+    auto* general = BonusLabel->SceneObject().Component<GeneralCardToolTipURLController>();
+    if (general && general->CheckIsOver(false)) general->Show();
+}
+
+void QuestCard::ShowSprite(Vantle::UISprite& sprite, std::string_view name) {
+    sprite.SceneObject().SetActive(!name.empty());
+    if (!name.empty()) sprite.SetSprite(std::string(name));
+}
+
+void QuestCard::ShowBonus(const QuestRewardInfo& reward, InstanceId card, const std::string& phrase) {
+    ShowSprite(*BonusSprite, RewardLook::Of(reward, card).Sprite);
+    BonusLabel->SetText(phrase);
+}
+
+void QuestCard::SetupDefaultRewards(const QuestInfo& info, const QuestAction* action) {
+    const std::vector<QuestRewardInfo> rewards = info.GetDefaultRewards(action);
+    for (size_t i = 0; i < Rewards.size(); ++i) {
+        Rewards[i]->SetActive(i < rewards.size());
+        if (i >= rewards.size()) continue;
+        const QuestRewardInfo& reward = rewards[i];
+        const bool isStat = reward.Type == QuestRewardType::Stat;
+        ShowSprite(*Rewards[i]->ComponentBelow<Vantle::UISprite>(),
+                   isStat ? RewardLook::SpriteOf(reward.StatType) : RewardLook::Of(reward).Sprite);
+        Rewards[i]->ComponentBelow<UILabel>()->SetText(
+            isStat ? Common::Format(reward.StatValue >= 1 ? "+{0}" : "{0}", reward.StatValue) : "");
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

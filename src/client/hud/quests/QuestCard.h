@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/TweenConfig.h"
+#include "engine/quests/QuestRewardInfo.h"
+#include "stage/templates/Component.h"
+#include "stage/ui/events/UIPointerBehaviour.h"
+
+namespace Vantle {
+class UISprite;
+}
+namespace Veskaran::QuorvelEngine {
+struct QuestAction;
+struct QuestInfo;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// What the cards of rumours and of actions share: they appear, float, light up under the pointer, and are
+// chosen or burnt. A card is inactive until it appears.
+class QuestCard : public Vantle::UIPointerBehaviour {
+public:
+    using Callback = std::function<void()>;
+
+    Callback Clicked;
+    std::function<void(bool isOver)> Hovered;
+
+    Vantle::WeakReference<Vantle::Transform> Body;  // all that is seen
+    Vantle::WeakReference<Vantle::SceneObject> Glow;
+    Vantle::WeakReference<UILabel> BonusLabel;
+    Vantle::WeakReference<Vantle::UISprite> BonusSprite;
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>> Rewards;  // each with a sprite and a label below it
+    FMODAudioEvent AppearAudio, HoverAudio, SelectAudio;
+    Vantle::Vector3 AppearScale;
+    TweenConfig AppearConfig{0.3f, Vantle::EaseType::BackOut}, HoverConfig{0.09f}, MoveConfig{0.3f, Vantle::EaseType::BackOut};
+    float FloatHeight = 0, HoverScale = 1.03f, SelectMoveDelay = 0.6f;
+
+    // Places are local.
+    void Appear(const Vantle::Vector3& place);
+    void SetCollisionEnabled(bool isEnabled);
+    void SelectCard(const Vantle::Vector3& place, Callback onComplete);
+    // It destroys itself afterwards.
+    void BurnCard();
+
+protected:
+    // Leaves the picture out where there is none.
+    void ShowBonus(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId card, const std::string& phrase);
+    void SetupDefaultRewards(const QuorvelEngine::QuestInfo& info, const QuorvelEngine::QuestAction* action);
+    static void ShowSprite(Vantle::UISprite& sprite, std::string_view name);
+
+    void OnWake() override { SceneObject().SetActive(false); }
+    void OnUpdate() override;
+    void OnClick() override;
+    void OnHover(bool isOver) override;
+    void OnSelect(bool isSelected) override;
+
+private:
+    void ShowMoreInfo(bool isShown);
+
+    bool _takesInput = false, _isHovered = false, _showsMoreInfo = false;
+
+    SAVED_RECORD(QuestCard)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,8 @@
+#pragma once
+
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterQuestComponents();
+
+}  // namespace Veskaran::QuorvelVantle

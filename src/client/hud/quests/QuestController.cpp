@@ -1,0 +1,127 @@
+#include "client/hud/quests/QuestController.h"
+
+#include <algorithm>
+
+#include "assets/CreatureAssets.h"
+#include "client/board/MapController.h"
+#include "client/hud/quests/QuestIconController.h"
+#include "client/hud/quests/QuestTexts.h"
+#include "data/GameDatabase.h"
+#include "engine/board/ExploreManager.h"
+#include "engine/board/Tile.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/PlainStatuses.h"
+#include "engine/effects/Scout.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(QuestController, IconAppearAudio, QuestStartAudio, MarkerTemplate)
+
+void QuestController::InitSingletonInstance() {
+    using Self = QuestController;
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
+    on.Add<QuestManager::Message::EncounterQuest>(this, &Self::OnEncounterQuest);
+    on.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnCompleteQuest);
+    on.Add<QuestManager::Message::CancelQuest>(this, &Self::DespawnQuest);
+    on.Add<SpecialStatusManager::Message::StatusUpdated>(this, &Self::OnStatusUpdated);
+    on.Add<SpecialStatusManager::Message::QuestVisionActiveChanged>(this, &Self::OnQuestVisionChanged);
+    on.Add<ExploreManager::Message::End>(this, &Self::OnExploreEnd);
+    on.Add<ExploreManager::Message::Abort>(this, &Self::ShowIconsUnder);
+}
+
+void QuestController::OnStart() {
+    if (!Game::HasInstance()) return;
+    const Game& game = *Game::Instance();
+    if (const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer())) SpawnQuestVisual(quest);
+    UpdateQuestVision();
+}
+
+void QuestController::OnSpawnQuest(Quest* quest, TransactionPtr) {
+    quest->SetRumourJournalText(QuestTexts::SubQuestWildcards(quest->QuestInfo()->JournalRumourText, *quest));
+    UpdateQuestVision();
+}
+
+void QuestController::OnEncounterQuest(Quest* quest) {
+    quest->SetEncounterJournalText(QuestTexts::SubQuestWildcards(quest->QuestInfo()->JournalEncounterText, *quest));
+    if (quest->Player() == Game::Instance()->LocalPlayer()) QuestStartAudio.PlayOneShot();
+}
+
+void QuestController::OnCompleteQuest(Quest* quest) {
+    if (quest->Outcome()) quest->SetOutcomeJournalText(QuestTexts::SubQuestWildcards(quest->Outcome()->JournalText, *quest));
+    DespawnQuest(quest);
+}
+
+void QuestController::OnStatusUpdated(Creature* creature, SpecialStatus* status, const SpecialStatusPayload&) {
+    if (creature->Hero() == LocalHero() && status->Type() == SpecialStatusType::Scout) UpdateQuestVision();
+}
+
+void QuestController::OnQuestVisionChanged(Creature* creature, QuestVision*) {
+    if (creature->Hero() == LocalHero()) UpdateQuestVision();
+}
+
+void QuestController::UpdateQuestVision() {
+    if (!LocalHero()) return;
+    const Game& game = *Game::Instance();
+    const Creature& own = *LocalHero()->Creature();
+    for (const Player* player : game.Players()) {
+        Quest* quest = game.QuestManager()->GetPlayerActiveQuest(player);
+        if (!quest || player == game.LocalPlayer()) continue;
+        if (own.QuestVision()->IsActive() || own.Scout()->HasScoutedPos(quest->Tile()->MapPos()))
+            SpawnQuestVisual(quest);
+        else
+            DespawnQuest(quest);
+    }
+}
+
+void QuestController::SpawnQuest(Quest* quest, bool playSound, const TransactionPtr& questSpawnedTransaction) {
+    if (Player* player = quest->Player()) {
+        // It may have been cancelled while its appearance was put off.
+        if (Game::Instance()->QuestManager()->GetPlayerActiveQuest(player) == quest) SpawnQuestVisual(quest);
+        if (playSound) IconAppearAudio.PlayOneShot();
+        Message::QuestSpawned::Send(player, questSpawnedTransaction, LogTag::Quest);
+    }
+    if (questSpawnedTransaction) CompleteUnlessAccepted(questSpawnedTransaction);
+}
+
+QuestIconController* QuestController::IconOf(const Quest* quest) const {
+    const auto found = std::ranges::find(_questIconList, quest, &QuestIcon::Quest);
+    return found == _questIconList.end() ? nullptr : found->Icon.Target();
+}
+
+void QuestController::SpawnQuestVisual(const Quest* quest) {
+    if (IconOf(quest)) return;
+    const Hero* hero = quest->Player()->Hero();
+    const bool sharesClan = std::ranges::count(Game::Instance()->Heroes(), hero->ClanAssetId(), &Hero::ClanAssetId) > 1;
+    auto* icon = MarkerTemplate.Create<QuestIconController>(&Transform());
+    icon->Transform().SetPosition(MapController::Instance()->GetWorldPos(quest->Tile()));
+    icon->CreateIcon(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab, quest->QuestInfo()->TestStat,
+                     sharesClan ? hero : nullptr, quest->Player()->IsLocalNetworkPlayer());
+    _questIconList.push_back({quest, icon});
+}
+
+void QuestController::DespawnQuest(Quest* quest) {
+    if (QuestIconController* icon = IconOf(quest)) icon->DestroyIcon();
+    std::erase_if(_questIconList, [quest](const QuestIcon& entry) { return entry.Quest == quest; });
+}
+
+void QuestController::CheckForVisibleQuestAtCreaturePosition(const Creature* creature) {
+    if (creature->Hero() != LocalHero() && !creature->IsVisibleToLocalPlayer(false)) return;
+    for (const auto& [quest, icon] : _questIconList)
+        if (quest->Tile() == creature->GetTile()) icon->Hide();
+}
+
+// All of them, since a portal may have taken the hero away from the one that was hidden.
+void QuestController::ShowIconsUnder(Hero*) {
+    for (const auto& [quest, icon] : _questIconList) icon->Show();
+}
+
+}  // namespace Veskaran::QuorvelVantle

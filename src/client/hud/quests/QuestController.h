@@ -1,0 +1,77 @@
+#pragma once
+
+#include <vector>
+
+#include "SINGLETON.h"
+#include "client/audio/FMODAudioEvent.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Hero;
+class Player;
+class Quest;
+class Tile;
+struct ExploreResolution;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class QuestIconController;
+
+// Marks the quests that the local player may know of on the board, and writes every quest's journal.
+class QuestController : public Common::SceneBehaviourSingleton<QuestController> {
+    using Creature = QuorvelEngine::Creature;
+    using Hero = QuorvelEngine::Hero;
+    using Quest = QuorvelEngine::Quest;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+public:
+    struct Message {
+        struct QuestSpawned
+            : Common::IMessage<QuestSpawned, void(QuorvelEngine::Player* player, TransactionPtr transaction)> {};
+    };
+
+    FMODAudioEvent IconAppearAudio, QuestStartAudio;
+    Vantle::Prefab MarkerTemplate;
+
+    // The transaction may be null; it is completed unless a listener accepts it.
+    void SpawnQuest(Quest* quest, bool playSound, const TransactionPtr& questSpawnedTransaction);
+    // Hides the marker under a creature until its exploration is over.
+    void CheckForVisibleQuestAtCreaturePosition(const Creature* creature);
+    // Null for a quest that isn't marked.
+    QuestIconController* IconOf(const Quest* quest) const;
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+    void OnStart() override;
+
+private:
+    struct QuestIcon {
+        const QuorvelEngine::Quest* Quest;
+        Vantle::WeakReference<QuestIconController> Icon;
+    };
+
+    void OnSpawnQuest(Quest* quest, TransactionPtr);
+    void OnEncounterQuest(Quest* quest);
+    void OnCompleteQuest(Quest* quest);
+    void OnStatusUpdated(Creature* creature, QuorvelEngine::SpecialStatus* status, const QuorvelEngine::SpecialStatusPayload&);
+    void OnQuestVisionChanged(Creature* creature, QuorvelEngine::QuestVision*);
+    void OnExploreEnd(Hero* hero, const QuorvelEngine::ExploreResolution&, QuorvelEngine::Card*, TransactionPtr) { ShowIconsUnder(hero); }
+    void ShowIconsUnder(Hero* hero);
+
+    void UpdateQuestVision();
+    void SpawnQuestVisual(const Quest* quest);
+    void DespawnQuest(Quest* quest);
+
+    std::vector<QuestIcon> _questIconList;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(QuestController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,62 @@
+#include "client/hud/quests/QuestIconController.h"
+
+#include "client/board/ModelObjects.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/quests/RewardLook.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "stage/animation/Animator.h"
+#include "stage/render/Camera.h"
+#include "stage/render/ModelRenderer.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::EaseType;
+using Vantle::Tween;
+
+SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _hexGlow,
+              _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay, _fadeTime, _showDelay)
+
+void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
+                                     const QuorvelEngine::Hero* hero, bool showGlow) {
+    if (Vantle::SceneObject* banner = CreateModel(model, _questIcon)) {
+        for (auto* renderer : banner->ComponentsBelow<Vantle::ModelRenderer>()) renderer->Moves = true;
+        if (!banner->Component<Vantle::Animator>()) banner->AddComponent<Vantle::Animator>();
+    }
+    if (const auto sprite = RewardLook::SpriteOf(statType); !sprite.empty()) _statIcon->SetSprite(std::string(sprite));
+    _heroIcon->SceneObject().SetActive(hero);
+    if (hero) _heroIcon->SetSprite(hero->Creature()->ChatPortraitSpriteName());
+    if (showGlow) _hexGlow->Play();
+
+    const auto grow = [this](Vantle::Transform* part, float delay) {
+        part->SetLocalScale({});
+        Tween::To(part, _tweenInOutTime).Scale(1).Ease(EaseType::BackOut).Delay(delay);
+    };
+    grow(_questIcon, 0);
+    grow(&_panel->Transform(), _tweenInStatDelay);
+    ParticleSystemController::PlayOnce(_spawnParticleTemplate, &Transform());
+}
+
+void QuestIconController::OnLateUpdate() {
+    if (const Vantle::Camera* camera = Vantle::Camera::Main())
+        _panel->Transform().SetRotation(camera->Transform().Rotation());
+}
+
+void QuestIconController::FadeTo(float alpha, float delay) {
+    Tween::StopAll(this);
+    Tween::To(this, _fadeTime).Delay(delay).Value(_panel->Alpha(), alpha, [this](float value) {
+        _panel->SetAlpha(value);
+        SetModelAlpha(_questIcon->SceneObject(), value);
+    });
+}
+
+void QuestIconController::DestroyIcon() {
+    _hexGlow->Stop();
+    Tween::To(_scaleRoot, _tweenInOutTime).Scale(0).Ease(EaseType::BackIn).Delay(_tweenOutDelay)
+        .OnComplete([this] { DestroyObject(&SceneObject()); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <string>
+
+#include "engine/creatures/CreatureEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIPanel;
+class UISprite;
+}
+namespace Veskaran::QuorvelEngine {
+class Hero;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ParticleSystemController;
+
+// The marker of a quest on its tile: the clan's banner, with badges for the tested stat and the owner. It has
+// no collider, so the pointer reaches the tile.
+class QuestIconController : public Vantle::SceneBehaviour {
+public:
+    // The hero is only given where the clan alone doesn't tell whose quest it is.
+    void CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
+                    const QuorvelEngine::Hero* hero, bool showGlow);
+    void Show() { FadeTo(1, _showDelay); }
+    void Hide() { FadeTo(0, 0); }
+    void DestroyIcon();
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    void FadeTo(float alpha, float delay);
+
+    Vantle::WeakReference<Vantle::Transform> _scaleRoot, _questIcon;
+    Vantle::WeakReference<Vantle::UIPanel> _panel;
+    Vantle::WeakReference<Vantle::UISprite> _statIcon, _heroIcon;
+    Vantle::WeakReference<ParticleSystemController> _hexGlow;
+    Vantle::Prefab _spawnParticleTemplate;
+    float _tweenInOutTime = 0.35f, _tweenInStatDelay = 0.2f, _tweenOutDelay = 0.2f;
+    float _fadeTime = 0.1f, _showDelay = 0.5f;
+
+    SAVED_RECORD(QuestIconController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,37 @@
+#include "client/hud/quests/QuestNote.h"
+
+#include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/hud/quests/QuestTexts.h"
+#include "client/match/PlayerInput.h"
+#include "client/ui/UILabel.h"
+#include "engine/board/Tile.h"
+#include "engine/core/Game.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "stage/ui/events/UIEvents.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(QuestNote, _title, _test, _place)
+
+void QuestNote::OnUpdate() {
+    const PlayerQuestData* data = Game::HasInstance() ? Game::Instance()->LocalPlayerQuestData() : nullptr;
+    const Quest* quest = data ? data->ActiveQuest : nullptr;
+    if (std::exchange(_quest, quest) == quest) return;
+    SceneObject().Notify(quest ? "OnShow" : "OnHide");
+    if (!quest) return;
+    _title->SetText(quest->QuestInfo()->Title);
+    _test->SetText(QuestTexts::GetTestStatString(*quest->QuestInfo()));
+    _place->SetText(MapController::Instance()->GetTileName(quest->Tile()));
+}
+
+void QuestNote::OnClick() {
+    if (_quest && Vantle::UIEvents::IsPrimary() && PlayerInput::Instance()->CameraInputEnabled())
+        MapCameraController::Instance()->LookAt(_quest->Tile()->MapPos());
+}
+
+}  // namespace Veskaran::QuorvelVantle

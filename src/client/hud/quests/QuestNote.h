@@ -1,0 +1,27 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+#include "stage/ui/events/UIPointerBehaviour.h"
+
+namespace Veskaran::QuorvelEngine {
+class Quest;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// Names the local player's quest at the screen's edge. A click looks at its tile.
+class QuestNote : public Vantle::UIPointerBehaviour {
+protected:
+    void OnUpdate() override;
+    void OnClick() override;
+
+private:
+    Vantle::WeakReference<UILabel> _title, _test, _place;
+    const QuorvelEngine::Quest* _quest = nullptr;
+
+    SAVED_RECORD(QuestNote)
+};
+
+}  // namespace Veskaran::QuorvelVantle

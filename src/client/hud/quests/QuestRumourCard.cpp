@@ -1,0 +1,34 @@
+#include "client/hud/quests/QuestRumourCard.h"
+
+#include "assets/BoardAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/board/MapController.h"
+#include "client/hud/quests/QuestTexts.h"
+#include "client/hud/quests/RewardLook.h"
+#include "client/ui/UILabel.h"
+#include "engine/board/Tile.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/Rumour.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(QuestRumourCard, QuestCard, Title, PlaceLabel, StatTestLabel, Picture, StatTestSprite)
+
+void QuestRumourCard::Populate(const Rumour& rumour) {
+    const QuestInfo& info = *rumour.QuestInfo();
+    const InstanceId card = rumour.RewardCardInstanceId();
+    Title->SetText(info.Title);
+    PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
+    Picture->SetSprite(GetTileAsset(rumour.Tile()->Type())->QuestSprite);
+    StatTestLabel->SetText(QuestTexts::GetTestStatString(info));
+    ShowSprite(*StatTestSprite, RewardLook::SpriteOf(info.TestStat));
+    ShowBonus(info.TestReward, card, QuestTexts::GetBonusString(info.TestReward, card, true));
+    SetupDefaultRewards(info, nullptr);
+    if (const auto sound = RewardLook::Of(info.TestReward, card).ChosenAudio; !sound.empty())
+        SelectAudio = FMODAudioEvent(std::string(sound));
+}
+
+}  // namespace Veskaran::QuorvelVantle

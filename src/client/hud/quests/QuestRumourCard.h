@@ -1,0 +1,22 @@
+#pragma once
+
+#include "client/hud/quests/QuestCard.h"
+
+namespace Veskaran::QuorvelEngine {
+class Rumour;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// A quest on offer: where it lies, what it tests and what it promises.
+class QuestRumourCard : public QuestCard {
+public:
+    Vantle::WeakReference<UILabel> Title, PlaceLabel, StatTestLabel;
+    Vantle::WeakReference<Vantle::UISprite> Picture, StatTestSprite;
+
+    void Populate(const QuorvelEngine::Rumour& rumour);
+
+    SAVED_RECORD(QuestRumourCard)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,50 @@
+#include "client/hud/quests/QuestTestToken.h"
+
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/quests/QuestTexts.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Random.h"
+#include "engine/quests/QuestAction.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS(QuestTestToken, Disc, OutcomeSprite, Caption, PuffParticles, QuestFailedAudio,
+              DisappearTweenDuration, PulseDuration, PulseScale)
+
+void QuestTestToken::SetFace(std::string_view sprite, bool isWin) {
+    Disc->SetSprite(isWin ? "kit/token-win" : "kit/token-lose");
+    OutcomeSprite->SetSprite(!sprite.empty() ? std::string(sprite) : isWin ? "icons/yes" : "icons/no");
+}
+
+void QuestTestToken::SetVisualAssets(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId) {
+    _look = RewardLook::Of(reward, rewardCardInstanceId);
+    SetFace(_look.Sprite, QuestOutcome ? QuestOutcome->TestResult == QuestOutcomeTestResult::Success : !_look.IsSetback);
+    Caption->SetText(reward.Type == QuestRewardType::None ? "STAT_NONE" : QuestTexts::GetRewardString(reward, rewardCardInstanceId));
+}
+
+void QuestTestToken::StartShaking() {
+    _pulse = Tween::To(&Disc->Transform(), PulseDuration).Scale(PulseScale).Delay(Random::Range(0.f, PulseDuration)).PingPong();
+}
+
+void QuestTestToken::StopShaking() {
+    _pulse.Stop();
+    Disc->Transform().SetLocalScale(Vantle::Vector3::One);
+}
+
+void QuestTestToken::NotSelected() {
+    ParticleSystemController::PlayOnce(PuffParticles, Transform().Parent());
+    Tween::To(&Transform(), DisappearTweenDuration).Scale(0).Ease(Vantle::EaseType::BackIn);
+}
+
+void QuestTestToken::ShowCaption() { Caption->SceneObject().Notify("OnShow"); }
+
+void QuestTestToken::PlayJuiceParticles() {
+    if (_look.IsSetback) QuestFailedAudio.PlayOneShot();
+    ParticleSystemController::PlayOnce(Vantle::Prefab(std::string(_look.Juice)), &Transform());
+}
+
+}  // namespace Veskaran::QuorvelVantle

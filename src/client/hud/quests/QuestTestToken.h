@@ -1,0 +1,46 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/hud/quests/RewardLook.h"
+#include "stage/templates/Component.h"
+#include "stage/tween/Tween.h"
+
+namespace Vantle {
+class UISprite;
+}
+namespace Veskaran::QuorvelEngine {
+struct QuestOutcome;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// One chance of a test, or one reward.
+class QuestTestToken : public Vantle::SceneBehaviour {
+public:
+    const QuorvelEngine::QuestOutcome* QuestOutcome = nullptr;  // of a test's token
+
+    Vantle::WeakReference<Vantle::UISprite> Disc, OutcomeSprite;
+    Vantle::WeakReference<UILabel> Caption;
+    Vantle::Prefab PuffParticles;
+    FMODAudioEvent QuestFailedAudio;
+    float DisappearTweenDuration = 0.3f, PulseDuration = 0.08f, PulseScale = 1.15f;
+
+    // Without a sprite it shows a tick or a cross.
+    void SetFace(std::string_view sprite, bool isWin);
+    void SetVisualAssets(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId rewardCardInstanceId);
+    void StartShaking();
+    void StopShaking();
+    void NotSelected();
+    void ShowCaption();
+    void PlayJuiceParticles();
+
+private:
+    RewardLook _look;
+    Vantle::Tween _pulse;
+
+    SAVED_RECORD(QuestTestToken)
+};
+
+}  // namespace Veskaran::QuorvelVantle

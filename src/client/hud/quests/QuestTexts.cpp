@@ -1,0 +1,157 @@
+#include "client/hud/quests/QuestTexts.h"
+
+#include <algorithm>
+
+#include "assets/CardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "client/board/MapController.h"
+#include "client/hud/tooltips/Links.h"
+#include "common/logging/Log.h"
+#include "common/text/LetterCase.h"
+#include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/Rumour.h"
+#include "localisation/GameLocalization.h"
+#include "localisation/StringIndex.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle::QuestTexts {
+namespace {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringIndex;
+using VantleCommon::StringTable;
+using Tag = GameLocalization::ReplacementKey;
+
+std::string TextOrItself(std::string_view key) {
+    return std::string(StringTable::Instance()->TryGetText(key).value_or(key));
+}
+
+std::string StatName(CreatureStatsType stat) { return TextOrItself("STAT_" + Common::ToUpper(Name(stat))); }
+
+std::string StatPhrase(const QuestRewardInfo& reward, bool withPlus) {
+    return Common::Format("{0}{1} {2}", withPlus ? "+" : "", reward.StatValue, StatName(reward.StatType));
+}
+
+std::string CardPhrase(InstanceId instanceId, bool asLink) {
+    const Card* card = Game::Instance()->DeckManager()->GetCardByInstanceId(instanceId);
+    if (!card) {
+        Log::Warn(LogTag::Quest, "Quest could not find a card with instanceId {0}.", instanceId);
+        return {};
+    }
+    const std::string name = GameDatabase::Lookup<CardAsset>(card->AssetId)->LocalizedName();
+    return asLink ? Links::Make(Links::CardScheme, card->AssetIdString(), name) : name;
+}
+
+// A reward's card is only looked for where the text names it.
+std::string WithReward(std::string text, Tag tag, const QuestRewardInfo& reward, InstanceId card) {
+    if (text.find(Common::Format("<{0}>", Name(tag))) == std::string::npos) return text;
+    return GameLocalization::FormatLineReplacement(std::move(text), tag, GetBonusString(reward, card, false));
+}
+
+std::string Tell(std::string text, const Hero& hero, const Tile* tile, const QuestInfo& info, InstanceId card) {
+    text = GameLocalization::FormatLineReplacement(std::move(text), Tag::quest_tile,
+                                                   MapController::Instance()->GetTileName(tile));
+    return AddressedTo(hero, WithReward(std::move(text), Tag::test_reward, info.TestReward, card));
+}
+
+std::string SubQuestActionWildcards(std::string text, const QuestAction* action, const Quest& quest) {
+    if (!action || action->Type != QuestActionType::Unlockable) return text;
+    return WithReward(std::move(text), Tag::default_reward, action->DefaultOutcome.AdditionalReward,
+                      quest.AdditionalRewardCardInstanceId(&action->DefaultOutcome));
+}
+
+}  // namespace
+
+std::string AddressedTo(const Hero& hero, std::string_view text) {
+    const std::string name = GameDatabase::Lookup<CreatureAsset>(hero.Creature()->AssetId())->LocalizedName();
+    return GameLocalization::FormatGender(
+        GameLocalization::FormatLineReplacement(std::string(text), Tag::hero_name, name), hero.HeroConfig()->Gender);
+}
+
+std::string SubQuestWildcards(std::string_view key, const Quest& quest) {
+    const auto text = StringTable::Instance()->TryGetText(key);
+    if (!text || !quest.Player()) return {};
+    return Tell(TextOrItself(*text), *quest.Player()->Hero(), quest.Tile(), *quest.QuestInfo(),
+                quest.TestRewardCardInstanceId());
+}
+
+std::string GenerateEncounterText(const Quest& quest) {
+    return SubQuestWildcards(quest.QuestInfo()->EncounterText, quest);
+}
+
+std::string GenerateActionText(const QuestAction& action, const Quest& quest) {
+    return SubQuestActionWildcards(SubQuestWildcards(action.ActionText, quest), &action, quest);
+}
+
+std::string GenerateOutcomeText(const Quest& quest, const QuestAction* action) {
+    return SubQuestActionWildcards(SubQuestWildcards(quest.Outcome()->OutcomeText, quest), action, quest);
+}
+
+std::string GenerateRumourText(const Rumour& rumour, const Hero& hero) {
+    const QuestInfo& info = *rumour.QuestInfo();
+    return Tell(TextOrItself(info.RumourText), hero, rumour.Tile(), info, rumour.RewardCardInstanceId());
+}
+
+std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool shouldUnderline) {
+    if (reward.IsCard()) return CardPhrase(rewardCardInstanceId, shouldUnderline);
+    if (reward.Type == QuestRewardType::LoadoutItem) return {};
+    if (reward.Type != QuestRewardType::Stat) return GetRewardString(reward, rewardCardInstanceId);
+    if (reward.StatType == CreatureStatsType::Rot)
+        return StatPhrase(reward, reward.StatValue >= (shouldUnderline ? 0 : 1));
+    if (reward.StatType != CreatureStatsType::SpiritStones) return {};
+    const std::string stone = TextOrItself("STAT_SPIRITSTONE_SINGULAR");
+    return shouldUnderline ? Links::Make("spiritstone://", "", stone) : stone;
+}
+
+std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId) {
+    switch (reward.Type) {
+        case QuestRewardType::RandomCard:
+        case QuestRewardType::SpecificCard: return CardPhrase(rewardCardInstanceId, true);
+        case QuestRewardType::Stat: return StatPhrase(reward, reward.StatValue >= 0);
+        case QuestRewardType::PalaceEntry: return std::string(StringIndex::Strings(StringIndex::QUEST_REWARD_PALACE_ENTRY));
+        case QuestRewardType::FullHeal: return std::string(StringIndex::Strings(StringIndex::QUEST_REWARD_FULL_HEAL));
+        case QuestRewardType::LoadoutItem: {
+            const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(reward.LoadoutItemAssetId);
+            return item ? TextOrItself(item->LocalizedName()) : "";
+        }
+        default: return {};
+    }
+}
+
+std::string GetDefaultOutcomeRewardString(const QuestAction& action, const Quest& quest) {
+    return GetRewardString(action.DefaultOutcome.AdditionalReward,
+                           quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome));
+}
+
+std::string GetTestStatString(const QuestInfo& info) {
+    if (info.TestStat == CreatureStatsType::None) return {};
+    return Common::Format("{0} {1}", StatName(info.TestStat), StringIndex::Strings(StringIndex::QUEST_TEST));
+}
+
+std::string GetChallengeString(const QuestInfo& info) {
+    return Common::ToUpper(
+        Common::Format("{0} {1}", StatName(info.TestStat), StringIndex::Strings(StringIndex::QUEST_CHALLENGE)));
+}
+
+int WinningTokenCount(CreatureStatsType testStat, const Hero& hero) {
+    const Creature& creature = *hero.Creature();
+    const int bonus = creature.BaseCreatureStatusEffectManager()->QuestBonus();
+    return std::clamp(creature.CreatureStats()->GetStat(testStat) + bonus, 0, TestTokenCount);
+}
+
+std::string GetStatTestOdds(CreatureStatsType testStat, const Hero& hero) {
+    return Common::Format("{0}%", WinningTokenCount(testStat, hero) * 100 / TestTokenCount);
+}
+
+}  // namespace Veskaran::QuorvelVantle::QuestTexts

@@ -1,0 +1,178 @@
+#include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
+
+#include "REPLACE.h"
+#include "assets/CreatureAssets.h"
+#include "client/board/ModelObjects.h"
+#include "client/hud/quests/ChoiceConfirmation.h"
+#include "client/hud/quests/Waiting.h"
+#include "client/hud/tooltips/KingsDecCard.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "client/match/states/KingsDeclarationGameState.h"
+#include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/king/KingsDeclaration.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/events/UIEventListener.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+std::string NamingChooser(std::string_view key, const Player& chooser) {
+    const std::string hero = GameDatabase::Lookup<CreatureAsset>(chooser.Creature()->AssetId())->LocalizedName();
+    const std::string clan = GameDatabase::Lookup<ClanAsset>(chooser.Hero()->ClanAssetId())->LocalizedName();
+    const std::string text(VantleCommon::StringTable::Instance()->GetText(key));
+    return Common::Replace(Common::Replace(text, "<hero>", hero), "<clan>", clan);
+}
+
+}  // namespace
+
+SAVED_MEMBERS(UIKingsDecPrestigeLeaderPanel, CardTemplate, Screen, OptionsGroup, AnnounceGroup, ControllerIconContainer,
+              TitleLabel, DescriptionLabel, AnnounceText, Portrait, CardsContainer, AsideAnchor, ShelfAnchor, Selection,
+              Confirmation, ShowPanelAudio, HoverAudio, CardSpacing, PreShowCardsDelay, AppearDelayPerCard, FlightConfig)
+
+void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& declaration, Result returnResult, TransactionPtr beginCompleteTransaction) {
+    HideDeclaration();
+    _result = std::move(returnResult);
+    _begin.Hold(std::move(beginCompleteTransaction));
+    _isSelectionAllowed = true;
+    ShowChooser(declaration);
+    _kingsDeclarationInfos = declaration.PotentialDeclarations();
+    const float first = (1 - float(_kingsDeclarationInfos.size())) / 2 * CardSpacing;
+    for (const KingsDeclarationInfo* info : _kingsDeclarationInfos)
+        _cards.emplace_back(CreateCard(*info, first + CardSpacing * float(_cards.size())));
+    Screen->Notify("OnShow");
+    StartRoutine(ShowCards());
+}
+
+void UIKingsDecPrestigeLeaderPanel::ShowChooser(const KingsDeclaration& declaration) {
+    const Player* chooser = declaration.KingsDecChooser();
+    AnnounceText->SetText(chooser ? NamingChooser("PRESTIGELEADER_ANNOUNCE", *chooser) : "PRESTIGELEADER_NONE_ANNOUNCE");
+    if (!chooser) return;
+    TitleLabel->SetText(NamingChooser(_result ? "PRESTIGELEADER_TITLE_LEADER" : "PRESTIGELEADER_TITLE", *chooser));
+    DescriptionLabel->SetText(_result ? "PRESTIGELEADER_DESC_LEADER" : "PRESTIGELEADER_DESC");
+    Portrait->SetSprite(chooser->Creature()->PortraitSpriteName());
+    ShowPanelAudio.PlayOneShot();
+    OptionsGroup->Notify("OnShow");
+}
+
+KingsDecCard* UIKingsDecPrestigeLeaderPanel::CreateCard(const KingsDeclarationInfo& info, float x) {
+    auto* card = CardTemplate.Create<KingsDecCard>(CardsContainer);
+    card->SetDeclaration(info);
+    card->SetStartingPosition({x, 0, 0});
+    card->onHoverStarted = [this] { HoverAudio.PlayOneShot(); };
+    Vantle::UIEventListener::Of(card->SceneObject()).Clicked.Add(this, &UIKingsDecPrestigeLeaderPanel::OnCardClicked);
+    auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
+    item.Order = int(_cards.size());
+    item.StartsActive = _cards.empty();
+    return card;
+}
+
+Vantle::Routine UIKingsDecPrestigeLeaderPanel::ShowCards() {
+    co_await Vantle::Seconds(PreShowCardsDelay);
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        _cards[i]->Appear();
+        _cards[i]->ShowCard(bool(_result), bool(_result));
+        co_await Vantle::Seconds(AppearDelayPerCard);
+    }
+    for (size_t i = 0; i < _cards.size(); ++i)
+        while (!_cards[i]->ShowTweenComplete()) co_await Vantle::NextFrame();
+    co_await SendAndWait<KingsDeclarationGameState::Message::ShowDeclarationCardsComplete>();
+    if (_result) Confirmation->Open();
+    _begin.Complete();
+    UpdateInput();
+}
+
+void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
+    _isSelectionAllowed = isEnabled;
+    UpdateInput();
+}
+
+void UIKingsDecPrestigeLeaderPanel::UpdateInput() {
+    const bool isNavigating = IsAskingLeader() && _isSelectionAllowed;
+    if (Selection->Enabled() != isNavigating) Selection->SetEnabled(isNavigating);
+    ControllerIconContainer->SetActive(isNavigating);
+}
+
+void UIKingsDecPrestigeLeaderPanel::OnCardClicked(Vantle::SceneObject* sender) {
+    if (!IsAskingLeader() || !Vantle::UIEvents::IsPrimary()) return;
+    for (size_t i = 0; i < _cards.size(); ++i)
+        if (&_cards[i]->SceneObject() == sender)
+            return Confirmation->Offer(*sender, [this, info = _kingsDeclarationInfos[i]] { ButtonClicked(*info); });
+}
+
+void UIKingsDecPrestigeLeaderPanel::ButtonClicked(const KingsDeclarationInfo& info) {
+    const Result result = std::exchange(_result, nullptr);
+    if (!result) return;
+    Confirmation->Close();
+    UpdateInput();
+    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::KingsDec, LogTag::KingsDec);
+    result(info);
+}
+
+void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosenDeclaration, TransactionPtr onCompleteTransaction) {
+    StopAllRoutines();
+    _result = nullptr;
+    Confirmation->Close();
+    UpdateInput();
+    for (size_t i = 0; i < _cards.size(); ++i)
+        if (_kingsDeclarationInfos[i] == &chosenDeclaration && !_chosenDecCard)
+            _chosenDecCard = _cards[i];
+        else
+            _cards[i]->BurnCard();
+    _cards.clear();
+    if (!_chosenDecCard) _chosenDecCard = CreateCard(chosenDeclaration, 0);
+    _chosenDecCard->UpdatePanelDepth(1);
+    _chosenDecCard->SelectCard(std::move(onCompleteTransaction));
+    OptionsGroup->Notify("OnHide");
+    AnnounceGroup->Notify("OnShow");
+    _begin.Complete();
+}
+
+void UIKingsDecPrestigeLeaderPanel::RecallDeclaration(const KingsDeclarationInfo& declaration) {
+    HideDeclaration();
+    _chosenDecCard = CreateCard(declaration, 0);
+    _chosenDecCard->ShowFaceUp();
+    _chosenDecCard->Transform().SetPosition(ShelfAnchor->Position());
+    _chosenDecCard->MoveToCentre();
+}
+
+Vantle::Tween UIKingsDecPrestigeLeaderPanel::FlyTo(const Vantle::Transform& anchor) {
+    Vantle::Tween::StopAll(&_chosenDecCard->Transform());
+    return FlightConfig.Play(&_chosenDecCard->Transform()).Position(anchor.Position()).Scale(anchor.LocalScale());
+}
+
+void UIKingsDecPrestigeLeaderPanel::StandAside() {
+    AnnounceGroup->Notify("OnHide");
+    Screen->Notify("OnHide");
+    if (_chosenDecCard) FlyTo(*AsideAnchor);
+}
+
+Vantle::Routine UIKingsDecPrestigeLeaderPanel::PutCardAway() {
+    if (!_chosenDecCard) co_return;
+    FlyTo(*ShelfAnchor);
+    co_await Vantle::Seconds(FlightConfig.Duration);
+}
+
+void UIKingsDecPrestigeLeaderPanel::HideDeclaration() {
+    StopAllRoutines();
+    _begin.Release();
+    _result = nullptr;
+    _cards.clear();
+    _chosenDecCard = nullptr;
+    Confirmation->Close();
+    UpdateInput();
+    Selection->ClearItems();
+    for (Vantle::Transform* card : std::vector(CardsContainer->Children())) DestroyObject(&card->SceneObject());
+    for (Vantle::SceneObject* part : {Screen.Target(), OptionsGroup.Target(), AnnounceGroup.Target()}) part->Notify("OnHide");
+}
+
+}  // namespace Veskaran::QuorvelVantle

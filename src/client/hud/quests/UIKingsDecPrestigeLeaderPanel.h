@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "SINGLETON.h"
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/TweenConfig.h"
+#include "engine/core/HeldTransaction.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+}
+namespace Veskaran::QuorvelEngine {
+class KingsDeclaration;
+struct KingsDeclarationInfo;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ChoiceConfirmation;
+class KingsDecCard;
+class UIControllerSelection;
+class UILabel;
+
+// The declarations on offer. The prestige leader sees their faces and picks one; the others see their backs
+// until that one is sealed. The sealed card stands aside while its effect is shown.
+class UIKingsDecPrestigeLeaderPanel : public Common::SceneBehaviourSingleton<UIKingsDecPrestigeLeaderPanel> {
+    using KingsDeclarationInfo = QuorvelEngine::KingsDeclarationInfo;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+public:
+    using Result = std::function<void(const KingsDeclarationInfo& declaration)>;
+
+    Vantle::Prefab CardTemplate;
+    Vantle::WeakReference<Vantle::SceneObject> Screen, OptionsGroup, AnnounceGroup, ControllerIconContainer;
+    Vantle::WeakReference<UILabel> TitleLabel, DescriptionLabel, AnnounceText;
+    Vantle::WeakReference<Vantle::UISprite> Portrait;
+    // The cards are children of the first, and are chosen at its origin.
+    Vantle::WeakReference<Vantle::Transform> CardsContainer, AsideAnchor, ShelfAnchor;
+    Vantle::WeakReference<UIControllerSelection> Selection;
+    Vantle::WeakReference<ChoiceConfirmation> Confirmation;
+    FMODAudioEvent ShowPanelAudio, HoverAudio;
+    float CardSpacing = 300, PreShowCardsDelay = 0.5f, AppearDelayPerCard = 0.2f;
+    TweenConfig FlightConfig{0.35f, Vantle::EaseType::CubicInOut};
+
+    // Only the leader has a result; it is called at most once.
+    void ShowDeclaration(const QuorvelEngine::KingsDeclaration& declaration, Result returnResult, TransactionPtr beginCompleteTransaction);
+    void ButtonClicked(const KingsDeclarationInfo& info);
+    void ChosenDec(const KingsDeclarationInfo& chosenDeclaration, TransactionPtr onCompleteTransaction);
+    // Brings the declaration that is in force back, for its night.
+    void RecallDeclaration(const KingsDeclarationInfo& declaration);
+    // Clears the view of the board.
+    void StandAside();
+    Vantle::Routine PutCardAway();
+    // At any point. What it still holds is dropped.
+    void HideDeclaration();
+
+    void SetSelectionEnabled(bool isEnabled);
+    const std::vector<Vantle::WeakReference<KingsDecCard>>& Cards() const { return _cards; }
+    KingsDecCard* ChosenDeclarationCard() const { return _chosenDecCard; }
+    bool IsAskingLeader() const { return _result && !_begin; }
+
+private:
+    void ShowChooser(const QuorvelEngine::KingsDeclaration& declaration);
+    KingsDecCard* CreateCard(const KingsDeclarationInfo& info, float x);
+    Vantle::Routine ShowCards();
+    void OnCardClicked();
+    void UpdateInput();
+    Vantle::Tween FlyTo(const Vantle::Transform& anchor);
+
+    std::vector<const KingsDeclarationInfo*> _kingsDeclarationInfos;  // card by card
+    std::vector<Vantle::WeakReference<KingsDecCard>> _cards;
+    Vantle::WeakReference<KingsDecCard> _chosenDecCard;
+    Result _result;
+    bool _isSelectionAllowed = true;
+    QuorvelEngine::HeldTransaction _begin;
+
+    SAVED_RECORD(UIKingsDecPrestigeLeaderPanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

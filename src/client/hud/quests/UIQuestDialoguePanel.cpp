@@ -1,0 +1,211 @@
+#include "client/hud/quests/UIQuestDialoguePanel.h"
+
+#include <algorithm>
+
+#include "assets/BoardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/board/MapController.h"
+#include "client/board/ModelObjects.h"
+#include "client/hud/quests/ChoiceConfirmation.h"
+#include "client/hud/quests/QuestActionCard.h"
+#include "client/hud/quests/QuestTestToken.h"
+#include "client/hud/quests/QuestTexts.h"
+#include "client/hud/quests/Waiting.h"
+#include "client/hud/tooltips/StatLabel.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "client/match/PlayerInput.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Random.h"
+#include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+const ClanAsset* ClanOfQuest(const QuestInfo& info) {
+    const bool isOfClan = info.Type == QuestType::ClanQuest || info.Type == QuestType::PrologueQuest;
+    return isOfClan ? GameDatabase::Lookup<ClanAsset>(info.ClanAssetId) : nullptr;
+}
+
+float HeightOfCard(const QuestActionCard& card) { return card.SceneObject().Component<Vantle::UIWidget>()->Height(); }
+
+}  // namespace
+
+SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTemplate, UnlockableActionCardTemplate,
+              RewardTokenTemplate, Screen, ChooseActionText, RewardsText, ControllerIconContainer, PlaceLabel, TitleLabel,
+              DescriptionLabel, RumourLabel, QuestClanSprite, TilePicture, Portrait, ActionCardsContainer, TestTokenContainer,
+              RewardTokenContainer, TileAnimationContainer, CloseButton, Selection, Confirmation, BurnQuestCards,
+              SuccessTokenSound, FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight, PreShowCardsDelay,
+              AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale, StatTestShakeDelay, StatTestShakeDuration,
+              StatTestTokenExplodeDelay, StatTestTokenSelectDelay, TestTokenFlight, RewardTokenFlight)
+
+void UIQuestDialoguePanel::OnStart() {
+    CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
+    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(
+        this, &UIQuestDialoguePanel::OnDialogInteractionStateChanged);
+}
+
+void UIQuestDialoguePanel::ShowQuestActionOptions(Quest* quest, Callback onSelected) {
+    _currentQuest = quest;
+    _onSelected = std::move(onSelected);
+    _isChoosing = _isSelectionAllowed = true;
+    ShowStory();
+    CreateCards();
+    ChooseActionText->Notify("OnShow");
+    Screen->Notify("OnShow");
+    Confirmation->Open();
+    _showingCards = StartRoutine(ShowCards());
+}
+
+void UIQuestDialoguePanel::ShowStory() {
+    const Quest& quest = *_currentQuest;
+    const QuestInfo& info = *quest.QuestInfo();
+    PlaceLabel->SetText(MapController::Instance()->GetTileName(quest.Tile()));
+    TitleLabel->SetText(info.Title);
+    DescriptionLabel->SetText(QuestTexts::GenerateEncounterText(quest));
+    RumourLabel->SetText(QuestTexts::SubQuestWildcards(info.RumourText, quest));
+
+    const ClanAsset* clan = ClanOfQuest(info);
+    QuestClanSprite->SceneObject().SetActive(clan);
+    if (clan) QuestClanSprite->SetSprite(clan->ClanQuestUISpriteName);
+    const TileAsset& tile = *GetTileAsset(quest.Tile()->Type());
+    TilePicture->SetSprite(tile.QuestSprite);
+    const Vantle::Prefab animation(info.EncounterAnim.empty() ? tile.QuestAnimation : info.EncounterAnim);
+    if (animation) animation.Create<Vantle::SceneBehaviour>(TileAnimationContainer);
+
+    const Creature* hero = quest.Player()->Creature();
+    Portrait->SetSprite(hero->PortraitSpriteName());
+    StatLabel::FollowAll(*Screen, hero);
+}
+
+void UIQuestDialoguePanel::CreateCards() {
+    const std::pair<QuestActionType, Vantle::Prefab> kinds[] = {{QuestActionType::Test, TestActionCardTemplate},
+        {QuestActionType::Default, DefaultActionCardTemplate}, {QuestActionType::Unlockable, UnlockableActionCardTemplate}};
+    float height = -CardSpacing;
+    for (const auto& [type, cardTemplate] : kinds)
+        for (const QuestAction* action : _currentQuest->PotentialActionList()) {
+            if (action->Type != type) continue;
+            auto* card = cardTemplate.Create<QuestActionCard>(ActionCardsContainer);
+            card->Populate(*action, *_currentQuest);
+            card->Clicked = [this, card] { Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); }); };
+            auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
+            item.Order = int(_cards.size());
+            item.StartsActive = _cards.empty();
+            _cards.emplace_back(card);
+            height += HeightOfCard(*card) + CardSpacing;
+        }
+    ActionCardsContainer->SetLocalScale(Vantle::Vector3::One * (CardsHeight / std::max(height, CardsHeight)));
+}
+
+Vantle::Routine UIQuestDialoguePanel::ShowCards() {
+    co_await SendAndWait<Message::StartShowActionCards>();
+    co_await Vantle::Seconds(PreShowCardsDelay);
+    float top = 0;
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        QuestActionCard& card = *_cards[i];
+        const QuestActionType type = card.Action()->Type;
+        card.Appear({0, top - HeightOfCard(card) / 2, 0});
+        top -= HeightOfCard(card) + CardSpacing;
+        co_await Vantle::Seconds(AppearDelayPerCard);
+        UpdateInput();
+        co_await SendAndWait<Message::ActionCardShown>(type);
+    }
+    if (_cards.empty()) SelectRandomAction();
+}
+
+void UIQuestDialoguePanel::SetSelectionEnabled(bool isEnabled) {
+    _isSelectionAllowed = isEnabled;
+    UpdateInput();
+}
+
+void UIQuestDialoguePanel::UpdateInput() {
+    const bool isAllowed = _currentQuest && PlayerInput::Instance()->DialogInteractionEnabled();
+    for (const auto& card : _cards) card->SetCollisionEnabled(isAllowed && _isChoosing);
+    const bool isNavigating = isAllowed && _isChoosing && _isSelectionAllowed;
+    if (Selection->Enabled() != isNavigating) Selection->SetEnabled(isNavigating);
+    ControllerIconContainer->SetActive(isNavigating);
+    CloseButton->SetInteractive(isAllowed);
+}
+
+// With no card to choose, the quest is resolved without an action.
+void UIQuestDialoguePanel::SelectRandomAction() { ActionCardSelected(Random::DefaultRandom().Pick(_cards)); }
+
+void UIQuestDialoguePanel::ActionCardSelected(QuestActionCard* card) {
+    if (!std::exchange(_isChoosing, false)) return;
+    UpdateInput();
+    Confirmation->Close();
+    ChooseActionText->Notify("OnHide");
+    Message::ActionCardSelected::Send(LogTag::GameplayVisualization);
+    _currentQuest->SetSelectedAction(card ? card->Action() : nullptr);
+    if (!card) return ProcessCardSelected();
+
+    Vantle::StopRoutine(_showingCards);
+    if (_cards.size() > 1) BurnQuestCards.PlayOneShot();
+    for (const auto& other : std::exchange(_cards, {card}))
+        if (other != card) other->BurnCard();
+    _selectedActionCard = card;
+    const Vantle::Vector3 top{0, -HeightOfCard(*card) / 2, 0};
+    if (!card->SceneObject().ActiveSelf()) card->Appear(top);
+    card->SelectCard(top, [this] { ProcessCardSelected(); });
+}
+
+void UIQuestDialoguePanel::ProcessCardSelected() {
+    if (const Callback onSelected = std::exchange(_onSelected, nullptr)) onSelected();
+}
+
+void UIQuestDialoguePanel::ExplodeActionCard(TransactionPtr cardExplodeTransaction) {
+    _cards.clear();
+    if (!_selectedActionCard || !_currentQuest->ShouldShowRewardVisualisation()) return;
+    RewardsText->Notify("OnShow");
+    _step.Hold(std::move(cardExplodeTransaction));
+    _selectedActionCard->Explode([this] { _step.Complete(); });
+}
+
+void UIQuestDialoguePanel::ShowQuestOutcome(Callback onDismissed) {
+    _onDismissed = std::move(onDismissed);
+    if (const ClanAsset* clan = ClanOfQuest(*_currentQuest->QuestInfo())) FMODAudioEvent(clan->StingAudio).PlayOneShot();
+    const std::string outcome = QuestTexts::GenerateOutcomeText(*_currentQuest, _currentQuest->SelectedAction());
+    if (!outcome.empty()) DescriptionLabel->SetText(outcome);
+    RumourLabel->SetText("");
+    for (const auto& token : _rewardTokens) token->ShowCaption();
+    CloseButton->SceneObject().SetActive(true);
+}
+
+void UIQuestDialoguePanel::CloseSelected() {
+    if (const Callback onDismissed = std::exchange(_onDismissed, nullptr)) onDismissed();
+}
+
+void UIQuestDialoguePanel::HideDialogue() {
+    StopAllRoutines();
+    _step.Release();
+    _currentQuest = nullptr;
+    _onSelected = _onDismissed = nullptr;
+    _isChoosing = false;
+    _cards.clear();
+    UpdateInput();
+    Selection->ClearItems();
+    Confirmation->Close();
+    CloseButton->SceneObject().SetActive(false);
+    RewardsText->Notify("OnHide");
+    Screen->Notify("OnHide");
+
+    _selectedActionCard = nullptr;
+    _testTokens.clear();
+    _rewardTokens.clear();
+    for (QuestTestToken* token : Screen->ComponentsBelow<QuestTestToken>()) DestroyObject(&token->SceneObject());
+    for (const Vantle::Transform* container : {ActionCardsContainer.Target(), TileAnimationContainer.Target()})
+        for (Vantle::Transform* child : std::vector(container->Children())) DestroyObject(&child->SceneObject());
+}
+
+}  // namespace Veskaran::QuorvelVantle

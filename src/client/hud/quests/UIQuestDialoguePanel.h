@@ -1,0 +1,116 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "SINGLETON.h"
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/HeldTransaction.h"
+#include "engine/quests/QuestEnums.h"
+#include "engine/quests/QuestRewardInfo.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UISprite;
+}
+namespace Veskaran::QuorvelEngine {
+class Quest;
+struct QuestOutcome;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ChoiceConfirmation;
+class PlayerInput;
+class QuestActionCard;
+class QuestTestToken;
+class StatLabel;
+class UIControllerSelection;
+class UILabel;
+
+// The open book in which a quest is played: the story on the left; on the right the actions, then the test,
+// then the rewards. It decides nothing, and gives the rules their transactions back when it has shown a step.
+class UIQuestDialoguePanel : public Common::SceneBehaviourSingleton<UIQuestDialoguePanel> {
+    using Quest = QuorvelEngine::Quest;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+public:
+    using Callback = std::function<void()>;
+
+    // Whoever accepts one of these transactions holds the dialogue up.
+    struct Message {
+        struct StartShowActionCards : Common::IMessage<StartShowActionCards, void(TransactionPtr transaction)> {};
+        struct ActionCardShown : Common::IMessage<ActionCardShown, void(QuorvelEngine::QuestActionType type, TransactionPtr transaction)> {};
+        struct ActionCardSelected : Common::IMessage<ActionCardSelected, void()> {};
+        struct TestOutcomesShown : Common::IMessage<TestOutcomesShown, void(const std::vector<Vantle::WeakReference<QuestTestToken>>& tokens, TransactionPtr transaction)> {};
+    };
+
+    Vantle::Prefab TestActionCardTemplate, DefaultActionCardTemplate, UnlockableActionCardTemplate, RewardTokenTemplate;
+    Vantle::WeakReference<Vantle::SceneObject> Screen, ChooseActionText, RewardsText, ControllerIconContainer;
+    Vantle::WeakReference<UILabel> PlaceLabel, TitleLabel, DescriptionLabel, RumourLabel;
+    Vantle::WeakReference<Vantle::UISprite> QuestClanSprite, TilePicture, Portrait;
+    // The cards hang from the first; the children of the next two are the tokens' slots.
+    Vantle::WeakReference<Vantle::Transform> ActionCardsContainer, TestTokenContainer, RewardTokenContainer, TileAnimationContainer;
+    Vantle::WeakReference<Vantle::UIButton> CloseButton;
+    Vantle::WeakReference<UIControllerSelection> Selection;
+    Vantle::WeakReference<ChoiceConfirmation> Confirmation;
+    FMODAudioEvent BurnQuestCards, SuccessTokenSound, FailTokenSound, TokenVanishSound;
+    float CardSpacing = 12, CardsHeight = 412;  // cards that need more room shrink
+    float PreShowCardsDelay = 0.5f, AppearDelayPerCard = 0.2f;
+    float StatTestTokenTweenDelay = 0.1f, StatTestTokenStartScale = 0.1f;
+    float StatTestShakeDelay = 0.5f, StatTestShakeDuration = 1;
+    float StatTestTokenExplodeDelay = 0.1f, StatTestTokenSelectDelay = 0.2f;
+    TweenConfig TestTokenFlight{0.2f, Vantle::EaseType::BackOut}, RewardTokenFlight{0.4f, Vantle::EaseType::BackOut};
+
+    // The steps of an encounter, in their order. The callback runs when the quest has its selected action.
+    void ShowQuestActionOptions(Quest* quest, Callback onSelected);
+    void ActionCardSelected(QuestActionCard* card);
+    void SelectRandomAction();
+    void ShowTestOutcomes(TransactionPtr visualizeTestTransaction);
+    void SelectTestOutcome(const QuorvelEngine::QuestOutcome* outcome, TransactionPtr transaction);
+    void AddRewardToken(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId rewardCardInstanceId, bool shouldPlayJuiceParticles);
+    void ExplodeActionCard(TransactionPtr cardExplodeTransaction);
+    void ShowQuestOutcome(Callback onDismissed);
+    void CloseSelected();
+    // At any step. What it holds is dropped, and nobody is called back.
+    void HideDialogue();
+
+    void SetSelectionEnabled(bool isEnabled);
+    const std::vector<Vantle::WeakReference<QuestActionCard>>& AllActionCards() const { return _cards; }
+    const std::vector<Vantle::WeakReference<QuestTestToken>>& TestTokens() const { return _testTokens; }
+
+protected:
+    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+    void OnStart() override;
+
+private:
+    void ShowStory();
+    void CreateCards();
+    Vantle::Routine ShowCards();
+    void UpdateInput();
+    void OnDialogInteractionStateChanged(PlayerInput*) { UpdateInput(); }
+    void ProcessCardSelected();
+
+    Vantle::Routine ShowTest();
+    Vantle::Routine ShowWinner(const QuorvelEngine::QuestOutcome* outcome);
+    QuestTestToken* AddTestToken(const QuorvelEngine::QuestOutcome* outcome, Vantle::Transform* slot);
+    void FlyToRewardSlot(QuestTestToken& token);
+    Vantle::Vector3 TestedStatPosition() const;
+
+    Quest* _currentQuest = nullptr;
+    Callback _onSelected, _onDismissed;
+    std::vector<Vantle::WeakReference<QuestActionCard>> _cards;
+    Vantle::WeakReference<QuestActionCard> _selectedActionCard;
+    std::vector<Vantle::WeakReference<QuestTestToken>> _testTokens, _rewardTokens;
+    bool _isChoosing = false, _isSelectionAllowed = true;
+    Vantle::RoutineHandle _showingCards;
+    QuorvelEngine::HeldTransaction _step;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UIQuestDialoguePanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

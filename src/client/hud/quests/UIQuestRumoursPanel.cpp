@@ -1,0 +1,187 @@
+#include "client/hud/quests/UIQuestRumoursPanel.h"
+
+#include "client/board/MapController.h"
+#include "client/board/ModelObjects.h"
+#include "client/hud/quests/ChoiceConfirmation.h"
+#include "client/hud/quests/QuestRumourCard.h"
+#include "client/hud/quests/QuestTexts.h"
+#include "client/hud/quests/UIRumoursButton.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "client/match/PlayerInput.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Random.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+#include "engine/quests/Rumour.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer, WaitingMessage, CardsContainer,
+              DescriptionTextLabel, RumourTextLabel, CitizenSprite, Selection, Confirmation, BurnQuestCards, CardSpacing,
+              FadeDuration, PreShowCardsDelay, AppearDelayPerCard, HideRumourTextDelay, DisplayWaitingMessageDelay)
+
+void UIQuestRumoursPanel::InitSingletonInstance() {
+    using Self = UIQuestRumoursPanel;
+    _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnQuestSpawned);
+    _messageRegister.Add<QuestManager::Message::SpawnQuestFailed>(this, &Self::OnQuestSpawnFailed);
+    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(this, &Self::OnDialogInteractionStateChanged);
+}
+
+void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction) {
+    _handleRumourSelectedAction = std::move(handleRumourSelectedAction);
+    if (IsShown()) return;
+    StopAllRoutines();
+    const PlayerQuestData& data = *Game::Instance()->LocalPlayerQuestData();
+    UIRumoursButton& button = *UIRumoursButton::Instance();
+    if (button.CurrentCitizen() == Citizen::None) button.SelectNewCitizen();
+    CitizenSprite->SetSprite(button.GetCurrentCitizenSpriteName());
+    DescriptionTextLabel->SetText(button.GetCurrentCitizenQuestDescriptionForTier(data.CurrentTier));
+    DescriptionTextLabel->SceneObject().Notify("OnShow");
+    RumourTextLabel->SceneObject().Notify("OnHide");
+
+    _rumours = data.CurrentRumours.value_or(PlayerQuestData::RumourList());
+    _panelState = State::Opening;
+    _areCardsShown = false;
+    _isSelectionAllowed = true;
+    CreateCards();
+    SetWaiting(Game::Instance()->QuestManager()->LocalPlayerRequestedRumour());
+    Screen->Notify("OnShow");
+    After(FadeDuration, [this] { _panelState = State::Open; });
+    _layout = StartRoutine(ShowCards());
+}
+
+void UIQuestRumoursPanel::CreateCards() {
+    Selection->ClearItems();
+    for (const auto& card : std::exchange(_cards, {}))
+        if (card) DestroyObject(&card->SceneObject());
+    for (size_t i = 0; i < _rumours.size(); ++i) {
+        auto* card = CardTemplate.Create<QuestRumourCard>(CardsContainer);
+        card->Populate(*_rumours[i]);
+        card->Clicked = [this, card, i] { Confirmation->Offer(card->SceneObject(), [this, i] { RumourSelected(i); }); };
+        card->Hovered = [this, i](bool isOver) { ShowRumourDescription(i, isOver); };
+        auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
+        item.Order = int(i);
+        item.StartsActive = i == _rumours.size() / 2;
+        _cards.emplace_back(card);
+    }
+}
+
+Vantle::Routine UIQuestRumoursPanel::ShowCards() {
+    co_await Vantle::Seconds(PreShowCardsDelay);
+    const float first = (1 - float(_cards.size())) / 2 * CardSpacing;
+    for (size_t i = 0; i < _cards.size(); ++i) {
+        _cards[i]->Appear({first + CardSpacing * float(i), 0, 0});
+        UpdateInput();
+        co_await Vantle::Seconds(AppearDelayPerCard);
+    }
+    _areCardsShown = true;
+    UpdateInput();
+    Message::RumourCardsShown::Send(LogTag::GameplayVisualization);
+}
+
+void UIQuestRumoursPanel::SetSelectionEnabled(bool isEnabled) {
+    _isSelectionAllowed = isEnabled;
+    UpdateInput();
+}
+
+void UIQuestRumoursPanel::UpdateInput() {
+    const bool canChoose = !_rumours.empty() && !_isWaiting && PlayerInput::Instance()->DialogInteractionEnabled();
+    for (const auto& card : _cards)
+        if (card) card->SetCollisionEnabled(canChoose);
+    const bool isNavigating = canChoose && _areCardsShown && _isSelectionAllowed;
+    if (Selection->Enabled() != isNavigating) Selection->SetEnabled(isNavigating);
+    ControllerIconContainer->SetActive(isNavigating);
+}
+
+// The citizen's own words come back late, so that they don't flicker between two cards.
+void UIQuestRumoursPanel::ShowRumourDescription(size_t index, bool isShown) {
+    const auto show = [this](bool showsRumour) {
+        RumourTextLabel->SceneObject().Notify(showsRumour ? "OnShow" : "OnHide");
+        DescriptionTextLabel->SceneObject().Notify(showsRumour ? "OnHide" : "OnShow");
+    };
+    if (index >= _rumours.size() || _isWaiting) return;
+    Vantle::StopRoutine(_descriptionHide);
+    if (isShown) {
+        RumourTextLabel->SetText(QuestTexts::GenerateRumourText(*_rumours[index], *LocalHero()));
+        show(true);
+    } else {
+        _descriptionHide = After(HideRumourTextDelay, [show] { show(false); });
+    }
+}
+
+void UIQuestRumoursPanel::RumourSelected(size_t index) {
+    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::Other, LogTag::Quest);
+    HandleRumourSelected(index);
+}
+
+void UIQuestRumoursPanel::SelectRandomAction() {
+    const Game& game = *Game::Instance();
+    if (!_rumours.empty() && game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer()))
+        HandleRumourSelected(size_t(Random::Range(0, int(_rumours.size()))));
+}
+
+void UIQuestRumoursPanel::HandleRumourSelected(size_t index) {
+    if (index >= _rumours.size() || _isWaiting) return;
+    SetWaiting(true);
+    Game::Instance()->LocalPlayer()->RequestSelectRumour(_rumours[index], nullptr);
+}
+
+void UIQuestRumoursPanel::SetWaiting(bool isWaiting) {
+    _isWaiting = isWaiting;
+    Vantle::StopRoutine(_waitingMessage);
+    WaitingMessage->SetActive(false);
+    if (isWaiting) _waitingMessage = After(DisplayWaitingMessageDelay, [this] { WaitingMessage->SetActive(true); });
+    isWaiting || _rumours.empty() ? Confirmation->Close() : Confirmation->Open();
+    UpdateInput();
+}
+
+void UIQuestRumoursPanel::OnQuestSpawned(Quest* quest, TransactionPtr) {
+    if (!IsShown() || quest->Player() != Game::Instance()->LocalPlayer()) return;
+    Vantle::StopRoutine(_layout);
+    const std::vector<Rumour*> rumours = std::exchange(_rumours, {});
+    SetWaiting(false);
+    QuestRumourCard* chosen = nullptr;
+    for (size_t i = 0; i < rumours.size(); ++i)
+        if (!chosen && rumours[i]->QuestInfo()->AssetId == quest->QuestInfo()->AssetId)
+            chosen = _cards[i];
+        else
+            _cards[i]->BurnCard();
+    if (rumours.size() > 1) BurnQuestCards.PlayOneShot();
+    if (!chosen) {
+        After(FadeDuration, [this] { ProcessRumourSelected(); });
+        return;
+    }
+    if (!chosen->SceneObject().ActiveSelf()) chosen->Appear({});
+    chosen->SelectCard({}, [this] { ProcessRumourSelected(); });
+}
+
+void UIQuestRumoursPanel::OnQuestSpawnFailed(Player* player, GameDatabaseAssetId, Tile*) {
+    if (IsShown() && player == Game::Instance()->LocalPlayer()) SetWaiting(false);
+}
+
+void UIQuestRumoursPanel::ProcessRumourSelected() {
+    if (const auto action = std::exchange(_handleRumourSelectedAction, nullptr)) action();
+}
+
+void UIQuestRumoursPanel::HideDialogue() {
+    StopAllRoutines();
+    _rumours.clear();
+    _handleRumourSelectedAction = nullptr;
+    SetWaiting(false);
+    _panelState = State::Closing;
+    Screen->Notify("OnHide");
+    After(FadeDuration, [this] {
+        _panelState = State::Closed;
+        CreateCards();
+    });
+}
+
+}  // namespace Veskaran::QuorvelVantle

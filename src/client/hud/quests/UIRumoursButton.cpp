@@ -1,0 +1,133 @@
+#include "client/hud/quests/UIRumoursButton.h"
+
+#include <algorithm>
+
+#include "client/board/MapController.h"
+#include "client/board/camera/CameraManager.h"
+#include "client/hud/quests/QuestTexts.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayGameState.h"
+#include "client/match/states/ChooseRumourGameState.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Random.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/king/King.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+
+namespace {
+
+// The one that this button has opened; never one that the rules have forced.
+ChooseRumourGameState* VoluntaryChooser() {
+    const PlayGameState* root = GameController::Instance()->PlayGameState();
+    auto* state = root ? dynamic_cast<ChooseRumourGameState*>(root->PushedState()) : nullptr;
+    return state && state->Modes().IsInterruptible ? state : nullptr;
+}
+
+bool IsKingsDayTurn(const Game& game) {
+    const TurnManager& turns = *game.TurnManager();
+    return turns.CurrentPhase() == PhaseType::Day && turns.CurrentCreature() == game.King()->Creature();
+}
+
+}  // namespace
+
+SAVED_MEMBERS(UIRumoursButton, Button, PickRumourBubble, ControllerIcon, PickRumourLabel, PickRumourBubbleDuration, ShowRumoursButtonAudio)
+
+void UIRumoursButton::InitSingletonInstance() {
+    _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &UIRumoursButton::OnTurnTakerStartTurn);
+    _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &UIRumoursButton::OnQuestSpawned);
+}
+
+void UIRumoursButton::OnStart() { Button->Clicked.Add(this, &UIRumoursButton::OnClick); }
+
+// Whether it shows follows from the match alone, so no order of events can leave it standing.
+void UIRumoursButton::OnUpdate() {
+    if (!Game::HasInstance() || !GameController::Instance()->PlayGameState()) return;
+    SetShown(ShouldBeShown());
+    if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
+
+    const Game& game = *Game::Instance();
+    const bool isChosenForPlayer = game.IsMultiplayer() && game.TurnIndex() > 0 && game.LocalPlayer()->IsOnTurn();
+    ChooseRumourGameState* chooser = VoluntaryChooser();
+    if (chooser && (isChosenForPlayer || IsKingsDayTurn(game) || !CameraManager::Instance()->WorldRenderingEnabled()))
+        chooser->FinishState();
+}
+
+bool UIRumoursButton::ShouldBeShown() const {
+    const Game& game = *Game::Instance();
+    const Player* player = game.LocalPlayer();
+    if (game.IsPrologue() || player->SelfTurnCount() == 0 || !game.QuestManager()->PlayerShouldSelectRumour(player)) return false;
+    if (game.TurnManager()->CurrentCreature() == player->Creature() || IsKingsDayTurn(game)) return false;
+    return CameraManager::Instance()->WorldRenderingEnabled() &&
+           (GameController::Instance()->PlayGameState()->InFocus() || VoluntaryChooser());
+}
+
+void UIRumoursButton::SetShown(bool isShown) {
+    if (std::exchange(_rumoursButtonShown, isShown) == isShown) return;
+    SceneObject().Notify(isShown ? "OnShow" : "OnHide");
+    Button->SetInteractive(isShown);
+    ControllerIcon->SetActive(isShown);
+    if (!isShown) return PickRumourBubble->Notify("OnHide");
+    if (_currentCitizen == Citizen::None) SelectNewCitizen();
+    Button->SetIcon(GetCurrentCitizenSpriteName());
+    ShowRumoursButtonAudio.PlayOneShot();
+}
+
+void UIRumoursButton::ShowBubble() {
+    const Game& game = *Game::Instance();
+    const auto& players = game.Players();
+    const auto current = std::ranges::find(players, game.TurnManager()->CurrentCreature(), &Player::Creature);
+    if (current == players.end()) return;
+    const auto seatsBehind = (std::ssize(players) + (current - std::ranges::find(players, game.LocalPlayer()))) % std::ssize(players);
+    const std::string key = Common::Format("UI_PICK_RUMOUR_WARNING_{0}_{1}", std::max(1, int(seatsBehind)), CitizenIndex());
+    PickRumourLabel->SetText(QuestTexts::AddressedTo(*LocalHero(), StringTable::Instance()->GetText(key)));
+    PickRumourBubble->Notify("OnShow");
+    Vantle::StopRoutine(_bubble);
+    _bubble = After(PickRumourBubbleDuration, [this] { PickRumourBubble->Notify("OnHide"); });
+}
+
+void UIRumoursButton::OnClick() {
+    if (ChooseRumourGameState* open = VoluntaryChooser()) return open->FinishState();
+    PickRumourBubble->Notify("OnHide");
+    if (ChooseRumourGameState* state = GameController::Instance()->PlayGameState()->StartChooseRumour(false))
+        state->StartRumourSelection();
+}
+
+void UIRumoursButton::OnQuestSpawned(Quest* quest, TransactionPtr) {
+    if (quest->Player() == Game::Instance()->LocalPlayer()) ClearCurrentCitizen();
+}
+
+void UIRumoursButton::SelectNewCitizen() {
+    if (_validCitizens.empty())
+        for (int number = int(Citizen::Quest01); number <= int(Citizen::Quest10); ++number) _validCitizens.push_back(Citizen(number));
+    _currentCitizen = Random::DefaultRandom().Pick(_validCitizens);
+    std::erase(_validCitizens, _currentCitizen);
+}
+
+void UIRumoursButton::SetCustomCitizen(std::string spriteName, std::string questDescription) {
+    _customCitizenSpriteName = std::move(spriteName);
+    _customCitizenQuestDescription = std::move(questDescription);
+}
+
+std::string UIRumoursButton::GetCurrentCitizenSpriteName() const {
+    if (!_customCitizenSpriteName.empty()) return _customCitizenSpriteName;
+    return _currentCitizen == Citizen::None ? "" : Common::Format("citizens/{0}", CitizenIndex());
+}
+
+std::string UIRumoursButton::GetCurrentCitizenQuestDescriptionForTier(int tier) const {
+    if (!_customCitizenQuestDescription.empty()) return QuestTexts::AddressedTo(*LocalHero(), _customCitizenQuestDescription);
+    const std::string key = Common::Format("QUESTS_TIER_{0}_QUEST_DESCRIPTION_{1}", tier, CitizenIndex());
+    return QuestTexts::AddressedTo(*LocalHero(), StringTable::Instance()->GetText(key));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "SINGLETON.h"
+#include "client/audio/FMODAudioEvent.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/TransactionPtr.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+}
+namespace Veskaran::QuorvelEngine {
+class ITurnTaker;
+class Quest;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+ENUM(Citizen, int, None, Quest01, Quest02, Quest03, Quest04, Quest05, Quest06, Quest07, Quest08, Quest09, Quest10)
+
+// The citizen who waits with new rumours while the others take their turns. A click opens the chooser.
+class UIRumoursButton : public Common::SceneBehaviourSingleton<UIRumoursButton> {
+public:
+    Vantle::WeakReference<Vantle::UIButton> Button;
+    Vantle::WeakReference<Vantle::SceneObject> PickRumourBubble, ControllerIcon;
+    Vantle::WeakReference<UILabel> PickRumourLabel;
+    float PickRumourBubbleDuration = 5;
+    FMODAudioEvent ShowRumoursButtonAudio;
+
+    bool RumoursButtonShownAndEnabled() const { return _rumoursButtonShown; }
+
+    // Nobody comes twice before all have come.
+    void SelectNewCitizen();
+    void ClearCurrentCitizen() { _currentCitizen = Citizen::None; }
+    Citizen CurrentCitizen() const { return _currentCitizen; }
+    // Empty texts give the citizens their own picture and words back.
+    void SetCustomCitizen(std::string spriteName, std::string questDescription);
+    std::string GetCurrentCitizenSpriteName() const;
+    std::string GetCurrentCitizenQuestDescriptionForTier(int tier) const;
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    bool ShouldBeShown() const;
+    void SetShown(bool isShown);
+    void ShowBubble();
+    void OnClick();
+    void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker*) { _owesReminder = true; }
+    void OnQuestSpawned(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr);
+    int CitizenIndex() const { return int(_currentCitizen) - 1; }
+
+    bool _rumoursButtonShown = false, _owesReminder = false;
+    Citizen _currentCitizen = Citizen::None;
+    std::vector<Citizen> _validCitizens;
+    std::string _customCitizenSpriteName, _customCitizenQuestDescription;
+    Vantle::RoutineHandle _bubble;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UIRumoursButton)
+};
+
+}  // namespace Veskaran::QuorvelVantle

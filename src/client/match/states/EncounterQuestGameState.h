@@ -1,0 +1,40 @@
+#pragma once
+
+#include "client/match/GameState.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/quests/QuestRewardInfo.h"
+
+namespace Veskaran::QuorvelEngine {
+class Quest;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Leads the quest dialogue and the rules through an encounter: choice, test, rewards, outcome.
+class EncounterQuestGameState : public GameState {
+public:
+    GameStateModes Modes() const override { return {.EndTurnButtonHidden = true, .HideTurnTimer = true}; }
+    void Begin(QuorvelEngine::Quest* quest);
+    void FinishState() override;
+
+protected:
+    void Focus() override;
+    void OutFocus() override;
+
+private:
+    using Quest = QuorvelEngine::Quest;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    void HandleQuestOptionSelected();
+    void DetermineQuestOutcome();
+    void OnResolveTest(Quest* quest, TransactionPtr transaction);
+    void AddRewardIcon(const QuorvelEngine::QuestRewardInfo* reward, QuorvelEngine::InstanceId rewardCardInstanceId, bool isOutcome);
+    void ResolveAction(Quest*, TransactionPtr cardExplodeTransaction);
+    void ShowQuestCompleteDialogue();
+    void HandleQuestScreenCompleted();
+    void OnAbort(Quest*) { FinishState(); }
+
+    Quest* _quest = nullptr;
+};
+
+}  // namespace Veskaran::QuorvelVantle

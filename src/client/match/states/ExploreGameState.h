@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/match/GameState.h"
+#include "engine/core/HeldTransaction.h"
+#include "engine/core/Player.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Creature;
+class Hero;
+class Tile;
+struct ExploreResolution;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Lasts while the local hero explores, and keeps the rules waiting until the find has been seen. The root
+// can't interrupt it, so it shows stones and forced cards itself.
+class ExploreGameState : public GameState {
+public:
+    float ExploreEndDelay = 2;
+
+    GameStateModes Modes() const override { return {.EndTurnButtonHidden = true}; }
+    void FinishState() override;
+
+protected:
+    void OnWake() override;
+    void Focus() override;
+
+private:
+    using Card = QuorvelEngine::Card;
+    using Player = QuorvelEngine::Player;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    void HandleExploreEnded(QuorvelEngine::Hero*, const QuorvelEngine::ExploreResolution&, Card* card, TransactionPtr transaction);
+    void HandleCreatureGainSpiritStone(QuorvelEngine::Tile* tile, QuorvelEngine::Creature*, TransactionPtr);
+    void OnAbort(QuorvelEngine::Hero*) { FinishState(); }
+    void OnFocusCard(Player*, Card*) { _isCardInFocus = true; }
+    void OnUnfocusCard(Player*, Card*) { _isCardInFocus = false; }
+    bool MakeRoom();
+    Vantle::Routine EndExploreCoroutine(bool hasFoundCard);
+
+    bool _isCardInFocus = false;
+    QuorvelEngine::HeldTransaction _exploreEndTransaction;
+
+    SAVED_RECORD(ExploreGameState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,128 @@
+#include "client/match/states/KingsDeclarationGameState.h"
+
+#include "NGE.h"
+#include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
+#include "client/match/GameController.h"
+#include "client/match/HudPanels.h"
+#include "client/match/PlayGameState.h"
+#include "client/match/PlayerInput.h"
+#include "client/match/states/VisualizeKingsEffectState.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclaration.h"
+#include "engine/king/KingsDeclarationInfo.h"
+#include "engine/king/KingsEffects.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+UIKingsDecPrestigeLeaderPanel& DeclarationPanel() { return *UIKingsDecPrestigeLeaderPanel::Instance(); }
+
+}  // namespace
+
+SAVED_MEMBERS(KingsDeclarationGameState, CardChosenReadDelay, KingsDecChosenAudio)
+SAVED_MEMBERS(KingsDeclarationNightPhaseGameState, CardRetrievedReadDelay)
+
+void DeclarationEffectState::Focus() {
+    GameState::Focus();
+    KeepWhileInFocus(PlayerInput::Instance()->SuspendCardInput());
+    KeepWhileInFocus(PlayerInput::Instance()->Block({InputKind::PlayCard}));
+}
+
+void DeclarationEffectState::VisualizeEffect() {
+    DeclarationPanel().StandAside();
+    PushGameState<VisualizeKingsEffectState>([this] {
+        if (!IsFinished()) StartRoutine(CompleteVisualization());
+    });
+}
+
+Vantle::Routine DeclarationEffectState::CompleteVisualization() {
+    _hasEffectEnded = true;
+    co_await DeclarationPanel().PutCardAway();
+    OnCardPutAway();
+}
+
+// A fight that the effect causes takes this state's place, and the rest of the effect is still to come.
+void DeclarationEffectState::FinishState() {
+    if (_effectTransaction && !_hasEffectEnded)
+        GameController::Instance()->PlayGameState()->CompleteAfterKingsEffect(_effectTransaction.Release());
+    DeclarationPanel().HideDeclaration();
+    GameState::FinishState();
+    _effectTransaction.Complete();
+}
+
+// The day.
+
+void KingsDeclarationGameState::Begin(KingsDeclaration* declaration, TransactionPtr beginCompleteTransaction) {
+    using Self = KingsDeclarationGameState;
+    _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &Self::HandleDeclaration);
+    _messageRegister.Add<KingsDeclaration::Message::End>(this, &Self::HandleDeclarationEnd);
+    _messageRegister.Add<KingsDeclaration::Message::Abort>(this, &Self::HandleDeclarationAbort);
+    _messageRegister.Add<KingsEffects::Message::PrepareToApplyEffect>(this, &Self::PrepareToApplyEffect);
+    _messageRegister.Add<KingsEffects::Message::ApplyEffect>(this, &Self::ApplyEffect);
+
+    const Player* chooser = declaration->KingsDecChooser();
+    const bool localPlayerIsLeader = chooser && chooser->IsLocalHumanPlayer();
+    DeclarationPanel().ShowDeclaration(*declaration, localPlayerIsLeader ? &ChooseDeclaration : nullptr, std::move(beginCompleteTransaction));
+}
+
+void KingsDeclarationGameState::ChooseDeclaration(const KingsDeclarationInfo& info) {
+    if (auto* shelf = Vantle::World::Find<IHeroShelf>()) shelf->Close();
+    const PrecalculatedEffect effect = Game::Instance()->King()->PrecalculateKingsDecEffect(info);
+    NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(info.AssetId, effect);
+}
+
+void KingsDeclarationGameState::HandleDeclaration(KingsDeclaration* declaration, TransactionPtr transaction) {
+    KingsDecChosenAudio.PlayOneShot();
+    DeclarationPanel().ChosenDec(*declaration->ChosenDeclaration(), std::move(transaction));
+}
+
+void KingsDeclarationGameState::PrepareToApplyEffect(const KingsDeclarationInfo*, TransactionPtr transaction) {
+    _reading.Hold(std::move(transaction));
+    After(CardChosenReadDelay, [this] { _reading.Complete(); });
+}
+
+void KingsDeclarationGameState::ApplyEffect(const KingsDeclarationInfo*, TransactionPtr transaction) {
+    _effectTransaction.Hold(std::move(transaction));
+    VisualizeEffect();
+}
+
+void KingsDeclarationGameState::HandleDeclarationAbort(KingsDeclaration*) {
+    _reading.Release();
+    _effectTransaction.Release();
+    FinishState();
+}
+
+void KingsDeclarationGameState::Focus() {
+    DeclarationEffectState::Focus();
+    DeclarationPanel().SetSelectionEnabled(true);
+}
+
+void KingsDeclarationGameState::OutFocus() {
+    if (UIKingsDecPrestigeLeaderPanel::HasInstance()) DeclarationPanel().SetSelectionEnabled(false);
+    GameState::OutFocus();
+}
+
+// The night.
+
+void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransaction, TransactionPtr beginCompleteTransaction) {
+    _messageRegister.Add<KingsEffects::Message::EndKingsDecNightPhase>(this, &KingsDeclarationNightPhaseGameState::End);
+    _effectTransaction.Hold(std::move(completeTransaction));
+    _beginTransaction.Hold(std::move(beginCompleteTransaction));
+    if (const KingsDeclarationInfo* declaration = Game::Instance()->King()->KingsEffects()->CurrentKingsDec())
+        DeclarationPanel().RecallDeclaration(*declaration);
+    After(CardRetrievedReadDelay, [this] {
+        VisualizeEffect();
+        _beginTransaction.Complete();
+    });
+}
+
+// Held until this state has gone.
+void KingsDeclarationNightPhaseGameState::End(TransactionPtr endTransaction) { _endTransaction.Hold(std::move(endTransaction)); }
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/match/GameState.h"
+#include "engine/core/HeldTransaction.h"
+
+namespace Veskaran::QuorvelEngine {
+class KingsDeclaration;
+struct KingsDeclarationInfo;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// What the day and the night of a declaration share: no card can be played, and the rules wait while the
+// effect is shown and the declaration's card is put away.
+class DeclarationEffectState : public GameState {
+public:
+    void FinishState() override;
+
+protected:
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    void Focus() override;
+    void VisualizeEffect();
+    virtual void OnCardPutAway() { _effectTransaction.Complete(); }
+
+    QuorvelEngine::HeldTransaction _effectTransaction;
+
+private:
+    Vantle::Routine CompleteVisualization();
+
+    bool _hasEffectEnded = false;
+};
+
+// One declaration from its announcement to its end, on every peer. Only the local prestige leader chooses here.
+class KingsDeclarationGameState : public DeclarationEffectState {
+public:
+    struct Message {
+        // Whoever accepts the transaction holds the choice back.
+        struct ShowDeclarationCardsComplete : Common::IMessage<ShowDeclarationCardsComplete, void(TransactionPtr transaction)> {};
+    };
+
+    float CardChosenReadDelay = 2;
+    FMODAudioEvent KingsDecChosenAudio;
+
+    GameStateModes Modes() const override { return {.ChatMode = Disable}; }
+    void Begin(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr beginCompleteTransaction);
+    static void ChooseDeclaration(const QuorvelEngine::KingsDeclarationInfo& info);
+
+protected:
+    void Focus() override;
+    void OutFocus() override;
+
+private:
+    void HandleDeclaration(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr transaction);
+    void PrepareToApplyEffect(const QuorvelEngine::KingsDeclarationInfo*, TransactionPtr transaction);
+    void ApplyEffect(const QuorvelEngine::KingsDeclarationInfo*, TransactionPtr transaction);
+    void HandleDeclarationEnd(QuorvelEngine::KingsDeclaration*) { FinishState(); }
+    void HandleDeclarationAbort(QuorvelEngine::KingsDeclaration*);
+
+    QuorvelEngine::HeldTransaction _reading;
+
+    SAVED_RECORD(KingsDeclarationGameState)
+};
+
+// Shows the declaration that is in force again, and what it does at night.
+class KingsDeclarationNightPhaseGameState : public DeclarationEffectState {
+public:
+    float CardRetrievedReadDelay = 2;
+
+    GameStateModes Modes() const override { return {.HeroShelfMode = Disable, .ChatMode = Disable}; }
+    void Begin(TransactionPtr completeTransaction, TransactionPtr beginCompleteTransaction);
+
+protected:
+    void OnCardPutAway() override { FinishState(); }
+
+private:
+    void End(TransactionPtr endTransaction);
+
+    QuorvelEngine::HeldTransaction _beginTransaction, _endTransaction;
+
+    SAVED_RECORD(KingsDeclarationNightPhaseGameState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

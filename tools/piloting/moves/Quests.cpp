@@ -1,0 +1,46 @@
+// Rumours, quests and declarations.
+
+#include "client/hud/quests/QuestActionCard.h"
+#include "client/hud/quests/QuestRumourCard.h"
+#include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
+#include "client/hud/quests/UIQuestDialoguePanel.h"
+#include "client/hud/quests/UIQuestRumoursPanel.h"
+#include "client/hud/tooltips/KingsDecCard.h"
+#include "common/core/Time.h"
+#include "piloting/Pilot.h"
+#include "piloting/moves/Moves.h"
+#include "stage/ui/controls/UIButton.h"
+#include "vantle/scene/World.h"
+
+namespace Piloting {
+namespace {
+
+using namespace Veskaran::QuorvelVantle;
+
+// Not always the same place, so that a match sees every kind of card.
+template <class Card>
+bool ClickOneOf(Pilot& pilot, const std::vector<Vantle::WeakReference<Card>>& cards) {
+    Card* card = cards.empty() ? nullptr : cards[size_t(Time::FrameCount() / 7) % cards.size()].Target();
+    return card && pilot.TryClick(Target::Object(card->SceneObject()));
+}
+
+}  // namespace
+
+bool ChooseRumour(Pilot& pilot) {
+    const auto* panel = Vantle::World::Find<UIQuestRumoursPanel>();
+    return panel && panel->IsOpenAndInteractable() && ClickOneOf(pilot, panel->Cards());
+}
+
+bool PlayQuest(Pilot& pilot) {
+    const auto* panel = Vantle::World::Find<UIQuestDialoguePanel>();
+    if (!panel) return false;
+    Vantle::SceneObject& close = panel->CloseButton->SceneObject();
+    return close.ActiveSelf() ? pilot.TryClick(Target::Object(close)) : ClickOneOf(pilot, panel->AllActionCards());
+}
+
+bool ChooseDeclaration(Pilot& pilot) {
+    const auto* panel = Vantle::World::Find<UIKingsDecPrestigeLeaderPanel>();
+    return panel && panel->IsAskingLeader() && ClickOneOf(pilot, panel->Cards());
+}
+
+}  // namespace Piloting
