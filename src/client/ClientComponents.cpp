@@ -1,5 +1,6 @@
 #include "client/ClientComponents.h"
 
+#include "client/hud/quests/QuestComponents.h"
 #include "client/audio/AudioComponents.h"
 #include "client/board/BoardComponents.h"
 #include "client/board/camera/CameraComponents.h"
@@ -45,6 +46,7 @@ void RegisterClientComponents() {
     RegisterMobileComponents();
     RegisterWidgetComponents();
     RegisterOverlayComponents();
+    RegisterQuestComponents();
     RegisterToolTipComponents();
     RegisterFeedComponents();
     RegisterFrontendComponents();

@@ -1,5 +1,10 @@
 #include "client/match/MatchComponents.h"
 
+#include "client/match/states/ChooseRumourGameState.h"
+#include "client/match/states/EncounterQuestGameState.h"
+#include "client/match/states/ExploreGameState.h"
+#include "client/match/states/KingsDeclarationGameState.h"
+#include "client/match/states/SpawnQuestGameState.h"
 #include "client/match/Fireworks.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
@@ -22,6 +27,7 @@ void RegisterMatchComponents() {
     Vantle::RegisterComponents<GameController, PlayerInput, StandInAnswers, Fireworks>();
     Vantle::RegisterComponents<VisualizeCardsLostFromShelfState, VisualizeCardsStolenFromHandState,
                                VisualizeCardsStolenFromShelfState>();
+    Vantle::RegisterComponents<ChooseRumourGameState, SpawnQuestGameState, EncounterQuestGameState, ExploreGameState, KingsDeclarationGameState, KingsDeclarationNightPhaseGameState>();
     Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();

@@ -49,6 +49,7 @@ void PlayGameState::OnWake() {
     on.Add<PerilChallenge::Message::Start>(this, &Self::OnPerilChallengeStart);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoPalace>(this, &Self::ConfirmPalaceMovement);
     on.Add<LocalPlayer::Message::ConfirmMovementOntoTile>(this, &Self::ConfirmTileMovement);
+    SubscribeToQuests();
 }
 
 bool PlayGameState::InterruptPushedState(std::string_view functionName, bool force) {

@@ -12,16 +12,22 @@
 namespace Veskaran::QuorvelEngine {
 class Card;
 class Creature;
+class Hero;
 class ITurnTaker;
 class Peril;
 class PerilChallenge;
+class KingsDeclaration;
+class Quest;
+class Player;
 class Player;
 class Tile;
 class TileEncounter;
+struct ExploreOutcome;
 }  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::QuorvelVantle {
 
+class ChooseRumourGameState;
 class CustomSequence;
 
 // The root of the game states, and the switchboard between the rules and the screens: for each event that
@@ -52,6 +58,11 @@ public:
         return InterruptPushedState(functionName, false) ? PushGameState<T>() : nullptr;
     }
 
+    // The chooser that is open, or a new one; null where the way isn't clear.
+    ChooseRumourGameState* StartChooseRumour(bool force);
+    // For a state that is pushed aside while the steps of a declaration's effect still run.
+    void CompleteAfterKingsEffect(QuorvelEngine::TransactionPtr transaction) { _kingsEffect.Hold(std::move(transaction)); }
+
     inline static bool BlockTutorialPopups = false;
 
     Vantle::Prefab CombatVictoryFireworksPrefab;
@@ -64,6 +75,7 @@ public:
 protected:
     void OnWake() override;
     void OnStart() override;
+    void OnLateUpdate() override { SpawnWaitingQuest(); }
     void Focus() override;
     void OutFocus() override;
 
@@ -87,6 +99,16 @@ private:
     void OnPerilChallengeStart(QuorvelEngine::PerilChallenge* challenge, TransactionPtr);
     void OnActivatePerilVision(QuorvelEngine::Peril* peril, Vantle::SceneObject* icon);
     void OnActivatePeeking();
+    // Quests, explorations and declarations.
+    void SubscribeToQuests();
+    void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>&, TransactionPtr);
+    void StartChooseRumourState(QuorvelEngine::ResultTransactionPtr<bool> transaction);
+    void HandleQuestSpawned(QuorvelEngine::Quest* quest, TransactionPtr transaction);
+    void SpawnWaitingQuest();
+    void HandleQuestEncounterStarted(QuorvelEngine::Quest* quest);
+    void HandleKingsDeclaration(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr transaction);
+    void HandleKingsDeclarationNightPhase(TransactionPtr complete, TransactionPtr beginComplete);
+    void OnKingsEffectComplete();
 
     // Questions before a move.
     void ConfirmPalaceMovement(Tile* palaceTile, QuorvelEngine::ResultTransactionPtr<bool> transaction);
@@ -129,6 +151,8 @@ private:
     Vantle::Routine CrownWinner(const QuorvelEngine::Player* winner);
 
     QuorvelEngine::HeldTransaction _opening;
+    QuorvelEngine::HeldTransaction _questSpawnTransaction, _kingsEffect;
+    QuorvelEngine::Quest* _questWaitingToSpawn = nullptr;
     std::vector<CustomSequence*> _activeSequenceList;
     Common::MessageRegister _focusMessageRegister;  // what is heard only in focus
 

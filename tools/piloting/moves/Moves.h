@@ -18,6 +18,9 @@ bool BurnCard(Pilot& pilot);
 bool DrawCard(Pilot& pilot);
 bool PlayCard(Pilot& pilot);
 bool RollDice(Pilot& pilot);
+bool ChooseRumour(Pilot& pilot);
+bool PlayQuest(Pilot& pilot);
+bool ChooseDeclaration(Pilot& pilot);
 bool StepOntoTile(Pilot& pilot);
 bool EndTurn(Pilot& pilot);
 

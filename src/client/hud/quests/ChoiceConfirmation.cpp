@@ -1,6 +1,6 @@
 #include "client/hud/quests/ChoiceConfirmation.h"
 
-#include "PLATFORM.h"
+#include "common/core/Platform.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEvents.h"
 

@@ -35,7 +35,7 @@ void QuestController::InitSingletonInstance() {
     on.Add<SpecialStatusManager::Message::StatusUpdated>(this, &Self::OnStatusUpdated);
     on.Add<SpecialStatusManager::Message::QuestVisionActiveChanged>(this, &Self::OnQuestVisionChanged);
     on.Add<ExploreManager::Message::End>(this, &Self::OnExploreEnd);
-    on.Add<ExploreManager::Message::Abort>(this, &Self::ShowIconsUnder);
+    on.Add<ExploreManager::Message::Abort>(this, &Self::ShowIcons);
 }
 
 void QuestController::OnStart() {
@@ -120,7 +120,7 @@ void QuestController::CheckForVisibleQuestAtCreaturePosition(const Creature* cre
 }
 
 // All of them, since a portal may have taken the hero away from the one that was hidden.
-void QuestController::ShowIconsUnder(Hero*) {
+void QuestController::ShowIcons(Hero*) {
     for (const auto& [quest, icon] : _questIconList) icon->Show();
 }
 

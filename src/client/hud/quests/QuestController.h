@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "SINGLETON.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"
@@ -61,8 +61,8 @@ private:
     void OnCompleteQuest(Quest* quest);
     void OnStatusUpdated(Creature* creature, QuorvelEngine::SpecialStatus* status, const QuorvelEngine::SpecialStatusPayload&);
     void OnQuestVisionChanged(Creature* creature, QuorvelEngine::QuestVision*);
-    void OnExploreEnd(Hero* hero, const QuorvelEngine::ExploreResolution&, QuorvelEngine::Card*, TransactionPtr) { ShowIconsUnder(hero); }
-    void ShowIconsUnder(Hero* hero);
+    void OnExploreEnd(Hero* hero, const QuorvelEngine::ExploreResolution&, QuorvelEngine::Card*, TransactionPtr) { ShowIcons(hero); }
+    void ShowIcons(Hero* hero);
 
     void UpdateQuestVision();
     void SpawnQuestVisual(const Quest* quest);

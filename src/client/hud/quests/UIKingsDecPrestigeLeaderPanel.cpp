@@ -1,6 +1,6 @@
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 
-#include "REPLACE.h"
+#include "common/text/Text.h"
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/quests/ChoiceConfirmation.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "SINGLETON.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/TweenConfig.h"
 #include "engine/core/HeldTransaction.h"
@@ -66,7 +66,7 @@ private:
     void ShowChooser(const QuorvelEngine::KingsDeclaration& declaration);
     KingsDecCard* CreateCard(const KingsDeclarationInfo& info, float x);
     Vantle::Routine ShowCards();
-    void OnCardClicked();
+    void OnCardClicked(Vantle::SceneObject* sender);
     void UpdateInput();
     Vantle::Tween FlyTo(const Vantle::Transform& anchor);
 

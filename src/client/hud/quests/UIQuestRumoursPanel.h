@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "SINGLETON.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/GameDatabaseAssetId.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "SINGLETON.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"

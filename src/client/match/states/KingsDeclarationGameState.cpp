@@ -1,6 +1,6 @@
 #include "client/match/states/KingsDeclarationGameState.h"
 
-#include "NGE.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/match/GameController.h"
 #include "client/match/HudPanels.h"
