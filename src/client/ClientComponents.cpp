@@ -1,6 +1,5 @@
 #include "client/ClientComponents.h"
 
-#include "client/hud/quests/QuestComponents.h"
 #include "client/audio/AudioComponents.h"
 #include "client/board/BoardComponents.h"
 #include "client/board/camera/CameraComponents.h"
@@ -13,6 +12,7 @@
 #include "client/hud/encounters/EncounterComponents.h"
 #include "client/hud/feed/FeedComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
+#include "client/hud/quests/QuestComponents.h"
 #include "client/hud/tooltips/ToolTipComponents.h"
 #include "client/input/InputComponents.h"
 #include "client/match/MatchComponents.h"

@@ -1,22 +1,22 @@
 #include "client/match/MatchComponents.h"
 
-#include "client/match/states/ChooseRumourGameState.h"
-#include "client/match/states/EncounterQuestGameState.h"
-#include "client/match/states/ExploreGameState.h"
-#include "client/match/states/KingsDeclarationGameState.h"
-#include "client/match/states/SpawnQuestGameState.h"
 #include "client/match/Fireworks.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/StandInAnswers.h"
+#include "client/match/states/ChooseRumourGameState.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "client/match/states/EncounterGameStates.h"
+#include "client/match/states/EncounterQuestGameState.h"
+#include "client/match/states/ExploreGameState.h"
 #include "client/match/states/GainSpiritStoneGameState.h"
 #include "client/match/states/HeroShelfGameState.h"
+#include "client/match/states/KingsDeclarationGameState.h"
 #include "client/match/states/LoseSpiritStoneGameState.h"
 #include "client/match/states/PlayerDisconnectedGameState.h"
 #include "client/match/states/SpawnNightSpiritStoneGameState.h"
+#include "client/match/states/SpawnQuestGameState.h"
 #include "client/match/states/VisualizeCardLossStates.h"
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "client/match/utilities/SceneUtilities.h"
@@ -27,7 +27,9 @@ void RegisterMatchComponents() {
     Vantle::RegisterComponents<GameController, PlayerInput, StandInAnswers, Fireworks>();
     Vantle::RegisterComponents<VisualizeCardsLostFromShelfState, VisualizeCardsStolenFromHandState,
                                VisualizeCardsStolenFromShelfState>();
-    Vantle::RegisterComponents<ChooseRumourGameState, SpawnQuestGameState, EncounterQuestGameState, ExploreGameState, KingsDeclarationGameState, KingsDeclarationNightPhaseGameState>();
+    Vantle::RegisterComponents<ChooseRumourGameState, SpawnQuestGameState, EncounterQuestGameState,
+                               ExploreGameState, KingsDeclarationGameState,
+                               KingsDeclarationNightPhaseGameState>();
     Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();

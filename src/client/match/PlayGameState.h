@@ -61,7 +61,9 @@ public:
     // The chooser that is open, or a new one; null where the way isn't clear.
     ChooseRumourGameState* StartChooseRumour(bool force);
     // For a state that is pushed aside while the steps of a declaration's effect still run.
-    void CompleteAfterKingsEffect(QuorvelEngine::TransactionPtr transaction) { _kingsEffect.Hold(std::move(transaction)); }
+    void CompleteAfterKingsEffect(QuorvelEngine::TransactionPtr transaction) {
+        _kingsEffect.Hold(std::move(transaction));
+    }
 
     inline static bool BlockTutorialPopups = false;
 
@@ -101,7 +103,8 @@ private:
     void OnActivatePeeking();
     // Quests, explorations and declarations.
     void SubscribeToQuests();
-    void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>&, TransactionPtr);
+    void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>&,
+                        TransactionPtr);
     void StartChooseRumourState(QuorvelEngine::ResultTransactionPtr<bool> transaction);
     void HandleQuestSpawned(QuorvelEngine::Quest* quest, TransactionPtr transaction);
     void SpawnWaitingQuest();

@@ -1,6 +1,7 @@
 // Rumours, quests, explorations and the King's declarations. In a scene without their panels, others answer.
 
 #include "client/hub/MetaGame.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/quests/QuestController.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
@@ -31,7 +32,9 @@ namespace {
 
 // A new quest waits for these, so that it gets the camera to itself.
 bool PutsQuestOff(const QuorvelVantle::GameState* state) {
-    return dynamic_cast<const ChooseRumourGameState*>(state) || dynamic_cast<const SpawnNightSpiritStoneGameState*>(state) ||
+    return dynamic_cast<const ChooseRumourGameState*>(state) ||
+           dynamic_cast<const SpawnNightSpiritStoneGameState*>(state) ||
+           dynamic_cast<const CardAffectingPlayerState*>(state) ||
            dynamic_cast<const VisualizeCardEffectState*>(state);
 }
 
@@ -73,7 +76,8 @@ void PlayGameState::HandleQuestSpawned(Quest* quest, TransactionPtr transaction)
 void PlayGameState::SpawnWaitingQuest() {
     if (!_questWaitingToSpawn || PutsQuestOff(PushedState())) return;
     Quest* quest = std::exchange(_questWaitingToSpawn, nullptr);
-    if (InFocus()) return PushGameState<SpawnQuestGameState>()->Begin(quest, _questSpawnTransaction.Release());
+    if (InFocus())
+        return PushGameState<SpawnQuestGameState>()->Begin(quest, _questSpawnTransaction.Release());
     QuestController::Instance()->SpawnQuest(quest, false, nullptr);
     _questSpawnTransaction.Complete();
 }
@@ -90,12 +94,14 @@ void PlayGameState::HandleKingsDeclaration(KingsDeclaration* declaration, Transa
 
 void PlayGameState::HandleKingsDeclarationNightPhase(TransactionPtr complete, TransactionPtr beginComplete) {
     if (UIKingsDecPrestigeLeaderPanel::HasInstance())
-        Present<KingsDeclarationNightPhaseGameState>(__func__)->Begin(std::move(complete), std::move(beginComplete));
+        Present<KingsDeclarationNightPhaseGameState>(__func__)->Begin(std::move(complete),
+                                                                      std::move(beginComplete));
 }
 
 // Not within the message: its other subscribers still need the match as it is.
 void PlayGameState::OnKingsEffectComplete() {
-    if (const TransactionPtr effect = _kingsEffect.Release()) MetaGame::Instance()->Pump().Add([effect] { effect->Complete(); });
+    if (const TransactionPtr effect = _kingsEffect.Release())
+        MetaGame::Instance()->Pump().Add([effect] { effect->Complete(); });
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -35,7 +35,8 @@ bool PlayQuest(Pilot& pilot) {
     const auto* panel = Vantle::World::Find<UIQuestDialoguePanel>();
     if (!panel) return false;
     Vantle::SceneObject& close = panel->CloseButton->SceneObject();
-    return close.ActiveSelf() ? pilot.TryClick(Target::Object(close)) : ClickOneOf(pilot, panel->AllActionCards());
+    return close.ActiveSelf() ? pilot.TryClick(Target::Object(close))
+                              : ClickOneOf(pilot, panel->AllActionCards());
 }
 
 bool ChooseDeclaration(Pilot& pilot) {

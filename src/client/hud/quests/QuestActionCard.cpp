@@ -57,15 +57,18 @@ void QuestTestActionCard::Populate(const QuestAction& action, const Quest& quest
 
 void QuestUnlockableActionCard::Populate(const QuestAction& action, const Quest& quest) {
     QuestActionCard::Populate(action, quest);
-    ShowBonus(action.DefaultOutcome.AdditionalReward, quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome),
+    ShowBonus(action.DefaultOutcome.AdditionalReward,
+              quest.AdditionalRewardCardInstanceId(&action.DefaultOutcome),
               QuestTexts::GetDefaultOutcomeRewardString(action, quest));
     if (const Card* required = action.Prerequisite.GetRequiredCard(quest.Player()->Hero())) {
         const CardAsset& asset = *GameDatabase::Lookup<CardAsset>(required->AssetId);
         PrerequisiteSprite->SetSprite(asset.Art(0).AnimationConfig.AtlasName);
         ChallengeLabel->SetText(asset.LocalizedName());
     }
-    if (!action.Prerequisite.OverrideSpriteName.empty()) PrerequisiteSprite->SetSprite(action.Prerequisite.OverrideSpriteName);
-    if (!action.OverrideChallengeLabelText.empty()) ChallengeLabel->SetText(action.OverrideChallengeLabelText);
+    if (!action.Prerequisite.OverrideSpriteName.empty())
+        PrerequisiteSprite->SetSprite(action.Prerequisite.OverrideSpriteName);
+    if (!action.OverrideChallengeLabelText.empty())
+        ChallengeLabel->SetText(action.OverrideChallengeLabelText);
 }
 
 }  // namespace Veskaran::QuorvelVantle

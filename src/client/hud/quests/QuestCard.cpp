@@ -30,20 +30,27 @@ void QuestCard::Appear(const Vantle::Vector3& place) {
     Transform().SetLocalScale(AppearScale);
     AppearConfig.Play(&Transform()).Scale(1);
     if (FloatHeight > 0)
-        Tween::To(Body, Random::Range(1.5f, 2.f)).LocalY(FloatHeight).Ease(Vantle::EaseType::QuadInOut).PingPong();
+        Tween::To(Body, Random::Range(1.5f, 2.f))
+            .LocalY(FloatHeight)
+            .Ease(Vantle::EaseType::QuadInOut)
+            .PingPong();
 }
 
 void QuestCard::SetCollisionEnabled(bool isEnabled) {
     if (!isEnabled) OnHover(false);
     _takesInput = isEnabled;
-    for (auto* collider : SceneObject().ComponentsBelow<Vantle::PickCollider>()) collider->SetEnabled(isEnabled);
+    for (auto* collider : SceneObject().ComponentsBelow<Vantle::PickCollider>())
+        collider->SetEnabled(isEnabled);
 }
 
 void QuestCard::SelectCard(const Vantle::Vector3& place, Callback onComplete) {
     SetCollisionEnabled(false);
     Glow->Notify("OnShow");
     SelectAudio.PlayOneShot();
-    MoveConfig.Play(&Transform()).Delay(SelectMoveDelay).LocalPosition(place).OnComplete(std::move(onComplete));
+    MoveConfig.Play(&Transform())
+        .Delay(SelectMoveDelay)
+        .LocalPosition(place)
+        .OnComplete(std::move(onComplete));
 }
 
 void QuestCard::BurnCard() {

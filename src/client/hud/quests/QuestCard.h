@@ -34,10 +34,12 @@ public:
     Vantle::WeakReference<Vantle::SceneObject> Glow;
     Vantle::WeakReference<UILabel> BonusLabel;
     Vantle::WeakReference<Vantle::UISprite> BonusSprite;
-    std::vector<Vantle::WeakReference<Vantle::SceneObject>> Rewards;  // each with a sprite and a label below it
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>>
+        Rewards;  // each with a sprite and a label below it
     FMODAudioEvent AppearAudio, HoverAudio, SelectAudio;
     Vantle::Vector3 AppearScale;
-    TweenConfig AppearConfig{0.3f, Vantle::EaseType::BackOut}, HoverConfig{0.09f}, MoveConfig{0.3f, Vantle::EaseType::BackOut};
+    TweenConfig AppearConfig{0.3f, Vantle::EaseType::BackOut}, HoverConfig{0.09f},
+        MoveConfig{0.3f, Vantle::EaseType::BackOut};
     float FloatHeight = 0, HoverScale = 1.03f, SelectMoveDelay = 0.6f;
 
     // Places are local.
@@ -49,7 +51,8 @@ public:
 
 protected:
     // Leaves the picture out where there is none.
-    void ShowBonus(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId card, const std::string& phrase);
+    void ShowBonus(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId card,
+                   const std::string& phrase);
     void SetupDefaultRewards(const QuorvelEngine::QuestInfo& info, const QuorvelEngine::QuestAction* action);
     static void ShowSprite(Vantle::UISprite& sprite, std::string_view name);
 

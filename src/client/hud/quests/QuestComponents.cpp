@@ -16,8 +16,10 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterQuestComponents() {
     Vantle::RegisterComponents<QuestController, QuestIconController, QuestNote, ChoiceConfirmation>();
-    Vantle::RegisterComponents<QuestCard, QuestRumourCard, QuestActionCard, QuestTestActionCard, QuestUnlockableActionCard, QuestTestToken>();
-    Vantle::RegisterComponents<UIQuestDialoguePanel, UIQuestRumoursPanel, UIRumoursButton, UIKingsDecPrestigeLeaderPanel>();
+    Vantle::RegisterComponents<QuestCard, QuestRumourCard, QuestActionCard, QuestTestActionCard,
+                               QuestUnlockableActionCard, QuestTestToken>();
+    Vantle::RegisterComponents<UIQuestDialoguePanel, UIQuestRumoursPanel, UIRumoursButton,
+                               UIKingsDecPrestigeLeaderPanel>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

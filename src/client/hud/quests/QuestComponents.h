@@ -1,6 +1,5 @@
 #pragma once
 
-
 namespace Veskaran::QuorvelVantle {
 
 void RegisterQuestComponents();

@@ -11,6 +11,7 @@
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/PlainStatuses.h"
@@ -41,7 +42,8 @@ void QuestController::InitSingletonInstance() {
 void QuestController::OnStart() {
     if (!Game::HasInstance()) return;
     const Game& game = *Game::Instance();
-    if (const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer())) SpawnQuestVisual(quest);
+    if (const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer()))
+        SpawnQuestVisual(quest);
     UpdateQuestVision();
 }
 
@@ -51,16 +53,19 @@ void QuestController::OnSpawnQuest(Quest* quest, TransactionPtr) {
 }
 
 void QuestController::OnEncounterQuest(Quest* quest) {
-    quest->SetEncounterJournalText(QuestTexts::SubQuestWildcards(quest->QuestInfo()->JournalEncounterText, *quest));
+    quest->SetEncounterJournalText(
+        QuestTexts::SubQuestWildcards(quest->QuestInfo()->JournalEncounterText, *quest));
     if (quest->Player() == Game::Instance()->LocalPlayer()) QuestStartAudio.PlayOneShot();
 }
 
 void QuestController::OnCompleteQuest(Quest* quest) {
-    if (quest->Outcome()) quest->SetOutcomeJournalText(QuestTexts::SubQuestWildcards(quest->Outcome()->JournalText, *quest));
+    if (quest->Outcome())
+        quest->SetOutcomeJournalText(QuestTexts::SubQuestWildcards(quest->Outcome()->JournalText, *quest));
     DespawnQuest(quest);
 }
 
-void QuestController::OnStatusUpdated(Creature* creature, SpecialStatus* status, const SpecialStatusPayload&) {
+void QuestController::OnStatusUpdated(Creature* creature, SpecialStatus* status,
+                                      const SpecialStatusPayload&) {
     if (creature->Hero() == LocalHero() && status->Type() == SpecialStatusType::Scout) UpdateQuestVision();
 }
 
@@ -71,7 +76,7 @@ void QuestController::OnQuestVisionChanged(Creature* creature, QuestVision*) {
 void QuestController::UpdateQuestVision() {
     if (!LocalHero()) return;
     const Game& game = *Game::Instance();
-    const Creature& own = *LocalHero()->Creature();
+    const Hero& own = *LocalHero();
     for (const Player* player : game.Players()) {
         Quest* quest = game.QuestManager()->GetPlayerActiveQuest(player);
         if (!quest || player == game.LocalPlayer()) continue;
@@ -82,7 +87,8 @@ void QuestController::UpdateQuestVision() {
     }
 }
 
-void QuestController::SpawnQuest(Quest* quest, bool playSound, const TransactionPtr& questSpawnedTransaction) {
+void QuestController::SpawnQuest(Quest* quest, bool playSound,
+                                 const TransactionPtr& questSpawnedTransaction) {
     if (Player* player = quest->Player()) {
         // It may have been cancelled while its appearance was put off.
         if (Game::Instance()->QuestManager()->GetPlayerActiveQuest(player) == quest) SpawnQuestVisual(quest);
@@ -100,11 +106,13 @@ QuestIconController* QuestController::IconOf(const Quest* quest) const {
 void QuestController::SpawnQuestVisual(const Quest* quest) {
     if (IconOf(quest)) return;
     const Hero* hero = quest->Player()->Hero();
-    const bool sharesClan = std::ranges::count(Game::Instance()->Heroes(), hero->ClanAssetId(), &Hero::ClanAssetId) > 1;
+    const bool sharesClan =
+        std::ranges::count(Game::Instance()->Heroes(), hero->ClanAssetId(), &Hero::ClanAssetId) > 1;
     auto* icon = MarkerTemplate.Create<QuestIconController>(&Transform());
     icon->Transform().SetPosition(MapController::Instance()->GetWorldPos(quest->Tile()));
-    icon->CreateIcon(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab, quest->QuestInfo()->TestStat,
-                     sharesClan ? hero : nullptr, quest->Player()->IsLocalNetworkPlayer());
+    icon->CreateIcon(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab,
+                     quest->QuestInfo()->TestStat, sharesClan ? hero : nullptr,
+                     quest->Player()->IsLocalNetworkPlayer());
     _questIconList.push_back({quest, icon});
 }
 

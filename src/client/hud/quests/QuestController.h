@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/effects/SpecialStatusManager.h"
@@ -31,8 +31,8 @@ class QuestController : public Common::SceneBehaviourSingleton<QuestController> 
 
 public:
     struct Message {
-        struct QuestSpawned
-            : Common::IMessage<QuestSpawned, void(QuorvelEngine::Player* player, TransactionPtr transaction)> {};
+        struct QuestSpawned : Common::IMessage<QuestSpawned, void(QuorvelEngine::Player* player,
+                                                                  TransactionPtr transaction)> {};
     };
 
     FMODAudioEvent IconAppearAudio, QuestStartAudio;
@@ -59,9 +59,13 @@ private:
     void OnSpawnQuest(Quest* quest, TransactionPtr);
     void OnEncounterQuest(Quest* quest);
     void OnCompleteQuest(Quest* quest);
-    void OnStatusUpdated(Creature* creature, QuorvelEngine::SpecialStatus* status, const QuorvelEngine::SpecialStatusPayload&);
+    void OnStatusUpdated(Creature* creature, QuorvelEngine::SpecialStatus* status,
+                         const QuorvelEngine::SpecialStatusPayload&);
     void OnQuestVisionChanged(Creature* creature, QuorvelEngine::QuestVision*);
-    void OnExploreEnd(Hero* hero, const QuorvelEngine::ExploreResolution&, QuorvelEngine::Card*, TransactionPtr) { ShowIcons(hero); }
+    void OnExploreEnd(Hero* hero, const QuorvelEngine::ExploreResolution&, QuorvelEngine::Card*,
+                      TransactionPtr) {
+        ShowIcons(hero);
+    }
     void ShowIcons(Hero* hero);
 
     void UpdateQuestVision();

@@ -18,7 +18,8 @@ using Vantle::EaseType;
 using Vantle::Tween;
 
 SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _hexGlow,
-              _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay, _fadeTime, _showDelay)
+              _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay, _fadeTime,
+              _showDelay)
 
 void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                                      const QuorvelEngine::Hero* hero, bool showGlow) {
@@ -26,7 +27,8 @@ void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::Cr
         for (auto* renderer : banner->ComponentsBelow<Vantle::ModelRenderer>()) renderer->Moves = true;
         if (!banner->Component<Vantle::Animator>()) banner->AddComponent<Vantle::Animator>();
     }
-    if (const auto sprite = RewardLook::SpriteOf(statType); !sprite.empty()) _statIcon->SetSprite(std::string(sprite));
+    if (const auto sprite = RewardLook::SpriteOf(statType); !sprite.empty())
+        _statIcon->SetSprite(std::string(sprite));
     _heroIcon->SceneObject().SetActive(hero);
     if (hero) _heroIcon->SetSprite(hero->Creature()->ChatPortraitSpriteName());
     if (showGlow) _hexGlow->Play();
@@ -55,7 +57,10 @@ void QuestIconController::FadeTo(float alpha, float delay) {
 
 void QuestIconController::DestroyIcon() {
     _hexGlow->Stop();
-    Tween::To(_scaleRoot, _tweenInOutTime).Scale(0).Ease(EaseType::BackIn).Delay(_tweenOutDelay)
+    Tween::To(_scaleRoot, _tweenInOutTime)
+        .Scale(0)
+        .Ease(EaseType::BackIn)
+        .Delay(_tweenOutDelay)
         .OnComplete([this] { DestroyObject(&SceneObject()); });
 }
 

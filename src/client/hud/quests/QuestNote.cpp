@@ -2,6 +2,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
@@ -20,7 +21,7 @@ SAVED_MEMBERS(QuestNote, _title, _test, _place)
 
 void QuestNote::OnUpdate() {
     const PlayerQuestData* data = Game::HasInstance() ? Game::Instance()->LocalPlayerQuestData() : nullptr;
-    const Quest* quest = data ? data->ActiveQuest : nullptr;
+    const Quest* quest = data && !PauseManager::Instance()->BlurEnabled() ? data->ActiveQuest : nullptr;
     if (std::exchange(_quest, quest) == quest) return;
     SceneObject().Notify(quest ? "OnShow" : "OnHide");
     if (!quest) return;

@@ -12,22 +12,29 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(QuestTestToken, Disc, OutcomeSprite, Caption, PuffParticles, QuestFailedAudio,
+SAVED_MEMBERS(QuestTestToken, Disc, OutcomeSprite, Cross, Caption, PuffParticles, QuestFailedAudio,
               DisappearTweenDuration, PulseDuration, PulseScale)
 
 void QuestTestToken::SetFace(std::string_view sprite, bool isWin) {
     Disc->SetSprite(isWin ? "kit/token-win" : "kit/token-lose");
+    Cross->SetActive(!isWin && !sprite.empty());
     OutcomeSprite->SetSprite(!sprite.empty() ? std::string(sprite) : isWin ? "icons/yes" : "icons/no");
 }
 
 void QuestTestToken::SetVisualAssets(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId) {
     _look = RewardLook::Of(reward, rewardCardInstanceId);
-    SetFace(_look.Sprite, QuestOutcome ? QuestOutcome->TestResult == QuestOutcomeTestResult::Success : !_look.IsSetback);
-    Caption->SetText(reward.Type == QuestRewardType::None ? "STAT_NONE" : QuestTexts::GetRewardString(reward, rewardCardInstanceId));
+    SetFace(_look.Sprite,
+            QuestOutcome ? QuestOutcome->TestResult == QuestOutcomeTestResult::Success : !_look.IsSetback);
+    Caption->SetText(reward.Type == QuestRewardType::None
+                         ? "STAT_NONE"
+                         : QuestTexts::GetRewardString(reward, rewardCardInstanceId));
 }
 
 void QuestTestToken::StartShaking() {
-    _pulse = Tween::To(&Disc->Transform(), PulseDuration).Scale(PulseScale).Delay(Random::Range(0.f, PulseDuration)).PingPong();
+    _pulse = Tween::To(&Disc->Transform(), PulseDuration)
+                 .Scale(PulseScale)
+                 .Delay(Random::Range(0.f, PulseDuration))
+                 .PingPong();
 }
 
 void QuestTestToken::StopShaking() {

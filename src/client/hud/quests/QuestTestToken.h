@@ -22,6 +22,7 @@ public:
     const QuorvelEngine::QuestOutcome* QuestOutcome = nullptr;  // of a test's token
 
     Vantle::WeakReference<Vantle::UISprite> Disc, OutcomeSprite;
+    Vantle::WeakReference<Vantle::SceneObject> Cross;  // tells a loss from a gain of the same thing
     Vantle::WeakReference<UILabel> Caption;
     Vantle::Prefab PuffParticles;
     FMODAudioEvent QuestFailedAudio;
@@ -29,7 +30,8 @@ public:
 
     // Without a sprite it shows a tick or a cross.
     void SetFace(std::string_view sprite, bool isWin);
-    void SetVisualAssets(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId rewardCardInstanceId);
+    void SetVisualAssets(const QuorvelEngine::QuestRewardInfo& reward,
+                         QuorvelEngine::InstanceId rewardCardInstanceId);
     void StartShaking();
     void StopShaking();
     void NotSelected();

@@ -37,7 +37,9 @@ std::string TextOrItself(std::string_view key) {
     return std::string(StringTable::Instance()->TryGetText(key).value_or(key));
 }
 
-std::string StatName(CreatureStatsType stat) { return TextOrItself("STAT_" + Common::ToUpper(Name(stat))); }
+std::string StatName(CreatureStatsType stat) {
+    return TextOrItself("STAT_" + Common::ToUpper(Common::Format("{0}", stat)));
+}
 
 std::string StatPhrase(const QuestRewardInfo& reward, bool withPlus) {
     return Common::Format("{0}{1} {2}", withPlus ? "+" : "", reward.StatValue, StatName(reward.StatType));
@@ -55,11 +57,12 @@ std::string CardPhrase(InstanceId instanceId, bool asLink) {
 
 // A reward's card is only looked for where the text names it.
 std::string WithReward(std::string text, Tag tag, const QuestRewardInfo& reward, InstanceId card) {
-    if (text.find(Common::Format("<{0}>", Name(tag))) == std::string::npos) return text;
+    if (text.find(Common::Format("<{0}>", tag)) == std::string::npos) return text;
     return GameLocalization::FormatLineReplacement(std::move(text), tag, GetBonusString(reward, card, false));
 }
 
-std::string Tell(std::string text, const Hero& hero, const Tile* tile, const QuestInfo& info, InstanceId card) {
+std::string Tell(std::string text, const Hero& hero, const Tile* tile, const QuestInfo& info,
+                 InstanceId card) {
     text = GameLocalization::FormatLineReplacement(std::move(text), Tag::quest_tile,
                                                    MapController::Instance()->GetTileName(tile));
     return AddressedTo(hero, WithReward(std::move(text), Tag::test_reward, info.TestReward, card));
@@ -76,7 +79,8 @@ std::string SubQuestActionWildcards(std::string text, const QuestAction* action,
 std::string AddressedTo(const Hero& hero, std::string_view text) {
     const std::string name = GameDatabase::Lookup<CreatureAsset>(hero.Creature()->AssetId())->LocalizedName();
     return GameLocalization::FormatGender(
-        GameLocalization::FormatLineReplacement(std::string(text), Tag::hero_name, name), hero.HeroConfig()->Gender);
+        GameLocalization::FormatLineReplacement(std::string(text), Tag::hero_name, name),
+        hero.HeroConfig()->Gender);
 }
 
 std::string SubQuestWildcards(std::string_view key, const Quest& quest) {
@@ -103,7 +107,8 @@ std::string GenerateRumourText(const Rumour& rumour, const Hero& hero) {
     return Tell(TextOrItself(info.RumourText), hero, rumour.Tile(), info, rumour.RewardCardInstanceId());
 }
 
-std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool shouldUnderline) {
+std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId,
+                           bool shouldUnderline) {
     if (reward.IsCard()) return CardPhrase(rewardCardInstanceId, shouldUnderline);
     if (reward.Type == QuestRewardType::LoadoutItem) return {};
     if (reward.Type != QuestRewardType::Stat) return GetRewardString(reward, rewardCardInstanceId);
@@ -119,8 +124,10 @@ std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCard
         case QuestRewardType::RandomCard:
         case QuestRewardType::SpecificCard: return CardPhrase(rewardCardInstanceId, true);
         case QuestRewardType::Stat: return StatPhrase(reward, reward.StatValue >= 0);
-        case QuestRewardType::PalaceEntry: return std::string(StringIndex::Strings(StringIndex::QUEST_REWARD_PALACE_ENTRY));
-        case QuestRewardType::FullHeal: return std::string(StringIndex::Strings(StringIndex::QUEST_REWARD_FULL_HEAL));
+        case QuestRewardType::PalaceEntry:
+            return std::string(StringIndex::Strings(StringIndex::QUEST_REWARD_PALACE_ENTRY));
+        case QuestRewardType::FullHeal:
+            return std::string(StringIndex::Strings(StringIndex::QUEST_REWARD_FULL_HEAL));
         case QuestRewardType::LoadoutItem: {
             const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(reward.LoadoutItemAssetId);
             return item ? TextOrItself(item->LocalizedName()) : "";
@@ -140,8 +147,8 @@ std::string GetTestStatString(const QuestInfo& info) {
 }
 
 std::string GetChallengeString(const QuestInfo& info) {
-    return Common::ToUpper(
-        Common::Format("{0} {1}", StatName(info.TestStat), StringIndex::Strings(StringIndex::QUEST_CHALLENGE)));
+    return Common::ToUpper(Common::Format("{0} {1}", StatName(info.TestStat),
+                                          StringIndex::Strings(StringIndex::QUEST_CHALLENGE)));
 }
 
 int WinningTokenCount(CreatureStatsType testStat, const Hero& hero) {

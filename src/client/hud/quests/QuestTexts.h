@@ -18,7 +18,8 @@ struct QuestInfo;
 namespace Veskaran::QuorvelVantle::QuestTexts {
 
 using QuorvelEngine::CreatureStatsType, QuorvelEngine::Hero, QuorvelEngine::InstanceId, QuorvelEngine::Quest,
-    QuorvelEngine::QuestAction, QuorvelEngine::QuestInfo, QuorvelEngine::QuestRewardInfo, QuorvelEngine::Rumour;
+    QuorvelEngine::QuestAction, QuorvelEngine::QuestInfo, QuorvelEngine::QuestRewardInfo,
+    QuorvelEngine::Rumour;
 
 // A test is decided by so many tokens, of which each point of the stat makes one a winner.
 inline constexpr int TestTokenCount = 10;
@@ -34,7 +35,8 @@ std::string GenerateOutcomeText(const Quest& quest, const QuestAction* action);
 std::string GenerateRumourText(const Rumour& rumour, const Hero& hero);
 
 // What a passed test gives, for the middle of a sentence or, underlined, as a link.
-std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool shouldUnderline);
+std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId,
+                           bool shouldUnderline);
 std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId);
 std::string GetDefaultOutcomeRewardString(const QuestAction& action, const Quest& quest);
 

@@ -55,7 +55,8 @@ RewardLook LookOfLoss(CreatureStatsType stat) {
 CardType RewardedCardType(const QuestRewardInfo& reward, InstanceId instanceId) {
     const DeckManager& decks = *Game::Instance()->DeckManager();
     if (const Card* card = decks.GetCardByInstanceId(instanceId)) return card->Type();
-    return reward.Type == QuestRewardType::SpecificCard ? decks.GetCardType(reward.CardAssetId) : reward.CardType;
+    return reward.Type == QuestRewardType::SpecificCard ? decks.GetCardType(reward.CardAssetId)
+                                                        : reward.CardType;
 }
 
 }  // namespace
@@ -66,7 +67,8 @@ RewardLook RewardLook::Of(const QuestRewardInfo& reward, InstanceId rewardCardIn
     if (reward.IsCard()) return LookIn(CardRewardLooks, RewardedCardType(reward, rewardCardInstanceId));
     switch (reward.Type) {
         case QuestRewardType::Stat:
-            return reward.StatValue >= 1 ? LookIn(StatRewardLooks, reward.StatType) : LookOfLoss(reward.StatType);
+            return reward.StatValue >= 1 ? LookIn(StatRewardLooks, reward.StatType)
+                                         : LookOfLoss(reward.StatType);
         case QuestRewardType::PalaceEntry: return {"icons/key", "fx/Firework"};
         case QuestRewardType::FullHeal: return LookIn(StatRewardLooks, CreatureStatsType::Health);
         case QuestRewardType::LoadoutItem: return {"icons/power", "fx/Stars"};

@@ -9,7 +9,7 @@ namespace Veskaran::QuorvelVantle {
 // How a reward or a penalty of a quest is pictured. All is empty for one that has no picture.
 struct RewardLook {
     std::string_view Sprite;
-    std::string_view Juice;  // the effect with which its token is won
+    std::string_view Juice;             // the effect with which its token is won
     std::string_view ChosenAudio = {};  // of a rumour that promises it
     bool IsSetback = false;
 

@@ -1,6 +1,5 @@
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 
-#include "common/text/Text.h"
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
@@ -10,6 +9,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/states/KingsDeclarationGameState.h"
 #include "client/ui/UILabel.h"
+#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
@@ -27,7 +27,8 @@ using namespace QuorvelEngine;
 namespace {
 
 std::string NamingChooser(std::string_view key, const Player& chooser) {
-    const std::string hero = GameDatabase::Lookup<CreatureAsset>(chooser.Creature()->AssetId())->LocalizedName();
+    const std::string hero =
+        GameDatabase::Lookup<CreatureAsset>(chooser.Creature()->AssetId())->LocalizedName();
     const std::string clan = GameDatabase::Lookup<ClanAsset>(chooser.Hero()->ClanAssetId())->LocalizedName();
     const std::string text(VantleCommon::StringTable::Instance()->GetText(key));
     return Common::Replace(Common::Replace(text, "<hero>", hero), "<clan>", clan);
@@ -35,11 +36,13 @@ std::string NamingChooser(std::string_view key, const Player& chooser) {
 
 }  // namespace
 
-SAVED_MEMBERS(UIKingsDecPrestigeLeaderPanel, CardTemplate, Screen, OptionsGroup, AnnounceGroup, ControllerIconContainer,
-              TitleLabel, DescriptionLabel, AnnounceText, Portrait, CardsContainer, AsideAnchor, ShelfAnchor, Selection,
-              Confirmation, ShowPanelAudio, HoverAudio, CardSpacing, PreShowCardsDelay, AppearDelayPerCard, FlightConfig)
+SAVED_MEMBERS(UIKingsDecPrestigeLeaderPanel, CardTemplate, Screen, OptionsGroup, AnnounceGroup,
+              ControllerIconContainer, TitleLabel, DescriptionLabel, AnnounceText, Portrait, CardsContainer,
+              AsideAnchor, ShelfAnchor, Selection, Confirmation, ShowPanelAudio, HoverAudio, CardSpacing,
+              PreShowCardsDelay, AppearDelayPerCard, FlightConfig)
 
-void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& declaration, Result returnResult, TransactionPtr beginCompleteTransaction) {
+void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& declaration, Result returnResult,
+                                                    TransactionPtr beginCompleteTransaction) {
     HideDeclaration();
     _result = std::move(returnResult);
     _begin.Hold(std::move(beginCompleteTransaction));
@@ -55,9 +58,11 @@ void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& decl
 
 void UIKingsDecPrestigeLeaderPanel::ShowChooser(const KingsDeclaration& declaration) {
     const Player* chooser = declaration.KingsDecChooser();
-    AnnounceText->SetText(chooser ? NamingChooser("PRESTIGELEADER_ANNOUNCE", *chooser) : "PRESTIGELEADER_NONE_ANNOUNCE");
+    AnnounceText->SetText(chooser ? NamingChooser("PRESTIGELEADER_ANNOUNCE", *chooser)
+                                  : "PRESTIGELEADER_NONE_ANNOUNCE");
     if (!chooser) return;
-    TitleLabel->SetText(NamingChooser(_result ? "PRESTIGELEADER_TITLE_LEADER" : "PRESTIGELEADER_TITLE", *chooser));
+    TitleLabel->SetText(
+        NamingChooser(_result ? "PRESTIGELEADER_TITLE_LEADER" : "PRESTIGELEADER_TITLE", *chooser));
     DescriptionLabel->SetText(_result ? "PRESTIGELEADER_DESC_LEADER" : "PRESTIGELEADER_DESC");
     Portrait->SetSprite(chooser->Creature()->PortraitSpriteName());
     ShowPanelAudio.PlayOneShot();
@@ -69,7 +74,8 @@ KingsDecCard* UIKingsDecPrestigeLeaderPanel::CreateCard(const KingsDeclarationIn
     card->SetDeclaration(info);
     card->SetStartingPosition({x, 0, 0});
     card->onHoverStarted = [this] { HoverAudio.PlayOneShot(); };
-    Vantle::UIEventListener::Of(card->SceneObject()).Clicked.Add(this, &UIKingsDecPrestigeLeaderPanel::OnCardClicked);
+    Vantle::UIEventListener::Of(card->SceneObject())
+        .Clicked.Add(this, &UIKingsDecPrestigeLeaderPanel::OnCardClicked);
     auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
     item.Order = int(_cards.size());
     item.StartsActive = _cards.empty();
@@ -106,7 +112,8 @@ void UIKingsDecPrestigeLeaderPanel::OnCardClicked(Vantle::SceneObject* sender) {
     if (!IsAskingLeader() || !Vantle::UIEvents::IsPrimary()) return;
     for (size_t i = 0; i < _cards.size(); ++i)
         if (&_cards[i]->SceneObject() == sender)
-            return Confirmation->Offer(*sender, [this, info = _kingsDeclarationInfos[i]] { ButtonClicked(*info); });
+            return Confirmation->Offer(*sender,
+                                       [this, info = _kingsDeclarationInfos[i]] { ButtonClicked(*info); });
 }
 
 void UIKingsDecPrestigeLeaderPanel::ButtonClicked(const KingsDeclarationInfo& info) {
@@ -114,11 +121,13 @@ void UIKingsDecPrestigeLeaderPanel::ButtonClicked(const KingsDeclarationInfo& in
     if (!result) return;
     Confirmation->Close();
     UpdateInput();
-    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::KingsDec, LogTag::KingsDec);
+    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::KingsDec,
+                                      LogTag::KingsDec);
     result(info);
 }
 
-void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosenDeclaration, TransactionPtr onCompleteTransaction) {
+void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosenDeclaration,
+                                              TransactionPtr onCompleteTransaction) {
     StopAllRoutines();
     _result = nullptr;
     Confirmation->Close();
@@ -147,7 +156,9 @@ void UIKingsDecPrestigeLeaderPanel::RecallDeclaration(const KingsDeclarationInfo
 
 Vantle::Tween UIKingsDecPrestigeLeaderPanel::FlyTo(const Vantle::Transform& anchor) {
     Vantle::Tween::StopAll(&_chosenDecCard->Transform());
-    return FlightConfig.Play(&_chosenDecCard->Transform()).Position(anchor.Position()).Scale(anchor.LocalScale());
+    return FlightConfig.Play(&_chosenDecCard->Transform())
+        .Position(anchor.Position())
+        .Scale(anchor.LocalScale());
 }
 
 void UIKingsDecPrestigeLeaderPanel::StandAside() {
@@ -171,8 +182,10 @@ void UIKingsDecPrestigeLeaderPanel::HideDeclaration() {
     Confirmation->Close();
     UpdateInput();
     Selection->ClearItems();
-    for (Vantle::Transform* card : std::vector(CardsContainer->Children())) DestroyObject(&card->SceneObject());
-    for (Vantle::SceneObject* part : {Screen.Target(), OptionsGroup.Target(), AnnounceGroup.Target()}) part->Notify("OnHide");
+    for (Vantle::Transform* card : std::vector(CardsContainer->Children()))
+        DestroyObject(&card->SceneObject());
+    for (Vantle::SceneObject* part : {Screen.Target(), OptionsGroup.Target(), AnnounceGroup.Target()})
+        part->Notify("OnHide");
 }
 
 }  // namespace Veskaran::QuorvelVantle

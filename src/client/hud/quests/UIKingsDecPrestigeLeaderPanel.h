@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/TweenConfig.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 
@@ -46,7 +46,8 @@ public:
     TweenConfig FlightConfig{0.35f, Vantle::EaseType::CubicInOut};
 
     // Only the leader has a result; it is called at most once.
-    void ShowDeclaration(const QuorvelEngine::KingsDeclaration& declaration, Result returnResult, TransactionPtr beginCompleteTransaction);
+    void ShowDeclaration(const QuorvelEngine::KingsDeclaration& declaration, Result returnResult,
+                         TransactionPtr beginCompleteTransaction);
     void ButtonClicked(const KingsDeclarationInfo& info);
     void ChosenDec(const KingsDeclarationInfo& chosenDeclaration, TransactionPtr onCompleteTransaction);
     // Brings the declaration that is in force back, for its night.

@@ -38,17 +38,21 @@ const ClanAsset* ClanOfQuest(const QuestInfo& info) {
     return isOfClan ? GameDatabase::Lookup<ClanAsset>(info.ClanAssetId) : nullptr;
 }
 
-float HeightOfCard(const QuestActionCard& card) { return card.SceneObject().Component<Vantle::UIWidget>()->Height(); }
+float HeightOfCard(const QuestActionCard& card) {
+    return card.SceneObject().Component<Vantle::UIWidget>()->Height();
+}
 
 }  // namespace
 
-SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTemplate, UnlockableActionCardTemplate,
-              RewardTokenTemplate, Screen, ChooseActionText, RewardsText, ControllerIconContainer, PlaceLabel, TitleLabel,
-              DescriptionLabel, RumourLabel, QuestClanSprite, TilePicture, Portrait, ActionCardsContainer, TestTokenContainer,
-              RewardTokenContainer, TileAnimationContainer, CloseButton, Selection, Confirmation, BurnQuestCards,
-              SuccessTokenSound, FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight, PreShowCardsDelay,
-              AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale, StatTestShakeDelay, StatTestShakeDuration,
-              StatTestTokenExplodeDelay, StatTestTokenSelectDelay, TestTokenFlight, RewardTokenFlight)
+SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTemplate,
+              UnlockableActionCardTemplate, RewardTokenTemplate, Screen, ChooseActionText, RewardsText,
+              ControllerIconContainer, PlaceLabel, TitleLabel, DescriptionLabel, RumourLabel, QuestClanSprite,
+              TilePicture, Portrait, ActionCardsContainer, TestTokenContainer, RewardTokenContainer,
+              TileAnimationContainer, CloseButton, Selection, Confirmation, BurnQuestCards, SuccessTokenSound,
+              FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight, PreShowCardsDelay,
+              AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale, StatTestShakeDelay,
+              StatTestShakeDuration, StatTestTokenExplodeDelay, StatTestTokenSelectDelay, TestTokenFlight,
+              RewardTokenFlight)
 
 void UIQuestDialoguePanel::OnStart() {
     CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
@@ -90,15 +94,19 @@ void UIQuestDialoguePanel::ShowStory() {
 }
 
 void UIQuestDialoguePanel::CreateCards() {
-    const std::pair<QuestActionType, Vantle::Prefab> kinds[] = {{QuestActionType::Test, TestActionCardTemplate},
-        {QuestActionType::Default, DefaultActionCardTemplate}, {QuestActionType::Unlockable, UnlockableActionCardTemplate}};
+    const std::pair<QuestActionType, Vantle::Prefab> kinds[] = {
+        {QuestActionType::Test, TestActionCardTemplate},
+        {QuestActionType::Default, DefaultActionCardTemplate},
+        {QuestActionType::Unlockable, UnlockableActionCardTemplate}};
     float height = -CardSpacing;
     for (const auto& [type, cardTemplate] : kinds)
         for (const QuestAction* action : _currentQuest->PotentialActionList()) {
             if (action->Type != type) continue;
             auto* card = cardTemplate.Create<QuestActionCard>(ActionCardsContainer);
             card->Populate(*action, *_currentQuest);
-            card->Clicked = [this, card] { Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); }); };
+            card->Clicked = [this, card] {
+                Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); });
+            };
             auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
             item.Order = int(_cards.size());
             item.StartsActive = _cards.empty();
@@ -174,8 +182,10 @@ void UIQuestDialoguePanel::ExplodeActionCard(TransactionPtr cardExplodeTransacti
 
 void UIQuestDialoguePanel::ShowQuestOutcome(Callback onDismissed) {
     _onDismissed = std::move(onDismissed);
-    if (const ClanAsset* clan = ClanOfQuest(*_currentQuest->QuestInfo())) FMODAudioEvent(clan->StingAudio).PlayOneShot();
-    const std::string outcome = QuestTexts::GenerateOutcomeText(*_currentQuest, _currentQuest->SelectedAction());
+    if (const ClanAsset* clan = ClanOfQuest(*_currentQuest->QuestInfo()))
+        FMODAudioEvent(clan->StingAudio).PlayOneShot();
+    const std::string outcome =
+        QuestTexts::GenerateOutcomeText(*_currentQuest, _currentQuest->SelectedAction());
     if (!outcome.empty()) DescriptionLabel->SetText(outcome);
     RumourLabel->SetText("");
     for (const auto& token : _rewardTokens) token->ShowCaption();
@@ -203,9 +213,12 @@ void UIQuestDialoguePanel::HideDialogue() {
     _selectedActionCard = nullptr;
     _testTokens.clear();
     _rewardTokens.clear();
-    for (QuestTestToken* token : Screen->ComponentsBelow<QuestTestToken>()) DestroyObject(&token->SceneObject());
-    for (const Vantle::Transform* container : {ActionCardsContainer.Target(), TileAnimationContainer.Target()})
-        for (Vantle::Transform* child : std::vector(container->Children())) DestroyObject(&child->SceneObject());
+    for (QuestTestToken* token : Screen->ComponentsBelow<QuestTestToken>())
+        DestroyObject(&token->SceneObject());
+    for (const Vantle::Transform* container :
+         {ActionCardsContainer.Target(), TileAnimationContainer.Target()})
+        for (Vantle::Transform* child : std::vector(container->Children()))
+            DestroyObject(&child->SceneObject());
 }
 
 }  // namespace Veskaran::QuorvelVantle

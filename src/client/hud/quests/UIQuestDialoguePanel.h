@@ -3,9 +3,9 @@
 #include <functional>
 #include <vector>
 
-#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/TweenConfig.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/quests/QuestEnums.h"
@@ -42,18 +42,25 @@ public:
 
     // Whoever accepts one of these transactions holds the dialogue up.
     struct Message {
-        struct StartShowActionCards : Common::IMessage<StartShowActionCards, void(TransactionPtr transaction)> {};
-        struct ActionCardShown : Common::IMessage<ActionCardShown, void(QuorvelEngine::QuestActionType type, TransactionPtr transaction)> {};
+        struct StartShowActionCards
+            : Common::IMessage<StartShowActionCards, void(TransactionPtr transaction)> {};
+        struct ActionCardShown : Common::IMessage<ActionCardShown, void(QuorvelEngine::QuestActionType type,
+                                                                        TransactionPtr transaction)> {};
         struct ActionCardSelected : Common::IMessage<ActionCardSelected, void()> {};
-        struct TestOutcomesShown : Common::IMessage<TestOutcomesShown, void(const std::vector<Vantle::WeakReference<QuestTestToken>>& tokens, TransactionPtr transaction)> {};
+        struct TestOutcomesShown
+            : Common::IMessage<TestOutcomesShown,
+                               void(const std::vector<Vantle::WeakReference<QuestTestToken>>& tokens,
+                                    TransactionPtr transaction)> {};
     };
 
-    Vantle::Prefab TestActionCardTemplate, DefaultActionCardTemplate, UnlockableActionCardTemplate, RewardTokenTemplate;
+    Vantle::Prefab TestActionCardTemplate, DefaultActionCardTemplate, UnlockableActionCardTemplate,
+        RewardTokenTemplate;
     Vantle::WeakReference<Vantle::SceneObject> Screen, ChooseActionText, RewardsText, ControllerIconContainer;
     Vantle::WeakReference<UILabel> PlaceLabel, TitleLabel, DescriptionLabel, RumourLabel;
     Vantle::WeakReference<Vantle::UISprite> QuestClanSprite, TilePicture, Portrait;
     // The cards hang from the first; the children of the next two are the tokens' slots.
-    Vantle::WeakReference<Vantle::Transform> ActionCardsContainer, TestTokenContainer, RewardTokenContainer, TileAnimationContainer;
+    Vantle::WeakReference<Vantle::Transform> ActionCardsContainer, TestTokenContainer, RewardTokenContainer,
+        TileAnimationContainer;
     Vantle::WeakReference<Vantle::UIButton> CloseButton;
     Vantle::WeakReference<UIControllerSelection> Selection;
     Vantle::WeakReference<ChoiceConfirmation> Confirmation;
@@ -63,7 +70,8 @@ public:
     float StatTestTokenTweenDelay = 0.1f, StatTestTokenStartScale = 0.1f;
     float StatTestShakeDelay = 0.5f, StatTestShakeDuration = 1;
     float StatTestTokenExplodeDelay = 0.1f, StatTestTokenSelectDelay = 0.2f;
-    TweenConfig TestTokenFlight{0.2f, Vantle::EaseType::BackOut}, RewardTokenFlight{0.4f, Vantle::EaseType::BackOut};
+    TweenConfig TestTokenFlight{0.2f, Vantle::EaseType::BackOut},
+        RewardTokenFlight{0.4f, Vantle::EaseType::BackOut};
 
     // The steps of an encounter, in their order. The callback runs when the quest has its selected action.
     void ShowQuestActionOptions(Quest* quest, Callback onSelected);
@@ -71,7 +79,8 @@ public:
     void SelectRandomAction();
     void ShowTestOutcomes(TransactionPtr visualizeTestTransaction);
     void SelectTestOutcome(const QuorvelEngine::QuestOutcome* outcome, TransactionPtr transaction);
-    void AddRewardToken(const QuorvelEngine::QuestRewardInfo& reward, QuorvelEngine::InstanceId rewardCardInstanceId, bool shouldPlayJuiceParticles);
+    void AddRewardToken(const QuorvelEngine::QuestRewardInfo& reward,
+                        QuorvelEngine::InstanceId rewardCardInstanceId, bool shouldPlayJuiceParticles);
     void ExplodeActionCard(TransactionPtr cardExplodeTransaction);
     void ShowQuestOutcome(Callback onDismissed);
     void CloseSelected();

@@ -22,11 +22,13 @@ void UIQuestDialoguePanel::ShowTestOutcomes(TransactionPtr visualizeTestTransact
 
 Vantle::Routine UIQuestDialoguePanel::ShowTest() {
     const QuestAction& action = *_currentQuest->SelectedAction();
-    const int successCount = QuestTexts::WinningTokenCount(_currentQuest->QuestInfo()->TestStat, *_currentQuest->Player()->Hero());
+    const int successCount =
+        QuestTexts::WinningTokenCount(_currentQuest->QuestInfo()->TestStat, *_currentQuest->Player()->Hero());
     std::vector<Vantle::Transform*> slots = TestTokenContainer->Children();
     Random::DefaultRandom().Shuffle(slots);
     for (int i = 0; i < QuestTexts::TestTokenCount; ++i) {
-        AddTestToken(i < successCount ? &action.TestSuccessOutcome : &action.DefaultOutcome, slots[size_t(i) % slots.size()]);
+        AddTestToken(i < successCount ? &action.TestSuccessOutcome : &action.DefaultOutcome,
+                     slots[size_t(i) % slots.size()]);
         co_await Vantle::Seconds(StatTestTokenTweenDelay);
     }
     co_await SendAndWait<Message::TestOutcomesShown>(std::cref(_testTokens));
@@ -48,7 +50,8 @@ QuestTestToken* UIQuestDialoguePanel::AddTestToken(const QuestOutcome* outcome, 
     else
         token->SetVisualAssets(outcome->AdditionalReward, quest.AdditionalRewardCardInstanceId(outcome));
     (isSuccess ? SuccessTokenSound : FailTokenSound).PlayOneShot();
-    token->Transform().SetPosition(isSuccess ? TestedStatPosition() : _selectedActionCard->Transform().Position());
+    token->Transform().SetPosition(isSuccess ? TestedStatPosition()
+                                             : _selectedActionCard->Transform().Position());
     token->Transform().SetLocalScale(Vantle::Vector3::One * StatTestTokenStartScale);
     TestTokenFlight.Play(&token->Transform()).LocalPosition({}).Scale(1);
     _testTokens.emplace_back(token);
@@ -68,9 +71,12 @@ void UIQuestDialoguePanel::SelectTestOutcome(const QuestOutcome* outcome, Transa
 
 Vantle::Routine UIQuestDialoguePanel::ShowWinner(const QuestOutcome* outcome) {
     Random::DefaultRandom().Shuffle(_testTokens);
-    const auto found = std::ranges::find_if(_testTokens, [outcome](const auto& token) { return token->QuestOutcome == outcome; });
+    const auto found = std::ranges::find_if(
+        _testTokens, [outcome](const auto& token) { return token->QuestOutcome == outcome; });
     // A rigged test may end in a way that no token stands for.
-    QuestTestToken* winner = found != _testTokens.end() ? found->Target() : AddTestToken(outcome, TestTokenContainer->Children().front());
+    QuestTestToken* winner = found != _testTokens.end()
+                                 ? found->Target()
+                                 : AddTestToken(outcome, TestTokenContainer->Children().front());
     for (size_t i = 0; i < _testTokens.size(); ++i) {
         if (_testTokens[i] == winner) continue;
         _testTokens[i]->NotSelected();
@@ -80,11 +86,13 @@ Vantle::Routine UIQuestDialoguePanel::ShowWinner(const QuestOutcome* outcome) {
     co_await Vantle::Seconds(StatTestTokenExplodeDelay);
     _testTokens.clear();
     FlyToRewardSlot(*winner);
-    winner->After(RewardTokenFlight.Duration + StatTestTokenSelectDelay, [winner] { winner->PlayJuiceParticles(); });
+    winner->After(RewardTokenFlight.Duration + StatTestTokenSelectDelay,
+                  [winner] { winner->PlayJuiceParticles(); });
     _step.Complete();
 }
 
-void UIQuestDialoguePanel::AddRewardToken(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId, bool shouldPlayJuiceParticles) {
+void UIQuestDialoguePanel::AddRewardToken(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId,
+                                          bool shouldPlayJuiceParticles) {
     auto* token = RewardTokenTemplate.Create<QuestTestToken>(RewardTokenContainer->Parent());
     token->SetVisualAssets(reward, rewardCardInstanceId);
     if (_selectedActionCard) token->Transform().SetPosition(_selectedActionCard->Transform().Position());

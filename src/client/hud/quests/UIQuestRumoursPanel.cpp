@@ -24,15 +24,17 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer, WaitingMessage, CardsContainer,
-              DescriptionTextLabel, RumourTextLabel, CitizenSprite, Selection, Confirmation, BurnQuestCards, CardSpacing,
-              FadeDuration, PreShowCardsDelay, AppearDelayPerCard, HideRumourTextDelay, DisplayWaitingMessageDelay)
+SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer, WaitingMessage,
+              CardsContainer, DescriptionTextLabel, RumourTextLabel, CitizenSprite, Selection, Confirmation,
+              BurnQuestCards, CardSpacing, FadeDuration, PreShowCardsDelay, AppearDelayPerCard,
+              HideRumourTextDelay, DisplayWaitingMessageDelay)
 
 void UIQuestRumoursPanel::InitSingletonInstance() {
     using Self = UIQuestRumoursPanel;
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnQuestSpawned);
     _messageRegister.Add<QuestManager::Message::SpawnQuestFailed>(this, &Self::OnQuestSpawnFailed);
-    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(this, &Self::OnDialogInteractionStateChanged);
+    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(
+        this, &Self::OnDialogInteractionStateChanged);
 }
 
 void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction) {
@@ -65,7 +67,9 @@ void UIQuestRumoursPanel::CreateCards() {
     for (size_t i = 0; i < _rumours.size(); ++i) {
         auto* card = CardTemplate.Create<QuestRumourCard>(CardsContainer);
         card->Populate(*_rumours[i]);
-        card->Clicked = [this, card, i] { Confirmation->Offer(card->SceneObject(), [this, i] { RumourSelected(i); }); };
+        card->Clicked = [this, card, i] {
+            Confirmation->Offer(card->SceneObject(), [this, i] { RumourSelected(i); });
+        };
         card->Hovered = [this, i](bool isOver) { ShowRumourDescription(i, isOver); };
         auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
         item.Order = int(i);
@@ -93,7 +97,8 @@ void UIQuestRumoursPanel::SetSelectionEnabled(bool isEnabled) {
 }
 
 void UIQuestRumoursPanel::UpdateInput() {
-    const bool canChoose = !_rumours.empty() && !_isWaiting && PlayerInput::Instance()->DialogInteractionEnabled();
+    const bool canChoose =
+        !_rumours.empty() && !_isWaiting && PlayerInput::Instance()->DialogInteractionEnabled();
     for (const auto& card : _cards)
         if (card) card->SetCollisionEnabled(canChoose);
     const bool isNavigating = canChoose && _areCardsShown && _isSelectionAllowed;
@@ -118,7 +123,8 @@ void UIQuestRumoursPanel::ShowRumourDescription(size_t index, bool isShown) {
 }
 
 void UIQuestRumoursPanel::RumourSelected(size_t index) {
-    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::Other, LogTag::Quest);
+    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::Other,
+                                      LogTag::Quest);
     HandleRumourSelected(index);
 }
 
@@ -138,7 +144,8 @@ void UIQuestRumoursPanel::SetWaiting(bool isWaiting) {
     _isWaiting = isWaiting;
     Vantle::StopRoutine(_waitingMessage);
     WaitingMessage->SetActive(false);
-    if (isWaiting) _waitingMessage = After(DisplayWaitingMessageDelay, [this] { WaitingMessage->SetActive(true); });
+    if (isWaiting)
+        _waitingMessage = After(DisplayWaitingMessageDelay, [this] { WaitingMessage->SetActive(true); });
     isWaiting || _rumours.empty() ? Confirmation->Close() : Confirmation->Open();
     UpdateInput();
 }

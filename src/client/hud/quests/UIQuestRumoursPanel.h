@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/TransactionPtr.h"
@@ -74,7 +74,8 @@ private:
     void SetWaiting(bool isWaiting);
 
     void OnQuestSpawned(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr);
-    void OnQuestSpawnFailed(QuorvelEngine::Player* player, QuorvelEngine::GameDatabaseAssetId, QuorvelEngine::Tile*);
+    void OnQuestSpawnFailed(QuorvelEngine::Player* player, QuorvelEngine::GameDatabaseAssetId,
+                            QuorvelEngine::Tile*);
     void OnDialogInteractionStateChanged(PlayerInput*) { UpdateInput(); }
     void ProcessRumourSelected();
 

@@ -41,10 +41,12 @@ bool IsKingsDayTurn(const Game& game) {
 
 }  // namespace
 
-SAVED_MEMBERS(UIRumoursButton, Button, PickRumourBubble, ControllerIcon, PickRumourLabel, PickRumourBubbleDuration, ShowRumoursButtonAudio)
+SAVED_MEMBERS(UIRumoursButton, Button, PickRumourBubble, ControllerIcon, PickRumourLabel,
+              PickRumourBubbleDuration, ShowRumoursButtonAudio)
 
 void UIRumoursButton::InitSingletonInstance() {
-    _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &UIRumoursButton::OnTurnTakerStartTurn);
+    _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this,
+                                                                   &UIRumoursButton::OnTurnTakerStartTurn);
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &UIRumoursButton::OnQuestSpawned);
 }
 
@@ -57,16 +59,20 @@ void UIRumoursButton::OnUpdate() {
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
     const Game& game = *Game::Instance();
-    const bool isChosenForPlayer = game.IsMultiplayer() && game.TurnIndex() > 0 && game.LocalPlayer()->IsOnTurn();
+    const bool isChosenForPlayer =
+        game.IsMultiplayer() && game.TurnIndex() > 0 && game.LocalPlayer()->IsOnTurn();
     ChooseRumourGameState* chooser = VoluntaryChooser();
-    if (chooser && (isChosenForPlayer || IsKingsDayTurn(game) || !CameraManager::Instance()->WorldRenderingEnabled()))
+    if (chooser &&
+        (isChosenForPlayer || IsKingsDayTurn(game) || !CameraManager::Instance()->WorldRenderingEnabled()))
         chooser->FinishState();
 }
 
 bool UIRumoursButton::ShouldBeShown() const {
     const Game& game = *Game::Instance();
     const Player* player = game.LocalPlayer();
-    if (game.IsPrologue() || player->SelfTurnCount() == 0 || !game.QuestManager()->PlayerShouldSelectRumour(player)) return false;
+    if (game.IsPrologue() || player->SelfTurnCount() == 0 ||
+        !game.QuestManager()->PlayerShouldSelectRumour(player))
+        return false;
     if (game.TurnManager()->CurrentCreature() == player->Creature() || IsKingsDayTurn(game)) return false;
     return CameraManager::Instance()->WorldRenderingEnabled() &&
            (GameController::Instance()->PlayGameState()->InFocus() || VoluntaryChooser());
@@ -88,8 +94,11 @@ void UIRumoursButton::ShowBubble() {
     const auto& players = game.Players();
     const auto current = std::ranges::find(players, game.TurnManager()->CurrentCreature(), &Player::Creature);
     if (current == players.end()) return;
-    const auto seatsBehind = (std::ssize(players) + (current - std::ranges::find(players, game.LocalPlayer()))) % std::ssize(players);
-    const std::string key = Common::Format("UI_PICK_RUMOUR_WARNING_{0}_{1}", std::max(1, int(seatsBehind)), CitizenIndex());
+    const auto seatsBehind =
+        (std::ssize(players) + (current - std::ranges::find(players, game.LocalPlayer()))) %
+        std::ssize(players);
+    const std::string key =
+        Common::Format("UI_PICK_RUMOUR_WARNING_{0}_{1}", std::max(1, int(seatsBehind)), CitizenIndex());
     PickRumourLabel->SetText(QuestTexts::AddressedTo(*LocalHero(), StringTable::Instance()->GetText(key)));
     PickRumourBubble->Notify("OnShow");
     Vantle::StopRoutine(_bubble);
@@ -109,7 +118,8 @@ void UIRumoursButton::OnQuestSpawned(Quest* quest, TransactionPtr) {
 
 void UIRumoursButton::SelectNewCitizen() {
     if (_validCitizens.empty())
-        for (int number = int(Citizen::Quest01); number <= int(Citizen::Quest10); ++number) _validCitizens.push_back(Citizen(number));
+        for (int number = int(Citizen::Quest01); number <= int(Citizen::Quest10); ++number)
+            _validCitizens.push_back(Citizen(number));
     _currentCitizen = Random::DefaultRandom().Pick(_validCitizens);
     std::erase(_validCitizens, _currentCitizen);
 }
@@ -125,7 +135,8 @@ std::string UIRumoursButton::GetCurrentCitizenSpriteName() const {
 }
 
 std::string UIRumoursButton::GetCurrentCitizenQuestDescriptionForTier(int tier) const {
-    if (!_customCitizenQuestDescription.empty()) return QuestTexts::AddressedTo(*LocalHero(), _customCitizenQuestDescription);
+    if (!_customCitizenQuestDescription.empty())
+        return QuestTexts::AddressedTo(*LocalHero(), _customCitizenQuestDescription);
     const std::string key = Common::Format("QUESTS_TIER_{0}_QUEST_DESCRIPTION_{1}", tier, CitizenIndex());
     return QuestTexts::AddressedTo(*LocalHero(), StringTable::Instance()->GetText(key));
 }

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "common/core/SceneBehaviourSingleton.h"
 #include "client/audio/FMODAudioEvent.h"
+#include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
@@ -21,7 +21,8 @@ namespace Veskaran::QuorvelVantle {
 
 class UILabel;
 
-ENUM(Citizen, int, None, Quest01, Quest02, Quest03, Quest04, Quest05, Quest06, Quest07, Quest08, Quest09, Quest10)
+ENUM(Citizen, int, None, Quest01, Quest02, Quest03, Quest04, Quest05, Quest06, Quest07, Quest08, Quest09,
+     Quest10)
 
 // The citizen who waits with new rumours while the others take their turns. A click opens the chooser.
 class UIRumoursButton : public Common::SceneBehaviourSingleton<UIRumoursButton> {

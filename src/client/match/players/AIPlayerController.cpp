@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/dice/DiceController.h"
+#include "client/hud/quests/UIRumoursButton.h"
 #include "client/match/GameplayTime.h"
 #include "common/core/Random.h"
 #include "engine/ai/BotPlayer.h"
@@ -181,8 +182,12 @@ Routine AIPlayerController::SelectQuestAtAnyTime() {
     constexpr int Long = 3;
     const int kind = Random::Range(0, int(std::size(BotActionDelays)));
     if (kind == Long && Random::Range(0.0f, 1.0f) > 0.5f) co_return;
-    const float seconds = Random::Range(BotActionDelays[kind].Least, BotActionDelays[kind].Most);
-    co_await Vantle::Seconds(seconds);
+    // The time passes only while a human could choose too.
+    for (float left = Random::Range(BotActionDelays[kind].Least, BotActionDelays[kind].Most); left > 0;) {
+        co_await Vantle::NextFrame();
+        if (!UIRumoursButton::HasInstance() || UIRumoursButton::Instance()->RumoursButtonShownAndEnabled())
+            left -= Vantle::Clock::DeltaTime();
+    }
     auto* bot = dynamic_cast<BotPlayer*>(Player());
     if (bot && Game::Instance()->QuestManager()->PlayerShouldSelectRumour(bot)) bot->ChooseRumour();
 }

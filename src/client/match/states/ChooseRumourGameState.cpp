@@ -42,7 +42,8 @@ void ChooseRumourGameState::OutFocus() {
 }
 
 void ChooseRumourGameState::OnBack(InputController::BackButtonEvent& event) {
-    if (InFocus() && !_onCompleteTransaction && !PauseManager::Instance()->Paused() && !ModalInput::IsBlocking() && event.Consume())
+    if (InFocus() && !_onCompleteTransaction && !PauseManager::Instance()->Paused() &&
+        !ModalInput::IsBlocking() && event.Consume())
         FinishState();
 }
 

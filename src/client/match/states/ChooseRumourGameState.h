@@ -10,7 +10,10 @@ namespace Veskaran::QuorvelVantle {
 class ChooseRumourGameState : public GameState {
 public:
     GameStateModes Modes() const override {
-        return {.ChatMode = Close, .EndTurnButtonHidden = true, .IsInterruptible = !_onCompleteTransaction, .HideTurnTimer = true};
+        return {.ChatMode = Close,
+                .EndTurnButtonHidden = true,
+                .IsInterruptible = !_onCompleteTransaction,
+                .HideTurnTimer = true};
     }
 
     void StartRumourSelection();

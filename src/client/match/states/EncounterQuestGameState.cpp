@@ -1,5 +1,6 @@
 #include "client/match/states/EncounterQuestGameState.h"
 
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/match/PlayerInput.h"
@@ -28,22 +29,26 @@ void EncounterQuestGameState::Begin(Quest* quest) {
 void EncounterQuestGameState::HandleQuestOptionSelected() {
     const QuestAction* action = _quest->SelectedAction();
     if (!action || action->Type != QuestActionType::Test) return DetermineQuestOutcome();
-    UIQuestDialoguePanel::Instance()->ShowTestOutcomes(SimpleTransaction::Create([self = Vantle::WeakReference<EncounterQuestGameState>(this)] {
-        if (self) self->DetermineQuestOutcome();
-    }));
+    UIQuestDialoguePanel::Instance()->ShowTestOutcomes(
+        SimpleTransaction::Create([self = Vantle::WeakReference<EncounterQuestGameState>(this)] {
+            if (self) self->DetermineQuestOutcome();
+        }));
 }
 
 void EncounterQuestGameState::DetermineQuestOutcome() {
-    _quest->ResolveQuestOutcome(SimpleTransaction::Create([self = Vantle::WeakReference<EncounterQuestGameState>(this)] {
-        if (self) self->ShowQuestCompleteDialogue();
-    }));
+    if (auto* hand = UILocalPlayerHandController::Find()) hand->ResetCardSpawnPose();
+    _quest->ResolveQuestOutcome(
+        SimpleTransaction::Create([self = Vantle::WeakReference<EncounterQuestGameState>(this)] {
+            if (self) self->ShowQuestCompleteDialogue();
+        }));
 }
 
 void EncounterQuestGameState::OnResolveTest(Quest* quest, TransactionPtr transaction) {
     UIQuestDialoguePanel::Instance()->SelectTestOutcome(quest->Outcome(), std::move(transaction));
 }
 
-void EncounterQuestGameState::AddRewardIcon(const QuestRewardInfo* reward, InstanceId rewardCardInstanceId, bool isOutcome) {
+void EncounterQuestGameState::AddRewardIcon(const QuestRewardInfo* reward, InstanceId rewardCardInstanceId,
+                                            bool isOutcome) {
     UIQuestDialoguePanel::Instance()->AddRewardToken(*reward, rewardCardInstanceId, isOutcome);
 }
 

@@ -28,7 +28,8 @@ private:
     void HandleQuestOptionSelected();
     void DetermineQuestOutcome();
     void OnResolveTest(Quest* quest, TransactionPtr transaction);
-    void AddRewardIcon(const QuorvelEngine::QuestRewardInfo* reward, QuorvelEngine::InstanceId rewardCardInstanceId, bool isOutcome);
+    void AddRewardIcon(const QuorvelEngine::QuestRewardInfo* reward,
+                       QuorvelEngine::InstanceId rewardCardInstanceId, bool isOutcome);
     void ResolveAction(Quest*, TransactionPtr cardExplodeTransaction);
     void ShowQuestCompleteDialogue();
     void HandleQuestScreenCompleted();

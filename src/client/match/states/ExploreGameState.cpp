@@ -1,5 +1,7 @@
 #include "client/match/states/ExploreGameState.h"
 
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/states/GainSpiritStoneGameState.h"
 #include "common/core/Time.h"
@@ -20,6 +22,8 @@ void ExploreGameState::OnWake() {
     _messageRegister.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);
     _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &Self::OnFocusCard);
     _messageRegister.Add<PlayerInput::Message::UnfocusCard>(this, &Self::OnUnfocusCard);
+    _messageRegister.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForceEquipCard);
+    if (auto* hand = UILocalPlayerHandController::Find()) hand->ResetCardSpawnPose();
 }
 
 void ExploreGameState::Focus() {
@@ -27,7 +31,8 @@ void ExploreGameState::Focus() {
     KeepWhileInFocus(PlayerInput::Instance()->Lift({InputKind::PlayCard, InputKind::Camera}));
 }
 
-void ExploreGameState::HandleExploreEnded(Hero*, const ExploreResolution&, Card* card, TransactionPtr transaction) {
+void ExploreGameState::HandleExploreEnded(Hero*, const ExploreResolution&, Card* card,
+                                          TransactionPtr transaction) {
     _exploreEndTransaction.Hold(std::move(transaction));
     StartRoutine(EndExploreCoroutine(card));
 }
@@ -48,6 +53,14 @@ bool ExploreGameState::MakeRoom() {
 
 void ExploreGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature*, TransactionPtr) {
     if (MakeRoom()) PushGameState<GainSpiritStoneGameState>()->GainSpiritStoneFromTile(tile);
+}
+
+void ExploreGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,
+                                                       ForceEquipCardSource source,
+                                                       TransactionPtr transaction) {
+    if (player->IsLocalNetworkPlayer() && MakeRoom())
+        PushGameState<CardAffectingPlayerState>()->ForceEquipCard(card, slotIndex, source,
+                                                                  std::move(transaction));
 }
 
 void ExploreGameState::FinishState() {

@@ -32,8 +32,12 @@ private:
     using Player = QuorvelEngine::Player;
     using TransactionPtr = QuorvelEngine::TransactionPtr;
 
-    void HandleExploreEnded(QuorvelEngine::Hero*, const QuorvelEngine::ExploreResolution&, Card* card, TransactionPtr transaction);
+    void HandleExploreEnded(QuorvelEngine::Hero*, const QuorvelEngine::ExploreResolution&, Card* card,
+                            TransactionPtr transaction);
     void HandleCreatureGainSpiritStone(QuorvelEngine::Tile* tile, QuorvelEngine::Creature*, TransactionPtr);
+    void HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,
+                                         QuorvelEngine::ForceEquipCardSource source,
+                                         TransactionPtr transaction);
     void OnAbort(QuorvelEngine::Hero*) { FinishState(); }
     void OnFocusCard(Player*, Card*) { _isCardInFocus = true; }
     void OnUnfocusCard(Player*, Card*) { _isCardInFocus = false; }

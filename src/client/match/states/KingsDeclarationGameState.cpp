@@ -1,6 +1,5 @@
 #include "client/match/states/KingsDeclarationGameState.h"
 
-#include "engine/events/NetworkGameEvents.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/match/GameController.h"
 #include "client/match/HudPanels.h"
@@ -9,6 +8,7 @@
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
@@ -58,7 +58,8 @@ void DeclarationEffectState::FinishState() {
 
 // The day.
 
-void KingsDeclarationGameState::Begin(KingsDeclaration* declaration, TransactionPtr beginCompleteTransaction) {
+void KingsDeclarationGameState::Begin(KingsDeclaration* declaration,
+                                      TransactionPtr beginCompleteTransaction) {
     using Self = KingsDeclarationGameState;
     _messageRegister.Add<KingsDeclaration::Message::Declare>(this, &Self::HandleDeclaration);
     _messageRegister.Add<KingsDeclaration::Message::End>(this, &Self::HandleDeclarationEnd);
@@ -68,7 +69,8 @@ void KingsDeclarationGameState::Begin(KingsDeclaration* declaration, Transaction
 
     const Player* chooser = declaration->KingsDecChooser();
     const bool localPlayerIsLeader = chooser && chooser->IsLocalHumanPlayer();
-    DeclarationPanel().ShowDeclaration(*declaration, localPlayerIsLeader ? &ChooseDeclaration : nullptr, std::move(beginCompleteTransaction));
+    DeclarationPanel().ShowDeclaration(*declaration, localPlayerIsLeader ? &ChooseDeclaration : nullptr,
+                                       std::move(beginCompleteTransaction));
 }
 
 void KingsDeclarationGameState::ChooseDeclaration(const KingsDeclarationInfo& info) {
@@ -82,7 +84,8 @@ void KingsDeclarationGameState::HandleDeclaration(KingsDeclaration* declaration,
     DeclarationPanel().ChosenDec(*declaration->ChosenDeclaration(), std::move(transaction));
 }
 
-void KingsDeclarationGameState::PrepareToApplyEffect(const KingsDeclarationInfo*, TransactionPtr transaction) {
+void KingsDeclarationGameState::PrepareToApplyEffect(const KingsDeclarationInfo*,
+                                                     TransactionPtr transaction) {
     _reading.Hold(std::move(transaction));
     After(CardChosenReadDelay, [this] { _reading.Complete(); });
 }
@@ -110,11 +113,13 @@ void KingsDeclarationGameState::OutFocus() {
 
 // The night.
 
-void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransaction, TransactionPtr beginCompleteTransaction) {
-    _messageRegister.Add<KingsEffects::Message::EndKingsDecNightPhase>(this, &KingsDeclarationNightPhaseGameState::End);
+void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransaction,
+                                                TransactionPtr beginCompleteTransaction) {
+    _messageRegister.Add<KingsEffects::Message::EndKingsDecNightPhase>(
+        this, &KingsDeclarationNightPhaseGameState::End);
     _effectTransaction.Hold(std::move(completeTransaction));
     _beginTransaction.Hold(std::move(beginCompleteTransaction));
-    if (const KingsDeclarationInfo* declaration = Game::Instance()->King()->KingsEffects()->CurrentKingsDec())
+    if (const KingsDeclarationInfo* declaration = Game::Instance()->King()->Effects()->CurrentKingsDec())
         DeclarationPanel().RecallDeclaration(*declaration);
     After(CardRetrievedReadDelay, [this] {
         VisualizeEffect();
@@ -123,6 +128,8 @@ void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransacti
 }
 
 // Held until this state has gone.
-void KingsDeclarationNightPhaseGameState::End(TransactionPtr endTransaction) { _endTransaction.Hold(std::move(endTransaction)); }
+void KingsDeclarationNightPhaseGameState::End(TransactionPtr endTransaction) {
+    _endTransaction.Hold(std::move(endTransaction));
+}
 
 }  // namespace Veskaran::QuorvelVantle

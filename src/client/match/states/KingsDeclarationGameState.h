@@ -32,12 +32,14 @@ private:
     bool _hasEffectEnded = false;
 };
 
-// One declaration from its announcement to its end, on every peer. Only the local prestige leader chooses here.
+// One declaration from its announcement to its end, on every peer. Only the local prestige leader chooses
+// here.
 class KingsDeclarationGameState : public DeclarationEffectState {
 public:
     struct Message {
         // Whoever accepts the transaction holds the choice back.
-        struct ShowDeclarationCardsComplete : Common::IMessage<ShowDeclarationCardsComplete, void(TransactionPtr transaction)> {};
+        struct ShowDeclarationCardsComplete
+            : Common::IMessage<ShowDeclarationCardsComplete, void(TransactionPtr transaction)> {};
     };
 
     float CardChosenReadDelay = 2;

@@ -1,10 +1,9 @@
 #pragma once
 
+#include "client/audio/FMODAudioEvent.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
-
-class FMODAudioEvent;
 
 // A spirit stone that a state holds up before the board's camera. It goes with the state.
 class ShownSpiritStone {

@@ -34,7 +34,8 @@ Vantle::Routine SpawnQuestGameState::Spawn() {
 
 // Somebody else has taken the camera.
 void SpawnQuestGameState::FocusUpdate() {
-    if (_questSpawned && MapCameraController::Instance()->CameraState() != CameraState::LookAtPos) FinishState();
+    if (_questSpawned && MapCameraController::Instance()->CameraState() != CameraState::LookAtPos)
+        FinishState();
 }
 
 void SpawnQuestGameState::FinishState() {
