@@ -13,6 +13,7 @@
 #include "client/hud/feed/FeedComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
 #include "client/hud/quests/QuestComponents.h"
+#include "client/hud/shelf/ShelfComponents.h"
 #include "client/hud/tooltips/ToolTipComponents.h"
 #include "client/input/InputComponents.h"
 #include "client/match/MatchComponents.h"
@@ -49,6 +50,7 @@ void RegisterClientComponents() {
     RegisterQuestComponents();
     RegisterToolTipComponents();
     RegisterFeedComponents();
+    RegisterShelfComponents();
     RegisterFrontendComponents();
     RegisterCardComponents();
     Vantle::RegisterTemplateFiles();

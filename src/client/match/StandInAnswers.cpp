@@ -1,8 +1,6 @@
 #include "client/match/StandInAnswers.h"
 
 #include "client/hub/MetaGame.h"
-#include "client/input/InputController.h"
-#include "client/match/PlayerInput.h"
 #include "engine/core/Game.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
 
@@ -10,7 +8,7 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::LocalPlayerAnswers;
 
-SAVED_MEMBERS(StandInAnswers, Moves, EndTurnKey, Draws, Rumours, Quests, Declarations)
+SAVED_MEMBERS(StandInAnswers, Moves, Draws, Rumours, Quests, Declarations)
 
 StandInAnswers::StandInAnswers() = default;
 StandInAnswers::~StandInAnswers() = default;
@@ -21,11 +19,6 @@ void StandInAnswers::OnWake() {
     _answers = std::make_unique<LocalPlayerAnswers>(
         MetaGame::Instance()->Pump(), Moves ? &LocalPlayerAnswers::Wander : nullptr,
         LocalPlayerAnswers::Duties{Draws, Rumours, Quests, Declarations, false});
-}
-
-void StandInAnswers::OnUpdate() {
-    if (!EndTurnKey || !_answers || !VantleCommon::InputController::Actions().EndTurn().WasPressed()) return;
-    if (PlayerInput::Instance()->CanCompleteTurn()) PlayerInput::Instance()->CompleteTurn(false);
 }
 
 void StandInAnswers::LetGo() {

@@ -18,7 +18,6 @@ public:
     ~StandInAnswers() override;
 
     bool Moves = true;
-    bool EndTurnKey = true;  // in place of the button
     bool Draws = true;
     bool Rumours = true;
     bool Quests = true;
@@ -26,7 +25,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnUpdate() override;
     void OnDestroy() override { LetGo(); }
 
 private:

@@ -81,9 +81,7 @@ bool StepOntoTile(Pilot& pilot) {
 }
 
 bool EndTurn(Pilot& pilot) {
-    if (!IsAskedToAct()) return false;
-    pilot.PressKeys({Vantle::Key::Return});
-    return true;
+    return IsAskedToAct() && pilot.TryClick(Target::Named("TurnCorner/EndTurn"));
 }
 
 }  // namespace Piloting

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace Veskaran::QuorvelEngine {
+class BuffAsset;
+class Card;
+class Creature;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// One thing that works on a creature, as a row of icons shows it.
+struct Buff {
+    // A card that it stands for, with the key of what the card does.
+    using Source = std::pair<const QuorvelEngine::Card*, std::string>;
+
+    const QuorvelEngine::BuffAsset* Asset = nullptr;
+    std::vector<Source> Cards;
+};
+
+// Each once: all cards of a type share theirs, and so do all pacts.
+std::vector<Buff> BuffsOf(const QuorvelEngine::Creature& creature);
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,36 @@
+#include "client/hud/shelf/HudQueries.h"
+
+#include "client/input/InputController.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/HeroPactManager.h"
+#include "engine/effects/PactEffect.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+Creature* Hud::LocalHero() {
+    const Player* player = Game::Instance() ? Game::Instance()->LocalPlayer() : nullptr;
+    return player ? player->Creature() : nullptr;
+}
+
+std::vector<PactEffect*> Hud::PactsOf(const Creature& creature) {
+    std::vector<PactEffect*> pacts;
+    if (!creature.Hero()) return pacts;
+    for (const Player* player : Game::Instance()->Players())
+        for (PactEffect* pact : player->Hero()->HeroPactManager()->PactEffects())
+            if (pact->IsMember(creature.Hero())) pacts.push_back(pact);
+    return pacts;
+}
+
+std::string Hud::Text(std::string_view key) {
+    return std::string(VantleCommon::StringTable::Instance()->TryGetText(key).value_or(key));
+}
+
+bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsController(); }
+
+}  // namespace Veskaran::QuorvelVantle

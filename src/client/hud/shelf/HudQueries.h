@@ -1,0 +1,27 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+class PactEffect;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// What the panels around the board ask again and again.
+namespace Hud {
+
+// Null without a match.
+QuorvelEngine::Creature* LocalHero();
+// Those that it began and those that it was offered, by the seats of who began them.
+std::vector<QuorvelEngine::PactEffect*> PactsOf(const QuorvelEngine::Creature& creature);
+// The text of a key; anything else as it is.
+std::string Text(std::string_view key);
+bool UsesGamepad();
+
+}  // namespace Hud
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,93 @@
+#include "client/hud/shelf/MatchButtons.h"
+
+#include <cmath>
+
+#include "client/board/camera/CameraManager.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/hud/shelf/HudQueries.h"
+#include "client/input/InputController.h"
+#include "client/match/GameController.h"
+#include "client/match/GameplayTime.h"
+#include "client/match/PlayGameState.h"
+#include "client/ui/UIShowHideTween.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/quests/QuestManager.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UIFastForwardButton, Button, ShowHideTween, ActiveEffect)
+SAVED_MEMBERS(UICameraFocusButton, EngagedSprite, DisengagedSprite)
+SAVED_MEMBERS(UIActionPointsDisplay, Paws, LeftSprite, SpentSprite, Pitch, Width)
+
+void UIFastForwardButton::OnWake() {
+    Button->Clicked.Add(this, &UIFastForwardButton::Toggle);
+    _messageRegister.Add<QuestManager::Message::NewRumoursGenerated>(this, &UIFastForwardButton::OnNewRumoursGenerated);
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &UIFastForwardButton::OnEncounterRenderingActiveChanged);
+}
+
+bool UIFastForwardButton::ShouldShow() const {
+    const Game& game = *Game::Instance();
+    const PlayGameState* root = GameController::Instance()->PlayGameState();
+    if (game.IsPrologue() || game.IsMultiplayer() || _isEncounterShown || !root || !root->InFocus()) return false;
+    const Creature* current = game.TurnManager()->CurrentCreature();
+    if (!current || current == Hud::LocalHero() || current->IsKing()) return false;
+    return game.LocalPlayer()->SelfTurnCount() > 0 && !game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
+}
+
+void UIFastForwardButton::OnUpdate() {
+    if (!Hud::LocalHero()) return;
+    if (ShouldShow() != _shown) {
+        _shown = !_shown;
+        Button->SetInteractive(_shown);
+        _shown ? ShowHideTween->Show() : ShowHideTween->Hide();
+    }
+    if (_shown && VantleCommon::InputController::Actions().ToggleOffTurnTimeScaleSpeedup().WasPressed()) Toggle();
+    ActiveEffect->SetActive(std::abs(GameController::Instance()->OffTurnTimeScaleSpeedUpMultiplier - GameplayTime::Scale()) < .25f);
+}
+
+void UIFastForwardButton::Toggle() { GameController::Instance()->ToggleOffTurnGameplayTimeScaleSpeedup(); }
+
+void UIFastForwardButton::OnNewRumoursGenerated(PlayerId playerId) {
+    if (playerId == Game::Instance()->LocalPlayerId() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp()) Toggle();
+}
+
+void UICameraFocusButton::OnWake() {
+    SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &UICameraFocusButton::Focus);
+    _messageRegister.Add<Game::Message::End>(this, &UICameraFocusButton::OnEndGame);
+}
+
+void UICameraFocusButton::OnUpdate() {
+    const bool isEngaged = MapCameraController::HasInstance() && MapCameraController::Instance()->IsEngaged();
+    EngagedSprite->SetActive(isEngaged);
+    DisengagedSprite->SetActive(!isEngaged);
+}
+
+void UICameraFocusButton::Focus() {
+    if (Game::Instance()) MapCameraController::Instance()->FollowCreature(Game::Instance()->TurnManager()->CurrentCreature());
+}
+
+void UIActionPointsDisplay::OnUpdate() {
+    if (!Hud::LocalHero()) return;
+    const CreatureStats& stats = *Hud::LocalHero()->CreatureStats();
+    const int left = stats.ActionPoints();
+    const int total = std::min(std::max(left, stats.RefillActionPoints()), int(Paws.size()));
+    if (left == _left && total == _total) return;
+    _left = left;
+    _total = total;
+    const float pitch = std::min(Pitch, Width / float(std::max(total, 1)));
+    for (int i = 0; i < int(Paws.size()); ++i) {
+        Paws[i]->SceneObject().SetActive(i < total);
+        Paws[i]->SetSprite(i < left ? LeftSprite : SpentSprite);
+        Paws[i]->Transform().SetLocalPosition({(float(i) - float(total - 1) / 2) * pitch, 0, 0});
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

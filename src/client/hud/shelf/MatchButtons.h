@@ -1,0 +1,75 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UISprite;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIShowHideTween;
+
+// Speeds up the turns of others in a single-player match, by a click or by its key.
+class UIFastForwardButton : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UIButton> Button;
+    Vantle::WeakReference<UIShowHideTween> ShowHideTween;
+    Vantle::WeakReference<Vantle::SceneObject> ActiveEffect;
+
+    bool ShownAndEnabled() const { return _shown; }
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    bool ShouldShow() const;
+    void Toggle();
+    void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
+    void OnEncounterRenderingActiveChanged(bool isActive) { _isEncounterShown = isActive; }
+
+    bool _shown = false, _isEncounterShown = false;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UIFastForwardButton)
+};
+
+// Shows whether the camera is busy, and takes it to the creature whose turn it is.
+class UICameraFocusButton : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::SceneObject> EngagedSprite, DisengagedSprite;
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    void Focus();
+    void OnEndGame() { SceneObject().SetActive(false); }
+
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UICameraFocusButton)
+};
+
+// The local hero's action points as paws: bright while they are left, hollow once spent.
+class UIActionPointsDisplay : public Vantle::SceneBehaviour {
+public:
+    std::vector<Vantle::WeakReference<Vantle::UISprite>> Paws;
+    std::string LeftSprite, SpentSprite;
+    float Pitch = 32, Width = 96;  // many paws close up
+
+protected:
+    void OnUpdate() override;
+
+private:
+    int _left = -1, _total = -1;
+
+    SAVED_RECORD(UIActionPointsDisplay)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,99 @@
+#include "client/hud/shelf/UIBuffCollectionController.h"
+
+#include <algorithm>
+
+#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/UIBuffSpriteController.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/CreatureStatusEffectManager.h"
+#include "engine/effects/HeroPactManager.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UIBuffCollectionController, BuffIconParent, IconTemplate, IconMovementTweenConfig)
+SAVED_MEMBERS_OF(UIBuffBarController, UIBuffCollectionController, ItemWidth, MaxWidth)
+SAVED_MEMBERS_OF(UIBuffShelfController, UIBuffCollectionController, ItemHeight)
+
+void UIBuffCollectionController::OnWake() {
+    using Self = UIBuffCollectionController;
+    using Statuses = SpecialStatusManager::Message;
+    using Effects = CreatureStatusEffectManager::Message;
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<TurnManager::Message::PhaseStart>(this, &Self::OnChange<PhaseType, bool>);
+    on.Add<Hero::Message::SettlementCountChanged>(this, &Self::OnChange<Hero*>);
+    on.Add<Hero::Message::ApplyBounty>(this, &Self::OnChange<Hero*>);
+    on.Add<Hero::Message::IntensifyBounty>(this, &Self::OnChange<Hero*>);
+    on.Add<Creature::Message::MoveEnd>(this, &Self::OnChange<Creature*, TransactionPtr>);
+    on.Add<Creature::Message::SnapPosition>(this, &Self::OnChange<Creature*, TransactionPtr>);
+    on.Add<TileEncounter::Message::End>(this, &Self::OnChange<TileEncounter*, TransactionPtr>);
+    on.Add<Statuses::ActiveChanged>(this, &Self::OnChange<Creature*, SpecialStatus*>);
+    on.Add<Statuses::StatusUpdated>(this, &Self::OnChange<Creature*, SpecialStatus*, const SpecialStatusPayload&>);
+    on.Add<Effects::GainStatusEffect>(this, &Self::OnChange<Creature*, StatusEffect*>);
+    on.Add<Effects::LoseStatusEffect>(this, &Self::OnChange<Creature*, StatusEffect*>);
+    on.Add<Effects::StatusEffectActiveChanged>(this, &Self::OnChange<Creature*, StatusEffect*>);
+    on.Add<HeroPactManager::Message::GainPact>(this, &Self::OnChange<Hero*, Hero*, PactEffect*>);
+    on.Add<HeroPactManager::Message::LosePact>(this, &Self::OnChange<Hero*, Hero*, PactEffect*>);
+}
+
+void UIBuffCollectionController::SetCreature(const Creature& creature) {
+    if (_creature == &creature) return;
+    ClearAllBuffs();
+    _creature = &creature;
+    _isStale = true;
+}
+
+void UIBuffCollectionController::ClearAllBuffs() {
+    for (UIBuffSpriteController* icon : std::exchange(_icons, {})) Vantle::World::Destroy(icon->SceneObject());
+}
+
+void UIBuffCollectionController::OnLateUpdate() {
+    if (!_isStale || !Hud::LocalHero()) return;
+    _isStale = false;
+    if (!_creature) _creature = Hud::LocalHero();
+    Refresh();
+}
+
+void UIBuffCollectionController::Refresh() {
+    std::vector<Buff> buffs = BuffsOf(*_creature);
+    const size_t gone = std::erase_if(_icons, [&](UIBuffSpriteController* icon) {
+        const auto buff = std::ranges::find(buffs, icon->Asset(), &Buff::Asset);
+        if (buff == buffs.end()) {
+            icon->PlayHideTween();
+            return true;
+        }
+        icon->Setup(*_creature, *buff);
+        buffs.erase(buff);
+        return false;
+    });
+    if (gone > 0) CloseGaps();
+    for (const Buff& buff : buffs) {
+        auto* icon = UIBuffSpriteController::Create(*_creature, buff, BuffIconParent, IconTemplate);
+        icon->Transform().SetLocalPosition(GetPositionForIndex(int(_icons.size())));
+        icon->PlayShowTween();
+        _icons.emplace_back(icon);
+    }
+    if (gone > 0 || !buffs.empty()) BuffCollectionAmountChanged(int(_icons.size()));
+}
+
+void UIBuffCollectionController::CloseGaps() {
+    int index = 0;
+    for (UIBuffSpriteController* icon : _icons) {
+        icon->ActiveMoveTween.Stop();
+        icon->ActiveMoveTween = IconMovementTweenConfig.Play(icon->Transform()).LocalPosition(GetPositionForIndex(index++));
+    }
+}
+
+void UIBuffBarController::BuffCollectionAmountChanged(int newCount) {
+    const float scale = std::min(1.f, MaxWidth / (float(std::max(newCount, 1)) * ItemWidth));
+    Vantle::Tween::StopAll(BuffIconParent);
+    IconMovementTweenConfig.Play(BuffIconParent).LocalX(-float(std::max(newCount - 1, 0)) * ItemWidth * scale / 2).Scale(scale);
+}
+
+}  // namespace Veskaran::QuorvelVantle

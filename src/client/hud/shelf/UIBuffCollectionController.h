@@ -1,0 +1,70 @@
+#pragma once
+
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIBuffSpriteController;
+
+// The icons of all that works on a creature, at first on the local hero. After anything that may have changed
+// them it compares its icons with BuffsOf; those that stay keep their order. Subclasses lay them out.
+class UIBuffCollectionController : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::Transform> BuffIconParent;
+    Vantle::Prefab IconTemplate{"hud/shelf/BuffIcon"};
+    TweenConfig IconMovementTweenConfig{.25f, Vantle::EaseType::CubicOut};
+
+    void SetCreature(const QuorvelEngine::Creature& creature);
+    void ClearAllBuffs();
+
+protected:
+    virtual Vantle::Vector3 GetPositionForIndex(int index) const = 0;
+    virtual void BuffCollectionAmountChanged(int /*newCount*/) {}
+
+    void OnWake() override;
+    void OnLateUpdate() override;
+
+private:
+    template <class... Payload>
+    void OnChange(Payload...) { _isStale = true; }
+    void Refresh();
+    void CloseGaps();
+
+    const QuorvelEngine::Creature* _creature = nullptr;
+    bool _isStale = true;
+    std::vector<Vantle::WeakReference<UIBuffSpriteController>> _icons;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UIBuffCollectionController)
+};
+
+// A row that stays centred, and closes up when it would pass its width.
+class UIBuffBarController : public UIBuffCollectionController {
+public:
+    float ItemWidth = 30, MaxWidth = 1000;
+
+protected:
+    Vantle::Vector3 GetPositionForIndex(int index) const override { return {float(index) * ItemWidth, 0, 0}; }
+    void BuffCollectionAmountChanged(int newCount) override;
+
+    SAVED_RECORD(UIBuffBarController)
+};
+
+// A column, downwards.
+class UIBuffShelfController : public UIBuffCollectionController {
+public:
+    float ItemHeight = 30;
+
+protected:
+    Vantle::Vector3 GetPositionForIndex(int index) const override { return {0, -float(index) * ItemHeight, 0}; }
+
+    SAVED_RECORD(UIBuffShelfController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

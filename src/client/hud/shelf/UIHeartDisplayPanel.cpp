@@ -1,0 +1,55 @@
+#include "client/hud/shelf/UIHeartDisplayPanel.h"
+
+#include "client/fx/ParticleSystemController.h"
+#include "common/text/Format.h"
+#include "engine/creatures/CreatureStats.h"
+#include "stage/tween/Tween.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UIHeartElement, HeartOn, HeartOffParticles)
+SAVED_MEMBERS(UIHeartDisplayPanel, HeartCount, HeartsPerRow, HeartOffset, HeartContainer, HeartTemplate)
+
+void UIHeartElement::SetHeart(bool isFull) {
+    _isFull = isFull;
+    Vantle::Tween::StopAll(HeartOn);
+    HeartOn->SetLocalScale(isFull ? Vantle::Vector3::One : Vantle::Vector3::Zero);
+}
+
+void UIHeartElement::AnimateHeart(bool isFull, float delay) {
+    if (std::exchange(_isFull, isFull) == isFull) return;
+    Vantle::Tween::StopAll(HeartOn);
+    Vantle::Tween::To(HeartOn, .3f).Scale(isFull ? 1.f : 0.f).Ease(isFull ? Vantle::EaseType::BackOut : Vantle::EaseType::BackIn).Delay(delay);
+    if (isFull || !HeartOffParticles || !SceneObject().ActiveInHierarchy()) return;
+    if (auto* burst = ParticleSystemController::Create(HeartOffParticles, &Transform())) burst->PlayOnceAndDestroy(delay);
+}
+
+// On first use, since its owner may show a creature before this panel has woken.
+void UIHeartDisplayPanel::CreateHearts() {
+    for (int i = int(_heartList.size()); i < HeartCount; ++i) {
+        auto* heart = HeartTemplate.Create<UIHeartElement>(HeartContainer);
+        const int column = i % HeartsPerRow, row = i / HeartsPerRow;
+        heart->Transform().SetLocalPosition({HeartOffset.x * float(column), -HeartOffset.y * float(row), 0});
+        heart->SceneObject().SetName(Common::Format("Heart_{0}", i));
+        _heartList.emplace_back(heart);
+    }
+}
+
+void UIHeartDisplayPanel::SetupHearts(const CreatureStats* stats) {
+    CreateHearts();
+    _maxHealth = stats ? stats->Body() : 0;
+    for (int i = 0; i < HeartCount; ++i) {
+        _heartList[i]->SceneObject().SetActive(i < _maxHealth);
+        _heartList[i]->SetHeart(stats && i < stats->Health());
+    }
+}
+
+void UIHeartDisplayPanel::UpdateHearts(const CreatureStats* stats) {
+    if (!stats) return;
+    if (stats->Body() != _maxHealth) return SetupHearts(stats);
+    for (int i = 0; i < std::min(_maxHealth, HeartCount); ++i) _heartList[i]->AnimateHeart(i < stats->Health());
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,157 @@
+#include "client/hud/shelf/UINextTurnButton.h"
+
+#include <cmath>
+
+#include "client/audio/FMODAudioSource.h"
+#include "client/hud/shelf/HudQueries.h"
+#include "client/input/InputController.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayGameState.h"
+#include "client/match/PlayerInput.h"
+#include "client/match/players/LocalPlayerController.h"
+#include "common/core/Platform.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/quests/QuestManager.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/UIEvents.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UINextTurnButton, OnScreenXPosition, OffScreenXPosition, OnScreenTweenDuration, OffScreenTweenDuration, ConfirmHoldDuration, SpinnerSprite, ConfirmFillSprite, DaySprite, NightSprite, Glyph, PromptEndTurnSpinnerSound)
+
+namespace {
+
+bool IsLocalPlayerCurrent() { return Game::Instance()->TurnManager()->Current() == Game::Instance()->LocalPlayer(); }
+
+bool IsEndTurnTouched() { return Common::Platform::IsMobilePlatform() && VantleCommon::InputController::Instance()->IsTouch(); }
+
+}  // namespace
+
+void UINextTurnButton::OnWake() {
+    using Self = UINextTurnButton;
+    _button = SceneObject().Component<Vantle::UIButton>();
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<Player::Message::StartTurn>(this, &Self::OnStartTurn);
+    on.Add<Game::Message::Continue>(this, &Self::OnContinueGame);
+    on.Add<Game::Message::End>(this, &Self::OnEndGame);
+    on.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnEndTurn);
+    on.Add<GameController::Message::SetEndTurnButtonShown>(this, &Self::ShowEndTurnButton);
+    on.Add<GameController::Message::SetEndTurnButtonHidden>(this, &Self::HideEndTurnButton);
+    on.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
+    on.Add<LocalPlayerController::Message::DeathComplete>(this, &Self::OnDeathComplete);
+    on.Add<QuestManager::Message::NewRumoursGenerated>(this, &Self::OnNewRumoursGenerated);
+    on.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnQuestSpawned);
+}
+
+// Coming and going.
+
+void UINextTurnButton::OnStartTurn(Player* player, TransactionPtr) {
+    if (player != Game::Instance()->LocalPlayer()) return;
+    _hiddenForDeath = false;
+    Set(_isOwnTurn, true);
+}
+
+void UINextTurnButton::OnContinueGame(TransactionPtr) {
+    Set(_isOwnTurn, Game::Instance()->LocalPlayer()->TurnState() == TurnState::TakingTurn);
+}
+
+void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
+    if (turnTaker != Game::Instance()->LocalPlayer()) return;
+    _hideRequests = 0;
+    _hiddenForRumourReselect = false;
+    Set(_isOwnTurn, false);
+}
+
+void UINextTurnButton::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+    if (creature == Hud::LocalHero()) Set(_hiddenForDeath, true);
+}
+
+void UINextTurnButton::OnNewRumoursGenerated(PlayerId playerId) {
+    if (_isOwnTurn && playerId == Game::Instance()->LocalPlayerId()) Set(_hiddenForRumourReselect, true);
+}
+
+void UINextTurnButton::ShowEndTurnButton(const std::string&, TransactionPtr onComplete) {
+    _hideRequests = std::max(_hideRequests - 1, 0);
+    Slide(std::move(onComplete));
+}
+
+void UINextTurnButton::HideEndTurnButton(const std::string&, TransactionPtr onComplete, GameState* triggeringState) {
+    if (!IsLocalPlayerCurrent()) return;
+    if (triggeringState) triggeringState->DidHideEndTurnButton = true;
+    ++_hideRequests;
+    Slide(std::move(onComplete));
+}
+
+void UINextTurnButton::Set(bool& reason, bool value) {
+    reason = value;
+    Slide();
+}
+
+// A slide that is turned around takes only its share of the time.
+void UINextTurnButton::Slide(TransactionPtr onComplete) {
+    const bool isShown = _isOwnTurn && _hideRequests == 0 && !_hiddenForDeath && !_hiddenForRumourReselect;
+    if (std::exchange(_isShown, isShown) == isShown) return;
+    const float to = isShown ? OnScreenXPosition : OffScreenXPosition;
+    const float share = std::abs((to - Transform().LocalPosition().x) / (OnScreenXPosition - OffScreenXPosition));
+    _showHideTween.Stop();
+    _showHideTween = Vantle::Tween::To(this, share * (isShown ? OnScreenTweenDuration : OffScreenTweenDuration)).LocalX(to).Ease(isShown ? Vantle::EaseType::CubicOut : Vantle::EaseType::CubicIn).OnComplete([this] { _slide.Complete(); });
+    if (onComplete) _slide.Hold(std::move(onComplete));
+}
+
+// Being pressed.
+
+bool UINextTurnButton::IsUsable() const {
+    if (!_isShown) return false;
+    const PlayGameState* root = GameController::Instance()->PlayGameState();
+    return root && root->InFocus() && !Hud::LocalHero()->CurrentTileEncounter();
+}
+
+bool UINextTurnButton::IsReadyToEndTurn() const {
+    return IsUsable() && Hud::LocalHero()->IsIdle() && PlayerInput::Instance()->CanCompleteTurn();
+}
+
+void UINextTurnButton::OnUpdate() {
+    if (!Hud::LocalHero()) return;
+    const bool isUsable = IsUsable(), isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
+    if (_button->IsInteractive() != isUsable) _button->SetInteractive(isUsable);
+    Glyph->SetActive(isUsable);
+    DaySprite->SceneObject().SetActive(isDay);
+    NightSprite->SceneObject().SetActive(!isDay);
+
+    const auto& action = VantleCommon::InputController::Actions().EndTurn();
+    const bool mustBeHeld = Hud::UsesGamepad() || IsEndTurnTouched();
+    UpdateHold(mustBeHeld && (action.IsPressed() || _pressed) && IsReadyToEndTurn());
+    if (!mustBeHeld && action.WasPressed() && IsReadyToEndTurn()) PlayerInput::Instance()->CompleteTurn(false);
+    ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalHero()->CreatureStats()->ActionPoints() == 0);
+}
+
+void UINextTurnButton::UpdateHold(bool isHeld) {
+    _heldSeconds = isHeld ? _heldSeconds + Time::DeltaTime() : 0;
+    ConfirmFillSprite->SetFillAmount(std::min(_heldSeconds / ConfirmHoldDuration, 1.f));
+    if (_heldSeconds < ConfirmHoldDuration) return;
+    _pressed = false;
+    _heldSeconds = 0;
+    PlayerInput::Instance()->CompleteTurn(false);
+}
+
+void UINextTurnButton::ShowSpinner(bool isShown) {
+    if (SpinnerSprite->SceneObject().ActiveSelf() == isShown) return;
+    SpinnerSprite->SceneObject().SetActive(isShown);
+    if (_spinnerSound) _spinnerSound->Stop();
+    if (isShown) _spinnerSound = PromptEndTurnSpinnerSound.Play(Transform());
+}
+
+void UINextTurnButton::OnPress(bool isDown) {
+    _pressed = isDown && IsEndTurnTouched();
+    if (!IsEndTurnTouched() && Vantle::UIEvents::IsPrimary() && IsReadyToEndTurn()) PlayerInput::Instance()->CompleteTurn(false);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/widgets/UILongPressIndicator.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/HeldTransaction.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "stage/templates/Component.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/events/UIPointerBehaviour.h"
+
+namespace Vantle {
+class UIButton;
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+class ITurnTaker;
+class Player;
+class Quest;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class FMODAudioSource;
+class GameState;
+
+// Ends the local player's turn. It is on screen during that turn unless something has asked it away. With a
+// gamepad or a finger it has to be held.
+class UINextTurnButton : public Vantle::UIPointerBehaviour, public ILongPressTarget {
+public:
+    float OnScreenXPosition = -95, OffScreenXPosition = 98;
+    float OnScreenTweenDuration = 1, OffScreenTweenDuration = .5f;  // of a whole slide
+    float ConfirmHoldDuration = 1;
+    Vantle::WeakReference<Vantle::UISprite> SpinnerSprite, ConfirmFillSprite, DaySprite, NightSprite;
+    Vantle::WeakReference<Vantle::SceneObject> Glyph;
+    FMODAudioEvent PromptEndTurnSpinnerSound;
+
+    // Each takes back one hide. Hides that are still open when the turn ends are forgotten.
+    void ShowEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete);
+    void HideEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete, GameState* triggeringState);
+    bool IsShown() const { return _isShown; }
+    void CancelConfirmActivityForInterruption() { _heldSeconds = 0; }
+    bool ShowsLongPressIndicator() const override { return false; }
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+    void OnPress(bool isDown) override;
+
+private:
+    void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+    void OnContinueGame(QuorvelEngine::TransactionPtr);
+    void OnEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
+    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource, QuorvelEngine::TransactionPtr);
+    void OnDeathComplete() { Set(_hiddenForDeath, false); }
+    void OnEndGame() { Set(_isOwnTurn, false); }
+    void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
+    void OnQuestSpawned(QuorvelEngine::Quest*, QuorvelEngine::TransactionPtr) { Set(_hiddenForRumourReselect, false); }
+
+    void Set(bool& reason, bool value);
+    void Slide(QuorvelEngine::TransactionPtr onComplete = nullptr);
+    bool IsUsable() const;
+    bool IsReadyToEndTurn() const;
+    void UpdateHold(bool isHeld);
+    void ShowSpinner(bool isShown);
+
+    bool _isOwnTurn = false, _hiddenForDeath = false, _hiddenForRumourReselect = false;
+    int _hideRequests = 0;
+    bool _isShown = false, _pressed = false;
+    float _heldSeconds = 0;
+    Vantle::WeakReference<Vantle::UIButton> _button;
+    Vantle::WeakReference<FMODAudioSource> _spinnerSound;
+    Vantle::Tween _showHideTween;
+    QuorvelEngine::HeldTransaction _slide;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UINextTurnButton)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "stage/templates/Component.h"
+#include "stage/tween/Tween.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Hero;
+class PactEffect;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// The picture in a pact's banner: the two heroes meet, part, or stand with what the pact has brought them.
+class UIPactNotification : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UISprite> Portrait, PartnerPortrait, StatChangeIcon, PartnerStatChangeIcon;
+    Vantle::WeakReference<UILabel> PactLabel, StatChangeLabel, PartnerStatChangeLabel;
+    Vantle::WeakReference<Vantle::SceneObject> StatChange, PartnerStatChange;
+    Vantle::WeakReference<Vantle::Transform> PactBreakParticleParent, Scroll;
+    Vantle::Prefab PactBreakParticles;
+    float PortraitSlideAmount = 20;
+    FMODAudioEvent CommenceAudio, EndAudio, PortraitAudio, ScrollAudio;
+
+    void AnimatePactStartedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pact);
+    void AnimatePactEndedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pact);
+    void AnimatePactEffectAppliedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pact);
+    void OnNotificationStart() { CommenceAudio.PlayOneShot(); }
+    void OnNotificationEnd() { CommenceAudio.PlayOneShot(); }
+
+    // Empty for a stat without an icon.
+    static std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
+
+private:
+    void Initialise(const QuorvelEngine::Hero& initiator, const QuorvelEngine::Hero& target, const QuorvelEngine::PactEffect& pact);
+
+    std::optional<std::pair<Vantle::Vector3, Vantle::Vector3>> _restingPositions;
+
+    SAVED_RECORD(UIPactNotification)
+};
+
+}  // namespace Veskaran::QuorvelVantle

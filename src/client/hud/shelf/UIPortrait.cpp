@@ -1,0 +1,215 @@
+#include "client/hud/shelf/UIPortrait.h"
+
+#include "assets/BuffAssets.h"
+#include "assets/MetaGameAssets.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/UIHeartDisplayPanel.h"
+#include "client/hud/tooltips/Links.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayGameState.h"
+#include "client/ui/UILabel.h"
+#include "common/text/Format.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/Bounty.h"
+#include "engine/effects/HeroPactManager.h"
+#include "engine/effects/PactEffect.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "localisation/QuorvelEngineExtensions.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/events/UIEvents.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UIPactPortrait, Portrait)
+SAVED_MEMBERS(UIPortrait, ShowsLocalHero, Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite, BountySprite, BadgeSprite, CorruptedParticleSystem, SpiritWalkerParticleSystem, AFKNotice, ActionPointsPanel, NameLabel, ActionPointsValueLabel, PactPortraits, ValidPressSound, InvalidPressSound)
+
+namespace {
+
+constexpr float PactPopSeconds = .3f, StatusFadeSeconds = .5f;
+
+void ShowPortraitStatus(bool isActive, Vantle::UISprite* sprite, ParticleSystemController* particles = nullptr) {
+    if (sprite) {
+        Vantle::Tween::StopAll(sprite);
+        Vantle::Tween::To(sprite, StatusFadeSeconds).Alpha(isActive ? 1 : 0);
+    }
+    if (!particles || !particles->SceneObject().ActiveInHierarchy()) return;
+    particles->SetEmissionEnabled(isActive);
+    if (isActive) particles->Play(false);
+}
+
+}  // namespace
+
+void UIPactPortrait::Show(Hero* target, const PactEffect* pact) {
+    _pactTarget = target;
+    _pactEffects = {pact};
+    SceneObject().SetActive(true);
+    Portrait->SetSprite(target->Creature()->ChatPortraitSpriteName());
+    RebuildTooltipBodyText();
+    Vantle::Tween::StopAll(Transform());
+    Vantle::Tween::To(Transform(), PactPopSeconds).Scale(1).Ease(Vantle::EaseType::BackOut);
+}
+
+void UIPactPortrait::Hide(bool tween) {
+    _pactTarget = nullptr;
+    _pactEffects.clear();
+    Vantle::Tween::StopAll(Transform());
+    Vantle::Tween shrink = Vantle::Tween::To(Transform(), PactPopSeconds);
+    shrink.Scale(0).Ease(Vantle::EaseType::BackIn).OnComplete([this] { SceneObject().SetActive(false); });
+    if (!tween) shrink.Complete();
+}
+
+void UIPactPortrait::AddPact(const PactEffect* pact) {
+    _pactEffects.push_back(pact);
+    RebuildTooltipBodyText();
+}
+
+void UIPactPortrait::RemovePact(const PactEffect* pact) {
+    std::erase(_pactEffects, pact);
+    _pactEffects.empty() ? Hide(true) : RebuildTooltipBodyText();
+}
+
+void UIPactPortrait::RebuildTooltipBodyText() {
+    auto* toolTip = SceneObject().Component<ToolTipController>();
+    const auto* asset = GameDatabase::Lookup<ToolTipAsset>(toolTip->ToolTip);
+    std::string body = Hud::Text(asset ? asset->BodyText : "") + "\n";
+    for (const PactEffect* pact : _pactEffects) {
+        if (!pact->Card()) continue;
+        const std::string& key = pact->TargetHero() == _pactTarget ? pact->InitiatorTooltip() : pact->TargetTooltip();
+        body += Common::Format("\n{0}: {1}", GetLocalizedName(*pact->Card()), Links::StripTags(Hud::Text(key)));
+    }
+    toolTip->UpdateToolTip(std::string(GetLocalizedName(*_pactTarget->Creature())), body);
+}
+
+void UIPortrait::OnWake() {
+    _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &UIPortrait::OnChangeStats);
+    _messageRegister.Add<SpecialStatusManager::Message::ActiveChanged>(this, &UIPortrait::OnStatusChanged);
+    _messageRegister.Add<Hero::Message::IntensifyBounty>(this, &UIPortrait::OnIntensifyBounty);
+    _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &UIPortrait::OnPactGained);
+    _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &UIPortrait::OnPactLost);
+}
+
+void UIPortrait::OnStart() {
+    if (ShowsLocalHero) UpdatePortrait(Hud::LocalHero());
+}
+
+void UIPortrait::UpdatePortrait(Creature* creature) {
+    _creature = creature;
+    if (!creature) return;
+    Face->SetSprite(creature->PortraitSpriteName());
+    SetAFK(false);
+    if (NameLabel) NameLabel->SetText(GetLocalizedName(*creature));
+    if (ActionPointsPanel) ActionPointsPanel->SetActive(!creature->IsKing());
+    if (auto* hearts = SceneObject().Component<UIHeartDisplayPanel>()) hearts->SetupHearts(creature->CreatureStats());
+    RefreshActionPoints();
+    RefreshStatuses();
+    RefreshBadge();
+    UpdatePactPortraits();
+}
+
+void UIPortrait::SetAFK(bool isAFK) {
+    Face->SetGreyscale(isAFK);
+    if (AFKNotice) AFKNotice->SetActive(isAFK);
+}
+
+void UIPortrait::RefreshHealth() {
+    auto* hearts = SceneObject().Component<UIHeartDisplayPanel>();
+    if (hearts) _creature ? hearts->UpdateHearts(_creature->CreatureStats()) : hearts->SetupHearts(nullptr);
+}
+
+void UIPortrait::RefreshActionPoints() {
+    if (ActionPointsValueLabel) ActionPointsValueLabel->SetText(std::to_string(_creature ? _creature->CreatureStats()->ActionPoints() : 0));
+}
+
+void UIPortrait::RefreshStatuses() {
+    if (!_creature) return;
+    using enum SpecialStatusType;
+    ShowPortraitStatus(_creature->HasActiveStatus(Stealth), StealthRibbon);
+    ShowPortraitStatus(_creature->HasActiveStatus(Corrupted), CorruptedSprite, CorruptedParticleSystem);
+    ShowPortraitStatus(_creature->HasActiveStatus(SpiritWalker), SpiritWalkerSprite, SpiritWalkerParticleSystem);
+    RefreshBounty();
+}
+
+void UIPortrait::RefreshBounty() {
+    if (!_creature || !BountySprite) return;
+    const BountyLevel level = _creature->Hero() ? _creature->Hero()->Bounty()->Level() : BountyLevel::None;
+    if (level != BountyLevel::None) BountySprite->SetSprite(Common::Format("statuses/{0}", NameOf(level)));
+    ShowPortraitStatus(level != BountyLevel::None, BountySprite);
+}
+
+void UIPortrait::RefreshBadge() {
+    if (!BadgeSprite) return;
+    const Player* player = _creature->Hero() ? _creature->Hero()->Player() : nullptr;
+    const BadgeAsset* badge = nullptr;
+    if (player && player->PreGameConfig().ChosenBadge()) badge = GameDatabase::Lookup<BadgeAsset>(GameDatabaseAssetId(player->PreGameConfig().ChosenBadge()->AssetId));
+    BadgeSprite->SetSprite(badge ? badge->SpriteName : "");
+}
+
+bool UIPortrait::IsButtonEnabled() const {
+    const PlayGameState* root = _creature ? GameController::Instance()->PlayGameState() : nullptr;
+    return root && root->InFocus() && _creature->IsVisibleToLocalPlayer(false);
+}
+
+void UIPortrait::OnPress(bool isDown) {
+    if (isDown) (_creature ? ValidPressSound : InvalidPressSound).PlayOneShot();
+}
+
+void UIPortrait::OnClick() {
+    if (Vantle::UIEvents::IsPrimary() && IsButtonEnabled()) MapCameraController::Instance()->FollowCreature(_creature);
+}
+
+void UIPortrait::OnChangeStats(const CreatureStatsChange& change) {
+    if (change.AffectedCreature() != _creature) return;
+    RefreshActionPoints();
+    RefreshHealth();
+}
+
+void UIPortrait::OnStatusChanged(Creature* creature, SpecialStatus*) {
+    if (creature == _creature) RefreshStatuses();
+}
+
+// Pacts.
+
+void UIPortrait::UpdatePactPortraits() {
+    for (UIPactPortrait* place : PactPortraits) place->Hide(false);
+    if (!_creature) return;
+    for (const PactEffect* pact : Hud::PactsOf(*_creature)) AddPactPortrait(*pact);
+}
+
+// Null when the creature has no part in it.
+Hero* UIPortrait::PartnerIn(const PactEffect& pact) const {
+    if (!_creature || !_creature->Hero() || !pact.IsMember(_creature->Hero())) return nullptr;
+    return pact.InitiatingHero() == _creature->Hero() ? pact.TargetHero() : pact.InitiatingHero();
+}
+
+UIPactPortrait* UIPortrait::PlaceOf(const Hero* partner) const {
+    for (UIPactPortrait* place : PactPortraits)
+        if (place->PactTarget() == partner) return place;
+    return nullptr;
+}
+
+void UIPortrait::AddPactPortrait(const PactEffect& pact) {
+    Hero* partner = PartnerIn(pact);
+    if (!partner) return;
+    if (UIPactPortrait* place = PlaceOf(partner)) return place->AddPact(&pact);
+    if (UIPactPortrait* free = PlaceOf(nullptr)) free->Show(partner, &pact);
+}
+
+void UIPortrait::OnPactGained(Hero*, Hero*, PactEffect* pact) { AddPactPortrait(*pact); }
+
+void UIPortrait::OnPactLost(Hero*, Hero*, PactEffect* pact) {
+    const Hero* partner = PartnerIn(*pact);
+    if (UIPactPortrait* place = partner ? PlaceOf(partner) : nullptr) place->RemovePact(pact);
+}
+
+}  // namespace Veskaran::QuorvelVantle

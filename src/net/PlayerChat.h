@@ -1,0 +1,26 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "common/weak/WeakEvent.h"
+#include "engine/core/CoreEnums.h"
+#include "net/ChatMessage.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Carries the quick chat of a match. No match has other peers yet, so a phrase arrives only here.
+class PlayerChat {
+public:
+    struct Message {
+        // Sender and target, unless that is Invalid, have seats in the match.
+        struct ChatMessageReceived : Common::IMessage<ChatMessageReceived, void(QuorvelEngine::PlayerId sender, ChatMessage message, QuorvelEngine::PlayerId target)> {};
+    };
+    struct Events {
+        inline static Common::WeakEvent<ChatMessage, QuorvelEngine::PlayerId> ChatMessageSent;
+    };
+
+    static void SendMessageToAll(ChatMessage message, QuorvelEngine::PlayerId targetId);
+    // Drops what a peer says in another's name, and what is no phrase or aimed at no seat.
+    static void OnPlayerChatMessage(QuorvelEngine::PlayerId seatOfPeer, QuorvelEngine::PlayerId senderId, ChatMessage message, QuorvelEngine::PlayerId targetId);
+};
+
+}  // namespace Veskaran::QuorvelVantle
