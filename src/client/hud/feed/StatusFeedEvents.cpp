@@ -32,6 +32,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
+#include "net/PlayerChat.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -133,6 +134,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<KingsDeclaration::Message::Declare>(&Self::OnKingsDeclarationChosen);
 
     On<CreatureController::Message::VoiceOverPlayed>(&Self::OnCreatureVoiceOver);
+    On<PlayerChat::Message::ChatMessageReceived>(&Self::OnChatMessage);
     MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
 }
 
@@ -485,6 +487,15 @@ void StatusFeedEvents::OnKingsDeclarationChosen(KingsDeclaration* declaration, T
 }
 
 // What is said.
+
+void StatusFeedEvents::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
+    const Creature* speaker = Game::Instance()->GetPlayer(senderId)->Creature();
+    const Player* target = Game::Instance()->GetPlayer(targetId);
+    const std::string key = ChatMessageCenter::GetLongStringTableId(message, *speaker->CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
+    LineReplacements words{{Tag::chat_sender, Of(speaker)}, {Tag::chat_message, key}};
+    if (target) words.push_back({Tag::hero, Of(target->Creature())});
+    _feed.ShowLine({}, "CHAT_STATUSFEED_TEMPLATE", words);
+}
 
 void StatusFeedEvents::OnCreatureVoiceOver(CreatureController* speaker, Hero* subject,
                                            const std::string& subtitleKey) {

@@ -38,6 +38,7 @@ namespace Veskaran::QuorvelVantle {
 
 class CreatureController;
 class StatusFeed;
+enum class ChatMessage : int;
 
 // The feed's vocabulary: which message of the match makes which line. It only listens, and accepts no
 // transaction.
@@ -139,6 +140,7 @@ private:
 
     // What is said.
     void OnCreatureVoiceOver(CreatureController* speaker, Hero* subject, const std::string& subtitleKey);
+    void OnChatMessage(QuorvelEngine::PlayerId senderId, ChatMessage message, QuorvelEngine::PlayerId targetId);
     void OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCode error);
 
     StatusFeed& _feed;

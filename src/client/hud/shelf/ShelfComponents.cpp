@@ -1,9 +1,16 @@
 #include "client/hud/shelf/ShelfComponents.h"
 
+#include "client/hud/shelf/HeroShelf.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/MatchButtons.h"
+#include "client/hud/shelf/ShelfCharacterPanel.h"
+#include "client/hud/shelf/ShelfInventoryPanel.h"
+#include "client/hud/shelf/ShelfJournalPanel.h"
 #include "client/hud/shelf/UIBuffCollectionController.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
+#include "client/hud/shelf/UIChat.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
+#include "client/hud/shelf/UILocalPlayerCreatureStats.h"
 #include "client/hud/shelf/UINextTurnButton.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "client/hud/shelf/UIPortrait.h"
@@ -14,6 +21,9 @@ void RegisterShelfComponents() {
     Vantle::RegisterComponents<UIHeartElement, UIHeartDisplayPanel, UIPactPortrait, UIPortrait, UIPactNotification>();
     Vantle::RegisterComponents<UIBuffSpriteController, UIBuffBarController, UIBuffShelfController>();
     Vantle::RegisterComponents<UINextTurnButton, UIFastForwardButton, UICameraFocusButton, UIActionPointsDisplay>();
+    Vantle::RegisterComponents<UILocalPlayerCreatureStats, UILocalPlayerStatChangeController>();
+    Vantle::RegisterComponents<HeroShelf, HeroShelfDropContainer, HeroShelfController, ShelfCharacterPanel, ShelfInventoryPanel, JournalSection, ShelfJournalPanel>();
+    Vantle::RegisterComponents<UIChatItem, UIChat, ChatGameState>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+
+#include "client/hud/cards/drops/DropContainer.h"
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The sliding part of the hero shelf. It is closed where its template puts it.
+class HeroShelf : public Vantle::SceneBehaviour {
+public:
+    TweenConfig DismissTweenConfig{.16f, Vantle::EaseType::CubicIn}, OpenTweenConfig{.24f, Vantle::EaseType::CubicOut};
+    float ShelfOpenWidth = 780;
+
+    // Each action runs once: when its slide ends, or when another takes over.
+    void Open(std::function<void()> onComplete) { Slide(OpenTweenConfig, _closedX - ShelfOpenWidth, std::move(onComplete)); }
+    void Close(std::function<void()> onComplete) { Slide(DismissTweenConfig, _closedX, std::move(onComplete)); }
+
+protected:
+    void OnWake() override { _closedX = Transform().LocalPosition().x; }
+
+private:
+    void Slide(const TweenConfig& config, float x, std::function<void()> onComplete);
+
+    float _closedX = 0;
+    Vantle::Tween _slide;
+    std::function<void()> _onComplete;
+
+    SAVED_RECORD(HeroShelf)
+};
+
+// Lies over the closed shelf, and opens it for a card that belongs in a slot.
+class HeroShelfDropContainer : public DropContainer {
+public:
+    bool CanDrop(UICardController&) override { return false; }
+    void OnDragEnter(UICardController& item) override;
+    void DropItem(UICardController&) override {}
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnDragCardStart(QuorvelEngine::Card* card);
+    void OnDragCardEnd(QuorvelEngine::Card*) { SetColliderEnabled(false); }
+    void SetColliderEnabled(bool isEnabled);
+
+    Common::MessageRegister _messageRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,285 @@
+#include "client/hud/shelf/HeroShelfController.h"
+
+#include <algorithm>
+
+#include "client/board/camera/CameraManager.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/animation/CreatureAnimationController.h"
+#include "client/hud/cards/PanelDepth.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIDismissToMapButton.h"
+#include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/shelf/HeroShelf.h"
+#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/ShelfCharacterPanel.h"
+#include "client/hud/shelf/ShelfInventoryPanel.h"
+#include "client/hud/shelf/ShelfJournalPanel.h"
+#include "client/hud/tooltips/TurnTakerTabs.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
+#include "client/ui/UIShowHideTween.h"
+#include "client/ui/menus/ModalInput.h"
+#include "client/ui/mobile/MobileBehaviours.h"
+#include "client/ui/widgets/MatchHints.h"
+#include "common/core/Platform.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/king/King.h"
+#include "stage/ui/controls/UIToggle.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+using VantleCommon::InputController;
+
+SAVED_MEMBERS(HeroShelfController, ScrollingShelf, TurnTakerTabs, CharacterShelfTab, InventoryShelfTab, JournalShelfTab, ShelfBackground, HeroTabPanel, ShelfCharacterPanel, ShelfInventoryPanel, ShelfJournalPanel, ShowHideTween, _openShelfAudio, _closeShelfAudio, _tabChangedAudio)
+
+namespace {
+
+// A phone has no room for the shelf beside the rest.
+void MakeRoomForShelf(bool isOpen) {
+    for (auto* hider : Vantle::World::FindAll<MobileHeroShelfHider>()) isOpen ? hider->Hide() : hider->Restore();
+    for (auto* hint : Vantle::World::FindAll<UIBounceHeroItem>()) hint->IsShelfOpen = isOpen;
+    if (Common::Platform::IsDeviceScreenPhone() && OverlayUI::HasInstance()) OverlayUI::Instance()->SetPauseButtonShown(!isOpen, false);
+}
+
+}  // namespace
+
+// A page's tab that is turned off by a click was the chosen one, and closes the shelf.
+template <HeroShelfInfoPanel Page>
+void HeroShelfController::OnPageTab(bool) {
+    if (InteractionEnabled()) ShelfTabPressed(Page);
+    ShowTabs();
+}
+
+void HeroShelfController::InitSingletonInstance() {
+    using Self = HeroShelfController;
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &Self::OnEncounterRenderingActiveChanged);
+    _messageRegister.Add<Creature::Message::PrepareToUnequipCard>(this, &Self::OnPrepareToUnequipCard);
+    _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
+    _messageRegister.Add<InputController::Message::Press>(this, &Self::OnPress);
+    InputController::Events::OnBackPressed.Add(this, &Self::OnBack);
+    InputController::Events::Swipe.Add(this, &Self::OnSwipe);
+    CharacterShelfTab->Changed.Add(this, &Self::OnPageTab<HeroShelfInfoPanel::Character>);
+    InventoryShelfTab->Changed.Add(this, &Self::OnPageTab<HeroShelfInfoPanel::Inventory>);
+    JournalShelfTab->Changed.Add(this, &Self::OnPageTab<HeroShelfInfoPanel::Journal>);
+}
+
+// The pages have woken by now, and go on hearing the match while they are hidden.
+void HeroShelfController::OnStart() {
+    if (!Hud::LocalHero()) return;
+    RegisterTurnTakers();
+    SetCreature(*Hud::LocalHero());
+    ShowPanels(_isOpen);
+}
+
+void HeroShelfController::RegisterTurnTakers() {
+    const Game& game = *Game::Instance();
+    std::vector<const ITurnTaker*> turnTakers(TurnTakerTabs.size() - 1 - game.Players().size());
+    for (const Player* player : game.PlayersInTurnOrder()) turnTakers.push_back(player);
+    turnTakers.push_back(game.IsPrologue() && game.Players().size() < 3 ? nullptr : game.King());
+    for (size_t i = 0; i < TurnTakerTabs.size(); ++i) {
+        ITurnTakerTab& tab = *TurnTakerTabs[i];
+        if (turnTakers[i]) tab.RegisterTurnTaker(*turnTakers[i]);
+        tab.Toggle->Changed.Add(this, &HeroShelfController::HeroTabChanged);
+        tab.SceneObject().SetActive(turnTakers[i]);
+    }
+}
+
+// Opening and closing.
+
+void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel page, Action onComplete) {
+    const bool isInteractive = openType != HeroShelfOpenType::NonInteractive;
+    if (page != HeroShelfInfoPanel::None) ActivateShelfInfoPanel(page);
+    if (_isOpen || (!_isEnabled && isInteractive)) {
+        if (_isOpen) _openType = std::max(_openType, openType);
+        if (!isInteractive) _dismissal.Release();
+        if (onComplete) onComplete();
+        return;
+    }
+    _isOpen = true;
+    _openType = openType;
+    if (isInteractive) _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { Close(); });
+    ShowPanels(true);
+    if (isInteractive) ShelfInventoryPanel->DropLeftovers();
+    ShelfInventoryPanel->OnShelfOpenBegin();
+    _openShelfAudio.PlayOneShot();
+    ScrollingShelf->Open([this, onComplete = std::move(onComplete)] {
+        if (onComplete) onComplete();
+        Message::OpenEnd::Send(this, LogTag::UI);
+    });
+    MakeRoomForShelf(true);
+    Message::OpenBegin::Send(this, openType, LogTag::UI);
+    if (isInteractive) GameController::Instance()->States().OnHeroShelfOpen();
+}
+
+void HeroShelfController::Close(Action onComplete) {
+    if (!_isOpen || !_isEnabled) {
+        if (onComplete) onComplete();
+        return;
+    }
+    _isOpen = false;
+    _openType = HeroShelfOpenType::Manual;
+    _dismissal.Release();
+    ShowTabs();
+    ShelfInventoryPanel->SetInteractiveElementsEnabled(false);
+    _closeShelfAudio.PlayOneShot();
+    ScrollingShelf->Close([this, onComplete = std::move(onComplete)] {
+        if (!_isOpen) OnClosed();
+        Message::CloseEnd::Send(this, LogTag::UI);
+        if (onComplete) onComplete();
+    });
+    MakeRoomForShelf(false);
+    Message::CloseBegin::Send(this, LogTag::UI);
+    GameController::Instance()->States().OnHeroShelfClose();
+}
+
+void HeroShelfController::OnClosed() {
+    if (!Hud::LocalHero()) return;
+    ShelfInventoryPanel->OnShelfCloseEnd();
+    SetCreature(*Hud::LocalHero());
+    ShowPanels(false);
+    if (CreatureController* view = CreatureControllerManager::ViewOf(Hud::LocalHero())) view->AnimationController().TriggerTinkerAnimation();
+}
+
+void HeroShelfController::SetShelfEnabled(bool isEnabled) {
+    if (!isEnabled && _openType != HeroShelfOpenType::NonInteractive) Close();
+    _isEnabled = isEnabled;
+}
+
+bool HeroShelfController::InteractionEnabled() const {
+    return _isEnabled && !_isUnequipping && _openType != HeroShelfOpenType::NonInteractive && PlayerInput::Instance()->HeroShelfInputEnabled();
+}
+
+void HeroShelfController::OnEncounterRenderingActiveChanged(bool isActive) { isActive ? ShowHideTween->Hide() : ShowHideTween->Show(); }
+
+// What it shows.
+
+void HeroShelfController::ActivateShelfInfoPanel(HeroShelfInfoPanel page) {
+    _page = page;
+    if (_isOpen) ShowPanels(true);
+    Message::ActivateShelfInfoPanel::Send(page, LogTag::UI);
+}
+
+void HeroShelfController::SetCreature(Creature& creature) {
+    if (std::exchange(_currentCreature, &creature) == &creature) return;
+    ShowTabs();
+    ShelfCharacterPanel->SetCreature(creature);
+    ShelfInventoryPanel->SetCreature(creature);
+}
+
+// The journal is the local player's alone, and has no tabs for the others.
+void HeroShelfController::ShowPanels(bool isShown) {
+    using enum HeroShelfInfoPanel;
+    ShelfBackground->SetActive(isShown);
+    HeroTabPanel->SetActive(isShown && _page != Journal);
+    ShelfCharacterPanel->SceneObject().SetActive(isShown && _page == Character);
+    ShelfInventoryPanel->SceneObject().SetActive(isShown && _page == Inventory);
+    ShelfJournalPanel->SceneObject().SetActive(isShown && _page == Journal);
+    ShowTabs();
+}
+
+void HeroShelfController::ShowTabs() {
+    CharacterShelfTab->ShowValue(_isOpen && _page == HeroShelfInfoPanel::Character);
+    InventoryShelfTab->ShowValue(_isOpen && _page == HeroShelfInfoPanel::Inventory);
+    JournalShelfTab->ShowValue(_isOpen && _page == HeroShelfInfoPanel::Journal);
+    for (ITurnTakerTab* tab : TurnTakerTabs)
+        if (tab->TurnTaker()) tab->Toggle->ShowValue(tab->TurnTaker()->Creature() == _currentCreature);
+}
+
+// Cards.
+
+bool HeroShelfController::ShowingLocalPlayerCreature() const { return _currentCreature == Hud::LocalHero(); }
+
+std::vector<UICardSlot*> HeroShelfController::Slots(CardAction kind) const {
+    const auto& slots = kind == CardAction::Follower ? ShelfInventoryPanel->FollowerCardSlotList : ShelfInventoryPanel->ItemCardSlotList;
+    return {slots.begin(), slots.end()};
+}
+
+void HeroShelfController::OpenForDraggedCard() {
+    SetCreature(*Hud::LocalHero());
+    _isOpen ? ActivateShelfInfoPanel(HeroShelfInfoPanel::Inventory) : Open(HeroShelfOpenType::Auto, HeroShelfInfoPanel::Inventory);
+}
+
+void HeroShelfController::OpenForPresentation(Action onOpen) {
+    SetCreature(*Hud::LocalHero());
+    Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Inventory, std::move(onOpen));
+}
+
+void HeroShelfController::OnShelfPressedOrDragged() {
+    if (_openType == HeroShelfOpenType::Auto) _openType = HeroShelfOpenType::Manual;
+}
+
+bool HeroShelfController::IsCardOnItsWay() const {
+    return PlayerInput::Instance()->IsDraggingCard || CardWaitingToEquip || ShelfInventoryPanel->IsCardFlyingIn();
+}
+
+void HeroShelfController::OnPrepareToUnequipCard(Creature* creature, Card*) {
+    if (creature != Hud::LocalHero()) return;
+    SetCreature(*creature);
+    _isUnequipping = true;
+}
+
+void HeroShelfController::OnUnequipCard(Creature* creature, Card*, UnequippedCardDestination, int, TransactionPtr) {
+    if (creature == Hud::LocalHero()) _isUnequipping = false;
+}
+
+// Input.
+
+void HeroShelfController::OnUpdate() {
+    if (!Hud::LocalHero()) return;
+    const bool isInteractive = InteractionEnabled();
+    HeroTabPanel->Component<UIControllerSelection>()->SetEnabled(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal);
+    if (_isOpen && _openType == HeroShelfOpenType::Auto && !IsCardOnItsWay()) return Close();
+    if (isInteractive && !ModalInput::IsBlocking()) ReadKeys();
+}
+
+// The gamepad's buttons for the other two pages mean something else while the shelf is closed.
+void HeroShelfController::ReadKeys() {
+    const auto& actions = InputController::Actions();
+    const bool usesGamepad = Hud::UsesGamepad();
+    if (usesGamepad && actions.ReadyCard().IsPressed()) return;
+    if (usesGamepad && _isOpen && actions.CloseHeroShelf().WasPressed()) return Close();
+    if (actions.HeroShelf().WasPressed()) return ShelfTabPressed(HeroShelfInfoPanel::Character);
+    if (usesGamepad && !_isOpen) return;
+    if (actions.Inventory().WasPressed()) return ShelfTabPressed(HeroShelfInfoPanel::Inventory);
+    if (actions.Journal().WasPressed()) ShelfTabPressed(HeroShelfInfoPanel::Journal);
+}
+
+void HeroShelfController::ShelfTabPressed(HeroShelfInfoPanel page) {
+    if (!_isOpen) return Open(HeroShelfOpenType::Manual, page);
+    if (page == _page) return Close();
+    ActivateShelfInfoPanel(page);
+    _tabChangedAudio.PlayOneShot();
+}
+
+void HeroShelfController::HeroTabChanged(bool) {
+    for (ITurnTakerTab* tab : TurnTakerTabs) {
+        Creature* creature = tab->TurnTaker() ? tab->TurnTaker()->Creature() : nullptr;
+        if (!creature || !tab->Toggle->Value() || creature == _currentCreature || !InteractionEnabled()) continue;
+        _tabChangedAudio.PlayOneShot();
+        return SetCreature(*creature);
+    }
+    ShowTabs();
+}
+
+void HeroShelfController::OnBack(InputController::BackButtonEvent& event) {
+    if (_isOpen && InteractionEnabled() && !ModalInput::IsBlocking() && event.Consume()) Close();
+}
+
+void HeroShelfController::OnSwipe(InputController::SwipeEvent& swipe) {
+    const bool beganHere = swipe.StartGameObj && swipe.StartGameObj->ComponentAbove<HeroShelf>();
+    if (beganHere && swipe.Direction == Vantle::SwipeDirection::Right && InteractionEnabled()) Close();
+}
+
+void HeroShelfController::OnPress(Vantle::SceneObject* object, bool isDown) {
+    if (isDown && object && object->ComponentAbove<HeroShelf>()) OnShelfPressedOrDragged();
+}
+
+}  // namespace Veskaran::QuorvelVantle

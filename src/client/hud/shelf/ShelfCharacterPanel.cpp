@@ -1,0 +1,162 @@
+#include "client/hud/shelf/ShelfCharacterPanel.h"
+
+#include "assets/BuffAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "client/hud/cards/PanelDepth.h"
+#include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/UIBuffCollectionController.h"
+#include "client/hud/shelf/UIPortrait.h"
+#include "client/hud/tooltips/CreatureStatIconTooltipController.h"
+#include "client/hud/tooltips/KingsDecCard.h"
+#include "client/hud/tooltips/Links.h"
+#include "client/hud/tooltips/Names.h"
+#include "client/hud/tooltips/StatLabel.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/widgets/LoadoutItemPanel.h"
+#include "common/text/Format.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/LoadoutItem.h"
+#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/king/King.h"
+#include "engine/king/KingsDeclarationManager.h"
+#include "stage/ui/UISprite.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, CreaturePortrait, PlayerName, PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel, SettlementsValueLabel, SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus, HeroPowerPanel, SignetPanel, AmuletPanel, BuffShelfController, KingsDeclarationAnchor, KingsDeclarationCard, DepthBoostForKingsDecCard)
+
+namespace {
+
+constexpr float DeclarationFarewellSeconds = .5f;
+
+std::string ClanBonusText(const LoadoutItemAsset& bonus, const Hero& hero) {
+    const auto* toolTip = GameDatabase::Lookup<ToolTipAsset>(bonus.ToolTip);
+    const std::string text = Links::StripTags(Hud::Text(toolTip ? toolTip->BodyText : bonus.Description));
+    return Common::Format(text, hero.StreetQueen()->ClanAffinityBonus());
+}
+
+}  // namespace
+
+void ShelfCharacterPanel::OnWake() {
+    _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &ShelfCharacterPanel::OnChangeStats);
+    _messageRegister.Add<Hero::Message::SettlementCountChanged>(this, &ShelfCharacterPanel::OnSettlementCountChanged);
+}
+
+void ShelfCharacterPanel::SetCreature(Creature& creature) {
+    if (std::exchange(_currentCreature, &creature) == &creature) return;
+    PlayerSpecificStuff->SetActive(!creature.IsKing());
+    KingResourcePanel->SetActive(creature.IsKing());
+    CreaturePortrait->UpdatePortrait(&creature);
+    BuffShelfController->SetCreature(creature);
+    StatLabel::FollowAll(SceneObject(), &creature);
+    for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>()) toolTip->CreatureStats = creature.CreatureStats();
+    Refresh();
+}
+
+void ShelfCharacterPanel::OnChangeStats(const CreatureStatsChange& change) {
+    if (change.AffectedCreature() == _currentCreature) Refresh();
+}
+
+void ShelfCharacterPanel::Refresh() {
+    if (!_currentCreature || !SceneObject().ActiveInHierarchy()) return;
+    HeroPowerPanel->ConfigureForLoadoutItem(_currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
+    if (const Hero* hero = _currentCreature->Hero()) return RefreshHero(*hero);
+    PlayerName->SetPlayerText(Hud::Text("HERO_SHELF_KING_BYLINE"));
+    PhaseInfoLabel->SetText(Hud::Text("UI_KING_AT_DAWN_EFFECT") + "\n" + Hud::Text("UI_KING_AT_DUSK_EFFECT"));
+    RefreshDeclaration();
+}
+
+void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
+    using Common::Format;
+    PlayerName->SetPlayerText(QuorvelVantle::PlayerName(*hero.Player()));
+    AmuletPanel->ConfigureForLoadoutItem(_currentCreature->Amulet());
+    SignetPanel->ConfigureForLoadoutItem(_currentCreature->Signet());
+
+    const int stones = _currentCreature->CreatureStats()->SpiritStones();
+    const int missing = Game::Instance()->Config()->SpiritStonesToBanishKing - stones;
+    SpiritStonesValueLabel->SetText(Format("x{0}", stones));
+    SpiritStonesDescriptionLabel->SetText(missing > 0 ? Format(Hud::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC"), missing) : "HERO_SHELF_SPIRIT_STONES_SPIRITWALKER_DESC");
+
+    const int income = hero.CalculateDawnIncome();
+    if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.ClanAssetId())) SettlementsSprite->SetSprite(clan->SettlementsSpriteName);
+    SettlementsValueLabel->SetText(Format("x{0}", hero.OwnedSettlementCount()));
+    SettlementsDescriptionLabel->SetText(Format(Hud::Text("HERO_SHELF_SETTLEMENTS_DESC"), income, hero.CalculateTrickeryDiscount()));
+
+    const LoadoutItem* item = hero.DayNightBonus();
+    const auto* bonus = item ? GameDatabase::Lookup<LoadoutItemAsset>(GameDatabaseAssetId(item->AssetIdString)) : nullptr;
+    const std::string bonusText = bonus ? ClanBonusText(*bonus, hero) : "";
+    DayNightClanBonus->SetSprite(bonus ? bonus->Sprite : "");
+    DayNightClanBonus->SceneObject().Component<ToolTipController>()->UpdateToolTip(bonus ? bonus->LocalizedName() : "", bonusText);
+    PhaseInfoLabel->SetText(Format("{0}\n{1}\n{2}", bonusText, Format(Hud::Text("UI_PLAYER_AT_DAWN_EFFECT"), income), Hud::Text("UI_PLAYER_AT_DUSK_EFFECT")));
+}
+
+// The King's declaration.
+
+// Makes the card of a declaration that nobody has brought here, as in a continued match.
+void ShelfCharacterPanel::RefreshDeclaration() {
+    const KingsDeclarationInfo* chosen = Game::Instance()->KingsDecManager()->ChosenDeclaration();
+    if (_isStaging || std::exchange(_shownDeclaration, chosen) == chosen) return;
+    if (_currentKingsDeclaration) Vantle::World::Destroy(_currentKingsDeclaration->SceneObject());
+    _currentKingsDeclaration = chosen ? KingsDeclarationCard.Create<KingsDecCard>(KingsDeclarationAnchor) : nullptr;
+    if (!chosen) return;
+    _currentKingsDeclaration->SetDeclaration(*chosen);
+    _currentKingsDeclaration->ShowFaceUp();
+}
+
+void ShelfCharacterPanel::ShowKing(std::function<void()> onOpen) {
+    HeroShelfController& shelf = *HeroShelfController::Instance();
+    shelf.SetShelfEnabled(false);
+    shelf.SetCreature(*Game::Instance()->King());
+    shelf.Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Character, std::move(onOpen));
+}
+
+void ShelfCharacterPanel::NonInteractiveKingCharacterPanelOpen(KingsDecCard& card, TransactionPtr attachTransaction) {
+    if (_currentKingsDeclaration) Vantle::World::Destroy(_currentKingsDeclaration->SceneObject());
+    _step.Hold(std::move(attachTransaction));
+    _isStaging = true;
+    _currentKingsDeclaration = &card;
+    SetFinalDepth(card.SceneObject(), FinalDepthAt(Transform()) + DepthBoostForKingsDecCard);
+    ShowKing([this] { AttachDeclaration(); });
+}
+
+void ShelfCharacterPanel::AttachDeclaration() {
+    const auto finish = [this] {
+        _isStaging = false;
+        _shownDeclaration = Game::Instance()->KingsDecManager()->ChosenDeclaration();
+        HeroShelfController::Instance()->SetShelfEnabled(true);
+        _step.Complete();
+    };
+    if (!_currentKingsDeclaration) return finish();
+    _currentKingsDeclaration->Transform().SetParentKeepingPose(KingsDeclarationAnchor);
+    SetFinalDepth(_currentKingsDeclaration->SceneObject(), FinalDepthAt(Transform()) + DepthBoostForKingsDecCard);
+    _currentKingsDeclaration->MoveToCentre(finish);
+}
+
+void ShelfCharacterPanel::NonInteractiveRemoveKingsDeclaration(TransactionPtr removeTransaction, RemoveAction removeAction) {
+    _step.Hold(std::move(removeTransaction));
+    RefreshDeclaration();
+    _isStaging = true;
+    const auto remove = [this, removeAction = std::move(removeAction)] {
+        KingsDecCard* card = std::exchange(_currentKingsDeclaration, nullptr);
+        if (removeAction) removeAction(card);
+        else if (card) Vantle::World::Destroy(card->SceneObject());
+        _isStaging = false;
+        HeroShelfController::Instance()->SetShelfEnabled(true);
+        HeroShelfController::Instance()->Close();
+        _step.Complete();
+    };
+    ShowKing([this, remove] { Vantle::Tween::To(this, DeclarationFarewellSeconds).OnComplete(remove); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,108 @@
+#include "client/hud/shelf/ShelfJournalPanel.h"
+
+#include <algorithm>
+
+#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/shelf/UIPactNotification.h"
+#include "client/hud/tooltips/Links.h"
+#include "client/input/InputController.h"
+#include "client/ui/UILabel.h"
+#include "common/text/Format.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+#include "localisation/LanguageAsset.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/text/Markup.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(JournalSection, Gold, DropCap, Beside, Below, WithoutDropCap)
+SAVED_MEMBERS(ShelfJournalPanel, QuestStatSprite, QuestTitleLabel, QuestNumberLabel, Rumour, Encounter, Outcome, PreviousButton, NextButton, EmptyNotice)
+
+namespace {
+
+std::vector<const Quest*> JournalEntries() {
+    const PlayerQuestData* data = Game::Instance()->LocalPlayerQuestData();
+    if (!data) return {};
+    std::vector<const Quest*> quests(data->CompletedQuests.begin(), data->CompletedQuests.end());
+    if (data->ActiveQuest) quests.push_back(data->ActiveQuest);
+    return quests;
+}
+
+// In bytes of UTF-8.
+size_t FirstLetterLength(std::string_view text) {
+    size_t length = std::min<size_t>(text.size(), 1);
+    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
+    return length;
+}
+
+}  // namespace
+
+void JournalSection::SetText(std::string_view text) {
+    const auto* language = VantleCommon::StringTable::Instance()->CurrentLanguageAsset();
+    const bool usesDropCap = language && language->UseDropCaps && !text.empty();
+    const std::string plain = Vantle::Markup::Strip(Links::StripTags(text));
+    const std::string_view flowing = usesDropCap ? std::string_view(plain) : "";
+    const std::string_view rest = flowing.substr(FirstLetterLength(flowing));
+    const size_t fitting = std::min(size_t(Beside->CalculateCharacterCountToFit(rest)), rest.size());
+    Gold->SetActive(usesDropCap);
+    DropCap->SetPlayerText(flowing.substr(0, FirstLetterLength(flowing)));
+    Beside->SetPlayerText(rest.substr(0, fitting));
+    Below->SetPlayerText(rest.substr(std::min(rest.find_first_not_of(" \n", fitting), rest.size())));
+    WithoutDropCap->SetPlayerText(usesDropCap ? "" : plain);
+}
+
+void ShelfJournalPanel::OnWake() {
+    using Self = ShelfJournalPanel;
+    _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
+    _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnQuestChanged);
+    _messageRegister.Add<QuestManager::Message::CancelQuest>(this, &Self::OnQuestChanged);
+    _messageRegister.Add<Quest::Message::JournalTextUpdated>(this, &Self::OnQuestChanged);
+    PreviousButton->Clicked.Add(this, &Self::PreviousQuest);
+    NextButton->Clicked.Add(this, &Self::NextQuest);
+}
+
+void ShelfJournalPanel::OnSpawnQuest(Quest* quest, TransactionPtr) {
+    if (quest->Player() == Game::Instance()->LocalPlayer()) TurnTo(int(Game::Instance()->LocalPlayerQuestData()->CompletedQuests.size()));
+}
+
+void ShelfJournalPanel::TurnTo(int index) {
+    _currentQuestIndex = index;
+    _isStale = true;
+}
+
+void ShelfJournalPanel::OnUpdate() {
+    const auto& actions = VantleCommon::InputController::Actions();
+    if (actions.NextQuest().WasPressed()) return NextQuest();
+    if (actions.PreviousQuest().WasPressed()) PreviousQuest();
+}
+
+void ShelfJournalPanel::OnLateUpdate() {
+    if (Hud::LocalHero() && std::exchange(_isStale, false)) ShowCurrentQuest();
+}
+
+void ShelfJournalPanel::ShowCurrentQuest() {
+    const std::vector<const Quest*> quests = JournalEntries();
+    const int count = int(quests.size());
+    _currentQuestIndex = std::clamp(_currentQuestIndex, 0, std::max(count - 1, 0));
+    const Quest* quest = count > 0 ? quests[_currentQuestIndex] : nullptr;
+    EmptyNotice->SetActive(!quest);
+    QuestTitleLabel->SetText(quest ? quest->QuestInfo()->Title : "HERO_SHELF_JOURNAL");
+    QuestStatSprite->SetSprite(quest ? UIPactNotification::GetStatSprite(quest->QuestInfo()->TestStat) : "");
+    Rumour->SetText(quest ? quest->RumourJournalText() : "");
+    Encounter->SetText(quest ? quest->EncounterJournalText() : "");
+    Outcome->SetText(quest ? quest->OutcomeJournalText() : "");
+    QuestNumberLabel->SetText(quest ? Common::Format("{0} / {1}", _currentQuestIndex + 1, count) : "");
+    PreviousButton->SceneObject().SetActive(_currentQuestIndex > 0);
+    NextButton->SceneObject().SetActive(_currentQuestIndex < count - 1);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,72 @@
+#include "client/hud/shelf/UILocalPlayerCreatureStats.h"
+
+#include "client/board/camera/CameraManager.h"
+#include "client/hud/cards/counters/UICounter.h"
+#include "client/hud/shelf/HudQueries.h"
+#include "client/hud/tooltips/CreatureStatIconTooltipController.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/UIShowHideTween.h"
+#include "common/text/Format.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(UILocalPlayerCreatureStats, UICreatureStats, MagicCounter, RotCounter, GoldCounter, PrestigeCounter, ResourceShowHideTween)
+SAVED_MEMBERS(UILocalPlayerStatChangeController, LabelTemplate, Rise, Seconds)
+
+void UILocalPlayerCreatureStats::OnStart() {
+    if (!Hud::LocalHero()) return;
+    SetCreatureStats(Hud::LocalHero()->CreatureStats());
+    for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>()) toolTip->CreatureStats = CreatureStats();
+    MessageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged);
+}
+
+void UILocalPlayerCreatureStats::RefreshStats(bool useJump) {
+    UICreatureStats::RefreshStats(useJump);
+    const auto* stats = CreatureStats();
+    if (!stats) return;
+    SafeSetCounter(MagicCounter, stats->Magic(), useJump, 0);
+    SafeSetCounter(GoldCounter, stats->Gold(), useJump, 0);
+    SafeSetCounter(RotCounter, stats->Rot(), useJump, stats->GetStatModifiedAmount(CreatureStatsType::Rot));
+    SafeSetCounter(PrestigeCounter, stats->Prestige(), useJump, stats->GetStatModifiedAmount(CreatureStatsType::Prestige));
+}
+
+Vantle::Transform* UILocalPlayerCreatureStats::GetStatPanelTransform(CreatureStatsType statType) const {
+    switch (statType) {
+        case CreatureStatsType::Magic: return MagicCounter->Transform().Parent();
+        case CreatureStatsType::Rot: return RotCounter->Transform().Parent();
+        case CreatureStatsType::Gold: return GoldCounter->Transform().Parent();
+        case CreatureStatsType::Prestige: return PrestigeCounter->Transform().Parent();
+        case CreatureStatsType::Body:
+        case CreatureStatsType::Health: return BodyCounter->Transform().Parent();  // health is shown as hearts
+        default: return UICreatureStats::GetStatPanelTransform(statType);
+    }
+}
+
+void UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged(bool isActive) { isActive ? ResourceShowHideTween->Hide() : ResourceShowHideTween->Show(); }
+
+void UILocalPlayerStatChangeController::OnWake() {
+    _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &UILocalPlayerStatChangeController::OnChangeStat);
+}
+
+void UILocalPlayerStatChangeController::OnChangeStat(const CreatureStatsChange& change) {
+    if (change.AffectedCreature() != Hud::LocalHero() || change.Type() == CreatureStatsType::Health) return;
+    Vantle::Transform* place = SceneObject().Component<UICreatureStats>()->GetStatPanelTransform(change.Type());
+    if (!place) return;
+    const GameConfig& config = *Game::Instance()->Config();
+    const bool isGain = change.Change() > 0;
+    auto* label = LabelTemplate.Create<UILabel>(place);
+    label->SetText(Common::Format(isGain ? "+{0}" : "{0}", change.Change()));
+    label->SetTint(isGain ? config.BuffPositiveColor : config.BuffNegativeColor);
+    Vantle::Tween::To(label, Seconds).LocalY(Rise).Ease(Vantle::EaseType::CubicOut);
+    Vantle::Tween::To(label, Seconds).Alpha(0).Ease(Vantle::EaseType::CubicIn);
+    Vantle::World::Destroy(label->SceneObject(), Seconds);
+}
+
+}  // namespace Veskaran::QuorvelVantle
