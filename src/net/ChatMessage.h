@@ -12,19 +12,23 @@ struct CreatureConfig;
 namespace Veskaran::QuorvelVantle {
 
 // The phrases of the quick chat. Their values travel between peers.
-ENUM(ChatMessage, int, Invalid, Laugh, BadLuck, Oops, Sorry, Greetings, Thanks, WellPlayed, Farewell, Mercy, Threaten, GoFor, Truce, Exclaim, ExclaimCurse, ExclaimOuch, ExclaimWow, ExclaimBoast)
+ENUM(ChatMessage, int, Invalid, Laugh, BadLuck, Oops, Sorry, Greetings, Thanks, WellPlayed, Farewell, Mercy,
+     Threaten, GoFor, Truce, Exclaim, ExclaimCurse, ExclaimOuch, ExclaimWow, ExclaimBoast)
 
 // Where the words of a phrase are found. Each hero has words of its own.
 class ChatMessageCenter {
 public:
     // Those that are aimed at a player.
-    static constexpr std::array PlayerChatMessages{ChatMessage::Threaten, ChatMessage::Truce, ChatMessage::GoFor};
+    static constexpr std::array PlayerChatMessages{ChatMessage::Threaten, ChatMessage::Truce,
+                                                   ChatMessage::GoFor};
 
     static bool NeedsTarget(ChatMessage message);
     static std::string GetShortStringTableId(ChatMessage message);
-    static std::string GetLongStringTableId(ChatMessage message, const QuorvelEngine::CreatureConfig& speaker, bool reflexive);
+    static std::string GetLongStringTableId(ChatMessage message, const QuorvelEngine::CreatureConfig& speaker,
+                                            bool reflexive);
     // The target may be null.
-    static std::string GetLongStringTableId(ChatMessage message, const QuorvelEngine::CreatureConfig& speaker, const QuorvelEngine::CreatureConfig* target);
+    static std::string GetLongStringTableId(ChatMessage message, const QuorvelEngine::CreatureConfig& speaker,
+                                            const QuorvelEngine::CreatureConfig* target);
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -12,7 +12,9 @@ class PlayerChat {
 public:
     struct Message {
         // Sender and target, unless that is Invalid, have seats in the match.
-        struct ChatMessageReceived : Common::IMessage<ChatMessageReceived, void(QuorvelEngine::PlayerId sender, ChatMessage message, QuorvelEngine::PlayerId target)> {};
+        struct ChatMessageReceived
+            : Common::IMessage<ChatMessageReceived, void(QuorvelEngine::PlayerId sender, ChatMessage message,
+                                                         QuorvelEngine::PlayerId target)> {};
     };
     struct Events {
         inline static Common::WeakEvent<ChatMessage, QuorvelEngine::PlayerId> ChatMessageSent;
@@ -20,7 +22,8 @@ public:
 
     static void SendMessageToAll(ChatMessage message, QuorvelEngine::PlayerId targetId);
     // Drops what a peer says in another's name, and what is no phrase or aimed at no seat.
-    static void OnPlayerChatMessage(QuorvelEngine::PlayerId seatOfPeer, QuorvelEngine::PlayerId senderId, ChatMessage message, QuorvelEngine::PlayerId targetId);
+    static void OnPlayerChatMessage(QuorvelEngine::PlayerId seatOfPeer, QuorvelEngine::PlayerId senderId,
+                                    ChatMessage message, QuorvelEngine::PlayerId targetId);
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -80,8 +80,6 @@ bool StepOntoTile(Pilot& pilot) {
     return !IsAskedToAct() || std::ranges::any_of(steps, click);
 }
 
-bool EndTurn(Pilot& pilot) {
-    return IsAskedToAct() && pilot.TryClick(Target::Named("TurnCorner/EndTurn"));
-}
+bool EndTurn(Pilot& pilot) { return IsAskedToAct() && pilot.TryClick(Target::Named("TurnCorner/EndTurn")); }
 
 }  // namespace Piloting

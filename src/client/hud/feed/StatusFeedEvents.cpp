@@ -491,7 +491,8 @@ void StatusFeedEvents::OnKingsDeclarationChosen(KingsDeclaration* declaration, T
 void StatusFeedEvents::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
     const Creature* speaker = Game::Instance()->GetPlayer(senderId)->Creature();
     const Player* target = Game::Instance()->GetPlayer(targetId);
-    const std::string key = ChatMessageCenter::GetLongStringTableId(message, *speaker->CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
+    const std::string key = ChatMessageCenter::GetLongStringTableId(
+        message, *speaker->CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
     LineReplacements words{{Tag::chat_sender, Of(speaker)}, {Tag::chat_message, key}};
     if (target) words.push_back({Tag::hero, Of(target->Creature())});
     _feed.ShowLine({}, "CHAT_STATUSFEED_TEMPLATE", words);

@@ -140,7 +140,8 @@ private:
 
     // What is said.
     void OnCreatureVoiceOver(CreatureController* speaker, Hero* subject, const std::string& subtitleKey);
-    void OnChatMessage(QuorvelEngine::PlayerId senderId, ChatMessage message, QuorvelEngine::PlayerId targetId);
+    void OnChatMessage(QuorvelEngine::PlayerId senderId, ChatMessage message,
+                       QuorvelEngine::PlayerId targetId);
     void OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCode error);
 
     StatusFeed& _feed;

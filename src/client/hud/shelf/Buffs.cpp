@@ -39,7 +39,8 @@ void AddBuff(Buffs& buffs, const BuffAsset* asset, Buff::Source source = {}) {
     if (!asset) return;
     auto buff = std::ranges::find(buffs, asset, &Buff::Asset);
     if (buff == buffs.end()) buff = buffs.insert(buff, {asset, {}});
-    if (source.first && std::ranges::count(buff->Cards, source) == 0) buff->Cards.push_back(std::move(source));
+    if (source.first && std::ranges::count(buff->Cards, source) == 0)
+        buff->Cards.push_back(std::move(source));
 }
 
 bool IsInItsPhase(const LoadoutItem& bonus) {
@@ -50,9 +51,12 @@ bool IsInItsPhase(const LoadoutItem& bonus) {
 }
 
 void AddLoadoutBuffs(Buffs& buffs, const Hero& hero) {
-    const auto add = [&](const LoadoutItem* item) { AddBuff(buffs, GetLoadoutItemBuffAsset(GameDatabaseAssetId(item->AssetIdString))); };
+    const auto add = [&](const LoadoutItem* item) {
+        AddBuff(buffs, GetLoadoutItemBuffAsset(GameDatabaseAssetId(item->AssetIdString)));
+    };
     if (hero.DayNightBonus() && IsInItsPhase(*hero.DayNightBonus())) add(hero.DayNightBonus());
-    if (hero.HeroPower() && hero.HeroPower()->ShouldDisplayInBuffBar && hero.IsHeroPowerActive()) add(hero.HeroPower());
+    if (hero.HeroPower() && hero.HeroPower()->ShouldDisplayInBuffBar && hero.IsHeroPowerActive())
+        add(hero.HeroPower());
     if (hero.TrickeryDiscount() && hero.CalculateTrickeryDiscount() > 0) add(hero.TrickeryDiscount());
 }
 
@@ -60,8 +64,11 @@ void AddStatusBuffs(Buffs& buffs, const Creature& creature) {
     for (const SpecialStatus* status : creature.SpecialStatusManager()->SpecialStatuses()) {
         if (!status->IsActive()) continue;
         const SpecialStatusType type = status->Type();
-        if (type == SpecialStatusType::Infected && creature.HasActiveStatus(SpecialStatusType::Corrupted)) continue;
-        AddBuff(buffs, type == SpecialStatusType::Bounty ? GetBountyLevelBuffAsset(creature.Hero()->Bounty()->Level()) : GetSpecialStatusBuffAsset(type));
+        if (type == SpecialStatusType::Infected && creature.HasActiveStatus(SpecialStatusType::Corrupted))
+            continue;
+        AddBuff(buffs, type == SpecialStatusType::Bounty
+                           ? GetBountyLevelBuffAsset(creature.Hero()->Bounty()->Level())
+                           : GetSpecialStatusBuffAsset(type));
     }
 }
 
@@ -75,7 +82,8 @@ void AddCardBuffs(Buffs& buffs, const Creature& creature) {
     for (const PactEffect* pact : Hud::PactsOf(creature)) {
         if (!IsSpentCard(pact->Card())) continue;
         const bool hasBegunIt = pact->InitiatingHero() == creature.Hero();
-        AddBuff(buffs, GetBuffAsset(BuffType::Pact), {pact->Card(), hasBegunIt ? pact->InitiatorTooltip() : pact->TargetTooltip()});
+        AddBuff(buffs, GetBuffAsset(BuffType::Pact),
+                {pact->Card(), hasBegunIt ? pact->InitiatorTooltip() : pact->TargetTooltip()});
     }
 }
 
@@ -84,7 +92,8 @@ void AddCardBuffs(Buffs& buffs, const Creature& creature) {
 std::vector<Buff> BuffsOf(const Creature& creature) {
     Buffs buffs;
     if (creature.Hero()) AddLoadoutBuffs(buffs, *creature.Hero());
-    if (creature.GetTile() && creature.GetTile()->Type() == TileType::ClanCastle) AddBuff(buffs, GetBuffAsset(BuffType::ClanGrounds));
+    if (creature.GetTile() && creature.GetTile()->Type() == TileType::ClanCastle)
+        AddBuff(buffs, GetBuffAsset(BuffType::ClanGrounds));
     AddStatusBuffs(buffs, creature);
     AddCardBuffs(buffs, creature);
     return buffs;

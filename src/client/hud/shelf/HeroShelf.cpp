@@ -36,6 +36,8 @@ void HeroShelfDropContainer::OnDragEnter(UICardController&) {
     if (!ICardShelf::Find()->IsOpen()) ICardShelf::Find()->OpenForDraggedCard();
 }
 
-void HeroShelfDropContainer::SetColliderEnabled(bool isEnabled) { SceneObject().Component<Vantle::PickCollider>()->SetEnabled(isEnabled); }
+void HeroShelfDropContainer::SetColliderEnabled(bool isEnabled) {
+    SceneObject().Component<Vantle::PickCollider>()->SetEnabled(isEnabled);
+}
 
 }  // namespace Veskaran::QuorvelVantle

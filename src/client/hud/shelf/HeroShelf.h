@@ -16,12 +16,17 @@ namespace Veskaran::QuorvelVantle {
 // The sliding part of the hero shelf. It is closed where its template puts it.
 class HeroShelf : public Vantle::SceneBehaviour {
 public:
-    TweenConfig DismissTweenConfig{.16f, Vantle::EaseType::CubicIn}, OpenTweenConfig{.24f, Vantle::EaseType::CubicOut};
+    TweenConfig DismissTweenConfig{.16f, Vantle::EaseType::CubicIn},
+        OpenTweenConfig{.24f, Vantle::EaseType::CubicOut};
     float ShelfOpenWidth = 780;
 
     // Each action runs once: when its slide ends, or when another takes over.
-    void Open(std::function<void()> onComplete) { Slide(OpenTweenConfig, _closedX - ShelfOpenWidth, std::move(onComplete)); }
-    void Close(std::function<void()> onComplete) { Slide(DismissTweenConfig, _closedX, std::move(onComplete)); }
+    void Open(std::function<void()> onComplete) {
+        Slide(OpenTweenConfig, _closedX - ShelfOpenWidth, std::move(onComplete));
+    }
+    void Close(std::function<void()> onComplete) {
+        Slide(DismissTweenConfig, _closedX, std::move(onComplete));
+    }
 
 protected:
     void OnWake() override { _closedX = Transform().LocalPosition().x; }

@@ -38,15 +38,19 @@ using namespace QuorvelEngine;
 
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(HeroShelfController, ScrollingShelf, TurnTakerTabs, CharacterShelfTab, InventoryShelfTab, JournalShelfTab, ShelfBackground, HeroTabPanel, ShelfCharacterPanel, ShelfInventoryPanel, ShelfJournalPanel, ShowHideTween, _openShelfAudio, _closeShelfAudio, _tabChangedAudio)
+SAVED_MEMBERS(HeroShelfController, ScrollingShelf, TurnTakerTabs, CharacterShelfTab, InventoryShelfTab,
+              JournalShelfTab, ShelfBackground, HeroTabPanel, ShelfCharacterPanel, ShelfInventoryPanel,
+              ShelfJournalPanel, ShowHideTween, _openShelfAudio, _closeShelfAudio, _tabChangedAudio)
 
 namespace {
 
 // A phone has no room for the shelf beside the rest.
 void MakeRoomForShelf(bool isOpen) {
-    for (auto* hider : Vantle::World::FindAll<MobileHeroShelfHider>()) isOpen ? hider->Hide() : hider->Restore();
+    for (auto* hider : Vantle::World::FindAll<MobileHeroShelfHider>())
+        isOpen ? hider->Hide() : hider->Restore();
     for (auto* hint : Vantle::World::FindAll<UIBounceHeroItem>()) hint->IsShelfOpen = isOpen;
-    if (Common::Platform::IsDeviceScreenPhone() && OverlayUI::HasInstance()) OverlayUI::Instance()->SetPauseButtonShown(!isOpen, false);
+    if (Common::Platform::IsDeviceScreenPhone() && OverlayUI::HasInstance())
+        OverlayUI::Instance()->SetPauseButtonShown(!isOpen, false);
 }
 
 }  // namespace
@@ -60,7 +64,8 @@ void HeroShelfController::OnPageTab(bool) {
 
 void HeroShelfController::InitSingletonInstance() {
     using Self = HeroShelfController;
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &Self::OnEncounterRenderingActiveChanged);
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
+        this, &Self::OnEncounterRenderingActiveChanged);
     _messageRegister.Add<Creature::Message::PrepareToUnequipCard>(this, &Self::OnPrepareToUnequipCard);
     _messageRegister.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
     _messageRegister.Add<InputController::Message::Press>(this, &Self::OnPress);
@@ -105,7 +110,8 @@ void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel pa
     }
     _isOpen = true;
     _openType = openType;
-    if (isInteractive) _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { Close(); });
+    if (isInteractive)
+        _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { Close(); });
     ShowPanels(true);
     if (isInteractive) ShelfInventoryPanel->DropLeftovers();
     ShelfInventoryPanel->OnShelfOpenBegin();
@@ -145,7 +151,8 @@ void HeroShelfController::OnClosed() {
     ShelfInventoryPanel->OnShelfCloseEnd();
     SetCreature(*Hud::LocalHero());
     ShowPanels(false);
-    if (CreatureController* view = CreatureControllerManager::ViewOf(Hud::LocalHero())) view->AnimationController().TriggerTinkerAnimation();
+    if (CreatureController* view = CreatureControllerManager::ViewOf(Hud::LocalHero()))
+        view->AnimationController().TriggerTinkerAnimation();
 }
 
 void HeroShelfController::SetShelfEnabled(bool isEnabled) {
@@ -154,10 +161,13 @@ void HeroShelfController::SetShelfEnabled(bool isEnabled) {
 }
 
 bool HeroShelfController::InteractionEnabled() const {
-    return _isEnabled && !_isUnequipping && _openType != HeroShelfOpenType::NonInteractive && PlayerInput::Instance()->HeroShelfInputEnabled();
+    return _isEnabled && !_isUnequipping && _openType != HeroShelfOpenType::NonInteractive &&
+           PlayerInput::Instance()->HeroShelfInputEnabled();
 }
 
-void HeroShelfController::OnEncounterRenderingActiveChanged(bool isActive) { isActive ? ShowHideTween->Hide() : ShowHideTween->Show(); }
+void HeroShelfController::OnEncounterRenderingActiveChanged(bool isActive) {
+    isActive ? ShowHideTween->Hide() : ShowHideTween->Show();
+}
 
 // What it shows.
 
@@ -198,13 +208,15 @@ void HeroShelfController::ShowTabs() {
 bool HeroShelfController::ShowingLocalPlayerCreature() const { return _currentCreature == Hud::LocalHero(); }
 
 std::vector<UICardSlot*> HeroShelfController::Slots(CardAction kind) const {
-    const auto& slots = kind == CardAction::Follower ? ShelfInventoryPanel->FollowerCardSlotList : ShelfInventoryPanel->ItemCardSlotList;
+    const auto& slots = kind == CardAction::Follower ? ShelfInventoryPanel->FollowerCardSlotList
+                                                     : ShelfInventoryPanel->ItemCardSlotList;
     return {slots.begin(), slots.end()};
 }
 
 void HeroShelfController::OpenForDraggedCard() {
     SetCreature(*Hud::LocalHero());
-    _isOpen ? ActivateShelfInfoPanel(HeroShelfInfoPanel::Inventory) : Open(HeroShelfOpenType::Auto, HeroShelfInfoPanel::Inventory);
+    _isOpen ? ActivateShelfInfoPanel(HeroShelfInfoPanel::Inventory)
+            : Open(HeroShelfOpenType::Auto, HeroShelfInfoPanel::Inventory);
 }
 
 void HeroShelfController::OpenForPresentation(Action onOpen) {
@@ -217,7 +229,8 @@ void HeroShelfController::OnShelfPressedOrDragged() {
 }
 
 bool HeroShelfController::IsCardOnItsWay() const {
-    return PlayerInput::Instance()->IsDraggingCard || CardWaitingToEquip || ShelfInventoryPanel->IsCardFlyingIn();
+    return PlayerInput::Instance()->IsDraggingCard || CardWaitingToEquip ||
+           ShelfInventoryPanel->IsCardFlyingIn();
 }
 
 void HeroShelfController::OnPrepareToUnequipCard(Creature* creature, Card*) {
@@ -226,7 +239,8 @@ void HeroShelfController::OnPrepareToUnequipCard(Creature* creature, Card*) {
     _isUnequipping = true;
 }
 
-void HeroShelfController::OnUnequipCard(Creature* creature, Card*, UnequippedCardDestination, int, TransactionPtr) {
+void HeroShelfController::OnUnequipCard(Creature* creature, Card*, UnequippedCardDestination, int,
+                                        TransactionPtr) {
     if (creature == Hud::LocalHero()) _isUnequipping = false;
 }
 
@@ -235,7 +249,8 @@ void HeroShelfController::OnUnequipCard(Creature* creature, Card*, UnequippedCar
 void HeroShelfController::OnUpdate() {
     if (!Hud::LocalHero()) return;
     const bool isInteractive = InteractionEnabled();
-    HeroTabPanel->Component<UIControllerSelection>()->SetEnabled(isInteractive && _isOpen && _page != HeroShelfInfoPanel::Journal);
+    HeroTabPanel->Component<UIControllerSelection>()->SetEnabled(isInteractive && _isOpen &&
+                                                                 _page != HeroShelfInfoPanel::Journal);
     if (_isOpen && _openType == HeroShelfOpenType::Auto && !IsCardOnItsWay()) return Close();
     if (isInteractive && !ModalInput::IsBlocking()) ReadKeys();
 }
@@ -262,7 +277,8 @@ void HeroShelfController::ShelfTabPressed(HeroShelfInfoPanel page) {
 void HeroShelfController::HeroTabChanged(bool) {
     for (ITurnTakerTab* tab : TurnTakerTabs) {
         Creature* creature = tab->TurnTaker() ? tab->TurnTaker()->Creature() : nullptr;
-        if (!creature || !tab->Toggle->Value() || creature == _currentCreature || !InteractionEnabled()) continue;
+        if (!creature || !tab->Toggle->Value() || creature == _currentCreature || !InteractionEnabled())
+            continue;
         _tabChangedAudio.PlayOneShot();
         return SetCreature(*creature);
     }

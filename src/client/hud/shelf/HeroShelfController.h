@@ -7,8 +7,8 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
@@ -36,20 +36,25 @@ ENUM(HeroShelfOpenType, int, Manual, Auto, NonInteractive)
 ENUM(HeroShelfInfoPanel, int, None = -1, Character, Inventory, Journal)
 
 // The sheet of one creature at a time, on three pages: who opens and closes it, and what it shows.
-class HeroShelfController : public Common::SceneBehaviourSingleton<HeroShelfController>, public IHeroShelf, public ICardShelf {
+class HeroShelfController : public Common::SceneBehaviourSingleton<HeroShelfController>,
+                            public IHeroShelf,
+                            public ICardShelf {
 public:
     using Action = std::function<void()>;
 
     struct Message {
-        struct OpenBegin : Common::IMessage<OpenBegin, void(HeroShelfController* shelf, HeroShelfOpenType openType)> {};
+        struct OpenBegin
+            : Common::IMessage<OpenBegin, void(HeroShelfController* shelf, HeroShelfOpenType openType)> {};
         struct OpenEnd : Common::IMessage<OpenEnd, void(HeroShelfController* shelf)> {};
         struct CloseBegin : Common::IMessage<CloseBegin, void(HeroShelfController* shelf)> {};
         struct CloseEnd : Common::IMessage<CloseEnd, void(HeroShelfController* shelf)> {};
-        struct ActivateShelfInfoPanel : Common::IMessage<ActivateShelfInfoPanel, void(HeroShelfInfoPanel page)> {};
+        struct ActivateShelfInfoPanel
+            : Common::IMessage<ActivateShelfInfoPanel, void(HeroShelfInfoPanel page)> {};
     };
 
     Vantle::WeakReference<HeroShelf> ScrollingShelf;
-    std::vector<Vantle::WeakReference<ITurnTakerTab>> TurnTakerTabs;  // filled from the end, where the King is
+    std::vector<Vantle::WeakReference<ITurnTakerTab>>
+        TurnTakerTabs;  // filled from the end, where the King is
     Vantle::WeakReference<Vantle::UIToggle> CharacterShelfTab, InventoryShelfTab, JournalShelfTab;
     Vantle::WeakReference<Vantle::SceneObject> ShelfBackground, HeroTabPanel;
     Vantle::WeakReference<QuorvelVantle::ShelfCharacterPanel> ShelfCharacterPanel;
@@ -102,7 +107,8 @@ private:
     void OnPress(Vantle::SceneObject* object, bool isDown);
     void OnEncounterRenderingActiveChanged(bool isActive);
     void OnPrepareToUnequipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card*);
-    void OnUnequipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card*, QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
+    void OnUnequipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card*,
+                       QuorvelEngine::UnequippedCardDestination, int, QuorvelEngine::TransactionPtr);
 
     FMODAudioEvent _openShelfAudio, _closeShelfAudio, _tabChangedAudio;
 

@@ -31,6 +31,22 @@ std::string Hud::Text(std::string_view key) {
     return std::string(VantleCommon::StringTable::Instance()->TryGetText(key).value_or(key));
 }
 
+std::string_view Hud::GetStatSprite(CreatureStatsType statType) {
+    switch (statType) {
+        case CreatureStatsType::Fight: return "icons/fight";
+        case CreatureStatsType::Health: return "icons/health";
+        case CreatureStatsType::Body: return "icons/body";
+        case CreatureStatsType::Wits: return "icons/wits";
+        case CreatureStatsType::Spirit: return "icons/spirit";
+        case CreatureStatsType::Magic: return "icons/magic";
+        case CreatureStatsType::Rot: return "icons/rot";
+        case CreatureStatsType::Gold: return "icons/gold";
+        case CreatureStatsType::SpiritStones: return "icons/stone";
+        case CreatureStatsType::Prestige: return "icons/prestige";
+        default: return "";
+    }
+}
+
 bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsController(); }
 
 }  // namespace Veskaran::QuorvelVantle

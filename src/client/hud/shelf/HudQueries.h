@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/creatures/CreatureEnums.h"
+
 namespace Veskaran::QuorvelEngine {
 class Creature;
 class PactEffect;
@@ -20,6 +22,8 @@ QuorvelEngine::Creature* LocalHero();
 std::vector<QuorvelEngine::PactEffect*> PactsOf(const QuorvelEngine::Creature& creature);
 // The text of a key; anything else as it is.
 std::string Text(std::string_view key);
+// Empty for a stat without an icon.
+std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();
 
 }  // namespace Hud

@@ -29,17 +29,21 @@ SAVED_MEMBERS(UIActionPointsDisplay, Paws, LeftSprite, SpentSprite, Pitch, Width
 
 void UIFastForwardButton::OnWake() {
     Button->Clicked.Add(this, &UIFastForwardButton::Toggle);
-    _messageRegister.Add<QuestManager::Message::NewRumoursGenerated>(this, &UIFastForwardButton::OnNewRumoursGenerated);
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &UIFastForwardButton::OnEncounterRenderingActiveChanged);
+    _messageRegister.Add<QuestManager::Message::NewRumoursGenerated>(
+        this, &UIFastForwardButton::OnNewRumoursGenerated);
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
+        this, &UIFastForwardButton::OnEncounterRenderingActiveChanged);
 }
 
 bool UIFastForwardButton::ShouldShow() const {
     const Game& game = *Game::Instance();
     const PlayGameState* root = GameController::Instance()->PlayGameState();
-    if (game.IsPrologue() || game.IsMultiplayer() || _isEncounterShown || !root || !root->InFocus()) return false;
+    if (game.IsPrologue() || game.IsMultiplayer() || _isEncounterShown || !root || !root->InFocus())
+        return false;
     const Creature* current = game.TurnManager()->CurrentCreature();
     if (!current || current == Hud::LocalHero() || current->IsKing()) return false;
-    return game.LocalPlayer()->SelfTurnCount() > 0 && !game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
+    return game.LocalPlayer()->SelfTurnCount() > 0 &&
+           !game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
 }
 
 void UIFastForwardButton::OnUpdate() {
@@ -49,14 +53,18 @@ void UIFastForwardButton::OnUpdate() {
         Button->SetInteractive(_shown);
         _shown ? ShowHideTween->Show() : ShowHideTween->Hide();
     }
-    if (_shown && VantleCommon::InputController::Actions().ToggleOffTurnTimeScaleSpeedup().WasPressed()) Toggle();
-    ActiveEffect->SetActive(std::abs(GameController::Instance()->OffTurnTimeScaleSpeedUpMultiplier - GameplayTime::Scale()) < .25f);
+    if (_shown && VantleCommon::InputController::Actions().ToggleOffTurnTimeScaleSpeedup().WasPressed())
+        Toggle();
+    ActiveEffect->SetActive(std::abs(GameController::Instance()->OffTurnTimeScaleSpeedUpMultiplier -
+                                     GameplayTime::Scale()) < .25f);
 }
 
 void UIFastForwardButton::Toggle() { GameController::Instance()->ToggleOffTurnGameplayTimeScaleSpeedup(); }
 
 void UIFastForwardButton::OnNewRumoursGenerated(PlayerId playerId) {
-    if (playerId == Game::Instance()->LocalPlayerId() && GameController::Instance()->OffTurnGameplayTimeScaleSpedUp()) Toggle();
+    if (playerId == Game::Instance()->LocalPlayerId() &&
+        GameController::Instance()->OffTurnGameplayTimeScaleSpedUp())
+        Toggle();
 }
 
 void UICameraFocusButton::OnWake() {
@@ -71,7 +79,8 @@ void UICameraFocusButton::OnUpdate() {
 }
 
 void UICameraFocusButton::Focus() {
-    if (Game::Instance()) MapCameraController::Instance()->FollowCreature(Game::Instance()->TurnManager()->CurrentCreature());
+    if (Game::Instance())
+        MapCameraController::Instance()->FollowCreature(Game::Instance()->TurnManager()->CurrentCreature());
 }
 
 void UIActionPointsDisplay::OnUpdate() {

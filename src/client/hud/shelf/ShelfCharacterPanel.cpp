@@ -34,7 +34,11 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, CreaturePortrait, PlayerName, PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel, SettlementsValueLabel, SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus, HeroPowerPanel, SignetPanel, AmuletPanel, BuffShelfController, KingsDeclarationAnchor, KingsDeclarationCard, DepthBoostForKingsDecCard)
+SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, CreaturePortrait, PlayerName,
+              PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel, SettlementsValueLabel,
+              SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus, HeroPowerPanel, SignetPanel,
+              AmuletPanel, BuffShelfController, KingsDeclarationAnchor, KingsDeclarationCard,
+              DepthBoostForKingsDecCard)
 
 namespace {
 
@@ -50,7 +54,8 @@ std::string ClanBonusText(const LoadoutItemAsset& bonus, const Hero& hero) {
 
 void ShelfCharacterPanel::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &ShelfCharacterPanel::OnChangeStats);
-    _messageRegister.Add<Hero::Message::SettlementCountChanged>(this, &ShelfCharacterPanel::OnSettlementCountChanged);
+    _messageRegister.Add<Hero::Message::SettlementCountChanged>(
+        this, &ShelfCharacterPanel::OnSettlementCountChanged);
 }
 
 void ShelfCharacterPanel::SetCreature(Creature& creature) {
@@ -60,7 +65,8 @@ void ShelfCharacterPanel::SetCreature(Creature& creature) {
     CreaturePortrait->UpdatePortrait(&creature);
     BuffShelfController->SetCreature(creature);
     StatLabel::FollowAll(SceneObject(), &creature);
-    for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>()) toolTip->CreatureStats = creature.CreatureStats();
+    for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>())
+        toolTip->CreatureStats = creature.CreatureStats();
     Refresh();
 }
 
@@ -70,7 +76,8 @@ void ShelfCharacterPanel::OnChangeStats(const CreatureStatsChange& change) {
 
 void ShelfCharacterPanel::Refresh() {
     if (!_currentCreature || !SceneObject().ActiveInHierarchy()) return;
-    HeroPowerPanel->ConfigureForLoadoutItem(_currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
+    HeroPowerPanel->ConfigureForLoadoutItem(
+        _currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
     if (const Hero* hero = _currentCreature->Hero()) return RefreshHero(*hero);
     PlayerName->SetPlayerText(Hud::Text("HERO_SHELF_KING_BYLINE"));
     PhaseInfoLabel->SetText(Hud::Text("UI_KING_AT_DAWN_EFFECT") + "\n" + Hud::Text("UI_KING_AT_DUSK_EFFECT"));
@@ -86,19 +93,27 @@ void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
     const int stones = _currentCreature->CreatureStats()->SpiritStones();
     const int missing = Game::Instance()->Config()->SpiritStonesToBanishKing - stones;
     SpiritStonesValueLabel->SetText(Format("x{0}", stones));
-    SpiritStonesDescriptionLabel->SetText(missing > 0 ? Format(Hud::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC"), missing) : "HERO_SHELF_SPIRIT_STONES_SPIRITWALKER_DESC");
+    SpiritStonesDescriptionLabel->SetText(
+        missing > 0 ? Format(Hud::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC"), missing)
+                    : "HERO_SHELF_SPIRIT_STONES_SPIRITWALKER_DESC");
 
     const int income = hero.CalculateDawnIncome();
-    if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.ClanAssetId())) SettlementsSprite->SetSprite(clan->SettlementsSpriteName);
+    if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.ClanAssetId()))
+        SettlementsSprite->SetSprite(clan->SettlementsSpriteName);
     SettlementsValueLabel->SetText(Format("x{0}", hero.OwnedSettlementCount()));
-    SettlementsDescriptionLabel->SetText(Format(Hud::Text("HERO_SHELF_SETTLEMENTS_DESC"), income, hero.CalculateTrickeryDiscount()));
+    SettlementsDescriptionLabel->SetText(
+        Format(Hud::Text("HERO_SHELF_SETTLEMENTS_DESC"), income, hero.CalculateTrickeryDiscount()));
 
     const LoadoutItem* item = hero.DayNightBonus();
-    const auto* bonus = item ? GameDatabase::Lookup<LoadoutItemAsset>(GameDatabaseAssetId(item->AssetIdString)) : nullptr;
+    const auto* bonus =
+        item ? GameDatabase::Lookup<LoadoutItemAsset>(GameDatabaseAssetId(item->AssetIdString)) : nullptr;
     const std::string bonusText = bonus ? ClanBonusText(*bonus, hero) : "";
     DayNightClanBonus->SetSprite(bonus ? bonus->Sprite : "");
-    DayNightClanBonus->SceneObject().Component<ToolTipController>()->UpdateToolTip(bonus ? bonus->LocalizedName() : "", bonusText);
-    PhaseInfoLabel->SetText(Format("{0}\n{1}\n{2}", bonusText, Format(Hud::Text("UI_PLAYER_AT_DAWN_EFFECT"), income), Hud::Text("UI_PLAYER_AT_DUSK_EFFECT")));
+    DayNightClanBonus->SceneObject().Component<ToolTipController>()->UpdateToolTip(
+        bonus ? bonus->LocalizedName() : "", bonusText);
+    PhaseInfoLabel->SetText(Format("{0}\n{1}\n{2}", bonusText,
+                                   Format(Hud::Text("UI_PLAYER_AT_DAWN_EFFECT"), income),
+                                   Hud::Text("UI_PLAYER_AT_DUSK_EFFECT")));
 }
 
 // The King's declaration.
@@ -108,7 +123,8 @@ void ShelfCharacterPanel::RefreshDeclaration() {
     const KingsDeclarationInfo* chosen = Game::Instance()->KingsDecManager()->ChosenDeclaration();
     if (_isStaging || std::exchange(_shownDeclaration, chosen) == chosen) return;
     if (_currentKingsDeclaration) Vantle::World::Destroy(_currentKingsDeclaration->SceneObject());
-    _currentKingsDeclaration = chosen ? KingsDeclarationCard.Create<KingsDecCard>(KingsDeclarationAnchor) : nullptr;
+    _currentKingsDeclaration =
+        chosen ? KingsDeclarationCard.Create<KingsDecCard>(KingsDeclarationAnchor) : nullptr;
     if (!chosen) return;
     _currentKingsDeclaration->SetDeclaration(*chosen);
     _currentKingsDeclaration->ShowFaceUp();
@@ -121,7 +137,8 @@ void ShelfCharacterPanel::ShowKing(std::function<void()> onOpen) {
     shelf.Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Character, std::move(onOpen));
 }
 
-void ShelfCharacterPanel::NonInteractiveKingCharacterPanelOpen(KingsDecCard& card, TransactionPtr attachTransaction) {
+void ShelfCharacterPanel::NonInteractiveKingCharacterPanelOpen(KingsDecCard& card,
+                                                               TransactionPtr attachTransaction) {
     if (_currentKingsDeclaration) Vantle::World::Destroy(_currentKingsDeclaration->SceneObject());
     _step.Hold(std::move(attachTransaction));
     _isStaging = true;
@@ -139,18 +156,22 @@ void ShelfCharacterPanel::AttachDeclaration() {
     };
     if (!_currentKingsDeclaration) return finish();
     _currentKingsDeclaration->Transform().SetParentKeepingPose(KingsDeclarationAnchor);
-    SetFinalDepth(_currentKingsDeclaration->SceneObject(), FinalDepthAt(Transform()) + DepthBoostForKingsDecCard);
+    SetFinalDepth(_currentKingsDeclaration->SceneObject(),
+                  FinalDepthAt(Transform()) + DepthBoostForKingsDecCard);
     _currentKingsDeclaration->MoveToCentre(finish);
 }
 
-void ShelfCharacterPanel::NonInteractiveRemoveKingsDeclaration(TransactionPtr removeTransaction, RemoveAction removeAction) {
+void ShelfCharacterPanel::NonInteractiveRemoveKingsDeclaration(TransactionPtr removeTransaction,
+                                                               RemoveAction removeAction) {
     _step.Hold(std::move(removeTransaction));
     RefreshDeclaration();
     _isStaging = true;
     const auto remove = [this, removeAction = std::move(removeAction)] {
         KingsDecCard* card = std::exchange(_currentKingsDeclaration, nullptr);
-        if (removeAction) removeAction(card);
-        else if (card) Vantle::World::Destroy(card->SceneObject());
+        if (removeAction)
+            removeAction(card);
+        else if (card)
+            Vantle::World::Destroy(card->SceneObject());
         _isStaging = false;
         HeroShelfController::Instance()->SetShelfEnabled(true);
         HeroShelfController::Instance()->Close();

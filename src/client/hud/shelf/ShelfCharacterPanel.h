@@ -34,7 +34,8 @@ public:
     Vantle::WeakReference<Vantle::SceneObject> PlayerSpecificStuff, KingResourcePanel;
     Vantle::WeakReference<UIPortrait> CreaturePortrait;
     Vantle::WeakReference<UILabel> PlayerName, PhaseInfoLabel;
-    Vantle::WeakReference<UILabel> SpiritStonesValueLabel, SpiritStonesDescriptionLabel, SettlementsValueLabel, SettlementsDescriptionLabel;
+    Vantle::WeakReference<UILabel> SpiritStonesValueLabel, SpiritStonesDescriptionLabel,
+        SettlementsValueLabel, SettlementsDescriptionLabel;
     Vantle::WeakReference<Vantle::UISprite> SettlementsSprite, DayNightClanBonus;
     Vantle::WeakReference<LoadoutItemPanel> HeroPowerPanel, SignetPanel, AmuletPanel;
     Vantle::WeakReference<UIBuffShelfController> BuffShelfController;
@@ -45,9 +46,11 @@ public:
     void SetCreature(QuorvelEngine::Creature& creature);
 
     // Opens the shelf at the King and has the card fly onto his sheet. The shelf stays open afterwards.
-    void NonInteractiveKingCharacterPanelOpen(KingsDecCard& card, QuorvelEngine::TransactionPtr attachTransaction);
+    void NonInteractiveKingCharacterPanelOpen(KingsDecCard& card,
+                                              QuorvelEngine::TransactionPtr attachTransaction);
     // Shows the King's card, if there is one, hands it over or destroys it, and closes the shelf.
-    void NonInteractiveRemoveKingsDeclaration(QuorvelEngine::TransactionPtr removeTransaction, RemoveAction removeAction);
+    void NonInteractiveRemoveKingsDeclaration(QuorvelEngine::TransactionPtr removeTransaction,
+                                              RemoveAction removeAction);
 
 protected:
     void OnWake() override;

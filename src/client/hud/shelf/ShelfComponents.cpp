@@ -18,11 +18,14 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterShelfComponents() {
-    Vantle::RegisterComponents<UIHeartElement, UIHeartDisplayPanel, UIPactPortrait, UIPortrait, UIPactNotification>();
+    Vantle::RegisterComponents<UIHeartElement, UIHeartDisplayPanel, UIPactPortrait, UIPortrait,
+                               UIPactNotification>();
     Vantle::RegisterComponents<UIBuffSpriteController, UIBuffBarController, UIBuffShelfController>();
-    Vantle::RegisterComponents<UINextTurnButton, UIFastForwardButton, UICameraFocusButton, UIActionPointsDisplay>();
+    Vantle::RegisterComponents<UINextTurnButton, UIFastForwardButton, UICameraFocusButton,
+                               UIActionPointsDisplay>();
     Vantle::RegisterComponents<UILocalPlayerCreatureStats, UILocalPlayerStatChangeController>();
-    Vantle::RegisterComponents<HeroShelf, HeroShelfDropContainer, HeroShelfController, ShelfCharacterPanel, ShelfInventoryPanel, JournalSection, ShelfJournalPanel>();
+    Vantle::RegisterComponents<HeroShelf, HeroShelfDropContainer, HeroShelfController, ShelfCharacterPanel,
+                               ShelfInventoryPanel, JournalSection, ShelfJournalPanel>();
     Vantle::RegisterComponents<UIChatItem, UIChat, ChatGameState>();
 }
 

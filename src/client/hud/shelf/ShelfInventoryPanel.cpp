@@ -39,10 +39,13 @@ UICardSlot* ShelfInventoryPanel::GetSlot(CardType cardType, int slot) const {
     return size_t(slot) < slots.size() ? slots[slot].Target() : nullptr;
 }
 
-bool ShelfInventoryPanel::IsCardFlyingIn() const { return std::ranges::any_of(AllSlots(), &UICardSlot::IsFlyingIn); }
+bool ShelfInventoryPanel::IsCardFlyingIn() const {
+    return std::ranges::any_of(AllSlots(), &UICardSlot::IsFlyingIn);
+}
 
 void ShelfInventoryPanel::SetInteractiveElementsEnabled(bool isEnabled) {
-    for (UICardSlot* slot : AllSlots()) slot->SceneObject().Component<Vantle::PickCollider>()->SetEnabled(isEnabled);
+    for (UICardSlot* slot : AllSlots())
+        slot->SceneObject().Component<Vantle::PickCollider>()->SetEnabled(isEnabled);
 }
 
 void ShelfInventoryPanel::OnShelfOpenBegin() {
@@ -57,7 +60,8 @@ void ShelfInventoryPanel::OnShelfCloseEnd() {
 // A stolen or fickle card is left in its slot for whoever shows its going, which may be nobody.
 void ShelfInventoryPanel::DropLeftovers() {
     for (UICardSlot* slot : AllSlots())
-        if (slot->UICard() && std::ranges::count(_creature->EquippedCards(), slot->UICard()->Card()) == 0) slot->ClearUICard(false);
+        if (slot->UICard() && std::ranges::count(_creature->EquippedCards(), slot->UICard()->Card()) == 0)
+            slot->ClearUICard(false);
 }
 
 UICardController* ShelfInventoryPanel::CreateWidget(Card* card) const {
@@ -79,17 +83,20 @@ void ShelfInventoryPanel::SetCreature(Creature& creature) {
     fill(FollowerCardSlotList, creature.EquippedFollowerSlots());
 }
 
-void ShelfInventoryPanel::OnEquipCard(Creature* creature, Card* card, int slotIndex, TransactionPtr transaction) {
+void ShelfInventoryPanel::OnEquipCard(Creature* creature, Card* card, int slotIndex,
+                                      TransactionPtr transaction) {
     UICardSlot* slot = creature == _creature ? GetSlot(card->Type(), slotIndex) : nullptr;
     if (!slot) return;
     auto& waiting = ICardShelf::Find()->CardWaitingToEquip;
-    UICardController* widget = waiting && waiting->Card() == card ? std::exchange(waiting, nullptr).Target() : CreateWidget(card);
+    UICardController* widget =
+        waiting && waiting->Card() == card ? std::exchange(waiting, nullptr).Target() : CreateWidget(card);
     if (slot->UICard()) slot->ClearUICard(false);
     slot->GiveUICard(widget, std::move(transaction), SceneObject().ActiveInHierarchy());
 }
 
 // The shelf has turned to the local hero before one of its cards comes off.
-void ShelfInventoryPanel::OnUnequipCard(Creature* creature, Card* card, UnequippedCardDestination destination, int slotIndex, TransactionPtr) {
+void ShelfInventoryPanel::OnUnequipCard(Creature* creature, Card* card, UnequippedCardDestination destination,
+                                        int slotIndex, TransactionPtr) {
     using enum UnequippedCardDestination;
     UICardSlot* slot = creature == _creature ? GetSlot(card->Type(), slotIndex) : nullptr;
     if (!slot || !slot->UICard() || destination == Stolen || destination == Fickle) return;
@@ -99,7 +106,8 @@ void ShelfInventoryPanel::OnUnequipCard(Creature* creature, Card* card, Unequipp
 
 void ShelfInventoryPanel::OnDragCardStart(Card* card) {
     if (!HighlightOnDrag) return;
-    for (UICardSlot* slot : card->Type() == CardType::Follower ? FollowerCardSlotList : ItemCardSlotList) slot->SetHighlightFlag(UICardSlot::HighlightTypeFlag::Notify);
+    for (UICardSlot* slot : card->Type() == CardType::Follower ? FollowerCardSlotList : ItemCardSlotList)
+        slot->SetHighlightFlag(UICardSlot::HighlightTypeFlag::Notify);
 }
 
 void ShelfInventoryPanel::OnDragCardEnd(Card*) {

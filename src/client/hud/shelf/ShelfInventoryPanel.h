@@ -2,8 +2,8 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -39,8 +39,11 @@ protected:
 private:
     std::vector<UICardSlot*> AllSlots() const;
     UICardController* CreateWidget(QuorvelEngine::Card* card) const;
-    void OnEquipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int slotIndex, QuorvelEngine::TransactionPtr transaction);
-    void OnUnequipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, QuorvelEngine::UnequippedCardDestination destination, int slotIndex, QuorvelEngine::TransactionPtr);
+    void OnEquipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int slotIndex,
+                     QuorvelEngine::TransactionPtr transaction);
+    void OnUnequipCard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card,
+                       QuorvelEngine::UnequippedCardDestination destination, int slotIndex,
+                       QuorvelEngine::TransactionPtr);
     void OnDragCardStart(QuorvelEngine::Card* card);
     void OnDragCardEnd(QuorvelEngine::Card*);
 

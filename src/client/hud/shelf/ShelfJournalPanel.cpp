@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/hud/shelf/HudQueries.h"
-#include "client/hud/shelf/UIPactNotification.h"
 #include "client/hud/tooltips/Links.h"
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
@@ -25,7 +24,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS(JournalSection, Gold, DropCap, Beside, Below, WithoutDropCap)
-SAVED_MEMBERS(ShelfJournalPanel, QuestStatSprite, QuestTitleLabel, QuestNumberLabel, Rumour, Encounter, Outcome, PreviousButton, NextButton, EmptyNotice)
+SAVED_MEMBERS(ShelfJournalPanel, QuestStatSprite, QuestTitleLabel, QuestNumberLabel, Rumour, Encounter,
+              Outcome, PreviousButton, NextButton, EmptyNotice)
 
 namespace {
 
@@ -71,7 +71,8 @@ void ShelfJournalPanel::OnWake() {
 }
 
 void ShelfJournalPanel::OnSpawnQuest(Quest* quest, TransactionPtr) {
-    if (quest->Player() == Game::Instance()->LocalPlayer()) TurnTo(int(Game::Instance()->LocalPlayerQuestData()->CompletedQuests.size()));
+    if (quest->Player() == Game::Instance()->LocalPlayer())
+        TurnTo(int(Game::Instance()->LocalPlayerQuestData()->CompletedQuests.size()));
 }
 
 void ShelfJournalPanel::TurnTo(int index) {
@@ -96,7 +97,7 @@ void ShelfJournalPanel::ShowCurrentQuest() {
     const Quest* quest = count > 0 ? quests[_currentQuestIndex] : nullptr;
     EmptyNotice->SetActive(!quest);
     QuestTitleLabel->SetText(quest ? quest->QuestInfo()->Title : "HERO_SHELF_JOURNAL");
-    QuestStatSprite->SetSprite(quest ? UIPactNotification::GetStatSprite(quest->QuestInfo()->TestStat) : "");
+    QuestStatSprite->SetSprite(quest ? Hud::GetStatSprite(quest->QuestInfo()->TestStat) : "");
     Rumour->SetText(quest ? quest->RumourJournalText() : "");
     Encounter->SetText(quest ? quest->EncounterJournalText() : "");
     Outcome->SetText(quest ? quest->OutcomeJournalText() : "");

@@ -34,7 +34,8 @@ void UIBuffCollectionController::OnWake() {
     on.Add<Creature::Message::SnapPosition>(this, &Self::OnChange<Creature*, TransactionPtr>);
     on.Add<TileEncounter::Message::End>(this, &Self::OnChange<TileEncounter*, TransactionPtr>);
     on.Add<Statuses::ActiveChanged>(this, &Self::OnChange<Creature*, SpecialStatus*>);
-    on.Add<Statuses::StatusUpdated>(this, &Self::OnChange<Creature*, SpecialStatus*, const SpecialStatusPayload&>);
+    on.Add<Statuses::StatusUpdated>(this,
+                                    &Self::OnChange<Creature*, SpecialStatus*, const SpecialStatusPayload&>);
     on.Add<Effects::GainStatusEffect>(this, &Self::OnChange<Creature*, StatusEffect*>);
     on.Add<Effects::LoseStatusEffect>(this, &Self::OnChange<Creature*, StatusEffect*>);
     on.Add<Effects::StatusEffectActiveChanged>(this, &Self::OnChange<Creature*, StatusEffect*>);
@@ -50,7 +51,8 @@ void UIBuffCollectionController::SetCreature(const Creature& creature) {
 }
 
 void UIBuffCollectionController::ClearAllBuffs() {
-    for (UIBuffSpriteController* icon : std::exchange(_icons, {})) Vantle::World::Destroy(icon->SceneObject());
+    for (UIBuffSpriteController* icon : std::exchange(_icons, {}))
+        Vantle::World::Destroy(icon->SceneObject());
 }
 
 void UIBuffCollectionController::OnLateUpdate() {
@@ -86,14 +88,17 @@ void UIBuffCollectionController::CloseGaps() {
     int index = 0;
     for (UIBuffSpriteController* icon : _icons) {
         icon->ActiveMoveTween.Stop();
-        icon->ActiveMoveTween = IconMovementTweenConfig.Play(icon->Transform()).LocalPosition(GetPositionForIndex(index++));
+        icon->ActiveMoveTween =
+            IconMovementTweenConfig.Play(icon->Transform()).LocalPosition(GetPositionForIndex(index++));
     }
 }
 
 void UIBuffBarController::BuffCollectionAmountChanged(int newCount) {
     const float scale = std::min(1.f, MaxWidth / (float(std::max(newCount, 1)) * ItemWidth));
     Vantle::Tween::StopAll(BuffIconParent);
-    IconMovementTweenConfig.Play(BuffIconParent).LocalX(-float(std::max(newCount - 1, 0)) * ItemWidth * scale / 2).Scale(scale);
+    IconMovementTweenConfig.Play(BuffIconParent)
+        .LocalX(-float(std::max(newCount - 1, 0)) * ItemWidth * scale / 2)
+        .Scale(scale);
 }
 
 }  // namespace Veskaran::QuorvelVantle

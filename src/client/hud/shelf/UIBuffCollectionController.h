@@ -32,7 +32,9 @@ protected:
 
 private:
     template <class... Payload>
-    void OnChange(Payload...) { _isStale = true; }
+    void OnChange(Payload...) {
+        _isStale = true;
+    }
     void Refresh();
     void CloseGaps();
 
@@ -62,7 +64,9 @@ public:
     float ItemHeight = 30;
 
 protected:
-    Vantle::Vector3 GetPositionForIndex(int index) const override { return {0, -float(index) * ItemHeight, 0}; }
+    Vantle::Vector3 GetPositionForIndex(int index) const override {
+        return {0, -float(index) * ItemHeight, 0};
+    }
 
     SAVED_RECORD(UIBuffShelfController)
 };

@@ -19,13 +19,15 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(UIBuffSpriteController, MainSprite, ToolTipController, Label, BuffIconAppearanceTweenConfig, BuffIconDisappearanceTweenConfig)
+SAVED_MEMBERS(UIBuffSpriteController, MainSprite, ToolTipController, Label, BuffIconAppearanceTweenConfig,
+              BuffIconDisappearanceTweenConfig)
 
 namespace {
 
 // Heading and body. A loadout item without a tooltip of its own is explained by its name and description.
 std::pair<std::string, std::string> BuffWords(const BuffAsset& asset) {
-    if (const ToolTipAsset* toolTip = asset.ToolTipAsset()) return {Hud::Text(toolTip->HeadingText), Hud::Text(toolTip->BodyText)};
+    if (const ToolTipAsset* toolTip = asset.ToolTipAsset())
+        return {Hud::Text(toolTip->HeadingText), Hud::Text(toolTip->BodyText)};
     const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(asset.LoadoutItem);
     if (!item) return {};
     return {item->LocalizedName(), Hud::Text(item->Description)};
@@ -33,7 +35,9 @@ std::pair<std::string, std::string> BuffWords(const BuffAsset& asset) {
 
 }  // namespace
 
-UIBuffSpriteController* UIBuffSpriteController::Create(const Creature& creature, const Buff& buff, Vantle::Transform* parent, const Vantle::Prefab& iconTemplate) {
+UIBuffSpriteController* UIBuffSpriteController::Create(const Creature& creature, const Buff& buff,
+                                                       Vantle::Transform* parent,
+                                                       const Vantle::Prefab& iconTemplate) {
     auto* icon = buff.Asset ? iconTemplate.Create<UIBuffSpriteController>(parent) : nullptr;
     if (icon) icon->Setup(creature, buff);
     return icon;
@@ -46,7 +50,8 @@ void UIBuffSpriteController::Setup(const Creature& creature, const Buff& buff) {
     if (_asset->ToolTipTextDelegate == BuffToolTipTextDelegate::ClanBonusStreetQueen && creature.Hero())
         body = Common::Format(body, creature.Hero()->StreetQueen()->ClanAffinityBonus());
     if (!buff.Cards.empty()) body += "\n";
-    for (const auto& [card, effectKey] : buff.Cards) body += Common::Format("\n{0}: {1}", GetLocalizedName(*card), Hud::Text(effectKey));
+    for (const auto& [card, effectKey] : buff.Cards)
+        body += Common::Format("\n{0}: {1}", GetLocalizedName(*card), Hud::Text(effectKey));
     if (Label) Label->SetText(heading);
     ToolTipController->UpdateToolTip(heading, Links::StripTags(body));
 }
@@ -58,7 +63,9 @@ void UIBuffSpriteController::PlayShowTween() {
 
 void UIBuffSpriteController::PlayHideTween() {
     Vantle::Tween::StopAll(Transform());
-    BuffIconDisappearanceTweenConfig.Play(Transform()).Scale(.001f).OnComplete([this] { Vantle::World::Destroy(SceneObject()); });
+    BuffIconDisappearanceTweenConfig.Play(Transform()).Scale(.001f).OnComplete([this] {
+        Vantle::World::Destroy(SceneObject());
+    });
 }
 
 }  // namespace Veskaran::QuorvelVantle

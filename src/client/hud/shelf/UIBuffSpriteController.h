@@ -21,11 +21,14 @@ public:
     Vantle::WeakReference<Vantle::UISprite> MainSprite;
     Vantle::WeakReference<QuorvelVantle::ToolTipController> ToolTipController;
     Vantle::WeakReference<UILabel> Label;  // optional
-    TweenConfig BuffIconAppearanceTweenConfig{.25f, Vantle::EaseType::BackOut}, BuffIconDisappearanceTweenConfig{.2f, Vantle::EaseType::BackIn};
+    TweenConfig BuffIconAppearanceTweenConfig{.25f, Vantle::EaseType::BackOut},
+        BuffIconDisappearanceTweenConfig{.2f, Vantle::EaseType::BackIn};
     Vantle::Tween ActiveMoveTween;
 
     // Null without an asset.
-    static UIBuffSpriteController* Create(const QuorvelEngine::Creature& creature, const Buff& buff, Vantle::Transform* parent, const Vantle::Prefab& iconTemplate = DefaultTemplate);
+    static UIBuffSpriteController* Create(const QuorvelEngine::Creature& creature, const Buff& buff,
+                                          Vantle::Transform* parent,
+                                          const Vantle::Prefab& iconTemplate = DefaultTemplate);
     // Again whenever its cards have changed.
     void Setup(const QuorvelEngine::Creature& creature, const Buff& buff);
     const QuorvelEngine::BuffAsset* Asset() const { return _asset; }

@@ -22,13 +22,15 @@ using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(UIChatItem, PlayerID, ChatMessage)
-SAVED_MEMBERS(UIChat, ChatCooldownSeconds, SubMenuLingerSeconds, ShowHideTween, Toggle, BaseMenu, PlayerMenu, ExclaimMenu)
+SAVED_MEMBERS(UIChat, ChatCooldownSeconds, SubMenuLingerSeconds, ShowHideTween, Toggle, BaseMenu, PlayerMenu,
+              ExclaimMenu)
 
 Vantle::UIButton& UIChatItem::Button() const { return *SceneObject().Component<Vantle::UIButton>(); }
 
 void UIChatItem::OnWake() {
     Button().Clicked.Add(this, &UIChatItem::OnClicked);
-    if (ChatMessage != QuorvelVantle::ChatMessage::Invalid) Button().SetText(ChatMessageCenter::GetShortStringTableId(ChatMessage));
+    if (ChatMessage != QuorvelVantle::ChatMessage::Invalid)
+        Button().SetText(ChatMessageCenter::GetShortStringTableId(ChatMessage));
 }
 
 void UIChatItem::SetHighlighted(bool isHighlighted) const {
@@ -49,7 +51,8 @@ void UIChatItem::OnClicked() {
 }
 
 void UIChat::InitSingletonInstance() {
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &UIChat::OnEncounterRenderingActiveChanged);
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
+        this, &UIChat::OnEncounterRenderingActiveChanged);
     InputController::Events::OnBackPressed.Add(this, &UIChat::OnBack);
     Toggle->Changed.Add(this, &UIChat::SetOpen);
 }
@@ -70,7 +73,8 @@ void UIChat::OnStart() {
 }
 
 void UIChat::SetOpen(bool isOpen) {
-    const bool changes = _toggleEnabled && isOpen != _isOpen && (!isOpen || PlayerInput::Instance()->ChatInputEnabled());
+    const bool changes =
+        _toggleEnabled && isOpen != _isOpen && (!isOpen || PlayerInput::Instance()->ChatInputEnabled());
     if (changes) _isOpen = isOpen;
     Toggle->ShowValue(_isOpen);
     if (!changes) return;
@@ -106,17 +110,20 @@ void UIChat::OnChatItemHovered(UIChatItem& item, bool isOver) {
 }
 
 void UIChat::ShowSubMenuOf(ChatMessage message) {
-    const bool needsTarget = ChatMessageCenter::NeedsTarget(message), exclaims = message >= ChatMessage::Exclaim;
+    const bool needsTarget = ChatMessageCenter::NeedsTarget(message),
+               exclaims = message >= ChatMessage::Exclaim;
     const ChatMessage opener = exclaims ? ChatMessage::Exclaim : needsTarget ? message : ChatMessage::Invalid;
     PlayerMenu->SetActive(needsTarget);
     ExclaimMenu->SetActive(exclaims);
-    for (UIChatItem* item : BaseMenu->ComponentsBelow<UIChatItem>()) item->SetHighlighted(item->ChatMessage == opener);
+    for (UIChatItem* item : BaseMenu->ComponentsBelow<UIChatItem>())
+        item->SetHighlighted(item->ChatMessage == opener);
     if (needsTarget)
         for (UIChatItem* item : PlayerMenu->ComponentsBelow<UIChatItem>()) item->ChatMessage = message;
 }
 
 bool UIChat::OnChatItemPressed(const UIChatItem& item) {
-    const bool lacksTarget = ChatMessageCenter::NeedsTarget(item.ChatMessage) && item.PlayerID == PlayerId::Invalid;
+    const bool lacksTarget =
+        ChatMessageCenter::NeedsTarget(item.ChatMessage) && item.PlayerID == PlayerId::Invalid;
     if (_isCoolingDown || lacksTarget || item.ChatMessage == ChatMessage::Exclaim) return false;
     PlayerChat::SendMessageToAll(item.ChatMessage, item.PlayerID);
     SetCoolingDown(true);
@@ -127,7 +134,8 @@ bool UIChat::OnChatItemPressed(const UIChatItem& item) {
 
 void UIChat::SetCoolingDown(bool isCoolingDown) {
     _isCoolingDown = isCoolingDown;
-    for (UIChatItem* item : SceneObject().ComponentsBelow<UIChatItem>()) item->Button().SetInteractive(!isCoolingDown);
+    for (UIChatItem* item : SceneObject().ComponentsBelow<UIChatItem>())
+        item->Button().SetInteractive(!isCoolingDown);
 }
 
 void UIChat::OnBack(InputController::BackButtonEvent& event) {

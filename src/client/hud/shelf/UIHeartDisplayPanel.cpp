@@ -21,9 +21,13 @@ void UIHeartElement::SetHeart(bool isFull) {
 void UIHeartElement::AnimateHeart(bool isFull, float delay) {
     if (std::exchange(_isFull, isFull) == isFull) return;
     Vantle::Tween::StopAll(HeartOn);
-    Vantle::Tween::To(HeartOn, .3f).Scale(isFull ? 1.f : 0.f).Ease(isFull ? Vantle::EaseType::BackOut : Vantle::EaseType::BackIn).Delay(delay);
+    Vantle::Tween::To(HeartOn, .3f)
+        .Scale(isFull ? 1.f : 0.f)
+        .Ease(isFull ? Vantle::EaseType::BackOut : Vantle::EaseType::BackIn)
+        .Delay(delay);
     if (isFull || !HeartOffParticles || !SceneObject().ActiveInHierarchy()) return;
-    if (auto* burst = ParticleSystemController::Create(HeartOffParticles, &Transform())) burst->PlayOnceAndDestroy(delay);
+    if (auto* burst = ParticleSystemController::Create(HeartOffParticles, &Transform()))
+        burst->PlayOnceAndDestroy(delay);
 }
 
 // On first use, since its owner may show a creature before this panel has woken.
@@ -49,7 +53,8 @@ void UIHeartDisplayPanel::SetupHearts(const CreatureStats* stats) {
 void UIHeartDisplayPanel::UpdateHearts(const CreatureStats* stats) {
     if (!stats) return;
     if (stats->Body() != _maxHealth) return SetupHearts(stats);
-    for (int i = 0; i < std::min(_maxHealth, HeartCount); ++i) _heartList[i]->AnimateHeart(i < stats->Health());
+    for (int i = 0; i < std::min(_maxHealth, HeartCount); ++i)
+        _heartList[i]->AnimateHeart(i < stats->Health());
 }
 
 }  // namespace Veskaran::QuorvelVantle

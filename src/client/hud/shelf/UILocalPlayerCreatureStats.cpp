@@ -17,14 +17,17 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(UILocalPlayerCreatureStats, UICreatureStats, MagicCounter, RotCounter, GoldCounter, PrestigeCounter, ResourceShowHideTween)
+SAVED_MEMBERS_OF(UILocalPlayerCreatureStats, UICreatureStats, MagicCounter, RotCounter, GoldCounter,
+                 PrestigeCounter, ResourceShowHideTween)
 SAVED_MEMBERS(UILocalPlayerStatChangeController, LabelTemplate, Rise, Seconds)
 
 void UILocalPlayerCreatureStats::OnStart() {
     if (!Hud::LocalHero()) return;
     SetCreatureStats(Hud::LocalHero()->CreatureStats());
-    for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>()) toolTip->CreatureStats = CreatureStats();
-    MessageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged);
+    for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>())
+        toolTip->CreatureStats = CreatureStats();
+    MessageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
+        this, &UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged);
 }
 
 void UILocalPlayerCreatureStats::RefreshStats(bool useJump) {
@@ -34,7 +37,8 @@ void UILocalPlayerCreatureStats::RefreshStats(bool useJump) {
     SafeSetCounter(MagicCounter, stats->Magic(), useJump, 0);
     SafeSetCounter(GoldCounter, stats->Gold(), useJump, 0);
     SafeSetCounter(RotCounter, stats->Rot(), useJump, stats->GetStatModifiedAmount(CreatureStatsType::Rot));
-    SafeSetCounter(PrestigeCounter, stats->Prestige(), useJump, stats->GetStatModifiedAmount(CreatureStatsType::Prestige));
+    SafeSetCounter(PrestigeCounter, stats->Prestige(), useJump,
+                   stats->GetStatModifiedAmount(CreatureStatsType::Prestige));
 }
 
 Vantle::Transform* UILocalPlayerCreatureStats::GetStatPanelTransform(CreatureStatsType statType) const {
@@ -44,20 +48,25 @@ Vantle::Transform* UILocalPlayerCreatureStats::GetStatPanelTransform(CreatureSta
         case CreatureStatsType::Gold: return GoldCounter->Transform().Parent();
         case CreatureStatsType::Prestige: return PrestigeCounter->Transform().Parent();
         case CreatureStatsType::Body:
-        case CreatureStatsType::Health: return BodyCounter->Transform().Parent();  // health is shown as hearts
+        case CreatureStatsType::Health:
+            return BodyCounter->Transform().Parent();  // health is shown as hearts
         default: return UICreatureStats::GetStatPanelTransform(statType);
     }
 }
 
-void UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged(bool isActive) { isActive ? ResourceShowHideTween->Hide() : ResourceShowHideTween->Show(); }
+void UILocalPlayerCreatureStats::OnEncounterRenderingActiveChanged(bool isActive) {
+    isActive ? ResourceShowHideTween->Hide() : ResourceShowHideTween->Show();
+}
 
 void UILocalPlayerStatChangeController::OnWake() {
-    _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &UILocalPlayerStatChangeController::OnChangeStat);
+    _messageRegister.Add<CreatureStats::Message::ChangeStats>(
+        this, &UILocalPlayerStatChangeController::OnChangeStat);
 }
 
 void UILocalPlayerStatChangeController::OnChangeStat(const CreatureStatsChange& change) {
     if (change.AffectedCreature() != Hud::LocalHero() || change.Type() == CreatureStatsType::Health) return;
-    Vantle::Transform* place = SceneObject().Component<UICreatureStats>()->GetStatPanelTransform(change.Type());
+    Vantle::Transform* place =
+        SceneObject().Component<UICreatureStats>()->GetStatPanelTransform(change.Type());
     if (!place) return;
     const GameConfig& config = *Game::Instance()->Config();
     const bool isGain = change.Change() > 0;

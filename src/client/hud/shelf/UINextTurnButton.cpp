@@ -25,13 +25,19 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(UINextTurnButton, OnScreenXPosition, OffScreenXPosition, OnScreenTweenDuration, OffScreenTweenDuration, ConfirmHoldDuration, SpinnerSprite, ConfirmFillSprite, DaySprite, NightSprite, Glyph, PromptEndTurnSpinnerSound)
+SAVED_MEMBERS(UINextTurnButton, OnScreenXPosition, OffScreenXPosition, OnScreenTweenDuration,
+              OffScreenTweenDuration, ConfirmHoldDuration, SpinnerSprite, ConfirmFillSprite, DaySprite,
+              NightSprite, Glyph, PromptEndTurnSpinnerSound)
 
 namespace {
 
-bool IsLocalPlayerCurrent() { return Game::Instance()->TurnManager()->Current() == Game::Instance()->LocalPlayer(); }
+bool IsLocalPlayerCurrent() {
+    return Game::Instance()->TurnManager()->Current() == Game::Instance()->LocalPlayer();
+}
 
-bool IsEndTurnTouched() { return Common::Platform::IsMobilePlatform() && VantleCommon::InputController::Instance()->IsTouch(); }
+bool IsEndTurnTouched() {
+    return Common::Platform::IsMobilePlatform() && VantleCommon::InputController::Instance()->IsTouch();
+}
 
 }  // namespace
 
@@ -83,7 +89,8 @@ void UINextTurnButton::ShowEndTurnButton(const std::string&, TransactionPtr onCo
     Slide(std::move(onComplete));
 }
 
-void UINextTurnButton::HideEndTurnButton(const std::string&, TransactionPtr onComplete, GameState* triggeringState) {
+void UINextTurnButton::HideEndTurnButton(const std::string&, TransactionPtr onComplete,
+                                         GameState* triggeringState) {
     if (!IsLocalPlayerCurrent()) return;
     if (triggeringState) triggeringState->DidHideEndTurnButton = true;
     ++_hideRequests;
@@ -100,9 +107,14 @@ void UINextTurnButton::Slide(TransactionPtr onComplete) {
     const bool isShown = _isOwnTurn && _hideRequests == 0 && !_hiddenForDeath && !_hiddenForRumourReselect;
     if (std::exchange(_isShown, isShown) == isShown) return;
     const float to = isShown ? OnScreenXPosition : OffScreenXPosition;
-    const float share = std::abs((to - Transform().LocalPosition().x) / (OnScreenXPosition - OffScreenXPosition));
+    const float share =
+        std::abs((to - Transform().LocalPosition().x) / (OnScreenXPosition - OffScreenXPosition));
     _showHideTween.Stop();
-    _showHideTween = Vantle::Tween::To(this, share * (isShown ? OnScreenTweenDuration : OffScreenTweenDuration)).LocalX(to).Ease(isShown ? Vantle::EaseType::CubicOut : Vantle::EaseType::CubicIn).OnComplete([this] { _slide.Complete(); });
+    _showHideTween =
+        Vantle::Tween::To(this, share * (isShown ? OnScreenTweenDuration : OffScreenTweenDuration))
+            .LocalX(to)
+            .Ease(isShown ? Vantle::EaseType::CubicOut : Vantle::EaseType::CubicIn)
+            .OnComplete([this] { _slide.Complete(); });
     if (onComplete) _slide.Hold(std::move(onComplete));
 }
 
@@ -120,7 +132,8 @@ bool UINextTurnButton::IsReadyToEndTurn() const {
 
 void UINextTurnButton::OnUpdate() {
     if (!Hud::LocalHero()) return;
-    const bool isUsable = IsUsable(), isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
+    const bool isUsable = IsUsable(),
+               isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
     if (_button->IsInteractive() != isUsable) _button->SetInteractive(isUsable);
     Glyph->SetActive(isUsable);
     DaySprite->SceneObject().SetActive(isDay);
@@ -129,7 +142,8 @@ void UINextTurnButton::OnUpdate() {
     const auto& action = VantleCommon::InputController::Actions().EndTurn();
     const bool mustBeHeld = Hud::UsesGamepad() || IsEndTurnTouched();
     UpdateHold(mustBeHeld && (action.IsPressed() || _pressed) && IsReadyToEndTurn());
-    if (!mustBeHeld && action.WasPressed() && IsReadyToEndTurn()) PlayerInput::Instance()->CompleteTurn(false);
+    if (!mustBeHeld && action.WasPressed() && IsReadyToEndTurn())
+        PlayerInput::Instance()->CompleteTurn(false);
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalHero()->CreatureStats()->ActionPoints() == 0);
 }
 
@@ -151,7 +165,8 @@ void UINextTurnButton::ShowSpinner(bool isShown) {
 
 void UINextTurnButton::OnPress(bool isDown) {
     _pressed = isDown && IsEndTurnTouched();
-    if (!IsEndTurnTouched() && Vantle::UIEvents::IsPrimary() && IsReadyToEndTurn()) PlayerInput::Instance()->CompleteTurn(false);
+    if (!IsEndTurnTouched() && Vantle::UIEvents::IsPrimary() && IsReadyToEndTurn())
+        PlayerInput::Instance()->CompleteTurn(false);
 }
 
 }  // namespace Veskaran::QuorvelVantle

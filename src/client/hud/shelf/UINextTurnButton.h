@@ -40,7 +40,8 @@ public:
 
     // Each takes back one hide. Hides that are still open when the turn ends are forgotten.
     void ShowEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete);
-    void HideEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete, GameState* triggeringState);
+    void HideEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete,
+                           GameState* triggeringState);
     bool IsShown() const { return _isShown; }
     void CancelConfirmActivityForInterruption() { _heldSeconds = 0; }
     bool ShowsLongPressIndicator() const override { return false; }
@@ -54,11 +55,14 @@ private:
     void OnStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
     void OnContinueGame(QuorvelEngine::TransactionPtr);
     void OnEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
-    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource, QuorvelEngine::TransactionPtr);
+    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
+                      QuorvelEngine::TransactionPtr);
     void OnDeathComplete() { Set(_hiddenForDeath, false); }
     void OnEndGame() { Set(_isOwnTurn, false); }
     void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
-    void OnQuestSpawned(QuorvelEngine::Quest*, QuorvelEngine::TransactionPtr) { Set(_hiddenForRumourReselect, false); }
+    void OnQuestSpawned(QuorvelEngine::Quest*, QuorvelEngine::TransactionPtr) {
+        Set(_hiddenForRumourReselect, false);
+    }
 
     void Set(bool& reason, bool value);
     void Slide(QuorvelEngine::TransactionPtr onComplete = nullptr);

@@ -1,19 +1,24 @@
 #include "client/hud/shelf/UIPactNotification.h"
 
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/PactEffect.h"
 #include "localisation/QuorvelEngineExtensions.h"
+#include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(UIPactNotification, Portrait, PartnerPortrait, StatChangeIcon, PartnerStatChangeIcon, PactLabel, StatChangeLabel, PartnerStatChangeLabel, StatChange, PartnerStatChange, PactBreakParticleParent, Scroll, PactBreakParticles, PortraitSlideAmount, CommenceAudio, EndAudio, PortraitAudio, ScrollAudio)
+SAVED_MEMBERS(UIPactNotification, Portrait, PartnerPortrait, StatChangeIcon, PartnerStatChangeIcon, PactLabel,
+              StatChangeLabel, PartnerStatChangeLabel, StatChange, PartnerStatChange, PactBreakParticleParent,
+              Scroll, PactBreakParticles, PortraitSlideAmount, CommenceAudio, EndAudio, PortraitAudio,
+              ScrollAudio)
 
 namespace {
 
@@ -23,17 +28,27 @@ Vantle::Tween SlidePortraitIn(Vantle::UISprite& sprite, float offset) {
     const Vantle::Vector3 rest = sprite.Transform().LocalPosition();
     sprite.SetAlpha(0);
     sprite.Transform().SetLocalPosition(rest + Vantle::Vector3{offset, 0, 0});
-    return Vantle::Tween::To(sprite, PactSlideSeconds).LocalPosition(rest).Alpha(1).Ease(Vantle::EaseType::QuadIn).Delay(PactMeetDelay);
+    return Vantle::Tween::To(sprite, PactSlideSeconds)
+        .LocalPosition(rest)
+        .Alpha(1)
+        .Ease(Vantle::EaseType::QuadIn)
+        .Delay(PactMeetDelay);
 }
 
 void SlidePortraitOut(Vantle::UISprite& sprite, float offset) {
-    Vantle::Tween::To(sprite, PactSlideSeconds).LocalX(sprite.Transform().LocalPosition().x + offset).Alpha(0).Ease(Vantle::EaseType::QuadOut).Delay(PactPartDelay);
+    Vantle::Tween::To(sprite, PactSlideSeconds)
+        .LocalX(sprite.Transform().LocalPosition().x + offset)
+        .Alpha(0)
+        .Ease(Vantle::EaseType::QuadOut)
+        .Delay(PactPartDelay);
 }
 
 }  // namespace
 
 void UIPactNotification::Initialise(const Hero& initiator, const Hero& target, const PactEffect& pact) {
-    if (!_restingPositions) _restingPositions = {Portrait->Transform().LocalPosition(), PartnerPortrait->Transform().LocalPosition()};
+    if (!_restingPositions)
+        _restingPositions = {Portrait->Transform().LocalPosition(),
+                             PartnerPortrait->Transform().LocalPosition()};
     const auto rest = [](Vantle::UISprite& sprite, const Hero& hero, const Vantle::Vector3& position) {
         Vantle::Tween::StopAll(sprite);
         sprite.SetSprite(hero.Creature()->PortraitSpriteName());
@@ -51,7 +66,9 @@ void UIPactNotification::Initialise(const Hero& initiator, const Hero& target, c
 void UIPactNotification::AnimatePactStartedEvent(Hero* initiator, Hero* target, PactEffect* pact) {
     Initialise(*initiator, *target, *pact);
     SlidePortraitIn(*Portrait, PortraitSlideAmount);
-    SlidePortraitIn(*PartnerPortrait, -PortraitSlideAmount).OnComplete([this] { PortraitAudio.PlayOneShot(); });
+    SlidePortraitIn(*PartnerPortrait, -PortraitSlideAmount).OnComplete([this] {
+        PortraitAudio.PlayOneShot();
+    });
     Scroll->SetLocalScale({0, 1, 1});
     Vantle::Tween::To(Scroll, PactSlideSeconds).Scale(1).Ease(Vantle::EaseType::CubicOut);
     ScrollAudio.PlayOneShot();
@@ -71,26 +88,10 @@ void UIPactNotification::AnimatePactEffectAppliedEvent(Hero* initiator, Hero* ta
     const StatChangeConfig& change = pact->StatChanges().front();
     StatChange->SetActive(true);
     StatChangeLabel->SetText(Common::Format("+{0}", change.StatsAmount));
-    StatChangeIcon->SetSprite(GetStatSprite(change.StatsType));
+    StatChangeIcon->SetSprite(Hud::GetStatSprite(change.StatsType));
     PartnerStatChange->SetActive(pact->Type() == PersistentEffectType::StatStealEffect);
     PartnerStatChangeLabel->SetText(Common::Format("-{0}", change.StatsAmount));
-    PartnerStatChangeIcon->SetSprite(GetStatSprite(change.StatsType));
-}
-
-std::string_view UIPactNotification::GetStatSprite(CreatureStatsType statType) {
-    switch (statType) {
-        case CreatureStatsType::Fight: return "icons/fight";
-        case CreatureStatsType::Health: return "icons/health";
-        case CreatureStatsType::Body: return "icons/body";
-        case CreatureStatsType::Wits: return "icons/wits";
-        case CreatureStatsType::Spirit: return "icons/spirit";
-        case CreatureStatsType::Magic: return "icons/magic";
-        case CreatureStatsType::Rot: return "icons/rot";
-        case CreatureStatsType::Gold: return "icons/gold";
-        case CreatureStatsType::SpiritStones: return "icons/stone";
-        case CreatureStatsType::Prestige: return "icons/prestige";
-        default: return "";
-    }
+    PartnerStatChangeIcon->SetSprite(Hud::GetStatSprite(change.StatsType));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,9 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
-#include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
-#include "stage/tween/Tween.h"
 
 namespace Vantle {
 class UISprite;
@@ -29,17 +27,18 @@ public:
     float PortraitSlideAmount = 20;
     FMODAudioEvent CommenceAudio, EndAudio, PortraitAudio, ScrollAudio;
 
-    void AnimatePactStartedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pact);
-    void AnimatePactEndedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pact);
-    void AnimatePactEffectAppliedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pact);
+    void AnimatePactStartedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
+                                 QuorvelEngine::PactEffect* pact);
+    void AnimatePactEndedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
+                               QuorvelEngine::PactEffect* pact);
+    void AnimatePactEffectAppliedEvent(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
+                                       QuorvelEngine::PactEffect* pact);
     void OnNotificationStart() { CommenceAudio.PlayOneShot(); }
     void OnNotificationEnd() { CommenceAudio.PlayOneShot(); }
 
-    // Empty for a stat without an icon.
-    static std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
-
 private:
-    void Initialise(const QuorvelEngine::Hero& initiator, const QuorvelEngine::Hero& target, const QuorvelEngine::PactEffect& pact);
+    void Initialise(const QuorvelEngine::Hero& initiator, const QuorvelEngine::Hero& target,
+                    const QuorvelEngine::PactEffect& pact);
 
     std::optional<std::pair<Vantle::Vector3, Vantle::Vector3>> _restingPositions;
 

@@ -32,13 +32,17 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UIPactPortrait, Portrait)
-SAVED_MEMBERS(UIPortrait, ShowsLocalHero, Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite, BountySprite, BadgeSprite, CorruptedParticleSystem, SpiritWalkerParticleSystem, AFKNotice, ActionPointsPanel, NameLabel, ActionPointsValueLabel, PactPortraits, ValidPressSound, InvalidPressSound)
+SAVED_MEMBERS(UIPortrait, ShowsLocalHero, Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite,
+              BountySprite, BadgeSprite, CorruptedParticleSystem, SpiritWalkerParticleSystem, AFKNotice,
+              ActionPointsPanel, NameLabel, ActionPointsValueLabel, PactPortraits, ValidPressSound,
+              InvalidPressSound)
 
 namespace {
 
 constexpr float PactPopSeconds = .3f, StatusFadeSeconds = .5f;
 
-void ShowPortraitStatus(bool isActive, Vantle::UISprite* sprite, ParticleSystemController* particles = nullptr) {
+void ShowPortraitStatus(bool isActive, Vantle::UISprite* sprite,
+                        ParticleSystemController* particles = nullptr) {
     if (sprite) {
         Vantle::Tween::StopAll(sprite);
         Vantle::Tween::To(sprite, StatusFadeSeconds).Alpha(isActive ? 1 : 0);
@@ -85,8 +89,10 @@ void UIPactPortrait::RebuildTooltipBodyText() {
     std::string body = Hud::Text(asset ? asset->BodyText : "") + "\n";
     for (const PactEffect* pact : _pactEffects) {
         if (!pact->Card()) continue;
-        const std::string& key = pact->TargetHero() == _pactTarget ? pact->InitiatorTooltip() : pact->TargetTooltip();
-        body += Common::Format("\n{0}: {1}", GetLocalizedName(*pact->Card()), Links::StripTags(Hud::Text(key)));
+        const std::string& key =
+            pact->TargetHero() == _pactTarget ? pact->InitiatorTooltip() : pact->TargetTooltip();
+        body +=
+            Common::Format("\n{0}: {1}", GetLocalizedName(*pact->Card()), Links::StripTags(Hud::Text(key)));
     }
     toolTip->UpdateToolTip(std::string(GetLocalizedName(*_pactTarget->Creature())), body);
 }
@@ -110,7 +116,8 @@ void UIPortrait::UpdatePortrait(Creature* creature) {
     SetAFK(false);
     if (NameLabel) NameLabel->SetText(GetLocalizedName(*creature));
     if (ActionPointsPanel) ActionPointsPanel->SetActive(!creature->IsKing());
-    if (auto* hearts = SceneObject().Component<UIHeartDisplayPanel>()) hearts->SetupHearts(creature->CreatureStats());
+    if (auto* hearts = SceneObject().Component<UIHeartDisplayPanel>())
+        hearts->SetupHearts(creature->CreatureStats());
     RefreshActionPoints();
     RefreshStatuses();
     RefreshBadge();
@@ -128,7 +135,9 @@ void UIPortrait::RefreshHealth() {
 }
 
 void UIPortrait::RefreshActionPoints() {
-    if (ActionPointsValueLabel) ActionPointsValueLabel->SetText(std::to_string(_creature ? _creature->CreatureStats()->ActionPoints() : 0));
+    if (ActionPointsValueLabel)
+        ActionPointsValueLabel->SetText(
+            std::to_string(_creature ? _creature->CreatureStats()->ActionPoints() : 0));
 }
 
 void UIPortrait::RefreshStatuses() {
@@ -136,7 +145,8 @@ void UIPortrait::RefreshStatuses() {
     using enum SpecialStatusType;
     ShowPortraitStatus(_creature->HasActiveStatus(Stealth), StealthRibbon);
     ShowPortraitStatus(_creature->HasActiveStatus(Corrupted), CorruptedSprite, CorruptedParticleSystem);
-    ShowPortraitStatus(_creature->HasActiveStatus(SpiritWalker), SpiritWalkerSprite, SpiritWalkerParticleSystem);
+    ShowPortraitStatus(_creature->HasActiveStatus(SpiritWalker), SpiritWalkerSprite,
+                       SpiritWalkerParticleSystem);
     RefreshBounty();
 }
 
@@ -151,7 +161,9 @@ void UIPortrait::RefreshBadge() {
     if (!BadgeSprite) return;
     const Player* player = _creature->Hero() ? _creature->Hero()->Player() : nullptr;
     const BadgeAsset* badge = nullptr;
-    if (player && player->PreGameConfig().ChosenBadge()) badge = GameDatabase::Lookup<BadgeAsset>(GameDatabaseAssetId(player->PreGameConfig().ChosenBadge()->AssetId));
+    if (player && player->PreGameConfig().ChosenBadge())
+        badge = GameDatabase::Lookup<BadgeAsset>(
+            GameDatabaseAssetId(player->PreGameConfig().ChosenBadge()->AssetId));
     BadgeSprite->SetSprite(badge ? badge->SpriteName : "");
 }
 
@@ -165,7 +177,8 @@ void UIPortrait::OnPress(bool isDown) {
 }
 
 void UIPortrait::OnClick() {
-    if (Vantle::UIEvents::IsPrimary() && IsButtonEnabled()) MapCameraController::Instance()->FollowCreature(_creature);
+    if (Vantle::UIEvents::IsPrimary() && IsButtonEnabled())
+        MapCameraController::Instance()->FollowCreature(_creature);
 }
 
 void UIPortrait::OnChangeStats(const CreatureStatsChange& change) {

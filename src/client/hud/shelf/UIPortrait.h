@@ -53,7 +53,8 @@ private:
 class UIPortrait : public Vantle::UIPointerBehaviour, public IShowsCreature {
 public:
     bool ShowsLocalHero = false;  // from its start
-    Vantle::WeakReference<Vantle::UISprite> Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite, BountySprite, BadgeSprite;
+    Vantle::WeakReference<Vantle::UISprite> Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite,
+        BountySprite, BadgeSprite;
     Vantle::WeakReference<ParticleSystemController> CorruptedParticleSystem, SpiritWalkerParticleSystem;
     Vantle::WeakReference<Vantle::SceneObject> AFKNotice, ActionPointsPanel;
     Vantle::WeakReference<UILabel> NameLabel, ActionPointsValueLabel;
@@ -77,8 +78,10 @@ protected:
     void OnPress(bool isDown) override;
     void OnClick() override;
 
-    virtual void OnPactGained(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pact);
-    virtual void OnPactLost(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pact);
+    virtual void OnPactGained(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
+                              QuorvelEngine::PactEffect* pact);
+    virtual void OnPactLost(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
+                            QuorvelEngine::PactEffect* pact);
 
     Common::MessageRegister _messageRegister;
 
