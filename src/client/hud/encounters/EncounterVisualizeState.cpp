@@ -17,6 +17,7 @@
 #include "engine/effects/SpecialStatus.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
+#include "engine/effects/Bounty.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -30,6 +31,11 @@ constexpr std::array BothCombatants{CombatantType::PrimaryCombatant, CombatantTy
 size_t SideIndex(CombatantType combatant) { return combatant == CombatantType::SecondaryCombatant; }
 float Mirrored(float x, CombatantType combatant) { return SideIndex(combatant) ? -x : x; }
 
+const BuffAsset* BuffAssetOf(const SpecialStatus& status) {
+    if (status.Type() != SpecialStatusType::Bounty) return GetSpecialStatusBuffAsset(status.Type());
+    return GetBountyLevelBuffAsset(static_cast<const Bounty&>(status).Level());
+}
+
 void DressTalent(Vantle::SceneObject& icon, const VisualizationStep& step) {
     auto* sprite = icon.ComponentBelow<Vantle::UISprite>();
     auto* toolTip = icon.ComponentBelow<ToolTipController>();
@@ -38,7 +44,7 @@ void DressTalent(Vantle::SceneObject& icon, const VisualizationStep& step) {
         sprite->SetSprite(item->Sprite);
         toolTip->UpdateToolTip(item->LocalizedName(), item->Description);
     } else if (const auto* buff =
-                   step.SpecialStatus ? GetSpecialStatusBuffAsset(step.SpecialStatus->Type()) : nullptr) {
+                   step.SpecialStatus ? BuffAssetOf(*step.SpecialStatus) : nullptr) {
         sprite->SetSprite(buff->BuffSprite());
         toolTip->UpdateToolTipAsset(buff->ToolTipAsset());
     }
