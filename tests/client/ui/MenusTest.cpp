@@ -232,14 +232,14 @@ TEST_F(MenusTest, AnEncounterThatOpensAgainIsNotClosedByTheOneBefore) {
     Show(R"("Arena": {"From": "kit/EncounterBackground"})");
     auto& background = The<EncounterBackground>("Arena");
     background.Open(false, true);
-    background.Close(false, Note("first"));
+    background.Close(Note("first"));
     Frames(20);
     background.Open(false, false);
     Frames(36);
     EXPECT_EQ(background.BackgroundPanel->Clipping, UIClipping::Texture);
     Frames(3);
     EXPECT_EQ(background.BackgroundPanel->Clipping, UIClipping::None);
-    background.Close(false, Note("second"));
+    background.Close(Note("second"));
     Frames(40);
     EXPECT_EQ(Calls, "second");
 }

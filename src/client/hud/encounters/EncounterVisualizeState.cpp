@@ -14,10 +14,10 @@
 #include "data/GameDatabase.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/creatures/Creature.h"
+#include "engine/effects/Bounty.h"
 #include "engine/effects/SpecialStatus.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
-#include "engine/effects/Bounty.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -43,8 +43,7 @@ void DressTalent(Vantle::SceneObject& icon, const VisualizationStep& step) {
             step.LoadoutItem ? GameDatabase::Lookup<LoadoutItemAsset>(step.LoadoutItem->AssetId) : nullptr) {
         sprite->SetSprite(item->Sprite);
         toolTip->UpdateToolTip(item->LocalizedName(), item->Description);
-    } else if (const auto* buff =
-                   step.SpecialStatus ? BuffAssetOf(*step.SpecialStatus) : nullptr) {
+    } else if (const auto* buff = step.SpecialStatus ? BuffAssetOf(*step.SpecialStatus) : nullptr) {
         sprite->SetSprite(buff->BuffSprite());
         toolTip->UpdateToolTipAsset(buff->ToolTipAsset());
     }
