@@ -17,7 +17,7 @@ using Vantle::Quaternion;
 using Vantle::Tween;
 using Vantle::Vector3;
 
-SAVED_MEMBERS(PhysicalDie, FaceValues, SymbolRotation, LocalDieMaterial, RemoteDieMaterial,
+SAVED_MEMBERS(PhysicalDie, FaceValues, SymbolRotation, LocalDieMaterial, RemoteDieMaterial, Outline,
               RemoteDieMinimumSpeed, SpecialMovementParticleMinimumSpeed, _dragOnContact,
               _angularDragOnContact, _missTweenConfig, _removeTweenConfig, _appearTweenConfig,
               _defaultParticles, _defaultSymbolAudio, _settleAudio, _resolutionAudio, _lockInLayerAudio,

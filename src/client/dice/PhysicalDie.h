@@ -50,6 +50,7 @@ public:
     std::vector<DiceSymbol> FaceValues;          // by BoxFace
     std::map<DiceSymbol, float> SymbolRotation;  // degrees about the vertical that stand a symbol upright
     Vantle::PhysicMaterial LocalDieMaterial, RemoteDieMaterial;
+    Vantle::Color Outline = Vantle::Color::Clear;
     float RemoteDieMinimumSpeed = 5;
     float SpecialMovementParticleMinimumSpeed = 3;
 

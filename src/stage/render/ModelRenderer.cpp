@@ -225,7 +225,7 @@ void ModelRenderer::Draw(Painter& painter) {
         blend = BlendMode::Alpha;
     }
     DrawParts(painter, material, _detail, blend);
-    if (_data->Kind == ModelKind::Figure) DrawParts(painter, *outline, _detail, blend);
+    if (_data->Kind == ModelKind::Figure || Aura.a > 0) DrawParts(painter, *outline, _detail, blend);
 }
 
 }  // namespace Vantle
