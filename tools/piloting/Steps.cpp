@@ -1,4 +1,5 @@
 #include "piloting/Steps.h"
+#include "common/core/Random.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -60,7 +61,10 @@ void SizeStep(Pilot& pilot, Step& step) {
 }
 
 void MatchStep(Pilot& pilot, Step& step) {
-    MatchHooks::StartMatch(step.Integer("The seed"));
+    const int seed = step.Integer("The seed");
+    // So that the dice, which are really thrown, fall the same way each time.
+    Random::DefaultRandom().Reinitialise(seed);
+    MatchHooks::StartMatch(seed);
     pilot.Frames(3);  // an earlier match is gone by then
     if (!pilot.WaitUntil([&] { return pilot.Match().IsRunning(); }))
         throw StepFailure("The match doesn't start");

@@ -132,7 +132,7 @@ Routine DiceResolveEffectController::Strike(Outcome outcome, Vantle::WeakReferen
         dice.UIToDicePoint(target.HitText->Transform().Position(), *target.Grids).WithY(ClashHeight);
     const Vantle::Vector3 step =
         Vantle::Vector3::Right * (target.Grids == &dice.LeftGridSet ? ClashGap : -ClashGap);
-    const Vantle::Vector3 guard = chest + step - Vantle::Vector3::Forward * ClashGap;
+    const Vantle::Vector3 guard = chest + step - Vantle::Vector3::Forward * (ClashGap / 2);
     FlyToClash(blockDie, guard, DieFlightTime, Vantle::EaseType::CubicOut);
     FlyToClash(attackDie, blockDie ? guard + step : guard - step, DieFlightTime, Vantle::EaseType::QuadIn);
     co_await Seconds(DieFlightTime);

@@ -50,7 +50,9 @@ constexpr std::pair<DiceSymbol, DieParticleType> SettleParticles[] = {
 void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creature* creature) {
     _skin = &skin;
     _creature = creature;
-    Vantle::World::NewObject("Model", &Transform()).AddComponent<Vantle::ModelRenderer>(skin.ModelPrefab).Aura = Outline;
+    Vantle::World::NewObject("Model", &Transform())
+        .AddComponent<Vantle::ModelRenderer>(skin.ModelPrefab)
+        .Aura = Outline;
     SceneObject().SetLayerRecursively(Layer::Dice);
 
     _specialMovementParticleController =
