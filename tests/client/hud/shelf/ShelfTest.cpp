@@ -1,0 +1,140 @@
+#include "assets/BuffAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/hud/shelf/Buffs.h"
+#include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/ShelfCharacterPanel.h"
+#include "client/hud/shelf/UIChat.h"
+#include "client/hud/shelf/UINextTurnButton.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "localisation/StringTable.h"
+#include "net/PlayerChat.h"
+#include "tests/client/match/PlayedMatch.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+class ShelfTest : public PlayedMatch {
+protected:
+    using enum HeroShelfOpenType;
+    using Page = HeroShelfInfoPanel;
+
+    ShelfTest() : PlayedMatch(R"("Cards": {"From": "cards/Cards"}, "Hero": {"From": "hud/shelf/OwnHero"},
+        "Turn": {"From": "hud/shelf/TurnCorner"}, "Shelf": {"From": "hud/shelf/Shelf"}, "Chat": {"From": "hud/shelf/Chat"})") {
+        Seconds(3);
+        _messageRegister.Add<PlayerChat::Message::ChatMessageReceived>(this, &ShelfTest::OnChat);
+    }
+
+    static HeroShelfController& Shelf() { return *HeroShelfController::Instance(); }
+    void OnChat(PlayerId, ChatMessage message, PlayerId) { _heard.push_back(message); }
+
+    std::vector<ChatMessage> _heard;
+    Common::MessageRegister _messageRegister;
+};
+
+TEST_F(ShelfTest, ClosesByItselfOnlyWhileNobodyHasTakenItOver) {
+    Shelf().Open(Auto, Page::Inventory);
+    Seconds(1);
+    EXPECT_FALSE(Shelf().IsOpen());
+
+    Shelf().Open(Auto, Page::Inventory);
+    Shelf().OnShelfPressedOrDragged();
+    Seconds(1);
+    EXPECT_TRUE(Shelf().IsOpen());
+    EXPECT_FALSE(Root().InFocus());
+    Shelf().SetShelfEnabled(false);
+    EXPECT_FALSE(Shelf().IsOpen());
+    EXPECT_TRUE(Root().InFocus());
+}
+
+TEST_F(ShelfTest, DisabledItOpensOnlyToBeWatched) {
+    Shelf().SetShelfEnabled(false);
+    Shelf().Open(Manual, Page::Character);
+    EXPECT_FALSE(Shelf().IsOpen());
+    Shelf().Open(NonInteractive, Page::Character);
+    Shelf().Close();
+    EXPECT_TRUE(Shelf().IsOpen());
+}
+
+TEST_F(ShelfTest, AnInterruptedSlideStillReports) {
+    int reports = 0;
+    Shelf().Open(NonInteractive, Page::Inventory, [&] { ++reports; });
+    Shelf().Close([&] { ++reports; });
+    Shelf().Open(Manual, Page::Character);
+    Seconds(1);
+    EXPECT_EQ(reports, 2);
+    EXPECT_TRUE(Shelf().ShelfCharacterPanel->SceneObject().ActiveInHierarchy());
+}
+
+TEST_F(ShelfTest, TakingNoDeclarationOffTheKingEndsAllTheSame) {
+    bool wasAsked = false;
+    Shelf().ShelfCharacterPanel->NonInteractiveRemoveKingsDeclaration(nullptr, [&](KingsDecCard*) { wasAsked = true; });
+    EXPECT_TRUE(Shelf().IsOpen());
+    Seconds(2);
+    EXPECT_TRUE(wasAsked);
+    EXPECT_FALSE(Shelf().IsOpen());
+    EXPECT_TRUE(Shelf().ShelfEnabled());
+}
+
+TEST_F(ShelfTest, AHideThatOutlastsTheTurnIsForgotten) {
+    auto& button = *Vantle::World::Find<UINextTurnButton>();
+    EXPECT_TRUE(button.IsShown());
+    button.HideEndTurnButton("test", nullptr, nullptr);
+    EXPECT_FALSE(button.IsShown());
+    Gate().CompleteTurn(false);
+    Seconds(1);
+    ASSERT_TRUE(ReachOwnAction());
+    EXPECT_TRUE(button.IsShown());
+}
+
+TEST_F(ShelfTest, ARisingBountyReplacesItsBuff) {
+    const auto has = [](BountyLevel level) { return std::ranges::count(BuffsOf(OwnHero()), GetBountyLevelBuffAsset(level), &Buff::Asset); };
+    OwnHero().Hero()->ApplyBounty();
+    EXPECT_EQ(has(BountyLevel::Wanted), 1);
+    OwnHero().Hero()->IntensifyBounty();
+    EXPECT_EQ(has(BountyLevel::Wanted), 0);
+    EXPECT_EQ(has(BountyLevel::Fugitive), 1);
+}
+
+TEST_F(ShelfTest, ChatPausesAfterEachPhrase) {
+    UIChat& chat = *UIChat::Instance();
+    const auto press = [&](ChatMessage message) {
+        for (UIChatItem* item : chat.BaseMenu->ComponentsBelow<UIChatItem>())
+            if (item->ChatMessage == message) chat.OnChatItemPressed(*item);
+    };
+    for (ChatMessage message : {ChatMessage::Threaten, ChatMessage::Exclaim, ChatMessage::Laugh, ChatMessage::Oops}) press(message);
+    Seconds(3.1f);
+    press(ChatMessage::Sorry);
+    EXPECT_EQ(_heard, (std::vector{ChatMessage::Laugh, ChatMessage::Sorry}));
+}
+
+TEST_F(ShelfTest, ChatDropsWhatAPeerMayNotSay) {
+    using enum PlayerId;
+    PlayerChat::OnPlayerChatMessage(Player2, Player3, ChatMessage::Laugh, Invalid);
+    PlayerChat::OnPlayerChatMessage(Player2, Player2, ChatMessage(99), Invalid);
+    PlayerChat::OnPlayerChatMessage(Player2, Player2, ChatMessage::GoFor, PlayerId(9));
+    PlayerChat::OnPlayerChatMessage(Player2, Player2, ChatMessage::Truce, Player1);
+    EXPECT_EQ(_heard, std::vector{ChatMessage::Truce});
+}
+
+TEST_F(ShelfTest, TheHeroesHaveWordsForEveryPhrase) {
+    const auto& texts = *VantleCommon::StringTable::Instance();
+    for (const Player* player : Match().Players()) {
+        const CreatureConfig& hero = *player->Creature()->CreatureConfig();
+        for (int value = 1; value <= int(ChatMessage::ExclaimBoast); ++value) {
+            const auto message = ChatMessage(value);
+            const std::string key = ChatMessageCenter::GetLongStringTableId(message, hero, &hero);
+            EXPECT_TRUE(texts.HasText(ChatMessageCenter::GetShortStringTableId(message)));
+            EXPECT_EQ(texts.HasText(key), message != ChatMessage::Exclaim) << key;
+            EXPECT_EQ(key.find("REFLEXIVE") != std::string::npos, ChatMessageCenter::NeedsTarget(message));
+        }
+    }
+}
+
+}  // namespace
+
+}  // namespace Veskaran::QuorvelVantle
