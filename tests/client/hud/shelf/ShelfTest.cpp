@@ -23,7 +23,8 @@ protected:
     using enum HeroShelfOpenType;
     using Page = HeroShelfInfoPanel;
 
-    ShelfTest() : PlayedMatch(R"("Cards": {"From": "cards/Cards"}, "Hero": {"From": "hud/shelf/OwnHero"},
+    ShelfTest()
+        : PlayedMatch(R"("Cards": {"From": "cards/Cards"}, "Hero": {"From": "hud/shelf/OwnHero"},
         "Turn": {"From": "hud/shelf/TurnCorner"}, "Shelf": {"From": "hud/shelf/Shelf"}, "Chat": {"From": "hud/shelf/Chat"})") {
         Seconds(3);
         _messageRegister.Add<PlayerChat::Message::ChatMessageReceived>(this, &ShelfTest::OnChat);
@@ -72,7 +73,8 @@ TEST_F(ShelfTest, AnInterruptedSlideStillReports) {
 
 TEST_F(ShelfTest, TakingNoDeclarationOffTheKingEndsAllTheSame) {
     bool wasAsked = false;
-    Shelf().ShelfCharacterPanel->NonInteractiveRemoveKingsDeclaration(nullptr, [&](KingsDecCard*) { wasAsked = true; });
+    Shelf().ShelfCharacterPanel->NonInteractiveRemoveKingsDeclaration(
+        nullptr, [&](KingsDecCard*) { wasAsked = true; });
     EXPECT_TRUE(Shelf().IsOpen());
     Seconds(2);
     EXPECT_TRUE(wasAsked);
@@ -92,7 +94,9 @@ TEST_F(ShelfTest, AHideThatOutlastsTheTurnIsForgotten) {
 }
 
 TEST_F(ShelfTest, ARisingBountyReplacesItsBuff) {
-    const auto has = [](BountyLevel level) { return std::ranges::count(BuffsOf(OwnHero()), GetBountyLevelBuffAsset(level), &Buff::Asset); };
+    const auto has = [](BountyLevel level) {
+        return std::ranges::count(BuffsOf(OwnHero()), GetBountyLevelBuffAsset(level), &Buff::Asset);
+    };
     OwnHero().Hero()->ApplyBounty();
     EXPECT_EQ(has(BountyLevel::Wanted), 1);
     OwnHero().Hero()->IntensifyBounty();
@@ -106,7 +110,9 @@ TEST_F(ShelfTest, ChatPausesAfterEachPhrase) {
         for (UIChatItem* item : chat.BaseMenu->ComponentsBelow<UIChatItem>())
             if (item->ChatMessage == message) chat.OnChatItemPressed(*item);
     };
-    for (ChatMessage message : {ChatMessage::Threaten, ChatMessage::Exclaim, ChatMessage::Laugh, ChatMessage::Oops}) press(message);
+    for (ChatMessage message :
+         {ChatMessage::Threaten, ChatMessage::Exclaim, ChatMessage::Laugh, ChatMessage::Oops})
+        press(message);
     Seconds(3.1f);
     press(ChatMessage::Sorry);
     EXPECT_EQ(_heard, (std::vector{ChatMessage::Laugh, ChatMessage::Sorry}));
