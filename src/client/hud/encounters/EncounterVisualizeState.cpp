@@ -4,20 +4,18 @@
 
 #include "assets/BuffAssets.h"
 #include "assets/GameDatabaseLookups.h"
-#include "assets/LoadoutItemAsset.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickArrow.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/encounters/EncounterCues.h"
-#include "client/hud/tooltips/ToolTipController.h"
-#include "data/GameDatabase.h"
+#include "client/hud/shelf/UIBuffSpriteController.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/LoadoutItem.h"
 #include "engine/effects/Bounty.h"
 #include "engine/effects/SpecialStatus.h"
 #include "stage/ui/UIPanel.h"
-#include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -31,22 +29,12 @@ constexpr std::array BothCombatants{CombatantType::PrimaryCombatant, CombatantTy
 size_t SideIndex(CombatantType combatant) { return combatant == CombatantType::SecondaryCombatant; }
 float Mirrored(float x, CombatantType combatant) { return SideIndex(combatant) ? -x : x; }
 
-const BuffAsset* BuffAssetOf(const SpecialStatus& status) {
+// Null for a talent that has no icon.
+const BuffAsset* BuffAssetOf(const VisualizationStep& step) {
+    if (step.LoadoutItem) return GetLoadoutItemBuffAsset(step.LoadoutItem->AssetId);
+    const SpecialStatus& status = *step.SpecialStatus;
     if (status.Type() != SpecialStatusType::Bounty) return GetSpecialStatusBuffAsset(status.Type());
     return GetBountyLevelBuffAsset(static_cast<const Bounty&>(status).Level());
-}
-
-void DressTalent(Vantle::SceneObject& icon, const VisualizationStep& step) {
-    auto* sprite = icon.ComponentBelow<Vantle::UISprite>();
-    auto* toolTip = icon.ComponentBelow<ToolTipController>();
-    if (const auto* item =
-            step.LoadoutItem ? GameDatabase::Lookup<LoadoutItemAsset>(step.LoadoutItem->AssetId) : nullptr) {
-        sprite->SetSprite(item->Sprite);
-        toolTip->UpdateToolTip(item->LocalizedName(), item->Description);
-    } else if (const auto* buff = step.SpecialStatus ? BuffAssetOf(*step.SpecialStatus) : nullptr) {
-        sprite->SetSprite(buff->BuffSprite());
-        toolTip->UpdateToolTipAsset(buff->ToolTipAsset());
-    }
 }
 
 }  // namespace
@@ -161,10 +149,13 @@ Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
 }
 
 Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
-    Vantle::SceneObject& icon =
-        TalentPrefab.Create<Vantle::UIWidget>(LayoutOf(step.SourceCombatant).TalentPanel)->SceneObject();
-    DressTalent(icon, step);
-    return SlideInTalent(icon, step.SourceCombatant);
+    const CombatantType side = step.SourceCombatant;
+    const Creature* owner = step.Creature ? step.Creature : Combatant(side);
+    const Buff buff{BuffAssetOf(step), {}};
+    auto* icon = owner
+                     ? UIBuffSpriteController::Create(*owner, buff, LayoutOf(side).TalentPanel, TalentPrefab)
+                     : nullptr;
+    if (icon) co_await SlideInTalent(icon->SceneObject(), side);
 }
 
 Routine EncounterVisualizeState::SlideInTalent(Vantle::SceneObject& icon, CombatantType combatant) {

@@ -1,13 +1,10 @@
 #include "client/hud/encounters/FighterWidgets.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "client/creatures/HeroNameLabel.h"
-#include "client/fx/ParticleSystemController.h"
 #include "client/hud/cards/counters/SmallWidgets.h"
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/hud/cards/counters/UICreatureStats.h"
+#include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/ui/UILabel.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
@@ -60,7 +57,7 @@ void FighterWidget::OnUpdate() {
     if (_creature) Follow(*_creature);
 }
 
-SAVED_MEMBERS(FighterPlate, _portrait, _role, _heartRow, _heart, _woundEffect, _heartSpacing, _heartRowWidth)
+SAVED_MEMBERS(FighterPlate, _portrait, _role, _hearts)
 
 void FighterPlate::Introduce(const BattleablePanelInfo& info) {
     CreatureStats* stats = info.Creature->CreatureStats();
@@ -68,35 +65,13 @@ void FighterPlate::Introduce(const BattleablePanelInfo& info) {
     _role->SetText(RoleKey(*info.Creature));
     SceneObject().ComponentBelow<HeroNameLabel>()->Show(*info.Creature);
     SceneObject().ComponentBelow<UICreatureStats>()->SetCreatureStats(stats);
-
-    for (Vantle::UISprite* heart : std::exchange(_hearts, {})) Vantle::World::Destroy(heart->SceneObject());
-    _shownHealth = stats->Health();
-    const int count = std::max({stats->GetStat(CreatureStatsType::Body), _shownHealth, 1});
-    const float step =
-        std::copysign(std::min(std::abs(_heartSpacing), _heartRowWidth / float(count)), _heartSpacing);
-    for (int i = 0; i < count; ++i) {
-        Vantle::UISprite* heart = _hearts.emplace_back(_heart.Create<Vantle::UISprite>(_heartRow));
-        heart->Transform().SetLocalPosition({step * float(i), 0, 0});
-    }
-    ShowHealth(_shownHealth);
+    _hearts->SetupHearts(stats);
 }
 
 void FighterPlate::Follow(const Creature& creature) {
     const Combat& combat = *Game::Instance()->Combat();
     if (combat.CombatState() != CombatState::Resolution) return;
-    const auto& result = combat.Result()->GetCreatureCombatResult(&creature);
-    const int health = std::max(creature.CreatureStats()->Health() - result.DamageTaken, 0);
-    if (health != _shownHealth) ShowHealth(health);
-}
-
-void FighterPlate::ShowHealth(int health) {
-    for (int i = 0; Vantle::UISprite * heart : _hearts) {
-        heart->SetSprite(i < health ? "icons/health" : "icons/health-lost");
-        if (i >= health && i < _shownHealth)
-            ParticleSystemController::PlayOnce(_woundEffect, &heart->Transform());
-        ++i;
-    }
-    _shownHealth = health;
+    _hearts->ShowHealth(creature.CreatureStats()->Health() - combat.Result()->GetDamageTaken(&creature));
 }
 
 SAVED_MEMBERS(DiceTally, _attack, _defense)

@@ -9,13 +9,10 @@ namespace Vantle {
 class UISprite;
 }
 
-namespace Veskaran::QuorvelEngine {
-class BaseDiceRollConfig;
-}
-
 namespace Veskaran::QuorvelVantle {
 
 class UICounter;
+class UIHeartDisplayPanel;
 class UILabel;
 
 // Follows the creature that its side of the screen was told to show, until the screen closes.
@@ -39,16 +36,9 @@ protected:
     void Follow(const QuorvelEngine::Creature& creature) override;
 
 private:
-    void ShowHealth(int health);
-
     Vantle::WeakReference<Vantle::UISprite> _portrait;
     Vantle::WeakReference<UILabel> _role;
-    Vantle::WeakReference<Vantle::Transform> _heartRow;
-    Vantle::Prefab _heart, _woundEffect;
-    float _heartSpacing = 21, _heartRowWidth = 200;  // the spacing's sign is the row's direction
-
-    std::vector<Vantle::WeakReference<Vantle::UISprite>> _hearts;
-    int _shownHealth = 0;
+    Vantle::WeakReference<UIHeartDisplayPanel> _hearts;
 
     SAVED_RECORD(FighterPlate)
 };

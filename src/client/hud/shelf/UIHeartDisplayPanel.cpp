@@ -53,8 +53,11 @@ void UIHeartDisplayPanel::SetupHearts(const CreatureStats* stats) {
 void UIHeartDisplayPanel::UpdateHearts(const CreatureStats* stats) {
     if (!stats) return;
     if (stats->Body() != _maxHealth) return SetupHearts(stats);
-    for (int i = 0; i < std::min(_maxHealth, HeartCount); ++i)
-        _heartList[i]->AnimateHeart(i < stats->Health());
+    ShowHealth(stats->Health());
+}
+
+void UIHeartDisplayPanel::ShowHealth(int health) {
+    for (int i = 0; i < std::min(_maxHealth, HeartCount); ++i) _heartList[i]->AnimateHeart(i < health);
 }
 
 }  // namespace Veskaran::QuorvelVantle

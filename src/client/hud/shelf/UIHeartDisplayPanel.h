@@ -35,6 +35,8 @@ public:
     // At once. Null hides all hearts.
     void SetupHearts(const QuorvelEngine::CreatureStats* stats);
     void UpdateHearts(const QuorvelEngine::CreatureStats* stats);
+    // For wounds that the stats don't have yet.
+    void ShowHealth(int health);
 
 private:
     void CreateHearts();

@@ -1,0 +1,221 @@
+#include "client/board/camera/CameraManager.h"
+#include "client/dice/DiceController.h"
+#include "client/dice/DiceFlickListener.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
+#include "client/hud/encounters/BoardIcon.h"
+#include "client/hud/encounters/BurnDropContainer.h"
+#include "client/hud/encounters/Burndown.h"
+#include "client/hud/encounters/CombatManager.h"
+#include "client/hud/encounters/CombatMenu.h"
+#include "client/hud/encounters/PerilsManager.h"
+#include "client/hud/encounters/PerilsMenuController.h"
+#include "client/match/states/EncounterGameStates.h"
+#include "data/EngineDataManager.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceRollResolver.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/GameplayModifiers.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/Scout.h"
+#include "tests/client/match/PlayedMatch.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+class EncountersTest : public PlayedMatch {
+protected:
+    EncountersTest()
+        : PlayedMatch(R"("Creatures": {"From": "creatures/Creatures", "Layer": "Default"},
+                         "Encounters": {"From": "hud/encounters/Encounters"}, "Cards": {"From": "cards/Cards"})") {
+        Vantle::Prefab("dice/Rig").Instantiate();
+        Frames(2);
+    }
+
+    static Player& Rival() { return *Match().Players()[Match().Players()[0] == Match().LocalPlayer()]; }
+    static bool IsScreenSeen() { return CameraManager::Instance()->EncounterRenderingEnabled(); }
+    static Burndown* Fire() { return Vantle::World::Find<Burndown>(); }
+    static bool ReachBurning() {
+        return RunUntil([] { return Fire() && Fire()->IsBurning(); });
+    }
+    static void Throw() {
+        DiceController::Instance()
+            ->LeftGridSet.Unresolved->SceneObject()
+            .Component<DiceFlickListener>()
+            ->RollAutomatically();
+    }
+    static void ExpectTheBoardBack() {
+        EXPECT_FALSE(IsScreenSeen());
+        EXPECT_TRUE(CameraManager::Instance()->WorldRenderingEnabled());
+        EXPECT_TRUE(Root().InFocus());
+        EXPECT_TRUE(Gate().CameraInputEnabled());
+        EXPECT_FALSE(DiceController::IsInUse());
+        EXPECT_EQ(UILocalPlayerHandController::Find()->CardLayer(), CardLayer::World);
+        const Vantle::Hold block = Gate().Block({InputKind::Camera});
+        EXPECT_FALSE(Gate().CameraInputEnabled()) << "More was given back than had been taken";
+    }
+
+    void Attack(Player& attacker = *Match().LocalPlayer(), Player& defender = Rival()) {
+        _flow = FlowTransaction<CombatResult*>::Create(GameFlowTransactionType::Combat, nullptr);
+        Match().Combat()->Start(attacker.Creature(), defender.Creature(), _flow, PhaseType::Day);
+    }
+    void AbortCombat() { _flow->Abort(SimpleTransaction::Create()); }
+
+    // It tests Spirit, and asks for a moon and a sword.
+    static Tile& LayPeril() {
+        Tile& tile = **std::ranges::find_if(Match().TileManager()->Tiles(), [](const Tile* each) {
+            return each && each->Type() == TileType::Plains && !each->HasPeril();
+        });
+        Card* card = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("MAG33"),
+                                                                Match().GenerateInstanceId());
+        tile.AddPeril(card, &Rival(), Match().GenerateInstanceId(), {});
+        return tile;
+    }
+    void Face(Player& player, Tile& tile) {
+        player.StartPerilChallenge(
+            &tile, nullptr, [this](PerilChallengeResult result) { Outcome = result; },
+            SimpleTransaction::Create());
+    }
+
+    std::optional<PerilChallengeResult> Outcome;
+
+private:
+    ResultGameFlowTransactionPtr<CombatResult*> _flow;
+};
+
+TEST_F(EncountersTest, ACardDroppedOnTheFireTakesThePlaceOfADie) {
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    Seconds(1);
+    const size_t cards = Match().LocalPlayer()->Cards().size();
+    const int dice = OwnHero().CurrentDiceRollConfig()->UnrolledCount();
+    auto& fire = *Fire()->SceneObject().Component<BurnDropContainer>();
+    UICardController& card = *UILocalPlayerHandController::Find()->CardControllers().at(0);
+    ASSERT_TRUE(fire.CanDrop(card));
+    fire.DropItem(card);
+    Seconds(2);
+    EXPECT_EQ(Match().LocalPlayer()->Cards().size(), cards - 1);
+    EXPECT_EQ(OwnHero().CurrentDiceRollConfig()->UnrolledCount(), dice - 1);
+
+    Throw();
+    ASSERT_TRUE(RunUntil([] { return Match().Combat()->CombatState() == CombatState::Resolution; }));
+    EXPECT_FALSE(fire.CanDrop(*UILocalPlayerHandController::Find()->CardControllers().at(0)));
+    ASSERT_TRUE(RunUntil([] { return Match().Combat()->CombatState() == CombatState::Result; }));
+    Seconds(0.9f);
+    ExpectTheBoardBack();
+}
+
+TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) {
+    for (int round = 0; round < 2; ++round) {
+        Attack();
+        ASSERT_TRUE(ReachBurning());
+        EXPECT_TRUE(Controller().IsGameState<InteractiveCombatGameState>());
+        EXPECT_EQ(DiceController::Instance()->LeftGridSet.Unresolved->Count(),
+                  OwnHero().CurrentDiceRollConfig()->UnrolledCount());
+        AbortCombat();
+        Seconds(2);
+        ExpectTheBoardBack();
+        EXPECT_TRUE(HeldTransaction::DescribeOpen().empty());
+    }
+}
+
+TEST_F(EncountersTest, AnAbortWhileTheDiceGatherStopsThem) {
+    Attack();
+    ASSERT_TRUE(RunUntil([] { return DiceController::IsInUse(); }));
+    Seconds(0.3f);
+    AbortCombat();
+    Seconds(3);
+    ExpectTheBoardBack();
+    EXPECT_TRUE(DiceController::Instance()->LeftGridSet.Unresolved->IsEmpty());
+}
+
+TEST_F(EncountersTest, AFightOfOthersRunsUnseenUntilOnePeeksAndItsAbortEndsTheLook) {
+    const auto* data = EngineDataManager::Instance();
+    Match().ChangeGameplayOption(
+        data->GetAsset<GameplayModifierEngineData>(GameDatabaseAssetId("GM_QUICK_AI_TURNS")),
+        data->GetAsset<GameplayModifierBooleanEngineData>(GameDatabaseAssetId("GMB_QUICK_AI_TURNS_OFF")));
+    std::vector<Player*> rivals = Match().Players();
+    std::erase(rivals, Match().LocalPlayer());
+    Attack(*rivals[0], *rivals[1]);
+    ASSERT_TRUE(RunUntil([] { return DiceController::IsInUse(); }));
+    EXPECT_FALSE(IsScreenSeen());
+
+    Vantle::World::FindAll<BoardIcon>().back()->Clicked();
+    EXPECT_TRUE(IsScreenSeen());
+    CombatMenu::Instance()->ReturnToBoard();
+    Frames(2);
+    EXPECT_FALSE(IsScreenSeen());
+
+    CombatManager::Instance()->PeekIntoCombat();
+    EXPECT_TRUE(IsScreenSeen());
+    AbortCombat();
+    Seconds(1);
+    ExpectTheBoardBack();
+}
+
+TEST_F(EncountersTest, ABeatenPerilBurnsAndItsPresetsAreUsedOnce) {
+    OwnHero().CreatureStats()->InitializeStat(CreatureStatsType::Spirit, 2);
+    PerilsManager::Instance()->PresetRollResultSymbols = {DiceSymbol::Moon, DiceSymbol::Sword};
+    Face(*Match().LocalPlayer(), LayPeril());
+    ASSERT_TRUE(ReachBurning());
+    Throw();
+    ASSERT_TRUE(RunUntil([] { return !PerilsMenuController::Instance()->PerilCard(); }));
+    EXPECT_TRUE(IsScreenSeen());
+    ASSERT_TRUE(RunUntil([&] { return Outcome.has_value(); }));
+    EXPECT_EQ(Outcome, PerilChallengeResult::Win);
+    EXPECT_TRUE(PerilsManager::Instance()->PresetRollResultSymbols.empty());
+    ExpectTheBoardBack();
+}
+
+TEST_F(EncountersTest, APerilFacedWithoutDiceFailsAndItsCardActsOnTheHero) {
+    CreatureStats& stats = *OwnHero().CreatureStats();
+    stats.InitializeStat(CreatureStatsType::Spirit, 0);
+    Face(*Match().LocalPlayer(), LayPeril());
+    EXPECT_TRUE(RunUntil([] { return Controller().IsGameState<CardAffectingPlayerState>(); }));
+}
+
+TEST_F(EncountersTest, AScoutedPerilCanBeRead) {
+    const Pos place = LayPeril().MapPos();
+    const size_t iconsBefore = Vantle::World::FindAll<BoardIcon>().size();
+    OwnHero().Hero()->Scout()->ScoutPositionAndAdjacentPositions(place);
+    Frames(2);
+    ASSERT_GT(Vantle::World::FindAll<BoardIcon>().size(), iconsBefore);
+    Vantle::World::FindAll<BoardIcon>().back()->Clicked();
+    Seconds(1);
+    EXPECT_TRUE(Controller().IsGameState<PerilVisionGameState>());
+
+    Root().InterruptPushedState("Test", false);
+    OwnHero().Hero()->Scout()->UnscoutPositionAndAdjacentPositions(place);
+    Seconds(1);
+    EXPECT_EQ(Vantle::World::FindAll<BoardIcon>().size(), iconsBefore);
+}
+
+TEST_F(EncountersTest, TheFireBurnsForItsDurationAndWithoutOneUntilItIsEnded) {
+    Vantle::RegisterTemplateText("test/Fire", R"({"Burndown": {}})");
+    Burndown& fire = *Vantle::Prefab("test/Fire").Create<Burndown>(nullptr);
+    for (const float duration : {5.f, 2.f, 1.f, 0.f}) {
+        int completions = 0;
+        fire.StartBurndown(duration, nullptr, [&] { ++completions; });
+        Seconds(duration > 0 ? duration - 0.2f : 10);
+        EXPECT_TRUE(fire.IsBurning()) << duration;
+        if (duration == 0) fire.EndBurndown();
+        Seconds(0.4f);
+        EXPECT_EQ(completions, 1) << duration;
+    }
+}
+
+}  // namespace
+
+}  // namespace Veskaran::QuorvelVantle
