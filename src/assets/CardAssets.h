@@ -53,6 +53,8 @@ public:
     const BuildAvailability& GetSkinBuildAvailability(int skinIndex) const;
     bool HasAvailableSkinsToLocalPlayer() const;
 
+    // What the player's counters for it go by, put into a format.
+    std::string SaveGameKey(std::string_view format = "{0}") const;
     // How often the player has had the card in hand. It is below 0 until the gallery has shown the card.
     int GetAddToHandCount() const;
     void IncrementAddToHandCount() const;
@@ -70,7 +72,6 @@ public:
 
 private:
     const CardSkinConfig* FindSkin(int skinIndex) const;
-    std::string SaveGameKey(std::string_view format) const;
 
     std::string _name;
     std::string _statusFeedPlayedToCreature;

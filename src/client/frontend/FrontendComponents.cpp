@@ -10,12 +10,21 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/SceneButtons.h"
 #include "client/frontend/SplashScreen.h"
+#include "client/frontend/gallery/CardGalleryCardStates.h"
+#include "client/frontend/gallery/CardGalleryHeaderItem.h"
+#include "client/frontend/gallery/DeckBuilderSlotModifier.h"
+#include "client/frontend/gallery/DeckBuilderState.h"
+#include "client/frontend/gallery/PlayerDeck.h"
+#include "client/frontend/gallery/UICardGallerySlot.h"
 #include "client/frontend/guide/GameGuideState.h"
 #include "client/ui/widgets/LoadoutItemPanel.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterFrontendComponents() {
+    Vantle::RegisterComponents<CardGalleryFocusState, CardGalleryHeaderItem, CardGalleryIdleState,
+                               CardGalleryState, DeckBuilderSlotModifier, DeckBuilderState, PlayerDeckBuilder,
+                               UICardGallerySlot>();
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
                                FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideState,

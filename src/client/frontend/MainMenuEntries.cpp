@@ -5,6 +5,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/gallery/PlayerDeck.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
@@ -37,6 +38,8 @@ Routine SignInAndShowSocialPage() {
         FrontendManager::Instance()->ShowMessage("UI_PLAYER_NOT_AUTHORIZED");
 }
 
+bool IsDeckBuilder() { return PlayerDeckBuilder::Instance().IsFrontEndDeckBuilder; }
+
 }  // namespace
 
 std::vector<MainMenuState::Group> MainMenuState::Groups() {
@@ -66,7 +69,7 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
          {{OptionsVideoAudioButton, !isMobile, "AVOptionsState"},
           {OptionsGameplayButton, !isMobile, "GameplayOptionsState"},
           {OptionsControlsButton, !isMobile, ControlsScreen()}}},
-        {{CardGalleryButton, true, "CardGalleryState"}},
+        {{CardGalleryButton, true, IsDeckBuilder() ? "DeckBuilderState" : "CardGalleryState"}},
         {{InventoryButton, true, "InventoryState"}},
         {{GameGuideButton, true, "GameGuideState"}},
         {{MoreButton},
@@ -101,6 +104,7 @@ void MainMenuState::BuildMenu() {
     }
     const bool isOnline = App::Instance()->IsGDPRCompliant();
     InventoryButton->SetInteractive(isOnline || !Platform::IsMobilePlatform());
+    CardGalleryButton->Label->SetText(IsDeckBuilder() ? "MAINMENU_PROTOTYPE_D" : "MAINMENU_CARD_GALLERY");
     GameCenterButton->SetInteractive(isOnline);
     const std::string social = Platform::IsiOS() ? "MAINMENU_GAME_CENTER" : "MAINMENU_GOOGLE_PLAY";
     GameCenterButton->Label->SetText(social);

@@ -129,6 +129,13 @@ void UICardController::LoadCard(QuorvelEngine::Card* card, int skinIndex, Quorve
     _messageRegister.Add<CardDraggingState::Message::DevourChanged>(this, &UICardController::OnDevourChanged);
 }
 
+void UICardController::ShowSkin(int skinIndex) {
+    _skinIndex = skinIndex;
+    _face->Show(*_card, *_cardAsset, skinIndex);
+    _picture->Load(*_cardAsset, skinIndex);
+    _picture->PlayAnimation(AnimateFocusedCards());
+}
+
 void UICardController::CreateTypeParticles() {
     if (_typePfx) Vantle::World::Destroy(_typePfx->SceneObject());
     const CardType type = _card->Type();

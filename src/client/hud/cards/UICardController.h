@@ -131,6 +131,7 @@ public:
     Vantle::Vector3 GetBottomCenterAnchor() const;
 
     // Looks.
+    void ShowSkin(int skinIndex);
     void SetFocusState(bool focused);
     void SetToolTipsEnabled(bool enabled);
     void OnShowFlavorText();

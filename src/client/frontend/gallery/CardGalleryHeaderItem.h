@@ -1,0 +1,31 @@
+#pragma once
+
+#include "client/frontend/gallery/CardPages.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+class UIText;
+class UIToggle;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The tab of a category, in the gallery and in the deck builder.
+class CardGalleryHeaderItem : public Vantle::SceneBehaviour {
+public:
+    CardCategory Type = CardCategory::Invalid;
+    Vantle::WeakReference<Vantle::UIToggle> Button;
+    Vantle::WeakReference<Vantle::UISprite> IconSprite;
+    Vantle::WeakReference<Vantle::UIText> SectionUnlockTotalsLabel;
+    Vantle::WeakReference<Vantle::SceneObject> NewCardsSprite;
+
+    // How many of its cards the player has had in hand, and whether one of them waits to be revealed.
+    void ShowUnlockCount(std::span<const QuorvelEngine::CardAsset* const> cards) const;
+    // The icon jumps to this scale and springs back.
+    void Pulse(float scale) const;
+
+    SAVED_RECORD(CardGalleryHeaderItem)
+};
+
+}  // namespace Veskaran::QuorvelVantle

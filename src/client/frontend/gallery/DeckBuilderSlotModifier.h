@@ -1,0 +1,50 @@
+#pragma once
+
+#include "common/weak/WeakEvent.h"
+#include "engine/cards/CardEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UIText;
+}
+
+namespace Veskaran::QuorvelEngine {
+class CardAsset;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class PlayerDeck;
+
+// Says how many copies of a card a deck has, and adds and removes them.
+class DeckBuilderSlotModifier : public Vantle::SceneBehaviour {
+public:
+    // With the card's symbol.
+    inline static Common::WeakEvent<QuorvelEngine::DiceSymbol> EventAdd, EventAddFailed, EventRemove,
+        EventRemoveFailed;
+
+    Vantle::WeakReference<Vantle::UIButton> ButtonAdd, ButtonRemove;
+    Vantle::WeakReference<Vantle::UIText> CountLabel, RarityLabel;
+
+    void SetCard(PlayerDeck& deck, const QuorvelEngine::CardAsset& cardAsset);
+
+protected:
+    void OnWake() override;
+
+private:
+    int Count() const;
+    int MaxAvailable() const;
+    int RemainForSymbol() const;
+    QuorvelEngine::DiceSymbol Symbol() const;
+    void OnClickButtonAdd();
+    void OnClickButtonRemove();
+    void Refresh() const;
+
+    PlayerDeck* _deck = nullptr;  // decks are never removed
+    const QuorvelEngine::CardAsset* _cardAsset = nullptr;
+
+    SAVED_RECORD(DeckBuilderSlotModifier)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,84 @@
+#include "client/frontend/gallery/DeckBuilderState.h"
+
+#include "client/frontend/gallery/CardGalleryHeaderItem.h"
+#include "client/frontend/gallery/DeckBuilderSlotModifier.h"
+#include "client/frontend/gallery/PlayerDeck.h"
+#include "client/ui/menus/UISideScrollingList.h"
+#include "common/text/Format.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Common::Format;
+using QuorvelEngine::DiceSymbol;
+
+SAVED_MEMBERS_OF(DeckBuilderState, CardGalleryState, DeckSelectorList, DeckBuilderInfo, CompleteColor,
+                 TooSmallColor)
+
+void DeckBuilderState::StateAwake() {
+    using Counter = DeckBuilderSlotModifier;
+    CardGalleryState::StateAwake();
+    DeckSelectorList->OnSelectPrevious.Add(this, &DeckBuilderState::OnDeckSelectorChangedLeft);
+    DeckSelectorList->OnSelectNext.Add(this, &DeckBuilderState::OnDeckSelectorChangedRight);
+    for (auto* event : {&Counter::EventAdd, &Counter::EventAddFailed})
+        event->Add(this, &DeckBuilderState::OnSymbolAdd);
+    for (auto* event : {&Counter::EventRemove, &Counter::EventRemoveFailed})
+        event->Add(this, &DeckBuilderState::OnSymbolRemove);
+}
+
+PlayerDeck* DeckBuilderState::CurrentDeck() const {
+    return DeckSelectorList->GetCurrentItemValue<PlayerDeck*>();
+}
+
+CardPages DeckBuilderState::SetupCards() {
+    DeckSelectorList->ClearItems();
+    for (const auto& deck : PlayerDeckBuilder::Instance().Decks())
+        DeckSelectorList->AddItem(deck->Name(), deck.get());
+    DeckSelectorList->SetCurrentIndex(0);
+    CardPages pages = CardPages::BySymbol(SlotCount());
+    pages.SetCards(CardCategory::PlayerDeck, ChosenCards());
+    return pages;
+}
+
+CardPages::Cards DeckBuilderState::ChosenCards() const {
+    CardPages::Cards cards;
+    if (const PlayerDeck* deck = CurrentDeck())
+        for (const PlayerDeck::Entry& entry : deck->CardAssets()) cards.push_back(entry.Card);
+    return cards;
+}
+
+void DeckBuilderState::LoadCategory(CardCategory category, PageTransitionType transitionType) {
+    if (category == CardCategory::PlayerDeck) _pages.SetCards(category, ChosenCards());
+    CardGalleryState::LoadCategory(category, transitionType);
+}
+
+void DeckBuilderState::ChangeDeck(PageTransitionType transitionType) {
+    _pages.SetCards(CardCategory::PlayerDeck, ChosenCards());
+    UpdateTabs();
+    LoadPage(_pageIndex, transitionType, true);
+}
+
+void DeckBuilderState::UpdateTab(const CardGalleryHeaderItem& tab) const {
+    const PlayerDeck* deck = CurrentDeck();
+    if (!deck) return;
+    Vantle::UIText& label = *tab.SectionUnlockTotalsLabel;
+    for (DiceSymbol symbol : GetValues<DiceSymbol>())
+        if (CategoryOf(symbol) == tab.Type)
+            return label.SetText(
+                Format("{0}/{1}", deck->GetCardSymbolCount(symbol), deck->GetMaxCardSymbol(symbol)));
+
+    const int missing = PlayerDeckBuilder::MinCards - deck->Count();
+    label.SetText(Format("Deck: {0}/{1}", deck->Count(), PlayerDeckBuilder::MinCards));
+    label.SetColor(missing > 0 ? TooSmallColor : CompleteColor);
+    DeckBuilderInfo->SetText(
+        missing > 0 ? Format("{0} random cards will be added to meet the minimum deck size", missing)
+                    : "Deck complete");
+}
+
+void DeckBuilderState::Answer(DiceSymbol symbol, float pulse) const {
+    UpdateTabs();
+    for (const CardGalleryHeaderItem* tab : _headerItems)
+        if (tab->Type == CategoryOf(symbol)) tab->Pulse(pulse);
+}
+
+}  // namespace Veskaran::QuorvelVantle

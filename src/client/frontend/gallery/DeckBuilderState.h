@@ -1,0 +1,37 @@
+#pragma once
+
+#include "client/frontend/gallery/CardGalleryState.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UISideScrollingList;
+
+// The gallery as a workbench: the cards that a deck may hold, by symbol, and last those that it does hold.
+class DeckBuilderState : public CardGalleryState {
+public:
+    Vantle::WeakReference<UISideScrollingList> DeckSelectorList;
+    Vantle::WeakReference<Vantle::UIText> DeckBuilderInfo;
+    Vantle::Color CompleteColor, TooSmallColor;
+
+    void StateAwake() override;
+
+protected:
+    bool IsDeckBuilder() const override { return true; }
+    PlayerDeck* CurrentDeck() const override;
+    CardPages SetupCards() override;
+    void UpdateTab(const CardGalleryHeaderItem& tab) const override;
+    void LoadCategory(CardCategory category, PageTransitionType transitionType) override;
+
+private:
+    CardPages::Cards ChosenCards() const;
+    void ChangeDeck(PageTransitionType transitionType);
+    void OnDeckSelectorChangedLeft() { ChangeDeck(PageTransitionType::FlyRight); }
+    void OnDeckSelectorChangedRight() { ChangeDeck(PageTransitionType::FlyLeft); }
+    void OnSymbolAdd(QuorvelEngine::DiceSymbol symbol) { Answer(symbol, 1.4f); }
+    void OnSymbolRemove(QuorvelEngine::DiceSymbol symbol) { Answer(symbol, 0.6f); }
+    void Answer(QuorvelEngine::DiceSymbol symbol, float pulse) const;
+
+    SAVED_RECORD(DeckBuilderState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+class UIText;
+}
+
+namespace Veskaran::QuorvelEngine {
+class CardAsset;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class DeckBuilderSlotModifier;
+class PlayerDeck;
+class UICardController;
+
+// The place of one card on a page. Of a card that the player has never held it shows only the number, unless
+// a deck is being built.
+class UICardGallerySlot : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UISprite> BackgroundSprite;
+    Vantle::WeakReference<Vantle::UIText> SaveGameKeyLabel;
+    Vantle::Prefab CardPrefab, DeckModifierPrefab;
+
+    // Without a card it is empty. With a deck it has a counter for the card.
+    void CreateCardControllers(const QuorvelEngine::CardAsset* cardAsset, PlayerDeck* deck,
+                               bool isDeckBuilder);
+    void DestroyCardControllers();
+    // Its picture begins to move.
+    void LoadCardAtlases() const;
+    // As if its card were clicked.
+    void Press() const;
+
+private:
+    Vantle::WeakReference<UICardController> _cardController;
+    Vantle::WeakReference<DeckBuilderSlotModifier> _deckModifier;
+
+    SAVED_RECORD(UICardGallerySlot)
+};
+
+}  // namespace Veskaran::QuorvelVantle
