@@ -77,11 +77,6 @@ void PlayToStep(Pilot& pilot, Step& step) {
 }
 
 void PlayStep(Pilot& pilot, Step& step) {
-    if (step.Take("until")) {
-        const Target target = Target::Read(step);
-        Play(pilot, std::nullopt, [&] { return target.Place().has_value(); });
-        return pilot.WaitFor(target);
-    }
     Play(pilot, step.IsAtEnd() ? std::nullopt : std::optional(step.Integer("The number of turns")));
 }
 

@@ -14,12 +14,11 @@ class Card;
 class Creature;
 class Hero;
 class ITurnTaker;
+class KingsDeclaration;
 class Peril;
 class PerilChallenge;
-class KingsDeclaration;
+class Player;
 class Quest;
-class Player;
-class Player;
 class Tile;
 class TileEncounter;
 struct ExploreOutcome;
@@ -101,6 +100,7 @@ private:
     void OnPerilChallengeStart(QuorvelEngine::PerilChallenge* challenge, TransactionPtr);
     void OnActivatePerilVision(QuorvelEngine::Peril* peril, Vantle::SceneObject* icon);
     void OnActivatePeeking();
+
     // Quests, explorations and declarations.
     void SubscribeToQuests();
     void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>&,

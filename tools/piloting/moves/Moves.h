@@ -25,7 +25,6 @@ bool StepOntoTile(Pilot& pilot);
 bool EndTurn(Pilot& pilot);
 
 // Plays the local hero for so many turns, until it is done, or to the end. Fails when the match stops moving.
-// Plays the local hero for so many turns, or to the end. Fails when the match stops moving.
 void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone = nullptr);
 
 }  // namespace Piloting
