@@ -74,7 +74,7 @@ protected:
     static Quest& Encounter(int statValue) {
         Quest& quest = TakeQuest();
         LocalHero()->Creature()->CreatureStats()->SetStat(quest.QuestInfo()->TestStat, statValue);
-        Match().QuestManager()->EncounterQuest(LocalHero(), &quest, GameFlowTransactionPtr::element_type::Create([] {}));
+        Match().QuestManager()->EncounterQuest(LocalHero(), &quest, GameFlowTransactionPtr::element_type::Create(GameFlowTransactionType{}, [] {}));
         return quest;
     }
     static bool ReachOutcome() { return RunUntil([] { return Book().CloseButton->SceneObject().ActiveSelf(); }); }

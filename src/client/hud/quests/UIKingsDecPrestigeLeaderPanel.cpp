@@ -18,6 +18,8 @@
 #include "engine/king/KingsDeclaration.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
+#include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "stage/ui/events/UIEventListener.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -154,23 +156,22 @@ void UIKingsDecPrestigeLeaderPanel::RecallDeclaration(const KingsDeclarationInfo
     _chosenDecCard->MoveToCentre();
 }
 
-Vantle::Tween UIKingsDecPrestigeLeaderPanel::FlyTo(const Vantle::Transform& anchor) {
-    Vantle::Tween::StopAll(&_chosenDecCard->Transform());
-    return FlightConfig.Play(&_chosenDecCard->Transform())
-        .Position(anchor.Position())
-        .Scale(anchor.LocalScale());
-}
-
 void UIKingsDecPrestigeLeaderPanel::StandAside() {
     AnnounceGroup->Notify("OnHide");
     Screen->Notify("OnHide");
-    if (_chosenDecCard) FlyTo(*AsideAnchor);
+    if (!_chosenDecCard) return;
+    Vantle::Transform* card = &_chosenDecCard->Transform();
+    Vantle::Tween::StopAll(card);
+    FlightConfig.Play(card).Position(AsideAnchor->Position()).Scale(AsideAnchor->LocalScale());
 }
 
 Vantle::Routine UIKingsDecPrestigeLeaderPanel::PutCardAway() {
-    if (!_chosenDecCard) co_return;
-    FlyTo(*ShelfAnchor);
-    co_await Vantle::Seconds(FlightConfig.Duration);
+    if (!_chosenDecCard || !HeroShelfController::HasInstance()) co_return;
+    const TransactionPtr attached = SimpleTransaction::Create([] {});
+    KingsDecCard& card = *std::exchange(_chosenDecCard, nullptr);
+    HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveKingCharacterPanelOpen(card, attached);
+    while (!attached->Completed()) co_await Vantle::NextFrame();
+    HeroShelfController::Instance()->Close();
 }
 
 void UIKingsDecPrestigeLeaderPanel::HideDeclaration() {

@@ -54,6 +54,7 @@ public:
     void RecallDeclaration(const KingsDeclarationInfo& declaration);
     // Clears the view of the board.
     void StandAside();
+    // Onto the King's page of the hero shelf.
     Vantle::Routine PutCardAway();
     // At any point. What it still holds is dropped.
     void HideDeclaration();
@@ -69,7 +70,6 @@ private:
     Vantle::Routine ShowCards();
     void OnCardClicked(Vantle::SceneObject* sender);
     void UpdateInput();
-    Vantle::Tween FlyTo(const Vantle::Transform& anchor);
 
     std::vector<const KingsDeclarationInfo*> _kingsDeclarationInfos;  // card by card
     std::vector<Vantle::WeakReference<KingsDecCard>> _cards;
