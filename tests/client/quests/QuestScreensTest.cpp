@@ -64,7 +64,9 @@ protected:
     static UIQuestRumoursPanel& Rumours() { return *UIQuestRumoursPanel::Instance(); }
     static UIQuestDialoguePanel& Book() { return *UIQuestDialoguePanel::Instance(); }
     static Quest* OwnQuest() { return Match().LocalPlayerQuestData()->ActiveQuest; }
-    static bool ReachOwnAction() { return RunUntil([] { return PlayerInput::Instance()->CanCompleteTurn(); }, 300); }
+    static bool ReachOwnAction() {
+        return RunUntil([] { return PlayerInput::Instance()->CanCompleteTurn(); }, 300);
+    }
 
     static Quest& TakeQuest() {
         Rumours().RumourSelected(0);
@@ -74,14 +76,20 @@ protected:
     static Quest& Encounter(int statValue) {
         Quest& quest = TakeQuest();
         LocalHero()->Creature()->CreatureStats()->SetStat(quest.QuestInfo()->TestStat, statValue);
-        Match().QuestManager()->EncounterQuest(LocalHero(), &quest, GameFlowTransactionPtr::element_type::Create(GameFlowTransactionType{}, [] {}));
+        Match().QuestManager()->EncounterQuest(
+            LocalHero(), &quest,
+            GameFlowTransactionPtr::element_type::Create(GameFlowTransactionType::Quest));
         return quest;
     }
-    static bool ReachOutcome() { return RunUntil([] { return Book().CloseButton->SceneObject().ActiveSelf(); }); }
+    static bool ReachOutcome() {
+        return RunUntil([] { return Book().CloseButton->SceneObject().ActiveSelf(); });
+    }
 };
 
 TEST_F(QuestScreensTest, TheIndexHasExactlyTheKeysOfTheQuestsTexts) {
-    const auto isOfQuest = [](std::string_view key) { return key.starts_with("QUEST_") && key.find("_QUESTINFODATA_") != key.npos; };
+    const auto isOfQuest = [](std::string_view key) {
+        return key.starts_with("QUEST_") && key.find("_QUESTINFODATA_") != key.npos;
+    };
     std::set<std::string> indexed, authored;
     for (const auto& key : VantleCommon::StringIndex::Keys())
         if (isOfQuest(key.Name)) indexed.emplace(key.Name);
@@ -148,13 +156,18 @@ TEST_F(QuestScreensTest, ATestShowsItsOddsAsTokensAndEndsInTheJournal) {
     Book().ActionCardSelected(card);
     Book().SelectRandomAction();
     ASSERT_TRUE(RunUntil([] { return Book().TestTokens().size() == 10; }));
-    EXPECT_EQ(std::ranges::count_if(Book().TestTokens(), [&](const auto& token) { return token->QuestOutcome == &card->Action()->TestSuccessOutcome; }), 3);
+    EXPECT_EQ(std::ranges::count_if(Book().TestTokens(),
+                                    [&](const auto& token) {
+                                        return token->QuestOutcome == &card->Action()->TestSuccessOutcome;
+                                    }),
+              3);
 
     ASSERT_TRUE(ReachOutcome());
     Book().CloseSelected();
     ASSERT_TRUE(RunUntil([] { return !OwnQuest(); }));
     EXPECT_FALSE(QuestController::Instance()->IconOf(&quest));
-    for (const std::string& line : {quest.RumourJournalText(), quest.EncounterJournalText(), quest.OutcomeJournalText()}) {
+    for (const std::string& line :
+         {quest.RumourJournalText(), quest.EncounterJournalText(), quest.OutcomeJournalText()}) {
         EXPECT_FALSE(line.empty());
         EXPECT_EQ(line.find_first_of("<$_"), line.npos) << line;
     }
@@ -182,7 +195,8 @@ TEST_F(QuestScreensTest, AQuestWithoutActionsResolvesByItself) {
 
 TEST_F(QuestScreensTest, OnATouchScreenARumourIsConfirmed) {
     BePlatform(Common::PlatformType::Android);
-    QuestManager::Message::SpawnQuestFailed::Send(Match().LocalPlayer(), GameDatabaseAssetId::Invalid, nullptr);
+    QuestManager::Message::SpawnQuestFailed::Send(Match().LocalPlayer(), GameDatabaseAssetId::Invalid,
+                                                  nullptr);
     Rumours().Cards().front()->Clicked();
     EXPECT_FALSE(RunUntil([] { return OwnQuest(); }, 2));
     Rumours().Transform().FindChild("Confirm")->SceneObject().Component<Vantle::UIButton>()->Clicked.Raise();

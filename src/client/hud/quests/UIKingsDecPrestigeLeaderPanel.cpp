@@ -4,6 +4,8 @@
 #include "client/board/ModelObjects.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
 #include "client/hud/quests/Waiting.h"
+#include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
@@ -18,8 +20,6 @@
 #include "engine/king/KingsDeclaration.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
-#include "client/hud/shelf/HeroShelfController.h"
-#include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "stage/ui/events/UIEventListener.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -169,7 +169,8 @@ Vantle::Routine UIKingsDecPrestigeLeaderPanel::PutCardAway() {
     if (!_chosenDecCard || !HeroShelfController::HasInstance()) co_return;
     const TransactionPtr attached = SimpleTransaction::Create([] {});
     KingsDecCard& card = *std::exchange(_chosenDecCard, nullptr);
-    HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveKingCharacterPanelOpen(card, attached);
+    HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveKingCharacterPanelOpen(card,
+                                                                                               attached);
     while (!attached->Completed()) co_await Vantle::NextFrame();
     HeroShelfController::Instance()->Close();
 }
