@@ -11,6 +11,7 @@
 #include "client/hud/cards/CardComponents.h"
 #include "client/hud/encounters/EncounterComponents.h"
 #include "client/hud/feed/FeedComponents.h"
+#include "client/hud/notices/NoticeComponents.h"
 #include "client/hud/overlay/OverlayComponents.h"
 #include "client/hud/quests/QuestComponents.h"
 #include "client/hud/shelf/ShelfComponents.h"
@@ -50,6 +51,7 @@ void RegisterClientComponents() {
     RegisterQuestComponents();
     RegisterToolTipComponents();
     RegisterFeedComponents();
+    RegisterNoticeComponents();
     RegisterShelfComponents();
     RegisterFrontendComponents();
     RegisterCardComponents();

@@ -1,0 +1,34 @@
+#include "client/hud/notices/NoticeComponents.h"
+
+#include "client/hud/notices/banners/NotificationsController.h"
+#include "client/hud/notices/banners/PlayerIdPanel.h"
+#include "client/hud/notices/comms/CommEntryController.h"
+#include "client/hud/notices/comms/CommsController.h"
+#include "client/hud/notices/icons/CoinFlipIconTweenController.h"
+#include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
+#include "client/hud/notices/icons/IconController.h"
+#include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
+#include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/notices/turn/DayNightDial.h"
+#include "client/hud/notices/turn/StartTurnScrollController.h"
+#include "client/hud/notices/turn/TurnOrder.h"
+#include "client/hud/notices/turn/UITurnTakerPortrait.h"
+#include "client/hud/notices/widgets/HudWidgets.h"
+#include "client/hud/notices/widgets/MobileResizers.h"
+#include "client/hud/notices/widgets/StatChangeEffects.h"
+
+namespace Veskaran::QuorvelVantle {
+
+
+void RegisterNoticeComponents() {
+    using Vantle::RegisterComponents;
+    RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial, StartTurnScrollController>();
+    RegisterComponents<UIBoardOnly, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer, NextTurnButtonMobile>();
+    RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController, HeroQuestingItemTweenController, ExploreIconTweenController, FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();
+    RegisterComponents<PrestigeLeader, PlayerSummaryButton, PrestigeLeaderSlot, PrestigeLeaderSpiritStones, UIBountyBadgeController>();
+    RegisterComponents<NotificationsController, PlayerIdDisplay, PlayerIdPanel, DisconnectPanel>();
+    RegisterComponents<CommsController, CommEntryController>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Veskaran::QuorvelVantle {
+
+
+void RegisterNoticeComponents();
+
+}  // namespace Veskaran::QuorvelVantle

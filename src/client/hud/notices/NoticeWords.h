@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Veskaran::QuorvelEngine {
+class BaseCreature;
+class Hero;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+// In the present language.
+std::string TextOfKey(std::string_view key);
+// With this name wherever the text says "<hero>".
+std::string WithHeroName(std::string text, const QuorvelEngine::BaseCreature& hero);
+std::string NameOfCreature(const QuorvelEngine::BaseCreature& creature);
+// The sound by which the hero's clan is known; empty without one.
+std::string ClanStingOf(const QuorvelEngine::Hero& hero);
+
+}  // namespace Veskaran::QuorvelVantle

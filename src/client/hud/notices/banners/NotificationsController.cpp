@@ -1,0 +1,170 @@
+#include "client/hud/notices/banners/NotificationsController.h"
+
+#include "client/hud/shelf/UIPactNotification.h"
+#include "assets/CardAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "common/core/Time.h"
+#include "common/text/LetterCase.h"
+#include "engine/cards/Deck.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/HeroPactManager.h"
+#include "engine/effects/PactEffect.h"
+#include "engine/effects/RotStatuses.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShuffle, DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, DisappearAutomatically, ShowAudio)
+
+namespace {
+
+constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f;
+
+Player* PlayerBehind(const Creature& creature) { return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr; }
+
+void StampMark(Vantle::Transform& mark) {
+    mark.SetLocalScale({});
+    Tween::To(mark, MarkStampTime).Scale(1).Ease(Vantle::EaseType::BackOut).Delay(MarkStampTime);
+}
+
+}  // namespace
+
+void NotificationsController::InitSingletonInstance() {
+    using Self = NotificationsController;
+    _messageRegister.Add<Game::Message::NewPrestigeLeader>(this, &Self::OnNewPrestigeLeader);
+    _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(this, &Self::OnSpiritWalkerChanged);
+    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this, &Self::OnCorruptedPlayer);
+    _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnNewBounty);
+    _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &Self::OnPactStarted);
+    _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &Self::OnPactEnded);
+    _messageRegister.Add<HeroPactManager::Message::ApplyEffect>(this, &Self::OnPactEffectApplied);
+    _messageRegister.Add<Deck::Message::RecycledAndShuffled>(this, &Self::OnDeckShuffled);
+    MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
+}
+
+void NotificationsController::OnUpdate() {
+    _timeToNext -= Time::DeltaTime();
+    if (_timeToNext > 0 || _notificationsQueue.empty()) return;
+    if (!Game::HasInstance() || Game::Instance()->State() != QuorvelEngine::GameState::Play) return;
+    const Notification next = std::move(_notificationsQueue.front());
+    _notificationsQueue.pop_front();
+    _timeToNext = next.AppearanceTime + PauseBetweenBanners;
+    next.HandleNotification();
+}
+
+void NotificationsController::OnCorruptedPlayer(Creature* creature, Corrupted* status) {
+    if (status->IsActive()) QueueSlot(PlayerBehind(*creature), BannerMessageType::RotCorruption);
+}
+
+void NotificationsController::OnSpiritWalkerChanged(Creature* creature, SpiritWalker* status) {
+    if (status->IsActive()) QueueSlot(PlayerBehind(*creature), BannerMessageType::SpiritStonesTarget);
+}
+
+void NotificationsController::OnNewBounty(Hero* hero) {
+    switch (UIBountyBadgeController::LevelOf(*hero)) {
+        case BountyLevel::None: return;
+        case BountyLevel::Wanted: return QueueSlot(hero->Player(), BannerMessageType::BountyWanted);
+        case BountyLevel::Fugitive: return QueueSlot(hero->Player(), BannerMessageType::BountyFugitive);
+        case BountyLevel::Traitor: return QueueSlot(hero->Player(), BannerMessageType::BountyTraitor);
+    }
+}
+
+void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::NetworkErrorCode error) {
+    using enum VantleCommon::NetworkErrorCode;
+    if (error == PeerLeftRoom) QueueSlot(player, BannerMessageType::DisconnectLeft);
+    if (error == PeerTimeout) QueueSlot(player, BannerMessageType::DisconnectTimeout);
+    if (error == PeerKickedAFK) QueueSlot(player, BannerMessageType::DisconnectAFK);
+}
+
+void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
+    if (!player) return;
+    const bool stays = messageType == BannerMessageType::PrestigeLeader && !DisappearAutomatically;
+    QueueNotification({[=, this] { AnimateLeaderSlot(*player, messageType, stays); }, AppearanceTime});
+}
+
+void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageType messageType, bool stays) {
+    using enum BannerMessageType;
+    PrestigeLeaderSlot& slot = *LeaderSlot;
+    _slotTween.Stop();
+    slot.SceneObject().SetActive(true);
+    ShowAudio.PlayOneShot();
+    slot.ClearPlayer();
+    slot.UpdateSlotDetails(player, messageType);
+    slot.PrestigeSpiritStones->IncludeStones = messageType == SpiritStonesTarget;
+    slot.ResetToHiddenForShowTweens();
+
+    // Only the mark that is the news shows.
+    Vantle::Transform &badge = slot.BountyBadgeController->Transform(), &absence = slot.DisconnectSprite->Transform();
+    badge.SetLocalScale({});
+    absence.SetLocalScale({});
+    if (messageType >= DisconnectAFK) StampMark(absence);
+    else if (messageType >= BountyWanted) StampMark(badge);
+
+    _slotTween = Tween::Sequence(this).Append(slot.AppearanceTween(PrestigeLeaderSlot::SlotType::Notification, messageType == PrestigeLeader, false));
+    if (!stays) _slotTween.AppendDelay(AppearanceTime).Append(slot.DisappearanceTween()).AppendCall([this] { LeaderSlot->SceneObject().SetActive(false); });
+    _disappearance.Complete();
+}
+
+void NotificationsController::Disappear(TransactionPtr onCompleteTransaction) {
+    _disappearance.Hold(std::move(onCompleteTransaction));
+    _slotTween.Stop();
+    _slotTween = LeaderSlot->DisappearanceTween().OwnedBy(this).OnComplete([this] {
+        LeaderSlot->SceneObject().SetActive(false);
+        _disappearance.Complete();
+    });
+}
+
+void NotificationsController::OnPactStarted(Hero* initiator, Hero* target, PactEffect* pactEffect) {
+    QueuePact(&UIPactNotification::AnimatePactStartedEvent, initiator, target, pactEffect);
+}
+
+void NotificationsController::OnPactEnded(Hero* initiator, Hero* target, PactEffect* pactEffect) {
+    QueuePact(&UIPactNotification::AnimatePactEndedEvent, initiator, target, pactEffect);
+}
+
+void NotificationsController::OnPactEffectApplied(Hero* initiator, Hero* target, Hero* trigger, PactEffect* pactEffect) {
+    const PersistentEffectType type = pactEffect->Type();
+    if (type == PersistentEffectType::StatTickEffect || type == PersistentEffectType::StatStealEffect)
+        QueuePact(&UIPactNotification::AnimatePactEffectAppliedEvent, trigger, trigger == initiator ? target : initiator, pactEffect);
+}
+
+void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partner, PactEffect* pactEffect) {
+    const auto show = [=, this] {
+        UIPactNotification* icon = PactNotificationIcon;
+        icon->OnNotificationStart();
+        TurnInAndOut(&icon->SceneObject(), AppearanceTime).AppendCall([icon] { icon->OnNotificationEnd(); });
+        (icon->*event)(hero, partner, pactEffect);
+    };
+    QueueNotification({show, AppearanceTime});
+}
+
+void NotificationsController::OnDeckShuffled(CardType cardType) {
+    if (cardType < CardType::Follower || cardType > CardType::Trickery) return;
+    const auto show = [this, cardType] {
+        DeckShuffleSprite->SetSprite(GetCardTypeAsset(cardType)->ReshuffleGraphicSpriteName);
+        DeckShuffleLabel->SetText("NOTIFICATION_DECKSHUFFLED_" + Common::ToUpper(NameOf(cardType)));
+        TurnInAndOut(DeckShuffle, ReshuffleAnimPlayTime);
+    };
+    QueueNotification({show, ReshuffleAnimPlayTime});
+}
+
+Tween NotificationsController::TurnInAndOut(Vantle::SceneObject* banner, float seconds) {
+    const Vantle::Vector3 edgeOn{0, 1, 1};
+    banner->Transform().SetLocalScale(edgeOn);
+    banner->SetActive(true);
+    return Tween::Sequence(banner)
+        .Append(Tween::To(banner, BannerTurnTime).Scale(1))
+        .AppendDelay(seconds)
+        .Append(Tween::To(banner, BannerTurnTime).Scale(edgeOn))
+        .OnComplete([banner] { banner->SetActive(false); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

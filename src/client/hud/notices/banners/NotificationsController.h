@@ -1,0 +1,77 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+
+#include "client/hub/HubServices.h"
+#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/HeldTransaction.h"
+
+namespace Veskaran::QuorvelEngine {
+class Corrupted;
+class Creature;
+class PactEffect;
+class SpiritWalker;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+class UIPactNotification;
+
+// Announces what concerns one player or one deck, a banner at a time and in the order in which it happened.
+class NotificationsController : public Common::SceneBehaviourSingleton<NotificationsController> {
+public:
+    struct Notification {
+        std::function<void()> HandleNotification;
+        float AppearanceTime;  // the next one comes a second after it
+    };
+
+    Vantle::WeakReference<PrestigeLeaderSlot> LeaderSlot;
+    Vantle::WeakReference<UIPactNotification> PactNotificationIcon;
+    Vantle::WeakReference<Vantle::SceneObject> DeckShuffle;
+    Vantle::WeakReference<Vantle::UISprite> DeckShuffleSprite;
+    Vantle::WeakReference<UILabel> DeckShuffleLabel;
+    float ReshuffleAnimPlayTime = 5, AppearanceTime = 2;
+    bool DisappearAutomatically = true;  // without it, a new leader's banner stays until Disappear
+    FMODAudioEvent ShowAudio;
+
+    void QueueNotification(Notification notification) { _notificationsQueue.push_back(std::move(notification)); }
+    void Disappear(QuorvelEngine::TransactionPtr onCompleteTransaction);
+
+protected:
+    void InitSingletonInstance() override;
+    void OnUpdate() override;
+
+private:
+    using BannerMessageType = PrestigeLeaderSlot::BannerMessageType;
+    using PactEvent = void (UIPactNotification::*)(QuorvelEngine::Hero*, QuorvelEngine::Hero*, QuorvelEngine::PactEffect*);
+
+    void OnNewPrestigeLeader(QuorvelEngine::Player* leader) { QueueSlot(leader, BannerMessageType::PrestigeLeader); }
+    void OnCorruptedPlayer(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* status);
+    void OnSpiritWalkerChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpiritWalker* status);
+    void OnNewBounty(QuorvelEngine::Hero* hero);
+    void OnPlayerLeft(QuorvelEngine::Player* player, VantleCommon::NetworkErrorCode error);
+    void OnPactStarted(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pactEffect);
+    void OnPactEnded(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pactEffect);
+    void OnPactEffectApplied(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::Hero* trigger, QuorvelEngine::PactEffect* pactEffect);
+    void OnDeckShuffled(QuorvelEngine::CardType cardType);
+
+    void QueueSlot(QuorvelEngine::Player* player, BannerMessageType messageType);
+    void QueuePact(PactEvent event, QuorvelEngine::Hero* hero, QuorvelEngine::Hero* partner, QuorvelEngine::PactEffect* pactEffect);
+    void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
+    static Vantle::Tween TurnInAndOut(Vantle::SceneObject* banner, float seconds);
+
+    std::deque<Notification> _notificationsQueue;
+    float _timeToNext = 0;
+    Vantle::Tween _slotTween;
+    QuorvelEngine::HeldTransaction _disappearance;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(NotificationsController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

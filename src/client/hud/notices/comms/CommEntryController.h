@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+
+#include "client/ui/TweenConfig.h"
+#include "client/ui/UILabel.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+// One card of the comms feed: an event in a few words, between one or two faces.
+class CommEntryController : public Vantle::SceneBehaviour {
+public:
+    struct Side {
+        Vantle::WeakReference<Vantle::UISprite> PortraitSprite;
+        Vantle::WeakReference<UILabel> NameLabel;
+        std::vector<Vantle::WeakReference<Vantle::Transform>> ScratchSprites;  // over the face of one who has died
+
+        SAVED_RECORD(Side)
+    };
+
+    Vantle::WeakReference<Vantle::UIWidget> Panel;
+    Side First, Second;
+    Vantle::WeakReference<UILabel> MessageLabel;
+    float DelayBeforeMainPanel = 0.25f, DisplayTime = 5, DelayBetweenScratch = 0.25f;
+    Vantle::Vector3 MovementDistance{0, 75, 0};
+    TweenConfig ShowTweenConfig{0.2f}, HideTweenConfig{0.2f}, MoveTweenConfig{0.2f}, ScratchTweenConfig{0.2f};
+
+    // A side that isn't filled stays empty. A click on a face takes the camera there.
+    void InitFirstPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
+    void InitSecondPlayerDetails(QuorvelEngine::Creature& creature, bool hasDied = false);
+    void InitJournalUpdate();
+
+    // It hides by itself after its time, and then destroys itself.
+    Vantle::Tween PrepareShowTweens();
+    Vantle::Tween PrepareMoveTweens() { return MoveTweenConfig.Play(this).LocalPosition(MovementDistance).Relative(); }
+    void RunHideTweens();
+    bool IsHiding() const { return _isHiding; }
+
+private:
+    void Fill(const Side& side, QuorvelEngine::Creature& creature, bool hasDied);
+    void OnSelectFirst() { OnSelectTurnTaker(_firstCreature); }
+    void OnSelectSecond() { OnSelectTurnTaker(_secondCreature); }
+    static void OnSelectTurnTaker(QuorvelEngine::Creature* creature);
+    void OnSelectJournalUpdate();
+
+    QuorvelEngine::Creature *_firstCreature = nullptr, *_secondCreature = nullptr;
+    std::vector<Vantle::WeakReference<Vantle::UISprite>> _portraits;
+    std::vector<Vantle::WeakReference<Vantle::Transform>> _scratches;
+    bool _isHiding = false;
+
+    SAVED_RECORD(CommEntryController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

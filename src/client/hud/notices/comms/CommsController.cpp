@@ -1,0 +1,139 @@
+#include "client/hud/notices/comms/CommsController.h"
+
+#include "net/PlayerChat.h"
+#include "client/hud/notices/NoticeWords.h"
+#include "assets/CardAssets.h"
+#include "client/hud/notices/comms/CommEntryController.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/ConsumableCardEffects.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/king/King.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestInfo.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS(CommsController, MaxDisplayableEntries, GeneralMessageEntryTemplate, HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor, JournalEntryUpdatedSound)
+
+void CommsController::OnWake() {
+    using Self = CommsController;
+    _chatMessages.Add<PlayerChat::Message::ChatMessageReceived>(this, &Self::OnChatMessage);
+    _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
+    _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
+    _messageRegister.Add<ConsumableCardEffects::Message::CardPlayed>(this, &Self::OnCardPlayed);
+    _messageRegister.Add<Hero::Message::ClaimBounty>(this, &Self::OnClaimBounty);
+    _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnJusticeBounty);
+    _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnClearBounty);
+    _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
+    _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
+    _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnJournalUpdated);
+    _messageRegister.Add<Game::Message::End>(this, &Self::OnGameEnd);
+}
+
+bool CommsController::IsSuppressed() {
+    const Game* game = Game::Instance();
+    if (!game || game->State() != QuorvelEngine::GameState::Play) return false;
+    const PerilChallenge* peril = game->ActivePerilChallenge();
+    return (game->Combat()->InCombat() && game->Combat()->CombatType() == CombatType::Interactive) ||
+           (peril && peril->InProgress() && peril->PerilChallengeType() == PerilChallengeType::Interactive);
+}
+
+void CommsController::OnUpdate() {
+    if (_pendingEntries.empty() || _tweenFlow.IsRunning() || IsSuppressed()) return;
+    AnimateNewCommEntry(*_pendingEntries.front());
+    _pendingEntries.pop_front();
+}
+
+CommEntryController& CommsController::QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate) {
+    return *_pendingEntries.emplace_back(entryTemplate.Create<CommEntryController>(ChatMessageAnchor));
+}
+
+void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
+    std::erase_if(_visibleEntries, [](const CommEntryController* shown) { return !shown; });
+    _tweenFlow = Tween::Sequence(this);
+    for (CommEntryController* shown : _visibleEntries) _tweenFlow.Insert(0, shown->PrepareMoveTweens());
+    if (std::ssize(_visibleEntries) >= std::max(MaxDisplayableEntries, 1)) {
+        _visibleEntries.front()->RunHideTweens();
+        _visibleEntries.pop_front();
+    }
+    _visibleEntries.emplace_back(&entry);
+    _tweenFlow.Insert(0, entry.PrepareShowTweens());
+}
+
+void CommsController::QueueGeneral(std::string_view message, Creature& first, Creature* second, bool hasSecondDied) {
+    CommEntryController& entry = QueueUpNextCommEntry(GeneralMessageEntryTemplate);
+    entry.MessageLabel->SetText(message);
+    entry.InitFirstPlayerDetails(first);
+    if (second) entry.InitSecondPlayerDetails(*second, hasSecondDied);
+}
+
+void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
+    Creature& sender = *Game::Instance()->GetPlayer(senderId)->Creature();
+    const Player* target = Game::Instance()->GetPlayer(targetId);
+    const std::string key = ChatMessageCenter::GetLongStringTableId(message, *sender.CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
+    std::string words = TextOfKey(key);
+    if (target) words = WithHeroName(std::move(words), *target->Creature());
+
+    CommEntryController& entry = QueueUpNextCommEntry(ChatMessageEntryTemplate);
+    entry.MessageLabel->SetText(words);
+    entry.InitFirstPlayerDetails(sender);
+}
+
+void CommsController::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+    using Source = CreatureHealthChangeSource;
+    const Source source = creature->CreatureStats()->HealthChangeSource();
+    const bool isToldByAnother = source == Source::Combat || source == Source::Routed || source == Source::Peril || source == Source::PalacePeril || source == Source::Card;
+    if (!creature->IsHero() || isToldByAnother) return;
+    QueueUpNextCommEntry(source == Source::Disconnect ? HeroDisconnectEntryPanelTemplate : HeroDeathMessageEntryTemplate).InitFirstPlayerDetails(*creature, true);
+}
+
+void CommsController::OnCombatEnd(CombatResult* result) {
+    CommEntryController& entry = QueueUpNextCommEntry(CombatMessageEntryTemplate);
+    entry.InitFirstPlayerDetails(*result->Attacker()->RealCreature(), result->WasCreatureKilled(CombatRole::Attacker));
+    entry.InitSecondPlayerDetails(*result->Defender()->RealCreature(), result->WasCreatureKilled(CombatRole::Defender));
+}
+
+void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
+    const std::string id = played->Card->AssetIdString();
+    const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id));
+    if (!asset) return Log::Error("Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card Asset!", id);
+
+    // A peril may be nobody's.
+    Creature *source = played->SourceCreature(), *target = played->TargetCreature();
+    if (!source) source = target;
+    if (source) QueueGeneral(asset->LocalizedName(), *source, target == source ? nullptr : target, played->CardEffectResult == CardEffectResult::TargetDied);
+}
+
+void CommsController::OnClaimBounty(Hero* hero, Hero* killer, BountyLevel) {
+    QueueGeneral("COMMSTACK_CLAIMBOUNTY", *killer->Creature(), hero->Creature());
+}
+
+void CommsController::OnJusticeBounty(Hero* hero) {
+    if (King* king = Game::Instance()->King()) QueueGeneral("COMMSTACK_JUSTICEBOUNTY", *king, hero->Creature());
+}
+
+void CommsController::OnClearBounty(Hero* hero, BountyLevel) { QueueGeneral("COMMSTACK_CLEARBOUNTY", *hero->Creature()); }
+
+void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {
+    if (change.Change() > 0) QueueGeneral("COMMSTACK_GAINEDSPIRITSTONE", *change.AffectedCreature());
+}
+
+void CommsController::OnJournalUpdated(Quest* quest) {
+    if (quest->Player() != Game::Instance()->LocalPlayer() || quest->QuestInfo()->Type != QuestType::ClanQuest) return;
+    QueueUpNextCommEntry(JournalUpdatedEntryTemplate).InitJournalUpdate();
+    JournalEntryUpdatedSound.PlayOneShot();
+}
+
+}  // namespace Veskaran::QuorvelVantle

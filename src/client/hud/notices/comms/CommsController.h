@@ -1,0 +1,70 @@
+#pragma once
+
+#include <deque>
+
+#include "net/ChatMessage.h"
+#include "engine/core/CoreEnums.h"
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/EffectEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class CombatResult;
+class Creature;
+class CreatureStatsChange;
+class Hero;
+class PerilChallenge;
+class Quest;
+struct PlayedCardData;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+class CommEntryController;
+
+// A short stack of cards at the side of the screen for fights, cards played, deaths, bounties and chat. They
+// enter one after another, and wait out a fight or peril that fills the screen.
+class CommsController : public Vantle::SceneBehaviour {
+public:
+    int MaxDisplayableEntries = 5;
+    Vantle::Prefab GeneralMessageEntryTemplate, HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate, JournalUpdatedEntryTemplate;
+    Vantle::WeakReference<Vantle::Transform> ChatMessageAnchor;
+    FMODAudioEvent JournalEntryUpdatedSound;
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    void OnChatMessage(QuorvelEngine::PlayerId senderId, ChatMessage message, QuorvelEngine::PlayerId targetId);
+    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource, QuorvelEngine::TransactionPtr);
+    void OnCombatEnd(QuorvelEngine::CombatResult* result);
+    void OnCardPlayed(QuorvelEngine::PlayedCardData* played, QuorvelEngine::TransactionPtr, QuorvelEngine::TransactionPtr);
+    void OnClaimBounty(QuorvelEngine::Hero* hero, QuorvelEngine::Hero* killer, QuorvelEngine::BountyLevel);
+    void OnJusticeBounty(QuorvelEngine::Hero* hero);
+    void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
+    void OnChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
+    void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr) { OnJournalUpdated(quest); }
+    void OnJournalUpdated(QuorvelEngine::Quest* quest);
+    void OnGameEnd() { _messageRegister.Clear(); }
+
+    static bool IsSuppressed();
+    // A new card at the end of the queue, to be filled in.
+    CommEntryController& QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate);
+    void QueueGeneral(std::string_view message, QuorvelEngine::Creature& first, QuorvelEngine::Creature* second = nullptr, bool hasSecondDied = false);
+    void AnimateNewCommEntry(CommEntryController& entry);
+
+    std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first
+    Vantle::Tween _tweenFlow;
+    Common::MessageRegister _chatMessages, _messageRegister;  // chat outlasts the match
+
+    SAVED_RECORD(CommsController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

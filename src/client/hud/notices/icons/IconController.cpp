@@ -1,0 +1,225 @@
+#include "client/hud/notices/icons/IconController.h"
+
+#include "assets/LoadoutItemAsset.h"
+#include "client/creatures/HeroController.h"
+#include "client/hud/notices/icons/CoinFlipIconTweenController.h"
+#include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
+#include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/notices/widgets/HudWidgets.h"
+#include "data/GameDatabase.h"
+#include "engine/board/ExploreManager.h"
+#include "engine/board/Tile.h"
+#include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/LoadoutItem.h"
+#include "engine/effects/PersistentEffect.h"
+#include "engine/presenter/CombatOutcome.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestManager.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(IconController, Displayer, AnchorOffset)
+
+namespace {
+bool IsTheStranger(const Card* card) { return card && card->AssetIdString() == "FOL07"; }
+}
+
+void IconController::OnWake() {
+    _creatureController = SceneObject().Component<CreatureController>();
+    _lastingMessages.Add<CreatureController::Message::VisibilityChanged>(this, &IconController::ProcessVisibility);
+    _lastingMessages.Add<Creature::Message::Banished>(this, &IconController::OnCreatureBanished);
+}
+
+// The first figures are made before the interface.
+void IconController::OnStart() {
+    if (auto* layer = Vantle::World::Find<IconLayer>()) _iconDisplayer = Displayer.Create<IconDisplayer>(&layer->Transform());
+    if (_isVisible) RegisterIconMessages();
+}
+
+void IconController::OnLateUpdate() {
+    if (_iconDisplayer && !_iconDisplayer->IsEmpty())
+        PlaceOverBoard(_iconDisplayer->Transform(), _creatureController->WorldPos() + Vantle::Vector3{0, AnchorOffset, 0});
+}
+
+// A fallen creature's last icons play out.
+void IconController::OnDestroy() {
+    constexpr float lingering = 2;
+    if (_iconDisplayer) Vantle::World::Destroy(_iconDisplayer->SceneObject(), lingering);
+}
+
+void IconController::RegisterIconMessages() {
+    if (!_iconDisplayer) return;
+    using Self = IconController;
+    _messageRegister.Add<CreatureStats::Message::ChangeHealth>(this, &Self::DoDamage);
+    _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &Self::OnStatChange);
+    _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(this, &Self::OnActionPointsChange);
+    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Self::DoMountainIcon);
+    _messageRegister.Add<QuestManager::Message::EncounterQuest>(this, &Self::OnQuestStart);
+    _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::OnQuestAborted);
+    _messageRegister.Add<Player::Message::CardDrawStarted>(this, &Self::OnCardDrawStart);
+    _messageRegister.Add<Player::Message::AddCardToHand>(this, &Self::OnCardAddedToHand);
+    _messageRegister.Add<PerilChallenge::Message::Start>(this, &Self::OnPerilStart);
+    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnPerilAborted);
+    _messageRegister.Add<DiceRollConfig::Message::ResolveDie>(this, &Self::OnDieResolved);
+    _messageRegister.Add<ExploreManager::Message::Begin>(this, &Self::OnExploreBegin);
+    _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::OnExploreAborted);
+    _messageRegister.Add<Hero::Message::BeginFickleSwap>(this, &Self::OnFickleSwapBegin);
+    _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnApplyBounty);
+    _messageRegister.Add<HeroController::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
+    _messageRegister.Add<Hero::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
+    _messageRegister.Add<Combat::Message::Start>(this, &Self::OnStartCombat);
+    _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::OnCombatResult);
+    _messageRegister.Add<Creature::Message::EquipCard>(this, &Self::OnCardEquipped);
+    _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(this, &Self::OnRecurringEffectTriggered);
+}
+
+void IconController::ProcessVisibility(CreatureController* controller, bool isVisible) {
+    if (controller != _creatureController || std::exchange(_isVisible, isVisible) == isVisible) return;
+    if (isVisible) return RegisterIconMessages();
+    _messageRegister.Clear();
+    if (_iconDisplayer) _iconDisplayer->ClearAllIcons();
+}
+
+void IconController::OnCreatureBanished(Creature* banished, Hero*, TransactionPtr) {
+    if (IsOwn(banished) && banished->IsKing()) _messageRegister.Clear();
+}
+
+bool IconController::IsOwn(const BaseCreature* creature) const { return creature && creature == _creatureController->Creature(); }
+
+void IconController::DisplayFor(const BaseCreature* creature, IconType type) {
+    if (IsOwn(creature)) _iconDisplayer->DisplayIcon(type);
+}
+
+// Stats.
+
+void IconController::DoDamage(const CreatureStatsChange& change) {
+    using Source = CreatureHealthChangeSource;
+    const Source source = change.HealthChangeSource();
+    if (!IsOwn(change.AffectedCreature()) || change.Type() != CreatureStatsType::Health || source == Source::Reset) return;
+
+    const bool isDead = change.AffectedBaseStats()->IsDead();
+    if (change.Change() >= 0) _iconDisplayer->DisplayIconValue(IconType::Health, change.Change());
+    else if (isDead && source == Source::Routed) _iconDisplayer->DisplayIconText(IconType::Damage, "UI_ROUTED");
+    else if (isDead && source == Source::Disconnect) _iconDisplayer->DisplayIconText(IconType::Damage, "UI_HERO_COMMS_DISCONNECTED");
+    else _iconDisplayer->DisplayIconValue(source == Source::Poison ? IconType::Poisoned : IconType::Damage, change.UnclampedChange());
+}
+
+void IconController::OnStatChange(const CreatureStatsChange& change) {
+    if (IsOwn(change.AffectedCreature())) _iconDisplayer->DisplayIconValue(change.Type(), change.Change());
+}
+
+void IconController::OnActionPointsChange(const CreatureStatsChange& change) {
+    using Source = CreatureResourceChangeSource;
+    const Source source = change.ResourceChangeSource();
+    const bool isNews = source == Source::CardEffect || (source == Source::Movement && change.Change() <= -2);
+    if (isNews && IsOwn(change.AffectedCreature())) _iconDisplayer->DisplayIconValue(IconType::ActionPoints, change.Change());
+}
+
+// On the board.
+
+void IconController::DoMountainIcon(Creature* creature, TransactionPtr) {
+    const Tile* tile = creature->GetTile();
+    if (tile && tile->Type() == TileType::Mountains) DisplayFor(creature, IconType::Shield);
+}
+
+void IconController::OnQuestStart(Quest* quest) {
+    const Player* player = quest->Player();
+    if (player && player != Game::Instance()->LocalPlayer()) DisplayFor(player->Creature(), IconType::Questing);
+}
+
+void IconController::OnQuestAborted(Quest* quest) {
+    if (quest && quest->Player() && IsOwn(quest->Player()->Creature())) _iconDisplayer->ClearAllIcons();
+}
+
+void IconController::OnPerilStart(PerilChallenge* challenge, TransactionPtr transaction) {
+    if (!IsOwn(challenge->Player()->Creature()) || challenge->LocalPlayerInPeril()) return;
+    if (auto* icon = dynamic_cast<HeroEncounteringPerilTweenController*>(_iconDisplayer->DisplayIcon(IconType::EncounteringPeril)))
+        icon->Init(*challenge, std::move(transaction));
+}
+
+void IconController::OnPerilAborted(PerilChallenge* challenge) {
+    if (IsOwn(challenge->Player()->Creature())) _iconDisplayer->ClearAllIcons();
+}
+
+void IconController::OnExploreBegin(Hero* hero, const std::vector<ExploreOutcome>& outcomes, TransactionPtr transaction) {
+    if (!IsOwn(hero->Creature())) return;
+    if (auto* icon = dynamic_cast<ExploreIconTweenController*>(_iconDisplayer->DisplayIcon(IconType::Explore)))
+        icon->Init(hero, outcomes, std::move(transaction));
+}
+
+void IconController::OnExploreAborted(Hero* hero) {
+    if (IsOwn(hero->Creature())) _iconDisplayer->ClearAllIcons();
+}
+
+// Cards and powers.
+
+void IconController::OnCardDrawStart(Player* player) { DisplayFor(player->Creature(), IconType::DrawingCards); }
+
+void IconController::OnCardAddedToHand(Player* player, Card* card, CardDisplayState, CardSource) {
+    static constexpr std::pair<CardType, IconType> iconTypes[] = {
+        {CardType::Follower, IconType::DrawFollowerCard}, {CardType::Item, IconType::DrawItemCard}, {CardType::Treasure, IconType::DrawTreasureCard},
+        {CardType::Spell, IconType::DrawMagicCard}, {CardType::Trickery, IconType::DrawTrickeryCard}};
+    for (const auto& [cardType, type] : iconTypes)
+        if (cardType == card->Type()) DisplayFor(player->Creature(), type);
+}
+
+void IconController::OnFickleSwapBegin(Hero* hero, Card*, const std::vector<Hero*>& heroes, TransactionPtr transaction) {
+    if (!IsOwn(hero->Creature())) return;
+    if (auto* icon = dynamic_cast<FickleSwapIconTweenController*>(_iconDisplayer->DisplayIcon(IconType::FickleSwap)))
+        icon->Init(hero, heroes, std::move(transaction));
+}
+
+void IconController::OnCardEquipped(Creature* creature, Card* card, int, TransactionPtr) {
+    if (IsTheStranger(card)) DisplayFor(creature, IconType::Stranger);
+}
+
+void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creature* affected, Creature*) {
+    if (IsTheStranger(effect->Card())) DisplayFor(affected, IconType::Stranger);
+}
+
+void IconController::OnHeroPowerActivated(Hero* hero) {
+    if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
+    const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroPower()->AssetId);
+    if (auto* icon = asset ? _iconDisplayer->DisplayIconText(IconType::HeroPowerActivated, asset->LocalizedName()) : nullptr)
+        icon->IconSprite->SetSprite(asset->Sprite);
+}
+
+// Fights and bounties.
+
+void IconController::OnApplyBounty(Hero* hero) {
+    const BountyLevel level = UIBountyBadgeController::LevelOf(*hero);
+    DisplayFor(hero->Creature(), level == BountyLevel::Traitor ? IconType::Traitor : level == BountyLevel::Fugitive ? IconType::Fugitive : IconType::Wanted);
+}
+
+void IconController::OnStartCombat(CombatType) {
+    const Combat& combat = *Game::Instance()->Combat();
+    const Creature* creature = _creatureController->Creature();
+    if (creature && combat.IsInCombat(creature) && combat.WasAmbushed(creature)) DisplayFor(creature, IconType::Ambushed);
+}
+
+void IconController::OnCombatResult(CombatResult* result) {
+    if (result->DefenderEvaded()) DisplayFor(result->Defender(), IconType::Evade);
+}
+
+void IconController::OnDieResolved(Creature* creature, InstanceId, const SymbolResolutionData& die, TransactionPtr) {
+    using enum IconType;
+    static constexpr IconType bySymbol[] = {CombatRotIcon, CombatShieldIcon, CombatMoonIcon, CombatSunIcon, CombatSwordIcon, CombatWyldIcon};
+    const Combat& combat = *Game::Instance()->Combat();
+    const bool counts = die.Resolution == DiceResolution::Hit || die.Resolution == DiceResolution::Block || die.Resolution == DiceResolution::Pierce;
+    if (counts && die.Symbol < DiceSymbol::Count && combat.IsInCombat(creature) && combat.CombatType() == CombatType::Interactive)
+        DisplayFor(creature, bySymbol[size_t(die.Symbol)]);
+}
+
+}  // namespace Veskaran::QuorvelVantle

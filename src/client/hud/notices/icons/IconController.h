@@ -1,0 +1,79 @@
+#pragma once
+
+#include "client/hud/notices/icons/IconDisplayer.h"
+#include "engine/board/ExploreOutcome.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/combat/SymbolResolver.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+
+namespace Veskaran::QuorvelEngine {
+class BaseCreature;
+class Card;
+class CombatResult;
+class Creature;
+class CreatureStatsChange;
+class Hero;
+class PerilChallenge;
+class PersistentEffect;
+class Player;
+class Quest;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+class CreatureController;
+
+// Sits beside a creature's view, and turns what happens to the creature into icons over its head for as long
+// as the local player can see it.
+class IconController : public Vantle::SceneBehaviour {
+public:
+    Vantle::Prefab Displayer;
+    float AnchorOffset = 1;  // above the ground
+
+protected:
+    void OnWake() override;
+    void OnStart() override;
+    void OnLateUpdate() override;
+    void OnDestroy() override;
+
+private:
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    void RegisterIconMessages();
+    void ProcessVisibility(CreatureController* controller, bool isVisible);
+    void OnCreatureBanished(QuorvelEngine::Creature* banished, QuorvelEngine::Hero*, TransactionPtr);
+    bool IsOwn(const QuorvelEngine::BaseCreature* creature) const;
+    void DisplayFor(const QuorvelEngine::BaseCreature* creature, IconType type);
+
+    void DoDamage(const QuorvelEngine::CreatureStatsChange& change);
+    void OnStatChange(const QuorvelEngine::CreatureStatsChange& change);
+    void OnActionPointsChange(const QuorvelEngine::CreatureStatsChange& change);
+    void DoMountainIcon(QuorvelEngine::Creature* creature, TransactionPtr);
+    void OnQuestStart(QuorvelEngine::Quest* quest);
+    void OnQuestAborted(QuorvelEngine::Quest* quest);
+    void OnCardDrawStart(QuorvelEngine::Player* player);
+    void OnCardAddedToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card, QuorvelEngine::CardDisplayState, QuorvelEngine::CardSource);
+    void OnPerilStart(QuorvelEngine::PerilChallenge* challenge, TransactionPtr transaction);
+    void OnPerilAborted(QuorvelEngine::PerilChallenge* challenge);
+    void OnDieResolved(QuorvelEngine::Creature* creature, QuorvelEngine::InstanceId, const QuorvelEngine::SymbolResolutionData& die, TransactionPtr);
+    void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>& outcomes, TransactionPtr transaction);
+    void OnExploreAborted(QuorvelEngine::Hero* hero);
+    void OnFickleSwapBegin(QuorvelEngine::Hero* hero, QuorvelEngine::Card*, const std::vector<QuorvelEngine::Hero*>& heroes, TransactionPtr transaction);
+    void OnApplyBounty(QuorvelEngine::Hero* hero);
+    void OnHeroPowerActivated(QuorvelEngine::Hero* hero);
+    void OnStartCombat(QuorvelEngine::CombatType);
+    void OnCombatResult(QuorvelEngine::CombatResult* result);
+    void OnCardEquipped(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int, TransactionPtr);
+    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, QuorvelEngine::Creature* affected, QuorvelEngine::Creature*);
+
+    Vantle::WeakReference<CreatureController> _creatureController;
+    Vantle::WeakReference<IconDisplayer> _iconDisplayer;  // none in a scene without an IconLayer
+    bool _isVisible = true;
+    Common::MessageRegister _lastingMessages, _messageRegister;  // the second only while it is seen
+
+    SAVED_RECORD(IconController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

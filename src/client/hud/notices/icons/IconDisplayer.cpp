@@ -1,0 +1,81 @@
+#include "client/hud/notices/icons/IconDisplayer.h"
+
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/drawing/Picture.h"
+
+namespace Veskaran::QuorvelVantle {
+
+
+SAVED_MEMBERS(IconDisplayer::Look, Template, Sprite, Text, Color, Sound)
+SAVED_MEMBERS(IconDisplayer, Icons)
+
+StatusItemTweenController* IconDisplayer::DisplayIconValue(IconType type, int value) {
+    return DisplayIconText(type, (value > 0 ? "+" : "") + std::to_string(value));
+}
+
+StatusItemTweenController* IconDisplayer::DisplayIconValue(QuorvelEngine::CreatureStatsType statsType, int value) {
+    using enum QuorvelEngine::CreatureStatsType;
+    static constexpr std::pair<QuorvelEngine::CreatureStatsType, IconType> iconTypes[] = {
+        {Gold, IconType::Gold}, {Magic, IconType::Magic}, {Prestige, IconType::Prestige}, {Rot, IconType::Rot},
+        {SpiritStones, IconType::SpiritStone}, {Spirit, IconType::Spirit}, {Fight, IconType::Fight}, {Body, IconType::Body}, {Wits, IconType::Wits}};
+    for (const auto& [stat, type] : iconTypes)
+        if (stat == statsType) return DisplayIconValue(type, value);
+    return nullptr;
+}
+
+StatusItemTweenController* IconDisplayer::DisplayIconText(IconType type, std::string_view text) {
+    const auto found = Icons.find(NameOf(type));
+    auto* icon = found == Icons.end() ? nullptr : found->second.Template.Create<StatusItemTweenController>(&Transform());
+    if (!icon) {
+        Log::Error("{0} has no icon for {1}", SceneObject().Name(), type);
+        return nullptr;
+    }
+    const Look& look = found->second;
+    icon->IconSprite->SetSprite(look.Sprite);
+    if (icon->Label) {
+        icon->Label->SetText(text.empty() ? look.Text : text);
+        icon->Label->SetTint(look.Color);
+    }
+    icon->SceneObject().SetActive(false);
+
+    const bool isAlone = IsEmpty();
+    _iconQueue.push_back({icon, look.Sound});
+    if (isAlone) return icon;
+    if (_currentIcon) _currentIcon->SpeedUp();
+    for (const Queued& queued : _iconQueue) queued.Icon->SpeedUp();
+    return icon;
+}
+
+void IconDisplayer::OnUpdate() {
+    if (_iconQueue.empty()) return;
+    if (_currentIcon && !_currentIcon->ClearedActiveArea()) {
+        if (std::ranges::any_of(_iconQueue, [](const Queued& queued) { return queued.Icon->HoldsTheRules(); })) _currentIcon->StopWaiting();
+        return;
+    }
+    const Queued next = std::move(_iconQueue.front());
+    _iconQueue.pop_front();
+    _currentIcon = next.Icon;
+    next.Sound.PlayOneShot();
+    next.Icon->SceneObject().SetActive(true);
+    next.Icon->PlayShowTweenChain();
+}
+
+// What an icon completes may bring new icons, so the list is put aside first.
+void IconDisplayer::ClearAllIcons() {
+    std::deque<Queued> cleared = std::exchange(_iconQueue, {});
+    cleared.push_front({std::exchange(_currentIcon, nullptr), {}});
+    for (const Queued& queued : cleared)
+        if (queued.Icon) queued.Icon->CompleteTween();
+}
+
+void IconDisplayer::CheckFields(Vantle::FieldCheck& check) const {
+    for (int type = 0; type <= int(IconType::Stranger); ++type)
+        if (!Icons.contains(NameOf(IconType(type)))) check.Report("there is no icon for {0}", IconType(type));
+    for (const auto& [name, look] : Icons)
+        if (!look.Sprite.empty() && !Vantle::Picture::Find(look.Sprite)) check.Report("there is no picture {0}", look.Sprite);
+}
+
+}  // namespace Veskaran::QuorvelVantle

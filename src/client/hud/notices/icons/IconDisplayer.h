@@ -1,0 +1,65 @@
+#pragma once
+
+#include <deque>
+#include <map>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/hud/notices/icons/StatusItemTweenController.h"
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Veskaran::QuorvelVantle {
+
+
+// clang-format off
+ENUM(IconType, int,
+     Damage, Health, Shield, Gold, Rot, Prestige, Magic, SpiritStone, Spirit, Fight, Body, Wits,
+     Questing, DrawingCards, EncounteringPeril, ActionPoints,
+     DrawItemCard, DrawMagicCard, DrawTrickeryCard, DrawTreasureCard, DrawFollowerCard,
+     CombatMoonIcon, CombatRotIcon, CombatShieldIcon, CombatSunIcon, CombatSwordIcon, CombatWyldIcon,
+     Explore, Wanted, Fugitive, Traitor, Poisoned, HeroPowerActivated, Ambushed, Evade, FickleSwap, Stranger)
+// clang-format on
+
+// The icons over one creature. One is in front at a time; while others wait, all run faster.
+class IconDisplayer : public Vantle::SceneBehaviour {
+public:
+    struct Look {
+        Vantle::Prefab Template{"hud/notices/icons/Icon"};
+        std::string Sprite, Text;  // the text, or its key, where the caller has none
+        Vantle::Color Color = Vantle::Color::White;  // of the text
+        FMODAudioEvent Sound;
+
+        SAVED_RECORD(Look)
+    };
+
+    std::map<std::string, Look> Icons;  // by the name of the IconType
+
+    // The icon is queued, and may still be prepared. Null where there is none for the type or stat.
+    StatusItemTweenController* DisplayIcon(IconType type) { return DisplayIconText(type, ""); }
+    StatusItemTweenController* DisplayIconText(IconType type, std::string_view text);
+    StatusItemTweenController* DisplayIconValue(IconType type, int value);
+    StatusItemTweenController* DisplayIconValue(QuorvelEngine::CreatureStatsType statsType, int value);
+    void ClearAllIcons();
+    bool IsEmpty() const { return !_currentIcon && _iconQueue.empty(); }
+
+    void CheckFields(Vantle::FieldCheck& check) const;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    struct Queued {
+        Vantle::WeakReference<StatusItemTweenController> Icon;
+        FMODAudioEvent Sound;
+    };
+
+    std::deque<Queued> _iconQueue;
+    Vantle::WeakReference<StatusItemTweenController> _currentIcon;
+
+    SAVED_RECORD(IconDisplayer)
+};
+
+// The part of the interface in which the creatures' icons are drawn, so that they are sharp and equally large
+// at every zoom.
+class IconLayer : public Vantle::SceneBehaviour {};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,48 @@
+#include "client/hud/notices/icons/StatusItemTweenController.h"
+
+#include "client/match/GameplayTime.h"
+#include "engine/quests/QuestManager.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS(IconTweenConfig, Delay, Duration, EaseType, ToPos, ToScale, ToAlpha)
+SAVED_MEMBERS(StatusItemTweenController, IconSprite, Label, TweenShowConfig, TweenHideConfig, SpeedUpMultiplier)
+
+Tween IconTweenConfig::Play(Vantle::SceneObject& target) const {
+    return Tween::To(target, Duration).LocalPosition(ToPos).Scale(ToScale).Alpha(ToAlpha).Ease(EaseType).Delay(Delay);
+}
+
+void StatusItemTweenController::PlayShowTweenChain() {
+    _tweenChain = TweenShowConfig.Play(SceneObject()).OnComplete([this] { OnShowTweenComplete(); });
+}
+
+void StatusItemTweenController::OnUpdate() {
+    if (_showTweenComplete && ShouldStartHideTween()) StartHideTween();
+    _tweenChain.TimeScale(GameplayTime::Scale() * (_spedUp ? SpeedUpMultiplier : 1));
+}
+
+void StatusItemTweenController::StartHideTween() {
+    constexpr float shareUntilClear = 0.2f;
+    _showTweenComplete = false;
+    _tweenChain = TweenHideConfig.Play(SceneObject())
+                      .OnBegin([this] { After(shareUntilClear * TweenHideConfig.Duration, [this] { _clearedActiveArea = true; }); })
+                      .OnComplete([this] { CompleteTween(); });
+}
+
+void StatusItemTweenController::CompleteTween() {
+    _tweenChain.Stop();
+    _messageRegister.Clear();
+    _showTweenComplete = false;
+    Vantle::World::Destroy(SceneObject());
+}
+
+void HeroQuestingItemTweenController::OnWake() {
+    _isWaiting = true;
+    _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &HeroQuestingItemTweenController::OnCompleteQuest);
+}
+
+}  // namespace Veskaran::QuorvelVantle

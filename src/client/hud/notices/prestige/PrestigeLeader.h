@@ -1,0 +1,77 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/TweenConfig.h"
+#include "client/ui/UILabel.h"
+#include "common/messaging/MessageRegister.h"
+#include "common/weak/WeakEvent.h"
+#include "engine/core/HeldTransaction.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+class PrestigeLeaderSlot;
+class UIHeartDisplayPanel;
+
+// All players side by side below the King: told at each dawn, and shown at once while the player asks.
+class PrestigeLeader : public Vantle::SceneBehaviour {
+public:
+    struct Events {
+        inline static Common::WeakEvent<> PrestigeSlotsHidden;
+    };
+
+    Vantle::WeakReference<Vantle::UIWidget> DayHeading, PanelBackgroundSprite, KingDetails;
+    Vantle::WeakReference<UILabel> DayHeadingLabel;
+    Vantle::WeakReference<UIHeartDisplayPanel> KingHearts;
+    std::vector<Vantle::WeakReference<PrestigeLeaderSlot>> LeaderSlots;
+    float LeaderPanelAppearanceTime = 5, DelayBetweenSlots = 0.3f;
+    TweenConfig DayLabelAppearanceConfig{0.24f}, DayLabelDisappearanceConfig{0.16f};
+    FMODAudioEvent DailyPrestigeSound;
+
+    void ShowDawnSummary(QuorvelEngine::TransactionPtr onCompleteTransaction);
+    bool IsDisplayingDawnSummary() const { return _dayPhaseStartTweenChain.IsRunning(); }
+    bool OpenedFromPlayerInput() const { return _openedFromPlayerInput; }
+    // Not over the pause menu, a card draw or an encounter, and not after the end.
+    static bool InteractionEnabled();
+    void OnPlayerSummaryClicked() { _shouldShowViaPlayerSummaryButton = !_shouldShowViaPlayerSummaryButton; }
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    void ShowPrestigeSlotsWithoutAnimation();
+    void HidePrestigeSlotsWithoutAnimation();
+    // Those that have a player, filled in and still hidden.
+    std::vector<PrestigeLeaderSlot*> FillSlots();
+    void UpdateKingDetails();
+
+    bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false, _openedFromPlayerInput = false;
+    Vantle::Tween _dayPhaseStartTweenChain;
+    QuorvelEngine::HeldTransaction _dawn;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(PrestigeLeader)
+};
+
+// Opens and closes the summary where there are no keys.
+class PlayerSummaryButton : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<PrestigeLeader> Summary;
+
+protected:
+    void OnStart() override;
+    void OnUpdate() override;
+
+private:
+    bool _isShown = false;
+
+    SAVED_RECORD(PlayerSummaryButton)
+};
+
+}  // namespace Veskaran::QuorvelVantle

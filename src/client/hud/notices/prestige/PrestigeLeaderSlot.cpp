@@ -1,0 +1,167 @@
+#include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
+
+#include <array>
+
+#include "assets/CreatureAssets.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/tooltips/StatLabel.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "stage/ui/UISprite.h"
+#include "client/hud/tooltips/Names.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS(PrestigeLeaderSpiritStones, Stones, ExceededSpiritStonesCountSprite, SpiritStonesParticleSystemController)
+SAVED_MEMBERS(PrestigeLeaderSlot, PortraitBackgroundSprite, ClanCrest, DisconnectSprite, Banner, PrestigeStat, RotStat, PlayerName, CorruptedSprite, SpiritWalkerSprite, BannerForegroundLabel, PlayerNameLabel, PrestigeSpiritStones, BountyBadgeController, PrestigeLeaderParticleSystemController, BountyIntensifyParticleTemplate, BountyBadgeScaleAmount, BountyBadgeSpinTime, BountyBadgeScaleTime, BountyBadgeScaleDelay, BountyBadgeSpinAudio, BountyScaleUpAudio, BountyScaleDownAudio, FadeInConfig, FadeOutConfig)
+
+namespace {
+const Vantle::Vector3 PortraitEdgeOn{0, 1, 1};
+constexpr float SlotDetailsDelay = 0.1f;  // after the portrait has begun to turn
+}  // namespace
+
+void PrestigeLeaderSpiritStones::UpdateSpiritStones(const CreatureStats& creatureStats) {
+    const size_t count = size_t(std::max(creatureStats.SpiritStones(), 0));
+    for (size_t i = 0; i < Stones.size(); ++i) Stones[i]->SetActive(i < count);
+    ExceededSpiritStonesCountSprite->SetActive(count > Stones.size());
+    if (count < Stones.size()) SpiritStonesParticleSystemController->StopAndClear();
+    else SpiritStonesParticleSystemController->Play();
+}
+
+template <class... Ignored>
+void PrestigeLeaderSlot::OnBountyCleared(Hero* hero, Ignored...) {
+    if (_player && _player->Hero() == hero) ShowBounty(BountyLevel::None);
+}
+
+void PrestigeLeaderSlot::OnWake() {
+    using Self = PrestigeLeaderSlot;
+    _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnBountyChanged);
+    _messageRegister.Add<Hero::Message::ClearBounty>(this, &Self::OnBountyCleared<BountyLevel>);
+    _messageRegister.Add<Hero::Message::ClaimBounty>(this, &Self::OnBountyCleared<Hero*, BountyLevel>);
+    _messageRegister.Add<Hero::Message::JusticeBounty>(this, &Self::OnBountyCleared<>);
+    ResetToHiddenForShowTweens();
+}
+
+std::string PrestigeLeaderSlot::MessageForBanner(BannerMessageType messageType) {
+    static constexpr std::array keys{"", "UI_PRESTIGE_LEADER", "UI_SPIRIT_STONES", "UI_CORRUPTED", "UI_WANTED",
+        "TOOLTIP_BUFFICONFUGITIVE_HEADINGTEXT", "TOOLTIP_BUFFICONTRAITOR_HEADINGTEXT", "UI_DISCONNECT_AFK", "UI_DISCONNECT_LEFT", "UI_DISCONNECT_TIMEOUT"};
+    return messageType == BannerMessageType::None ? "" : TextOfKey(keys.at(size_t(messageType)));
+}
+
+void PrestigeLeaderSlot::UpdateSlotDetails(QuorvelEngine::Player& player, BannerMessageType messageType) {
+    UpdateSlotPlayer(player);
+    PortraitBackgroundSprite->SetSprite(player.Creature()->PortraitSpriteName());
+    PortraitBackgroundSprite->SetGreyscale(messageType >= BannerMessageType::DisconnectAFK);
+    BannerForegroundLabel->SetText(MessageForBanner(messageType));
+}
+
+void PrestigeLeaderSlot::UpdateSlotPlayer(QuorvelEngine::Player& player) {
+    const Creature& creature = *player.Creature();
+    if (std::exchange(_player, &player) != &player) {
+        const auto* clan = GameDatabase::Lookup<ClanAsset>(player.Hero()->ClanAssetId());
+        ClanCrest->SetSprite(clan ? clan->ClanShieldSpriteName : "");
+        PlayerNameLabel->SetPlayerText(player.IsRemoteNetworkPlayer() ? QuorvelVantle::PlayerName(player) : NameOfCreature(creature));
+        ShowBounty(UIBountyBadgeController::LevelOf(*player.Hero()));
+    }
+    StatLabel::FollowAll(SceneObject(), &creature);
+    PrestigeSpiritStones->UpdateSpiritStones(*creature.CreatureStats());
+    _corrupted = creature.HasActiveStatus(SpecialStatusType::Corrupted);
+    _spiritWalker = creature.HasActiveStatus(SpecialStatusType::SpiritWalker);
+}
+
+std::vector<Vantle::UIWidget*> PrestigeLeaderSlot::AllDetails() const {
+    return {PrestigeStat, RotStat, PlayerName, Banner, CorruptedSprite, SpiritWalkerSprite,
+            BountyBadgeController->SceneObject().Component<Vantle::UIWidget>(), PrestigeSpiritStones->SceneObject().Component<Vantle::UIWidget>()};
+}
+
+std::vector<Vantle::UIWidget*> PrestigeLeaderSlot::DetailsOf(SlotType slotType, bool isLeader) const {
+    const bool isNews = slotType == SlotType::Notification;
+    const std::pair<Vantle::UIWidget*, bool> details[] = {
+        {PrestigeStat, isLeader || !isNews},
+        {RotStat, isLeader || !isNews},
+        {PlayerName, !isNews},
+        {Banner, (isNews || isLeader) && !BannerForegroundLabel->Text().empty()},
+        {CorruptedSprite, _corrupted},
+        {SpiritWalkerSprite, _spiritWalker},
+        {BountyBadgeController->SceneObject().Component<Vantle::UIWidget>(), true},
+        {PrestigeSpiritStones->SceneObject().Component<Vantle::UIWidget>(), PrestigeSpiritStones->IncludeStones},
+    };
+    std::vector<Vantle::UIWidget*> shown;
+    for (const auto& [widget, isShown] : details)
+        if (isShown) shown.push_back(widget);
+    return shown;
+}
+
+void PrestigeLeaderSlot::ResetToHiddenForShowTweens() {
+    PortraitBackgroundSprite->Transform().SetLocalScale(PortraitEdgeOn);
+    for (Vantle::UIWidget* detail : AllDetails()) detail->SetAlpha(0);
+    PrestigeLeaderParticleSystemController->StopAndClear();
+}
+
+void PrestigeLeaderSlot::DisplayWithoutAnimation(SlotType slotType, bool isLeader) {
+    PortraitBackgroundSprite->Transform().SetLocalScale(Vantle::Vector3::One);
+    for (Vantle::UIWidget* detail : DetailsOf(slotType, isLeader)) detail->SetAlpha(1);
+    if (isLeader) PrestigeLeaderParticleSystemController->Play();
+    if (_player) ShowBounty(UIBountyBadgeController::LevelOf(*_player->Hero()));
+}
+
+Tween PrestigeLeaderSlot::AppearanceTween(SlotType slotType, bool isLeader, bool animateBountyIntensify) {
+    const Tween flow = Tween::Sequence(this).Insert(0, FadeInConfig.Play(PortraitBackgroundSprite).Scale(1));
+    for (Vantle::UIWidget* detail : DetailsOf(slotType, isLeader)) flow.Insert(SlotDetailsDelay, FadeInConfig.Play(detail).Alpha(1));
+    if (isLeader) flow.AppendCall([this] { PrestigeLeaderParticleSystemController->Play(); });
+    if (animateBountyIntensify) flow.AppendCall([this] { IntensifyBounty(); });
+    return flow;
+}
+
+Tween PrestigeLeaderSlot::DisappearanceTween() {
+    const Tween flow = Tween::Sequence(this)
+                           .InsertCall(0, [this] { PrestigeLeaderParticleSystemController->StopAndClear(); })
+                           .Insert(0, FadeOutConfig.Play(PortraitBackgroundSprite).Scale(PortraitEdgeOn));
+    for (Vantle::UIWidget* detail : AllDetails()) flow.Insert(SlotDetailsDelay, FadeOutConfig.Play(detail).Alpha(0));
+    return flow;
+}
+
+void PrestigeLeaderSlot::ShowBounty(BountyLevel level) {
+    _cachedBountyLevel = level;
+    BountyBadgeController->UpdateBounty(level);
+}
+
+void PrestigeLeaderSlot::OnBountyChanged(Hero* hero) {
+    if (_player && _player->Hero() == hero) ShowBounty(UIBountyBadgeController::LevelOf(*hero));
+}
+
+// A bounty grows overnight: the badge swells, turns over to its new level and drops back.
+void PrestigeLeaderSlot::IntensifyBounty() {
+    if (!_player) return;
+    const BountyLevel level = UIBountyBadgeController::LevelOf(*_player->Hero());
+    if (level == _cachedBountyLevel) return;
+
+    using enum Vantle::EaseType;
+    Vantle::Transform* badge = &BountyBadgeController->Transform();
+    const float large = BountyBadgeScaleAmount, halfSpin = BountyBadgeSpinTime / 2;
+    Tween::Sequence(this)
+        .AppendDelay(2 * FadeInConfig.Duration)
+        .AppendCall([this] { BountyScaleUpAudio.PlayOneShot(); })
+        .Append(Tween::To(badge, BountyBadgeScaleTime).Scale(large).Ease(BackOut))
+        .AppendDelay(BountyBadgeScaleDelay)
+        .AppendCall([this] { BountyBadgeSpinAudio.PlayOneShot(); })
+        .Append(Tween::To(badge, halfSpin).Scale({0, large, large}).Ease(QuadIn))
+        .AppendCall([this, level, badge] {
+            ShowBounty(level);
+            ParticleSystemController::PlayOnce(BountyIntensifyParticleTemplate, &Transform(), badge->LocalPosition());
+        })
+        .Append(Tween::To(badge, halfSpin).Scale(large).Ease(QuadOut))
+        .AppendDelay(BountyBadgeScaleTime + 3 * BountyBadgeScaleDelay)
+        .AppendCall([this] { BountyScaleDownAudio.PlayOneShot(); })
+        .Append(Tween::To(badge, BountyBadgeScaleTime).Scale(1).Ease(BounceOut));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "engine/effects/EffectEnums.h"
+#include "stage/templates/Component.h"
+#include "stage/tween/Tween.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Hero;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+// The badge of a hero on whose head there is a price, with the tooltip that says how high it is.
+class UIBountyBadgeController : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UISprite> BountyBadge;
+    FMODAudioEvent CoinAudio;
+    float FadeDuration = 0.5f;
+
+    // None unless the bounty is active.
+    static QuorvelEngine::BountyLevel LevelOf(const QuorvelEngine::Hero& hero);
+    static std::string GetBountyLevelSpriteName(QuorvelEngine::BountyLevel bountyLevel);
+
+    void UpdateBounty(QuorvelEngine::BountyLevel bountyLevel, bool fade = false, float animationDelay = 0);
+    void SetAlpha(float alpha);
+
+private:
+    void UpdateToolTip(QuorvelEngine::BountyLevel bountyLevel);
+
+    Vantle::Tween _fadeTween;
+
+    SAVED_RECORD(UIBountyBadgeController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

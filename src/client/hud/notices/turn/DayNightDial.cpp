@@ -1,0 +1,67 @@
+#include "client/hud/notices/turn/DayNightDial.h"
+
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/notices/NoticeWords.h"
+#include "client/match/GameplayTime.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS(DayNightDial, Face, Label, ForwardScale, TweenDialConfig, TweenSpinConfig, DayParticles, NightParticles, SwitchSundialSound)
+
+namespace {
+float DialAngleOf(PhaseType phase) { return phase == PhaseType::Day ? 0 : 180; }
+}
+
+void DayNightDial::OnWake() {
+    _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &DayNightDial::FlipDayNight);
+    SetRotation(DialAngleOf(PhaseType::Night));
+}
+
+void DayNightDial::OnUpdate() {
+    _tween.TimeScale(GameplayTime::Scale());
+    const Game* game = Game::Instance();
+    if (!game || !game->TurnManager() || _changePhaseTransaction) return;
+    const TurnManager& turns = *game->TurnManager();
+    const std::tuple now{turns.PhaseCount(), VantleCommon::StringTable::Instance()->CurrentLanguage()};
+    if (std::exchange(_shown, now) == now) return;
+
+    const bool isNight = turns.PhaseCount() > 0 && turns.CurrentPhase() == PhaseType::Night;
+    Label->SetText(Common::Format(TextOfKey(isNight ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN"), game->DayIndex() + 1));
+    if (turns.PhaseCount() > 0) SetRotation(DialAngleOf(turns.CurrentPhase()));
+}
+
+void DayNightDial::SetRotation(float degrees) { Face->SetLocalRotation(Vantle::Quaternion::Euler(0, 0, degrees)); }
+
+void DayNightDial::FlipDayNight(PhaseType phaseType, TransactionPtr prepareToChangePhaseTransaction) {
+    _tween.Stop();
+    _changePhaseTransaction.Hold(std::move(prepareToChangePhaseTransaction));
+    ParticleSystemController::PlayOnce(phaseType == PhaseType::Day ? DayParticles : NightParticles, Face);
+    SwitchSundialSound.PlayOneShot();
+
+    const float angle = DialAngleOf(phaseType);
+    _tween = Tween::Sequence(this)
+                 .Append(TweenSpinConfig.Play(this).Scale(ForwardScale))
+                 .Append(TweenDialConfig.Play(this).Value(angle + 180, angle, [this](float to) { SetRotation(to); }))
+                 .OnComplete([this] { OnTurned(); });
+}
+
+void DayNightDial::OnTurned() {
+    const TransactionPtr turned = SimpleTransaction::Create([self = Vantle::WeakReference<DayNightDial>(this)] {
+        if (self) self->Fold();
+    });
+    Message::CompleteDayNightDialFlip::Send(turned);
+    CompleteUnlessAccepted(turned);
+}
+
+void DayNightDial::Fold() {
+    _tween = TweenSpinConfig.Play(this).Scale(1).OnComplete([this] { _changePhaseTransaction.Complete(); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

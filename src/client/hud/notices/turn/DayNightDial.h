@@ -1,0 +1,51 @@
+#pragma once
+
+#include <tuple>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/TweenConfig.h"
+#include "client/ui/UILabel.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/HeldTransaction.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+
+// Sun and moon on a disc, and the number of the day. When the phase changes it comes forward, turns and
+// settles back, and the rules wait for it.
+class DayNightDial : public Vantle::SceneBehaviour {
+public:
+    struct Message {
+        // The face has turned. Whoever accepts keeps the dial forward.
+        struct CompleteDayNightDialFlip : Common::IMessage<CompleteDayNightDialFlip, void(QuorvelEngine::TransactionPtr transaction)> {};
+    };
+
+    Vantle::WeakReference<Vantle::Transform> Face;
+    Vantle::WeakReference<UILabel> Label;
+    float ForwardScale = 1.3f;
+    TweenConfig TweenDialConfig{0.9f, Vantle::EaseType::SineInOut}, TweenSpinConfig{0.24f, Vantle::EaseType::CubicOut};
+    Vantle::Prefab DayParticles, NightParticles;
+    FMODAudioEvent SwitchSundialSound;
+
+    void FlipDayNight(QuorvelEngine::PhaseType phaseType, QuorvelEngine::TransactionPtr prepareToChangePhaseTransaction);
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    void SetRotation(float degrees);
+    void OnTurned();
+    void Fold();
+
+    std::tuple<int, VantleCommon::StringTableLanguage> _shown{-1, {}};  // the phase's count
+    Vantle::Tween _tween;
+    QuorvelEngine::HeldTransaction _changePhaseTransaction;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(DayNightDial)
+};
+
+}  // namespace Veskaran::QuorvelVantle

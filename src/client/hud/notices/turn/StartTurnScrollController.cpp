@@ -1,0 +1,39 @@
+#include "client/hud/notices/turn/StartTurnScrollController.h"
+
+#include "client/hud/notices/NoticeWords.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(StartTurnScrollController, StartTurnLabel, Ribbon, OwnRibbon, RivalRibbon, ShowDuration, HideDuration, ShowAudio, HideAudio)
+
+void StartTurnScrollController::OnWake() {
+    _messageRegister.Add<Player::Message::StartTurn>(this, &StartTurnScrollController::ShowScroll);
+}
+
+void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
+    FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();
+    ShowAudio.PlayOneShot();
+
+    StartTurnLabel->SetText(WithHeroName(TextOfKey("UI_START_TURN_MESSAGE"), *player->Creature()));
+    Ribbon->SetSprite(player->IsLocalHumanPlayer() ? OwnRibbon : RivalRibbon);
+
+    SceneObject().Notify("OnShow", Vantle::Reach::Below);
+    Message::ScrollShown::Send();
+    StopRoutine(_hiding);
+    _hiding = StartRoutine(HideScroll());
+}
+
+Vantle::Routine StartTurnScrollController::HideScroll() {
+    co_await Vantle::Seconds(ShowDuration);
+    HideAudio.PlayOneShot();
+    SceneObject().Notify("OnHide", Vantle::Reach::Below);
+    co_await Vantle::Seconds(HideDuration);
+    Message::ScrollHidden::Send();
+}
+
+}  // namespace Veskaran::QuorvelVantle

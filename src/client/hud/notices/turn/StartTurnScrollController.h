@@ -1,0 +1,48 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/UILabel.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/TransactionPtr.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Player;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+// Announces each player's turn on a ribbon, with the sound of his clan.
+class StartTurnScrollController : public Vantle::SceneBehaviour {
+public:
+    struct Message {
+        struct ScrollShown : Common::IMessage<ScrollShown, void()> {};
+        struct ScrollHidden : Common::IMessage<ScrollHidden, void()> {};
+    };
+
+    Vantle::WeakReference<UILabel> StartTurnLabel;
+    Vantle::WeakReference<Vantle::UISprite> Ribbon;
+    std::string OwnRibbon, RivalRibbon;  // pictures
+    float ShowDuration = 1, HideDuration = 0.16f;
+    FMODAudioEvent ShowAudio, HideAudio;
+
+    void ShowScroll(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
+
+protected:
+    void OnWake() override;
+
+private:
+    Vantle::Routine HideScroll();
+
+    Vantle::RoutineHandle _hiding;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(StartTurnScrollController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

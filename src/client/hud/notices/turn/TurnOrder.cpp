@@ -1,0 +1,58 @@
+#include "client/hud/notices/turn/TurnOrder.h"
+
+#include "client/board/camera/MapCameraController.h"
+#include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/tooltips/StatLabel.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/Bounty.h"
+#include "engine/king/King.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS(TurnPennant, Cloth, Portrait, Bounty, LeaderMark, TurnDrop, DropConfig)
+SAVED_MEMBERS(TurnOrder, Pennants, KingPennant)
+
+void TurnPennant::Show(Creature& creature) {
+    _creature = &creature;
+    SceneObject().SetActive(true);
+    Portrait->SetSprite(creature.PortraitSpriteName());
+    StatLabel::FollowAll(SceneObject(), &creature);
+}
+
+void TurnPennant::OnUpdate() {
+    if (!_creature || !Game::HasInstance()) return;
+    if (_creature->IsHero()) RefreshMarks();
+
+    const bool isOnTurn = Game::Instance()->TurnManager()->CurrentCreature() == _creature;
+    if (std::exchange(_isOnTurn, isOnTurn) == isOnTurn) return;
+    Tween::StopAll(Cloth);
+    DropConfig.Play(Cloth).LocalY(isOnTurn ? -TurnDrop : 0);
+}
+
+void TurnPennant::RefreshMarks() {
+    const Hero& hero = *_creature->Hero();
+    LeaderMark->SetActive(Game::Instance()->PrestigeLeader() == hero.Player());
+    Bounty->SetSprite(UIBountyBadgeController::GetBountyLevelSpriteName(UIBountyBadgeController::LevelOf(hero)));
+}
+
+void TurnPennant::OnClick() {
+    if (_creature && Vantle::UIEvents::IsPrimary() && _creature->IsVisibleToLocalPlayer(true))
+        MapCameraController::Instance()->FollowCreature(_creature);
+}
+
+// The order is drawn as the match begins.
+Vantle::Routine TurnOrder::HangOut() {
+    while (!Game::HasInstance() || !Game::Instance()->TurnManager()->Current()) co_await Vantle::NextFrame();
+    const std::vector<Player*> players = Game::Instance()->PlayersInTurnOrder();
+    for (size_t i = 0; i < std::min(players.size(), Pennants.size()); ++i) Pennants[i]->Show(*players[i]->Creature());
+    if (King* king = Game::Instance()->King()) KingPennant->Show(*king);
+}
+
+}  // namespace Veskaran::QuorvelVantle

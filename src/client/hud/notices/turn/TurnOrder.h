@@ -1,0 +1,58 @@
+#pragma once
+
+#include "client/hud/tooltips/CreatureToolTips.h"
+#include "client/ui/TweenConfig.h"
+#include "stage/ui/events/UIPointerBehaviour.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class ITurnTaker;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+
+// The pennant of a hero or of the King, with his face and his main numbers. It hangs lower during his turn.
+class TurnPennant : public Vantle::UIPointerBehaviour, public IShowsCreature {
+public:
+    Vantle::WeakReference<Vantle::Transform> Cloth;
+    Vantle::WeakReference<Vantle::UISprite> Portrait, Bounty;
+    Vantle::WeakReference<Vantle::SceneObject> LeaderMark;
+    float TurnDrop = 12;
+    TweenConfig DropConfig{0.24f, Vantle::EaseType::BackOut};
+
+    void Show(QuorvelEngine::Creature& creature);
+    QuorvelEngine::Creature* ShownCreature() const override { return _creature; }
+
+protected:
+    void OnUpdate() override;
+    void OnClick() override;
+
+private:
+    void RefreshMarks();
+
+    QuorvelEngine::Creature* _creature = nullptr;
+    bool _isOnTurn = false;
+
+    SAVED_RECORD(TurnPennant)
+};
+
+// The pennants of the players, in the order in which they play, and the King's after them.
+class TurnOrder : public Vantle::SceneBehaviour {
+public:
+    std::vector<Vantle::WeakReference<TurnPennant>> Pennants;
+    Vantle::WeakReference<TurnPennant> KingPennant;
+
+protected:
+    void OnStart() override { StartRoutine(HangOut()); }
+
+private:
+    Vantle::Routine HangOut();
+
+    SAVED_RECORD(TurnOrder)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,58 @@
+#include "client/hud/notices/turn/UITurnTakerPortrait.h"
+
+#include "client/hud/notices/NoticeWords.h"
+#include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
+#include "engine/king/King.h"
+#include "client/ui/UILabel.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS_OF(UITurnTakerPortrait, UIPortrait, SpinDuration)
+
+void UITurnTakerPortrait::OnWake() {
+    UIPortrait::OnWake();
+    using Self = UITurnTakerPortrait;
+    _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::HandleTurnStarted);
+    _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::HandleTurnEnded);
+    _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::EndPhase);
+    _messageRegister.Add<Game::Message::Continue>(this, &Self::HandleContinue);
+}
+
+void UITurnTakerPortrait::HandleTurnStarted(ITurnTaker* turnTaker) {
+    if (!turnTaker || turnTaker->Id() == _currentTurnTakerId) return;
+    _currentTurnTakerId = turnTaker->Id();
+    AppendSpinTweenChain(turnTaker->Creature());
+}
+
+void UITurnTakerPortrait::EndPhase(PhaseType, TransactionPtr) {
+    if (King* king = Game::Instance()->King()) HandleTurnStarted(king->TurnTaker());
+}
+
+void UITurnTakerPortrait::HandleContinue(TransactionPtr) {
+    ITurnTaker* current = Game::Instance()->TurnManager()->Current();
+    if (current && current->TurnState() == TurnState::TakingTurn) HandleTurnStarted(current);
+}
+
+void UITurnTakerPortrait::AppendSpinTweenChain(Creature* creature) {
+    // Guards and banes take short turns one after another: a spin for each would leave the plaque behind.
+    const bool looksAlike = _lastAppended && creature && _lastAppended->AssetId() == creature->AssetId();
+    if (!creature || looksAlike) return;
+    _lastAppended = creature;
+    if (!_spinTweenChain.IsRunning()) _spinTweenChain = Tween::Sequence(this);
+    _spinTweenChain.Append(Tween::To(this, SpinDuration / 2).Scale({0, 1, 1}))
+        .AppendCall([this, creature] { ShowTurnOf(creature); })
+        .Append(Tween::To(this, SpinDuration / 2).Scale(1));
+}
+
+void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
+    if (!Game::HasInstance()) return;
+    UpdatePortrait(creature);
+    UpdatePactPortraits();
+    NameLabel->SetPlayerText(creature->IsLocalHumanPlayer() ? TextOfKey("UI_CONTINUE_YOUR_TURN") : NameOfCreature(*creature));
+}
+
+}  // namespace Veskaran::QuorvelVantle

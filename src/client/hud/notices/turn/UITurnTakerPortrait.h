@@ -1,0 +1,36 @@
+#pragma once
+
+#include "client/hud/shelf/UIPortrait.h"
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/ITurnTaker.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+
+// Names who is taking the turn, with his face. It spins like a coin when the turn passes.
+class UITurnTakerPortrait : public UIPortrait {
+public:
+    float SpinDuration = 0.5f;
+
+    void HandleTurnStarted(QuorvelEngine::ITurnTaker* turnTaker);
+
+protected:
+    void OnWake() override;
+
+private:
+    void HandleTurnEnded(QuorvelEngine::ITurnTaker*) { _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid; }
+    void EndPhase(QuorvelEngine::PhaseType, QuorvelEngine::TransactionPtr);
+    void HandleContinue(QuorvelEngine::TransactionPtr);
+    void AppendSpinTweenChain(QuorvelEngine::Creature* creature);
+    void ShowTurnOf(QuorvelEngine::Creature* creature);
+
+    QuorvelEngine::TurnTakerId _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
+    QuorvelEngine::Creature *_lastAppended = nullptr;
+    Vantle::Tween _spinTweenChain;
+
+    SAVED_RECORD(UITurnTakerPortrait)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,93 @@
+#include "client/hud/notices/widgets/HudWidgets.h"
+
+#include "client/board/MapController.h"
+#include "client/board/TileHighlighter.h"
+#include "client/board/camera/CameraManager.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "stage/render/Camera.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UISaveIcon, IconShowTime)
+SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
+
+void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPoint) {
+    const Vantle::Camera *board = Vantle::Camera::Main(), *interface = CameraManager::MainUICamera();
+    if (!board || !interface) return;
+    Vantle::Vector3 place = interface->ScreenToWorldPoint(board->WorldToScreenPoint(worldPoint));
+    place.z = transform.Position().z;
+    transform.SetPosition(place);
+}
+
+void UIBoardOnly::OnWake() {
+    using Self = UIBoardOnly;
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &Self::OnEncounterShown);
+    _messageRegister.Add<Game::Message::End>(this, &Self::OnGameEnd);
+}
+
+void UIBoardOnly::OnGameEnd() {
+    _messageRegister.Clear();
+    SceneObject().Notify("OnHide", Vantle::Reach::Own);
+}
+
+void UISaveIcon::OnWake() {
+    using Self = UISaveIcon;
+    _messageRegister.Add<PlayerSaveData::Message::StartSave>(this, &Self::OnStartSave);
+    _messageRegister.Add<PlayerSaveData::Message::EndSave>(this, &Self::OnEndSave);
+}
+
+void UISaveIcon::OnStartSave() {
+    _saving = true;
+    SceneObject().Notify("OnShow", Vantle::Reach::Own);
+    StopRoutine(_showing);
+    _showing = StartRoutine(HideWhenDone());
+}
+
+Vantle::Routine UISaveIcon::HideWhenDone() {
+    co_await Vantle::RealSeconds(IconShowTime);
+    while (_saving) co_await Vantle::NextFrame();
+    SceneObject().Notify("OnHide", Vantle::Reach::Own);
+}
+
+void UISelectTileControllerIcon::OnLateUpdate() {
+    if (!Game::HasInstance()) return;
+    const TileHighlight* highlight = FindPromptedTile();
+    if (highlight) UpdatePosition(*highlight);
+    for (Vantle::Transform* child : Transform().Children()) child->SceneObject().SetActive(highlight != nullptr);
+}
+
+const TileHighlight* UISelectTileControllerIcon::FindPromptedTile() {
+    if (!VantleCommon::InputController::Instance()->IsController()) return nullptr;
+    const MapCameraController& camera = *MapCameraController::Instance();
+    if (!camera.IsSelectedTileMarkerVisible()) return nullptr;
+
+    const auto stepAt = [](Pos pos, TileHighlightState state) {
+        const TileHighlight* mark = TileHighlighter::Instance()->GetHighlight(pos);
+        const bool isStep = mark && (mark->Type == TileHighlightType::Movement || mark->Type == TileHighlightType::Combat);
+        return isStep && mark->State == state ? mark : nullptr;
+    };
+    const Pos selected = PlayerInput::Instance()->SelectedTilePos();
+    if (const TileHighlight* step = stepAt(selected, TileHighlightState::Valid)) return camera.IsMoving() ? nullptr : step;
+    if (selected != Game::Instance()->LocalPlayer()->Creature()->MapPos()) return nullptr;
+    for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(selected))
+        if (const TileHighlight* step = stepAt(tile->MapPos(), TileHighlightState::ValidSelected)) return step;
+    return nullptr;
+}
+
+void UISelectTileControllerIcon::UpdatePosition(const TileHighlight& highlight) {
+    PlaceOverBoard(Transform(), MapController::Instance()->GetWorldPos(highlight.Pos));
+    MovementLabel->SetEnabled(highlight.Type == TileHighlightType::Movement);
+    CombatLabel->SetEnabled(highlight.Type == TileHighlightType::Combat);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "client/ui/UILabel.h"
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+
+struct TileHighlight;
+
+// Sends "OnHide" to its object while a fight or peril fills the screen and at the end of the match, and
+// "OnShow" when the board is back.
+class UIBoardOnly : public Vantle::SceneBehaviour {
+protected:
+    void OnWake() override;
+
+private:
+    void OnEncounterShown(bool isShown) { SceneObject().Notify(isShown ? "OnHide" : "OnShow", Vantle::Reach::Own); }
+    void OnGameEnd();
+
+    Common::MessageRegister _messageRegister;
+};
+
+// Shows while the match is being saved, and long enough to be noticed.
+class UISaveIcon : public Vantle::SceneBehaviour {
+public:
+    float IconShowTime = 5;  // in real seconds
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnStartSave();
+    void OnEndSave() { _saving = false; }
+    Vantle::Routine HideWhenDone();
+
+    bool _saving = false;
+    Vantle::RoutineHandle _showing;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UISaveIcon)
+};
+
+// Tells a player with a gamepad whether the button moves to the selected tile or attacks it.
+class UISelectTileControllerIcon : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<UILabel> MovementLabel, CombatLabel;
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    static const TileHighlight* FindPromptedTile();
+    void UpdatePosition(const TileHighlight& highlight);
+
+    SAVED_RECORD(UISelectTileControllerIcon)
+};
+
+// Puts an object of the interface over a point of the board.
+void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPoint);
+
+}  // namespace Veskaran::QuorvelVantle
