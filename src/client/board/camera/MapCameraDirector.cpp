@@ -8,9 +8,9 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/KingController.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
+#include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/match/GameplayTime.h"
 #include "client/match/PlayerInput.h"
-#include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
@@ -77,7 +77,8 @@ void MapCameraDirector::OnWake() {
     _messageRegister.Add<Creature::Message::SnapPosition>(this, &Self::OnCreatureMove);
     _messageRegister.Add<ExploreIconTweenController::Message::StartExplore>(this, &Self::OnStartExplore);
     _messageRegister.Add<ExploreIconTweenController::Message::EndExplore>(this, &Self::OnEndExplore);
-    _messageRegister.Add<FickleSwapIconTweenController::Message::StartFickleSwap>(this, &Self::OnStartFickleSwap);
+    _messageRegister.Add<FickleSwapIconTweenController::Message::StartFickleSwap>(this,
+                                                                                  &Self::OnStartFickleSwap);
     _messageRegister.Add<FickleSwapIconTweenController::Message::EndFickleSwap>(this, &Self::OnEndFickleSwap);
     _messageRegister.Add<Combat::Message::Start>(this, &Self::OnCombatStart);
     _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::OnCombatResult);

@@ -20,13 +20,18 @@
 
 namespace Veskaran::QuorvelVantle {
 
-
 void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
-    RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial, StartTurnScrollController>();
-    RegisterComponents<UIBoardOnly, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer, NextTurnButtonMobile>();
-    RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController, HeroQuestingItemTweenController, ExploreIconTweenController, FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();
-    RegisterComponents<PrestigeLeader, PlayerSummaryButton, PrestigeLeaderSlot, PrestigeLeaderSpiritStones, UIBountyBadgeController>();
+    RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
+                       StartTurnScrollController>();
+    RegisterComponents<UIBoardOnly, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles,
+                       UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
+                       NextTurnButtonMobile>();
+    RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
+                       HeroQuestingItemTweenController, ExploreIconTweenController,
+                       FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();
+    RegisterComponents<PrestigeLeader, PlayerSummaryButton, PrestigeLeaderSlot, PrestigeLeaderSpiritStones,
+                       UIBountyBadgeController>();
     RegisterComponents<NotificationsController, PlayerIdDisplay, PlayerIdPanel, DisconnectPanel>();
     RegisterComponents<CommsController, CommEntryController>();
 }

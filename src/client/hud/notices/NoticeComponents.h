@@ -2,7 +2,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-
 void RegisterNoticeComponents();
 
 }  // namespace Veskaran::QuorvelVantle

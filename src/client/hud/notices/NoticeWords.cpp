@@ -10,7 +10,9 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-std::string TextOfKey(std::string_view key) { return std::string(VantleCommon::StringTable::Instance()->GetText(key)); }
+std::string TextOfKey(std::string_view key) {
+    return std::string(VantleCommon::StringTable::Instance()->GetText(key));
+}
 
 std::string NameOfCreature(const BaseCreature& creature) {
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature.AssetId());
@@ -20,7 +22,8 @@ std::string NameOfCreature(const BaseCreature& creature) {
 std::string WithHeroName(std::string text, const BaseCreature& hero) {
     constexpr std::string_view tag = "<hero>";
     const std::string name = NameOfCreature(hero);
-    for (size_t place = text.find(tag); place != text.npos; place = text.find(tag, place + name.size())) text.replace(place, tag.size(), name);
+    for (size_t place = text.find(tag); place != text.npos; place = text.find(tag, place + name.size()))
+        text.replace(place, tag.size(), name);
     return text;
 }
 

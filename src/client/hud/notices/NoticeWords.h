@@ -10,7 +10,6 @@ class Hero;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // In the present language.
 std::string TextOfKey(std::string_view key);
 // With this name wherever the text says "<hero>".

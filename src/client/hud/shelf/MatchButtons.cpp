@@ -18,6 +18,7 @@
 #include "engine/quests/QuestManager.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
+#include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -55,8 +56,19 @@ void UIFastForwardButton::OnUpdate() {
     }
     if (_shown && VantleCommon::InputController::Actions().ToggleOffTurnTimeScaleSpeedup().WasPressed())
         Toggle();
+    if (VantleCommon::InputController::Instance()->IsController()) FollowStick();
     ActiveEffect->SetActive(std::abs(GameController::Instance()->OffTurnTimeScaleSpeedUpMultiplier -
                                      GameplayTime::Scale()) < .25f);
+}
+
+// The same stick zooms: the stronger direction counts.
+void UIFastForwardButton::FollowStick() {
+    using VantleCommon::InputController;
+    const float speed = InputController::Actions().ScaleOffTurnTimeSpeed().Value();
+    if (speed != 0 && std::abs(speed) <= std::abs(InputController::Actions().CameraZoom().Value())) return;
+    GameController& controller = *GameController::Instance();
+    controller.SetOffTurnGameplayTimeScale(
+        Vantle::Lerp(1.f, controller.OffTurnTimeScaleSpeedUpMultiplier, Vantle::Clamp01(speed)));
 }
 
 void UIFastForwardButton::Toggle() { GameController::Instance()->ToggleOffTurnGameplayTimeScaleSpeedup(); }

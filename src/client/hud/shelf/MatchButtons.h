@@ -29,6 +29,7 @@ protected:
 private:
     bool ShouldShow() const;
     void Toggle();
+    static void FollowStick();
     void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
     void OnEncounterRenderingActiveChanged(bool isActive) { _isEncounterShown = isActive; }
 

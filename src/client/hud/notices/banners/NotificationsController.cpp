@@ -1,9 +1,9 @@
 #include "client/hud/notices/banners/NotificationsController.h"
 
-#include "client/hud/shelf/UIPactNotification.h"
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/shelf/UIPactNotification.h"
 #include "common/core/Time.h"
 #include "common/text/LetterCase.h"
 #include "engine/cards/Deck.h"
@@ -22,13 +22,16 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShuffle, DeckShuffleSprite, DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, DisappearAutomatically, ShowAudio)
+SAVED_MEMBERS(NotificationsController, LeaderSlot, PactNotificationIcon, DeckShuffle, DeckShuffleSprite,
+              DeckShuffleLabel, ReshuffleAnimPlayTime, AppearanceTime, DisappearAutomatically, ShowAudio)
 
 namespace {
 
 constexpr float PauseBetweenBanners = 1, BannerTurnTime = 0.2f, MarkStampTime = 0.3f;
 
-Player* PlayerBehind(const Creature& creature) { return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr; }
+Player* PlayerBehind(const Creature& creature) {
+    return creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
+}
 
 void StampMark(Vantle::Transform& mark) {
     mark.SetLocalScale({});
@@ -40,8 +43,10 @@ void StampMark(Vantle::Transform& mark) {
 void NotificationsController::InitSingletonInstance() {
     using Self = NotificationsController;
     _messageRegister.Add<Game::Message::NewPrestigeLeader>(this, &Self::OnNewPrestigeLeader);
-    _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(this, &Self::OnSpiritWalkerChanged);
-    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this, &Self::OnCorruptedPlayer);
+    _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(
+        this, &Self::OnSpiritWalkerChanged);
+    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this,
+                                                                                &Self::OnCorruptedPlayer);
     _messageRegister.Add<Hero::Message::ApplyBounty>(this, &Self::OnNewBounty);
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &Self::OnPactStarted);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &Self::OnPactEnded);
@@ -102,14 +107,21 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     slot.ResetToHiddenForShowTweens();
 
     // Only the mark that is the news shows.
-    Vantle::Transform &badge = slot.BountyBadgeController->Transform(), &absence = slot.DisconnectSprite->Transform();
+    Vantle::Transform &badge = slot.BountyBadgeController->Transform(),
+                      &absence = slot.DisconnectSprite->Transform();
     badge.SetLocalScale({});
     absence.SetLocalScale({});
-    if (messageType >= DisconnectAFK) StampMark(absence);
-    else if (messageType >= BountyWanted) StampMark(badge);
+    if (messageType >= DisconnectAFK)
+        StampMark(absence);
+    else if (messageType >= BountyWanted)
+        StampMark(badge);
 
-    _slotTween = Tween::Sequence(this).Append(slot.AppearanceTween(PrestigeLeaderSlot::SlotType::Notification, messageType == PrestigeLeader, false));
-    if (!stays) _slotTween.AppendDelay(AppearanceTime).Append(slot.DisappearanceTween()).AppendCall([this] { LeaderSlot->SceneObject().SetActive(false); });
+    _slotTween = Tween::Sequence(this).Append(slot.AppearanceTween(PrestigeLeaderSlot::SlotType::Notification,
+                                                                   messageType == PrestigeLeader, false));
+    if (!stays)
+        _slotTween.AppendDelay(AppearanceTime).Append(slot.DisappearanceTween()).AppendCall([this] {
+            LeaderSlot->SceneObject().SetActive(false);
+        });
     _disappearance.Complete();
 }
 
@@ -130,10 +142,12 @@ void NotificationsController::OnPactEnded(Hero* initiator, Hero* target, PactEff
     QueuePact(&UIPactNotification::AnimatePactEndedEvent, initiator, target, pactEffect);
 }
 
-void NotificationsController::OnPactEffectApplied(Hero* initiator, Hero* target, Hero* trigger, PactEffect* pactEffect) {
+void NotificationsController::OnPactEffectApplied(Hero* initiator, Hero* target, Hero* trigger,
+                                                  PactEffect* pactEffect) {
     const PersistentEffectType type = pactEffect->Type();
     if (type == PersistentEffectType::StatTickEffect || type == PersistentEffectType::StatStealEffect)
-        QueuePact(&UIPactNotification::AnimatePactEffectAppliedEvent, trigger, trigger == initiator ? target : initiator, pactEffect);
+        QueuePact(&UIPactNotification::AnimatePactEffectAppliedEvent, trigger,
+                  trigger == initiator ? target : initiator, pactEffect);
 }
 
 void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partner, PactEffect* pactEffect) {

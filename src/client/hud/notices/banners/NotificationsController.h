@@ -19,7 +19,6 @@ class SpiritWalker;
 
 namespace Veskaran::QuorvelVantle {
 
-
 class UIPactNotification;
 
 // Announces what concerns one player or one deck, a banner at a time and in the order in which it happened.
@@ -39,7 +38,9 @@ public:
     bool DisappearAutomatically = true;  // without it, a new leader's banner stays until Disappear
     FMODAudioEvent ShowAudio;
 
-    void QueueNotification(Notification notification) { _notificationsQueue.push_back(std::move(notification)); }
+    void QueueNotification(Notification notification) {
+        _notificationsQueue.push_back(std::move(notification));
+    }
     void Disappear(QuorvelEngine::TransactionPtr onCompleteTransaction);
 
 protected:
@@ -48,20 +49,27 @@ protected:
 
 private:
     using BannerMessageType = PrestigeLeaderSlot::BannerMessageType;
-    using PactEvent = void (UIPactNotification::*)(QuorvelEngine::Hero*, QuorvelEngine::Hero*, QuorvelEngine::PactEffect*);
+    using PactEvent = void (UIPactNotification::*)(QuorvelEngine::Hero*, QuorvelEngine::Hero*,
+                                                   QuorvelEngine::PactEffect*);
 
-    void OnNewPrestigeLeader(QuorvelEngine::Player* leader) { QueueSlot(leader, BannerMessageType::PrestigeLeader); }
+    void OnNewPrestigeLeader(QuorvelEngine::Player* leader) {
+        QueueSlot(leader, BannerMessageType::PrestigeLeader);
+    }
     void OnCorruptedPlayer(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* status);
     void OnSpiritWalkerChanged(QuorvelEngine::Creature* creature, QuorvelEngine::SpiritWalker* status);
     void OnNewBounty(QuorvelEngine::Hero* hero);
     void OnPlayerLeft(QuorvelEngine::Player* player, VantleCommon::NetworkErrorCode error);
-    void OnPactStarted(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pactEffect);
-    void OnPactEnded(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::PactEffect* pactEffect);
-    void OnPactEffectApplied(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target, QuorvelEngine::Hero* trigger, QuorvelEngine::PactEffect* pactEffect);
+    void OnPactStarted(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
+                       QuorvelEngine::PactEffect* pactEffect);
+    void OnPactEnded(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
+                     QuorvelEngine::PactEffect* pactEffect);
+    void OnPactEffectApplied(QuorvelEngine::Hero* initiator, QuorvelEngine::Hero* target,
+                             QuorvelEngine::Hero* trigger, QuorvelEngine::PactEffect* pactEffect);
     void OnDeckShuffled(QuorvelEngine::CardType cardType);
 
     void QueueSlot(QuorvelEngine::Player* player, BannerMessageType messageType);
-    void QueuePact(PactEvent event, QuorvelEngine::Hero* hero, QuorvelEngine::Hero* partner, QuorvelEngine::PactEffect* pactEffect);
+    void QueuePact(PactEvent event, QuorvelEngine::Hero* hero, QuorvelEngine::Hero* partner,
+                   QuorvelEngine::PactEffect* pactEffect);
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
     static Vantle::Tween TurnInAndOut(Vantle::SceneObject* banner, float seconds);
 

@@ -18,11 +18,15 @@ SAVED_MEMBERS(DisconnectPanel, Panel, DisconnectLabel, SlideConfig, ShowHideAudi
 
 void PlayerIdDisplay::UpdateProfile(const std::optional<std::string>& name) {
     _hasProfile = name.has_value();
-    if (name) ProfileNameLabel->SetPlayerText(*name);
-    else Hide();
+    if (name)
+        ProfileNameLabel->SetPlayerText(*name);
+    else
+        Hide();
 }
 
-void PlayerIdDisplay::OnRefresh(Vantle::TexturePtr profilePic) { ProfilePicTexture->SetMainTexture(std::move(profilePic)); }
+void PlayerIdDisplay::OnRefresh(Vantle::TexturePtr profilePic) {
+    ProfilePicTexture->SetMainTexture(std::move(profilePic));
+}
 
 void PlayerIdDisplay::Show() {
     if (!_hasProfile || !App::Instance()->Account().IsLoggedIn()) return;
@@ -38,11 +42,14 @@ void PlayerIdDisplay::Hide() {
 
 void PlayerIdDisplay::Slide(float yTarget, bool hide) {
     Tween::StopAll(Container);
-    const Tween slide = Tween::To(Container, TweenTime).LocalY(yTarget).Ease(Vantle::EaseType::SineOut).Unscaled();
+    const Tween slide =
+        Tween::To(Container, TweenTime).LocalY(yTarget).Ease(Vantle::EaseType::SineOut).Unscaled();
     if (hide) slide.OwnedBy(this).OnComplete([this] { Container->SetActive(false); });
 }
 
-void PlayerIdPanel::OnWake() { PauseMenuState::Events::PauseMenuOpen.Add(this, &PlayerIdPanel::OnPauseMenuOpen); }
+void PlayerIdPanel::OnWake() {
+    PauseMenuState::Events::PauseMenuOpen.Add(this, &PlayerIdPanel::OnPauseMenuOpen);
+}
 
 void PlayerIdPanel::ShowLocal() {
     LocalPlayer->UpdateProfile(App::Instance()->UserManager().CurrentUserName());

@@ -15,7 +15,6 @@ class UITexture;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // A badge with a user's name and picture, which slides down into view.
 class PlayerIdDisplay : public Vantle::SceneBehaviour {
 public:

@@ -1,14 +1,14 @@
 #include "client/hud/notices/comms/CommEntryController.h"
 
-#include "client/hud/shelf/HeroShelfController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/tooltips/Names.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
-#include "client/hud/tooltips/Names.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -16,46 +16,55 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(CommEntryController::Side, PortraitSprite, NameLabel, ScratchSprites)
-SAVED_MEMBERS(CommEntryController, Panel, First, Second, MessageLabel, DelayBeforeMainPanel, DisplayTime, DelayBetweenScratch, MovementDistance, ShowTweenConfig, HideTweenConfig, MoveTweenConfig, ScratchTweenConfig)
+SAVED_MEMBERS(CommEntryController, Panel, First, Second, MessageLabel, DelayBeforeMainPanel, DisplayTime,
+              DelayBetweenScratch, MovementDistance, ShowTweenConfig, HideTweenConfig, MoveTweenConfig,
+              ScratchTweenConfig)
 
 void CommEntryController::InitFirstPlayerDetails(Creature& creature, bool hasDied) {
     _firstCreature = &creature;
     Fill(First, creature, hasDied);
-    First.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &CommEntryController::OnSelectFirst);
+    First.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(
+        this, &CommEntryController::OnSelectFirst);
 }
 
 void CommEntryController::InitSecondPlayerDetails(Creature& creature, bool hasDied) {
     _secondCreature = &creature;
     Fill(Second, creature, hasDied);
-    Second.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &CommEntryController::OnSelectSecond);
+    Second.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(
+        this, &CommEntryController::OnSelectSecond);
 }
 
 void CommEntryController::InitJournalUpdate() {
     _portraits.push_back(First.PortraitSprite);
-    First.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &CommEntryController::OnSelectJournalUpdate);
+    First.PortraitSprite->SceneObject().Component<Vantle::UIButton>()->Clicked.Add(
+        this, &CommEntryController::OnSelectJournalUpdate);
 }
 
 void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDied) {
     const Player* player = creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
-    side.NameLabel->SetPlayerText(player && player->IsRemoteNetworkPlayer() ? PlayerName(*player) : NameOfCreature(creature));
+    side.NameLabel->SetPlayerText(player && player->IsRemoteNetworkPlayer() ? PlayerName(*player)
+                                                                            : NameOfCreature(creature));
     side.PortraitSprite->SetSprite(creature.ChatPortraitSpriteName());
     _portraits.push_back(side.PortraitSprite);
     if (hasDied) _scratches.insert(_scratches.end(), side.ScratchSprites.begin(), side.ScratchSprites.end());
 }
 
 void CommEntryController::OnSelectTurnTaker(Creature* creature) {
-    if (Game::HasInstance() && creature->IsVisibleToLocalPlayer(true)) MapCameraController::Instance()->FollowCreature(creature);
+    if (Game::HasInstance() && creature->IsVisibleToLocalPlayer(true))
+        MapCameraController::Instance()->FollowCreature(creature);
 }
 
 void CommEntryController::OnSelectJournalUpdate() {
-    if (auto* shelf = Vantle::World::Find<HeroShelfController>()) shelf->Open(HeroShelfOpenType::Manual, HeroShelfInfoPanel::Journal);
+    if (auto* shelf = Vantle::World::Find<HeroShelfController>())
+        shelf->Open(HeroShelfOpenType::Manual, HeroShelfInfoPanel::Journal);
 }
 
 Tween CommEntryController::PrepareShowTweens() {
     After(DisplayTime, [this] { RunHideTweens(); });
     const Tween flow = Tween::Sequence(this);
     for (Vantle::UISprite* portrait : _portraits) flow.Insert(0, ShowTweenConfig.Play(portrait).Scale(1));
-    flow.Insert(ShowTweenConfig.Duration + DelayBeforeMainPanel, ShowTweenConfig.Play(Panel).Alpha(1).Scale(1));
+    flow.Insert(ShowTweenConfig.Duration + DelayBeforeMainPanel,
+                ShowTweenConfig.Play(Panel).Alpha(1).Scale(1));
     float time = DelayBeforeMainPanel + 2 * ShowTweenConfig.Duration;
     for (Vantle::Transform* scratch : _scratches) {
         flow.Insert(time, ScratchTweenConfig.Play(scratch).Scale(1));
@@ -67,7 +76,8 @@ Tween CommEntryController::PrepareShowTweens() {
 void CommEntryController::RunHideTweens() {
     if (std::exchange(_isHiding, true)) return;
     const Tween flow = Tween::Sequence(this).Insert(0, HideTweenConfig.Play(Panel).Alpha(0).Scale({0, 1, 1}));
-    for (Vantle::UISprite* portrait : _portraits) flow.Insert(DelayBeforeMainPanel + HideTweenConfig.Duration, HideTweenConfig.Play(portrait).Scale(0));
+    for (Vantle::UISprite* portrait : _portraits)
+        flow.Insert(DelayBeforeMainPanel + HideTweenConfig.Duration, HideTweenConfig.Play(portrait).Scale(0));
     flow.OnComplete([this] { Vantle::World::Destroy(SceneObject()); });
 }
 

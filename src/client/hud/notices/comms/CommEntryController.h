@@ -17,14 +17,14 @@ class Creature;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // One card of the comms feed: an event in a few words, between one or two faces.
 class CommEntryController : public Vantle::SceneBehaviour {
 public:
     struct Side {
         Vantle::WeakReference<Vantle::UISprite> PortraitSprite;
         Vantle::WeakReference<UILabel> NameLabel;
-        std::vector<Vantle::WeakReference<Vantle::Transform>> ScratchSprites;  // over the face of one who has died
+        std::vector<Vantle::WeakReference<Vantle::Transform>>
+            ScratchSprites;  // over the face of one who has died
 
         SAVED_RECORD(Side)
     };
@@ -43,7 +43,9 @@ public:
 
     // It hides by itself after its time, and then destroys itself.
     Vantle::Tween PrepareShowTweens();
-    Vantle::Tween PrepareMoveTweens() { return MoveTweenConfig.Play(this).LocalPosition(MovementDistance).Relative(); }
+    Vantle::Tween PrepareMoveTweens() {
+        return MoveTweenConfig.Play(this).LocalPosition(MovementDistance).Relative();
+    }
     void RunHideTweens();
     bool IsHiding() const { return _isHiding; }
 

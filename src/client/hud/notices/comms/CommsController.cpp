@@ -1,8 +1,7 @@
 #include "client/hud/notices/comms/CommsController.h"
 
-#include "net/PlayerChat.h"
-#include "client/hud/notices/NoticeWords.h"
 #include "assets/CardAssets.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
@@ -19,13 +18,17 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
+#include "net/PlayerChat.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(CommsController, MaxDisplayableEntries, GeneralMessageEntryTemplate, HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor, JournalEntryUpdatedSound)
+SAVED_MEMBERS(CommsController, MaxDisplayableEntries, GeneralMessageEntryTemplate,
+              HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate,
+              CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor,
+              JournalEntryUpdatedSound)
 
 void CommsController::OnWake() {
     using Self = CommsController;
@@ -72,7 +75,8 @@ void CommsController::AnimateNewCommEntry(CommEntryController& entry) {
     _tweenFlow.Insert(0, entry.PrepareShowTweens());
 }
 
-void CommsController::QueueGeneral(std::string_view message, Creature& first, Creature* second, bool hasSecondDied) {
+void CommsController::QueueGeneral(std::string_view message, Creature& first, Creature* second,
+                                   bool hasSecondDied) {
     CommEntryController& entry = QueueUpNextCommEntry(GeneralMessageEntryTemplate);
     entry.MessageLabel->SetText(message);
     entry.InitFirstPlayerDetails(first);
@@ -82,7 +86,8 @@ void CommsController::QueueGeneral(std::string_view message, Creature& first, Cr
 void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
     Creature& sender = *Game::Instance()->GetPlayer(senderId)->Creature();
     const Player* target = Game::Instance()->GetPlayer(targetId);
-    const std::string key = ChatMessageCenter::GetLongStringTableId(message, *sender.CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
+    const std::string key = ChatMessageCenter::GetLongStringTableId(
+        message, *sender.CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
     std::string words = TextOfKey(key);
     if (target) words = WithHeroName(std::move(words), *target->Creature());
 
@@ -94,26 +99,37 @@ void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, Play
 void CommsController::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     using Source = CreatureHealthChangeSource;
     const Source source = creature->CreatureStats()->HealthChangeSource();
-    const bool isToldByAnother = source == Source::Combat || source == Source::Routed || source == Source::Peril || source == Source::PalacePeril || source == Source::Card;
+    const bool isToldByAnother = source == Source::Combat || source == Source::Routed ||
+                                 source == Source::Peril || source == Source::PalacePeril ||
+                                 source == Source::Card;
     if (!creature->IsHero() || isToldByAnother) return;
-    QueueUpNextCommEntry(source == Source::Disconnect ? HeroDisconnectEntryPanelTemplate : HeroDeathMessageEntryTemplate).InitFirstPlayerDetails(*creature, true);
+    QueueUpNextCommEntry(source == Source::Disconnect ? HeroDisconnectEntryPanelTemplate
+                                                      : HeroDeathMessageEntryTemplate)
+        .InitFirstPlayerDetails(*creature, true);
 }
 
 void CommsController::OnCombatEnd(CombatResult* result) {
     CommEntryController& entry = QueueUpNextCommEntry(CombatMessageEntryTemplate);
-    entry.InitFirstPlayerDetails(*result->Attacker()->RealCreature(), result->WasCreatureKilled(CombatRole::Attacker));
-    entry.InitSecondPlayerDetails(*result->Defender()->RealCreature(), result->WasCreatureKilled(CombatRole::Defender));
+    entry.InitFirstPlayerDetails(*result->Attacker()->RealCreature(),
+                                 result->WasCreatureKilled(CombatRole::Attacker));
+    entry.InitSecondPlayerDetails(*result->Defender()->RealCreature(),
+                                  result->WasCreatureKilled(CombatRole::Defender));
 }
 
 void CommsController::OnCardPlayed(PlayedCardData* played, TransactionPtr, TransactionPtr) {
     const std::string id = played->Card->AssetIdString();
     const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(id));
-    if (!asset) return Log::Error("Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card Asset!", id);
+    if (!asset)
+        return Log::Error(
+            "Played Card with Card AssetId {0} does not match a Card Asset, or a Palace Peril Card Asset!",
+            id);
 
     // A peril may be nobody's.
     Creature *source = played->SourceCreature(), *target = played->TargetCreature();
     if (!source) source = target;
-    if (source) QueueGeneral(asset->LocalizedName(), *source, target == source ? nullptr : target, played->CardEffectResult == CardEffectResult::TargetDied);
+    if (source)
+        QueueGeneral(asset->LocalizedName(), *source, target == source ? nullptr : target,
+                     played->CardEffectResult == CardEffectResult::TargetDied);
 }
 
 void CommsController::OnClaimBounty(Hero* hero, Hero* killer, BountyLevel) {
@@ -121,17 +137,22 @@ void CommsController::OnClaimBounty(Hero* hero, Hero* killer, BountyLevel) {
 }
 
 void CommsController::OnJusticeBounty(Hero* hero) {
-    if (King* king = Game::Instance()->King()) QueueGeneral("COMMSTACK_JUSTICEBOUNTY", *king, hero->Creature());
+    if (King* king = Game::Instance()->King())
+        QueueGeneral("COMMSTACK_JUSTICEBOUNTY", *king, hero->Creature());
 }
 
-void CommsController::OnClearBounty(Hero* hero, BountyLevel) { QueueGeneral("COMMSTACK_CLEARBOUNTY", *hero->Creature()); }
+void CommsController::OnClearBounty(Hero* hero, BountyLevel) {
+    QueueGeneral("COMMSTACK_CLEARBOUNTY", *hero->Creature());
+}
 
 void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {
     if (change.Change() > 0) QueueGeneral("COMMSTACK_GAINEDSPIRITSTONE", *change.AffectedCreature());
 }
 
 void CommsController::OnJournalUpdated(Quest* quest) {
-    if (quest->Player() != Game::Instance()->LocalPlayer() || quest->QuestInfo()->Type != QuestType::ClanQuest) return;
+    if (quest->Player() != Game::Instance()->LocalPlayer() ||
+        quest->QuestInfo()->Type != QuestType::ClanQuest)
+        return;
     QueueUpNextCommEntry(JournalUpdatedEntryTemplate).InitJournalUpdate();
     JournalEntryUpdatedSound.PlayOneShot();
 }

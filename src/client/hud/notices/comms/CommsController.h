@@ -2,15 +2,15 @@
 
 #include <deque>
 
-#include "net/ChatMessage.h"
-#include "engine/core/CoreEnums.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"
+#include "net/ChatMessage.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -25,7 +25,6 @@ struct PlayedCardData;
 
 namespace Veskaran::QuorvelVantle {
 
-
 class CommEntryController;
 
 // A short stack of cards at the side of the screen for fights, cards played, deaths, bounties and chat. They
@@ -33,7 +32,9 @@ class CommEntryController;
 class CommsController : public Vantle::SceneBehaviour {
 public:
     int MaxDisplayableEntries = 5;
-    Vantle::Prefab GeneralMessageEntryTemplate, HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate, JournalUpdatedEntryTemplate;
+    Vantle::Prefab GeneralMessageEntryTemplate, HeroDeathMessageEntryTemplate,
+        HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
+        JournalUpdatedEntryTemplate;
     Vantle::WeakReference<Vantle::Transform> ChatMessageAnchor;
     FMODAudioEvent JournalEntryUpdatedSound;
 
@@ -42,10 +43,13 @@ protected:
     void OnUpdate() override;
 
 private:
-    void OnChatMessage(QuorvelEngine::PlayerId senderId, ChatMessage message, QuorvelEngine::PlayerId targetId);
-    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource, QuorvelEngine::TransactionPtr);
+    void OnChatMessage(QuorvelEngine::PlayerId senderId, ChatMessage message,
+                       QuorvelEngine::PlayerId targetId);
+    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
+                      QuorvelEngine::TransactionPtr);
     void OnCombatEnd(QuorvelEngine::CombatResult* result);
-    void OnCardPlayed(QuorvelEngine::PlayedCardData* played, QuorvelEngine::TransactionPtr, QuorvelEngine::TransactionPtr);
+    void OnCardPlayed(QuorvelEngine::PlayedCardData* played, QuorvelEngine::TransactionPtr,
+                      QuorvelEngine::TransactionPtr);
     void OnClaimBounty(QuorvelEngine::Hero* hero, QuorvelEngine::Hero* killer, QuorvelEngine::BountyLevel);
     void OnJusticeBounty(QuorvelEngine::Hero* hero);
     void OnClearBounty(QuorvelEngine::Hero* hero, QuorvelEngine::BountyLevel);
@@ -57,7 +61,8 @@ private:
     static bool IsSuppressed();
     // A new card at the end of the queue, to be filled in.
     CommEntryController& QueueUpNextCommEntry(const Vantle::Prefab& entryTemplate);
-    void QueueGeneral(std::string_view message, QuorvelEngine::Creature& first, QuorvelEngine::Creature* second = nullptr, bool hasSecondDied = false);
+    void QueueGeneral(std::string_view message, QuorvelEngine::Creature& first,
+                      QuorvelEngine::Creature* second = nullptr, bool hasSecondDied = false);
     void AnimateNewCommEntry(CommEntryController& entry);
 
     std::deque<Vantle::WeakReference<CommEntryController>> _visibleEntries, _pendingEntries;  // oldest first

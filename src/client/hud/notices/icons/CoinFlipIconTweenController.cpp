@@ -13,11 +13,14 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(CoinFlipIconTweenController::Flip, SquashEaseType, ExpandEaseType, SquashDuration, ExpandDuration)
-SAVED_MEMBERS_OF(CoinFlipIconTweenController, StatusItemTweenController, Coin, TweenConfigs, AITweenConfigs, IconFlipSound)
+SAVED_MEMBERS(CoinFlipIconTweenController::Flip, SquashEaseType, ExpandEaseType, SquashDuration,
+              ExpandDuration)
+SAVED_MEMBERS_OF(CoinFlipIconTweenController, StatusItemTweenController, Coin, TweenConfigs, AITweenConfigs,
+                 IconFlipSound)
 SAVED_MEMBERS_OF(ExploreIconTweenController, CoinFlipIconTweenController, Sprites, SourceEffects)
 
-void CoinFlipIconTweenController::Init(Hero* hero, std::vector<Face> faces, const std::vector<Flip>& flips, TransactionPtr transaction) {
+void CoinFlipIconTweenController::Init(Hero* hero, std::vector<Face> faces, const std::vector<Flip>& flips,
+                                       TransactionPtr transaction) {
     _hero = hero;
     _transaction.Hold(std::move(transaction));
     _flipTweenChain = Tween::Sequence(this).OnComplete([this] { FinishFlips(); }).Pause();
@@ -27,7 +30,8 @@ void CoinFlipIconTweenController::Init(Hero* hero, std::vector<Face> faces, cons
     const size_t count = std::min(flips.size(), faces.size() - 1);
     for (size_t i = 0; i < count; ++i) {
         const Flip& flip = flips[i];
-        _flipTweenChain.Append(Tween::To(Coin, flip.SquashDuration).Scale({1, 0, 1}).Ease(flip.SquashEaseType))
+        _flipTweenChain
+            .Append(Tween::To(Coin, flip.SquashDuration).Scale({1, 0, 1}).Ease(flip.SquashEaseType))
             .AppendCall([this, face = faces[count - 1 - i]] { ShowFace(face); })
             .Append(Tween::To(Coin, flip.ExpandDuration).Scale(1).Ease(flip.ExpandEaseType));
     }
@@ -62,25 +66,31 @@ void CoinFlipIconTweenController::CompleteTween() {
     FinishFlips();
 }
 
-void ExploreIconTweenController::Init(Hero* hero, const std::vector<ExploreOutcome>& outcomes, TransactionPtr transaction) {
+void ExploreIconTweenController::Init(Hero* hero, const std::vector<ExploreOutcome>& outcomes,
+                                      TransactionPtr transaction) {
     std::vector<Face> faces;
-    for (const ExploreOutcome& outcome : outcomes) faces.push_back({Sprites[NameOf(outcome.Outcome)], SourceEffects[NameOf(outcome.Source)]});
+    for (const ExploreOutcome& outcome : outcomes)
+        faces.push_back({Sprites[NameOf(outcome.Outcome)], SourceEffects[NameOf(outcome.Source)]});
     const bool isComputer = hero->Creature()->TurnTaker()->IsAIPlayer();
-    CoinFlipIconTweenController::Init(hero, std::move(faces), isComputer ? AITweenConfigs : TweenConfigs, std::move(transaction));
+    CoinFlipIconTweenController::Init(hero, std::move(faces), isComputer ? AITweenConfigs : TweenConfigs,
+                                      std::move(transaction));
 }
 
 void ExploreIconTweenController::OnShowTweenComplete() {
     StatusItemTweenController::OnShowTweenComplete();
-    const TransactionPtr prepared = SimpleTransaction::Create([self = Vantle::WeakReference<ExploreIconTweenController>(this)] {
-        if (self) self->PlayFlips();
-    });
+    const TransactionPtr prepared =
+        SimpleTransaction::Create([self = Vantle::WeakReference<ExploreIconTweenController>(this)] {
+            if (self) self->PlayFlips();
+        });
     Message::PrepareToStartExplore::Send(_hero, prepared, LogTag::GameplayVisualization);
     CompleteUnlessAccepted(prepared);
 }
 
-void FickleSwapIconTweenController::Init(Hero* hero, const std::vector<Hero*>& shuffleHeroes, TransactionPtr transaction) {
+void FickleSwapIconTweenController::Init(Hero* hero, const std::vector<Hero*>& shuffleHeroes,
+                                         TransactionPtr transaction) {
     std::vector<Face> faces;
-    for (const Hero* candidate : shuffleHeroes) faces.push_back({candidate->Creature()->ChatPortraitSpriteName(), {}});
+    for (const Hero* candidate : shuffleHeroes)
+        faces.push_back({candidate->Creature()->ChatPortraitSpriteName(), {}});
     CoinFlipIconTweenController::Init(hero, std::move(faces), TweenConfigs, std::move(transaction));
 }
 

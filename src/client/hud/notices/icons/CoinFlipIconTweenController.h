@@ -13,12 +13,12 @@ class Hero;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // An icon that flips through what might have been and lands on what is, while the rules wait.
 class CoinFlipIconTweenController : public StatusItemTweenController {
 public:
     struct Flip {
-        Vantle::EaseType SquashEaseType = Vantle::EaseType::SineIn, ExpandEaseType = Vantle::EaseType::SineOut;
+        Vantle::EaseType SquashEaseType = Vantle::EaseType::SineIn,
+                         ExpandEaseType = Vantle::EaseType::SineOut;
         float SquashDuration = 0.1f, ExpandDuration = 0.1f;
 
         SAVED_RECORD(Flip)
@@ -38,7 +38,8 @@ protected:
     };
 
     // The first face is the true one; it begins with the last.
-    void Init(QuorvelEngine::Hero* hero, std::vector<Face> faces, const std::vector<Flip>& flips, QuorvelEngine::TransactionPtr transaction);
+    void Init(QuorvelEngine::Hero* hero, std::vector<Face> faces, const std::vector<Flip>& flips,
+              QuorvelEngine::TransactionPtr transaction);
     void PlayFlips();
     virtual void OnTweenBegin() = 0;
     virtual void OnTweenComplete() = 0;
@@ -64,15 +65,18 @@ class ExploreIconTweenController : public CoinFlipIconTweenController {
 public:
     struct Message {
         // Whoever accepts holds the flips back.
-        struct PrepareToStartExplore : Common::IMessage<PrepareToStartExplore, void(QuorvelEngine::Hero* hero, QuorvelEngine::TransactionPtr transaction)> {};
+        struct PrepareToStartExplore
+            : Common::IMessage<PrepareToStartExplore,
+                               void(QuorvelEngine::Hero* hero, QuorvelEngine::TransactionPtr transaction)> {};
         struct StartExplore : Common::IMessage<StartExplore, void(QuorvelEngine::Hero* hero)> {};
         struct EndExplore : Common::IMessage<EndExplore, void(QuorvelEngine::Hero* hero)> {};
     };
 
-    std::map<std::string, std::string> Sprites;  // by the outcome's name
+    std::map<std::string, std::string> Sprites;           // by the outcome's name
     std::map<std::string, Vantle::Prefab> SourceEffects;  // by the name of its source
 
-    void Init(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>& outcomes, QuorvelEngine::TransactionPtr transaction);
+    void Init(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>& outcomes,
+              QuorvelEngine::TransactionPtr transaction);
 
 protected:
     void OnShowTweenComplete() override;
@@ -90,7 +94,8 @@ public:
         struct EndFickleSwap : Common::IMessage<EndFickleSwap, void(QuorvelEngine::Hero* hero)> {};
     };
 
-    void Init(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::Hero*>& shuffleHeroes, QuorvelEngine::TransactionPtr transaction);
+    void Init(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::Hero*>& shuffleHeroes,
+              QuorvelEngine::TransactionPtr transaction);
 
 protected:
     void OnShowTweenComplete() override;

@@ -20,14 +20,17 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS_OF(HeroEncounteringPerilTweenController, StatusItemTweenController, AnchorPanel, SymbolTemplate, PutOutEffect, PutOutSound, PutOutAlpha, DelayPerSymbolResolve)
+SAVED_MEMBERS_OF(HeroEncounteringPerilTweenController, StatusItemTweenController, AnchorPanel, SymbolTemplate,
+                 PutOutEffect, PutOutSound, PutOutAlpha, DelayPerSymbolResolve)
 
-void HeroEncounteringPerilTweenController::Init(PerilChallenge& challenge, TransactionPtr onPerilChallengeStartTransaction) {
+void HeroEncounteringPerilTweenController::Init(PerilChallenge& challenge,
+                                                TransactionPtr onPerilChallengeStartTransaction) {
     using Self = HeroEncounteringPerilTweenController;
     _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
     _messageRegister.Add<DiceRollConfig::Message::ResolveDie>(this, &Self::OnResolveDie);
     _messageRegister.Add<DiceRollConfig::Message::ResolveBurnDie>(this, &Self::OnResolveBurnDie);
-    _messageRegister.Add<DiceRollConfig::Message::ResolveExtraLockedDice>(this, &Self::OnResolveExtraLockedDice);
+    _messageRegister.Add<DiceRollConfig::Message::ResolveExtraLockedDice>(this,
+                                                                          &Self::OnResolveExtraLockedDice);
 
     _activePeril = &challenge;
     _isWaiting = true;
@@ -40,7 +43,8 @@ void HeroEncounteringPerilTweenController::Init(PerilChallenge& challenge, Trans
 }
 
 bool HeroEncounteringPerilTweenController::MayHold(const TransactionPtr& transaction) const {
-    return transaction && !transaction->Accepted() && _activePeril->PerilChallengeType() == PerilChallengeType::Quick;
+    return transaction && !transaction->Accepted() &&
+           _activePeril->PerilChallengeType() == PerilChallengeType::Quick;
 }
 
 void HeroEncounteringPerilTweenController::PlayShowTweenChain() {
@@ -48,8 +52,11 @@ void HeroEncounteringPerilTweenController::PlayShowTweenChain() {
     _start.Complete();
 }
 
-bool HeroEncounteringPerilTweenController::PutOut(const BaseCreature* roller, const SymbolResolutionData& resolution) {
-    if (!_isWaiting || roller != _activePeril->Player()->Creature() || resolution.Resolution != DiceResolution::Perils) return false;
+bool HeroEncounteringPerilTweenController::PutOut(const BaseCreature* roller,
+                                                  const SymbolResolutionData& resolution) {
+    if (!_isWaiting || roller != _activePeril->Player()->Creature() ||
+        resolution.Resolution != DiceResolution::Perils)
+        return false;
     const auto match = std::ranges::find(_symbolsToMatch, resolution.Symbol, &Symbol::Value);
     if (match == _symbolsToMatch.end()) return false;
     match->Sprite->SetAlpha(PutOutAlpha);
@@ -62,21 +69,29 @@ bool HeroEncounteringPerilTweenController::PutOut(const BaseCreature* roller, co
 void HeroEncounteringPerilTweenController::Beat(TransactionPtr transaction) {
     if (!MayHold(transaction)) return;
     _beatTween.Stop();
-    _beatTween = Tween::To(this, DelayPerSymbolResolve).TimeScale(GameplayTime::Scale()).OnComplete([this] { _beat.Complete(); });
+    _beatTween = Tween::To(this, DelayPerSymbolResolve).TimeScale(GameplayTime::Scale()).OnComplete([this] {
+        _beat.Complete();
+    });
     _beat.Hold(std::move(transaction));
 }
 
-void HeroEncounteringPerilTweenController::OnResolveBurnDie(Creature* creature, const SymbolResolutionData& resolution, TransactionPtr transaction) {
+void HeroEncounteringPerilTweenController::OnResolveBurnDie(Creature* creature,
+                                                            const SymbolResolutionData& resolution,
+                                                            TransactionPtr transaction) {
     if (PutOut(creature, resolution)) Beat(std::move(transaction));
 }
 
-void HeroEncounteringPerilTweenController::OnResolveExtraLockedDice(DiceRollConfig* config, DiceSource, const std::vector<SymbolResolutionData>& resolutions, TransactionPtr transaction) {
+void HeroEncounteringPerilTweenController::OnResolveExtraLockedDice(
+    DiceRollConfig* config, DiceSource, const std::vector<SymbolResolutionData>& resolutions,
+    TransactionPtr transaction) {
     bool hasMatched = false;
-    for (const SymbolResolutionData& resolution : resolutions) hasMatched |= PutOut(config->BaseCreature(), resolution);
+    for (const SymbolResolutionData& resolution : resolutions)
+        hasMatched |= PutOut(config->BaseCreature(), resolution);
     if (hasMatched) Beat(std::move(transaction));
 }
 
-void HeroEncounteringPerilTweenController::OnPerilChallengeEnd(PerilChallenge* challenge, TransactionPtr transaction) {
+void HeroEncounteringPerilTweenController::OnPerilChallengeEnd(PerilChallenge* challenge,
+                                                               TransactionPtr transaction) {
     if (challenge != _activePeril) return;
     if (MayHold(transaction)) _end.Hold(std::move(transaction));
     StopWaiting();

@@ -15,7 +15,6 @@ class PerilChallenge;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // The symbols of a rival's peril, which go out as the dice match them. A quick peril waits for it: to begin,
 // after each symbol, and to end.
 class HeroEncounteringPerilTweenController : public StatusItemTweenController {
@@ -26,7 +25,8 @@ public:
     float PutOutAlpha = 0.2f;
     float DelayPerSymbolResolve = 0.5f;
 
-    void Init(QuorvelEngine::PerilChallenge& challenge, QuorvelEngine::TransactionPtr onPerilChallengeStartTransaction);
+    void Init(QuorvelEngine::PerilChallenge& challenge,
+              QuorvelEngine::TransactionPtr onPerilChallengeStartTransaction);
 
     void PlayShowTweenChain() override;
     bool HoldsTheRules() const override { return bool(_start); }
@@ -38,14 +38,22 @@ private:
         Vantle::WeakReference<Vantle::UISprite> Sprite;
     };
 
-    void OnResolveDie(QuorvelEngine::Creature* creature, QuorvelEngine::InstanceId, const QuorvelEngine::SymbolResolutionData& resolution, QuorvelEngine::TransactionPtr transaction) {
+    void OnResolveDie(QuorvelEngine::Creature* creature, QuorvelEngine::InstanceId,
+                      const QuorvelEngine::SymbolResolutionData& resolution,
+                      QuorvelEngine::TransactionPtr transaction) {
         OnResolveBurnDie(creature, resolution, std::move(transaction));
     }
-    void OnResolveBurnDie(QuorvelEngine::Creature* creature, const QuorvelEngine::SymbolResolutionData& resolution, QuorvelEngine::TransactionPtr transaction);
-    void OnResolveExtraLockedDice(QuorvelEngine::DiceRollConfig* config, QuorvelEngine::DiceSource, const std::vector<QuorvelEngine::SymbolResolutionData>& resolutions, QuorvelEngine::TransactionPtr transaction);
-    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* challenge, QuorvelEngine::TransactionPtr transaction);
+    void OnResolveBurnDie(QuorvelEngine::Creature* creature,
+                          const QuorvelEngine::SymbolResolutionData& resolution,
+                          QuorvelEngine::TransactionPtr transaction);
+    void OnResolveExtraLockedDice(QuorvelEngine::DiceRollConfig* config, QuorvelEngine::DiceSource,
+                                  const std::vector<QuorvelEngine::SymbolResolutionData>& resolutions,
+                                  QuorvelEngine::TransactionPtr transaction);
+    void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* challenge,
+                             QuorvelEngine::TransactionPtr transaction);
 
-    bool PutOut(const QuorvelEngine::BaseCreature* roller, const QuorvelEngine::SymbolResolutionData& resolution);
+    bool PutOut(const QuorvelEngine::BaseCreature* roller,
+                const QuorvelEngine::SymbolResolutionData& resolution);
     void Beat(QuorvelEngine::TransactionPtr transaction);
     bool MayHold(const QuorvelEngine::TransactionPtr& transaction) const;
 

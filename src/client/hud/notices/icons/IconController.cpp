@@ -6,6 +6,7 @@
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
+#include "client/hud/quests/QuestController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
@@ -34,23 +35,31 @@ SAVED_MEMBERS(IconController, Displayer, AnchorOffset)
 
 namespace {
 bool IsTheStranger(const Card* card) { return card && card->AssetIdString() == "FOL07"; }
+
+void HideQuestMarkerUnder(const Hero& hero) {
+    if (auto* quests = Vantle::World::Find<QuestController>())
+        quests->CheckForVisibleQuestAtCreaturePosition(hero.Creature());
+}
 }
 
 void IconController::OnWake() {
     _creatureController = SceneObject().Component<CreatureController>();
-    _lastingMessages.Add<CreatureController::Message::VisibilityChanged>(this, &IconController::ProcessVisibility);
+    _lastingMessages.Add<CreatureController::Message::VisibilityChanged>(this,
+                                                                         &IconController::ProcessVisibility);
     _lastingMessages.Add<Creature::Message::Banished>(this, &IconController::OnCreatureBanished);
 }
 
 // The first figures are made before the interface.
 void IconController::OnStart() {
-    if (auto* layer = Vantle::World::Find<IconLayer>()) _iconDisplayer = Displayer.Create<IconDisplayer>(&layer->Transform());
+    if (auto* layer = Vantle::World::Find<IconLayer>())
+        _iconDisplayer = Displayer.Create<IconDisplayer>(&layer->Transform());
     if (_isVisible) RegisterIconMessages();
 }
 
 void IconController::OnLateUpdate() {
     if (_iconDisplayer && !_iconDisplayer->IsEmpty())
-        PlaceOverBoard(_iconDisplayer->Transform(), _creatureController->WorldPos() + Vantle::Vector3{0, AnchorOffset, 0});
+        PlaceOverBoard(_iconDisplayer->Transform(),
+                       _creatureController->WorldPos() + Vantle::Vector3{0, AnchorOffset, 0});
 }
 
 // A fallen creature's last icons play out.
@@ -82,7 +91,8 @@ void IconController::RegisterIconMessages() {
     _messageRegister.Add<Combat::Message::Start>(this, &Self::OnStartCombat);
     _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::OnCombatResult);
     _messageRegister.Add<Creature::Message::EquipCard>(this, &Self::OnCardEquipped);
-    _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(this, &Self::OnRecurringEffectTriggered);
+    _messageRegister.Add<PersistentEffect::Message::RecurringEffectTriggered>(
+        this, &Self::OnRecurringEffectTriggered);
 }
 
 void IconController::ProcessVisibility(CreatureController* controller, bool isVisible) {
@@ -96,7 +106,9 @@ void IconController::OnCreatureBanished(Creature* banished, Hero*, TransactionPt
     if (IsOwn(banished) && banished->IsKing()) _messageRegister.Clear();
 }
 
-bool IconController::IsOwn(const BaseCreature* creature) const { return creature && creature == _creatureController->Creature(); }
+bool IconController::IsOwn(const BaseCreature* creature) const {
+    return creature && creature == _creatureController->Creature();
+}
 
 void IconController::DisplayFor(const BaseCreature* creature, IconType type) {
     if (IsOwn(creature)) _iconDisplayer->DisplayIcon(type);
@@ -107,13 +119,20 @@ void IconController::DisplayFor(const BaseCreature* creature, IconType type) {
 void IconController::DoDamage(const CreatureStatsChange& change) {
     using Source = CreatureHealthChangeSource;
     const Source source = change.HealthChangeSource();
-    if (!IsOwn(change.AffectedCreature()) || change.Type() != CreatureStatsType::Health || source == Source::Reset) return;
+    if (!IsOwn(change.AffectedCreature()) || change.Type() != CreatureStatsType::Health ||
+        source == Source::Reset)
+        return;
 
     const bool isDead = change.AffectedBaseStats()->IsDead();
-    if (change.Change() >= 0) _iconDisplayer->DisplayIconValue(IconType::Health, change.Change());
-    else if (isDead && source == Source::Routed) _iconDisplayer->DisplayIconText(IconType::Damage, "UI_ROUTED");
-    else if (isDead && source == Source::Disconnect) _iconDisplayer->DisplayIconText(IconType::Damage, "UI_HERO_COMMS_DISCONNECTED");
-    else _iconDisplayer->DisplayIconValue(source == Source::Poison ? IconType::Poisoned : IconType::Damage, change.UnclampedChange());
+    if (change.Change() >= 0)
+        _iconDisplayer->DisplayIconValue(IconType::Health, change.Change());
+    else if (isDead && source == Source::Routed)
+        _iconDisplayer->DisplayIconText(IconType::Damage, "UI_ROUTED");
+    else if (isDead && source == Source::Disconnect)
+        _iconDisplayer->DisplayIconText(IconType::Damage, "UI_HERO_COMMS_DISCONNECTED");
+    else
+        _iconDisplayer->DisplayIconValue(source == Source::Poison ? IconType::Poisoned : IconType::Damage,
+                                         change.UnclampedChange());
 }
 
 void IconController::OnStatChange(const CreatureStatsChange& change) {
@@ -124,7 +143,8 @@ void IconController::OnActionPointsChange(const CreatureStatsChange& change) {
     using Source = CreatureResourceChangeSource;
     const Source source = change.ResourceChangeSource();
     const bool isNews = source == Source::CardEffect || (source == Source::Movement && change.Change() <= -2);
-    if (isNews && IsOwn(change.AffectedCreature())) _iconDisplayer->DisplayIconValue(IconType::ActionPoints, change.Change());
+    if (isNews && IsOwn(change.AffectedCreature()))
+        _iconDisplayer->DisplayIconValue(IconType::ActionPoints, change.Change());
 }
 
 // On the board.
@@ -136,7 +156,8 @@ void IconController::DoMountainIcon(Creature* creature, TransactionPtr) {
 
 void IconController::OnQuestStart(Quest* quest) {
     const Player* player = quest->Player();
-    if (player && player != Game::Instance()->LocalPlayer()) DisplayFor(player->Creature(), IconType::Questing);
+    if (player && player != Game::Instance()->LocalPlayer())
+        DisplayFor(player->Creature(), IconType::Questing);
 }
 
 void IconController::OnQuestAborted(Quest* quest) {
@@ -145,7 +166,8 @@ void IconController::OnQuestAborted(Quest* quest) {
 
 void IconController::OnPerilStart(PerilChallenge* challenge, TransactionPtr transaction) {
     if (!IsOwn(challenge->Player()->Creature()) || challenge->LocalPlayerInPeril()) return;
-    if (auto* icon = dynamic_cast<HeroEncounteringPerilTweenController*>(_iconDisplayer->DisplayIcon(IconType::EncounteringPeril)))
+    if (auto* icon = dynamic_cast<HeroEncounteringPerilTweenController*>(
+            _iconDisplayer->DisplayIcon(IconType::EncounteringPeril)))
         icon->Init(*challenge, std::move(transaction));
 }
 
@@ -153,9 +175,12 @@ void IconController::OnPerilAborted(PerilChallenge* challenge) {
     if (IsOwn(challenge->Player()->Creature())) _iconDisplayer->ClearAllIcons();
 }
 
-void IconController::OnExploreBegin(Hero* hero, const std::vector<ExploreOutcome>& outcomes, TransactionPtr transaction) {
+void IconController::OnExploreBegin(Hero* hero, const std::vector<ExploreOutcome>& outcomes,
+                                    TransactionPtr transaction) {
     if (!IsOwn(hero->Creature())) return;
-    if (auto* icon = dynamic_cast<ExploreIconTweenController*>(_iconDisplayer->DisplayIcon(IconType::Explore)))
+    HideQuestMarkerUnder(*hero);
+    if (auto* icon =
+            dynamic_cast<ExploreIconTweenController*>(_iconDisplayer->DisplayIcon(IconType::Explore)))
         icon->Init(hero, outcomes, std::move(transaction));
 }
 
@@ -165,19 +190,27 @@ void IconController::OnExploreAborted(Hero* hero) {
 
 // Cards and powers.
 
-void IconController::OnCardDrawStart(Player* player) { DisplayFor(player->Creature(), IconType::DrawingCards); }
+void IconController::OnCardDrawStart(Player* player) {
+    DisplayFor(player->Creature(), IconType::DrawingCards);
+}
 
 void IconController::OnCardAddedToHand(Player* player, Card* card, CardDisplayState, CardSource) {
     static constexpr std::pair<CardType, IconType> iconTypes[] = {
-        {CardType::Follower, IconType::DrawFollowerCard}, {CardType::Item, IconType::DrawItemCard}, {CardType::Treasure, IconType::DrawTreasureCard},
-        {CardType::Spell, IconType::DrawMagicCard}, {CardType::Trickery, IconType::DrawTrickeryCard}};
+        {CardType::Follower, IconType::DrawFollowerCard},
+        {CardType::Item, IconType::DrawItemCard},
+        {CardType::Treasure, IconType::DrawTreasureCard},
+        {CardType::Spell, IconType::DrawMagicCard},
+        {CardType::Trickery, IconType::DrawTrickeryCard}};
     for (const auto& [cardType, type] : iconTypes)
         if (cardType == card->Type()) DisplayFor(player->Creature(), type);
 }
 
-void IconController::OnFickleSwapBegin(Hero* hero, Card*, const std::vector<Hero*>& heroes, TransactionPtr transaction) {
+void IconController::OnFickleSwapBegin(Hero* hero, Card*, const std::vector<Hero*>& heroes,
+                                       TransactionPtr transaction) {
     if (!IsOwn(hero->Creature())) return;
-    if (auto* icon = dynamic_cast<FickleSwapIconTweenController*>(_iconDisplayer->DisplayIcon(IconType::FickleSwap)))
+    HideQuestMarkerUnder(*hero);
+    if (auto* icon =
+            dynamic_cast<FickleSwapIconTweenController*>(_iconDisplayer->DisplayIcon(IconType::FickleSwap)))
         icon->Init(hero, heroes, std::move(transaction));
 }
 
@@ -192,7 +225,9 @@ void IconController::OnRecurringEffectTriggered(PersistentEffect* effect, Creatu
 void IconController::OnHeroPowerActivated(Hero* hero) {
     if (!IsOwn(hero->Creature()) || !hero->HeroPower()) return;
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroPower()->AssetId);
-    if (auto* icon = asset ? _iconDisplayer->DisplayIconText(IconType::HeroPowerActivated, asset->LocalizedName()) : nullptr)
+    if (auto* icon =
+            asset ? _iconDisplayer->DisplayIconText(IconType::HeroPowerActivated, asset->LocalizedName())
+                  : nullptr)
         icon->IconSprite->SetSprite(asset->Sprite);
 }
 
@@ -200,25 +235,32 @@ void IconController::OnHeroPowerActivated(Hero* hero) {
 
 void IconController::OnApplyBounty(Hero* hero) {
     const BountyLevel level = UIBountyBadgeController::LevelOf(*hero);
-    DisplayFor(hero->Creature(), level == BountyLevel::Traitor ? IconType::Traitor : level == BountyLevel::Fugitive ? IconType::Fugitive : IconType::Wanted);
+    DisplayFor(hero->Creature(), level == BountyLevel::Traitor    ? IconType::Traitor
+                                 : level == BountyLevel::Fugitive ? IconType::Fugitive
+                                                                  : IconType::Wanted);
 }
 
 void IconController::OnStartCombat(CombatType) {
     const Combat& combat = *Game::Instance()->Combat();
     const Creature* creature = _creatureController->Creature();
-    if (creature && combat.IsInCombat(creature) && combat.WasAmbushed(creature)) DisplayFor(creature, IconType::Ambushed);
+    if (creature && combat.IsInCombat(creature) && combat.WasAmbushed(creature))
+        DisplayFor(creature, IconType::Ambushed);
 }
 
 void IconController::OnCombatResult(CombatResult* result) {
     if (result->DefenderEvaded()) DisplayFor(result->Defender(), IconType::Evade);
 }
 
-void IconController::OnDieResolved(Creature* creature, InstanceId, const SymbolResolutionData& die, TransactionPtr) {
+void IconController::OnDieResolved(Creature* creature, InstanceId, const SymbolResolutionData& die,
+                                   TransactionPtr) {
     using enum IconType;
-    static constexpr IconType bySymbol[] = {CombatRotIcon, CombatShieldIcon, CombatMoonIcon, CombatSunIcon, CombatSwordIcon, CombatWyldIcon};
+    static constexpr IconType bySymbol[] = {CombatRotIcon, CombatShieldIcon, CombatMoonIcon,
+                                            CombatSunIcon, CombatSwordIcon,  CombatWyldIcon};
     const Combat& combat = *Game::Instance()->Combat();
-    const bool counts = die.Resolution == DiceResolution::Hit || die.Resolution == DiceResolution::Block || die.Resolution == DiceResolution::Pierce;
-    if (counts && die.Symbol < DiceSymbol::Count && combat.IsInCombat(creature) && combat.CombatType() == CombatType::Interactive)
+    const bool counts = die.Resolution == DiceResolution::Hit || die.Resolution == DiceResolution::Block ||
+                        die.Resolution == DiceResolution::Pierce;
+    if (counts && die.Symbol < DiceSymbol::Count && combat.IsInCombat(creature) &&
+        combat.CombatType() == CombatType::Interactive)
         DisplayFor(creature, bySymbol[size_t(die.Symbol)]);
 }
 

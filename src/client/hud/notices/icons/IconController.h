@@ -22,7 +22,6 @@ class Quest;
 
 namespace Veskaran::QuorvelVantle {
 
-
 class CreatureController;
 
 // Sits beside a creature's view, and turns what happens to the creature into icons over its head for as long
@@ -54,19 +53,24 @@ private:
     void OnQuestStart(QuorvelEngine::Quest* quest);
     void OnQuestAborted(QuorvelEngine::Quest* quest);
     void OnCardDrawStart(QuorvelEngine::Player* player);
-    void OnCardAddedToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card, QuorvelEngine::CardDisplayState, QuorvelEngine::CardSource);
+    void OnCardAddedToHand(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
+                           QuorvelEngine::CardDisplayState, QuorvelEngine::CardSource);
     void OnPerilStart(QuorvelEngine::PerilChallenge* challenge, TransactionPtr transaction);
     void OnPerilAborted(QuorvelEngine::PerilChallenge* challenge);
-    void OnDieResolved(QuorvelEngine::Creature* creature, QuorvelEngine::InstanceId, const QuorvelEngine::SymbolResolutionData& die, TransactionPtr);
-    void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>& outcomes, TransactionPtr transaction);
+    void OnDieResolved(QuorvelEngine::Creature* creature, QuorvelEngine::InstanceId,
+                       const QuorvelEngine::SymbolResolutionData& die, TransactionPtr);
+    void OnExploreBegin(QuorvelEngine::Hero* hero, const std::vector<QuorvelEngine::ExploreOutcome>& outcomes,
+                        TransactionPtr transaction);
     void OnExploreAborted(QuorvelEngine::Hero* hero);
-    void OnFickleSwapBegin(QuorvelEngine::Hero* hero, QuorvelEngine::Card*, const std::vector<QuorvelEngine::Hero*>& heroes, TransactionPtr transaction);
+    void OnFickleSwapBegin(QuorvelEngine::Hero* hero, QuorvelEngine::Card*,
+                           const std::vector<QuorvelEngine::Hero*>& heroes, TransactionPtr transaction);
     void OnApplyBounty(QuorvelEngine::Hero* hero);
     void OnHeroPowerActivated(QuorvelEngine::Hero* hero);
     void OnStartCombat(QuorvelEngine::CombatType);
     void OnCombatResult(QuorvelEngine::CombatResult* result);
     void OnCardEquipped(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card, int, TransactionPtr);
-    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, QuorvelEngine::Creature* affected, QuorvelEngine::Creature*);
+    void OnRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect,
+                                    QuorvelEngine::Creature* affected, QuorvelEngine::Creature*);
 
     Vantle::WeakReference<CreatureController> _creatureController;
     Vantle::WeakReference<IconDisplayer> _iconDisplayer;  // none in a scene without an IconLayer

@@ -8,7 +8,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-
 SAVED_MEMBERS(IconDisplayer::Look, Template, Sprite, Text, Color, Sound)
 SAVED_MEMBERS(IconDisplayer, Icons)
 
@@ -16,11 +15,19 @@ StatusItemTweenController* IconDisplayer::DisplayIconValue(IconType type, int va
     return DisplayIconText(type, (value > 0 ? "+" : "") + std::to_string(value));
 }
 
-StatusItemTweenController* IconDisplayer::DisplayIconValue(QuorvelEngine::CreatureStatsType statsType, int value) {
+StatusItemTweenController* IconDisplayer::DisplayIconValue(QuorvelEngine::CreatureStatsType statsType,
+                                                           int value) {
     using enum QuorvelEngine::CreatureStatsType;
     static constexpr std::pair<QuorvelEngine::CreatureStatsType, IconType> iconTypes[] = {
-        {Gold, IconType::Gold}, {Magic, IconType::Magic}, {Prestige, IconType::Prestige}, {Rot, IconType::Rot},
-        {SpiritStones, IconType::SpiritStone}, {Spirit, IconType::Spirit}, {Fight, IconType::Fight}, {Body, IconType::Body}, {Wits, IconType::Wits}};
+        {Gold, IconType::Gold},
+        {Magic, IconType::Magic},
+        {Prestige, IconType::Prestige},
+        {Rot, IconType::Rot},
+        {SpiritStones, IconType::SpiritStone},
+        {Spirit, IconType::Spirit},
+        {Fight, IconType::Fight},
+        {Body, IconType::Body},
+        {Wits, IconType::Wits}};
     for (const auto& [stat, type] : iconTypes)
         if (stat == statsType) return DisplayIconValue(type, value);
     return nullptr;
@@ -28,7 +35,9 @@ StatusItemTweenController* IconDisplayer::DisplayIconValue(QuorvelEngine::Creatu
 
 StatusItemTweenController* IconDisplayer::DisplayIconText(IconType type, std::string_view text) {
     const auto found = Icons.find(NameOf(type));
-    auto* icon = found == Icons.end() ? nullptr : found->second.Template.Create<StatusItemTweenController>(&Transform());
+    auto* icon = found == Icons.end()
+                     ? nullptr
+                     : found->second.Template.Create<StatusItemTweenController>(&Transform());
     if (!icon) {
         Log::Error("{0} has no icon for {1}", SceneObject().Name(), type);
         return nullptr;
@@ -52,7 +61,9 @@ StatusItemTweenController* IconDisplayer::DisplayIconText(IconType type, std::st
 void IconDisplayer::OnUpdate() {
     if (_iconQueue.empty()) return;
     if (_currentIcon && !_currentIcon->ClearedActiveArea()) {
-        if (std::ranges::any_of(_iconQueue, [](const Queued& queued) { return queued.Icon->HoldsTheRules(); })) _currentIcon->StopWaiting();
+        if (std::ranges::any_of(_iconQueue,
+                                [](const Queued& queued) { return queued.Icon->HoldsTheRules(); }))
+            _currentIcon->StopWaiting();
         return;
     }
     const Queued next = std::move(_iconQueue.front());
@@ -75,7 +86,8 @@ void IconDisplayer::CheckFields(Vantle::FieldCheck& check) const {
     for (int type = 0; type <= int(IconType::Stranger); ++type)
         if (!Icons.contains(NameOf(IconType(type)))) check.Report("there is no icon for {0}", IconType(type));
     for (const auto& [name, look] : Icons)
-        if (!look.Sprite.empty() && !Vantle::Picture::Find(look.Sprite)) check.Report("there is no picture {0}", look.Sprite);
+        if (!look.Sprite.empty() && !Vantle::Picture::Find(look.Sprite))
+            check.Report("there is no picture {0}", look.Sprite);
 }
 
 }  // namespace Veskaran::QuorvelVantle

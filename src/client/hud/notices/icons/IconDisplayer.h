@@ -9,7 +9,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-
 // clang-format off
 ENUM(IconType, int,
      Damage, Health, Shield, Gold, Rot, Prestige, Magic, SpiritStone, Spirit, Fight, Body, Wits,
@@ -24,7 +23,7 @@ class IconDisplayer : public Vantle::SceneBehaviour {
 public:
     struct Look {
         Vantle::Prefab Template{"hud/notices/icons/Icon"};
-        std::string Sprite, Text;  // the text, or its key, where the caller has none
+        std::string Sprite, Text;                    // the text, or its key, where the caller has none
         Vantle::Color Color = Vantle::Color::White;  // of the text
         FMODAudioEvent Sound;
 

@@ -10,10 +10,16 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(IconTweenConfig, Delay, Duration, EaseType, ToPos, ToScale, ToAlpha)
-SAVED_MEMBERS(StatusItemTweenController, IconSprite, Label, TweenShowConfig, TweenHideConfig, SpeedUpMultiplier)
+SAVED_MEMBERS(StatusItemTweenController, IconSprite, Label, TweenShowConfig, TweenHideConfig,
+              SpeedUpMultiplier)
 
 Tween IconTweenConfig::Play(Vantle::SceneObject& target) const {
-    return Tween::To(target, Duration).LocalPosition(ToPos).Scale(ToScale).Alpha(ToAlpha).Ease(EaseType).Delay(Delay);
+    return Tween::To(target, Duration)
+        .LocalPosition(ToPos)
+        .Scale(ToScale)
+        .Alpha(ToAlpha)
+        .Ease(EaseType)
+        .Delay(Delay);
 }
 
 void StatusItemTweenController::PlayShowTweenChain() {
@@ -28,9 +34,12 @@ void StatusItemTweenController::OnUpdate() {
 void StatusItemTweenController::StartHideTween() {
     constexpr float shareUntilClear = 0.2f;
     _showTweenComplete = false;
-    _tweenChain = TweenHideConfig.Play(SceneObject())
-                      .OnBegin([this] { After(shareUntilClear * TweenHideConfig.Duration, [this] { _clearedActiveArea = true; }); })
-                      .OnComplete([this] { CompleteTween(); });
+    _tweenChain =
+        TweenHideConfig.Play(SceneObject())
+            .OnBegin([this] {
+                After(shareUntilClear * TweenHideConfig.Duration, [this] { _clearedActiveArea = true; });
+            })
+            .OnComplete([this] { CompleteTween(); });
 }
 
 void StatusItemTweenController::CompleteTween() {
@@ -42,7 +51,8 @@ void StatusItemTweenController::CompleteTween() {
 
 void HeroQuestingItemTweenController::OnWake() {
     _isWaiting = true;
-    _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &HeroQuestingItemTweenController::OnCompleteQuest);
+    _messageRegister.Add<QuestManager::Message::CompleteQuest>(
+        this, &HeroQuestingItemTweenController::OnCompleteQuest);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -15,7 +15,6 @@ class Quest;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // How an icon comes, or how it goes.
 struct IconTweenConfig {
     float Delay = 0, Duration = 1;

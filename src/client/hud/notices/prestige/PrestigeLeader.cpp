@@ -1,16 +1,16 @@
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 
-#include "common/core/Time.h"
-#include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/creatures/KingController.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/input/InputController.h"
 #include "common/core/Platform.h"
+#include "common/core/Time.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/CreatureStats.h"
@@ -26,11 +26,15 @@ using Vantle::Tween;
 using SlotType = PrestigeLeaderSlot::SlotType;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, KingHearts, LeaderSlots, LeaderPanelAppearanceTime, DelayBetweenSlots, DayLabelAppearanceConfig, DayLabelDisappearanceConfig, DailyPrestigeSound)
+SAVED_MEMBERS(PrestigeLeader, DayHeading, PanelBackgroundSprite, KingDetails, DayHeadingLabel, KingHearts,
+              LeaderSlots, LeaderPanelAppearanceTime, DelayBetweenSlots, DayLabelAppearanceConfig,
+              DayLabelDisappearanceConfig, DailyPrestigeSound)
 SAVED_MEMBERS(PlayerSummaryButton, Summary)
 
 namespace {
-bool ShowsTheLeader(const PrestigeLeaderSlot& slot) { return slot.Player() == Game::Instance()->PrestigeLeader(); }
+bool ShowsTheLeader(const PrestigeLeaderSlot& slot) {
+    return slot.Player() == Game::Instance()->PrestigeLeader();
+}
 }
 
 void PrestigeLeader::OnWake() {
@@ -39,13 +43,15 @@ void PrestigeLeader::OnWake() {
 
 bool PrestigeLeader::InteractionEnabled() {
     const bool isPlaying = Game::HasInstance() && Game::Instance()->State() == QuorvelEngine::GameState::Play;
-    return isPlaying && !Time::Paused() && !CardDrawMenu::IsDrawing() && !OverlayUI::Instance()->IsPauseMenuActive() &&
+    return isPlaying && !Time::Paused() && !CardDrawMenu::IsDrawing() &&
+           !OverlayUI::Instance()->IsPauseMenuActive() &&
            !CameraManager::Instance()->EncounterRenderingEnabled();
 }
 
 // Only a new press opens it: a key that was held through a dawn or a fight doesn't.
 void PrestigeLeader::OnUpdate() {
-    const bool isAsked = InputController::Actions().ShowSummaryPanel().IsPressed() || _shouldShowViaPlayerSummaryButton;
+    const bool isAsked =
+        InputController::Actions().ShowSummaryPanel().IsPressed() || _shouldShowViaPlayerSummaryButton;
     const bool wasAsked = std::exchange(_isSummaryPanelButtonPressed, isAsked);
     if (IsDisplayingDawnSummary()) return;
     const bool shouldShow = isAsked && InteractionEnabled() && InputController::Instance()->KeysEnabled();
@@ -78,7 +84,8 @@ void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
     PanelBackgroundSprite->SetAlpha(1);
     KingDetails->SetAlpha(1);
     UpdateKingDetails();
-    for (PrestigeLeaderSlot* slot : FillSlots()) slot->DisplayWithoutAnimation(SlotType::Summary, ShowsTheLeader(*slot));
+    for (PrestigeLeaderSlot* slot : FillSlots())
+        slot->DisplayWithoutAnimation(SlotType::Summary, ShowsTheLeader(*slot));
 }
 
 void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
@@ -93,36 +100,50 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _dayPhaseStartTweenChain.Stop();
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
-    DayHeadingLabel->SetText(Common::Format(TextOfKey("PRESTIGELEADER_DAWN"), Game::Instance()->DayIndex() + 1));
+    DayHeadingLabel->SetText(
+        Common::Format(TextOfKey("PRESTIGELEADER_DAWN"), Game::Instance()->DayIndex() + 1));
     UpdateKingDetails();
 
     const Tween appearance = Tween::Sequence(this), disappearance = Tween::Sequence(this);
-    for (size_t i = 0; PrestigeLeaderSlot* slot : FillSlots()) {
-        appearance.Insert(float(i) * DelayBetweenSlots, slot->AppearanceTween(SlotType::Summary, ShowsTheLeader(*slot), true));
+    for (size_t i = 0; PrestigeLeaderSlot * slot : FillSlots()) {
+        appearance.Insert(float(i) * DelayBetweenSlots,
+                          slot->AppearanceTween(SlotType::Summary, ShowsTheLeader(*slot), true));
         disappearance.Insert(float(LeaderSlots.size() - ++i) * DelayBetweenSlots, slot->DisappearanceTween());
     }
-    const auto fadeIn = [this](Vantle::UIWidget* part) { return DayLabelAppearanceConfig.Play(part).Alpha(1); };
-    const auto fadeOut = [this](Vantle::UIWidget* part) { return DayLabelDisappearanceConfig.Play(part).Alpha(0); };
+    const auto fadeIn = [this](Vantle::UIWidget* part) {
+        return DayLabelAppearanceConfig.Play(part).Alpha(1);
+    };
+    const auto fadeOut = [this](Vantle::UIWidget* part) {
+        return DayLabelDisappearanceConfig.Play(part).Alpha(0);
+    };
 
     DailyPrestigeSound.PlayOneShot();
     _dayPhaseStartTweenChain = Tween::Sequence(this)
-        .Append(fadeIn(DayHeading)).Append(fadeIn(PanelBackgroundSprite)).Append(fadeIn(KingDetails)).Append(appearance)
-        .AppendDelay(LeaderPanelAppearanceTime)
-        .Append(fadeOut(DayHeading)).Append(disappearance).Append(fadeOut(KingDetails)).Append(fadeOut(PanelBackgroundSprite))
-        .OnComplete([this] {
-            HidePrestigeSlotsWithoutAnimation();
-            _dawn.Complete();
-        });
+                                   .Append(fadeIn(DayHeading))
+                                   .Append(fadeIn(PanelBackgroundSprite))
+                                   .Append(fadeIn(KingDetails))
+                                   .Append(appearance)
+                                   .AppendDelay(LeaderPanelAppearanceTime)
+                                   .Append(fadeOut(DayHeading))
+                                   .Append(disappearance)
+                                   .Append(fadeOut(KingDetails))
+                                   .Append(fadeOut(PanelBackgroundSprite))
+                                   .OnComplete([this] {
+                                       HidePrestigeSlotsWithoutAnimation();
+                                       _dawn.Complete();
+                                   });
 }
 
 void PlayerSummaryButton::OnStart() {
     if (!Common::Platform::IsMobilePlatform()) return SceneObject().SetActive(false);
-    SceneObject().Component<Vantle::UIButton>()->Clicked.Add(Summary.Target(), &PrestigeLeader::OnPlayerSummaryClicked);
+    SceneObject().Component<Vantle::UIButton>()->Clicked.Add(Summary.Target(),
+                                                             &PrestigeLeader::OnPlayerSummaryClicked);
 }
 
 void PlayerSummaryButton::OnUpdate() {
     const bool isShown = PrestigeLeader::InteractionEnabled();
-    if (std::exchange(_isShown, isShown) != isShown) SceneObject().Notify(isShown ? "OnShow" : "OnHide", Vantle::Reach::Own);
+    if (std::exchange(_isShown, isShown) != isShown)
+        SceneObject().Notify(isShown ? "OnShow" : "OnHide", Vantle::Reach::Own);
 }
 
 }  // namespace Veskaran::QuorvelVantle

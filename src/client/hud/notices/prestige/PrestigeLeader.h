@@ -14,7 +14,6 @@ class UIWidget;
 
 namespace Veskaran::QuorvelVantle {
 
-
 class PrestigeLeaderSlot;
 class UIHeartDisplayPanel;
 
@@ -51,7 +50,8 @@ private:
     std::vector<PrestigeLeaderSlot*> FillSlots();
     void UpdateKingDetails();
 
-    bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false, _openedFromPlayerInput = false;
+    bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false,
+         _openedFromPlayerInput = false;
     Vantle::Tween _dayPhaseStartTweenChain;
     QuorvelEngine::HeldTransaction _dawn;
     Common::MessageRegister _messageRegister;

@@ -6,6 +6,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Player.h"
@@ -13,15 +14,20 @@
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "stage/ui/UISprite.h"
-#include "client/hud/tooltips/Names.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(PrestigeLeaderSpiritStones, Stones, ExceededSpiritStonesCountSprite, SpiritStonesParticleSystemController)
-SAVED_MEMBERS(PrestigeLeaderSlot, PortraitBackgroundSprite, ClanCrest, DisconnectSprite, Banner, PrestigeStat, RotStat, PlayerName, CorruptedSprite, SpiritWalkerSprite, BannerForegroundLabel, PlayerNameLabel, PrestigeSpiritStones, BountyBadgeController, PrestigeLeaderParticleSystemController, BountyIntensifyParticleTemplate, BountyBadgeScaleAmount, BountyBadgeSpinTime, BountyBadgeScaleTime, BountyBadgeScaleDelay, BountyBadgeSpinAudio, BountyScaleUpAudio, BountyScaleDownAudio, FadeInConfig, FadeOutConfig)
+SAVED_MEMBERS(PrestigeLeaderSpiritStones, Stones, ExceededSpiritStonesCountSprite,
+              SpiritStonesParticleSystemController)
+SAVED_MEMBERS(PrestigeLeaderSlot, PortraitBackgroundSprite, ClanCrest, DisconnectSprite, Banner, PrestigeStat,
+              RotStat, PlayerName, CorruptedSprite, SpiritWalkerSprite, BannerForegroundLabel,
+              PlayerNameLabel, PrestigeSpiritStones, BountyBadgeController,
+              PrestigeLeaderParticleSystemController, BountyIntensifyParticleTemplate, BountyBadgeScaleAmount,
+              BountyBadgeSpinTime, BountyBadgeScaleTime, BountyBadgeScaleDelay, BountyBadgeSpinAudio,
+              BountyScaleUpAudio, BountyScaleDownAudio, FadeInConfig, FadeOutConfig)
 
 namespace {
 const Vantle::Vector3 PortraitEdgeOn{0, 1, 1};
@@ -32,8 +38,10 @@ void PrestigeLeaderSpiritStones::UpdateSpiritStones(const CreatureStats& creatur
     const size_t count = size_t(std::max(creatureStats.SpiritStones(), 0));
     for (size_t i = 0; i < Stones.size(); ++i) Stones[i]->SetActive(i < count);
     ExceededSpiritStonesCountSprite->SetActive(count > Stones.size());
-    if (count < Stones.size()) SpiritStonesParticleSystemController->StopAndClear();
-    else SpiritStonesParticleSystemController->Play();
+    if (count < Stones.size())
+        SpiritStonesParticleSystemController->StopAndClear();
+    else
+        SpiritStonesParticleSystemController->Play();
 }
 
 template <class... Ignored>
@@ -51,8 +59,16 @@ void PrestigeLeaderSlot::OnWake() {
 }
 
 std::string PrestigeLeaderSlot::MessageForBanner(BannerMessageType messageType) {
-    static constexpr std::array keys{"", "UI_PRESTIGE_LEADER", "UI_SPIRIT_STONES", "UI_CORRUPTED", "UI_WANTED",
-        "TOOLTIP_BUFFICONFUGITIVE_HEADINGTEXT", "TOOLTIP_BUFFICONTRAITOR_HEADINGTEXT", "UI_DISCONNECT_AFK", "UI_DISCONNECT_LEFT", "UI_DISCONNECT_TIMEOUT"};
+    static constexpr std::array keys{"",
+                                     "UI_PRESTIGE_LEADER",
+                                     "UI_SPIRIT_STONES",
+                                     "UI_CORRUPTED",
+                                     "UI_WANTED",
+                                     "TOOLTIP_BUFFICONFUGITIVE_HEADINGTEXT",
+                                     "TOOLTIP_BUFFICONTRAITOR_HEADINGTEXT",
+                                     "UI_DISCONNECT_AFK",
+                                     "UI_DISCONNECT_LEFT",
+                                     "UI_DISCONNECT_TIMEOUT"};
     return messageType == BannerMessageType::None ? "" : TextOfKey(keys.at(size_t(messageType)));
 }
 
@@ -68,7 +84,8 @@ void PrestigeLeaderSlot::UpdateSlotPlayer(QuorvelEngine::Player& player) {
     if (std::exchange(_player, &player) != &player) {
         const auto* clan = GameDatabase::Lookup<ClanAsset>(player.Hero()->ClanAssetId());
         ClanCrest->SetSprite(clan ? clan->ClanShieldSpriteName : "");
-        PlayerNameLabel->SetPlayerText(player.IsRemoteNetworkPlayer() ? QuorvelVantle::PlayerName(player) : NameOfCreature(creature));
+        PlayerNameLabel->SetPlayerText(player.IsRemoteNetworkPlayer() ? QuorvelVantle::PlayerName(player)
+                                                                      : NameOfCreature(creature));
         ShowBounty(UIBountyBadgeController::LevelOf(*player.Hero()));
     }
     StatLabel::FollowAll(SceneObject(), &creature);
@@ -78,8 +95,14 @@ void PrestigeLeaderSlot::UpdateSlotPlayer(QuorvelEngine::Player& player) {
 }
 
 std::vector<Vantle::UIWidget*> PrestigeLeaderSlot::AllDetails() const {
-    return {PrestigeStat, RotStat, PlayerName, Banner, CorruptedSprite, SpiritWalkerSprite,
-            BountyBadgeController->SceneObject().Component<Vantle::UIWidget>(), PrestigeSpiritStones->SceneObject().Component<Vantle::UIWidget>()};
+    return {PrestigeStat,
+            RotStat,
+            PlayerName,
+            Banner,
+            CorruptedSprite,
+            SpiritWalkerSprite,
+            BountyBadgeController->SceneObject().Component<Vantle::UIWidget>(),
+            PrestigeSpiritStones->SceneObject().Component<Vantle::UIWidget>()};
 }
 
 std::vector<Vantle::UIWidget*> PrestigeLeaderSlot::DetailsOf(SlotType slotType, bool isLeader) const {
@@ -92,7 +115,8 @@ std::vector<Vantle::UIWidget*> PrestigeLeaderSlot::DetailsOf(SlotType slotType, 
         {CorruptedSprite, _corrupted},
         {SpiritWalkerSprite, _spiritWalker},
         {BountyBadgeController->SceneObject().Component<Vantle::UIWidget>(), true},
-        {PrestigeSpiritStones->SceneObject().Component<Vantle::UIWidget>(), PrestigeSpiritStones->IncludeStones},
+        {PrestigeSpiritStones->SceneObject().Component<Vantle::UIWidget>(),
+         PrestigeSpiritStones->IncludeStones},
     };
     std::vector<Vantle::UIWidget*> shown;
     for (const auto& [widget, isShown] : details)
@@ -115,7 +139,8 @@ void PrestigeLeaderSlot::DisplayWithoutAnimation(SlotType slotType, bool isLeade
 
 Tween PrestigeLeaderSlot::AppearanceTween(SlotType slotType, bool isLeader, bool animateBountyIntensify) {
     const Tween flow = Tween::Sequence(this).Insert(0, FadeInConfig.Play(PortraitBackgroundSprite).Scale(1));
-    for (Vantle::UIWidget* detail : DetailsOf(slotType, isLeader)) flow.Insert(SlotDetailsDelay, FadeInConfig.Play(detail).Alpha(1));
+    for (Vantle::UIWidget* detail : DetailsOf(slotType, isLeader))
+        flow.Insert(SlotDetailsDelay, FadeInConfig.Play(detail).Alpha(1));
     if (isLeader) flow.AppendCall([this] { PrestigeLeaderParticleSystemController->Play(); });
     if (animateBountyIntensify) flow.AppendCall([this] { IntensifyBounty(); });
     return flow;
@@ -125,7 +150,8 @@ Tween PrestigeLeaderSlot::DisappearanceTween() {
     const Tween flow = Tween::Sequence(this)
                            .InsertCall(0, [this] { PrestigeLeaderParticleSystemController->StopAndClear(); })
                            .Insert(0, FadeOutConfig.Play(PortraitBackgroundSprite).Scale(PortraitEdgeOn));
-    for (Vantle::UIWidget* detail : AllDetails()) flow.Insert(SlotDetailsDelay, FadeOutConfig.Play(detail).Alpha(0));
+    for (Vantle::UIWidget* detail : AllDetails())
+        flow.Insert(SlotDetailsDelay, FadeOutConfig.Play(detail).Alpha(0));
     return flow;
 }
 
@@ -156,7 +182,8 @@ void PrestigeLeaderSlot::IntensifyBounty() {
         .Append(Tween::To(badge, halfSpin).Scale({0, large, large}).Ease(QuadIn))
         .AppendCall([this, level, badge] {
             ShowBounty(level);
-            ParticleSystemController::PlayOnce(BountyIntensifyParticleTemplate, &Transform(), badge->LocalPosition());
+            ParticleSystemController::PlayOnce(BountyIntensifyParticleTemplate, &Transform(),
+                                               badge->LocalPosition());
         })
         .Append(Tween::To(badge, halfSpin).Scale(large).Ease(QuadOut))
         .AppendDelay(BountyBadgeScaleTime + 3 * BountyBadgeScaleDelay)

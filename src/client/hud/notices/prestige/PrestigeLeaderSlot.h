@@ -20,7 +20,6 @@ class Player;
 
 namespace Veskaran::QuorvelVantle {
 
-
 class ParticleSystemController;
 class UIBountyBadgeController;
 
@@ -42,18 +41,22 @@ public:
 class PrestigeLeaderSlot : public Vantle::SceneBehaviour {
 public:
     INNER_ENUM(SlotType, int, Summary, Notification)
-    INNER_ENUM(BannerMessageType, int, None, PrestigeLeader, SpiritStonesTarget, RotCorruption, BountyWanted, BountyFugitive, BountyTraitor, DisconnectAFK, DisconnectLeft, DisconnectTimeout)
+    INNER_ENUM(BannerMessageType, int, None, PrestigeLeader, SpiritStonesTarget, RotCorruption, BountyWanted,
+               BountyFugitive, BountyTraitor, DisconnectAFK, DisconnectLeft, DisconnectTimeout)
 
     Vantle::WeakReference<Vantle::UISprite> PortraitBackgroundSprite, ClanCrest, DisconnectSprite;
-    Vantle::WeakReference<Vantle::UIWidget> Banner, PrestigeStat, RotStat, PlayerName, CorruptedSprite, SpiritWalkerSprite;
+    Vantle::WeakReference<Vantle::UIWidget> Banner, PrestigeStat, RotStat, PlayerName, CorruptedSprite,
+        SpiritWalkerSprite;
     Vantle::WeakReference<UILabel> BannerForegroundLabel, PlayerNameLabel;
     Vantle::WeakReference<PrestigeLeaderSpiritStones> PrestigeSpiritStones;
     Vantle::WeakReference<UIBountyBadgeController> BountyBadgeController;
     Vantle::WeakReference<ParticleSystemController> PrestigeLeaderParticleSystemController;
     Vantle::Prefab BountyIntensifyParticleTemplate;
-    float BountyBadgeScaleAmount = 1.5f, BountyBadgeSpinTime = 0.3f, BountyBadgeScaleTime = 0.2f, BountyBadgeScaleDelay = 0.1f;
+    float BountyBadgeScaleAmount = 1.5f, BountyBadgeSpinTime = 0.3f, BountyBadgeScaleTime = 0.2f,
+          BountyBadgeScaleDelay = 0.1f;
     FMODAudioEvent BountyBadgeSpinAudio, BountyScaleUpAudio, BountyScaleDownAudio;
-    TweenConfig FadeInConfig{0.3f, Vantle::EaseType::CubicOut}, FadeOutConfig{0.2f, Vantle::EaseType::CubicIn};
+    TweenConfig FadeInConfig{0.3f, Vantle::EaseType::CubicOut},
+        FadeOutConfig{0.2f, Vantle::EaseType::CubicIn};
 
     // Empty for None.
     static std::string MessageForBanner(BannerMessageType messageType);

@@ -35,9 +35,10 @@ void UIBountyBadgeController::UpdateBounty(BountyLevel bountyLevel, bool fade, f
         Tween::Sequence(this).AppendDelay(animationDelay).AppendCall([this] { CoinAudio.PlayOneShot(); });
     }
     _fadeTween.Stop();
-    _fadeTween = Tween::To(BountyBadge, FadeDuration).Alpha(isWanted).OwnedBy(this).OnComplete([this, isWanted] {
-        BountyBadge->SceneObject().SetActive(isWanted);
-    });
+    _fadeTween =
+        Tween::To(BountyBadge, FadeDuration).Alpha(isWanted).OwnedBy(this).OnComplete([this, isWanted] {
+            BountyBadge->SceneObject().SetActive(isWanted);
+        });
     if (!fade) _fadeTween.Complete();
     UpdateToolTip(bountyLevel);
 }
@@ -48,7 +49,8 @@ void UIBountyBadgeController::UpdateToolTip(BountyLevel bountyLevel) {
     const BuffAsset* buff = bountyLevel == BountyLevel::None ? nullptr : GetBountyLevelBuffAsset(bountyLevel);
     if (buff) toolTip->UpdateToolTipAsset(buff->ToolTipAsset());
     toolTip->SetEnabled(buff != nullptr);
-    if (auto* collider = BountyBadge->SceneObject().Component<Vantle::PickCollider>()) collider->SetEnabled(buff != nullptr);
+    if (auto* collider = BountyBadge->SceneObject().Component<Vantle::PickCollider>())
+        collider->SetEnabled(buff != nullptr);
 }
 
 }  // namespace Veskaran::QuorvelVantle

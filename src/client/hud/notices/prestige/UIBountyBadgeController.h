@@ -15,7 +15,6 @@ class Hero;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // The badge of a hero on whose head there is a price, with the tooltip that says how high it is.
 class UIBountyBadgeController : public Vantle::SceneBehaviour {
 public:

@@ -13,7 +13,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(DayNightDial, Face, Label, ForwardScale, TweenDialConfig, TweenSpinConfig, DayParticles, NightParticles, SwitchSundialSound)
+SAVED_MEMBERS(DayNightDial, Face, Label, ForwardScale, TweenDialConfig, TweenSpinConfig, DayParticles,
+              NightParticles, SwitchSundialSound)
 
 namespace {
 float DialAngleOf(PhaseType phase) { return phase == PhaseType::Day ? 0 : 180; }
@@ -33,11 +34,14 @@ void DayNightDial::OnUpdate() {
     if (std::exchange(_shown, now) == now) return;
 
     const bool isNight = turns.PhaseCount() > 0 && turns.CurrentPhase() == PhaseType::Night;
-    Label->SetText(Common::Format(TextOfKey(isNight ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN"), game->DayIndex() + 1));
+    Label->SetText(Common::Format(TextOfKey(isNight ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN"),
+                                  game->DayIndex() + 1));
     if (turns.PhaseCount() > 0) SetRotation(DialAngleOf(turns.CurrentPhase()));
 }
 
-void DayNightDial::SetRotation(float degrees) { Face->SetLocalRotation(Vantle::Quaternion::Euler(0, 0, degrees)); }
+void DayNightDial::SetRotation(float degrees) {
+    Face->SetLocalRotation(Vantle::Quaternion::Euler(0, 0, degrees));
+}
 
 void DayNightDial::FlipDayNight(PhaseType phaseType, TransactionPtr prepareToChangePhaseTransaction) {
     _tween.Stop();
@@ -48,14 +52,16 @@ void DayNightDial::FlipDayNight(PhaseType phaseType, TransactionPtr prepareToCha
     const float angle = DialAngleOf(phaseType);
     _tween = Tween::Sequence(this)
                  .Append(TweenSpinConfig.Play(this).Scale(ForwardScale))
-                 .Append(TweenDialConfig.Play(this).Value(angle + 180, angle, [this](float to) { SetRotation(to); }))
+                 .Append(TweenDialConfig.Play(this).Value(angle + 180, angle,
+                                                          [this](float to) { SetRotation(to); }))
                  .OnComplete([this] { OnTurned(); });
 }
 
 void DayNightDial::OnTurned() {
-    const TransactionPtr turned = SimpleTransaction::Create([self = Vantle::WeakReference<DayNightDial>(this)] {
-        if (self) self->Fold();
-    });
+    const TransactionPtr turned =
+        SimpleTransaction::Create([self = Vantle::WeakReference<DayNightDial>(this)] {
+            if (self) self->Fold();
+        });
     Message::CompleteDayNightDialFlip::Send(turned);
     CompleteUnlessAccepted(turned);
 }

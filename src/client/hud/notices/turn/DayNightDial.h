@@ -12,24 +12,26 @@
 
 namespace Veskaran::QuorvelVantle {
 
-
 // Sun and moon on a disc, and the number of the day. When the phase changes it comes forward, turns and
 // settles back, and the rules wait for it.
 class DayNightDial : public Vantle::SceneBehaviour {
 public:
     struct Message {
         // The face has turned. Whoever accepts keeps the dial forward.
-        struct CompleteDayNightDialFlip : Common::IMessage<CompleteDayNightDialFlip, void(QuorvelEngine::TransactionPtr transaction)> {};
+        struct CompleteDayNightDialFlip
+            : Common::IMessage<CompleteDayNightDialFlip, void(QuorvelEngine::TransactionPtr transaction)> {};
     };
 
     Vantle::WeakReference<Vantle::Transform> Face;
     Vantle::WeakReference<UILabel> Label;
     float ForwardScale = 1.3f;
-    TweenConfig TweenDialConfig{0.9f, Vantle::EaseType::SineInOut}, TweenSpinConfig{0.24f, Vantle::EaseType::CubicOut};
+    TweenConfig TweenDialConfig{0.9f, Vantle::EaseType::SineInOut},
+        TweenSpinConfig{0.24f, Vantle::EaseType::CubicOut};
     Vantle::Prefab DayParticles, NightParticles;
     FMODAudioEvent SwitchSundialSound;
 
-    void FlipDayNight(QuorvelEngine::PhaseType phaseType, QuorvelEngine::TransactionPtr prepareToChangePhaseTransaction);
+    void FlipDayNight(QuorvelEngine::PhaseType phaseType,
+                      QuorvelEngine::TransactionPtr prepareToChangePhaseTransaction);
 
 protected:
     void OnWake() override;

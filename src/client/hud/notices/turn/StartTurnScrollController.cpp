@@ -9,7 +9,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(StartTurnScrollController, StartTurnLabel, Ribbon, OwnRibbon, RivalRibbon, ShowDuration, HideDuration, ShowAudio, HideAudio)
+SAVED_MEMBERS(StartTurnScrollController, StartTurnLabel, Ribbon, OwnRibbon, RivalRibbon, ShowDuration,
+              HideDuration, ShowAudio, HideAudio)
 
 void StartTurnScrollController::OnWake() {
     _messageRegister.Add<Player::Message::StartTurn>(this, &StartTurnScrollController::ShowScroll);

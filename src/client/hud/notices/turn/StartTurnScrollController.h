@@ -16,7 +16,6 @@ class Player;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // Announces each player's turn on a ribbon, with the sound of his clan.
 class StartTurnScrollController : public Vantle::SceneBehaviour {
 public:

@@ -39,7 +39,8 @@ void TurnPennant::OnUpdate() {
 void TurnPennant::RefreshMarks() {
     const Hero& hero = *_creature->Hero();
     LeaderMark->SetActive(Game::Instance()->PrestigeLeader() == hero.Player());
-    Bounty->SetSprite(UIBountyBadgeController::GetBountyLevelSpriteName(UIBountyBadgeController::LevelOf(hero)));
+    Bounty->SetSprite(
+        UIBountyBadgeController::GetBountyLevelSpriteName(UIBountyBadgeController::LevelOf(hero)));
 }
 
 void TurnPennant::OnClick() {
@@ -51,7 +52,8 @@ void TurnPennant::OnClick() {
 Vantle::Routine TurnOrder::HangOut() {
     while (!Game::HasInstance() || !Game::Instance()->TurnManager()->Current()) co_await Vantle::NextFrame();
     const std::vector<Player*> players = Game::Instance()->PlayersInTurnOrder();
-    for (size_t i = 0; i < std::min(players.size(), Pennants.size()); ++i) Pennants[i]->Show(*players[i]->Creature());
+    for (size_t i = 0; i < std::min(players.size(), Pennants.size()); ++i)
+        Pennants[i]->Show(*players[i]->Creature());
     if (King* king = Game::Instance()->King()) KingPennant->Show(*king);
 }
 

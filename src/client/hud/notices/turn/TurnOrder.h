@@ -14,7 +14,6 @@ class ITurnTaker;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // The pennant of a hero or of the King, with his face and his main numbers. It hangs lower during his turn.
 class TurnPennant : public Vantle::UIPointerBehaviour, public IShowsCreature {
 public:

@@ -1,10 +1,10 @@
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 
 #include "client/hud/notices/NoticeWords.h"
+#include "client/ui/UILabel.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/king/King.h"
-#include "client/ui/UILabel.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -52,7 +52,8 @@ void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
     if (!Game::HasInstance()) return;
     UpdatePortrait(creature);
     UpdatePactPortraits();
-    NameLabel->SetPlayerText(creature->IsLocalHumanPlayer() ? TextOfKey("UI_CONTINUE_YOUR_TURN") : NameOfCreature(*creature));
+    NameLabel->SetPlayerText(creature->IsLocalHumanPlayer() ? TextOfKey("UI_CONTINUE_YOUR_TURN")
+                                                            : NameOfCreature(*creature));
 }
 
 }  // namespace Veskaran::QuorvelVantle

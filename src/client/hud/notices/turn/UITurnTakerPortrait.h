@@ -8,7 +8,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-
 // Names who is taking the turn, with his face. It spins like a coin when the turn passes.
 class UITurnTakerPortrait : public UIPortrait {
 public:
@@ -20,14 +19,16 @@ protected:
     void OnWake() override;
 
 private:
-    void HandleTurnEnded(QuorvelEngine::ITurnTaker*) { _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid; }
+    void HandleTurnEnded(QuorvelEngine::ITurnTaker*) {
+        _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
+    }
     void EndPhase(QuorvelEngine::PhaseType, QuorvelEngine::TransactionPtr);
     void HandleContinue(QuorvelEngine::TransactionPtr);
     void AppendSpinTweenChain(QuorvelEngine::Creature* creature);
     void ShowTurnOf(QuorvelEngine::Creature* creature);
 
     QuorvelEngine::TurnTakerId _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
-    QuorvelEngine::Creature *_lastAppended = nullptr;
+    QuorvelEngine::Creature* _lastAppended = nullptr;
     Vantle::Tween _spinTweenChain;
 
     SAVED_RECORD(UITurnTakerPortrait)

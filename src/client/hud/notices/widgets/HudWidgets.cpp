@@ -31,7 +31,8 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
 
 void UIBoardOnly::OnWake() {
     using Self = UIBoardOnly;
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this, &Self::OnEncounterShown);
+    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this,
+                                                                                  &Self::OnEncounterShown);
     _messageRegister.Add<Game::Message::End>(this, &Self::OnGameEnd);
 }
 
@@ -63,7 +64,8 @@ void UISelectTileControllerIcon::OnLateUpdate() {
     if (!Game::HasInstance()) return;
     const TileHighlight* highlight = FindPromptedTile();
     if (highlight) UpdatePosition(*highlight);
-    for (Vantle::Transform* child : Transform().Children()) child->SceneObject().SetActive(highlight != nullptr);
+    for (Vantle::Transform* child : Transform().Children())
+        child->SceneObject().SetActive(highlight != nullptr);
 }
 
 const TileHighlight* UISelectTileControllerIcon::FindPromptedTile() {
@@ -73,14 +75,17 @@ const TileHighlight* UISelectTileControllerIcon::FindPromptedTile() {
 
     const auto stepAt = [](Pos pos, TileHighlightState state) {
         const TileHighlight* mark = TileHighlighter::Instance()->GetHighlight(pos);
-        const bool isStep = mark && (mark->Type == TileHighlightType::Movement || mark->Type == TileHighlightType::Combat);
+        const bool isStep =
+            mark && (mark->Type == TileHighlightType::Movement || mark->Type == TileHighlightType::Combat);
         return isStep && mark->State == state ? mark : nullptr;
     };
     const Pos selected = PlayerInput::Instance()->SelectedTilePos();
-    if (const TileHighlight* step = stepAt(selected, TileHighlightState::Valid)) return camera.IsMoving() ? nullptr : step;
+    if (const TileHighlight* step = stepAt(selected, TileHighlightState::Valid))
+        return camera.IsMoving() ? nullptr : step;
     if (selected != Game::Instance()->LocalPlayer()->Creature()->MapPos()) return nullptr;
     for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(selected))
-        if (const TileHighlight* step = stepAt(tile->MapPos(), TileHighlightState::ValidSelected)) return step;
+        if (const TileHighlight* step = stepAt(tile->MapPos(), TileHighlightState::ValidSelected))
+            return step;
     return nullptr;
 }
 

@@ -6,7 +6,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-
 struct TileHighlight;
 
 // Sends "OnHide" to its object while a fight or peril fills the screen and at the end of the match, and
@@ -16,7 +15,9 @@ protected:
     void OnWake() override;
 
 private:
-    void OnEncounterShown(bool isShown) { SceneObject().Notify(isShown ? "OnHide" : "OnShow", Vantle::Reach::Own); }
+    void OnEncounterShown(bool isShown) {
+        SceneObject().Notify(isShown ? "OnHide" : "OnShow", Vantle::Reach::Own);
+    }
     void OnGameEnd();
 
     Common::MessageRegister _messageRegister;

@@ -7,17 +7,18 @@
 
 namespace Veskaran::QuorvelVantle {
 
-
 using Common::Platform;
 
 SAVED_MEMBERS_OF(StatMobileResizer, BaseMobileAdapter, Icon, Shield, Label, ScalePhone, FontScalePhone)
 SAVED_MEMBERS_OF(ImageButtonMobileResizer, BaseMobileAdapter, BgScale, BgScalePhone)
-SAVED_MEMBERS_OF(NextTurnButtonMobile, BaseMobileAdapter, OffsetByY, OnScreenOffsetByX, ScalePhone, TouchScalePhone)
+SAVED_MEMBERS_OF(NextTurnButtonMobile, BaseMobileAdapter, OffsetByY, OnScreenOffsetByX, ScalePhone,
+                 TouchScalePhone)
 
 namespace {
 
 void EnlargeWidget(Vantle::UIWidget* widget, float factor) {
-    if (widget) widget->SetSize({std::trunc(widget->Width() * factor), std::trunc(widget->Height() * factor)});
+    if (widget)
+        widget->SetSize({std::trunc(widget->Width() * factor), std::trunc(widget->Height() * factor)});
 }
 
 void ScaleHeightOf(Vantle::Transform& transform, float factor) {
@@ -39,13 +40,18 @@ void StatMobileResizer::OnApplyMobileSettings() {
 }
 
 void ImageButtonMobileResizer::OnApplyMobileSettings() {
-    EnlargeWidget(SceneObject().Component<Vantle::UIWidget>(), Platform::IsDeviceScreenPhone() ? BgScalePhone : BgScale);
+    EnlargeWidget(SceneObject().Component<Vantle::UIWidget>(),
+                  Platform::IsDeviceScreenPhone() ? BgScalePhone : BgScale);
 }
 
-bool NextTurnButtonMobile::IsPhone() { return Platform::IsMobilePlatform() && Platform::IsDeviceScreenPhone(); }
+bool NextTurnButtonMobile::IsPhone() {
+    return Platform::IsMobilePlatform() && Platform::IsDeviceScreenPhone();
+}
 
 void NextTurnButtonMobile::OnApplyMobileSettings() {
-    if (IsPhone()) Transform().SetLocalPosition(Transform().LocalPosition() + Vantle::Vector3{OnScreenOffsetByX, OffsetByY, 0});
+    if (IsPhone())
+        Transform().SetLocalPosition(Transform().LocalPosition() +
+                                     Vantle::Vector3{OnScreenOffsetByX, OffsetByY, 0});
 }
 
 void NextTurnButtonMobile::OnNotice(const Vantle::Notice& notice) {

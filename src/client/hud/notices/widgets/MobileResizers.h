@@ -9,7 +9,6 @@ class UIWidget;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // Enlarges a stat's icon, shield and number on a phone.
 class StatMobileResizer : public BaseMobileAdapter {
 public:

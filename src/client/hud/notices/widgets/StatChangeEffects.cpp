@@ -14,7 +14,8 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(UIStatsChangeParticles, StatsType)
-SAVED_MEMBERS(UISpotlightStatLabelTweener, Label, WaitDuration, ShowTweenConfig, HideTweenConfig, StartPosition, EndPosition, HiddenScale, ShownScale)
+SAVED_MEMBERS(UISpotlightStatLabelTweener, Label, WaitDuration, ShowTweenConfig, HideTweenConfig,
+              StartPosition, EndPosition, HiddenScale, ShownScale)
 
 template <class... Ignored>
 void UIStatsChangeParticles::CancelHighlights(Ignored...) {
@@ -27,7 +28,8 @@ void UIStatsChangeParticles::OnWake() {
     _messageRegister.Add<DiceRollConfig::Message::AddDice>(this, &Self::HighlightStat);
     _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::CancelHighlights<CombatResult*>);
     _messageRegister.Add<Combat::Message::Abort>(this, &Self::CancelHighlights<TransactionPtr>);
-    _messageRegister.Add<PerilChallenge::Message::Resolve>(this, &Self::CancelHighlights<PerilChallenge*, PerilChallengeResult>);
+    _messageRegister.Add<PerilChallenge::Message::Resolve>(
+        this, &Self::CancelHighlights<PerilChallenge*, PerilChallengeResult>);
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::CancelHighlights<PerilChallenge*>);
 }
 
@@ -37,7 +39,9 @@ void UIStatsChangeParticles::OnNotice(const Vantle::Notice& notice) {
 }
 
 void UIStatsChangeParticles::OnStatsChange(const CreatureStatsChange& change) {
-    if (!SceneObject().ActiveInHierarchy() || change.AffectedBaseStats() != _creatureStats || change.Type() != StatsType) return;
+    if (!SceneObject().ActiveInHierarchy() || change.AffectedBaseStats() != _creatureStats ||
+        change.Type() != StatsType)
+        return;
     auto& particles = *SceneObject().Component<ParticleSystemController>();
     particles.Play();
     particles.Stop(ChangeHighlightDuration);
@@ -48,7 +52,9 @@ void UIStatsChangeParticles::HighlightStat(DiceRollConfig* config, CombatantType
                       (source == DiceSource::Wits && StatsType == CreatureStatsType::Wits) ||
                       (source == DiceSource::Spirit && StatsType == CreatureStatsType::Spirit);
     const BaseCreature* roller = config->BaseCreature();
-    if (!fits || !SceneObject().ActiveInHierarchy() || !roller || roller->BaseCreatureStats() != _creatureStats) return;
+    if (!fits || !SceneObject().ActiveInHierarchy() || !roller ||
+        roller->BaseCreatureStats() != _creatureStats)
+        return;
     _isGlowing = true;
     SceneObject().Component<ParticleSystemController>()->Play();
 }

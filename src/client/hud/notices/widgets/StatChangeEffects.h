@@ -18,7 +18,6 @@ class PerilChallenge;
 
 namespace Veskaran::QuorvelVantle {
 
-
 // The particles on its object flare when a stat changes, and glow through an encounter whose dice come from
 // that stat. Below a UICreatureStats it learns whose stat by itself.
 class UIStatsChangeParticles : public Vantle::SceneBehaviour {
@@ -35,7 +34,8 @@ protected:
 
 private:
     void OnStatsChange(const QuorvelEngine::CreatureStatsChange& change);
-    void HighlightStat(QuorvelEngine::DiceRollConfig* config, QuorvelEngine::CombatantType, QuorvelEngine::DiceSource source, int);
+    void HighlightStat(QuorvelEngine::DiceRollConfig* config, QuorvelEngine::CombatantType,
+                       QuorvelEngine::DiceSource source, int);
     template <class... Ignored>
     void CancelHighlights(Ignored...);
 
