@@ -60,11 +60,9 @@ Side DiceController::CombatantSide(CombatantType combatant) {
 }
 
 float DiceController::BurndownDuration() {
-    const auto timers =
-        Game::Instance()->GetAllActiveGameplayModifiersOfType<GameplayModifierTimersEngineData>();
-    return !timers.empty() && timers.front()->BurndownTimer.Enabled
-               ? float(timers.front()->BurndownTimer.Duration)
-               : 0;
+    const auto* timers =
+        Game::Instance()->GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>();
+    return timers && timers->BurndownTimer.Enabled ? float(timers->BurndownTimer.Duration) : 0;
 }
 
 // Setting up.

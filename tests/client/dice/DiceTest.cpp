@@ -4,6 +4,7 @@
 #include "client/dice/DiceFlickListener.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/core/GameplayModifiers.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -21,6 +22,12 @@ protected:
         return *Waiting(Side::Left).SceneObject().Component<DiceFlickListener>();
     }
 
+    // In place of the first one of its kind.
+    template <class Option>
+    static void ChooseHouseRule(const Option& option) {
+        for (const auto& [rule, chosen] : Match().ActiveGameplayModifiers())
+            if (dynamic_cast<const Option*>(chosen)) return Match().ChangeGameplayOption(rule, &option);
+    }
     static void ExpectTheRulesFaces(Side side) {
         const DiceRollResolver& roll = *Pool(side).RollResolver();
         const GridSet& grids = Dice().SideGridSet(side);
@@ -146,6 +153,51 @@ TEST_F(DiceTest, EvenTheGentlestFlickTumblesAcrossTheTableAndSettlesSoon) {
     Hand().LaunchDice(Hand().FlickForce({0, 0, .1f}, 10));
     EXPECT_TRUE(RunUntil([&] { return Distance(die->Transform().Position(), start) > 3; }, 1));
     EXPECT_TRUE(RunUntil([&] { return Pool(Side::Left).RollingCount() == 0; }, 4));
+}
+
+TEST_F(DiceTest, TheCountdownThrowsForAPlayerWhoDoesNot) {
+    static GameplayModifierTimersEngineData timers;
+    timers.BurndownTimer = {.Enabled = true, .Duration = 8};
+    ChooseHouseRule(timers);
+    Begin(2, 0);
+    Dice().EnableRolls(true);
+    Seconds(7.5f);
+    EXPECT_FALSE(Pool(Side::Left).DiceLaunched());
+    Seconds(1);
+    EXPECT_TRUE(Pool(Side::Left).DiceLaunched());
+}
+
+TEST_F(DiceTest, ExplodingDiceAreThrownAnewUntilTheirPoolIsEmpty) {
+    static GameplayModifierBooleanEngineData poolOn;
+    poolOn.Type = GameplayModifierBooleanType::ExplodePool;
+    poolOn.Value = true;
+    ChooseHouseRule(poolOn);
+    Begin(0, 0);
+    DiceRollConfig& pool = Pool(Side::Left);
+    const int explodes = pool.ExplodePoolCount();
+    ASSERT_GT(explodes, 0);
+    pool.SetPresetRollResults(std::vector(size_t(explodes) + 1, DiceSymbol::WyldTree));
+    pool.AddDice({}, CombatantType::PrimaryCombatant, 1);
+    ASSERT_TRUE(RollToTheEnd());
+    EXPECT_EQ(Dice().SideGridSet(Side::Left).Hit->Count(), explodes + 1);
+}
+
+TEST_F(DiceTest, ADieThrownForShowRollsOnUntilItIsToldItsFace) {
+    Begin(2, 0);
+    PhysicalDie &remote = *Waiting(Side::Left).Pop(), &preset = *Waiting(Side::Left).Pop();
+    remote.SetType(PhysicalDieType::Remote);
+    preset.SetType(PhysicalDieType::Preset);
+    preset.PresetResolution = DiceSymbol::Moon;
+    preset.PresetResolutionTime = 2.5f;
+    std::vector<DiceSymbol> told;
+    for (float x = -9; PhysicalDie * die : {&remote, &preset}) {
+        die->Transform().SetParent(&Dice().Transform());
+        die->Roll({x += 3, 1, 0}, {}, {0, 0, 2000}, {},
+                  [&](PhysicalDie& settled) { told.push_back(settled.Value()); });
+    }
+    Seconds(3);
+    EXPECT_EQ(told, std::vector{DiceSymbol::Moon});
+    EXPECT_TRUE(remote.IsRolling());
 }
 
 TEST_F(DiceTest, ARiggedDieReportsNothingOfItsOwn) {
