@@ -2,6 +2,7 @@
 
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/cards/counters/UICounter.h"
+#include "client/hud/notices/widgets/StatChangeEffects.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 #include "client/ui/UILabel.h"
@@ -11,7 +12,6 @@
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
-#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -19,7 +19,6 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS_OF(UILocalPlayerCreatureStats, UICreatureStats, MagicCounter, RotCounter, GoldCounter,
                  PrestigeCounter, ResourceShowHideTween)
-SAVED_MEMBERS(UILocalPlayerStatChangeController, LabelTemplate, Rise, Seconds)
 
 void UILocalPlayerCreatureStats::OnStart() {
     if (!Hud::LocalHero()) return;
@@ -70,12 +69,10 @@ void UILocalPlayerStatChangeController::OnChangeStat(const CreatureStatsChange& 
     if (!place) return;
     const GameConfig& config = *Game::Instance()->Config();
     const bool isGain = change.Change() > 0;
-    auto* label = LabelTemplate.Create<UILabel>(place);
-    label->SetText(Common::Format(isGain ? "+{0}" : "{0}", change.Change()));
-    label->SetTint(isGain ? config.BuffPositiveColor : config.BuffNegativeColor);
-    Vantle::Tween::To(label, Seconds).LocalY(Rise).Ease(Vantle::EaseType::CubicOut);
-    Vantle::Tween::To(label, Seconds).Alpha(0).Ease(Vantle::EaseType::CubicIn);
-    Vantle::World::Destroy(label->SceneObject(), Seconds);
+    auto* tweener = place->SceneObject().ComponentBelow<UISpotlightStatLabelTweener>();
+    tweener->Label->SetText(Common::Format(isGain ? "+{0}" : "{0}", change.Change()));
+    tweener->Label->SetTint(isGain ? config.BuffPositiveColor : config.BuffNegativeColor);
+    tweener->RunStatPresentationTween();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,8 +4,6 @@
 
 namespace Veskaran::QuorvelVantle {
 
-class UILabel;
-
 // The local hero's stats, and beside them its resources.
 class UILocalPlayerCreatureStats : public UICreatureStats {
 public:
@@ -26,10 +24,6 @@ private:
 
 // Has "+2" or "-1" rise from the counter of the panel beside it when one of the local hero's stats changes.
 class UILocalPlayerStatChangeController : public Vantle::SceneBehaviour {
-public:
-    Vantle::Prefab LabelTemplate;
-    float Rise = 34, Seconds = 1.2f;
-
 protected:
     void OnWake() override;
 
@@ -37,8 +31,6 @@ private:
     void OnChangeStat(const QuorvelEngine::CreatureStatsChange& change);
 
     Common::MessageRegister _messageRegister;
-
-    SAVED_RECORD(UILocalPlayerStatChangeController)
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,6 +4,7 @@
 #include "assets/MetaGameAssets.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/Links.h"
@@ -18,7 +19,6 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/Bounty.h"
 #include "engine/effects/HeroPactManager.h"
 #include "engine/effects/PactEffect.h"
 #include "engine/effects/SpecialStatusManager.h"
@@ -33,7 +33,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UIPactPortrait, Portrait)
 SAVED_MEMBERS(UIPortrait, ShowsLocalHero, Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite,
-              BountySprite, BadgeSprite, CorruptedParticleSystem, SpiritWalkerParticleSystem, AFKNotice,
+              BountyBadgeController, BadgeSprite, CorruptedParticleSystem, SpiritWalkerParticleSystem, AFKNotice,
               ActionPointsPanel, NameLabel, ActionPointsValueLabel, PactPortraits, ValidPressSound,
               InvalidPressSound)
 
@@ -151,10 +151,9 @@ void UIPortrait::RefreshStatuses() {
 }
 
 void UIPortrait::RefreshBounty() {
-    if (!_creature || !BountySprite) return;
-    const BountyLevel level = _creature->Hero() ? _creature->Hero()->Bounty()->Level() : BountyLevel::None;
-    if (level != BountyLevel::None) BountySprite->SetSprite(Common::Format("statuses/{0}", NameOf(level)));
-    ShowPortraitStatus(level != BountyLevel::None, BountySprite);
+    if (!_creature || !BountyBadgeController) return;
+    const Hero* hero = _creature->Hero();
+    BountyBadgeController->UpdateBounty(hero ? UIBountyBadgeController::LevelOf(*hero) : BountyLevel::None, true);
 }
 
 void UIPortrait::RefreshBadge() {

@@ -24,7 +24,7 @@ namespace Veskaran::QuorvelVantle {
 class ParticleSystemController;
 class PlayGameState;
 class ToolTipController;
-class UIHeartDisplayPanel;
+class UIBountyBadgeController;
 class UILabel;
 
 // The small face of a hero with whom pacts are held; its tooltip lists them.
@@ -54,7 +54,8 @@ class UIPortrait : public Vantle::UIPointerBehaviour, public IShowsCreature {
 public:
     bool ShowsLocalHero = false;  // from its start
     Vantle::WeakReference<Vantle::UISprite> Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite,
-        BountySprite, BadgeSprite;
+        BadgeSprite;
+    Vantle::WeakReference<UIBountyBadgeController> BountyBadgeController;
     Vantle::WeakReference<ParticleSystemController> CorruptedParticleSystem, SpiritWalkerParticleSystem;
     Vantle::WeakReference<Vantle::SceneObject> AFKNotice, ActionPointsPanel;
     Vantle::WeakReference<UILabel> NameLabel, ActionPointsValueLabel;
