@@ -33,8 +33,8 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UIPactPortrait, Portrait)
 SAVED_MEMBERS(UIPortrait, ShowsLocalHero, Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite,
-              BountyBadgeController, BadgeSprite, CorruptedParticleSystem, SpiritWalkerParticleSystem, AFKNotice,
-              ActionPointsPanel, NameLabel, ActionPointsValueLabel, PactPortraits, ValidPressSound,
+              BountyBadgeController, BadgeSprite, CorruptedParticleSystem, SpiritWalkerParticleSystem,
+              AFKNotice, ActionPointsPanel, NameLabel, ActionPointsValueLabel, PactPortraits, ValidPressSound,
               InvalidPressSound)
 
 namespace {
@@ -153,7 +153,8 @@ void UIPortrait::RefreshStatuses() {
 void UIPortrait::RefreshBounty() {
     if (!_creature || !BountyBadgeController) return;
     const Hero* hero = _creature->Hero();
-    BountyBadgeController->UpdateBounty(hero ? UIBountyBadgeController::LevelOf(*hero) : BountyLevel::None, true);
+    BountyBadgeController->UpdateBounty(hero ? UIBountyBadgeController::LevelOf(*hero) : BountyLevel::None,
+                                        true);
 }
 
 void UIPortrait::RefreshBadge() {
