@@ -20,6 +20,8 @@
 #include "engine/king/KingsDeclaration.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/UIPanel.h"
+#include "vantle/math/Scalars.h"
 #include "stage/ui/events/UIEventListener.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -102,6 +104,13 @@ Vantle::Routine UIKingsDecPrestigeLeaderPanel::ShowCards() {
 void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
     _isSelectionAllowed = isEnabled;
     UpdateInput();
+}
+
+// The choice gives way while the player looks something up on the shelf.
+void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
+    const bool givesWay = !_cards.empty() && HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
+    auto& panel = *SceneObject().Component<Vantle::UIPanel>();
+    panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f, Vantle::Clock::DeltaTime() / FlightConfig.Duration));
 }
 
 void UIKingsDecPrestigeLeaderPanel::UpdateInput() {

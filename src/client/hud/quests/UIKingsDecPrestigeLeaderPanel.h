@@ -64,6 +64,9 @@ public:
     KingsDecCard* ChosenDeclarationCard() const { return _chosenDecCard; }
     bool IsAskingLeader() const { return _result && !_begin; }
 
+protected:
+    void OnUpdate() override;
+
 private:
     void ShowChooser(const QuorvelEngine::KingsDeclaration& declaration);
     KingsDecCard* CreateCard(const KingsDeclarationInfo& info, float x);
