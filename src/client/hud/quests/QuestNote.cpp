@@ -4,6 +4,7 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/QuestTexts.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
@@ -20,8 +21,10 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS(QuestNote, _title, _test, _place)
 
 void QuestNote::OnUpdate() {
+    const bool isCovered = PauseManager::Instance()->BlurEnabled() ||
+                           (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
     const PlayerQuestData* data = Game::HasInstance() ? Game::Instance()->LocalPlayerQuestData() : nullptr;
-    const Quest* quest = data && !PauseManager::Instance()->BlurEnabled() ? data->ActiveQuest : nullptr;
+    const Quest* quest = data && !isCovered ? data->ActiveQuest : nullptr;
     if (std::exchange(_quest, quest) == quest) return;
     SceneObject().Notify(quest ? "OnShow" : "OnHide");
     if (!quest) return;

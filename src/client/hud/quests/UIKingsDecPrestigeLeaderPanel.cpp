@@ -19,10 +19,11 @@
 #include "engine/creatures/Hero.h"
 #include "engine/king/KingsDeclaration.h"
 #include "localisation/StringTable.h"
-#include "stage/ui/UISprite.h"
 #include "stage/ui/UIPanel.h"
-#include "vantle/math/Scalars.h"
+#include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventListener.h"
+#include "vantle/core/Clock.h"
+#include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -108,9 +109,11 @@ void UIKingsDecPrestigeLeaderPanel::SetSelectionEnabled(bool isEnabled) {
 
 // The choice gives way while the player looks something up on the shelf.
 void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
-    const bool givesWay = !_cards.empty() && HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
+    const bool givesWay =
+        !_cards.empty() && HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen();
     auto& panel = *SceneObject().Component<Vantle::UIPanel>();
-    panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f, Vantle::Clock::DeltaTime() / FlightConfig.Duration));
+    panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f,
+                                       Vantle::Clock::DeltaTime() / FlightConfig.Duration));
 }
 
 void UIKingsDecPrestigeLeaderPanel::UpdateInput() {

@@ -4,10 +4,10 @@
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/states/GainSpiritStoneGameState.h"
-#include "common/core/Time.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/ExploreOutcome.h"
 #include "engine/board/Tile.h"
+#include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
