@@ -6,6 +6,7 @@
 #include "client/creatures/CreatureComponents.h"
 #include "client/dice/DiceComponents.h"
 #include "client/frontend/FrontendComponents.h"
+#include "client/frontend/heroes/HeroSelectComponents.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/hud/cards/CardComponents.h"
@@ -54,6 +55,7 @@ void RegisterClientComponents() {
     RegisterNoticeComponents();
     RegisterShelfComponents();
     RegisterFrontendComponents();
+    RegisterHeroSelectComponents();
     RegisterCardComponents();
     Vantle::RegisterTemplateFiles();
 }

@@ -8,12 +8,11 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/fx/CameraFade.h"
 #include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSelection.h"
-#include "client/hub/PlayerSetup.h"
 #include "client/input/InputController.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
+#include "net/session/PlayerSetup.h"
 #include "shell/app/App.h"
 #include "stage/ui/UIText.h"
 
@@ -174,12 +173,7 @@ void FrontendManager::FadeReset() const { CameraFade::Instance()->ClearFade(Colo
 
 // Starting matches.
 
-void FrontendManager::SingleplayerStartGame() {
-    if (StateMachine().ChangeTo("ChooseHeroState")) return;
-    // Menus without a screen to choose on draw every hero.
-    MetaGame::Instance()->PlayerSelection().MakeAISelections();
-    SingleplayerContinueGame();
-}
+void FrontendManager::SingleplayerStartGame() { StateMachine().ChangeTo("ChooseHeroState"); }
 
 void FrontendManager::CustomStartGame() {
     if (auto* rules = MetaGame::Instance()->Service<SingleplayerRules>())

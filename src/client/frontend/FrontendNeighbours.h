@@ -88,6 +88,11 @@ public:
     // At a category, at an entry or at the entry that sells an item; with no id at its start page.
     virtual void Open(QuorvelEngine::GameDatabaseAssetId) {}
     virtual void Close() {}
+
+    virtual bool StoreAvailableAndHasItems() const { return false; }
+    // Both take the id of an inventory item.
+    virtual bool IsItemAvailable(QuorvelEngine::GameDatabaseAssetId) const { return false; }
+    virtual void PurchaseInventoryItem(QuorvelEngine::GameDatabaseAssetId) {}
 };
 
 // The screen that presents rewards, in the menus' scene.

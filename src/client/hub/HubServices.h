@@ -3,12 +3,14 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "common/core/Platform.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PreGameConfig.h"
 #include "net/NetworkErrorCode.h"
+#include "net/session/MetaGameService.h"
 
 namespace Veskaran::QuorvelEngine {
 class InventoryAsset;
@@ -23,21 +25,6 @@ class User;
 // there is none, the answers written here hold: the player is offline, owns nothing and plays by the usual
 // rules.
 namespace Veskaran::QuorvelVantle {
-
-// A component's share in the hub's start and in the life of each match.
-class MetaGameService {
-public:
-    // When all components are there.
-    virtual void Initialize() {}
-    // Subscribes to the match's messages; the next drops them.
-    virtual void RegisterGameEvents() {}
-    virtual void OnDestroyGame() {}
-    // When the match is gone, or there was none.
-    virtual void DestroyGame() {}
-
-protected:
-    ~MetaGameService() = default;
-};
 
 // Matchmaking, the room and the online match.
 class MultiplayerSession {
@@ -90,6 +77,9 @@ public:
     virtual std::optional<QuorvelEngine::ChosenInventoryItem> FindChosenItem(
         [[maybe_unused]] QuorvelEngine::GameDatabaseAssetId assetId) const {
         return std::nullopt;
+    }
+    virtual std::vector<QuorvelEngine::ChosenInventoryItem> GetDieSkinItemsAvailableToLocalPlayer() const {
+        return {};
     }
     // Without a pop-up.
     virtual void UnlockItem([[maybe_unused]] const QuorvelEngine::InventoryAsset& asset) {}

@@ -10,6 +10,7 @@
 #include "client/hub/HubServices.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "net/session/SessionHost.h"
 
 class Random;
 
@@ -44,7 +45,7 @@ inline constexpr const char* Empty = "Empty";
 // The hub between the menus, the rules and online play. It creates or loads the match, leads it through the
 // loading screen to the board, runs it frame by frame and destroys it; and it speaks to the player on
 // whichever screen is up.
-class MetaGame : public Common::SceneBehaviourSingleton<MetaGame> {
+class MetaGame : public Common::SceneBehaviourSingleton<MetaGame>, public SessionHost {
 public:
     using Action = std::function<void()>;
     using AssetId = QuorvelEngine::GameDatabaseAssetId;
@@ -107,6 +108,7 @@ public:
     static void SetSeed(int seed);
     // For what is drawn before a match, such as the rivals' heroes.
     static ::Random& Random();
+    ::Random& SelectionRandom() const override { return Random(); }
 
     // Starting a match.
 
@@ -175,7 +177,7 @@ public:
 
     // Ownership isn't asked: only public rooms keep assets from being chosen.
     bool IsVisible(const QuorvelEngine::UnlockableGameDatabaseAsset* asset) const { return asset != nullptr; }
-    bool IsAvailable(const QuorvelEngine::UnlockableGameDatabaseAsset* asset) const;
+    bool IsAvailable(const QuorvelEngine::UnlockableGameDatabaseAsset* asset) const override;
     void CheckIsAvailableInCurrentMultiplayerContext(const QuorvelEngine::UnlockableGameDatabaseAsset& asset,
                                                      bool& available) const;
 

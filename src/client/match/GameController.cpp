@@ -1,7 +1,6 @@
 #include "client/match/GameController.h"
 
 #include "client/fx/ParticleSystemController.h"
-#include "client/hub/PlayerSetup.h"
 #include "client/hub/VantleGameSaveData.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/players/AIPlayerController.h"
@@ -11,6 +10,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
+#include "net/session/PlayerSetup.h"
 #include "stage/input/Gamepad.h"
 #include "vantle/scene/World.h"
 

@@ -2,7 +2,6 @@
 
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
-#include "client/hub/PlayerSetup.h"
 #include "client/hub/VantleGameSaveData.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
@@ -11,6 +10,7 @@
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
+#include "net/session/PlayerSetup.h"
 
 namespace Veskaran::QuorvelVantle {
 

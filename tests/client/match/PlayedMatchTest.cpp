@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "client/hub/PlayerSetup.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
@@ -13,6 +12,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "net/session/PlayerSetup.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {

@@ -19,8 +19,9 @@ using namespace Vantle;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(UINavigationPanel, BackgroundSprite, ControllerIconPrefab, MouseKeyboardTouchButtonPrefab,
-              GlyphAnchor, BottomLeftAnchor, BottomRightAnchor, BottomCenterAnchor, ControllerButtonSpacing,
-              MouseKeyboardButtonSpacing, MouseKeyboardButtonMobileSpacing, FadeInDuration)
+              MainButtonPrefab, GlyphAnchor, BottomLeftAnchor, BottomRightAnchor, BottomCenterAnchor,
+              ControllerButtonSpacing, MouseKeyboardButtonSpacing, MouseKeyboardButtonMobileSpacing,
+              FadeInDuration)
 
 // The action may remove its own entry.
 void UINavigationPanel::UINavigationItem::Select() {
@@ -59,12 +60,26 @@ UINavigationItemInstanceId UINavigationPanel::AddNavigationItem(
         item.ControllerIcon->OnClick.Add(&item, &UINavigationItem::Select);
         if (fades) FadeIn(*item.Glyph.Target());
     }
-    if (HasAny(controlScheme, Scheme::MouseAndKeyboard | Scheme::Touch)) {
-        if (alignment != Alignment::None) item.MouseKeyboardTouchButtonAlignment = alignment;
-        item.MouseKeyboardTouchButton = MouseKeyboardTouchButtonPrefab.Create<UIButton>(AnchorOf(alignment));
-        item.MouseKeyboardTouchButton->Clicked.Add(&item, &UINavigationItem::Select);
-        if (fades) FadeIn(item.MouseKeyboardTouchButton->SceneObject());
-    }
+    if (HasAny(controlScheme, Scheme::MouseAndKeyboard | Scheme::Touch))
+        AddButton(item, MouseKeyboardTouchButtonPrefab, alignment, fades);
+    SetButtonText(id, labelText);
+    RefreshActive();
+    return id;
+}
+
+void UINavigationPanel::AddButton(UINavigationItem& item, const Prefab& prefab, Alignment alignment,
+                                  bool fades) const {
+    if (alignment != Alignment::None) item.MouseKeyboardTouchButtonAlignment = alignment;
+    item.MouseKeyboardTouchButton = prefab.Create<UIButton>(AnchorOf(alignment));
+    item.MouseKeyboardTouchButton->Clicked.Add(&item, &UINavigationItem::Select);
+    if (fades) FadeIn(item.MouseKeyboardTouchButton->SceneObject());
+}
+
+UINavigationItemInstanceId UINavigationPanel::AddMainItem(std::string_view labelText,
+                                                          std::string_view inputActionName,
+                                                          Action selectAction) {
+    const Id id = AddControllerIcon(labelText, inputActionName, nullptr, std::move(selectAction));
+    AddButton(*Find(id), MainButtonPrefab, Alignment::Right, !Hidden());
     SetButtonText(id, labelText);
     RefreshActive();
     return id;

@@ -33,7 +33,7 @@ public:
     };
 
     Vantle::WeakReference<Vantle::UISprite> BackgroundSprite;
-    Vantle::Prefab ControllerIconPrefab, MouseKeyboardTouchButtonPrefab;
+    Vantle::Prefab ControllerIconPrefab, MouseKeyboardTouchButtonPrefab, MainButtonPrefab;
     Vantle::WeakReference<Vantle::Transform> GlyphAnchor;  // glyphs run from it to the left
     Vantle::WeakReference<Vantle::Transform> BottomLeftAnchor, BottomRightAnchor, BottomCenterAnchor;
     float ControllerButtonSpacing = 20, MouseKeyboardButtonSpacing = 20, MouseKeyboardButtonMobileSpacing = 0;
@@ -43,6 +43,8 @@ public:
                          Vantle::SceneObject* inputSelectionTarget, Action selectAction, Alignment alignment,
                          Scheme controlScheme = Scheme::All,
                          UINaviationItemFade itemFade = UINaviationItemFade::FadeIn);
+    // The one that leads on from a screen: on the right, in the main colour.
+    Id AddMainItem(std::string_view labelText, std::string_view inputActionName, Action selectAction);
     Id AddControllerIcon(std::string_view labelText, std::string_view inputActionName,
                          Vantle::SceneObject* inputSelectionTarget = nullptr, Action selectAction = nullptr);
     Id AddMouseKeyboardTouchButton(std::string_view labelText, Action selectAction, Alignment alignment);
@@ -80,6 +82,8 @@ private:
     };
 
     UINavigationItem* Find(Id id);
+    void AddButton(UINavigationItem& item, const Vantle::Prefab& prefab, Alignment alignment,
+                   bool fades) const;
     Vantle::Transform* AnchorOf(Alignment alignment) const;
     void FadeIn(Vantle::SceneObject& entry) const;
     void OnControlSchemesChanged(Scheme) { RefreshActive(); }

@@ -1,6 +1,5 @@
 #include "client/hud/feed/StatusFeed.h"
 
-#include "client/hub/PlayerSetup.h"
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/ui/UILabel.h"
@@ -9,6 +8,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/effects/SpecialStatus.h"
 #include "localisation/StringTable.h"
+#include "net/session/PlayerSetup.h"
 #include "stage/ui/UIPanel.h"
 #include "tests/client/hub/RunningGame.h"
 

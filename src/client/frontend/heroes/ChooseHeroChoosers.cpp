@@ -1,0 +1,170 @@
+#include "client/frontend/heroes/ChooseHeroChoosers.h"
+
+#include "assets/CreatureAssets.h"
+#include "assets/DiceAssets.h"
+#include "assets/InventoryAssets.h"
+#include "assets/PlayerProfile.h"
+#include "client/frontend/heroes/PurchaseOffer.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "net/session/PlayerSelection.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(ChooseHeroCycler, NameLabel, Previous, Next, CycleAudio)
+SAVED_MEMBERS_OF(ChooseHeroSkinController, ChooseHeroCycler, SkinIcon, LockIcon, FlipSeconds)
+SAVED_MEMBERS_OF(ChooseHeroDiceController, ChooseHeroCycler, RandomIcon, DieIcon)
+
+void ChooseHeroCycler::OnWake() {
+    Previous->Clicked.Add(this, &ChooseHeroCycler::OnPreviousPressed);
+    Next->Clicked.Add(this, &ChooseHeroCycler::OnNextPressed);
+}
+
+void ChooseHeroCycler::SetActive(bool active) {
+    _selectionEnabled = active;
+    RefreshArrows();
+}
+
+void ChooseHeroCycler::RefreshArrows() const {
+    for (UIButton* arrow : {Previous, Next}) arrow->SceneObject().SetActive(_selectionEnabled && Count() > 1);
+}
+
+void ChooseHeroCycler::Press(int step) {
+    if (!_selectionEnabled || Count() < 2) return;
+    CycleAudio.PlayOneShot();
+    Cycle(step);
+}
+
+// Skins.
+
+void ChooseHeroSkinController::ConfigureAvailableSkins(const HeroAsset* hero,
+                                                       GameDatabaseAssetId savedSkinAssetId) {
+    _availableSkins.clear();
+    if (hero) _availableSkins = hero->Skins();
+    std::erase_if(_availableSkins,
+                  [](const CreatureSkinAsset* skin) { return !MetaGame::Instance()->IsVisible(skin); });
+    const auto indexOf = [this](auto fits) {
+        return int(std::ranges::find_if(_availableSkins, fits) - _availableSkins.begin());
+    };
+    _selectedSkinIndex = indexOf([&](const CreatureSkinAsset* skin) {
+        return skin->AssetId() == savedSkinAssetId && skin->IsAvailableToLocalPlayer();
+    });
+    if (_selectedSkinIndex == Count())
+        _selectedSkinIndex = indexOf([](const CreatureSkinAsset* skin) { return skin->IsBaseSkin; });
+
+    const CreatureSkinAsset* skin =
+        _selectedSkinIndex < Count() ? _availableSkins[size_t(_selectedSkinIndex)] : nullptr;
+    SceneObject().SetActive(skin && Count() > 1);
+    UpdateIcon(skin, false);
+    RefreshArrows();
+}
+
+bool ChooseHeroSkinController::LockedSkinChosen() const {
+    return _currentSkin && !_currentSkin->IsAvailableToLocalPlayer();
+}
+
+void ChooseHeroSkinController::SetOffersPurchase(bool offersPurchase) {
+    _offersPurchase = offersPurchase;
+    ShowItemStoreButton();
+}
+
+void ChooseHeroSkinController::Cycle(int step) {
+    _selectedSkinIndex = (_selectedSkinIndex + step + Count()) % Count();
+    UpdateIcon(_availableSkins[size_t(_selectedSkinIndex)], true);
+    SkinChosen.Raise(_currentSkin);
+}
+
+void ChooseHeroSkinController::UpdateIcon(const CreatureSkinAsset* skin, bool flips) {
+    _currentSkin = skin;
+    ShowItemStoreButton();
+    Tween::StopAll(this);
+    SkinIcon->Transform().SetLocalScale(Vector3::One);
+    if (!skin) return;
+    NameLabel->SetText(skin->NameStringTableId());
+    if (!flips) return ShowPicture();
+    Tween::Sequence(this)
+        .Append(Tween::To(SkinIcon->Transform(), FlipSeconds).Scale({0.01f, 1, 1}))
+        .AppendCall([this] { ShowPicture(); })
+        .Append(Tween::To(SkinIcon->Transform(), FlipSeconds).Scale(1));
+}
+
+void ChooseHeroSkinController::ShowPicture() const {
+    SkinIcon->SetSprite(_currentSkin->Data.PortraitSpriteName);
+    SkinIcon->SetGreyscale(LockedSkinChosen());
+    LockIcon->SetActive(LockedSkinChosen());
+}
+
+void ChooseHeroSkinController::ShowItemStoreButton() {
+    _itemStoreButton.Release();
+    if (_offersPurchase && LockedSkinChosen() && !Game::Instance()->IsMultiplayer())
+        _itemStoreButton = OfferPurchase(*_currentSkin);
+}
+
+// Dice.
+
+void ChooseHeroDiceController::ConfigureForPlayer(Player& player) {
+    _player = &player;
+    _availableDice = MetaGame::Instance()->Rewards().GetDieSkinItemsAvailableToLocalPlayer();
+    _selectedDiceIndex = _availableDice.empty() ? 0 : StartingIndex();
+    if (_availableDice.empty()) _availableDice.push_back(PlayerSelection::ClassicDie());
+    SceneObject().SetActive(true);
+    RefreshArrows();
+    SubmitSelectedDie();
+}
+
+void ChooseHeroDiceController::ResetAndClear() {
+    _player = nullptr;
+    SceneObject().SetActive(false);
+}
+
+int ChooseHeroDiceController::StartingIndex() const {
+    const auto indexOf = [this](GameDatabaseAssetId id, int otherwise) {
+        for (int index = Count() - 1; index >= 0; --index)
+            if (GameDatabaseAssetId(_availableDice[size_t(index)].AssetId) == id) return index;
+        return otherwise;
+    };
+    if (_player->IsLocalHumanPlayer()) {
+        const GameDatabaseAssetId preferred = PlayerSaveData::Instance()->GetPreferredDiceId();
+        return preferred == GameDatabaseAssetId::Invalid ? RandomDie : indexOf(preferred, 0);
+    }
+    const int classic = indexOf(GameDatabaseAssetId(PlayerSelection::ClassicDie().AssetId), RandomDie);
+    const auto& chosen = _player->PreGameConfig().ChosenDie();
+    return chosen ? indexOf(GameDatabaseAssetId(chosen->AssetId), classic) : classic;
+}
+
+void ChooseHeroDiceController::Cycle(int step) {
+    _selectedDiceIndex += step;
+    if (_selectedDiceIndex < RandomDie) _selectedDiceIndex = Count() - 1;
+    if (_selectedDiceIndex >= Count()) _selectedDiceIndex = RandomDie;
+    SubmitSelectedDie();
+}
+
+void ChooseHeroDiceController::SubmitSelectedDie() {
+    const bool isRandom = _selectedDiceIndex == RandomDie;
+    const ChosenInventoryItem item =
+        _availableDice[size_t(isRandom ? ::Random::Range(0, Count()) : _selectedDiceIndex)];
+    const GameDatabaseAssetId itemId(item.AssetId);
+    const auto* asset = GameDatabase::Lookup<InventoryAsset>(itemId);
+    const auto* die = asset ? GameDatabase::Lookup<DieAsset>(asset->InGameAsset) : nullptr;
+    NameLabel->SetText(isRandom ? "UI_RANDOM" : die ? die->NameStringTableId() : "");
+    RandomIcon->SetActive(isRandom);
+    DieIcon->SetActive(!isRandom);
+
+    if (_player->IsLocalHumanPlayer())
+        PlayerProfile::Current().SetAssetId(std::string(PlayerSaveData::DicePreferredKey),
+                                            isRandom ? GameDatabaseAssetId::Invalid : itemId);
+    _player->PreGameConfig().SetChosenDie(item);
+    MetaGame::Instance()->PlayerSelection().SendPreGameConfig(*_player, PlayerSelection::NoStep);
+}
+
+}  // namespace Veskaran::QuorvelVantle

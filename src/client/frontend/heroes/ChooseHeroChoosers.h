@@ -1,0 +1,105 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "common/weak/WeakEvent.h"
+#include "engine/core/PreGameConfig.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Vantle {
+class UIButton;
+class UISprite;
+class UIText;
+}  // namespace Vantle
+
+namespace Veskaran::QuorvelEngine {
+class CreatureSkinAsset;
+class HeroAsset;
+class Player;
+}  // namespace Veskaran::QuorvelEngine
+
+// Skin and die, which are chosen at any time beside the steps.
+namespace Veskaran::QuorvelVantle {
+
+// A name between two arrows. A gamepad works them through the glyphs on them.
+class ChooseHeroCycler : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UIText> NameLabel;
+    Vantle::WeakReference<Vantle::UIButton> Previous, Next;
+    FMODAudioEvent CycleAudio;
+
+    // Whether the arrows are there, given that there is more than one thing to choose.
+    void SetActive(bool active);
+
+protected:
+    void OnWake() override;
+    virtual int Count() const = 0;
+    virtual void Cycle(int step) = 0;
+    void RefreshArrows() const;
+
+private:
+    void OnPreviousPressed() { Press(-1); }
+    void OnNextPressed() { Press(1); }
+    void Press(int step);
+
+    bool _selectionEnabled = true;
+
+    SAVED_RECORD(ChooseHeroCycler)
+};
+
+// The skins of one hero. Those that the player doesn't own can be looked at.
+class ChooseHeroSkinController : public ChooseHeroCycler {
+public:
+    // By the player; owned or not.
+    Common::WeakEvent<const QuorvelEngine::CreatureSkinAsset*> SkinChosen;
+
+    Vantle::WeakReference<Vantle::UISprite> SkinIcon;
+    Vantle::WeakReference<Vantle::SceneObject> LockIcon;
+    float FlipSeconds = 0.1f;  // each way
+
+    // Without a hero the chooser is hidden.
+    void ConfigureAvailableSkins(const QuorvelEngine::HeroAsset* hero,
+                                 QuorvelEngine::GameDatabaseAssetId savedSkinAssetId);
+    bool LockedSkinChosen() const;
+    void SetOffersPurchase(bool offersPurchase);
+
+private:
+    int Count() const override { return int(_availableSkins.size()); }
+    void Cycle(int step) override;
+    void UpdateIcon(const QuorvelEngine::CreatureSkinAsset* skin, bool flips);
+    void ShowPicture() const;
+    void ShowItemStoreButton();
+
+    std::vector<const QuorvelEngine::CreatureSkinAsset*> _availableSkins;
+    int _selectedSkinIndex = 0;
+    const QuorvelEngine::CreatureSkinAsset* _currentSkin = nullptr;
+    bool _offersPurchase = true;
+    Vantle::Hold _itemStoreButton;
+
+    SAVED_RECORD(ChooseHeroSkinController)
+};
+
+// The player's dice, and before the first of them the choice by chance. It submits each choice itself.
+class ChooseHeroDiceController : public ChooseHeroCycler {
+public:
+    Vantle::WeakReference<Vantle::SceneObject> RandomIcon, DieIcon;
+
+    void ConfigureForPlayer(QuorvelEngine::Player& player);
+    void ResetAndClear();
+
+private:
+    static constexpr int RandomDie = -1;
+
+    int Count() const override { return int(_availableDice.size()); }
+    void Cycle(int step) override;
+    int StartingIndex() const;
+    void SubmitSelectedDie();
+
+    std::vector<QuorvelEngine::ChosenInventoryItem> _availableDice;
+    int _selectedDiceIndex = 0;
+    QuorvelEngine::Player* _player = nullptr;
+
+    SAVED_RECORD(ChooseHeroDiceController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

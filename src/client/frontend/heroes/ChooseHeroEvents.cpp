@@ -1,0 +1,119 @@
+// What the screen does when the selection announces something, up to the launch of the match.
+
+#include "assets/CreatureAssets.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/heroes/AvailableAssetControllerPanel.h"
+#include "client/frontend/heroes/ChooseHeroChoosers.h"
+#include "client/frontend/heroes/ChooseHeroState.h"
+#include "client/frontend/heroes/HeroSelectCameraController.h"
+#include "client/hub/MetaGame.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "net/session/PlayerSelection.h"
+#include "net/session/PlayerSetup.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+
+void ChooseHeroState::Subscribe() {
+    using Self = ChooseHeroState;
+    _messageRegister.Add<PlayerSelection::Message::SelectionChanged>(this, &Self::HandlePlayerHeroChanged);
+    _messageRegister.Add<PlayerSelection::Message::ChangeAccepted>(this,
+                                                                   &Self::HandlePlayerSelectionAccepted);
+    _messageRegister.Add<PlayerSelection::Message::ChangeRejected>(this,
+                                                                   &Self::HandlePlayerSelectionRejected);
+    _messageRegister.Add<PlayerSetup::Message::PlayerChangedGameState>(this,
+                                                                       &Self::HandlePlayerChangedGameState);
+}
+
+// The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have.
+void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int) {
+    if (player != _currentConfiguringPlayer) {
+        ShowChosenHero(*player);
+        Heroes.Strip->UpdateHeroIconOwners(*_currentConfiguringPlayer);
+    } else if (forceLocalUpdate) {
+        Configure(*player);
+        ShowChosenHero(*player);
+        RefreshDetails();
+    }
+
+    if (!player->IsNetworkPlayer()) return;
+    if (!Selection().HasAllNetworkPlayersChosenHeroes())
+        Selection().ClearAISelection();
+    else if (_stage == ChooseHeroStage::LocalPlayerSelect || _stage == ChooseHeroStage::LocalPlayerFinalise)
+        Selection().MakeAISelections();
+}
+
+void ChooseHeroState::HandlePlayerSelectionAccepted(Player* player, int stepId) {
+    const bool hasHero = player->PreGameConfig().ChosenHeroAssetId() != GameDatabaseAssetId::Invalid;
+    if (player == _currentConfiguringPlayer && hasHero && stepId == int(_currentChooseHeroState))
+        MoveToNextChooseHeroPhase();
+}
+
+void ChooseHeroState::HandlePlayerSelectionRejected(Player*, int stepId) {
+    if (stepId != int(_currentChooseHeroState)) return;
+    ItemLockedSound.PlayOneShot();
+    SetNavigationInputEnabled(true);
+}
+
+void ChooseHeroState::HandlePlayerChangedGameState(Player* player) {
+    if (_currentChooseHeroState != DisplayState::ChooseHero) ShowChosenHero(*player);
+}
+
+void ChooseHeroState::ShowChosenHero(Player& player) const {
+    const PreGameConfig& choices = player.PreGameConfig();
+    _heroSelectCamera->OnHeroChosen(player, choices.ChosenHeroAssetId(), choices.PreferredHeroSkinAssetId());
+}
+
+// One that the player doesn't own is shown, and nothing more.
+void ChooseHeroState::SetHeroSkin(const CreatureSkinAsset* skin) {
+    ChooseHeroIcon& icon = *Heroes.Strip->SelectedIcon();
+    const HeroAsset* hero = icon.AssignedHero();
+    if (!hero) return;
+    Player& player = *_currentConfiguringPlayer;
+    _heroSelectCamera->OnHeroChosen(player, hero->AssetId(), skin->AssetId());
+    RefreshInput();
+    if (!skin->IsAvailableToLocalPlayer()) return;
+
+    if (player.IsLocalHumanPlayer()) hero->SetPreferredHeroSkinAssetId(skin->AssetId());
+    icon.ConfigureForHero(*hero, skin->AssetId());
+    player.PreGameConfig().SetPreferredHeroSkinAssetId(skin->AssetId());
+    Selection().SendPreGameConfig(player, int(DisplayState::ChangeSkin));
+}
+
+// The end.
+
+void ChooseHeroState::SetPlayerReady() {
+    EndChoosing();
+    FrontendManager::Instance()->TitleLabel->SetText("UI_READY");
+    ReadySound.PlayOneShot();
+    MetaGame::Instance()->PlayerSetup().SendPlayerReady();
+    if (MetaGame::Instance()->IsSinglePlayer) OnAllPlayersReady();
+}
+
+void ChooseHeroState::EndChoosing() {
+    SetNavigationInputEnabled(false);
+    UINavigationPanel::Instance()->ClearIcons();
+    SkinController->SetActive(false);
+    DiceController->SetActive(false);
+}
+
+void ChooseHeroState::OnAllPlayersReady() {
+    if (std::exchange(_isClosing, true)) return;
+    Tween::CompleteAll(this);
+    EndChoosing();
+    StartRoutine(ClosingSequence());
+}
+
+Routine ChooseHeroState::ClosingSequence() {
+    for (const Player* player : Game::Instance()->Players())
+        _heroSelectCamera->PlayHeroTauntForHeroAssociatedWithPlayer(*player);
+    co_await Seconds(POST_BOAST_ANIMATION_DELAY);
+    co_await FrontendManager::Instance()->FadeOut();
+    MetaGame::Instance()->PlayerSetup().LaunchGame();
+}
+
+}  // namespace Veskaran::QuorvelVantle

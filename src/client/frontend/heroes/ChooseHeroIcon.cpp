@@ -1,0 +1,114 @@
+#include "client/frontend/heroes/ChooseHeroIcon.h"
+
+#include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "assets/PlayerProfile.h"
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/hub/MetaGame.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Player.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/events/UIEvents.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(ChooseHeroIcon, Sprite, LockedSprite, CartSprite, NewSprite, SelectedEffect,
+              SelectionTweenConfig, DeselectionTweenConfig, BounceInConfig, BounceOutConfig,
+              SelectedIconScale, DeselectedIconScale, BounceScale, LockedTintColor, UnlockedTintColor)
+
+void ChooseHeroIcon::ConfigureForRandomChoice(std::string_view spriteName) {
+    Sprite->SetSprite(spriteName);
+    ShowState();
+}
+
+void ChooseHeroIcon::ConfigureForHero(const HeroAsset& heroAsset, AssetId skinAssetId) {
+    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(skinAssetId);
+    if (!skin) skin = GameDatabase::Lookup<CreatureSkinAsset>(heroAsset.GetDefaultSkinAssetId());
+    const bool changesPicture = _heroAsset && _assignedSkinAssetId != skinAssetId;
+    _heroAsset = &heroAsset;
+    _assignedSkinAssetId = skinAssetId;
+    _locked = !MetaGame::Instance()->IsAvailable(&heroAsset) && !heroAsset.IsAvailableToLocalPlayer();
+    _purchasable = _locked && FrontendStore::Get().StoreAvailableAndHasItems();
+    if (skin) Sprite->SetSprite(skin->Data.PortraitSpriteName);
+    ShowState();
+
+    if (!changesPicture) return;
+    Tween::StopAll(Sprite->Transform());
+    Sprite->Transform().SetLocalScale(Vector3::One * 0.8f);
+    Tween::To(Sprite->Transform(), 0.3f).Scale(1).Ease(EaseType::BackOut);
+}
+
+void ChooseHeroIcon::ConfigureForLoadoutAsset(const Player& player, const LoadoutItemAsset& asset,
+                                              AssetId clanAssetId) {
+    const bool isEarned = Common::Platform::IsMobilePlatform() || asset.HasMetUnlockConditions(clanAssetId);
+    _locked = !player.IsAIPlayer() && !(isEarned && MetaGame::Instance()->IsAvailable(&asset));
+    _loadoutItemAsset = &asset;
+    _clanAsset = GameDatabase::Lookup<ClanAsset>(clanAssetId);
+    Sprite->SetSprite(asset.Sprite);
+    SceneObject().SetName(Common::Format("Loadout Item ({0})", asset.LocalizedName()));
+    ShowState();
+}
+
+void ChooseHeroIcon::ConfigureOwningPlayer(const Player* player) {
+    _isTaken = player != nullptr;
+    ShowState();
+}
+
+void ChooseHeroIcon::ShowState() const {
+    Sprite->SetTint(CanBeSelected() ? UnlockedTintColor : LockedTintColor);
+    Sprite->SetGreyscale(_isTaken);
+    if (LockedSprite) LockedSprite->SetActive(_locked);
+    if (CartSprite) CartSprite->SetActive(_purchasable);
+    if (NewSprite)
+        NewSprite->SetActive(
+            _heroAsset && !_locked &&
+            PlayerProfile::Current().GetUserStat(_heroAsset->GamesCompletedWithHeroUserStat()) == 0);
+}
+
+GameDatabaseAssetId ChooseHeroIcon::AssignedAssetId() const {
+    if (_heroAsset) return _heroAsset->AssetId();
+    return _loadoutItemAsset ? _loadoutItemAsset->AssetId() : AssetId::Invalid;
+}
+
+std::string ChooseHeroIcon::DescriptionText() const {
+    if (_loadoutItemAsset)
+        return _locked && _clanAsset ? _loadoutItemAsset->GetUnlockInstructionText(*_clanAsset)
+                                     : _loadoutItemAsset->Description;
+    if (!_heroAsset || _locked) return "";
+    const auto own = VantleCommon::StringTable::Instance()->TryGetText(_heroAsset->HeroSelectToolTip);
+    return own && !own->empty() ? _heroAsset->HeroSelectToolTip : _heroAsset->ToolTipBodyText;
+}
+
+void ChooseHeroIcon::RunSelectedTween() {
+    Resize(SelectionTweenConfig, SelectedIconScale, 1);
+    if (SelectedEffect) SelectedEffect->SetActive(true);
+}
+
+void ChooseHeroIcon::RunDeselectedTween() {
+    Resize(DeselectionTweenConfig, DeselectedIconScale, 0);
+    if (SelectedEffect) SelectedEffect->SetActive(false);
+}
+
+void ChooseHeroIcon::Enlarge(float extraScale) {
+    SelectedIconScale += extraScale;
+    DeselectedIconScale += extraScale;
+    Transform().SetLocalScale(Vector3::One * DeselectedIconScale);
+}
+
+// The selected icon lies above its neighbours, and the one under the pointer above that.
+void ChooseHeroIcon::Resize(const TweenConfig& config, float scale, int lifts) {
+    if (auto* frame = SceneObject().Component<UIWidget>())
+        frame->SetDepth(lifts * DEPTH_ADJUSTMENT_ON_SELECT);
+    Tween::StopAll(Transform());
+    config.Play(Transform()).Scale(scale);
+}
+
+void ChooseHeroIcon::OnClick() {
+    if (UIEvents::IsPrimary()) Clicked.Raise(this);
+}
+
+}  // namespace Veskaran::QuorvelVantle

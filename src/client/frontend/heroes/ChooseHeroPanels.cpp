@@ -1,0 +1,97 @@
+#include "client/frontend/heroes/ChooseHeroPanels.h"
+
+#include "assets/CreatureAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "assets/LoadoutItemAsset.h"
+#include "client/frontend/heroes/ChooseHeroIcon.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameplayModifiers.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(ChooseHeroPanel, Fade, Placeholder)
+SAVED_MEMBERS_OF(ChooseHeroItemDetailsPanel, ChooseHeroPanel, ItemSprite, LockSprite, NameLabel,
+                 DescriptionLabel, LockedTintColor, UnlockedTintColor)
+SAVED_MEMBERS(ChooseHeroStatRow, CountLabel, Pips, FullPip, EmptyPip)
+SAVED_MEMBERS_OF(ChooseHeroStatsPanel, ChooseHeroPanel, ClanShieldSprite, ClanAffinitySprite,
+                 ClanAffinityToolTip, HeroNameLabel, ClanNameLabel, HeroDescriptionLabel, Fight, Body, Wits,
+                 Spirit, DayBonusIcon, NightBonusIcon)
+
+void ChooseHeroPanel::OnWake() { SceneObject().Component<UIPanel>()->SetAlpha(0); }
+
+void ChooseHeroPanel::FadeTo(bool isShown) {
+    if (std::exchange(_isShown, isShown) == isShown) return;
+    const auto fade = [this](UIPanel* panel, bool isIn) {
+        Tween::StopAll(panel);
+        Fade.Play(panel).Alpha(isIn ? 1 : 0);
+    };
+    fade(SceneObject().Component<UIPanel>(), isShown);
+    if (Placeholder) fade(Placeholder, !isShown);
+}
+
+void ChooseHeroItemDetailsPanel::UpdateLoadoutItem(const ChooseHeroIcon& icon) {
+    const LoadoutItemAsset* item = icon.AssignedLoadoutItemAsset();
+    if (!item && icon.AssignedHero())
+        item = GameDatabase::Lookup<LoadoutItemAsset>(icon.AssignedHero()->HeroConfig.HeroPowerLoadoutItem);
+    if (!item) return HidePanel();
+    ItemSprite->SetSprite(item->Sprite);
+    ItemSprite->SetTint(icon.Locked() ? LockedTintColor : UnlockedTintColor);
+    LockSprite->SetActive(icon.Locked());
+    NameLabel->SetText(item->NameStringTableId());
+    DescriptionLabel->SetText(item->Description);
+    ShowPanel();
+}
+
+void ChooseHeroStatRow::Show(int value) const {
+    CountLabel->SetText(std::to_string(value));
+    int index = 0;
+    for (const Vantle::Transform* pip : Pips->Children())
+        pip->SceneObject().Component<UISprite>()->SetSprite(index++ < value ? FullPip : EmptyPip);
+}
+
+void ChooseHeroStatsPanel::UpdateHero(const HeroAsset* heroAsset) {
+    if (!heroAsset) return HidePanel();
+    HeroNameLabel->SetText(heroAsset->NameStringTableId());
+    HeroDescriptionLabel->SetText(heroAsset->Description);
+    ShowClan(*heroAsset);
+    ShowStats(*heroAsset);
+    ShowPanel();
+}
+
+void ChooseHeroStatsPanel::ShowClan(const HeroAsset& hero) const {
+    if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.HeroConfig.ClanAssetId)) {
+        ClanShieldSprite->SetSprite(clan->ClanShieldSpriteName);
+        ClanNameLabel->SetText(StringTable::FormatText(
+            StringTable::Instance()->GetText("UI_HERO_SELECT_OF_CLAN"), clan->LocalizedName()));
+    }
+    const LoadoutItemAsset* bonus = GetClanBonusLoadoutItemAsset(hero.AssetId());
+    const bool isOfTheDay = bonus && bonus->AssetId() == GameDatabaseAssetId("CLN_DAY");
+    ClanAffinitySprite->SetSprite(isOfTheDay ? DayBonusIcon : NightBonusIcon);
+    if (bonus) ClanAffinityToolTip->UpdateToolTip(bonus->NameStringTableId(), bonus->Description);
+}
+
+void ChooseHeroStatsPanel::ShowStats(const HeroAsset& hero) const {
+    using Rule = GameplayModifierCreatureConfigEngineData;
+    const std::vector<const Rule*> rules = Game::Instance()->GetAllActiveGameplayModifiersOfType<Rule>();
+    const auto withRules = [&rules](int value, int Rule::*stat) {
+        for (const Rule* rule : rules)
+            if (rule->CreatureType == CreatureType::Hero) value += rule->*stat;
+        return value;
+    };
+    Fight->Show(withRules(hero.HeroConfig.StatsConfig.Fight, &Rule::Fight));
+    Body->Show(withRules(hero.HeroConfig.StatsConfig.Body, &Rule::Body));
+    Wits->Show(withRules(hero.HeroConfig.Wits, &Rule::Wits));
+    Spirit->Show(withRules(hero.HeroConfig.Spirit, &Rule::Spirit));
+}
+
+}  // namespace Veskaran::QuorvelVantle

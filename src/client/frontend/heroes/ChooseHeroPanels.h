@@ -1,0 +1,88 @@
+#pragma once
+
+#include "client/ui/TweenConfig.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIPanel;
+class UISprite;
+class UIText;
+}  // namespace Vantle
+
+namespace Veskaran::QuorvelEngine {
+class HeroAsset;
+class LoadoutItemAsset;
+}  // namespace Veskaran::QuorvelEngine
+
+// The panels that describe what is selected.
+namespace Veskaran::QuorvelVantle {
+
+class ChooseHeroIcon;
+class ToolTipHoverController;
+
+// Starts hidden, and fades in and out against what stands in its place meanwhile.
+class ChooseHeroPanel : public Vantle::SceneBehaviour {
+public:
+    TweenConfig Fade{0.16f};
+    Vantle::WeakReference<Vantle::UIPanel> Placeholder;  // optional
+
+    void ShowPanel() { FadeTo(true); }
+    void HidePanel() { FadeTo(false); }
+
+protected:
+    void OnWake() override;
+
+private:
+    void FadeTo(bool isShown);
+
+    bool _isShown = false;
+
+    SAVED_RECORD(ChooseHeroPanel)
+};
+
+// The item that an icon carries, or the power of its hero.
+class ChooseHeroItemDetailsPanel : public ChooseHeroPanel {
+public:
+    Vantle::WeakReference<Vantle::UISprite> ItemSprite;
+    Vantle::WeakReference<Vantle::SceneObject> LockSprite;
+    Vantle::WeakReference<Vantle::UIText> NameLabel, DescriptionLabel;
+    Vantle::Color LockedTintColor{0.5f, 0.5f, 0.5f, 1}, UnlockedTintColor = Vantle::Color::White;
+
+    // The choice by chance hides the panel.
+    void UpdateLoadoutItem(const ChooseHeroIcon& icon);
+
+    SAVED_RECORD(ChooseHeroItemDetailsPanel)
+};
+
+// A stat as a number and as a row of pips.
+class ChooseHeroStatRow : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UIText> CountLabel;
+    Vantle::WeakReference<Vantle::Transform> Pips;  // its children are sprites
+    std::string FullPip = "kit/pip-on", EmptyPip = "kit/pip-off";
+
+    void Show(int value) const;
+
+    SAVED_RECORD(ChooseHeroStatRow)
+};
+
+// A hero's clan, name, story and stats, the house rules counted in.
+class ChooseHeroStatsPanel : public ChooseHeroPanel {
+public:
+    Vantle::WeakReference<Vantle::UISprite> ClanShieldSprite, ClanAffinitySprite;
+    Vantle::WeakReference<ToolTipHoverController> ClanAffinityToolTip;
+    Vantle::WeakReference<Vantle::UIText> HeroNameLabel, ClanNameLabel, HeroDescriptionLabel;
+    Vantle::WeakReference<ChooseHeroStatRow> Fight, Body, Wits, Spirit;
+    std::string DayBonusIcon = "icons/sun", NightBonusIcon = "icons/moon";
+
+    // Null hides the panel.
+    void UpdateHero(const QuorvelEngine::HeroAsset* heroAsset);
+
+private:
+    void ShowClan(const QuorvelEngine::HeroAsset& hero) const;
+    void ShowStats(const QuorvelEngine::HeroAsset& hero) const;
+
+    SAVED_RECORD(ChooseHeroStatsPanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

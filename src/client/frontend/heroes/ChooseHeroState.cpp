@@ -1,0 +1,230 @@
+// The screen's life, its strips and its details.
+
+#include "client/frontend/heroes/ChooseHeroState.h"
+
+#include <algorithm>
+
+#include "assets/CreatureAssets.h"
+#include "assets/GameDatabaseManager.h"
+#include "assets/LoadoutItemAsset.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/heroes/AvailableAssetControllerPanel.h"
+#include "client/frontend/heroes/ChooseHeroChoosers.h"
+#include "client/frontend/heroes/ChooseHeroPanels.h"
+#include "client/frontend/heroes/HeroSelectCameraController.h"
+#include "client/frontend/heroes/PurchaseOffer.h"
+#include "client/hub/MetaGame.h"
+#include "common/logging/Log.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "net/session/PlayerSelection.h"
+#include "shell/app/App.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/UITexture.h"
+#include "stage/ui/controls/UIToggle.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(ChooseHeroStep, Strip, Details, Tab, Title, RandomText, SelectedSound)
+SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPanel, SkinController,
+                 DiceController, TextDescriptionPanel, UnlockRequirementsLabel, StagePrefab, StageWindow,
+                 ItemLockedSound, ReadySound, ConfirmPressed, BackPressed, AssetPanelEnterPosition,
+                 AssetPanelScreenPosition, AssetPanelExitPosition, AssetPanelInEaseType,
+                 AssetPanelOutEaseType, TrayFadeConfig, SlideHeroesDownConfig, SlideHeroesUpConfig)
+
+namespace {
+
+// Those that are available come first.
+std::vector<const HeroAsset*> GetVisibleHeroes() {
+    const MetaGame& hub = *MetaGame::Instance();
+    std::vector<const HeroAsset*> heroes;
+    for (const HeroAsset* hero : GameDatabaseManager::Instance()->GetAssets<HeroAsset>())
+        if (hub.IsVisible(hero)) heroes.push_back(hero);
+    const auto rank = [&hub](const HeroAsset* hero) {
+        return std::pair(!hub.IsAvailable(hero), hero->MenuOrder);
+    };
+    std::ranges::stable_sort(heroes, {}, rank);
+    for (size_t index = 1; index < heroes.size(); ++index)
+        if (const HeroAsset* hero = heroes[index]; rank(hero) == rank(heroes[index - 1]))
+            Log::Error("Duplicate MenuOrder on hero asset: {0}, id: {1}, MenuOrder: {2}",
+                       hero->LocalizedName(), hero->AssetIdString(), hero->MenuOrder);
+    return heroes;
+}
+
+}  // namespace
+
+PlayerSelection& ChooseHeroState::Selection() { return MetaGame::Instance()->PlayerSelection(); }
+
+void ChooseHeroState::StateAwake() {
+    UIState::StateAwake();
+    for (const ChooseHeroStep* step : {&Heroes, &Rings, &Amulets})
+        step->Strip->Selected.Add(this, &ChooseHeroState::OnRefreshSelectedIcon);
+    SkinController->SkinChosen.Add(this, &ChooseHeroState::SetHeroSkin);
+}
+
+void ChooseHeroState::StateEnter() {
+    UIState::StateEnter();
+    Subscribe();
+    const Game& game = *Game::Instance();
+    _currentConfiguringPlayer = game.LocalPlayer();
+    _aiPlayers = game.Players();
+    std::erase_if(_aiPlayers, [](const Player* player) { return player->IsNetworkPlayer(); });
+
+    _heroSelectCamera = StagePrefab.Create<HeroSelectCameraController>();
+    _heroSelectCamera->ShowIn(*StageWindow.Target());
+    CreateHeroIcons();
+
+    FrontendManager& frontend = *FrontendManager::Instance();
+    frontend.TitleLabel->SetText(Heroes.Title);
+    frontend.TopPanel->Notify("OnShow", Reach::Below);
+    frontend.FlyIn(Transform());
+    Selection().OnPlayerSelectionBegin();
+}
+
+void ChooseHeroState::OnNotice(const Notice& notice) {
+    if (notice == "OnFlyInEnd" && IsCurrentState()) OnFlyInEnd();
+    UIState::OnNotice(notice);
+}
+
+void ChooseHeroState::OnFlyInEnd() {
+    DiceController->ConfigureForPlayer(*_currentConfiguringPlayer);
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _selectButtonId = bar.AddMainItem("UI_SELECT", "Select", [this] { OnConfirmButtonPressed(); });
+    bar.AddNavigationItem(
+        "UI_BACK", "Back", nullptr, [this] { OnBackButtonPressed(); }, UINavigationItemAlignment::Left);
+    Present(DisplayState::ChooseHero, Direction::Forwards);
+    if (Common::Platform::IsDeviceScreenPhone()) Heroes.Strip->StartAutoScroll();
+}
+
+// The match may be gone by now.
+void ChooseHeroState::StateExit() {
+    UIState::StateExit();
+    _messageRegister.Clear();
+    Tween::StopAll(this);
+    StopAllRoutines();
+    _currentChooseHeroState = DisplayState::None;
+    _currentConfiguringPlayer = nullptr;
+    _aiPlayers.clear();
+    EndChoosing();
+    DiceController->ResetAndClear();
+
+    FrontendManager& frontend = *FrontendManager::Instance();
+    frontend.TopPanel->Notify("OnHide", Reach::Below);
+    frontend.FlyOut(Transform());
+    if (_isClosing) frontend.FadeReset();
+}
+
+// The stage stays in the picture while the screen flies out.
+void ChooseHeroState::OnDestroy() {
+    if (_heroSelectCamera) World::Destroy(_heroSelectCamera->SceneObject());
+}
+
+// The strips.
+
+void ChooseHeroState::CreateHeroIcons() const {
+    AvailableAssetControllerPanel& strip = *Heroes.Strip.Target();
+    strip.ClearIcons();
+    for (const HeroAsset* hero : GetVisibleHeroes()) {
+        ChooseHeroIcon& icon = strip.AddIcon();
+        icon.ConfigureForHero(*hero, hero->GetPreferredHeroSkinAssetId());
+        icon.SceneObject().SetName(Common::Format("Hero Icon ({0})", hero->LocalizedName()));
+    }
+    strip.ArrangeIcons();
+}
+
+void ChooseHeroState::BuildLoadoutItemIcons(const ChooseHeroStep& step, LoadoutItemType type) const {
+    const MetaGame& hub = *MetaGame::Instance();
+    const auto* hero =
+        GameDatabase::Lookup<HeroAsset>(_currentConfiguringPlayer->PreGameConfig().ChosenHeroAssetId());
+    const GameDatabaseAssetId clan = hero ? hero->HeroConfig.ClanAssetId : GameDatabaseAssetId::Invalid;
+    const bool hidesUnavailable =
+        Common::Platform::IsMobilePlatform() && !VantleCommon::App::Instance()->IsGDPRCompliant();
+    step.Strip->ClearIcons();
+    for (const LoadoutItemAsset* item : Selection().GetAvailableLoadoutItems(type, clan))
+        if (hub.IsVisible(item) && (!hidesUnavailable || hub.IsAvailable(item)))
+            step.Strip->AddIcon().ConfigureForLoadoutAsset(*_currentConfiguringPlayer, *item, clan);
+    step.Strip->ArrangeIcons();
+}
+
+const ChooseHeroStep* ChooseHeroState::StepOf(DisplayState state) const {
+    switch (state) {
+        case DisplayState::ChooseHero: return &Heroes;
+        case DisplayState::ChooseRing: return &Rings;
+        case DisplayState::ChooseAmulet: return &Amulets;
+        default: return nullptr;
+    }
+}
+
+// The details.
+
+void ChooseHeroState::OnRefreshSelectedIcon() {
+    if (_currentChooseHeroState == DisplayState::ChooseHero) OnRefreshSelectedHero();
+    RefreshDetails();
+    RefreshInput();
+}
+
+void ChooseHeroState::OnRefreshSelectedHero() {
+    const ChooseHeroIcon& icon = *Heroes.Strip->SelectedIcon();
+    const bool isShown = icon.CanBeSelected() || icon.Purchasable();
+    _heroSelectCamera->OnHeroChosen(*_currentConfiguringPlayer,
+                                    isShown ? icon.AssignedAssetId() : GameDatabaseAssetId::Invalid,
+                                    icon.AssignedSkinAssetId());
+    SkinController->ConfigureAvailableSkins(icon.CanBeSelected() ? icon.AssignedHero() : nullptr,
+                                            icon.AssignedSkinAssetId());
+    _openStoreButton.Release();
+    if (icon.Purchasable()) _openStoreButton = OfferPurchase(*icon.AssignedHero());
+}
+
+// Of the steps up to the current one.
+void ChooseHeroState::RefreshDetails() const {
+    HeroStatsPanel->UpdateHero(Heroes.Strip->SelectedIcon()->AssignedHero());
+    for (const DisplayState state :
+         {DisplayState::ChooseHero, DisplayState::ChooseRing, DisplayState::ChooseAmulet}) {
+        const ChooseHeroStep& step = *StepOf(state);
+        const ChooseHeroIcon* icon = state <= _currentChooseHeroState ? step.Strip->SelectedIcon() : nullptr;
+        icon ? step.Details->UpdateLoadoutItem(*icon) : step.Details->HidePanel();
+        step.Tab->ShowValue(state == _currentChooseHeroState);
+        if (state == _currentChooseHeroState)
+            UnlockRequirementsLabel->SetText(icon->IsRandomChoice() ? step.RandomText
+                                                                    : icon->DescriptionText());
+    }
+}
+
+// Input.
+
+void ChooseHeroState::SetInputEnabled(bool enabled) {
+    UIState::SetInputEnabled(enabled);
+    RefreshInput();
+}
+
+void ChooseHeroState::SetNavigationInputEnabled(bool enabled) {
+    _navigationInputEnabled = enabled;
+    RefreshInput();
+}
+
+void ChooseHeroState::RefreshInput() const {
+    for (const ChooseHeroStep* step : {&Heroes, &Rings, &Amulets}) {
+        const bool chooses =
+            _navigationInputEnabled && InputEnabled() && step == StepOf(_currentChooseHeroState);
+        chooses ? step->Strip->EnableIcons() : step->Strip->DisableIcons();
+    }
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    bar.SetInputEnabled(_navigationInputEnabled && InputEnabled());
+    bar.SetButtonState(_selectButtonId, CanConfirm() ? ButtonState::Normal : ButtonState::Disabled);
+}
+
+// A hero that another person has taken may be asked for: it may be free by the time that the master is.
+bool ChooseHeroState::CanConfirm() const {
+    if (SkinController->LockedSkinChosen()) return false;
+    const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
+    const ChooseHeroIcon* icon = step ? step->Strip->SelectedIcon() : nullptr;
+    if (!icon) return true;
+    if (icon->Locked() || (icon->OwnedByPlayer() && _stage == ChooseHeroStage::ManualAiSelect)) return false;
+    return !icon->AssignedHero() || MetaGame::Instance()->IsAvailable(icon->AssignedHero());
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,151 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/TweenConfig.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "client/ui/menus/UIState.h"
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Vantle {
+class UIPanel;
+class UITexture;
+class UIToggle;
+}  // namespace Vantle
+
+namespace Veskaran::QuorvelEngine {
+class CreatureSkinAsset;
+class HeroAsset;
+class Player;
+}  // namespace Veskaran::QuorvelEngine
+
+namespace Veskaran::QuorvelVantle {
+
+class AvailableAssetControllerPanel;
+class ChooseHeroDiceController;
+class ChooseHeroIcon;
+class ChooseHeroItemDetailsPanel;
+class ChooseHeroSkinController;
+class ChooseHeroStatsPanel;
+class HeroSelectCameraController;
+class PlayerSelection;
+
+// One of the three things that a seat chooses, and where the screen shows it.
+struct ChooseHeroStep {
+    Vantle::WeakReference<AvailableAssetControllerPanel> Strip;
+    Vantle::WeakReference<ChooseHeroItemDetailsPanel> Details;
+    Vantle::WeakReference<Vantle::UIToggle> Tab;  // only shows which step it is
+    std::string Title, RandomText;
+    FMODAudioEvent SelectedSound;
+
+    SAVED_RECORD(ChooseHeroStep)
+};
+
+// The screen on which the seats get hero, ring, amulet, skin and die. It writes each choice into the seat,
+// proposes it to PlayerSelection, and moves on only when that accepts. The player chooses first, and may then
+// choose for the computer players in turn.
+class ChooseHeroState : public UIState {
+public:
+    using Player = QuorvelEngine::Player;
+
+    enum class ChooseHeroStage { LocalPlayerSelect, LocalPlayerFinalise, ManualAiSelect, ManualAiFinalise };
+    // The numbers are the step ids of the proposals.
+    enum class DisplayState { None, ChooseHero, ChangeSkin, ChooseRing, ChooseAmulet, Ready };
+
+    static constexpr float POST_BOAST_ANIMATION_DELAY = 3;  // seconds
+
+    ChooseHeroStep Heroes, Rings, Amulets;
+    Vantle::WeakReference<ChooseHeroStatsPanel> HeroStatsPanel;
+    Vantle::WeakReference<ChooseHeroSkinController> SkinController;
+    Vantle::WeakReference<ChooseHeroDiceController> DiceController;
+    Vantle::WeakReference<Vantle::UIPanel> TextDescriptionPanel;  // the tray that carries the strips
+    Vantle::WeakReference<Vantle::UIText> UnlockRequirementsLabel;
+    Vantle::Prefab StagePrefab;
+    Vantle::WeakReference<Vantle::UITexture> StageWindow;
+    FMODAudioEvent ItemLockedSound, ReadySound, ConfirmPressed, BackPressed;
+    Vantle::Vector3 AssetPanelEnterPosition, AssetPanelScreenPosition, AssetPanelExitPosition;
+    Vantle::EaseType AssetPanelInEaseType = Vantle::EaseType::CubicOut,
+                     AssetPanelOutEaseType = Vantle::EaseType::CubicIn;
+    TweenConfig TrayFadeConfig{0.2f};
+    TweenConfig SlideHeroesDownConfig{0.6f, Vantle::EaseType::CubicInOut};
+    TweenConfig SlideHeroesUpConfig{0.35f, Vantle::EaseType::CubicInOut};
+
+    DisplayState CurrentChooseHeroState() const { return _currentChooseHeroState; }
+    bool NavigationInputEnabled() const { return _navigationInputEnabled; }
+
+    void OnConfirmButtonPressed();
+    void OnBackButtonPressed();
+    void OnAISelectButtonPressed();
+    void OnAIRerollButtonPressed();
+    // Taunts, a pause, a fade, and the match is launched.
+    void OnAllPlayersReady();
+
+    void StateAwake() override;
+    void StateEnter() override;
+    void StateExit() override;
+    void StateBack() override { OnBackButtonPressed(); }
+    void SetInputEnabled(bool enabled) override;
+
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+    void OnDestroy() override;
+
+private:
+    enum class Direction { Forwards, Backwards };
+
+    static PlayerSelection& Selection();
+
+    // The strips and the details.
+    void OnFlyInEnd();
+    void CreateHeroIcons() const;
+    void BuildLoadoutItemIcons(const ChooseHeroStep& step, QuorvelEngine::LoadoutItemType type) const;
+    const ChooseHeroStep* StepOf(DisplayState state) const;
+    void OnRefreshSelectedIcon();
+    void OnRefreshSelectedHero();
+    void RefreshDetails() const;
+    void SetNavigationInputEnabled(bool enabled);
+    void RefreshInput() const;
+    bool CanConfirm() const;
+
+    // From step to step.
+    void Present(DisplayState state, Direction direction);
+    void OnPresented();
+    void Submit(const ChooseHeroIcon& icon);
+    void MoveToNextChooseHeroPhase();
+    void MoveToReadyStep();
+    void MoveOnFromReadyStep();
+    void MoveBackFromReadyStep();
+    void MoveBackFromHeroStep();
+    void MoveToNextConfiguringHero();
+    void MoveToPreviousConfiguringHero();
+    void Configure(Player& player);
+    void ShowAIItems(bool show);
+    void LeaveHeroSelect();
+    Player* LastAIPlayer() const { return _aiPlayers.empty() ? nullptr : _aiPlayers.back(); }
+
+    // What the selection announces.
+    void Subscribe();
+    void HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int stepId);
+    void HandlePlayerSelectionAccepted(Player* player, int stepId);
+    void HandlePlayerSelectionRejected(Player* player, int stepId);
+    void HandlePlayerChangedGameState(Player* player);
+    void SetHeroSkin(const QuorvelEngine::CreatureSkinAsset* skin);
+    void ShowChosenHero(Player& player) const;
+    void SetPlayerReady();
+    void EndChoosing();
+    Vantle::Routine ClosingSequence();
+
+    ChooseHeroStage _stage = ChooseHeroStage::LocalPlayerSelect;
+    DisplayState _currentChooseHeroState = DisplayState::None;
+    std::vector<Player*> _aiPlayers;  // in the match's order
+    Player* _currentConfiguringPlayer = nullptr;
+    Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;
+    bool _navigationInputEnabled = false;  // not during a transition, nor while an answer is awaited
+    bool _isClosing = false;
+    UINavigationItemInstanceId _selectButtonId = UINavigationItemInstanceId::Invalid;
+    Vantle::Hold _chooseAiHeroesButton, _rerollAiHeroesButton, _openStoreButton;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(ChooseHeroState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

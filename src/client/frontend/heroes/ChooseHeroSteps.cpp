@@ -1,0 +1,240 @@
+// The way from step to step and from seat to seat, forwards and back.
+
+#include <algorithm>
+
+#include "assets/CreatureAssets.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/heroes/AvailableAssetControllerPanel.h"
+#include "client/frontend/heroes/ChooseHeroChoosers.h"
+#include "client/frontend/heroes/ChooseHeroState.h"
+#include "client/frontend/heroes/HeroSelectCameraController.h"
+#include "client/hub/MetaGame.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "net/session/PlayerSelection.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+
+// One strip makes way for the next. Input is off until it has arrived.
+void ChooseHeroState::Present(DisplayState state, Direction direction) {
+    const ChooseHeroStep* leaving = StepOf(std::exchange(_currentChooseHeroState, state));
+    const ChooseHeroStep* coming = StepOf(state);
+    SetNavigationInputEnabled(false);
+    RefreshDetails();
+    SkinController->SetOffersPurchase(coming != nullptr);
+
+    const bool isForwards = direction == Direction::Forwards;
+    const Vector3& ahead = isForwards ? AssetPanelEnterPosition : AssetPanelExitPosition;
+    const Vector3& behind = isForwards ? AssetPanelExitPosition : AssetPanelEnterPosition;
+    const Tween swap =
+        Tween::Sequence(this).Append(TrayFadeConfig.Play(TextDescriptionPanel).Alpha(coming ? 1 : 0));
+    if (leaving)
+        swap.Join(leaving->Strip->PrepareTweensForPanelPresentation(AssetPanelScreenPosition, behind, false,
+                                                                    AssetPanelOutEaseType));
+    if (coming)
+        swap.Join(coming->Strip->PrepareTweensForPanelPresentation(ahead, AssetPanelScreenPosition, true,
+                                                                   AssetPanelInEaseType));
+    swap.OnComplete([this] { OnPresented(); });
+}
+
+void ChooseHeroState::OnPresented() {
+    const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
+    const bool hasNextHero = _stage == ChooseHeroStage::ManualAiSelect;
+    FrontendManager::Instance()->TitleLabel->SetText(step          ? step->Title
+                                                     : hasNextHero ? "UI_CONTINUE"
+                                                                   : "UI_SELECT_FINALISE");
+    UINavigationPanel::Instance()->SetButtonText(_selectButtonId, step          ? "UI_SELECT"
+                                                                  : hasNextHero ? "UI_HERO_SELECT_NEXT_HERO"
+                                                                                : "UI_READY");
+    OnRefreshSelectedIcon();
+    SetNavigationInputEnabled(true);
+}
+
+// Forwards.
+
+void ChooseHeroState::OnConfirmButtonPressed() {
+    if (!_navigationInputEnabled) return;
+    if (!CanConfirm()) return ItemLockedSound.PlayOneShot();
+    ConfirmPressed.PlayOneShot();
+    const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
+    if (!step) return MoveOnFromReadyStep();
+
+    if (step->Strip->SelectedIcon()->IsRandomChoice()) {
+        step->Strip->ChooseRandomIcon();
+        OnRefreshSelectedIcon();
+    }
+    const ChooseHeroIcon& icon = *step->Strip->SelectedIcon();
+    if (icon.IsRandomChoice() || !CanConfirm()) return ItemLockedSound.PlayOneShot();
+    SetNavigationInputEnabled(false);
+    if (!Selection().IsPlayerSelectionLocked) Submit(icon);
+}
+
+void ChooseHeroState::Submit(const ChooseHeroIcon& icon) {
+    PreGameConfig& choices = _currentConfiguringPlayer->PreGameConfig();
+    if (const HeroAsset* hero = icon.AssignedHero()) {
+        if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero->HeroConfig.ClanAssetId))
+            FMODAudioEvent(clan->MenuSelectAudio).PlayOneShot();
+        choices.ResetHero();
+        choices.SetChosenHeroAssetId(hero->AssetId());
+        choices.SetPreferredHeroSkinAssetId(icon.AssignedSkinAssetId());
+        Selection().MakeLocalPlayerDeck();
+    } else if (_currentChooseHeroState == DisplayState::ChooseRing) {
+        choices.SetChosenSignetId(icon.AssignedAssetId());
+    } else {
+        choices.SetChosenAmuletId(icon.AssignedAssetId());
+    }
+    Selection().SendPreGameConfig(*_currentConfiguringPlayer, int(_currentChooseHeroState));
+}
+
+// Once the step's choice has been accepted.
+void ChooseHeroState::MoveToNextChooseHeroPhase() {
+    const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
+    if (!step) return;
+    step->SelectedSound.PlayOneShot();
+    if (step == &Amulets) return MoveToReadyStep();
+    if (step == &Heroes) {
+        BuildLoadoutItemIcons(Rings, LoadoutItemType::Signet);
+        return Present(DisplayState::ChooseRing, Direction::Forwards);
+    }
+    BuildLoadoutItemIcons(Amulets, LoadoutItemType::Amulet);
+    Present(DisplayState::ChooseAmulet, Direction::Forwards);
+}
+
+void ChooseHeroState::MoveToReadyStep() {
+    if (_stage == ChooseHeroStage::LocalPlayerSelect) {
+        _stage = ChooseHeroStage::LocalPlayerFinalise;
+        ShowAIItems(Selection().IsMasterClient() && !_aiPlayers.empty());
+    } else if (_currentConfiguringPlayer == LastAIPlayer()) {
+        _stage = ChooseHeroStage::ManualAiFinalise;
+        Configure(*Game::Instance()->LocalPlayer());
+    }
+    if (_stage != ChooseHeroStage::ManualAiSelect) _heroSelectCamera->SlideHeroesDown(SlideHeroesDownConfig);
+    Present(DisplayState::Ready, Direction::Forwards);
+}
+
+void ChooseHeroState::MoveOnFromReadyStep() {
+    _stage == ChooseHeroStage::ManualAiSelect ? MoveToNextConfiguringHero() : SetPlayerReady();
+}
+
+// The computer players.
+
+void ChooseHeroState::ShowAIItems(bool show) {
+    _chooseAiHeroesButton.Release();
+    _rerollAiHeroesButton.Release();
+    if (!show) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    const auto add = [&](const char* label, const char* input, void (ChooseHeroState::*action)()) {
+        return bar.Keep(bar.AddNavigationItem(
+            label, input, nullptr, [this, action] { (this->*action)(); }, UINavigationItemAlignment::Right));
+    };
+    _chooseAiHeroesButton =
+        add("UI_HERO_SELECT_AI_SELECT", "AiSelect", &ChooseHeroState::OnAISelectButtonPressed);
+    _rerollAiHeroesButton =
+        add("UI_HERO_SELECT_AI_RANDOM", "AiRandom", &ChooseHeroState::OnAIRerollButtonPressed);
+}
+
+void ChooseHeroState::OnAISelectButtonPressed() {
+    if (!_navigationInputEnabled || _stage != ChooseHeroStage::LocalPlayerFinalise || _aiPlayers.empty())
+        return;
+    ShowAIItems(false);
+    _stage = ChooseHeroStage::ManualAiSelect;
+    Selection().ClearAISelection();
+    ShowChosenHero(*_currentConfiguringPlayer);  // not a skin that was only looked at
+    _heroSelectCamera->SlideHeroesUp(SlideHeroesUpConfig);
+    MoveToNextConfiguringHero();
+}
+
+void ChooseHeroState::OnAIRerollButtonPressed() {
+    if (!_navigationInputEnabled) return;
+    Selection().ClearAISelection();
+    Selection().MakeAISelections();
+}
+
+void ChooseHeroState::MoveToNextConfiguringHero() {
+    const auto current = std::ranges::find(_aiPlayers, _currentConfiguringPlayer);
+    Configure(current == _aiPlayers.end() ? *_aiPlayers.front() : **std::next(current));
+    Present(DisplayState::ChooseHero, Direction::Forwards);
+}
+
+void ChooseHeroState::MoveToPreviousConfiguringHero() {
+    _heroSelectCamera->DisableModelForPlayer(*_currentConfiguringPlayer);
+    const auto current = std::ranges::find(_aiPlayers, _currentConfiguringPlayer);
+    if (current == _aiPlayers.begin()) {
+        Selection().ClearAISelection();
+        _stage = ChooseHeroStage::LocalPlayerSelect;
+    }
+    Configure(current == _aiPlayers.begin() ? *Game::Instance()->LocalPlayer() : **std::prev(current));
+    Present(DisplayState::ChooseAmulet, Direction::Backwards);
+}
+
+// Strips and choosers turn to a seat, and stand at what it has chosen so far.
+void ChooseHeroState::Configure(Player& player) {
+    _currentConfiguringPlayer = &player;
+    const PreGameConfig choices = player.PreGameConfig();
+    const auto* hero = GameDatabase::Lookup<HeroAsset>(choices.ChosenHeroAssetId());
+    Heroes.Strip->SetSelected(choices.ChosenHeroAssetId());
+    Heroes.Strip->RefreshHeroIconAvailability(player, hero != nullptr);
+    SkinController->ConfigureAvailableSkins(hero, choices.PreferredHeroSkinAssetId());
+    if (hero) {
+        Heroes.Strip->SelectedIcon()->ConfigureForHero(*hero, choices.PreferredHeroSkinAssetId());
+        BuildLoadoutItemIcons(Rings, LoadoutItemType::Signet);
+        BuildLoadoutItemIcons(Amulets, LoadoutItemType::Amulet);
+        Rings.Strip->SetSelected(choices.ChosenSignetId());
+        Amulets.Strip->SetSelected(choices.ChosenAmuletId());
+    }
+    DiceController->ConfigureForPlayer(player);
+}
+
+// Back.
+
+void ChooseHeroState::OnBackButtonPressed() {
+    if (!_navigationInputEnabled) return;
+    BackPressed.PlayOneShot();
+    switch (_currentChooseHeroState) {
+        case DisplayState::ChooseHero: return MoveBackFromHeroStep();
+        case DisplayState::ChooseRing:
+            _currentConfiguringPlayer->PreGameConfig().ResetHero();
+            Selection().SendPreGameConfig(*_currentConfiguringPlayer, PlayerSelection::NoStep);
+            Heroes.Strip->RefreshHeroIconAvailability(*_currentConfiguringPlayer, true);
+            return Present(DisplayState::ChooseHero, Direction::Backwards);
+        case DisplayState::ChooseAmulet:
+            Rings.Strip->SetSelected(_currentConfiguringPlayer->PreGameConfig().ChosenSignetId());
+            return Present(DisplayState::ChooseRing, Direction::Backwards);
+        default: return MoveBackFromReadyStep();
+    }
+}
+
+void ChooseHeroState::MoveBackFromReadyStep() {
+    ShowAIItems(false);
+    if (_stage == ChooseHeroStage::ManualAiFinalise) {
+        _stage = ChooseHeroStage::ManualAiSelect;
+        ShowChosenHero(*_currentConfiguringPlayer);
+        Configure(*LastAIPlayer());
+    } else if (_stage == ChooseHeroStage::LocalPlayerFinalise) {
+        _stage = ChooseHeroStage::LocalPlayerSelect;
+    }
+    _heroSelectCamera->SlideHeroesUp(SlideHeroesUpConfig);
+    Present(DisplayState::ChooseAmulet, Direction::Backwards);
+}
+
+void ChooseHeroState::MoveBackFromHeroStep() {
+    if (_stage == ChooseHeroStage::ManualAiSelect) return MoveToPreviousConfiguringHero();
+    if (MetaGame::Instance()->IsSinglePlayer) return LeaveHeroSelect();
+    MetaGame::Instance()->ShowPromptLeaveMultiplayer([self = WeakReference<ChooseHeroState>(this)] {
+        if (self && self->IsCurrentState()) self->LeaveHeroSelect();
+    });
+}
+
+void ChooseHeroState::LeaveHeroSelect() {
+    MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
+    FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+}
+
+}  // namespace Veskaran::QuorvelVantle

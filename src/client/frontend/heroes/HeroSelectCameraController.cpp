@@ -1,0 +1,129 @@
+#include "client/frontend/heroes/HeroSelectCameraController.h"
+
+#include <algorithm>
+
+#include "assets/CreatureAssets.h"
+#include "client/board/ModelObjects.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/tooltips/Names.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "stage/animation/Animator.h"
+#include "stage/render/Camera.h"
+#include "stage/render/ModelRenderer.h"
+#include "stage/render/RenderTexture.h"
+#include "stage/ui/UIRoot.h"
+#include "stage/ui/UITexture.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(HeroSelectPedestal, Base, Spot, NamePlace, UnselectedParticles, ArrivalEffect, AnimatorGraph,
+              Arrival, MobilePhoneScale)
+SAVED_MEMBERS(HeroSelectCameraController, Camera, Pedestals, NamePlatePrefab, HeroesUpView, HeroesDownView)
+
+namespace {
+
+void ChangeCoat(ModelRenderer& model, const std::string& coat) {
+    const std::string plain = model.ModelName().substr(0, model.ModelName().find(':'));
+    model.SetModel(coat.empty() ? plain : plain + ":" + coat);
+}
+
+}  // namespace
+
+void HeroSelectPedestal::Show(const HeroAsset* hero, const CreatureSkinAsset* skin) {
+    const std::string coat = skin ? skin->AssetName() : "";
+    if (std::exchange(_hero, hero) == hero) {
+        if (_figure)
+            for (ModelRenderer* model : _figure->ComponentsBelow<ModelRenderer>()) ChangeCoat(*model, coat);
+        return;
+    }
+    DestroyObject(std::exchange(_figure, nullptr));
+    const auto* clan = hero ? GameDatabase::Lookup<ClanAsset>(hero->HeroConfig.ClanAssetId) : nullptr;
+    ChangeCoat(*Base.Target(), clan ? clan->AssetName() : "");
+    if (!hero) return UnselectedParticles->Play();
+    UnselectedParticles->StopAndClear();
+    MakeFigure(coat);
+}
+
+void HeroSelectPedestal::MakeFigure(const std::string& coat) {
+    _figure = CreateModel(_hero->HeroSelectModelPrefabPath, Spot, coat);
+    if (!_figure) return;
+    _figure->AddComponent<Animator>(AnimatorGraph);
+    const bool isPhone = Common::Platform::IsMobilePlatform() && Common::Platform::IsDeviceScreenPhone();
+    const float scale = isPhone ? MobilePhoneScale : 1;
+    _figure->Transform().SetLocalScale(Vector3::One * (0.7f * scale));
+    Arrival.Play(_figure).Scale(scale);
+    ParticleSystemController::PlayOnce(ArrivalEffect, Spot);
+}
+
+void HeroSelectPedestal::Taunt() const {
+    if (_figure) _figure->Component<Animator>()->SetTrigger("Taunt");
+}
+
+void HeroSelectCameraController::ShowIn(UITexture& window) {
+    _window = &window;
+    while (_namePlates.size() < Pedestals.size()) {
+        _namePlates.emplace_back(NamePlatePrefab.Instantiate(&window.Transform()));
+        _namePlates.back()->SetActive(false);
+    }
+    MoveCamera({}, *HeroesUpView.Target()).Complete();
+    FitPicture();
+}
+
+void HeroSelectCameraController::OnHeroChosen(const Player& player, GameDatabaseAssetId heroAssetId,
+                                              GameDatabaseAssetId heroSkinAssetId) {
+    const size_t index = PedestalOf(player);
+    Pedestals[index]->Show(GameDatabase::Lookup<HeroAsset>(heroAssetId),
+                           GameDatabase::Lookup<CreatureSkinAsset>(heroSkinAssetId));
+    _namePlates[index]->SetActive(true);
+    _namePlates[index]->ComponentBelow<UILabel>()->SetPlayerText(PlayerName(player));
+    _namePlates[index]->SetActive(!Pedestals[index]->IsEmpty());
+}
+
+void HeroSelectCameraController::PlayHeroTauntForHeroAssociatedWithPlayer(const Player& player) {
+    Pedestals[PedestalOf(player)]->Taunt();
+}
+
+size_t HeroSelectCameraController::PedestalOf(const Player& player) {
+    if (&player == Game::Instance()->LocalPlayer()) return 0;
+    const auto index = size_t(std::ranges::find(_otherPlayers, player.Info().Id) - _otherPlayers.begin());
+    if (index + 1 >= Pedestals.size()) Log::FatalError("Invalid other player index: {0}", index);
+    if (index == _otherPlayers.size()) _otherPlayers.push_back(player.Info().Id);
+    return index + 1;
+}
+
+Tween HeroSelectCameraController::MoveCamera(const TweenConfig& tween, const Vantle::Transform& view) {
+    Tween::StopAll(Camera->Transform());
+    return tween.Play(Camera->Transform())
+        .LocalPosition(view.LocalPosition())
+        .LocalRotation(view.LocalRotation());
+}
+
+void HeroSelectCameraController::OnLateUpdate() {
+    if (!_window) return;
+    FitPicture();
+    for (size_t index = 0; index < Pedestals.size(); ++index) {
+        const Vector3 seen = Camera->WorldToViewportPoint(Pedestals[index]->NamePlace->Position());
+        const Vector2 size = _window->Size();
+        _namePlates[index]->Transform().SetLocalPosition(
+            {(seen.x - 0.5f) * size.x, (seen.y - 0.5f) * size.y, 0});
+    }
+}
+
+// A pixel of the picture for each of the screen's.
+void HeroSelectCameraController::FitPicture() {
+    const Vector2 pixels = _window->Size() * UIRoot::PixelsPerUnit();
+    const int width = std::max(int(pixels.x), 1), height = std::max(int(pixels.y), 1);
+    if (Camera->Target && Camera->Target->Width() == width && Camera->Target->Height() == height) return;
+    Camera->Target = std::make_shared<RenderTexture>(width, height);
+    _window->SetMainTexture(Camera->Target);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,18 @@
+#include "client/frontend/heroes/HeroSelectComponents.h"
+
+#include "client/frontend/heroes/AvailableAssetControllerPanel.h"
+#include "client/frontend/heroes/ChooseHeroChoosers.h"
+#include "client/frontend/heroes/ChooseHeroPanels.h"
+#include "client/frontend/heroes/ChooseHeroState.h"
+#include "client/frontend/heroes/HeroSelectCameraController.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterHeroSelectComponents() {
+    Vantle::RegisterComponents<AvailableAssetControllerPanel, ChooseHeroDiceController, ChooseHeroIcon,
+                               ChooseHeroItemDetailsPanel, ChooseHeroSkinController, ChooseHeroState,
+                               ChooseHeroStatRow, ChooseHeroStatsPanel, HeroSelectCameraController,
+                               HeroSelectPedestal>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

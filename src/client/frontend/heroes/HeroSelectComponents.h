@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterHeroSelectComponents();
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,25 @@
+#include "client/frontend/heroes/PurchaseOffer.h"
+
+#include "assets/UnlockableAsset.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "common/core/Platform.h"
+
+namespace Veskaran::QuorvelVantle {
+
+Vantle::Hold OfferPurchase(const QuorvelEngine::Unlockable& asset) {
+    const QuorvelEngine::GameDatabaseAssetId item = asset.InventoryItemAssetId;
+    const FrontendStore& store = FrontendStore::Get();
+    if (!store.StoreAvailableAndHasItems() || !store.IsItemAvailable(item)) return {};
+
+    const auto onOpenItemStoreSelect = [item] {
+        FrontendManager::Instance()->ShowStore(item);
+        if (!Common::Platform::IsMobilePlatform()) FrontendStore::Get().PurchaseInventoryItem(item);
+    };
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    return bar.Keep(bar.AddNavigationItem("UI_PURCHASE", "InventoryItemStore", nullptr, onOpenItemStoreSelect,
+                                          UINavigationItemAlignment::Right));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,134 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "common/messaging/Message.h"
+#include "common/weak/WeakEvent.h"
+#include "engine/core/PreGameConfig.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "net/session/MultiplayerService.h"
+
+namespace Veskaran::QuorvelEngine {
+class HeroAsset;
+class LoadoutItemAsset;
+}  // namespace Veskaran::QuorvelEngine
+
+namespace Veskaran::QuorvelVantle {
+
+class SessionHost;
+
+// What the seats of the current match choose before it is set up. A seat proposes, and the master accepts
+// unless another seat has that hero; the master also chooses for those who don't.
+class PlayerSelection : public MultiplayerService {
+public:
+    using AssetId = QuorvelEngine::GameDatabaseAssetId;
+    using Heroes = std::vector<const QuorvelEngine::HeroAsset*>;
+    using HeroFilter = std::optional<std::vector<std::string>>;  // asset id strings
+    using Player = QuorvelEngine::Player;
+    using PlayerId = QuorvelEngine::PlayerId;
+    using PreGameConfig = QuorvelEngine::PreGameConfig;
+
+    // A proposer marks its change with a step id, which the answer repeats. This one belongs to no step.
+    static constexpr int NoStep = -1;
+    static constexpr size_t CardsInBuiltDeck = 30;
+
+    struct PlayerSelectionChoice {
+        QuorvelEngine::PlayerId PlayerId;
+        AssetId ChosenHeroAssetId;
+        float TimeToChoice;  // in real seconds
+        int ChoiceOrder;     // counted over both lists
+    };
+
+    // The first hero that each seat got, and the first that it was refused.
+    class PlayerSelectionChoiceMetrics {
+    public:
+        using Choices = std::vector<PlayerSelectionChoice>;
+
+        PlayerSelectionChoiceMetrics();
+
+        Choices Succeeded, Failed;
+
+        void OnSuccess(PlayerId playerId, AssetId hero) {
+            UpdateListIfPlayerNotPresent(playerId, hero, Succeeded);
+        }
+        void OnFailure(PlayerId playerId, AssetId hero) {
+            UpdateListIfPlayerNotPresent(playerId, hero, Failed);
+        }
+
+    private:
+        void UpdateListIfPlayerNotPresent(PlayerId playerId, AssetId chosenHeroAssetId, Choices& list);
+
+        float _playerSelectionStartTime;
+        int _sequence = 0;
+    };
+
+    struct Message {
+        struct SelectionChanged
+            : Common::IMessage<SelectionChanged, void(Player* player, bool forceLocalUpdate, int stateId)> {};
+        struct ChangeAccepted : Common::IMessage<ChangeAccepted, void(Player* player, int stateId)> {};
+        struct ChangeRejected : Common::IMessage<ChangeRejected, void(Player* player, int stateId)> {};
+    };
+    struct Events {
+        inline static Common::WeakEvent<> PlayerSelectionBegin;
+        inline static Common::WeakEvent<const PlayerSelectionChoiceMetrics&> PlayerSelectionFinalized;
+    };
+
+    bool IsPlayerSelectionLocked = false;
+
+    void OnPlayerSelectionBegin();
+    void OnLaunchGame();
+    void DestroyGame() override;
+
+    // Proposes what has been written into the seat's own PreGameConfig. In a match alone the answer comes
+    // within the call.
+    void SendPreGameConfig(Player& player, int stateId);
+    void SendMasterChanged(Player& player, bool forceLocalUpdate, int stateId);
+
+    void OnRequestChange(PlayerId changingPlayerId, const PreGameConfig& config, int stateId);
+    void OnChangeAccepted(PlayerId playerId, const PreGameConfig& config, int stateId);
+    void OnChangeRejected(PlayerId playerId, const PreGameConfig& config, int stateId);
+    void OnMasterSelectionChanged(PlayerId playerId, const PreGameConfig& config, int stateId);
+
+    // Seats.
+
+    // Invalid when all seats are taken.
+    PlayerId GetNextAvailablePlayerId() const;
+    void FillInDefaultAIPlayers();
+    bool HasAllNetworkPlayersChosenHeroes() const;
+
+    // What there is to choose from, in the database's order.
+
+    Heroes GetAvailableHeros() const;
+    Heroes GetAvailableHerosNotSelected(bool onlyAvailableInGame, const HeroFilter& filter = {}) const;
+    std::vector<const QuorvelEngine::LoadoutItemAsset*> GetAvailableLoadoutItems(
+        QuorvelEngine::LoadoutItemType loadoutItemType, AssetId clanAssetId) const;
+    // The one that every player has.
+    static QuorvelEngine::ChosenInventoryItem ClassicDie() { return {.AssetId = "DiceClassic", .Amount = 1}; }
+
+    // Choosing in a player's place.
+
+    // With a signet and an amulet drawn from the hub's generator. An id that names no hero changes nothing.
+    void ChooseHero(Player& player, AssetId heroAssetId);
+    // Every seat without a hero gets a drawn one.
+    void MakeAISelections();
+    void ClearAISelection();
+    // When the time is up: fills in whatever any seat lacks.
+    void ForcePlayerSelection(const HeroFilter& heroFilter = {});
+
+    // Both only under the rule that players build their decks.
+    void MakeAIDecks();
+    void MakeLocalPlayerDeck();
+
+private:
+    const SessionHost& Host() const;
+    void SendChangeAccepted(Player& player, const PreGameConfig& config, int stateId);
+    void SendChangeRejected(PlayerId playerId, const PreGameConfig& config, int stateId);
+    // False when no candidate is left for the seat.
+    bool ForceHero(Player& player, Heroes& candidates) const;
+
+    std::optional<PlayerSelectionChoiceMetrics> _playerSelectionChoices;
+};
+
+}  // namespace Veskaran::QuorvelVantle
