@@ -10,6 +10,7 @@
 #include "assets/DiceAssets.h"
 #include "assets/GameGuidePageAsset.h"
 #include "assets/GameplayModifierAssets.h"
+#include "assets/GraphicsAssets.h"
 #include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/MapViewAssets.h"
@@ -136,6 +137,7 @@ bool ReadQuestReward(ContentBinder& binder, const ContentNode& node, void* value
 constexpr std::pair<std::string_view, ContentBinder::NumberRange> Ranges[] = {
     {"AutoPerilMatchCount", {0, 6}},
     {"BonusSettlementCount", {0, 12}},
+    {"CardAnimationSystemMemoryThresholdMb", {0, 65536}},
     {"CardsToLose", {0, 10}},
     {"DeckCount", {0, 12}},
     {"Duration", {0, 3600}},
@@ -154,6 +156,7 @@ constexpr std::pair<std::string_view, ContentBinder::NumberRange> Ranges[] = {
     {"NumXTiles", {4, 30}},
     {"NumYTiles", {4, 30}},
     {"Probability", {0, 1}},
+    {"ProcessorSpeedMHz", {0, 10000}},
     {"QuantityPerQuadrantMax", {0, 9}},
     {"QuantityPerQuadrantMin", {0, 9}},
     {"QuestTierCount", {1, 20}},
@@ -206,6 +209,8 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<RankAsset>("Ranks");
     GameDatabase::RegisterAssetClass<RankConfigAsset>("RankConfigs");
     GameDatabase::RegisterAssetClass<ShadowOptions>("ShadowOptions");
+    GameDatabase::RegisterAssetClass<GraphicsOptions>("GraphicsOptions");
+    GameDatabase::RegisterAssetClass<SystemRequirementsAsset>("SystemRequirements");
     GameDatabase::RegisterAssetClass<SpecialStatusAsset>("SpecialStatuses");
     GameDatabase::RegisterAssetClass<MapControllerConfig>("MapControllerConfigs");
     GameDatabase::RegisterAssetClass<MapModelAsset>("MapModels");

@@ -1,5 +1,10 @@
 #include "assets/GameplayModifierAssets.h"
 
+#include <algorithm>
+
+#include "assets/BoardAssets.h"
+#include "data/GameDatabase.h"
+
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS_OF(GameplayModifierOptionAsset, GameDatabaseAsset, OptionName, Description, LongName)
@@ -15,6 +20,20 @@ SAVED_MEMBERS_OF(GameplayModifierAsset, GameDatabaseAsset, _name, DisplayOrder, 
 const GameplayModifierOptionEngineData* GameplayModifierOptionAsset::GameplayModifierOptionData() {
     const std::vector<EngineData*> records = GetEngineData();
     return records.empty() ? nullptr : static_cast<GameplayModifierOptionEngineData*>(records.front());
+}
+
+bool GameplayModifierOptionAsset::IsAvailable() const {
+    const UnlockableGameDatabaseAsset* required = RequiredAsset();
+    return !required || required->IsAvailableToLocalPlayerInCurrentGame();
+}
+
+const UnlockableGameDatabaseAsset* GameplayModifierMapAsset::RequiredAsset() const {
+    return GameDatabase::Lookup<MapAsset>(Data.MapAssetId);
+}
+
+GameplayModifierOptionAsset* GameplayModifierAsset::FindOption(GameDatabaseAssetId optionId) const {
+    if (!std::ranges::count(AllOptions(), optionId)) return nullptr;
+    return GameDatabase::Lookup<GameplayModifierOptionAsset>(optionId);
 }
 
 std::vector<GameDatabaseAssetId> GameplayModifierAsset::AllOptions() const {

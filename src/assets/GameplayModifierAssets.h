@@ -6,6 +6,8 @@
 
 namespace Veskaran::QuorvelEngine {
 
+class UnlockableGameDatabaseAsset;
+
 // One value that players may choose for a modifier.
 class GameplayModifierOptionAsset : public GameDatabaseAsset {
 public:
@@ -14,6 +16,9 @@ public:
     std::string LongName;  // of a rule that has been changed
 
     const GameplayModifierOptionEngineData* GameplayModifierOptionData();
+    // What the player must have in order to choose it, or null.
+    virtual const UnlockableGameDatabaseAsset* RequiredAsset() const { return nullptr; }
+    bool IsAvailable() const;
 
 protected:
     SAVED_CLASS(GameplayModifierOptionAsset)
@@ -31,6 +36,9 @@ class GameplayModifierIntAsset
 
 class GameplayModifierMapAsset
     : public RecordAsset<GameplayModifierMapEngineData, GameplayModifierOptionAsset> {
+public:
+    const UnlockableGameDatabaseAsset* RequiredAsset() const override;
+
     SAVED_CLASS(GameplayModifierMapAsset)
 };
 
@@ -50,6 +58,9 @@ ENUM(InteractionType, int, Toggle, List)
 // A rule of the match, or a player's preference, with its options.
 class GameplayModifierAsset : public RecordAsset<GameplayModifierEngineData> {
 public:
+    // A room has a property for each.
+    static constexpr size_t MaxGameplayModifiers = 20;
+
     // Which entry of the list each family of game modes begins with.
     struct DefaultIndexConfig {
         BuildAvailability Availability;
@@ -78,6 +89,11 @@ public:
     bool HasOptions() const { return AllOptions().size() > 1; }
     size_t GetDefaultIndex(GameMode gameMode) const;
     GameDatabaseAssetId GetDefaultOption(GameMode gameMode) const;
+    // Null unless it is one of this modifier's.
+    GameplayModifierOptionAsset* FindOption(GameDatabaseAssetId optionId) const;
+    GameplayModifierOptionAsset* DefaultOptionAsset(GameMode gameMode) const {
+        return FindOption(GetDefaultOption(gameMode));
+    }
 
 private:
     std::string _name;

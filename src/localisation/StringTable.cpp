@@ -109,11 +109,25 @@ void StringTable::AddStringTableAsset(std::unique_ptr<IStringTableAsset> asset) 
 std::vector<StringTableLanguage> StringTable::AddTempStringTableAsset(const std::string& id,
                                                                       std::string_view contents,
                                                                       bool useColorTags) {
-    if (!_tempStringTableAssetIds.insert(id).second) return {};
+    if (!_tempStringTableAssetIds.emplace(id, _stringTableAssets.size()).second) return {};
     auto asset = std::make_unique<TempStringTableAsset>(id, contents, useColorTags);
     std::vector<StringTableLanguage> languages = asset->Languages();
     AddStringTableAsset(std::move(asset));
     return languages;
+}
+
+void StringTable::ReplaceTempStringTableAsset(const std::string& id, std::string_view contents,
+                                              bool useColorTags) {
+    const auto given = _tempStringTableAssetIds.find(id);
+    if (given == _tempStringTableAssetIds.end())
+        return void(AddTempStringTableAsset(id, contents, useColorTags));
+    auto& asset = _stringTableAssets[given->second];
+    asset = std::make_unique<TempStringTableAsset>(id, contents, useColorTags);
+    for (auto& [language, table] : _tables) {
+        if (table.AssetCount <= given->second) continue;
+        table.Texts.Retire(id);
+        asset->LoadInto(table.Texts);
+    }
 }
 
 std::string_view StringTable::GetText(std::string_view id) {

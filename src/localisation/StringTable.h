@@ -66,6 +66,8 @@ public:
     // key was given before.
     std::vector<StringTableLanguage> AddTempStringTableAsset(const std::string& id, std::string_view contents,
                                                              bool useColorTags);
+    // The same for a key that may have been given before.
+    void ReplaceTempStringTableAsset(const std::string& id, std::string_view contents, bool useColorTags);
 
     // A missing key is logged once and returned; what may be plain text is asked for with TryGetText.
     std::string_view GetText(std::string_view id);
@@ -114,7 +116,7 @@ private:
 
     Common::MessageRegister _messageRegister;
     std::vector<std::unique_ptr<IStringTableAsset>> _stringTableAssets;
-    std::set<std::string> _tempStringTableAssetIds;
+    std::map<std::string, size_t> _tempStringTableAssetIds;  // with their places among the assets
     std::map<StringTableLanguage, LoadedTable> _tables;
     TextTable* _table = nullptr;  // of the current language
     std::set<std::string, std::less<>> _missingKeys;

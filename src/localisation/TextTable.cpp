@@ -47,6 +47,10 @@ bool TextTable::Add(std::string_view key, std::string text) {
     return true;
 }
 
+void TextTable::Retire(std::string_view key) {
+    if (auto entry = _entries.extract(IdHash(key))) _retired.push_back(std::move(entry));
+}
+
 const TextTable::Entry* TextTable::Find(uint32_t id) const {
     if (id == 0) return nullptr;  // no key, though "_1" would be a variant of it
     const auto found = _entries.find(id);

@@ -36,6 +36,8 @@ public:
     // Two letters "\n" in the text stand for a line break. False when the key has a text already, which
     // stays.
     bool Add(std::string_view key, std::string text);
+    // Frees the key for another text.
+    void Retire(std::string_view key);
 
     const Entry* Find(uint32_t id) const;
 
@@ -46,6 +48,7 @@ private:
 
     StringTableLanguage _language;
     std::unordered_map<uint32_t, Entry> _entries;
+    std::vector<std::unordered_map<uint32_t, Entry>::node_type> _retired;
 };
 
 }  // namespace Veskaran::VantleCommon

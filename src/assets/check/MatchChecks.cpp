@@ -42,6 +42,13 @@ void CheckKing(const ContentChecks& checks, const GameAsset* game) {
     if (leastBody < 2) checks.Report(king, "the shortest house rule leaves him {0} Health", leastBody);
 }
 
+void CheckModifiers(const ContentChecks& checks, const GameAsset* game) {
+    const size_t count = checks.Database.GetAssets<GameplayModifierAsset>().size();
+    if (count > GameplayModifierAsset::MaxGameplayModifiers)
+        checks.Report(game, "there are {0} modifiers, and a room carries only {1}", count,
+                      GameplayModifierAsset::MaxGameplayModifiers);
+}
+
 void CheckBoard(const ContentChecks& checks, const GameAsset* game) {
     std::map<char, int> hexes;
     for (const std::string& row : game->Quadrants)
@@ -111,6 +118,7 @@ void ContentChecks::CheckMatch() const {
     const GameAsset* game = Database.GetAsset<GameAsset>();
     if (!game) return;
     CheckKing(*this, game);
+    CheckModifiers(*this, game);
     CheckBoard(*this, game);
     CheckOverkill(*this, game);
 }

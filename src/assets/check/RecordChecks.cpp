@@ -10,6 +10,7 @@
 #include "assets/GameplayModifierAssets.h"
 #include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 #include "assets/check/ContentValues.h"
@@ -78,6 +79,7 @@ constexpr struct {
                   {"Options", "option", IsA<GameplayModifierOptionAsset>},
                   {"OverrideClanBonusLoadoutItemAssetId", "loadout item", IsA<LoadoutItemAsset>},
                   {"RewardOnCompleteInventoryAssetIds", "inventory item", IsA<InventoryAsset>},
+                  {"ShadowOptions", "set of shadow options", IsA<ShadowOptions>},
                   {"SpecialStatus", "special status", IsA<SpecialStatusAsset>},
                   {"StartEquippedCards", "card", IsA<CardAsset>},
                   {"StartingLoadoutItems", "loadout item", IsA<LoadoutItemAsset>},

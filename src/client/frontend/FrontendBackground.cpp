@@ -1,6 +1,7 @@
 #include "client/frontend/FrontendBackground.h"
 
 #include "client/audio/video/VideoClip.h"
+#include "client/frontend/options/OptionsController.h"
 #include "common/core/Platform.h"
 #include "stage/render/post/PostProcessing.h"
 #include "stage/tween/Tween.h"
@@ -69,7 +70,7 @@ void FrontendBackgroundCameraPostEffects::SetBlurAmount(float amount) {
     _blurAmount = amount;
     auto& blur = SceneObject().Component<PostProcessing>()->Profile.Blur;
     blur.Settings.BlurAmount = amount;
-    blur.Enabled = amount > 0;
+    blur.Enabled = amount > 0 && OptionsController::Instance()->CurrentGraphicsOptions().EnableBlur;
     Shade->SetAlpha(amount);
 }
 

@@ -17,6 +17,7 @@
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/frontend/gallery/UICardGallerySlot.h"
 #include "client/frontend/guide/GameGuideState.h"
+#include "client/frontend/options/OptionsComponents.h"
 #include "client/ui/widgets/LoadoutItemPanel.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -25,6 +26,7 @@ void RegisterFrontendComponents() {
     Vantle::RegisterComponents<CardGalleryFocusState, CardGalleryHeaderItem, CardGalleryIdleState,
                                CardGalleryState, DeckBuilderSlotModifier, DeckBuilderState, PlayerDeckBuilder,
                                UICardGallerySlot>();
+    RegisterOptionsComponents();
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
                                FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideState,

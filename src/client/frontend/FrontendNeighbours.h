@@ -57,10 +57,25 @@ public:
     static FrontendLobby& Get();
     virtual ~FrontendLobby() = default;
 
+    struct Events {
+        inline static Common::WeakEvent<> JoinedRoom, RoomPropertiesChanged, MasterClientSwitched;
+    };
+
+    // Whether the queue says how long it expects to take.
+    inline static bool EstimatedWaitEnabled = true;
+
     // None outside a room.
     virtual QuorvelEngine::GameLobbyType RoomLobbyType() const { return QuorvelEngine::GameLobbyType::None; }
     virtual void SetDesiredLobbyType(QuorvelEngine::GameLobbyType) {}
     virtual void Disconnect() {}
+
+    // False outside a room.
+    virtual bool IsMasterClient() const { return false; }
+    // 0 for one that isn't set.
+    virtual int RoomProperty(const std::string&) const { return 0; }
+    virtual void SetRoomProperty(const std::string&, int) {}
+    // In a ranked room, and from the choice of heroes on.
+    virtual bool AreRulesSettled() const { return false; }
 };
 
 // The public event of the day; on the hub's object.

@@ -16,8 +16,9 @@ bool MenuScreen::IsInFrontend() const { return FrontendManager::HasInstance(); }
 void MenuScreen::StateEnter() {
     UIState::StateEnter();
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _backItem = bar.Keep(bar.AddNavigationItem(
-        "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left));
+    if (HasBackItem())
+        _backItem = bar.Keep(bar.AddNavigationItem(
+            "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left));
     if (IsInFrontend()) return FrontendManager::Instance()->FlyIn(Transform());
     Tween::StopAll(Transform());
     Transform().SetLocalScale(Vector3::One * 0.001f);

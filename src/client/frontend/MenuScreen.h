@@ -21,7 +21,8 @@ public:
 protected:
     bool IsInFrontend() const;
     // To the menu that it was opened from.
-    void Leave();
+    virtual void Leave();
+    virtual bool HasBackItem() const { return true; }
 
 private:
     Vantle::Hold _backItem;

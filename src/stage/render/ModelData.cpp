@@ -23,12 +23,20 @@ std::vector<std::string> FindModelFiles(const Veskaran::QuorvelEngine::BundleQue
     return file ? file->Find(query) : std::vector<std::string>();
 }
 
+// A file of a player's own bundle.
+std::shared_ptr<const ModelData> LoadFromBundle(std::string_view bundleName, std::string_view file) {
+    using Veskaran::QuorvelEngine::ResourceBundles;
+    return ResourceBundles::Load<ModelData>(ResourceBundles::LookupResourceBundle(bundleName),
+                                            file.substr(0, file.rfind('.')));
+}
+
 }  // namespace
 
 std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
     const size_t colon = name.find(':');
     const std::shared_ptr<const ModelData> bare = ModelsBundle.Load<ModelData>(name.substr(0, colon));
-    const ModelCoat* coat = bare && colon != name.npos ? bare->FindCoat(name.substr(colon + 1)) : nullptr;
+    if (!bare && colon != name.npos) return LoadFromBundle(name.substr(0, colon), name.substr(colon + 1));
+    const ModelCoat* coat = colon != name.npos ? bare->FindCoat(name.substr(colon + 1)) : nullptr;
     if (!coat) return bare;
 
     static std::map<std::string, std::shared_ptr<const ModelData>> coated;

@@ -1,0 +1,169 @@
+#include "client/frontend/options/AVOptionsState.h"
+
+#include <algorithm>
+
+#include "client/frontend/options/OptionsController.h"
+#include "client/frontend/options/VolumeSliders.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "client/ui/menus/UISideScrollingList.h"
+#include "localisation/LanguageAsset.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+using QuorvelEngine::VSyncMode;
+
+namespace {
+
+constexpr float TestRumble = 0.35f, TestRumbleSeconds = 0.2f;
+
+template <class T>
+void FillPicker(UISideScrollingList& picker, std::initializer_list<std::pair<const char*, T>> items,
+                T current) {
+    picker.ClearItems();
+    for (const auto& [name, value] : items) picker.AddItem(name, value);
+    picker.SetCurrentItemForValue(current);
+}
+
+std::string SizeName(Resolution resolution) {
+    return Common::Format("{0} × {1}", resolution.Width, resolution.Height);
+}
+
+}  // namespace
+
+SAVED_MEMBERS_OF(AVOptionsState, MenuScreen, Volumes, LanguageList, ShowRankModeList, ControllerVibrationList,
+                 ResolutionList, FullscreenList, GraphicsOptionsList, VSyncModeList)
+
+std::array<UISideScrollingList*, 7> AVOptionsState::Pickers() const {
+    return {LanguageList,        ShowRankModeList, ControllerVibrationList, ResolutionList, FullscreenList,
+            GraphicsOptionsList, VSyncModeList};
+}
+
+void AVOptionsState::StateEnter() {
+    OptionsScreen::StateEnter();
+    SetupOptions();
+    Volumes->Changed.Add(this, &AVOptionsState::SetDirty);
+    for (UISideScrollingList* picker : Pickers()) {
+        const bool isVibration = picker == ControllerVibrationList.Target();
+        for (auto* stepped : {&picker->OnSelectPrevious, &picker->OnSelectNext})
+            stepped->Add(this, isVibration ? &AVOptionsState::OnControllerVibrationChanged
+                                           : &AVOptionsState::SetDirty);
+    }
+    Screen::Resized.Add(this, &AVOptionsState::OnScreenResized);
+    ControllerVibrationList->Transform().Parent()->SceneObject().SetActive(
+        InputController::Instance()->HasVibration());
+}
+
+void AVOptionsState::StateExit() {
+    Volumes->Undo();
+    Volumes->FadeSamples();
+    OptionsController::Instance()->SetControllerVibrationEnabled(_oldVibrationMode, false);
+    OptionsScreen::StateExit();
+}
+
+void AVOptionsState::SetupOptions() {
+    const OptionsController& options = *OptionsController::Instance();
+    Volumes->Begin();
+    ListLanguages();
+    ListResolutions();
+    ListPresets();
+    _oldVibrationMode = options.ControllerVibrationEnabled();
+    FillPicker(*ControllerVibrationList, {{"UI_ON", true}, {"UI_OFF", false}}, _oldVibrationMode);
+    FillPicker(*FullscreenList, {{"UI_ON", true}, {"UI_OFF", false}}, Screen::IsFullScreen());
+    FillPicker(*ShowRankModeList,
+               {{"OPTIONS_SHOW_RANK_ON", ShowRankMode::On}, {"OPTIONS_SHOW_RANK_OFF", ShowRankMode::Off}},
+               options.ShowRankMode());
+    FillPicker(*VSyncModeList,
+               {{"UI_OFF", VSyncMode::Off},
+                {"UI_ON", VSyncMode::EveryVBlank},
+                {"OPTIONS_VSYNC_HALF", VSyncMode::EverySecondVBlank}},
+               options.VSyncMode());
+    for (const UISideScrollingList* picker : Pickers())
+        _appliedIndices[picker] = picker->GetCurrentItemIndex();
+}
+
+void AVOptionsState::ListLanguages() {
+    LanguageList->ClearItems();
+    LanguageList->AddItem("UI_LANGUAGE_DEFAULT", StringTableLanguage::Unknown);
+    for (const LanguageAsset& language : LanguageAsset::All())
+        LanguageList->AddItem(language.LanguageName, language.Language);
+    LanguageList->SetCurrentItemForValue(StringTable::Instance()->CurrentLanguage());
+}
+
+// A window may have a size that isn't on offer; it is listed so that the picker tells the truth.
+void AVOptionsState::ListResolutions() {
+    std::vector<Resolution> sizes = OptionsController::Instance()->Resolutions();
+    const Resolution present{Screen::Width(), Screen::Height()};
+    if (!std::ranges::count(sizes, SizeName(present), &SizeName))
+        sizes.insert(std::ranges::lower_bound(sizes, present), present);
+    ResolutionList->ClearItems();
+    for (const Resolution& size : sizes) ResolutionList->AddItem(SizeName(size), size);
+    ResolutionList->SetCurrentItem(SizeName(present));
+}
+
+void AVOptionsState::ListPresets() {
+    const OptionsController& options = *OptionsController::Instance();
+    const OptionsController::Preset* current = &options.CurrentGraphicsOptions();
+    GraphicsOptionsList->ClearItems();
+    for (const OptionsController::Preset* preset : options.GraphicsOptions())
+        GraphicsOptionsList->AddItem(preset->AssetName(), preset);
+    if (!GraphicsOptionsList->ContainsValue(current))
+        GraphicsOptionsList->AddItem(current->AssetName(), current);
+    GraphicsOptionsList->SetCurrentItemForValue(current);
+}
+
+// By Alt+Return, or by the window's frame.
+void AVOptionsState::OnScreenResized(int, int) {
+    ListResolutions();
+    FullscreenList->SetCurrentItemForValue(Screen::IsFullScreen());
+    for (const UISideScrollingList* picker : {ResolutionList.Target(), FullscreenList.Target()})
+        _appliedIndices[picker] = picker->GetCurrentItemIndex();
+}
+
+void AVOptionsState::OnControllerVibrationChanged() {
+    const bool isOn = ControllerVibrationList->GetCurrentItemValue<bool>();
+    OptionsController::Instance()->SetControllerVibrationEnabled(isOn, false);
+    if (isOn) InputController::Instance()->Vibrate(TestRumble, TestRumble, TestRumbleSeconds);
+    SetDirty();
+}
+
+void AVOptionsState::SetDirty() {
+    if (!IsCurrentState() || std::exchange(_isDirty, true)) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _applyItem = bar.Keep(bar.AddNavigationItem(
+        "UI_OPTIONS_APPLY_CHANGES", "ApplyOptionsChanges", nullptr, [this] { ApplyChanges(); },
+        UINavigationItemAlignment::Right));
+}
+
+bool AVOptionsState::IsChanged(const UISideScrollingList* picker) const {
+    return picker->GetCurrentItemIndex() != _appliedIndices.at(picker);
+}
+
+void AVOptionsState::ApplyChanges() {
+    OptionsController& options = *OptionsController::Instance();
+    if (IsChanged(LanguageList))
+        options.SetLanguage(LanguageList->GetCurrentItemValue<StringTableLanguage>());
+    Volumes->Save();
+    options.SetShowRankMode(ShowRankModeList->GetCurrentItemValue<ShowRankMode>());
+    options.SetControllerVibrationEnabled(ControllerVibrationList->GetCurrentItemValue<bool>(), true);
+    ApplyPicture();
+    SetupOptions();
+    _isDirty = false;
+    _applyItem.Release();
+}
+
+void AVOptionsState::ApplyPicture() {
+    OptionsController& options = *OptionsController::Instance();
+    if (IsChanged(GraphicsOptionsList))
+        options.ApplyGraphicsOptions(
+            *GraphicsOptionsList->GetCurrentItemValue<const OptionsController::Preset*>());
+    options.SetVSyncMode(VSyncModeList->GetCurrentItemValue<VSyncMode>());
+    if (!IsChanged(ResolutionList) && !IsChanged(FullscreenList)) return;
+    const bool isFullScreen = FullscreenList->GetCurrentItemValue<bool>();
+    if (!options.SetResolution(ResolutionList->GetCurrentItemValue<Resolution>(), isFullScreen))
+        options.SetFullScreen(isFullScreen);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <array>
+#include <map>
+
+#include "client/frontend/options/OptionWidgets.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UISideScrollingList;
+class VolumeSliders;
+
+// Sound, picture and language. Volumes and vibration are tried out at once; nothing lasts until it is
+// applied.
+class AVOptionsState : public OptionsScreen {
+public:
+    Vantle::WeakReference<VolumeSliders> Volumes;
+    Vantle::WeakReference<UISideScrollingList> LanguageList, ShowRankModeList, ControllerVibrationList;
+    Vantle::WeakReference<UISideScrollingList> ResolutionList, FullscreenList, GraphicsOptionsList,
+        VSyncModeList;
+
+    void StateEnter() override;
+    void StateExit() override;
+    void ApplyChanges();
+
+private:
+    std::array<UISideScrollingList*, 7> Pickers() const;
+    void SetupOptions();
+    void ListLanguages();
+    void ListResolutions();
+    void ListPresets();
+    bool IsChanged(const UISideScrollingList* picker) const;
+    void ApplyPicture();
+    void OnControllerVibrationChanged();
+    void OnScreenResized(int width, int height);
+    void SetDirty();
+
+    std::map<const UISideScrollingList*, int> _appliedIndices;
+    bool _oldVibrationMode = true;
+    Vantle::Hold _applyItem;
+    bool _isDirty = false;
+
+    SAVED_RECORD(AVOptionsState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,83 @@
+#include "client/frontend/options/LanguageSelectState.h"
+
+#include "client/frontend/options/OptionsController.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "localisation/LanguageAsset.h"
+#include "localisation/StringTable.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIScrollView.h"
+#include "stage/ui/controls/UIToggle.h"
+#include "vantle/core/Preferences.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using VantleCommon::LanguageAsset;
+using VantleCommon::StringTable;
+
+namespace {
+
+const LanguageAsset& AssetOfLanguage(LanguageSelectState::Language language) {
+    const LanguageAsset* asset = LanguageAsset::Find(language);
+    return asset ? *asset : *LanguageAsset::Find(StringTable::GetDefaultLanguage());
+}
+
+}  // namespace
+
+SAVED_MEMBERS_OF(LanguageSelectState, MenuScreen, LabelTitle, ItemPrefab, ItemListRoot, ConfirmButton)
+
+void LanguageSelectState::OnStart() {
+    if (StateMachine()) return;
+    LabelTitle->SetText(AssetOfLanguage(Language::Unknown).SelectLanguageText);
+    ConfirmButton->Clicked.Add(this, &LanguageSelectState::OnConfirmClick);
+    ListLanguages(Language::Unknown);
+}
+
+void LanguageSelectState::StateEnter() {
+    MenuScreen::StateEnter();
+    ConfirmButton->SceneObject().SetActive(false);
+    UINavigationPanel::Instance()->AddNavigationItem(
+        "OPTIONS_CONTROLLERS_CONFIRM_BINDING", "Select", nullptr, [this] { OnConfirmClick(); },
+        UINavigationItemAlignment::Right);
+    ListLanguages(StringTable::Instance()->CurrentLanguage());
+}
+
+void LanguageSelectState::ListLanguages(Language selected) {
+    CreateItem(Language::Unknown, AssetOfLanguage(Language::Unknown).DefaultString,
+               selected == Language::Unknown);
+    for (const LanguageAsset& asset : LanguageAsset::All())
+        CreateItem(asset.Language, asset.LanguageName, asset.Language == selected);
+}
+
+void LanguageSelectState::CreateItem(Language language, const std::string& languageName, bool isSelected) {
+    UIToggle* item = ItemPrefab.Create<UIToggle>(ItemListRoot);
+    item->SetText(languageName);
+    item->Changed.Add(this, &LanguageSelectState::OnItemChanged);
+    _items.emplace_back(language, item);
+    if (!isSelected) return;
+    item->SetValue(true);
+    ItemListRoot->SceneObject().ComponentAbove<UIScrollView>()->ScrollIntoView(item->Transform());
+}
+
+// The button speaks the language that is chosen.
+void LanguageSelectState::OnItemChanged(bool isOn) {
+    if (!isOn) return;
+    for (const auto& [language, item] : _items)
+        if (item->Value()) _selectedLanguage = language;
+    ConfirmButton->SetText(AssetOfLanguage(_selectedLanguage).ConfirmText);
+}
+
+void LanguageSelectState::OnConfirmClick() {
+    if (StateMachine()) {
+        OptionsController::Instance()->SetLanguage(_selectedLanguage);
+        return Leave();
+    }
+    OptionsController::CachedLanguage = _selectedLanguage;
+    Preferences::SetString(OptionsController::kLanguageTag, "1");
+    Tween::To(Transform(), TweenDuration).Scale(0.001f).Ease(EaseType::SineOut).Unscaled().OnComplete([this] {
+        World::Destroy(SceneObject());
+    });
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,90 @@
+#include "client/frontend/options/OptionWidgets.h"
+
+#include <cmath>
+
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "client/ui/menus/ModalInput.h"
+#include "common/text/Format.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/UIEvents.h"
+#include "vantle/core/Clock.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using VantleCommon::InputController;
+
+SAVED_MEMBERS(OptionRow, Highlight, HoverAudio)
+SAVED_MEMBERS_OF(OptionSlider, UISlider, Number, NumberFormat, Least, Greatest, LowerButton, UpperButton,
+                 ButtonStep, PadSpeed)
+
+void OptionsScreen::StateEnter() {
+    MenuScreen::StateEnter();
+    auto& selection = *SceneObject().Component<UIControllerSelection>();
+    selection.ResetSelection();
+    selection.SetEnabled(true);
+    SceneObject().Notify("OnShow", Reach::Below);
+}
+
+void OptionsScreen::StateExit() {
+    SceneObject().Component<UIControllerSelection>()->SetEnabled(false);
+    MenuScreen::StateExit();
+}
+
+void OptionsScreen::SetInputEnabled(bool enabled) {
+    MenuScreen::SetInputEnabled(enabled);
+    SceneObject().Component<UIControllerSelection>()->SetInputEnabled(enabled);
+}
+
+void OptionRow::OnWake() {
+    _item = SceneObject().ComponentBelow<UIControllerSelectionItem>();
+    Highlight->SetActive(false);
+}
+
+void OptionRow::OnUpdate() {
+    const bool isPad = InputController::Instance()->IsController();
+    const Vantle::SceneObject* hovered = UIEvents::Hovered();
+    const bool isFocused =
+        isPad ? _item && _item->IsCurrent() : hovered && hovered->ComponentAbove<OptionRow>() == this;
+    if (std::exchange(_isFocused, isFocused) == isFocused) return;
+    Highlight->SetActive(isFocused);
+    if (isFocused && isPad) HoverAudio.PlayOneShot();
+}
+
+float OptionSlider::Amount() const { return Lerp(Least, Greatest, Value()); }
+
+void OptionSlider::ShowAmount(float amount) { ShowValue(InverseLerp(Least, Greatest, amount)); }
+
+void OptionSlider::OnWake() {
+    UISlider::OnWake();
+    if (LowerButton) LowerButton->Clicked.Add(this, &OptionSlider::OnLower);
+    if (UpperButton) UpperButton->Clicked.Add(this, &OptionSlider::OnUpper);
+}
+
+void OptionSlider::StepBy(float step) {
+    SetValue(Clamp01(Value() + step));
+    DragFinished.Raise();
+}
+
+float OptionSlider::PadInput() const {
+    const auto* item = SceneObject().Component<UIControllerSelectionItem>();
+    if (!item || !item->IsCurrent() || !InputController::Instance()->IsController() ||
+        ModalInput::IsBlocking())
+        return 0;
+    const Vector2 stick = InputController::Actions().LeftStick().Vector();
+    if (stick.x != 0 && std::abs(stick.x) >= std::abs(stick.y)) return stick.x;
+    return InputController::Actions().DPadHorizontal().Value();
+}
+
+void OptionSlider::OnUpdate() {
+    const float input = PadInput();
+    if (input != 0) SetValue(Clamp01(Value() + input * Clock::UnscaledDeltaTime() * PadSpeed));
+    if (std::exchange(_isSteered, input != 0) && input == 0) DragFinished.Raise();
+    if (std::exchange(_shownValue, Value()) != Value())
+        Number->SetText(Common::Format(NumberFormat, Amount()));
+}
+
+}  // namespace Veskaran::QuorvelVantle

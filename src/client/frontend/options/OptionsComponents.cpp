@@ -1,0 +1,24 @@
+#include "client/frontend/options/OptionsComponents.h"
+
+#include "client/frontend/options/AVOptionsState.h"
+#include "client/frontend/options/ControlsOptionsState.h"
+#include "client/frontend/options/GameplayOptionsState.h"
+#include "client/frontend/options/LanguageSelectState.h"
+#include "client/frontend/options/OptionsMenuPanel.h"
+#include "client/frontend/options/VolumeSliders.h"
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
+#include "client/frontend/rules/GameplayModifierUIEntry.h"
+#include "client/frontend/rules/HouseRulesState.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterOptionsComponents() {
+    Vantle::RegisterComponents<AVOptionsState, GameplayOptionsState, LanguageSelectState, MobileOptionsState,
+                               OptionRow, OptionSlider, OptionsController, OptionsMenuPanel,
+                               PCControlsOptionsState, PS4ControlsOptionsState, VolumeSliders,
+                               XBoxOneControlsOptionsState>();
+    Vantle::RegisterComponents<GameplayModifierSetupMP, GameplayModifierSetupSP, GameplayModifierUIEntry,
+                               HouseRulesState>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,48 @@
+#include "client/frontend/options/OptionsMenuPanel.h"
+
+#include "client/frontend/FrontendManager.h"
+#include "client/input/InputController.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::InputController;
+
+SAVED_MEMBERS(OptionsMenuPanel, BackButton, GraphicsAudioPanel, ControlsPanel)
+
+void OptionsMenuPanel::OnWake() {
+    BackButton->Clicked.Add(this, &OptionsMenuPanel::CloseOptionsPanel);
+    Transform().SetLocalPosition(
+        FrontendManager::HasInstance() ? FrontendManager::Instance()->Flight.FlyRightPos : Vantle::Vector3());
+}
+
+void OptionsMenuPanel::PresentOptionsPanel(OptionsPanelType openPanelType) {
+    GraphicsAudioPanel->SetActive(openPanelType == OptionsPanelType::GraphicsAudioOptions);
+    ControlsPanel->SetActive(openPanelType == OptionsPanelType::ControlsOptions);
+    _isOpen = openPanelType != OptionsPanelType::None;
+    if (FrontendManager::HasInstance()) FrontendManager::Instance()->FlyIn(Transform());
+}
+
+void OptionsMenuPanel::CloseOptionsPanel() {
+    if (!std::exchange(_isOpen, false)) return;
+    _isVisible = false;
+    if (FrontendManager::HasInstance())
+        FrontendManager::Instance()->FlyOut(Transform(), FrontendManager::Instance()->Flight.FlyRightPos);
+}
+
+void OptionsMenuPanel::OnUpdate() {
+    if (_isVisible && InputController::Instance()->IsController() &&
+        InputController::Actions().Back().WasReleased())
+        CloseOptionsPanel();
+}
+
+void OptionsMenuPanel::OnNotice(const Vantle::Notice& notice) {
+    if (notice == "OnFlyInBegin") SceneObject().SetActive(true);
+    if (notice == "OnFlyInEnd") _isVisible = true;
+    if (notice == "OnFlyOutEnd") {
+        if (OnClosePanelComplete) OnClosePanelComplete();
+        SceneObject().SetActive(false);
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cmath>
+
+#include "persistence/SaveGame.h"
+
+// The store's category of the options, by the type of the value.
+namespace Veskaran::QuorvelVantle::StoredOptions {
+
+inline constexpr auto Category = VantleCommon::SaveGameCategory::Options;
+
+inline bool Has(std::string_view key) { return VantleCommon::SaveGame::Instance()->KeyExists(Category, key); }
+
+// Enumerations and truth values are kept as numbers.
+template <class T>
+T Read(std::string_view key, T absent) {
+    const VantleCommon::SaveGameRuntime& store = *VantleCommon::SaveGame::Instance();
+    if constexpr (std::is_same_v<T, std::string>) {
+        return store.GetString(Category, key, absent);
+    } else if constexpr (std::is_same_v<T, float>) {
+        const float value = store.GetFloat(Category, key, absent);
+        return std::isfinite(value) ? value : absent;
+    } else {
+        return T(store.GetInt(Category, key, int(absent)));
+    }
+}
+
+template <class T>
+void Write(std::string_view key, const T& value) {
+    VantleCommon::SaveGameRuntime& store = *VantleCommon::SaveGame::Instance();
+    if constexpr (std::is_same_v<T, std::string>)
+        store.SetString(Category, key, value);
+    else if constexpr (std::is_same_v<T, float>)
+        store.SetFloat(Category, key, value);
+    else
+        store.SetInt(Category, key, int(value));
+}
+
+}  // namespace Veskaran::QuorvelVantle::StoredOptions

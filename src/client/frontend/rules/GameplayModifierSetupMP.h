@@ -1,0 +1,65 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/rules/GameplayModifierSetup.h"
+#include "common/messaging/MessageRegister.h"
+
+namespace Veskaran::QuorvelEngine {
+struct BrawlRulesData;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The rules of a room: its master chooses, and the others follow through the room's properties. It also keeps
+// the rules that the back-end sets for the brawl.
+class GameplayModifierSetupMP : public GameplayModifierSetup, public FrontendBrawl {
+public:
+    using GameLobbyType = QuorvelEngine::GameLobbyType;
+    using Overrides = std::map<const Modifier*, Option*>;
+
+    struct Events {
+        inline static Common::WeakEvent<const Modifier*> HostChangedRule;
+    };
+
+    void UpdateGameplayModifierOption(const Modifier& modifier, Option* option) override;
+    void ResetHouseRules(GameLobbyType lobbyType);
+    void ResetAllRules(GameLobbyType lobbyType);
+    // Only a private room keeps house rules of its own.
+    void GameplayModifiersBeginMatch(GameLobbyType lobbyType);
+    bool IsCustomMultiplayer(GameLobbyType lobbyType) const;
+    bool IsHouseRuleAnyChanged() const;
+
+    // Null for an answer that can't be read.
+    void SetBrawlHouseRules(const QuorvelEngine::BrawlRulesData* result);
+    const Overrides& BrawlHouseRuleOverrides() const { return _brawlHouseRuleOverrides; }
+    bool HasBrawlHouseRules() const override { return !_brawlHouseRuleOverrides.empty(); }
+    const QuorvelEngine::BrawlBrandingAsset* BrawlBranding() const override { return _brawlBrandingAsset; }
+    std::time_t NextBrawlUpdate() const override;
+    // From the last answer on; -1 for never.
+    float SecondsUntilBrawlUpdate() const { return _secondsUntilBrawlUpdate; }
+
+protected:
+    void OnWake() override;
+
+private:
+    void SetupForMultiplayer(ModifierType modifierType, GameLobbyType lobbyType);
+    void OnJoinedRoom();
+    void OnRoomPropertiesChanged();
+    void ReadRoomProperties();
+    void SetBrawlTitle(const std::string& titleLoc);
+    // False when an entry names what the database lacks; those before it hold.
+    bool SetBrawlOverrides(const std::map<std::string, std::string>& houseRules);
+
+    Vantle::RoutineHandle _brawlRefresh;
+    std::string _brawlTitleLoc;
+    Overrides _brawlHouseRuleOverrides;
+    const QuorvelEngine::BrawlBrandingAsset* _brawlBrandingAsset = nullptr;
+    std::time_t _brawlInfoUpdatedTime = 0;
+    float _secondsUntilBrawlUpdate = 0;
+    Common::MessageRegister _messageRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle

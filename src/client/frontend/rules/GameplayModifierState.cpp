@@ -1,0 +1,135 @@
+#include "client/frontend/rules/GameplayModifierState.h"
+
+#include <algorithm>
+
+#include "assets/GameDatabaseManager.h"
+#include "assets/GameplayModifierAssets.h"
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
+#include "client/frontend/rules/GameplayModifierUIEntry.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "engine/core/Game.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Game;
+using QuorvelEngine::GameMode;
+
+SAVED_MEMBERS_OF(GameplayModifierState, MenuScreen, Context, SideScrollingListPrefab, RulesPanel,
+                 TooltipLabel, TooltipHint)
+
+bool GameplayModifierState::IsMultiplayer() const {
+    return Context == GameplayModifierMenuContext::MultiplayerLobby ||
+           (Game::HasInstance() && Game::Instance()->IsMultiplayer());
+}
+
+GameMode GameplayModifierState::CurrentGameMode() const {
+    if (Game::HasInstance()) return Game::Instance()->GameMode();
+    return IsMultiplayer() ? GameMode::PrivateMultiplayer : GameMode::SingleplayerMatch;
+}
+
+// The screen is made at each visit, and so are its rows.
+void GameplayModifierState::StateEnter() {
+    SceneObject().SetActive(true);
+    AddRows();
+    SetupDefaultValues();
+    OptionsScreen::StateEnter();
+    ConfigureNavigationItems();
+    RefreshRows();
+    UpdateTooltipText(nullptr);
+    FrontendLobby::Events::MasterClientSwitched.Add(this, &GameplayModifierState::RefreshRows);
+    GameplayModifierSetupMP::Events::HostChangedRule.Add(this, &GameplayModifierState::HostChangedRule);
+}
+
+void GameplayModifierState::AddRows() {
+    std::vector<Modifier*> modifiers = QuorvelEngine::GameDatabaseManager::Instance()->GetAssets<Modifier>();
+    std::ranges::stable_sort(modifiers, {}, &Modifier::DisplayOrder);
+    const bool isLobby = Context == GameplayModifierMenuContext::MultiplayerLobby;
+    for (const Modifier* modifier : modifiers) {
+        const bool isList = modifier->InteractionType == QuorvelEngine::InteractionType::List;
+        if (!isList || !Displays(modifier->Data.Type) || !modifier->HasOptions()) continue;
+        auto* entry = SideScrollingListPrefab.Create<GameplayModifierUIEntry>(RulesPanel);
+        entry->Init(*modifier, isLobby ? GameMode::PrivateMultiplayer : GameMode::SingleplayerMatch);
+        entry->Changed.Add(this, &GameplayModifierState::OnValueChanged);
+        _entries.emplace_back(entry);
+    }
+}
+
+void GameplayModifierState::ConfigureNavigationItems() {
+    UINavigationPanel::Instance()->AddNavigationItem(
+        "UI_OK", "Select", nullptr, [this] { OnConfirmSelect(); }, UINavigationItemAlignment::Right);
+}
+
+bool GameplayModifierState::MayEdit(const Modifier& modifier) const {
+    if (Context == GameplayModifierMenuContext::MultiplayerLobby)
+        return FrontendLobby::Get().IsMasterClient();
+    if (Context != GameplayModifierMenuContext::InGame) return true;
+    return !IsMultiplayer() && modifier.Data.CanBeModifiedInGame &&
+           (CurrentGameMode() != GameMode::Prologue || modifier.Data.CanBeModifiedInPrologue);
+}
+
+bool GameplayModifierState::ShouldModifierBeEnabled(const Modifier& modifier) const {
+    return std::ranges::none_of(_entries, [&](const GameplayModifierUIEntry* entry) {
+        const auto* option = entry->GetSelectedOptionAsset();
+        return option && std::ranges::count(modifier.DisableIfOptionsActive, option->AssetId());
+    });
+}
+
+// There is a button to restore the defaults only while it would change something.
+void GameplayModifierState::RefreshRows() {
+    if (!IsCurrentState()) return;
+    bool canRevert = false;
+    for (GameplayModifierUIEntry* entry : _entries) {
+        entry->SetInteractionEnabled(MayEdit(entry->GameplayModifier()));
+        entry->SetModifierEnabled(ShouldModifierBeEnabled(entry->GameplayModifier()));
+        canRevert |= entry->InteractionEnabled() && !entry->IsDefaultValue();
+    }
+    if (!canRevert || Common::Platform::IsMobilePlatform()) return _revertItem.reset();
+    if (_revertItem) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _revertItem = bar.Keep(bar.AddNavigationItem(
+        "UI_REVERT_TO_DEFAULTS", "RevertHouseRules", nullptr, [this] { RevertToDefaultValues(); },
+        UINavigationItemAlignment::Right));
+}
+
+void GameplayModifierState::RevertToDefaultValues() {
+    for (GameplayModifierUIEntry* entry : _entries)
+        if (entry->InteractionEnabled()) entry->SetToDefaultValue(CurrentGameMode());
+    RefreshRows();
+}
+
+void GameplayModifierState::OnValueChanged(GameplayModifierUIEntry* entry) {
+    UpdateTooltipText(entry);
+    RefreshRows();
+}
+
+void GameplayModifierState::HostChangedRule(const Modifier* modifier) {
+    for (GameplayModifierUIEntry* entry : _entries)
+        if (&entry->GameplayModifier() == modifier) entry->SetDisplayValueToActiveLobbyValue(IsMultiplayer());
+    RefreshRows();
+}
+
+void GameplayModifierState::ApplyToMatch() const {
+    if (Context != GameplayModifierMenuContext::InGame || !Game::HasInstance() || IsMultiplayer()) return;
+    for (const GameplayModifierUIEntry* entry : _entries)
+        if (auto* option = entry->GetSelectedOptionAsset())
+            Game::Instance()->ChangeGameplayOption(&entry->GameplayModifier().Data,
+                                                   option->GameplayModifierOptionData());
+}
+
+// Under a finger nothing is in focus, and the last change stays described.
+void GameplayModifierState::StateUpdate() {
+    if (_entries.empty() || VantleCommon::InputController::Instance()->IsTouch()) return;
+    const auto focused = std::ranges::find_if(_entries, [](const auto& entry) { return entry->IsFocused(); });
+    UpdateTooltipText(focused == _entries.end() ? nullptr : focused->Target());
+}
+
+void GameplayModifierState::UpdateTooltipText(const GameplayModifierUIEntry* entry) {
+    const auto* option = entry ? entry->GetSelectedOptionAsset() : nullptr;
+    const std::string& text = option ? option->Description : TooltipHint;
+    if (text == _tooltip) return;
+    _tooltip = text;
+    TooltipLabel->SetText(text);
+}
+
+}  // namespace Veskaran::QuorvelVantle

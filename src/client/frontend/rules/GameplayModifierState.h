@@ -1,0 +1,66 @@
+#pragma once
+
+#include "client/frontend/options/OptionWidgets.h"
+#include "engine/core/CoreEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+class GameplayModifierAsset;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class GameplayModifierUIEntry;
+
+// Where a screen of modifiers was opened from.
+ENUM(GameplayModifierMenuContext, int, Frontend, CustomGameLobby, MultiplayerLobby, InGame)
+
+// A screen with a row for each modifier that can be chosen from a list. It greys the rows that others
+// exclude, describes the option in focus, and offers to restore the defaults.
+class GameplayModifierState : public OptionsScreen {
+public:
+    // Its opener sets it before entering, where the template's isn't right.
+    GameplayModifierMenuContext Context = GameplayModifierMenuContext::Frontend;
+    Vantle::Prefab SideScrollingListPrefab;
+    Vantle::WeakReference<Vantle::Transform> RulesPanel;  // lays its rows out
+    Vantle::WeakReference<Vantle::UIText> TooltipLabel;
+    std::string TooltipHint;  // while no row is in focus
+
+    void PrepareInGame() override { Context = GameplayModifierMenuContext::InGame; }
+    void StateEnter() override;
+    void StateUpdate() override;
+    // Of the rows that may be edited.
+    void RevertToDefaultValues();
+
+protected:
+    using Modifier = QuorvelEngine::GameplayModifierAsset;
+
+    virtual bool Displays(QuorvelEngine::GameplayModifierType type) const = 0;
+    // Puts the rows' first values in place.
+    virtual void SetupDefaultValues() = 0;
+    // Those beside Back.
+    virtual void ConfigureNavigationItems();
+    virtual void OnConfirmSelect() = 0;
+    virtual void OnValueChanged(GameplayModifierUIEntry* entry);
+
+    const std::vector<Vantle::WeakReference<GameplayModifierUIEntry>>& Entries() const { return _entries; }
+    bool IsMultiplayer() const;
+    QuorvelEngine::GameMode CurrentGameMode() const;
+    // Gives the rows' options to a match alone. In any other it would change the rules of one peer only.
+    void ApplyToMatch() const;
+
+private:
+    void AddRows();
+    bool MayEdit(const Modifier& modifier) const;
+    bool ShouldModifierBeEnabled(const Modifier& modifier) const;
+    void RefreshRows();
+    void HostChangedRule(const Modifier* modifier);
+    void UpdateTooltipText(const GameplayModifierUIEntry* entry);
+
+    std::vector<Vantle::WeakReference<GameplayModifierUIEntry>> _entries;
+    std::optional<Vantle::Hold> _revertItem;
+    std::string _tooltip;
+
+    SAVED_RECORD(GameplayModifierState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,93 @@
+#include "client/frontend/rules/HouseRulesState.h"
+
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
+#include "client/frontend/rules/GameplayModifierUIEntry.h"
+#include "client/hub/MetaGame.h"
+#include "persistence/SaveGame.h"
+#include "shell/states/StateMachine.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using MenuContext = GameplayModifierMenuContext;
+using QuorvelEngine::GameMode;
+using VantleCommon::SaveGameCategory;
+
+namespace {
+
+constexpr std::string_view WarningViewedKey = "HOUSE_RULES_MESSAGE_VIEWED";
+
+const char* WarningIn(MenuContext context) {
+    switch (context) {
+        case MenuContext::MultiplayerLobby: return "OPTIONS_HOUSE_RULES_PROGRESSION_WARNING_MULTIPLAYER";
+        case MenuContext::CustomGameLobby: return "OPTIONS_HOUSE_RULES_PROGRESSION_WARNING";
+        default: return "UI_ACTIVE_HOUSE_RULES";
+    }
+}
+
+}  // namespace
+
+SAVED_MEMBERS_OF(HouseRulesState, GameplayModifierState, WarningLabel)
+
+void HouseRulesState::StateEnter() {
+    VantleCommon::SaveGameRuntime& store = *VantleCommon::SaveGame::Instance();
+    if (store.GetBool(SaveGameCategory::Tutorial, WarningViewedKey)) return Setup();
+    store.SetBool(SaveGameCategory::Tutorial, WarningViewedKey, true);
+    SceneObject().SetActive(false);
+    const Vantle::WeakReference<HouseRulesState> screen = this;
+    MetaGame::Instance()->ShowMessage("OPTIONS_HOUSE_RULES_FIRST_TIME_WARNING", [screen] {
+        if (screen && screen->IsCurrentState()) screen->Setup();
+    });
+}
+
+void HouseRulesState::Setup() {
+    GameplayModifierState::StateEnter();
+    WarningLabel->SetText(WarningIn(Context));
+}
+
+void HouseRulesState::StateUpdate() {
+    GameplayModifierState::StateUpdate();
+    const bool applies = Context != MenuContext::MultiplayerLobby ||
+                         MetaGame::Instance()->Service<GameplayModifierSetupMP>()->IsCustomMultiplayer(
+                             FrontendLobby::Get().RoomLobbyType());
+    WarningLabel->SceneObject().SetActive(applies && !Common::Platform::IsMobilePlatform());
+}
+
+// A master's changes reach the room as they are made, so there is nothing to go back on.
+bool HouseRulesState::HasBackItem() const {
+    return Context != MenuContext::MultiplayerLobby || !FrontendLobby::Get().IsMasterClient();
+}
+
+void HouseRulesState::SetupDefaultValues() {
+    for (GameplayModifierUIEntry* entry : Entries()) {
+        if (Context == MenuContext::InGame)
+            entry->SetDisplayValueToActiveInGameValue();
+        else if (Context != MenuContext::MultiplayerLobby)
+            entry->SetToDefaultValue(GameMode::SingleplayerMatch);
+        else if (GameplayModifierSetup::Of(true).TryGetSelectedOptionAsset(entry->GameplayModifier()))
+            entry->SetDisplayValueToActiveLobbyValue(true);
+        else
+            entry->SetToDefaultValue(GameMode::PrivateMultiplayer);
+    }
+}
+
+void HouseRulesState::OnValueChanged(GameplayModifierUIEntry* entry) {
+    entry->SetGameplayModifierOption(IsMultiplayer());
+    GameplayModifierState::OnValueChanged(entry);
+}
+
+void HouseRulesState::OnConfirmSelect() {
+    if (Context == MenuContext::CustomGameLobby) return MetaGame::Instance()->StartCustomGame();
+    ApplyToMatch();
+    Leave();
+}
+
+void HouseRulesState::Leave() {
+    if (Context == MenuContext::MultiplayerLobby)
+        return void(StateMachine()->ChangeState("MultiplayerQueueState"));
+    if (Context == MenuContext::CustomGameLobby)
+        MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::EnterMultiplayerCustom);
+    GameplayModifierState::Leave();
+}
+
+}  // namespace Veskaran::QuorvelVantle

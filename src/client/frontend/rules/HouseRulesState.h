@@ -1,0 +1,30 @@
+#pragma once
+
+#include "client/frontend/rules/GameplayModifierState.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// The rules of a match: chosen before a custom game or by a room's master, and looked up during play.
+class HouseRulesState : public GameplayModifierState {
+public:
+    Vantle::WeakReference<Vantle::UIText> WarningLabel;
+
+    // At the first visit it waits for a warning to be read.
+    void StateEnter() override;
+    void StateUpdate() override;
+
+protected:
+    bool Displays(QuorvelEngine::GameplayModifierType) const override { return true; }
+    bool HasBackItem() const override;
+    void SetupDefaultValues() override;
+    void OnValueChanged(GameplayModifierUIEntry* entry) override;
+    void OnConfirmSelect() override;
+    void Leave() override;
+
+private:
+    void Setup();
+
+    SAVED_RECORD(HouseRulesState)
+};
+
+}  // namespace Veskaran::QuorvelVantle
