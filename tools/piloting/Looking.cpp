@@ -1,8 +1,11 @@
 #include "piloting/Looking.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <fstream>
 
 #include "client/input/InputController.h"
 #include "client/input/MouseCursorController.h"
@@ -73,6 +76,12 @@ void MeasureFrames(Pilot& pilot, int count) {
     }
     std::printf("frame_ms median=%.2f p99=%.2f update_ms=%.3f\n", Percentile(frames, 50),
                 Percentile(frames, 99), Percentile(updates, 50));
+}
+
+void Weigh() {
+    long allPages = 0, residentPages = 0;
+    std::ifstream("/proc/self/statm") >> allPages >> residentPages;
+    std::printf("objects=%zu memory_mb=%ld\n", World::ObjectCount(), residentPages * getpagesize() >> 20);
 }
 
 }  // namespace Piloting

@@ -14,5 +14,7 @@ void ShowTemplate(Pilot& pilot, const std::string& path);
 void SaveShot(const std::filesystem::path& file);
 // Draws so many frames and prints how long they took.
 void MeasureFrames(Pilot& pilot, int count);
+// Prints how many scene objects there are, and how much memory the program holds.
+void Weigh();
 
 }  // namespace Piloting

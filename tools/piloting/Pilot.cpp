@@ -44,6 +44,7 @@ void Pilot::Frames(int count) {
         if (Application::IsQuitting()) throw StepFailure("The game has quit");
         FrameLoop::Update();
         _match.Look();
+        _proofreader.Look();
     }
 }
 

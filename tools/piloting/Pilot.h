@@ -4,6 +4,7 @@
 #include <string>
 
 #include "piloting/MatchWatch.h"
+#include "piloting/Proofreader.h"
 #include "piloting/Target.h"
 #include "stage/input/InputEvent.h"
 
@@ -49,6 +50,7 @@ private:
     bool TryHover(const Target& target);
 
     MatchWatch _match;
+    Proofreader _proofreader;
 };
 
 }  // namespace Piloting

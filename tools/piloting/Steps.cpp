@@ -119,6 +119,7 @@ constexpr StepKind StepKinds[] = {
     {"see", "", [](Pilot&, Step&) { std::puts(Sight::Describe().c_str()); }},
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
+    {"weigh", "", [](Pilot&, Step&) { Weigh(); }},
     {"frames", "N",
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
     {"match", "SEED", MatchStep},
