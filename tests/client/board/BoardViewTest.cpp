@@ -96,7 +96,7 @@ protected:
 TEST_F(BoardViewTest, AContinuedMatchHasTheSameSeasonModelsAndNames) {
     Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
         "Match": {"From": "match/Match"},
-        "Map": {"From": "board/Map"}}})");
+        "Map": {"From": "board/Map"}, "Camera": {"From": "board/Camera"}}})");
     const auto look = [] {
         Names names;
         for (const TileController* view : MapController::Instance()->TileControllers()) {
