@@ -17,6 +17,7 @@
 #include "client/hud/quests/QuestComponents.h"
 #include "client/hud/shelf/ShelfComponents.h"
 #include "client/hud/tooltips/ToolTipComponents.h"
+#include "client/hud/victory/VictoryComponents.h"
 #include "client/input/InputComponents.h"
 #include "client/match/MatchComponents.h"
 #include "client/prologue/PrologueComponents.h"
@@ -54,6 +55,7 @@ void RegisterClientComponents() {
     RegisterFeedComponents();
     RegisterNoticeComponents();
     RegisterShelfComponents();
+    RegisterVictoryComponents();
     RegisterFrontendComponents();
     RegisterHeroSelectComponents();
     RegisterCardComponents();

@@ -2,6 +2,7 @@
 
 #include "client/audio/FMOD_StudioSystem.h"
 #include "client/audio/IAudioBoard.h"
+#include "client/hud/victory/VictoryGameState.h"
 #include "engine/board/Tile.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
@@ -82,6 +83,7 @@ void GameAudioController::SubscribeMusic() {
     _messageRegister.Add<Combat::Message::Start>(this, &Self::OnCombatStart);
     _messageRegister.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
     _messageRegister.Add<Combat::Message::Abort>(this, &Self::OnCombatAborted);
+    _messageRegister.Add<VictoryGameState::Message::Focus>(this, &Self::OnVictoryGameState);
     _messageRegister.Add<Hero::Message::EnterPalace>(this, &Self::OnEnterPalace);
     _messageRegister.Add<Hero::Message::ExitPalace>(this, &Self::OnExitPalace);
 }

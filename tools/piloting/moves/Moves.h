@@ -24,6 +24,9 @@ bool ChooseDeclaration(Pilot& pilot);
 bool StepOntoTile(Pilot& pilot);
 bool EndTurn(Pilot& pilot);
 
+// Through the crowning, once the match is over.
+void AwaitVictoryScreen(Pilot& pilot);
+
 // Plays the local hero for so many turns, until it is done, or to the end. Fails when the match stops moving.
 void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone = nullptr);
 

@@ -45,6 +45,7 @@ void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& i
         if (std::min(frames, match.FramesSinceLastEvent()) > StallFrames)
             throw StepFailure(match.DescribeStall() + "\nThere is:\n" + Sight::Describe());
     }
+    if (!match.IsRunning()) AwaitVictoryScreen(pilot);
 }
 
 }  // namespace Piloting

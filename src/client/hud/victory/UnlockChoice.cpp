@@ -1,0 +1,63 @@
+#include "client/hud/victory/UnlockChoice.h"
+
+#include <algorithm>
+
+#include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "assets/PlayerProfile.h"
+#include "data/GameDatabase.h"
+#include "engine/records/PlayerGameplayRecord.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& changed,
+                                       GameDatabaseAssetId clan) {
+    std::vector<UnlockProgress> items;
+    for (const auto& [id, countBefore] : changed)
+        if (const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(id))
+            items.push_back({item, countBefore, item->GetSavedUnlockCount(clan), item->Data.UnlockCount(),
+                             item->IsClaimable(clan), item->IsLockedForLocalPlayer(clan)});
+    return items;
+}
+
+bool IsNearer(const UnlockProgress& item, const std::optional<UnlockProgress>& best) {
+    return !item.IsClaimable && item.IsLocked && (!best || item.Missing() < best->Missing());
+}
+
+}  // namespace
+
+std::vector<UnlockProgress> AmuletProgress(const PlayerGameplayRecord& record) {
+    return ProgressOf(record.AmuletsChanged, record.ClanAssetId());
+}
+
+std::vector<UnlockProgress> SignetRingProgress(const PlayerGameplayRecord& record) {
+    const auto* clan = GameDatabase::Lookup<ClanAsset>(record.ClanAssetId());
+    if (!clan) return {};
+    const int gamesCompleted = PlayerProfile::Current().GetUserStat(clan->GamesCompletedWithClanUserStat());
+    std::vector<UnlockProgress> rings = ProgressOf(record.SignetsChanged, record.ClanAssetId());
+    for (UnlockProgress& ring : rings) ring.CurrentAmount = gamesCompleted;
+    return rings;
+}
+
+std::optional<UnlockProgress> NextAmuletToUnlock(const std::vector<UnlockProgress>& amulets) {
+    std::optional<UnlockProgress> best;
+    for (const UnlockProgress& amulet : amulets)
+        if (amulet.IsJustEarned() || IsNearer(amulet, best)) best = amulet;
+    return best;
+}
+
+std::optional<UnlockProgress> NextSignetRingToUnlock(const std::vector<UnlockProgress>& rings) {
+    std::optional<UnlockProgress> best;
+    for (const UnlockProgress& ring : rings) {
+        if (ring.IsJustEarned()) return ring;
+        if (IsNearer(ring, best)) best = ring;
+    }
+    if (best) best->CurrentAmount = std::min(best->CurrentAmount, best->TotalAmount);
+    return best;
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+namespace Veskaran::QuorvelEngine {
+class LoadoutItemAsset;
+class PlayerGameplayRecord;
+}  // namespace Veskaran::QuorvelEngine
+
+namespace Veskaran::QuorvelVantle {
+
+// How far a match has brought the local player towards an amulet or a signet ring.
+struct UnlockProgress {
+    const QuorvelEngine::LoadoutItemAsset* Item = nullptr;
+    int PreviousAmount = 0, CurrentAmount = 0, TotalAmount = 0;
+    bool IsClaimable = false, IsLocked = false;
+
+    int Missing() const { return TotalAmount - CurrentAmount; }
+    bool IsJustEarned() const { return IsClaimable && Missing() == 0; }
+};
+
+// For the items that the match has advanced, in the record's order.
+std::vector<UnlockProgress> AmuletProgress(const QuorvelEngine::PlayerGameplayRecord& record);
+std::vector<UnlockProgress> SignetRingProgress(const QuorvelEngine::PlayerGameplayRecord& record);
+
+// Which one a page shows: one that was just earned, or else the first of the nearest. Of several just earned
+// it is the last amulet, but the first ring.
+std::optional<UnlockProgress> NextAmuletToUnlock(const std::vector<UnlockProgress>& amulets);
+std::optional<UnlockProgress> NextSignetRingToUnlock(const std::vector<UnlockProgress>& rings);
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "client/ui/TweenConfig.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIPanel;
+class UISprite;
+}  // namespace Vantle
+
+namespace Veskaran::QuorvelEngine {
+class Player;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// A clan's tapestry, on which the titles that a player has earned appear one after another.
+class VictoryAccoladesDisplayController : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UIPanel> Panel;
+    std::vector<Vantle::WeakReference<UILabel>> AccoladeLabels;
+    Vantle::WeakReference<Vantle::UISprite> ClanFlagSprite;
+    TweenConfig FadeInConfig{0.2f};
+
+    void ConfigureAccoladesForDisplay(const QuorvelEngine::Player& player);
+    Vantle::Tween PreparePresentationTween();
+
+protected:
+    void OnWake() override;
+
+private:
+    size_t _accoladesToShow = 0;
+
+    SAVED_RECORD(VictoryAccoladesDisplayController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

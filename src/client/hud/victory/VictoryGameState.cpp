@@ -1,0 +1,27 @@
+#include "client/hud/victory/VictoryGameState.h"
+
+#include "client/hud/victory/VictoryMenuController.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void VictoryGameState::OnStart() {
+    if (auto* menu = Vantle::World::Find<VictoryMenuController>())
+        menu->ShowVictoryMenu(
+            [] { GameController::Instance()->QuitToMainMenu(GameController::GameExitReason::Completed); });
+}
+
+void VictoryGameState::Focus() {
+    GameState::Focus();
+    KeepWhileInFocus(PlayerInput::Instance()->SuspendCardInput());
+    Message::Focus::Send(this, LogTag::GameplayVisualization);
+}
+
+void VictoryGameState::OutFocus() {
+    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
+    GameState::OutFocus();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <map>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "engine/core/CoreEnums.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Player;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// Says who has won and how: a ribbon, the winner's likeness, and the scenery of that kind of victory.
+class VictoryHeader : public Vantle::SceneBehaviour {
+public:
+    struct VictoryTypeBanner {
+        std::string Text, Emblem, Backdrop;
+        int AudioParameter = 0;
+
+        SAVED_RECORD(VictoryTypeBanner)
+    };
+
+    // A match may end without a winner.
+    void ShowResult(const QuorvelEngine::Player* winner, QuorvelEngine::VictoryType type, bool hasWon);
+
+private:
+    void ShowWinner(const QuorvelEngine::Player& winner) const;
+
+    // That of None serves the types that have none.
+    std::map<QuorvelEngine::VictoryType, VictoryTypeBanner> _victoryTypeBanners;
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>> _onlyInVictory, _onlyInDefeat;
+    Vantle::WeakReference<Vantle::SceneObject> _banner, _winner;
+    Vantle::WeakReference<Vantle::UISprite> _emblem, _backdrop, _winnerFigure, _winnerCrest;
+    Vantle::WeakReference<UILabel> _victoryTypeLabel, _winnerLabel;
+    std::string _defeatBackdrop;
+    FMODAudioEvent _victoryTypeAudio;
+
+    SAVED_RECORD(VictoryHeader)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,90 @@
+// What the victory menu offers to the pointer and to the gamepad.
+
+#include "client/hud/victory/VictoryMenuCommendationController.h"
+#include "client/hud/victory/VictoryMenuController.h"
+#include "client/hud/victory/VictorySlot.h"
+#include "client/input/InputController.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "client/match/PlayerInput.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "engine/core/Player.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::InputController;
+
+bool VictoryMenuController::OffersNext() const {
+    return _currentState != MenuState::Disabled && _currentState != MenuState::VictoryMenu &&
+           _currentState != MenuState::Dismissing && !_isCommending;
+}
+
+const char* VictoryMenuController::NextText() const {
+    if (_currentState == MenuState::UnlockRing) return "VICTORY_SCREEN_MAIN_MENU";
+    const bool isBeforeRank = _currentState == MenuState::Accolades || _currentState == MenuState::GiftBarrel;
+    return isBeforeRank && HasRankPage() && !VictoryServices::Current().HasNextBarrel() ? "UI_RANK" : "UI_NEXT";
+}
+
+// Everything follows from the state, so the bar's items are made afresh.
+void VictoryMenuController::UpdateButtons() {
+    if (_currentState == MenuState::Disabled) return;
+    const bool takesInput = PlayerInput::Instance()->DialogInteractionEnabled() && !_isPaused;
+    NextButton->SceneObject().SetActive(takesInput && OffersNext() &&
+                                        !InputController::Instance()->IsController());
+    NextButton->SetText(NextText());
+    _playerNameMenu->SetInputEnabled(takesInput);
+
+    _navigationItems.clear();
+    if (!takesInput) return;
+    if (OffersNext()) AddNavigationItem(NextText(), "Select", [this] { NextButtonPressed(); });
+    if (_currentState != MenuState::Accolades) return;
+    if (_commendationState == CommendationState::Started && _isCommending)
+        AddNavigationItem("UI_RANK_COMMEND_PLAYER", "Select", [this] { CommendPlayer(); });
+    if (const std::string overlay = VictoryServices::Current().PlayerOverlayString(); !overlay.empty())
+        AddNavigationItem(overlay, "ShowPlayerOverlay", [this] { ShowPlayerOverlay(); });
+}
+
+void VictoryMenuController::AddNavigationItem(std::string_view label, std::string_view inputAction,
+                                              std::function<void()> action) {
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _navigationItems.push_back(bar.Keep(bar.AddControllerIcon(label, inputAction, nullptr, std::move(action))));
+}
+
+void VictoryMenuController::OnPause(bool paused) {
+    _isPaused = paused;
+    UpdateButtons();
+}
+
+// The gamepad walks over the other members of the room.
+void VictoryMenuController::StartNameSelection() {
+    _playerNameMenu->ClearItems();
+    bool isFirst = true;
+    for (VictorySlot* slot : _slots) {
+        if (slot->Player()->Info().Type != QuorvelEngine::PlayerType::Remote) continue;
+        slot->SelectionItem->StartsActive = std::exchange(isFirst, false);
+        _playerNameMenu->AddItem(*slot->SelectionItem.Target());
+    }
+    _playerNameMenu->SetEnabled(!isFirst);
+}
+
+void VictoryMenuController::OnUpdate() {
+    if (_currentState != MenuState::Accolades) return;
+    const auto* item = InputController::Instance()->IsController() ? _playerNameMenu->CurrentItem() : nullptr;
+    VictorySlot* slot = item ? item->SceneObject().ComponentAbove<VictorySlot>() : nullptr;
+    if (slot == _currentSelectionPlayerSlot.Target()) return;
+    if (_currentSelectionPlayerSlot) _currentSelectionPlayerSlot->ShowSelected(false);
+    _currentSelectionPlayerSlot = slot;
+    if (slot) slot->ShowSelected(true);
+}
+
+void VictoryMenuController::CommendPlayer() const {
+    if (_currentSelectionPlayerSlot) _currentSelectionPlayerSlot->Commendation->OnCommendSelect();
+}
+
+void VictoryMenuController::ShowPlayerOverlay() const {
+    if (_currentSelectionPlayerSlot)
+        VictoryServices::Current().ShowPlayerOverlay(*_currentSelectionPlayerSlot->Player());
+}
+
+}  // namespace Veskaran::QuorvelVantle

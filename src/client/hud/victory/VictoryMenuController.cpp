@@ -1,0 +1,195 @@
+#include "client/hud/victory/VictoryMenuController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/hud/overlay/PauseManager.h"
+#include "client/hud/overlay/PauseMenuState.h"
+#include "client/hud/victory/GiftBarrelController.h"
+#include "client/hud/victory/VictoryAccoladesDisplayController.h"
+#include "client/hud/victory/VictoryHeader.h"
+#include "client/hud/victory/VictoryMenuCommendationController.h"
+#include "client/hud/victory/VictoryMenuRankController.h"
+#include "client/hud/victory/VictorySignetsAmuletsController.h"
+#include "client/hud/victory/VictorySlot.h"
+#include "client/input/InputController.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/match/HudPanels.h"
+#include "client/match/PlayerInput.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/widgets/WidgetUtilities.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/controls/UIButton.h"
+#include "vantle/core/Clock.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Game;
+using Vantle::EaseType;
+using Vantle::Routine;
+using Vantle::Seconds;
+using Vantle::Tween;
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(VictoryMenuController, NextButton, _header, _headerContainer, _spritesBase,
+              _headerAndPrestigeContainer, _playerNameMenu, _slots, _commendationTimerLabel,
+              _itemUnlockController, _rankController, _giftBarrelController, _preSlideInWait,
+              _timeBetweenPopups, _panelTweenConfig, _commendationHeaderScale, _commendationHeaderYTarget,
+              _commendationPlayerSlotsYTarget, _victoryAudio)
+
+void VictoryMenuController::OnWake() {
+    using Self = VictoryMenuController;
+    _messageRegister.Add<VantleCommon::InputController::Message::ControlSchemesChanged>(
+        this, &Self::OnInputControlSchemeChanged);
+    _messageRegister.Add<PlayerInput::Message::DialogInteractionStateChanged>(
+        this, &Self::OnDialogInteractionStateChanged);
+    PauseMenuState::Events::PauseMenuOpen.Add(this, &Self::OnPause);
+    VictoryServices::Events::RankProgressUpdated.Add(this, &Self::OnRankProgressUpdated);
+    VictoryServices::Events::StartCommendations.Add(this, &Self::OnStartCommendations);
+    VictoryServices::Events::EndCommendations.Add(this, &Self::OnEndCommendations);
+    NextButton->Clicked.Add(this, &Self::NextButtonPressed);
+    _commendationTimerLabel->SetAlpha(0);
+    HideMenu(SceneObject());
+}
+
+void VictoryMenuController::ShowVictoryMenu(std::function<void()> dismissAction) {
+    _dismissAction = std::move(dismissAction);
+    StartPage(ResultSequence());
+}
+
+void VictoryMenuController::StartPage(Routine sequence) {
+    Vantle::StopRoutine(_pageSequence);
+    _pageSequence = StartRoutine(std::move(sequence));
+}
+
+void VictoryMenuController::SetState(MenuState state) {
+    _currentState = state;
+    UpdateButtons();
+}
+
+// The result and the accolades.
+
+Routine VictoryMenuController::ResultSequence() {
+    _blur = PauseManager::Instance()->Blur();
+    co_await Seconds(PauseManager::Instance()->BlurTime);
+
+    const Game& game = *Game::Instance();
+    LiftHeroShelf();
+    ShowMenu(SceneObject());
+    SetState(MenuState::VictoryMenu);
+    FillSlots();
+    _header->ShowResult(game.Winner(), game.GameVictoryType(), game.Winner() == game.LocalPlayer());
+    _spritesBase->Notify("OnShow", Vantle::Reach::Below);
+    _victoryAudioSource = _victoryAudio.Play();
+    const Tween chain = Tween::Sequence(this).AppendDelay(_preSlideInWait);
+    for (VictorySlot* slot : _slots) chain.Append(slot->AppearanceTween(slot->Player() == game.Winner()));
+
+    // In a public match, the first peer whose wait is over turns the page for all.
+    const auto hasStarted = [this] { return _commendationState != CommendationState::None; };
+    for (float waited = 0; waited < ResultTime && !hasStarted(); waited += Vantle::Clock::DeltaTime())
+        co_await Vantle::NextFrame();
+    if (!hasStarted() && VictoryServices::Current().CommendationsEnabled()) {
+        VictoryServices::Current().StartCommendations();
+        while (!hasStarted() && VictoryServices::Current().IsInRoom()) co_await Vantle::NextFrame();
+    }
+    co_await AccoladesSequence();
+}
+
+// The heroes' gear can still be looked at.
+void VictoryMenuController::LiftHeroShelf() const {
+    if (auto* shelf = dynamic_cast<Vantle::SceneBehaviour*>(Vantle::World::Find<IHeroShelf>()))
+        if (auto* panel = shelf->SceneObject().Component<Vantle::UIPanel>())
+            panel->SetDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + 1);
+}
+
+void VictoryMenuController::FillSlots() {
+    const Game& game = *Game::Instance();
+    std::vector<QuorvelEngine::Player*> players = game.GetPlayersInPrestigeOrder();
+    std::ranges::stable_partition(players, [&](const auto* player) { return player == game.Winner(); });
+    for (; _slots.size() > players.size(); _slots.pop_back()) _slots.back()->SceneObject().SetActive(false);
+    for (size_t i = 0; i < _slots.size(); i++)
+        _slots[i]->UpdateSlotDetails(*players[i], players[i] == game.PrestigeLeader());
+}
+
+Routine VictoryMenuController::AccoladesSequence() {
+    _isCommending = _commendationState == CommendationState::Started;
+    SetState(MenuState::Accolades);
+    StartNameSelection();
+    _slots.front()->PlayHeroAudio();
+    _panelTweenConfig.Play(_headerContainer).Scale(_commendationHeaderScale).LocalY(_commendationHeaderYTarget);
+    const Tween chain = Tween::Sequence(this).Append(
+        _panelTweenConfig.Play(_playerNameMenu).LocalY(_commendationPlayerSlotsYTarget));
+    for (VictorySlot* slot : _slots) chain.Append(slot->Accolades->PreparePresentationTween());
+    if (_isCommending) co_await CommendationSequence();
+}
+
+void VictoryMenuController::HideAccolades() {
+    _playerNameMenu->SetEnabled(false);
+    for (VictorySlot* slot : _slots) slot->Commendation->Hide();
+    Vantle::SceneObject* container = &_headerAndPrestigeContainer->SceneObject();
+    Tween::To(_headerAndPrestigeContainer, 0.4f).Alpha(0).OnComplete([container] {
+        container->SetActive(false);
+    });
+    _spritesBase->Notify("OnHide", Vantle::Reach::Below);
+}
+
+// Commendations.
+
+Routine VictoryMenuController::CommendationSequence() {
+    co_await Seconds(1);
+    for (VictorySlot* slot : _slots) {
+        slot->Commendation->Show();
+        co_await Seconds(0.15f);
+    }
+    Tween::To(_commendationTimerLabel, 0.15f).Alpha(1).Ease(EaseType::QuadIn);
+    co_await CountDown();
+
+    VictoryServices::Current().EndCommendations();
+    while (_commendationState == CommendationState::Started && VictoryServices::Current().IsInRoom())
+        co_await Vantle::NextFrame();
+    _commendationState = CommendationState::Finished;
+    for (VictorySlot* slot : _slots) slot->Commendation->DisableButton(true);
+    Tween::StopAll(_commendationTimerLabel);
+    Tween::To(_commendationTimerLabel, 0.15f).Alpha(0).Ease(EaseType::QuadOut);
+    UpdateButtons();
+    co_await Seconds(0.5f);
+    _isCommending = false;
+    UpdateButtons();
+}
+
+Routine VictoryMenuController::CountDown() {
+    const std::string text(StringTable::Instance()->GetText("UI_RANK_WAIT_FOR_COMMENDATION"));
+    for (float left = CommendationWaitTime; left > 0 && AwaitsCommendations(); left -= Vantle::Clock::DeltaTime()) {
+        _commendationTimerLabel->SetText(StringTable::FormatText(text, int(std::nearbyint(left))));
+        co_await Vantle::NextFrame();
+    }
+}
+
+// Whether there is a peer, and anybody who is still connected has yet to commend.
+bool VictoryMenuController::AwaitsCommendations() const {
+    const VictoryServices& services = VictoryServices::Current();
+    if (_commendationState != CommendationState::Started || !services.IsInRoom()) return false;
+    bool hasPeer = false, isAnyoneDue = false;
+    for (const QuorvelEngine::Player* player : Game::Instance()->Players()) {
+        if (!services.CommendationCount(*player)) continue;
+        hasPeer |= player != Game::Instance()->LocalPlayer();
+        isAnyoneDue |= services.IsConnected(*player) && !services.CommendationSent(*player);
+    }
+    return hasPeer && isAnyoneDue;
+}
+
+// Every peer sends both messages; only the first of each counts.
+void VictoryMenuController::OnStartCommendations() {
+    if (_commendationState == CommendationState::None && VictoryServices::Current().CommendationsEnabled())
+        _commendationState = CommendationState::Started;
+}
+
+void VictoryMenuController::OnEndCommendations() {
+    if (_currentState == MenuState::Accolades) _commendationState = CommendationState::Finished;
+}
+
+}  // namespace Veskaran::QuorvelVantle

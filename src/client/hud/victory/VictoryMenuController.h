@@ -1,0 +1,128 @@
+#pragma once
+
+#include <functional>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/hud/victory/VictoryServices.h"
+#include "client/ui/TweenConfig.h"
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Vantle {
+class UIButton;
+class UIPanel;
+}  // namespace Vantle
+
+namespace Veskaran::VantleCommon {
+enum class InputControlScheme : int;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class GiftBarrelController;
+class PlayerInput;
+class UIControllerSelection;
+class UILabel;
+class VictoryHeader;
+class VictoryMenuRankController;
+class VictorySignetsAmuletsController;
+class VictorySlot;
+struct UnlockProgress;
+
+// The pages with which a match ends: the result, the accolades with their commendations, then gift barrels,
+// rank, amulet and ring, as far as there are any. One page's sequence runs at a time.
+class VictoryMenuController : public Vantle::SceneBehaviour {
+public:
+    INNER_ENUM(MenuState, int, Disabled, VictoryMenu, Accolades, UnlockAmulet, UnlockRing, Rank, GiftBarrel,
+               Dismissing)
+
+    static constexpr float ResultTime = 3, CommendationWaitTime = 30, NextButtonTimeout = 0.5f;
+
+    Vantle::WeakReference<Vantle::UIButton> NextButton;
+
+    void ShowVictoryMenu(std::function<void()> dismissAction);
+    void NextButtonPressed();
+    MenuState CurrentState() const { return _currentState; }
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    enum class CommendationState { None, Started, Finished };
+    using Routine = Vantle::Routine;
+
+    void StartPage(Routine sequence);
+    void SetState(MenuState state);
+
+    // The result and the accolades.
+    Routine ResultSequence();
+    void LiftHeroShelf() const;
+    void FillSlots();
+    Routine AccoladesSequence();
+    void HideAccolades();
+
+    // Commendations.
+    Routine CommendationSequence();
+    Routine CountDown();
+    bool AwaitsCommendations() const;
+    void OnStartCommendations();
+    void OnEndCommendations();
+
+    // Rewards and leaving.
+    void OnRankProgressUpdated(const RankProgress& progress) { _rankProgress = progress; }
+    bool HasRankPage() const;
+    void OpenRewardPage(MenuState state);
+    Routine FirstRewardSequence();
+    Routine GiftBarrelSequence();
+    Routine RankSequence();
+    Routine AmuletSequence();
+    Routine SignetRingSequence();
+    Routine PresentUnlock(UnlockProgress progress, bool amulet);
+    Routine DismissSequence();
+
+    // Buttons and the gamepad.
+    void UpdateButtons();
+    bool OffersNext() const;
+    const char* NextText() const;
+    void AddNavigationItem(std::string_view label, std::string_view inputAction, std::function<void()> action);
+    void StartNameSelection();
+    void CommendPlayer() const;
+    void ShowPlayerOverlay() const;
+    void OnInputControlSchemeChanged(VantleCommon::InputControlScheme) { UpdateButtons(); }
+    void OnDialogInteractionStateChanged(PlayerInput*) { UpdateButtons(); }
+    void OnPause(bool paused);
+
+    Vantle::WeakReference<VictoryHeader> _header;
+    Vantle::WeakReference<Vantle::SceneObject> _headerContainer, _spritesBase;
+    Vantle::WeakReference<Vantle::UIPanel> _headerAndPrestigeContainer;
+    Vantle::WeakReference<UIControllerSelection> _playerNameMenu;  // its object holds the slots
+    std::vector<Vantle::WeakReference<VictorySlot>> _slots;        // the winner's first
+    Vantle::WeakReference<UILabel> _commendationTimerLabel;
+    Vantle::WeakReference<VictorySignetsAmuletsController> _itemUnlockController;
+    Vantle::WeakReference<VictoryMenuRankController> _rankController;
+    Vantle::WeakReference<GiftBarrelController> _giftBarrelController;
+    float _preSlideInWait = 0.25f, _timeBetweenPopups = 0.4f;
+    TweenConfig _panelTweenConfig{0.3f, Vantle::EaseType::CubicInOut};
+    float _commendationHeaderScale = 0.65f, _commendationHeaderYTarget = 120;
+    float _commendationPlayerSlotsYTarget = 80;
+    FMODAudioEvent _victoryAudio;
+
+    MenuState _currentState = MenuState::Disabled;
+    CommendationState _commendationState = CommendationState::None;
+    bool _isCommending = false;  // on the accolades page, until the buttons have gone
+    bool _isPaused = false;
+    std::function<void()> _dismissAction;
+    RankProgress _rankProgress;
+    Vantle::RoutineHandle _pageSequence, _nextButtonRest;
+    Vantle::WeakReference<VictorySlot> _currentSelectionPlayerSlot;
+    Vantle::WeakReference<FMODAudioSource> _victoryAudioSource;
+    Vantle::Hold _blur;
+    std::vector<Vantle::Hold> _navigationItems;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(VictoryMenuController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,144 @@
+#include "client/hud/victory/VictoryMenuRankController.h"
+
+#include <algorithm>
+
+#include "assets/MetaGameAssets.h"
+#include "client/hud/victory/UIRankBadge.h"
+#include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
+#include "stage/tween/Tween.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::RankConfigAsset;
+using Vantle::Routine;
+using Vantle::Seconds;
+
+SAVED_MEMBERS(VictoryMenuRankController, _rankBadge, _rankTitle, _rankLevel, _delayBetweenStars,
+              _rankUpBuildUpAudio)
+
+void VictoryMenuRankController::OnStart() { _rankBadge->Hide(false); }
+
+void VictoryMenuRankController::Initialise(RankProgress progress) {
+    _progress = std::move(progress);
+    _rank = _progress.StartRank;
+    _rankForProgress = _rank >= 1 ? FindRankAsset(_rank) : nullptr;
+    if (!_rankForProgress) return;
+    _litStars = std::clamp(_progress.StartProgress, 0, RowLength());
+    _rankBadge->SceneObject().SetActive(true);
+    _rankBadge->SetRank(_rank, _litStars);
+    _rankBadge->Hide(false);
+    ShowRankLabels();
+}
+
+void VictoryMenuRankController::Show() {
+    Vantle::StopRoutine(_showSequence);
+    if (_rankForProgress) _showSequence = StartRoutine(ShowSequence());
+}
+
+void VictoryMenuRankController::Hide() {
+    Vantle::StopRoutine(_showSequence);
+    _rankBadge->Hide(true);
+}
+
+int VictoryMenuRankController::RowLength() const { return _rankForProgress->ProgressForNextRank; }
+
+bool VictoryMenuRankController::CanRankUp() const {
+    const auto configs = QuorvelEngine::GameDatabase::Instance()->GetAssets<RankConfigAsset>();
+    return !configs.empty() && _rank < configs.front()->MaxRank;
+}
+
+bool VictoryMenuRankController::CanRankDown() const {
+    return _rank > RankConfigAsset::RankTypes ||
+           (_rank > RankConfigAsset::DefaultRank && _rankForProgress->CanLoseRank);
+}
+
+// For the victory, for each defeated hero, and for each bonus.
+std::vector<VictoryMenuRankController::EarnedStar> VictoryMenuRankController::EarnedStars() const {
+    const auto& heroes = _progress.HeroesDefeated;
+    const auto& bonuses = _progress.Bonuses;
+    std::vector<EarnedStar> stars;
+    if (_progress.Change > 0) {
+        stars.assign(size_t(std::max(0, _progress.Change - int(heroes.size()))), {BonusType::Victory});
+        for (size_t i = 0; i < heroes.size(); i++)
+            stars.push_back({BonusType::PlayerDefeated, heroes[i], i + 1 < heroes.size()});
+    }
+    for (size_t i = 0; i < bonuses.size(); i++) stars.push_back({bonuses[i], nullptr, i + 1 < bonuses.size()});
+    return stars;
+}
+
+Routine VictoryMenuRankController::ShowSequence() {
+    _rankBadge->Show();
+    co_await Seconds(0.6f);
+    if (_progress.Change < 0) {
+        co_await LoseStars(-_progress.Change);
+        co_await Seconds(2 * _delayBetweenStars);
+    }
+    const std::vector<EarnedStar> stars = EarnedStars();
+    co_await GainStars(stars);
+}
+
+Routine VictoryMenuRankController::LoseStars(int count) {
+    for (int lost = 0; lost < count; lost++) {
+        if (_litStars == 0) {
+            if (!CanRankDown()) co_return;
+            co_await RankDown();
+        }
+        _rankBadge->DeactivateStar(--_litStars);
+        co_await Seconds(_delayBetweenStars);
+    }
+}
+
+Routine VictoryMenuRankController::GainStars(std::vector<EarnedStar> stars) {
+    int audioLevel = 1;
+    for (const EarnedStar& star : stars) {
+        if (_litStars >= RowLength()) {
+            if (!CanRankUp()) co_return;
+            co_await RankUp();
+            if (star.RestsAfterRankUp) co_await Seconds(_delayBetweenStars);
+        }
+        _rankBadge->ActivateStar(_litStars++, star.Type, audioLevel++, star.Hero);
+        if (_litStars == RowLength() && CanRankUp()) _rankUpBuildUpAudio.PlayOneShot();
+        co_await Seconds(_delayBetweenStars);
+    }
+}
+
+Routine VictoryMenuRankController::RankUp() {
+    co_await Seconds(2 * _delayBetweenStars);
+    BeginRankChange(1);
+    _litStars = 0;
+    co_await _rankBadge->SetBadge(_rank, false);
+    ShowRankLabels();
+    _rankBadge->PlayRankUpEffects();
+    co_await Seconds(2 * _delayBetweenStars);
+}
+
+Routine VictoryMenuRankController::RankDown() {
+    BeginRankChange(-1);
+    _litStars = RowLength();
+    co_await Seconds(2 * _delayBetweenStars);
+    co_await _rankBadge->SetBadge(_rank, true);
+    ShowRankLabels();
+    co_await Seconds(2 * _delayBetweenStars);
+}
+
+void VictoryMenuRankController::BeginRankChange(int step) {
+    _rank += step;
+    if (const auto* asset = FindRankAsset(std::min(_rank, RankConfigAsset::RankTypes))) _rankForProgress = asset;
+    FadeRankLabels(0);
+}
+
+void VictoryMenuRankController::ShowRankLabels() const {
+    if (const auto* asset = _rankBadge->CurrentVisualRankAsset()) _rankTitle->SetText(asset->LocalizedTitle());
+    _rankLevel->SetText(std::to_string(_rank));
+    FadeRankLabels(1);
+}
+
+void VictoryMenuRankController::FadeRankLabels(float target) const {
+    for (UILabel* label : {_rankTitle.Target(), _rankLevel.Target()}) {
+        Vantle::Tween::StopAll(label);
+        Vantle::Tween::To(label, 0.3f).Alpha(target);
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,104 @@
+// The victory menu's pages after the accolades, and the way out. A page with nothing to show passes on.
+
+#include "client/audio/FMODAudioSource.h"
+#include "client/fx/CameraFade.h"
+#include "client/hud/victory/GiftBarrelController.h"
+#include "client/hud/victory/VictoryGameState.h"
+#include "client/hud/victory/VictoryMenuCommendationController.h"
+#include "client/hud/victory/VictoryMenuController.h"
+#include "client/hud/victory/VictoryMenuRankController.h"
+#include "client/hud/victory/VictorySignetsAmuletsController.h"
+#include "client/hud/victory/VictorySlot.h"
+#include "client/match/PlayerInput.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::Routine;
+using Vantle::Seconds;
+
+namespace {
+
+const QuorvelEngine::Player& RewardedPlayer() { return *QuorvelEngine::Game::Instance()->LocalPlayer(); }
+
+}  // namespace
+
+void VictoryMenuController::NextButtonPressed() {
+    if (!OffersNext() || (_nextButtonRest && !_nextButtonRest->IsComplete())) return;
+    _nextButtonRest = After(NextButtonTimeout, [] {});
+    switch (_currentState) {
+        case MenuState::Rank: return StartPage(AmuletSequence());
+        case MenuState::UnlockAmulet: return StartPage(SignetRingSequence());
+        case MenuState::UnlockRing: return StartPage(DismissSequence());
+        default: return StartPage(FirstRewardSequence());
+    }
+}
+
+bool VictoryMenuController::HasRankPage() const { return _rankProgress.StartRank > 0; }
+
+// Puts away whatever the page before has shown.
+void VictoryMenuController::OpenRewardPage(MenuState state) {
+    if (_currentState == MenuState::Accolades) HideAccolades();
+    _giftBarrelController->Hide();
+    _rankController->Hide();
+    _itemUnlockController->Hide();
+    SetState(state);
+}
+
+Routine VictoryMenuController::FirstRewardSequence() {
+    if (VictoryServices::Current().HasNextBarrel()) return GiftBarrelSequence();
+    return HasRankPage() ? RankSequence() : AmuletSequence();
+}
+
+Routine VictoryMenuController::GiftBarrelSequence() {
+    const std::optional<OpenedBarrel> barrel = VictoryServices::Current().GetNextBarrel();
+    OpenRewardPage(MenuState::GiftBarrel);
+    co_await Seconds(_timeBetweenPopups);
+    if (!barrel) co_return;
+    _giftBarrelController->Configure(*barrel);
+    _giftBarrelController->Show();
+}
+
+Routine VictoryMenuController::RankSequence() {
+    OpenRewardPage(MenuState::Rank);
+    RankProgress progress = _rankProgress;
+    const int commendations = VictoryServices::Current().CommendationCount(RewardedPlayer()).value_or(0);
+    const int stars = VictoryMenuCommendationController::StarsFor(commendations);
+    progress.Bonuses.insert(progress.Bonuses.end(), size_t(stars), BonusType::Commendation);
+    co_await Seconds(_timeBetweenPopups);
+    _rankController->Initialise(std::move(progress));
+    _rankController->Show();
+}
+
+Routine VictoryMenuController::AmuletSequence() {
+    OpenRewardPage(MenuState::UnlockAmulet);
+    const auto amulet = NextAmuletToUnlock(AmuletProgress(*RewardedPlayer().GameplayRecord()));
+    return amulet ? PresentUnlock(*amulet, true) : SignetRingSequence();
+}
+
+Routine VictoryMenuController::SignetRingSequence() {
+    OpenRewardPage(MenuState::UnlockRing);
+    const auto ring = NextSignetRingToUnlock(SignetRingProgress(*RewardedPlayer().GameplayRecord()));
+    return ring ? PresentUnlock(*ring, false) : DismissSequence();
+}
+
+Routine VictoryMenuController::PresentUnlock(UnlockProgress progress, bool amulet) {
+    co_await Seconds(_timeBetweenPopups);
+    _itemUnlockController->ConfigurePanelWithLoadoutItem(progress, *ClanOf(RewardedPlayer()), amulet);
+    _itemUnlockController->Show();
+}
+
+Routine VictoryMenuController::DismissSequence() {
+    const auto* state = Vantle::World::Find<VictoryGameState>();
+    if (!state || !state->InFocus() || !PlayerInput::Instance()->DialogInteractionEnabled()) co_return;
+    OpenRewardPage(MenuState::Dismissing);
+    const Vantle::RoutineHandle fade =
+        CameraFade::Instance()->StartFade({0, 0, 0, 0}, Vantle::Color::Black, 0.5f);
+    co_await fade;
+    if (_victoryAudioSource) _victoryAudioSource->Stop();
+    _dismissAction();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,140 @@
+#include "client/hud/victory/VictorySignetsAmuletsController.h"
+
+#include <algorithm>
+
+#include "assets/LoadoutItemAsset.h"
+#include "client/audio/FMODAudioSource.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
+#include "common/text/Format.h"
+#include "stage/animation/Animator.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::EaseType;
+using Vantle::Routine;
+using Vantle::Seconds;
+using Vantle::Tween;
+
+SAVED_MEMBERS(VictorySignetsAmuletsController, _labelsContainer, _lockedIcon, _lockAnim, _itemIcon,
+              _itemIconProgress, _unlockBarStatic, _unlockBarEffect, _itemName, _itemType, _progressLabel,
+              _unlockProgressInstructionLabel, _unlockBarMaskingPanel, _unlockedEffect, _lockEffect,
+              _progressBarAudio, _ringUnlockedAudio, _amuletUnlockedAudio, _iconFillTime, _lockAnimationTime)
+
+void VictorySignetsAmuletsController::OnWake() {
+    Transform().SetLocalScale({});
+    _lockSpritePosition = _lockedIcon->Transform().LocalPosition();
+    _lockSpriteScale = _lockedIcon->Transform().LocalScale();
+}
+
+void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const UnlockProgress& progress,
+                                                                    const QuorvelEngine::ClanAsset& clan,
+                                                                    bool amulet) {
+    const QuorvelEngine::LoadoutItemAsset& item = *progress.Item;
+    _progress = progress;
+    _amulet = amulet;
+    _itemType->SetText(amulet ? "VICTORY_SCREEN_UNLOCKS_AMULET_TITLE" : "VICTORY_SCREEN_UNLOCKS_SIGNET_TITLE");
+    _itemName->SetText(item.LocalizedName());
+    _unlockProgressInstructionLabel->SetText(item.GetUnlockInstructionText(clan));
+    _labelsContainer->SetAlpha(0);
+    ShowAmount(progress.PreviousAmount);
+    ConfigureLock();
+
+    _itemIcon->Transform().SetLocalScale({});
+    _itemIcon->SetSprite(item.Sprite);
+    _itemIconProgress->SetSprite(item.Sprite);
+    _unlockBarMaskingPanel->ClipTexture = item.Sprite;
+    _unlockBarStatic->SetAlpha(1);
+    _unlockBarEffect->SetAlpha(0);
+    FillIcon(ShareOf(progress.PreviousAmount));
+}
+
+// Phones and tablets unlock items in the inventory.
+void VictorySignetsAmuletsController::ConfigureLock() {
+    const bool hasLock = !Common::Platform::IsMobilePlatform();
+    _includeUnlockAnimation =
+        hasLock && !_progress.IsLocked && _progress.PreviousAmount < _progress.CurrentAmount;
+    _lockedIcon->SetActive(_includeUnlockAnimation || (hasLock && _progress.IsLocked));
+    _lockedIcon->Transform().SetLocalPosition(_lockSpritePosition);
+    _lockedIcon->Transform().SetLocalScale(_lockSpriteScale);
+    _lockAnim->Play("Shut");
+}
+
+float VictorySignetsAmuletsController::ShareOf(int amount) const {
+    return amount >= _progress.TotalAmount ? 1 : float(amount) / float(_progress.TotalAmount);
+}
+
+void VictorySignetsAmuletsController::ShowAmount(int amount) const {
+    const int total = _progress.TotalAmount;
+    _progressLabel->SetText(Common::Format("{0}/{1}", std::min(amount, total), total));
+}
+
+void VictorySignetsAmuletsController::FillIcon(float amount) const {
+    _itemIconProgress->SetFillAmount(amount);
+    _unlockBarStatic->Transform().SetLocalPosition({0, (amount - 0.5f) * _itemIcon->Height(), 0});
+}
+
+void VictorySignetsAmuletsController::StopProgressAudio() const {
+    if (_progressAudioSource) _progressAudioSource->Stop();
+}
+
+void VictorySignetsAmuletsController::Show() { _showSequence = StartRoutine(ShowSequence()); }
+
+void VictorySignetsAmuletsController::Hide() {
+    Vantle::StopRoutine(_showSequence);
+    for (const auto& sprite : {_itemIcon, _itemIconProgress, _unlockBarStatic, _unlockBarEffect})
+        Tween::StopAll(sprite);
+    Tween::StopAll(_lockedIcon);
+    if (_unlockedParticle) _unlockedParticle->StopAndDestroy();
+    StopProgressAudio();
+    Tween::To(&Transform(), 0.3f).Scale(0).Ease(EaseType::ExpoIn);
+}
+
+Routine VictorySignetsAmuletsController::ShowSequence() {
+    Tween::StopAll(&Transform());
+    Transform().SetLocalScale(Vantle::Vector3::One);
+    Tween::To(_labelsContainer, 0.4f).Alpha(1);
+    co_await Seconds(0.25f);
+    Tween::To(_itemIcon, 0.3f).Scale(1).Ease(EaseType::BackOut);
+    co_await Seconds(0.6f);
+    co_await Fill();
+
+    ShowAmount(_progress.CurrentAmount);
+    Tween::From(_progressLabel, 0.2f).Scale(1.4f);
+    if (_includeUnlockAnimation) co_await Unlock();
+}
+
+Routine VictorySignetsAmuletsController::Fill() {
+    const float end = ShareOf(_progress.CurrentAmount);
+    const bool isFull = end >= 1;
+    const float fillTime = isFull ? _iconFillTime / 4 : _iconFillTime;
+    Tween::To(_unlockBarEffect, 0.2f).Alpha(1);
+    _progressAudioSource = _progressBarAudio.Play(Transform());
+    Tween::To(_itemIconProgress, fillTime)
+        .Value(_itemIconProgress->FillAmount(), end, [this](float amount) { FillIcon(amount); })
+        .Ease(isFull ? EaseType::QuadOut : EaseType::CubicInOut)
+        .OnComplete([this, isFull] {
+            StopProgressAudio();
+            if (isFull) Tween::To(_unlockBarStatic, 0.3f).Alpha(0);
+        });
+    const float wait = fillTime + (isFull ? 0.3f : -0.3f);
+    co_await Seconds(wait);
+}
+
+Routine VictorySignetsAmuletsController::Unlock() {
+    (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
+    _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
+    Tween::To(_lockedIcon, 0.7f).Scale(1).Ease(EaseType::QuadOut);
+    Tween::To(_lockedIcon, 0.4f).LocalPosition({}).Ease(EaseType::QuadOut).OnComplete([this] {
+        _lockAnim->Play("Open");
+        ParticleSystemController::PlayOnce(_lockEffect, &_lockedIcon->Transform());
+    });
+    co_await Seconds(_lockAnimationTime);
+    Tween::To(_lockedIcon, 0.3f).Scale(0).Ease(EaseType::BackIn);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+#include "stage/tween/Tween.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class ClanAsset;
+class Player;
+}  // namespace Veskaran::QuorvelEngine
+
+namespace Veskaran::QuorvelVantle {
+
+class UIControllerSelectionItem;
+class UILabel;
+class VictoryAccoladesDisplayController;
+class VictoryMenuCommendationController;
+
+const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player);
+std::string HeroNameOf(const QuorvelEngine::Player& player);
+
+// One player on the victory screen: face, names and prestige, with the accolades and commendations below.
+class VictorySlot : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<VictoryAccoladesDisplayController> Accolades;
+    Vantle::WeakReference<VictoryMenuCommendationController> Commendation;
+    Vantle::WeakReference<UIControllerSelectionItem> SelectionItem;
+
+    // It stays hidden until its appearance is played.
+    void UpdateSlotDetails(const QuorvelEngine::Player& player, bool isPrestigeLeader);
+    const QuorvelEngine::Player* Player() const { return _player; }
+    Vantle::Tween AppearanceTween(bool isWinner);
+    void PlayHeroAudio() const;
+    void ShowCommendationEffects() const;
+    void ShowSelected(bool isSelected) const;
+
+private:
+    Vantle::WeakReference<Vantle::SceneObject> _badge, _crown, _pointer, _commendationGlow;
+    Vantle::WeakReference<Vantle::SceneObject> _prestigeLeaderEffect;
+    Vantle::WeakReference<Vantle::UISprite> _portrait;
+    Vantle::WeakReference<UILabel> _heroNameLabel, _playerNameLabel, _prestigeLabel;
+    float _appearSeconds = 0.3f;
+
+    const QuorvelEngine::Player* _player = nullptr;
+
+    SAVED_RECORD(VictorySlot)
+};
+
+}  // namespace Veskaran::QuorvelVantle

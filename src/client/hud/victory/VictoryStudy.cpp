@@ -1,0 +1,68 @@
+#include "client/hud/victory/VictoryStudy.h"
+
+#include <algorithm>
+
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/records/PlayerGameplayRecord.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Game;
+
+SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom)
+
+namespace {
+
+std::vector<QuorvelEngine::Player*> Rivals() {
+    std::vector<QuorvelEngine::Player*> players = Game::Instance()->Players();
+    std::erase(players, Game::Instance()->LocalPlayer());
+    return players;
+}
+
+}  // namespace
+
+void VictoryStudy::OnStart() {
+    Game* game = Game::Instance();
+    if (!game) return;
+    game->SetWinner(game->LocalPlayer());
+    game->End();
+    if (IsPublic) GiveRewards();
+}
+
+void VictoryStudy::GiveRewards() {
+    const std::vector<Player*> rivals = Rivals();
+    Player* winner = Game::Instance()->LocalPlayer();
+    _barrel = OpenedBarrel{rivals[0],
+                           {{winner, "INV_TYPE_CHEST", "icons/chest"},
+                            {rivals[1], "INV_TYPE_KEY", "icons/key"},
+                            {rivals[2], "INV_TYPE_DICESKIN", "icons/die"}}};
+    const RankProgress progress{4, 2, 2, {rivals[0]->Hero()}, {BonusType::WinStreak}};
+    Events::RankProgressUpdated.Raise(progress);
+    winner->GameplayRecord()->AmuletsChanged[QuorvelEngine::GameDatabaseAssetId("AMU05")] = 0;
+    winner->GameplayRecord()->SignetsChanged[QuorvelEngine::GameDatabaseAssetId("SIG14")] = 0;
+}
+
+void VictoryStudy::StartCommendations() {
+    if (!IsInRoom()) return;
+    Events::StartCommendations.Raise();
+    for (float delay = 2; const Player* rival : Rivals())
+        After(delay++, [this, rival] { Commend(rival, Game::Instance()->LocalPlayer()); });
+}
+
+void VictoryStudy::EndCommendations() {
+    if (IsInRoom()) Events::EndCommendations.Raise();
+}
+
+void VictoryStudy::SendCommendation(const Player& target) { Commend(Game::Instance()->LocalPlayer(), &target); }
+
+void VictoryStudy::Commend(const Player* sender, const Player* target) {
+    if (_commendations.emplace(sender, target).second) Events::CommendationReceived.Raise(sender, target);
+}
+
+std::optional<int> VictoryStudy::CommendationCount(const Player& player) const {
+    if (!IsPublic) return std::nullopt;
+    return int(std::ranges::count_if(_commendations, [&](const auto& sent) { return sent.second == &player; }));
+}
+
+}  // namespace Veskaran::QuorvelVantle

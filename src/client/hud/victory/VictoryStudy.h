@@ -1,0 +1,42 @@
+#pragma once
+
+#include <map>
+
+#include "client/hud/victory/VictoryServices.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Ends the running match in the local player's favour, so that the victory screen can be tried and judged
+// (studies/Victory). As a public match, it plays the room: the others commend the winner, one has a barrel,
+// and rank, amulet and ring advance.
+class VictoryStudy : public Vantle::SceneBehaviour, public VictoryServices {
+public:
+    bool IsPublic = false;
+    bool HasRoom = true;
+
+    bool CommendationsEnabled() const override { return IsPublic; }
+    bool IsInRoom() const override { return IsPublic && HasRoom; }
+    void StartCommendations() override;
+    void EndCommendations() override;
+    void SendCommendation(const Player& target) override;
+    std::optional<int> CommendationCount(const Player& player) const override;
+    bool CommendationSent(const Player& player) const override { return _commendations.contains(&player); }
+    bool IsConnected(const Player&) const override { return true; }
+    bool HasNextBarrel() const override { return _barrel.has_value(); }
+    std::optional<OpenedBarrel> GetNextBarrel() override { return std::exchange(_barrel, std::nullopt); }
+
+protected:
+    void OnStart() override;
+
+private:
+    void GiveRewards();
+    void Commend(const Player* sender, const Player* target);
+
+    std::map<const Player*, const Player*> _commendations;  // by sender
+    std::optional<OpenedBarrel> _barrel;
+
+    SAVED_RECORD(VictoryStudy)
+};
+
+}  // namespace Veskaran::QuorvelVantle
