@@ -14,6 +14,7 @@
 #include "piloting/moves/Moves.h"
 #include "shell/console/CommandConsole.h"
 #include "stage/input/KeyNames.h"
+#include "stage/templates/Component.h"
 #include "stage/window/Screen.h"
 #include "vantle/core/RoutineRunner.h"
 
@@ -70,6 +71,12 @@ void MatchStep(Pilot& pilot, Step& step) {
         throw StepFailure("The match doesn't start");
 }
 
+void AddStep(Pilot& pilot, Step& step) {
+    const std::string path = step.Rest("The template");
+    if (!Vantle::Prefab(path).Instantiate()) throw StepFailure("There is no template " + path);
+    pilot.Frames(1);
+}
+
 void PlayToStep(Pilot& pilot, Step& step) {
     const Target target = Target::Read(step);
     Play(pilot, std::nullopt, [&] { return target.Place().has_value(); });
@@ -119,6 +126,7 @@ constexpr StepKind StepKinds[] = {
     {"see", "", [](Pilot&, Step&) { std::puts(Sight::Describe().c_str()); }},
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
+    {"add", "TEMPLATE", AddStep},
     {"weigh", "", [](Pilot&, Step&) { Weigh(); }},
     {"frames", "N",
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},

@@ -57,7 +57,8 @@ void UIRankBadge::Hide(bool tween) {
 }
 
 Vantle::UISprite* UIRankBadge::Star(int index) const {
-    const bool isInRow = index >= 0 && index < int(_stars.size()) && _stars[index]->SceneObject().ActiveSelf();
+    const bool isInRow =
+        index >= 0 && index < int(_stars.size()) && _stars[index]->SceneObject().ActiveSelf();
     return isInRow ? _stars[index].Target() : nullptr;
 }
 

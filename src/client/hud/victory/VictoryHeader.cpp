@@ -37,8 +37,8 @@ void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType 
 void VictoryHeader::ShowWinner(const QuorvelEngine::Player& winner) const {
     _winnerFigure->SetSprite(winner.Creature()->CombatAtlasName() + "-idle");
     if (const auto* clan = ClanOf(winner)) _winnerCrest->SetSprite(clan->ClanShieldSpriteName);
-    _winnerLabel->SetText(
-        StringTable::FormatText(StringTable::Instance()->GetText("VICTORY_SCREEN_WINNER"), HeroNameOf(winner)));
+    _winnerLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("VICTORY_SCREEN_WINNER"),
+                                                  HeroNameOf(winner)));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -23,7 +23,8 @@ bool VictoryMenuController::OffersNext() const {
 const char* VictoryMenuController::NextText() const {
     if (_currentState == MenuState::UnlockRing) return "VICTORY_SCREEN_MAIN_MENU";
     const bool isBeforeRank = _currentState == MenuState::Accolades || _currentState == MenuState::GiftBarrel;
-    return isBeforeRank && HasRankPage() && !VictoryServices::Current().HasNextBarrel() ? "UI_RANK" : "UI_NEXT";
+    return isBeforeRank && HasRankPage() && !VictoryServices::Current().HasNextBarrel() ? "UI_RANK"
+                                                                                        : "UI_NEXT";
 }
 
 // Everything follows from the state, so the bar's items are made afresh.
@@ -48,7 +49,8 @@ void VictoryMenuController::UpdateButtons() {
 void VictoryMenuController::AddNavigationItem(std::string_view label, std::string_view inputAction,
                                               std::function<void()> action) {
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _navigationItems.push_back(bar.Keep(bar.AddControllerIcon(label, inputAction, nullptr, std::move(action))));
+    _navigationItems.push_back(
+        bar.Keep(bar.AddControllerIcon(label, inputAction, nullptr, std::move(action))));
 }
 
 void VictoryMenuController::OnPause(bool paused) {

@@ -61,7 +61,9 @@ void VictoryMenuCommendationController::DisableButton(bool tweenDown) {
     _commendButton->SetInteractive(false);
     Vantle::SceneObject* button = &_commendButton->SceneObject();
     if (!tweenDown) return button->SetActive(false);
-    Tween::To(button, 0.3f).Scale(0).Ease(EaseType::BackIn).OnComplete([button] { button->SetActive(false); });
+    Tween::To(button, 0.3f).Scale(0).Ease(EaseType::BackIn).OnComplete([button] {
+        button->SetActive(false);
+    });
 }
 
 void VictoryMenuCommendationController::SetButtonHover(bool hover) {
@@ -71,7 +73,8 @@ void VictoryMenuCommendationController::SetButtonHover(bool hover) {
 
 void VictoryMenuCommendationController::OnCommendSelect() {
     VictoryServices& services = VictoryServices::Current();
-    if (!_commendButton->IsInteractive() || services.CommendationSent(*Game::Instance()->LocalPlayer())) return;
+    if (!_commendButton->IsInteractive() || services.CommendationSent(*Game::Instance()->LocalPlayer()))
+        return;
     _localCommendAudio.PlayOneShot();
     services.SendCommendation(*_player);
     DisableButton(true);

@@ -35,7 +35,8 @@ protected:
     void OnWake() override;
 
 private:
-    void OnPlayerCommendationReceived(const QuorvelEngine::Player* sender, const QuorvelEngine::Player* target);
+    void OnPlayerCommendationReceived(const QuorvelEngine::Player* sender,
+                                      const QuorvelEngine::Player* target);
     void OnCountUpdate();
     void GrantStars();
     void ShowStar(int star);

@@ -120,7 +120,9 @@ Routine VictoryMenuController::AccoladesSequence() {
     SetState(MenuState::Accolades);
     StartNameSelection();
     _slots.front()->PlayHeroAudio();
-    _panelTweenConfig.Play(_headerContainer).Scale(_commendationHeaderScale).LocalY(_commendationHeaderYTarget);
+    _panelTweenConfig.Play(_headerContainer)
+        .Scale(_commendationHeaderScale)
+        .LocalY(_commendationHeaderYTarget);
     const Tween chain = Tween::Sequence(this).Append(
         _panelTweenConfig.Play(_playerNameMenu).LocalY(_commendationPlayerSlotsYTarget));
     for (VictorySlot* slot : _slots) chain.Append(slot->Accolades->PreparePresentationTween());
@@ -163,7 +165,8 @@ Routine VictoryMenuController::CommendationSequence() {
 
 Routine VictoryMenuController::CountDown() {
     const std::string text(StringTable::Instance()->GetText("UI_RANK_WAIT_FOR_COMMENDATION"));
-    for (float left = CommendationWaitTime; left > 0 && AwaitsCommendations(); left -= Vantle::Clock::DeltaTime()) {
+    for (float left = CommendationWaitTime; left > 0 && AwaitsCommendations();
+         left -= Vantle::Clock::DeltaTime()) {
         _commendationTimerLabel->SetText(StringTable::FormatText(text, int(std::nearbyint(left))));
         co_await Vantle::NextFrame();
     }

@@ -86,7 +86,8 @@ private:
     void UpdateButtons();
     bool OffersNext() const;
     const char* NextText() const;
-    void AddNavigationItem(std::string_view label, std::string_view inputAction, std::function<void()> action);
+    void AddNavigationItem(std::string_view label, std::string_view inputAction,
+                           std::function<void()> action);
     void StartNameSelection();
     void CommendPlayer() const;
     void ShowPlayerOverlay() const;

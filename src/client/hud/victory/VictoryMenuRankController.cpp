@@ -63,7 +63,8 @@ std::vector<VictoryMenuRankController::EarnedStar> VictoryMenuRankController::Ea
         for (size_t i = 0; i < heroes.size(); i++)
             stars.push_back({BonusType::PlayerDefeated, heroes[i], i + 1 < heroes.size()});
     }
-    for (size_t i = 0; i < bonuses.size(); i++) stars.push_back({bonuses[i], nullptr, i + 1 < bonuses.size()});
+    for (size_t i = 0; i < bonuses.size(); i++)
+        stars.push_back({bonuses[i], nullptr, i + 1 < bonuses.size()});
     return stars;
 }
 
@@ -124,12 +125,14 @@ Routine VictoryMenuRankController::RankDown() {
 
 void VictoryMenuRankController::BeginRankChange(int step) {
     _rank += step;
-    if (const auto* asset = FindRankAsset(std::min(_rank, RankConfigAsset::RankTypes))) _rankForProgress = asset;
+    if (const auto* asset = FindRankAsset(std::min(_rank, RankConfigAsset::RankTypes)))
+        _rankForProgress = asset;
     FadeRankLabels(0);
 }
 
 void VictoryMenuRankController::ShowRankLabels() const {
-    if (const auto* asset = _rankBadge->CurrentVisualRankAsset()) _rankTitle->SetText(asset->LocalizedTitle());
+    if (const auto* asset = _rankBadge->CurrentVisualRankAsset())
+        _rankTitle->SetText(asset->LocalizedTitle());
     _rankLevel->SetText(std::to_string(_rank));
     FadeRankLabels(1);
 }

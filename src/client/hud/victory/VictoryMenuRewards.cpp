@@ -1,6 +1,7 @@
 // The victory menu's pages after the accolades, and the way out. A page with nothing to show passes on.
 
 #include "client/audio/FMODAudioSource.h"
+#include "client/frontend/options/OptionsController.h"
 #include "client/fx/CameraFade.h"
 #include "client/hud/victory/GiftBarrelController.h"
 #include "client/hud/victory/VictoryGameState.h"
@@ -36,7 +37,9 @@ void VictoryMenuController::NextButtonPressed() {
     }
 }
 
-bool VictoryMenuController::HasRankPage() const { return _rankProgress.StartRank > 0; }
+bool VictoryMenuController::HasRankPage() const {
+    return _rankProgress.StartRank > 0 && OptionsController::Instance()->ShowRankVisualisation();
+}
 
 // Puts away whatever the page before has shown.
 void VictoryMenuController::OpenRewardPage(MenuState state) {

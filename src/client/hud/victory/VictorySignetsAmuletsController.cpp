@@ -37,7 +37,8 @@ void VictorySignetsAmuletsController::ConfigurePanelWithLoadoutItem(const Unlock
     const QuorvelEngine::LoadoutItemAsset& item = *progress.Item;
     _progress = progress;
     _amulet = amulet;
-    _itemType->SetText(amulet ? "VICTORY_SCREEN_UNLOCKS_AMULET_TITLE" : "VICTORY_SCREEN_UNLOCKS_SIGNET_TITLE");
+    _itemType->SetText(amulet ? "VICTORY_SCREEN_UNLOCKS_AMULET_TITLE"
+                              : "VICTORY_SCREEN_UNLOCKS_SIGNET_TITLE");
     _itemName->SetText(item.LocalizedName());
     _unlockProgressInstructionLabel->SetText(item.GetUnlockInstructionText(clan));
     _labelsContainer->SetAlpha(0);
@@ -127,6 +128,7 @@ Routine VictorySignetsAmuletsController::Fill() {
 
 Routine VictorySignetsAmuletsController::Unlock() {
     (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
+    _unlockProgressInstructionLabel->SetText("VICTORY_SCREEN_UNLOCKED");
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
     Tween::To(_lockedIcon, 0.7f).Scale(1).Ease(EaseType::QuadOut);
     Tween::To(_lockedIcon, 0.4f).LocalPosition({}).Ease(EaseType::QuadOut).OnComplete([this] {

@@ -18,9 +18,9 @@ namespace Veskaran::QuorvelVantle {
 using QuorvelEngine::GameDatabase;
 using Vantle::Tween;
 
-SAVED_MEMBERS(VictorySlot, Accolades, Commendation, SelectionItem, _badge, _crown, _pointer, _commendationGlow,
-              _prestigeLeaderEffect, _portrait, _heroNameLabel, _playerNameLabel, _prestigeLabel,
-              _appearSeconds)
+SAVED_MEMBERS(VictorySlot, Accolades, Commendation, SelectionItem, _badge, _crown, _pointer,
+              _commendationGlow, _prestigeLeaderEffect, _portrait, _heroNameLabel, _playerNameLabel,
+              _prestigeLabel, _appearSeconds)
 
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player) {
     return GameDatabase::Lookup<QuorvelEngine::ClanAsset>(player.Hero()->HeroConfig()->ClanAssetId);
@@ -53,7 +53,8 @@ Tween VictorySlot::AppearanceTween(bool isWinner) {
 }
 
 void VictorySlot::PlayHeroAudio() const {
-    if (const auto* clan = _player ? ClanOf(*_player) : nullptr) FMODAudioEvent(clan->StingAudio).PlayOneShot();
+    if (const auto* clan = _player ? ClanOf(*_player) : nullptr)
+        FMODAudioEvent(clan->StingAudio).PlayOneShot();
 }
 
 void VictorySlot::ShowCommendationEffects() const { _commendationGlow->SetActive(true); }

@@ -54,7 +54,9 @@ void VictoryStudy::EndCommendations() {
     if (IsInRoom()) Events::EndCommendations.Raise();
 }
 
-void VictoryStudy::SendCommendation(const Player& target) { Commend(Game::Instance()->LocalPlayer(), &target); }
+void VictoryStudy::SendCommendation(const Player& target) {
+    Commend(Game::Instance()->LocalPlayer(), &target);
+}
 
 void VictoryStudy::Commend(const Player* sender, const Player* target) {
     if (_commendations.emplace(sender, target).second) Events::CommendationReceived.Raise(sender, target);
@@ -62,7 +64,8 @@ void VictoryStudy::Commend(const Player* sender, const Player* target) {
 
 std::optional<int> VictoryStudy::CommendationCount(const Player& player) const {
     if (!IsPublic) return std::nullopt;
-    return int(std::ranges::count_if(_commendations, [&](const auto& sent) { return sent.second == &player; }));
+    return int(
+        std::ranges::count_if(_commendations, [&](const auto& sent) { return sent.second == &player; }));
 }
 
 }  // namespace Veskaran::QuorvelVantle
