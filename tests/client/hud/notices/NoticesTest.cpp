@@ -1,0 +1,109 @@
+#include "client/hud/notices/banners/NotificationsController.h"
+#include "stage/input/Input.h"
+#include "client/hud/notices/comms/CommEntryController.h"
+#include "client/hud/notices/icons/CoinFlipIconTweenController.h"
+#include "client/hud/notices/icons/IconDisplayer.h"
+#include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "stage/ui/UISprite.h"
+#include "tests/client/match/PlayedMatch.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+class NoticesTest : public PlayedMatch {
+protected:
+    NoticesTest()
+        : PlayedMatch(R"("Notices": {"From": "hud/notices/Notices"}, "Icons": {"From": "hud/notices/icons/Displayer"})") {}
+
+    static void Pass(float seconds) { Frames(int(seconds * FramesPerSecond)); }
+    static IconDisplayer& Icons() { return *Vantle::World::Find<IconDisplayer>(); }
+
+    ExploreIconTweenController& Explore(const std::vector<ExploreOutcomeType>& finds) {
+        std::vector<ExploreOutcome> outcomes;
+        for (const ExploreOutcomeType find : finds) outcomes.push_back({find});
+        auto& icon = dynamic_cast<ExploreIconTweenController&>(*Icons().DisplayIcon(IconType::Explore));
+        icon.Init(OwnHero().Hero(), outcomes, SimpleTransaction::Create([this] { ++completions; }));
+        return icon;
+    }
+
+    int completions = 0;
+};
+
+TEST_F(NoticesTest, ExploringLandsOnTheRealFindBeforeTheRulesGoOn) {
+    using enum ExploreOutcomeType;
+    for (const auto& finds : {std::vector{Portal}, {Portal, Bane}, {Portal, Bane, Nothing, Bane, Nothing, Bane, Nothing, Bane, Treasure}}) {
+        completions = 0;
+        const ExploreIconTweenController& icon = Explore(finds);
+        EXPECT_EQ(icon.IconSprite->Sprite() == "icons/portal", finds.size() == 1);
+        ASSERT_TRUE(RunUntil([&] { return completions > 0; }, 10));
+        EXPECT_EQ(icon.IconSprite->Sprite(), "icons/portal");
+        EXPECT_TRUE(RunUntil([] { return Icons().IsEmpty(); }, 10));
+        EXPECT_EQ(completions, 1);
+    }
+}
+
+TEST_F(NoticesTest, ClearedIconsCompleteWhatTheyHoldOnce) {
+    Explore({ExploreOutcomeType::Portal, ExploreOutcomeType::Bane});
+    Explore({ExploreOutcomeType::Portal, ExploreOutcomeType::Bane});
+    Pass(0.3f);
+    EXPECT_EQ(completions, 0);
+    Icons().ClearAllIcons();
+    EXPECT_EQ(completions, 2);
+    Pass(5);
+    EXPECT_EQ(completions, 2);
+}
+
+TEST_F(NoticesTest, AnIconThatWaitsForTheRulesMakesWayForOneThatTheRulesWaitFor) {
+    Icons().DisplayIcon(IconType::Questing);
+    Pass(5);
+    EXPECT_FALSE(Icons().IsEmpty());
+    Explore({ExploreOutcomeType::Portal, ExploreOutcomeType::Bane});
+    EXPECT_TRUE(RunUntil([&] { return completions == 1; }, 10));
+}
+
+TEST_F(NoticesTest, BannersStartThreeSecondsApart) {
+    NotificationsController& banners = *NotificationsController::Instance();
+    int shown = 0;
+    for (int i = 0; i < 2; ++i) banners.QueueNotification({[&] { ++shown; }, banners.AppearanceTime});
+    ASSERT_TRUE(RunUntil([&] { return shown == 1; }, 30));
+    Pass(2.8f);
+    EXPECT_EQ(shown, 1);
+    Pass(0.4f);
+    EXPECT_EQ(shown, 2);
+}
+
+TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoInTime) {
+    const auto cards = [] { return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>(); };
+    Pass(10);
+    for (int i = 0; i < 7; ++i) Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
+    Pass(4.5f);
+    EXPECT_EQ(cards().size(), 5u);
+    Pass(5);
+    EXPECT_TRUE(cards().empty());
+}
+
+TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
+    PrestigeLeader& summary = *Vantle::World::Find<PrestigeLeader>();
+    summary.ShowDawnSummary(SimpleTransaction::Create([this] { ++completions; }));
+    Pass(6);
+    EXPECT_EQ(completions, 0);
+    EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), 1);
+    Pass(4);
+    EXPECT_EQ(completions, 1);
+    EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), 0);
+}
+
+TEST_F(NoticesTest, TheSummaryShowsWhileTabIsHeld) {
+    const PrestigeLeader& summary = *Vantle::World::Find<PrestigeLeader>();
+    for (const bool isDown : {true, false}) {
+        Vantle::Input::Post(Vantle::InputEvents::KeyChanged{Vantle::Key::Tab, isDown});
+        Pass(0.5f);
+        EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), isDown);
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle
