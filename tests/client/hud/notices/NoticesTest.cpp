@@ -1,5 +1,4 @@
 #include "client/hud/notices/banners/NotificationsController.h"
-#include "stage/input/Input.h"
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
@@ -7,7 +6,9 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "stage/input/Input.h"
 #include "stage/ui/UISprite.h"
+#include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -17,7 +18,9 @@ using namespace QuorvelEngine;
 class NoticesTest : public PlayedMatch {
 protected:
     NoticesTest()
-        : PlayedMatch(R"("Notices": {"From": "hud/notices/Notices"}, "Icons": {"From": "hud/notices/icons/Displayer"})") {}
+        : PlayedMatch(
+              R"("Notices": {"From": "hud/notices/Notices"}, "Icons": {"From": "hud/notices/icons/Displayer"})") {
+    }
 
     static void Pass(float seconds) { Frames(int(seconds * FramesPerSecond)); }
     static IconDisplayer& Icons() { return *Vantle::World::Find<IconDisplayer>(); }
@@ -35,7 +38,9 @@ protected:
 
 TEST_F(NoticesTest, ExploringLandsOnTheRealFindBeforeTheRulesGoOn) {
     using enum ExploreOutcomeType;
-    for (const auto& finds : {std::vector{Portal}, {Portal, Bane}, {Portal, Bane, Nothing, Bane, Nothing, Bane, Nothing, Bane, Treasure}}) {
+    for (const auto& finds : {std::vector{Portal},
+                              {Portal, Bane},
+                              {Portal, Bane, Nothing, Bane, Nothing, Bane, Nothing, Bane, Treasure}}) {
         completions = 0;
         const ExploreIconTweenController& icon = Explore(finds);
         EXPECT_EQ(icon.IconSprite->Sprite() == "icons/portal", finds.size() == 1);
@@ -77,7 +82,9 @@ TEST_F(NoticesTest, BannersStartThreeSecondsApart) {
 }
 
 TEST_F(NoticesTest, AtMostFiveCommsCardsStayAndAllGoInTime) {
-    const auto cards = [] { return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>(); };
+    const auto cards = [] {
+        return Vantle::World::FindByName("Comms")->ComponentsBelow<CommEntryController>();
+    };
     Pass(10);
     for (int i = 0; i < 7; ++i) Hero::Message::ClearBounty::Send(OwnHero().Hero(), BountyLevel::Wanted);
     Pass(4.5f);
@@ -101,7 +108,7 @@ TEST_F(NoticesTest, TheSummaryShowsWhileTabIsHeld) {
     const PrestigeLeader& summary = *Vantle::World::Find<PrestigeLeader>();
     for (const bool isDown : {true, false}) {
         Vantle::Input::Post(Vantle::InputEvents::KeyChanged{Vantle::Key::Tab, isDown});
-        Pass(0.5f);
+        for (int frame = 0; frame < 3; ++frame) Vantle::FrameLoop::Update();
         EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), isDown);
     }
 }
