@@ -8,7 +8,6 @@
 #include "client/frontend/options/Resolutions.h"
 #include "client/frontend/options/StoredOptions.h"
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
-#include "client/hub/RunningGame.h"
 #include "data/bundles/ResourceBundles.h"
 #include "engine/core/Game.h"
 #include "localisation/StringTable.h"
@@ -16,6 +15,7 @@
 #include "stage/audio/Mixer.h"
 #include "stage/render/ModelData.h"
 #include "stage/render/QualitySettings.h"
+#include "tests/client/hub/RunningGame.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/core/Device.h"
 

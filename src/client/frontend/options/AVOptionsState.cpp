@@ -132,9 +132,8 @@ void AVOptionsState::OnControllerVibrationChanged() {
 void AVOptionsState::SetDirty() {
     if (!IsCurrentState() || std::exchange(_isDirty, true)) return;
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _applyItem = bar.Keep(bar.AddNavigationItem(
-        "UI_OPTIONS_APPLY_CHANGES", "ApplyOptionsChanges", nullptr, [this] { ApplyChanges(); },
-        UINavigationItemAlignment::Right));
+    _applyItem = bar.Keep(
+        bar.AddMainItem("UI_OPTIONS_APPLY_CHANGES", "ApplyOptionsChanges", [this] { ApplyChanges(); }));
 }
 
 bool AVOptionsState::IsChanged(const UISideScrollingList* picker) const {

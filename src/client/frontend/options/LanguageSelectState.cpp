@@ -37,9 +37,8 @@ void LanguageSelectState::OnStart() {
 void LanguageSelectState::StateEnter() {
     MenuScreen::StateEnter();
     ConfirmButton->SceneObject().SetActive(false);
-    UINavigationPanel::Instance()->AddNavigationItem(
-        "OPTIONS_CONTROLLERS_CONFIRM_BINDING", "Select", nullptr, [this] { OnConfirmClick(); },
-        UINavigationItemAlignment::Right);
+    UINavigationPanel::Instance()->AddMainItem("OPTIONS_CONTROLLERS_CONFIRM_BINDING", "Select",
+                                               [this] { OnConfirmClick(); });
     ListLanguages(StringTable::Instance()->CurrentLanguage());
 }
 

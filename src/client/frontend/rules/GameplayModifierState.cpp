@@ -56,8 +56,7 @@ void GameplayModifierState::AddRows() {
 }
 
 void GameplayModifierState::ConfigureNavigationItems() {
-    UINavigationPanel::Instance()->AddNavigationItem(
-        "UI_OK", "Select", nullptr, [this] { OnConfirmSelect(); }, UINavigationItemAlignment::Right);
+    UINavigationPanel::Instance()->AddMainItem("UI_OK", "Select", [this] { OnConfirmSelect(); });
 }
 
 bool GameplayModifierState::MayEdit(const Modifier& modifier) const {

@@ -7,6 +7,7 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
+#include "client/frontend/options/OptionsController.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
@@ -79,7 +80,8 @@ void CardDraggingState::StateEnter() {
               if (Game::HasInstance()) input->DragCardEnd(dragged);
           }});
     KeepColliderOff();
-    if (UICardController::AnimateFocusedCards()) card.PlayAnimation(true);
+    if (UICardController::AnimateFocusedCards() && OptionsController::Instance()->AnimateDraggingCards())
+        card.PlayAnimation(true);
 
     UIFanElement* element = &FanElement();
     element->SetState(CardDisplayState::Dragging);
