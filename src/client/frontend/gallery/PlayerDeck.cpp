@@ -67,4 +67,11 @@ PlayerDeck& PlayerDeckBuilder::GetDeck(std::string_view deckName) {
     return *_playerDecks.emplace_back(std::make_unique<PlayerDeck>(std::string(deckName)));
 }
 
+std::vector<QuorvelEngine::GameDatabaseAssetId> PlayerDeckBuilder::CardsOfDeck(const std::string& name) {
+    std::vector<QuorvelEngine::GameDatabaseAssetId> cards;
+    for (const PlayerDeck::Entry& entry : GetDeck(name).CardAssets())
+        cards.insert(cards.end(), size_t(entry.Count), entry.Card->AssetId());
+    return cards;
+}
+
 }  // namespace Veskaran::QuorvelVantle

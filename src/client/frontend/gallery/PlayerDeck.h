@@ -7,6 +7,7 @@
 
 #include "data/GameDatabaseAssetId.h"
 #include "engine/cards/CardEnums.h"
+#include "net/session/SessionHost.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -52,7 +53,7 @@ private:
 };
 
 // Keeps the player's decks for as long as the program runs.
-class PlayerDeckBuilder : public Vantle::SceneBehaviour {
+class PlayerDeckBuilder : public Vantle::SceneBehaviour, public SavedDecks {
 public:
     static constexpr std::string_view DefaultDeckName = "Default";
     // A smaller deck is filled up with random cards.
@@ -67,6 +68,7 @@ public:
     const std::vector<std::unique_ptr<PlayerDeck>>& Decks() const { return _playerDecks; }
     // An empty one for a new name.
     PlayerDeck& GetDeck(std::string_view deckName);
+    std::vector<QuorvelEngine::GameDatabaseAssetId> CardsOfDeck(const std::string& name) override;
 
 private:
     std::vector<std::unique_ptr<PlayerDeck>> _playerDecks;

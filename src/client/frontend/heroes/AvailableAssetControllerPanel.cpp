@@ -23,7 +23,7 @@ using namespace Vantle;
 using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(AvailableAssetControllerPanel, IconPrefab, RandomIconSpriteName, IconSpacing, PhoneExtraSpacing,
+SAVED_MEMBERS(AvailableAssetControllerPanel, IconPrefab, RandomIconSpriteName, IconSpacing, MinimumWidth, PhoneExtraSpacing,
               PhoneExtraScale, SlideDuration, FadeDuration, ScrollAmount, AutoScrollTimeBase, OnSelectSound,
               OnHoverSound, _scrollView, _scrollLeftButton, _scrollRightButton)
 
@@ -78,7 +78,7 @@ void AvailableAssetControllerPanel::ArrangeIcons() {
     }
     // With room for the outermost icons to grow, so that the strip doesn't shift when they do.
     const float width = 2 * reach + column * _selectIcons.front()->SelectedIconScale;
-    _scrollView->Content->SceneObject().Component<UIWidget>()->SetWidth(width);
+    _scrollView->Content->SceneObject().Component<UIWidget>()->SetWidth(std::max(width, MinimumWidth));
     _scrollView->ResetPosition();
 }
 

@@ -22,6 +22,7 @@ public:
     Vantle::Prefab IconPrefab;
     std::string RandomIconSpriteName;
     Vantle::Vector2 IconSpacing{76, -64};  // between columns, and from the first row to the second
+    float MinimumWidth = 0;
     float PhoneExtraSpacing = 5, PhoneExtraScale = 0.7f;
     float SlideDuration = 0.25f, FadeDuration = 0.1f;
     float ScrollAmount = 100;
