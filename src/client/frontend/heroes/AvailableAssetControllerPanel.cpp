@@ -23,9 +23,10 @@ using namespace Vantle;
 using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(AvailableAssetControllerPanel, IconPrefab, RandomIconSpriteName, IconSpacing, MinimumWidth, PhoneExtraSpacing,
-              PhoneExtraScale, SlideDuration, FadeDuration, ScrollAmount, AutoScrollTimeBase, OnSelectSound,
-              OnHoverSound, _scrollView, _scrollLeftButton, _scrollRightButton)
+SAVED_MEMBERS(AvailableAssetControllerPanel, IconPrefab, RandomIconSpriteName, IconSpacing, MinimumWidth,
+              PhoneExtraSpacing, PhoneExtraScale, SlideDuration, FadeDuration, ScrollAmount,
+              AutoScrollTimeBase, OnSelectSound, OnHoverSound, _scrollView, _scrollLeftButton,
+              _scrollRightButton)
 
 void AvailableAssetControllerPanel::OnWake() {
     SceneObject().Component<UIPanel>()->SetAlpha(0);

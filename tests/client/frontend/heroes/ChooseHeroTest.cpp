@@ -56,7 +56,8 @@ public:
 };
 
 TEST_F(PlayerSelectionTest, AHeroGoesToWhoeverAsksFirstAndFirstChoicesAreRecorded) {
-    PlayerSelection::Events::PlayerSelectionFinalized.Add(static_cast<PlayerSelectionTest*>(this), &PlayerSelectionTest::OnFinalized);
+    PlayerSelection::Events::PlayerSelectionFinalized.Add(static_cast<PlayerSelectionTest*>(this),
+                                                          &PlayerSelectionTest::OnFinalized);
     Propose(0, "Bear01");  // before there is a record
     Selection().OnPlayerSelectionBegin();
     Propose(0, "Wolf01");
@@ -114,7 +115,8 @@ protected:
     using Step = ChooseHeroState::DisplayState;
 
     ChooseHeroTest() {
-        Vantle::RegisterTemplateText("scenes/Frontend", Vantle::ReadContentFile("templates/scenes/Frontend.jsonc").value());
+        Vantle::RegisterTemplateText("scenes/Frontend",
+                                     Vantle::ReadContentFile("templates/scenes/Frontend.jsonc").value());
     }
     void SetUp() override {
         StartProgram();
@@ -125,7 +127,9 @@ protected:
     }
 
     static ChooseHeroState& Screen() { return *Vantle::World::Find<ChooseHeroState>(); }
-    static void Settle() { ASSERT_TRUE(RunUntil([] { return Screen().NavigationInputEnabled(); }, 3)); }
+    static void Settle() {
+        ASSERT_TRUE(RunUntil([] { return Screen().NavigationInputEnabled(); }, 3));
+    }
     static void Press(void (ChooseHeroState::*button)(), int times = 1) {
         while (times-- > 0) {
             (Screen().*button)();
@@ -146,7 +150,8 @@ protected:
         }
     }
     static long Figures() {
-        return std::ranges::count(Vantle::World::FindAll<HeroSelectPedestal>(), false, &HeroSelectPedestal::IsEmpty);
+        return std::ranges::count(Vantle::World::FindAll<HeroSelectPedestal>(), false,
+                                  &HeroSelectPedestal::IsEmpty);
     }
 };
 
@@ -189,8 +194,10 @@ TEST_F(ChooseHeroTest, WhatIsLockedOrTakenCantBeConfirmed) {
 }
 
 TEST_F(ChooseHeroTest, TheMatchHasTheRivalsThatWereChosenByHand) {
-    const char* const chosen[4][3] = {
-        {"Wolf01", "SIG01", "AMU01"}, {"Rat02", "SIG02", "AMU05"}, {"Bear03", "SIG03", "AMU06"}, {"Bandit04", "SIG04", "AMU07"}};
+    const char* const chosen[4][3] = {{"Wolf01", "SIG01", "AMU01"},
+                                      {"Rat02", "SIG02", "AMU05"},
+                                      {"Bear03", "SIG03", "AMU06"},
+                                      {"Bandit04", "SIG04", "AMU07"}};
     const auto choose = [&](size_t seat) { Choose({chosen[seat][0], chosen[seat][1], chosen[seat][2]}); };
     choose(0);
     Press(&ChooseHeroState::OnAISelectButtonPressed);

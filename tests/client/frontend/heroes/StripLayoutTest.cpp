@@ -9,7 +9,8 @@ TEST(StripLayoutTest, RowsInterlockAroundTheMiddleOfTheSecond) {
     for (const int count : {6, 7})
         for (int index = 0; index < count; ++index) {
             const Vantle::Vector2 expected{-150 + 50 * float(index), index % 2 ? -60.f : 0.f};
-            EXPECT_EQ(StripLayout::PlaceOnTwoRows(index, count, {100, -60}), expected) << index << " of " << count;
+            EXPECT_EQ(StripLayout::PlaceOnTwoRows(index, count, {100, -60}), expected)
+                << index << " of " << count;
         }
 }
 
