@@ -16,6 +16,7 @@
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/notices/widgets/MobileResizers.h"
+#include "client/hud/notices/widgets/SceneLayout.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -27,6 +28,7 @@ void RegisterNoticeComponents() {
     RegisterComponents<UIBoardOnly, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles,
                        UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
                        NextTurnButtonMobile>();
+    RegisterComponents<UIHideButton, SceneLayoutManager, SceneLayoutObject, ScreenPositoner>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,
                        FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();

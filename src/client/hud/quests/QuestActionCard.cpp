@@ -20,7 +20,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS_OF(QuestActionCard, QuestCard, Description, ExplodeParticles, ExplodeConfig)
 SAVED_MEMBERS_OF(QuestTestActionCard, QuestActionCard, StatTestLabel, StatTestOddsLabel, RiskLabel,
-                 StatTestSprite, RiskSprite, OddsRow, OddsTokenTemplate)
+                 StatTestSprite, RiskSprite, OddsRow, OddsTokenTemplate, StatTestParticles)
 SAVED_MEMBERS_OF(QuestUnlockableActionCard, QuestActionCard, PrerequisiteSprite, ChallengeLabel)
 
 void QuestActionCard::Populate(const QuestAction& action, const Quest& quest) {
@@ -53,6 +53,10 @@ void QuestTestActionCard::Populate(const QuestAction& action, const Quest& quest
     for (int i = 0; i < QuestTexts::TestTokenCount; ++i)
         OddsTokenTemplate.Create<QuestTestToken>(OddsRow)->SetFace(
             i < winners ? RewardLook::SpriteOf(info.TestStat) : "", i < winners);
+}
+
+void QuestTestActionCard::PlayStatTestParticles() {
+    ParticleSystemController::PlayOnce(StatTestParticles, &StatTestSprite->Transform());
 }
 
 void QuestUnlockableActionCard::Populate(const QuestAction& action, const Quest& quest) {

@@ -32,9 +32,10 @@ public:
     Vantle::WeakReference<UILabel> StatTestLabel, StatTestOddsLabel, RiskLabel;
     Vantle::WeakReference<Vantle::UISprite> StatTestSprite, RiskSprite;
     Vantle::WeakReference<Vantle::Transform> OddsRow;
-    Vantle::Prefab OddsTokenTemplate;
+    Vantle::Prefab OddsTokenTemplate, StatTestParticles;
 
     void Populate(const QuorvelEngine::QuestAction& action, const QuorvelEngine::Quest& quest) override;
+    void PlayStatTestParticles();
 
     SAVED_RECORD(QuestTestActionCard)
 };

@@ -18,8 +18,8 @@ using Vantle::EaseType;
 using Vantle::Tween;
 
 SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _hexGlow,
-              _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay, _fadeTime,
-              _showDelay)
+              _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay,
+              _fadeTime, _showDelay)
 
 void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                                      const QuorvelEngine::Hero* hero, bool showGlow) {
@@ -32,6 +32,7 @@ void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::Cr
     _heroIcon->SceneObject().SetActive(hero);
     if (hero) _heroIcon->SetSprite(hero->Creature()->ChatPortraitSpriteName());
     if (showGlow) _hexGlow->Play();
+    _lightShaft->Play();
 
     const auto grow = [this](Vantle::Transform* part, float delay) {
         part->SetLocalScale({});
@@ -57,6 +58,7 @@ void QuestIconController::FadeTo(float alpha, float delay) {
 
 void QuestIconController::DestroyIcon() {
     _hexGlow->Stop();
+    _lightShaft->Stop();
     Tween::To(_scaleRoot, _tweenInOutTime)
         .Scale(0)
         .Ease(EaseType::BackIn)

@@ -37,7 +37,7 @@ private:
     Vantle::WeakReference<Vantle::Transform> _scaleRoot, _questIcon;
     Vantle::WeakReference<Vantle::UIPanel> _panel;
     Vantle::WeakReference<Vantle::UISprite> _statIcon, _heroIcon;
-    Vantle::WeakReference<ParticleSystemController> _hexGlow;
+    Vantle::WeakReference<ParticleSystemController> _hexGlow, _lightShaft;
     Vantle::Prefab _spawnParticleTemplate;
     float _tweenInOutTime = 0.35f, _tweenInStatDelay = 0.2f, _tweenOutDelay = 0.2f;
     float _fadeTime = 0.1f, _showDelay = 0.5f;

@@ -2,6 +2,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
+#include "client/hud/cards/PanelDepth.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
 #include "client/hud/quests/Waiting.h"
 #include "client/hud/shelf/HeroShelfController.h"
@@ -43,7 +44,7 @@ std::string NamingChooser(std::string_view key, const Player& chooser) {
 
 SAVED_MEMBERS(UIKingsDecPrestigeLeaderPanel, CardTemplate, Screen, OptionsGroup, AnnounceGroup,
               ControllerIconContainer, TitleLabel, DescriptionLabel, AnnounceText, Portrait, CardsContainer,
-              AsideAnchor, ShelfAnchor, Selection, Confirmation, ShowPanelAudio, HoverAudio, CardSpacing,
+              AsideAnchor, Selection, Confirmation, ShowPanelAudio, HoverAudio, CardSpacing,
               PreShowCardsDelay, AppearDelayPerCard, FlightConfig)
 
 void UIKingsDecPrestigeLeaderPanel::ShowDeclaration(const KingsDeclaration& declaration, Result returnResult,
@@ -160,12 +161,28 @@ void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosen
     _begin.Complete();
 }
 
-void UIKingsDecPrestigeLeaderPanel::RecallDeclaration(const KingsDeclarationInfo& declaration) {
+Vantle::Routine UIKingsDecPrestigeLeaderPanel::RecallDeclaration() {
     HideDeclaration();
-    _chosenDecCard = CreateCard(declaration, 0);
-    _chosenDecCard->ShowFaceUp();
-    _chosenDecCard->Transform().SetPosition(ShelfAnchor->Position());
-    _chosenDecCard->MoveToCentre();
+    if (!HeroShelfController::HasInstance()) co_return;
+    _isRecalling = true;
+    const TransactionPtr removed = SimpleTransaction::Create([] {});
+    HeroShelfController::Instance()->ShelfCharacterPanel->NonInteractiveRemoveKingsDeclaration(
+        removed, [this](KingsDecCard* card) { TakeFromShelf(card); });
+    while (!removed->Completed()) co_await Vantle::NextFrame();
+    if (!_chosenDecCard) co_return;
+    const TransactionPtr arrived = SimpleTransaction::Create([] {});
+    arrived->Accept();
+    _chosenDecCard->MoveToCentre([arrived] { arrived->Complete(); });
+    while (_chosenDecCard && !arrived->Completed()) co_await Vantle::NextFrame();
+}
+
+// The night may have been interrupted while the shelf was opening.
+void UIKingsDecPrestigeLeaderPanel::TakeFromShelf(KingsDecCard* card) {
+    if (!card) return;
+    if (!std::exchange(_isRecalling, false)) return DestroyObject(&card->SceneObject());
+    _chosenDecCard = card;
+    card->Transform().SetParentKeepingPose(CardsContainer);
+    SetFinalDepth(card->SceneObject(), FinalDepthAt(*CardsContainer) + 1);
 }
 
 void UIKingsDecPrestigeLeaderPanel::StandAside() {
@@ -192,6 +209,7 @@ void UIKingsDecPrestigeLeaderPanel::HideDeclaration() {
     _begin.Release();
     _result = nullptr;
     _cards.clear();
+    _isRecalling = false;
     _chosenDecCard = nullptr;
     Confirmation->Close();
     UpdateInput();

@@ -38,7 +38,7 @@ public:
     Vantle::WeakReference<UILabel> TitleLabel, DescriptionLabel, AnnounceText;
     Vantle::WeakReference<Vantle::UISprite> Portrait;
     // The cards are children of the first, and are chosen at its origin.
-    Vantle::WeakReference<Vantle::Transform> CardsContainer, AsideAnchor, ShelfAnchor;
+    Vantle::WeakReference<Vantle::Transform> CardsContainer, AsideAnchor;
     Vantle::WeakReference<UIControllerSelection> Selection;
     Vantle::WeakReference<ChoiceConfirmation> Confirmation;
     FMODAudioEvent ShowPanelAudio, HoverAudio;
@@ -51,7 +51,7 @@ public:
     void ButtonClicked(const KingsDeclarationInfo& info);
     void ChosenDec(const KingsDeclarationInfo& chosenDeclaration, TransactionPtr onCompleteTransaction);
     // Brings the declaration that is in force back, for its night.
-    void RecallDeclaration(const KingsDeclarationInfo& declaration);
+    Vantle::Routine RecallDeclaration();
     // Clears the view of the board.
     void StandAside();
     // Onto the King's page of the hero shelf.
@@ -72,13 +72,14 @@ private:
     KingsDecCard* CreateCard(const KingsDeclarationInfo& info, float x);
     Vantle::Routine ShowCards();
     void OnCardClicked(Vantle::SceneObject* sender);
+    void TakeFromShelf(KingsDecCard* card);
     void UpdateInput();
 
     std::vector<const KingsDeclarationInfo*> _kingsDeclarationInfos;  // card by card
     std::vector<Vantle::WeakReference<KingsDecCard>> _cards;
     Vantle::WeakReference<KingsDecCard> _chosenDecCard;
     Result _result;
-    bool _isSelectionAllowed = true;
+    bool _isSelectionAllowed = true, _isRecalling = false;
     QuorvelEngine::HeldTransaction _begin;
 
     SAVED_RECORD(UIKingsDecPrestigeLeaderPanel)

@@ -32,6 +32,8 @@ Vantle::Routine UIQuestDialoguePanel::ShowTest() {
         co_await Vantle::Seconds(StatTestTokenTweenDelay);
     }
     co_await SendAndWait<Message::TestOutcomesShown>(std::cref(_testTokens));
+    if (auto* card = dynamic_cast<QuestTestActionCard*>(_selectedActionCard.Target()))
+        card->PlayStatTestParticles();
     co_await Vantle::Seconds(StatTestShakeDelay);
     for (const auto& token : _testTokens) token->StartShaking();
     co_await Vantle::Seconds(StatTestShakeDuration);

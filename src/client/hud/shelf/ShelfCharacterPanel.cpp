@@ -172,9 +172,12 @@ void ShelfCharacterPanel::NonInteractiveRemoveKingsDeclaration(TransactionPtr re
             removeAction(card);
         else if (card)
             Vantle::World::Destroy(card->SceneObject());
-        _isStaging = false;
         HeroShelfController::Instance()->SetShelfEnabled(true);
-        HeroShelfController::Instance()->Close();
+        // If nobody brings the card back, the sheet makes itself another.
+        HeroShelfController::Instance()->Close([this] {
+            _isStaging = false;
+            _shownDeclaration = nullptr;
+        });
         _step.Complete();
     };
     ShowKing([this, remove] { Vantle::Tween::To(this, DeclarationFarewellSeconds).OnComplete(remove); });

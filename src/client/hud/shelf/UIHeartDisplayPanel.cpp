@@ -56,6 +56,11 @@ void UIHeartDisplayPanel::UpdateHearts(const CreatureStats* stats) {
     ShowHealth(stats->Health());
 }
 
+Vantle::Vector2 UIHeartDisplayPanel::Size() const {
+    const int count = std::clamp(_maxHealth, 0, HeartCount), rows = (count + HeartsPerRow - 1) / HeartsPerRow;
+    return {HeartOffset.x * float(std::min(count, HeartsPerRow)), HeartOffset.y * float(rows)};
+}
+
 void UIHeartDisplayPanel::ShowHealth(int health) {
     for (int i = 0; i < std::min(_maxHealth, HeartCount); ++i) _heartList[i]->AnimateHeart(i < health);
 }

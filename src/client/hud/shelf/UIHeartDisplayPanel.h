@@ -37,6 +37,8 @@ public:
     void UpdateHearts(const QuorvelEngine::CreatureStats* stats);
     // For wounds that the stats don't have yet.
     void ShowHealth(int health);
+    // The room that the shown hearts take.
+    Vantle::Vector2 Size() const;
 
 private:
     void CreateHearts();

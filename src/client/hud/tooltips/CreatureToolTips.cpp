@@ -4,6 +4,8 @@
 #include "assets/CreatureAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/creatures/KingController.h"
+#include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/hud/tooltips/ToolTipController.h"
@@ -23,9 +25,9 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, Portrait)
+SAVED_MEMBERS_OF(CreatureToolTip, ToolTip, HeadingLabel, BodyLabel, Portrait, Hearts)
 SAVED_MEMBERS_OF(HeroToolTip, CreatureToolTip, PlayerNameLabel, SpiritStonesLabel, BountyLabel,
-                 SpiritStoneSprites, BountyBadge)
+                 SpiritStoneSprites, BountyBadgeController)
 SAVED_MEMBERS_OF(KingsGuardToolTip, CreatureToolTip, HostileStatusLabel, MissionLabel)
 SAVED_MEMBERS_OF(PortraitToolTip, GenericToolTip, PlayerNameLabel)
 
@@ -60,8 +62,26 @@ bool CreatureToolTip::Show(ToolTipController& controller) {
     Fill(BodyLabel, asset->ToolTipBodyText);
     Portrait->SetSprite(creature->PortraitSpriteName());
     StatLabel::FollowAll(SceneObject(), creature);
+    SetupHearts();
     FillIn();
     return ToolTip::Show(controller);
+}
+
+// The row is as large as its hearts, for the table to centre it.
+void CreatureToolTip::SetupHearts() {
+    _body = _creature->CreatureStats()->Body();
+    Hearts->SetupHearts(_creature->CreatureStats());
+    const Vantle::Vector2 size = Hearts->Size(), step = Hearts->HeartOffset;
+    Hearts->SceneObject().Component<Vantle::UIWidget>()->SetSize(size);
+    Hearts->HeartContainer->SetLocalPosition({(step.x - size.x) / 2, (size.y - step.y) / 2, 0});
+}
+
+void CreatureToolTip::OnUpdate() {
+    ToolTip::OnUpdate();
+    if (!_creature || !Game::Instance()) return;
+    if (_body == _creature->CreatureStats()->Body()) return Hearts->UpdateHearts(_creature->CreatureStats());
+    SetupHearts();
+    KeepPivot();
 }
 
 void HeroToolTip::FillIn() {
@@ -92,7 +112,7 @@ void HeroToolTip::UpdateSpiritStones(int count) {
 void HeroToolTip::UpdateBountyBadge(const Hero& hero) {
     _bountyLevel = hero.Bounty()->Level();
     const BuffAsset* buff = hero.Bounty()->IsActive() ? GetBountyLevelBuffAsset(_bountyLevel) : nullptr;
-    BountyBadge->SetSprite(buff ? buff->BuffSprite() : "");
+    BountyBadgeController->UpdateBounty(UIBountyBadgeController::LevelOf(hero));
     Fill(BountyLabel, buff && buff->ToolTipAsset() ? buff->ToolTipAsset()->HeadingText : "");
 }
 

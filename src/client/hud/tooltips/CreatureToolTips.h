@@ -15,6 +15,8 @@ class Hero;
 namespace Veskaran::QuorvelVantle {
 
 class KingController;
+class UIBountyBadgeController;
+class UIHeartDisplayPanel;
 
 // What stands for a creature off the board: a link, a portrait. The creature's tooltips on or below it are
 // about that one, whether or not it is concealed.
@@ -32,14 +34,21 @@ class CreatureToolTip : public ToolTip {
 public:
     Vantle::WeakReference<UILabel> HeadingLabel, BodyLabel;
     Vantle::WeakReference<Vantle::UISprite> Portrait;
+    Vantle::WeakReference<UIHeartDisplayPanel> Hearts;
 
     bool Show(ToolTipController& controller) override;
 
 protected:
     // Before the panel is measured.
     virtual void FillIn() {}
+    void OnUpdate() override;
 
     QuorvelEngine::Creature* _creature = nullptr;
+
+private:
+    void SetupHearts();
+
+    int _body = 0;
 
     SAVED_RECORD(CreatureToolTip)
 };
@@ -50,7 +59,7 @@ class HeroToolTip : public CreatureToolTip {
 public:
     Vantle::WeakReference<UILabel> PlayerNameLabel, SpiritStonesLabel, BountyLabel;
     std::vector<Vantle::WeakReference<Vantle::UISprite>> SpiritStoneSprites;
-    Vantle::WeakReference<Vantle::UISprite> BountyBadge;
+    Vantle::WeakReference<UIBountyBadgeController> BountyBadgeController;
 
     // The label counts them only where the sprites don't suffice.
     void UpdateSpiritStones(int count);

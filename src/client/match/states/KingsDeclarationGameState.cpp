@@ -119,12 +119,14 @@ void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransacti
         this, &KingsDeclarationNightPhaseGameState::End);
     _effectTransaction.Hold(std::move(completeTransaction));
     _beginTransaction.Hold(std::move(beginCompleteTransaction));
-    if (const KingsDeclarationInfo* declaration = Game::Instance()->King()->Effects()->CurrentKingsDec())
-        DeclarationPanel().RecallDeclaration(*declaration);
-    After(CardRetrievedReadDelay, [this] {
-        VisualizeEffect();
-        _beginTransaction.Complete();
-    });
+    StartRoutine(Retrieve());
+}
+
+Vantle::Routine KingsDeclarationNightPhaseGameState::Retrieve() {
+    co_await DeclarationPanel().RecallDeclaration();
+    co_await Vantle::Seconds(CardRetrievedReadDelay);
+    VisualizeEffect();
+    _beginTransaction.Complete();
 }
 
 // Held until this state has gone.

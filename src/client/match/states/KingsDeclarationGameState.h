@@ -77,6 +77,7 @@ protected:
     void OnCardPutAway() override { FinishState(); }
 
 private:
+    Vantle::Routine Retrieve();
     void End(TransactionPtr endTransaction);
 
     QuorvelEngine::HeldTransaction _beginTransaction, _endTransaction;

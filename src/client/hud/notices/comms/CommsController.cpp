@@ -27,8 +27,8 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(CommsController, MaxDisplayableEntries, GeneralMessageEntryTemplate,
               HeroDeathMessageEntryTemplate, HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate,
-              CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor,
-              JournalEntryUpdatedSound)
+              CombatMessageEntryTemplate, JournalUpdatedEntryTemplate, ChatMessageAnchor, SlideTweenConfig,
+              SlideTweenOffset, JournalEntryUpdatedSound)
 
 void CommsController::OnWake() {
     using Self = CommsController;
@@ -43,6 +43,12 @@ void CommsController::OnWake() {
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
     _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnJournalUpdated);
     _messageRegister.Add<Game::Message::End>(this, &Self::OnGameEnd);
+}
+
+void CommsController::OnGameEnd() {
+    _messageRegister.Clear();
+    SlideTweenConfig.Play(ChatMessageAnchor)
+        .LocalPosition(ChatMessageAnchor->LocalPosition() + SlideTweenOffset);
 }
 
 bool CommsController::IsSuppressed() {

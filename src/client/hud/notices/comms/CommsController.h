@@ -36,6 +36,8 @@ public:
         HeroDisconnectEntryPanelTemplate, ChatMessageEntryTemplate, CombatMessageEntryTemplate,
         JournalUpdatedEntryTemplate;
     Vantle::WeakReference<Vantle::Transform> ChatMessageAnchor;
+    TweenConfig SlideTweenConfig;
+    Vantle::Vector3 SlideTweenOffset{50, 0, 0};  // at the end of the match
     FMODAudioEvent JournalEntryUpdatedSound;
 
 protected:
@@ -56,7 +58,7 @@ private:
     void OnChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
     void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr) { OnJournalUpdated(quest); }
     void OnJournalUpdated(QuorvelEngine::Quest* quest);
-    void OnGameEnd() { _messageRegister.Clear(); }
+    void OnGameEnd();
 
     static bool IsSuppressed();
     // A new card at the end of the queue, to be filled in.

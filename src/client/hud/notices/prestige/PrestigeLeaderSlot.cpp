@@ -25,7 +25,8 @@ SAVED_MEMBERS(PrestigeLeaderSpiritStones, Stones, ExceededSpiritStonesCountSprit
 SAVED_MEMBERS(PrestigeLeaderSlot, PortraitBackgroundSprite, ClanCrest, DisconnectSprite, Banner, PrestigeStat,
               RotStat, PlayerName, CorruptedSprite, SpiritWalkerSprite, BannerForegroundLabel,
               PlayerNameLabel, PrestigeSpiritStones, BountyBadgeController,
-              PrestigeLeaderParticleSystemController, BountyIntensifyParticleTemplate, BountyBadgeScaleAmount,
+              PrestigeLeaderParticleSystemController, CorruptedParticleSystemController,
+              SpiritWalkerParticleSystemController, BountyIntensifyParticleTemplate, BountyBadgeScaleAmount,
               BountyBadgeSpinTime, BountyBadgeScaleTime, BountyBadgeScaleDelay, BountyBadgeSpinAudio,
               BountyScaleUpAudio, BountyScaleDownAudio, FadeInConfig, FadeOutConfig)
 
@@ -127,13 +128,25 @@ std::vector<Vantle::UIWidget*> PrestigeLeaderSlot::DetailsOf(SlotType slotType, 
 void PrestigeLeaderSlot::ResetToHiddenForShowTweens() {
     PortraitBackgroundSprite->Transform().SetLocalScale(PortraitEdgeOn);
     for (Vantle::UIWidget* detail : AllDetails()) detail->SetAlpha(0);
+    StopParticles();
+}
+
+void PrestigeLeaderSlot::PlayStatusParticles() {
+    if (_corrupted) CorruptedParticleSystemController->Play();
+    if (_spiritWalker) SpiritWalkerParticleSystemController->Play();
+}
+
+void PrestigeLeaderSlot::StopParticles() {
     PrestigeLeaderParticleSystemController->StopAndClear();
+    CorruptedParticleSystemController->StopAndClear();
+    SpiritWalkerParticleSystemController->StopAndClear();
 }
 
 void PrestigeLeaderSlot::DisplayWithoutAnimation(SlotType slotType, bool isLeader) {
     PortraitBackgroundSprite->Transform().SetLocalScale(Vantle::Vector3::One);
     for (Vantle::UIWidget* detail : DetailsOf(slotType, isLeader)) detail->SetAlpha(1);
     if (isLeader) PrestigeLeaderParticleSystemController->Play();
+    PlayStatusParticles();
     if (_player) ShowBounty(UIBountyBadgeController::LevelOf(*_player->Hero()));
 }
 
@@ -141,6 +154,7 @@ Tween PrestigeLeaderSlot::AppearanceTween(SlotType slotType, bool isLeader, bool
     const Tween flow = Tween::Sequence(this).Insert(0, FadeInConfig.Play(PortraitBackgroundSprite).Scale(1));
     for (Vantle::UIWidget* detail : DetailsOf(slotType, isLeader))
         flow.Insert(SlotDetailsDelay, FadeInConfig.Play(detail).Alpha(1));
+    flow.InsertCall(SlotDetailsDelay, [this] { PlayStatusParticles(); });
     if (isLeader) flow.AppendCall([this] { PrestigeLeaderParticleSystemController->Play(); });
     if (animateBountyIntensify) flow.AppendCall([this] { IntensifyBounty(); });
     return flow;
@@ -148,7 +162,7 @@ Tween PrestigeLeaderSlot::AppearanceTween(SlotType slotType, bool isLeader, bool
 
 Tween PrestigeLeaderSlot::DisappearanceTween() {
     const Tween flow = Tween::Sequence(this)
-                           .InsertCall(0, [this] { PrestigeLeaderParticleSystemController->StopAndClear(); })
+                           .InsertCall(0, [this] { StopParticles(); })
                            .Insert(0, FadeOutConfig.Play(PortraitBackgroundSprite).Scale(PortraitEdgeOn));
     for (Vantle::UIWidget* detail : AllDetails())
         flow.Insert(SlotDetailsDelay, FadeOutConfig.Play(detail).Alpha(0));

@@ -50,7 +50,8 @@ public:
     Vantle::WeakReference<UILabel> BannerForegroundLabel, PlayerNameLabel;
     Vantle::WeakReference<PrestigeLeaderSpiritStones> PrestigeSpiritStones;
     Vantle::WeakReference<UIBountyBadgeController> BountyBadgeController;
-    Vantle::WeakReference<ParticleSystemController> PrestigeLeaderParticleSystemController;
+    Vantle::WeakReference<ParticleSystemController> PrestigeLeaderParticleSystemController,
+        CorruptedParticleSystemController, SpiritWalkerParticleSystemController;
     Vantle::Prefab BountyIntensifyParticleTemplate;
     float BountyBadgeScaleAmount = 1.5f, BountyBadgeSpinTime = 0.3f, BountyBadgeScaleTime = 0.2f,
           BountyBadgeScaleDelay = 0.1f;
@@ -79,6 +80,8 @@ private:
     std::vector<Vantle::UIWidget*> AllDetails() const;
     std::vector<Vantle::UIWidget*> DetailsOf(SlotType slotType, bool isLeader) const;
 
+    void PlayStatusParticles();
+    void StopParticles();
     void ShowBounty(QuorvelEngine::BountyLevel level);
     void IntensifyBounty();
     void OnBountyChanged(QuorvelEngine::Hero* hero);

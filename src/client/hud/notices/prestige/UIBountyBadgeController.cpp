@@ -13,7 +13,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(UIBountyBadgeController, BountyBadge, CoinAudio, FadeDuration)
+SAVED_MEMBERS(UIBountyBadgeController, BountyBadge, CoinAudio, FadeDuration, CoinTurnDuration)
 
 BountyLevel UIBountyBadgeController::LevelOf(const Hero& hero) {
     return hero.Bounty() && hero.Bounty()->IsActive() ? hero.Bounty()->Level() : BountyLevel::None;
@@ -32,8 +32,9 @@ void UIBountyBadgeController::UpdateBounty(BountyLevel bountyLevel, bool fade, f
     if (isWanted) {
         BountyBadge->SceneObject().SetActive(true);
         BountyBadge->SetSprite(GetBountyLevelSpriteName(bountyLevel));
-        Tween::Sequence(this).AppendDelay(animationDelay).AppendCall([this] { CoinAudio.PlayOneShot(); });
+        if (bountyLevel != _level) TurnCoin(animationDelay);
     }
+    _level = bountyLevel;
     _fadeTween.Stop();
     _fadeTween =
         Tween::To(BountyBadge, FadeDuration).Alpha(isWanted).OwnedBy(this).OnComplete([this, isWanted] {
@@ -41,6 +42,16 @@ void UIBountyBadgeController::UpdateBounty(BountyLevel bountyLevel, bool fade, f
         });
     if (!fade) _fadeTween.Complete();
     UpdateToolTip(bountyLevel);
+}
+
+void UIBountyBadgeController::TurnCoin(float delay) {
+    Vantle::Transform* coin = &BountyBadge->Transform();
+    _coinTween.Stop();
+    _coinTween = Tween::Sequence(this)
+                     .AppendDelay(delay)
+                     .AppendCall([this] { CoinAudio.PlayOneShot(); })
+                     .Append(Tween::To(coin, CoinTurnDuration / 2).Scale({0, 1, 1}))
+                     .Append(Tween::To(coin, CoinTurnDuration / 2).Scale(1));
 }
 
 void UIBountyBadgeController::UpdateToolTip(BountyLevel bountyLevel) {

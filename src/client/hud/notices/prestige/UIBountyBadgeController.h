@@ -20,7 +20,7 @@ class UIBountyBadgeController : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UISprite> BountyBadge;
     FMODAudioEvent CoinAudio;
-    float FadeDuration = 0.5f;
+    float FadeDuration = 0.5f, CoinTurnDuration = 0.24f;
 
     // None unless the bounty is active.
     static QuorvelEngine::BountyLevel LevelOf(const QuorvelEngine::Hero& hero);
@@ -30,9 +30,11 @@ public:
     void SetAlpha(float alpha);
 
 private:
+    void TurnCoin(float delay);
     void UpdateToolTip(QuorvelEngine::BountyLevel bountyLevel);
 
-    Vantle::Tween _fadeTween;
+    QuorvelEngine::BountyLevel _level = QuorvelEngine::BountyLevel::None;
+    Vantle::Tween _fadeTween, _coinTween;
 
     SAVED_RECORD(UIBountyBadgeController)
 };

@@ -18,6 +18,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+SAVED_MEMBERS(UIHideButton, TargetMenuObject)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
 
@@ -27,6 +28,10 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
     Vantle::Vector3 place = interface->ScreenToWorldPoint(board->WorldToScreenPoint(worldPoint));
     place.z = transform.Position().z;
     transform.SetPosition(place);
+}
+
+void UIHideButton::OnClick() {
+    if (TargetMenuObject) TargetMenuObject->Notify("OnHide", Vantle::Reach::Own);
 }
 
 void UIBoardOnly::OnWake() {

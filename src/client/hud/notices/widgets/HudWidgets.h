@@ -3,6 +3,7 @@
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
+#include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -21,6 +22,17 @@ private:
     void OnGameEnd();
 
     Common::MessageRegister _messageRegister;
+};
+
+// Tells a menu to hide when its object is clicked.
+class UIHideButton : public Vantle::UIPointerBehaviour {
+public:
+    Vantle::WeakReference<Vantle::SceneObject> TargetMenuObject;
+
+protected:
+    void OnClick() override;
+
+    SAVED_RECORD(UIHideButton)
 };
 
 // Shows while the match is being saved, and long enough to be noticed.
