@@ -1,5 +1,6 @@
 #include "client/dice/DiceController.h"
 
+#include "client/match/timer/TimerManager.h"
 #include <algorithm>
 
 #include "client/board/camera/CameraManager.h"
@@ -60,9 +61,7 @@ Side DiceController::CombatantSide(CombatantType combatant) {
 }
 
 float DiceController::BurndownDuration() {
-    const auto* timers =
-        Game::Instance()->GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>();
-    return timers && timers->BurndownTimer.Enabled ? float(timers->BurndownTimer.Duration) : 0;
+    return float(TimerManager::GetTimerDuration(TimerType::Burndown));
 }
 
 // Setting up.

@@ -1,5 +1,6 @@
 #include "client/hub/HubGameClient.h"
 
+#include "client/match/timer/TimerManager.h"
 #include "assets/CreatureAssets.h"
 #include "client/audio/GameAudioController.h"
 #include "client/fx/ChromaticaController.h"
@@ -38,6 +39,22 @@ void HubGameClient::DestroyCompletedGame() {
 GameDatabaseAssetId HubGameClient::DefaultHeroSkin(GameDatabaseAssetId heroAssetId) {
     const auto* hero = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::HeroAsset>(heroAssetId);
     return hero ? hero->GetDefaultSkinAssetId() : GameDatabaseAssetId::Invalid;
+}
+
+void HubGameClient::StartNewTurnTimer() {
+    if (TimerManager::HasInstance()) TimerManager::Instance()->StartNewTurnTimer();
+}
+
+bool HubGameClient::PauseTurnTimer() {
+    return TimerManager::HasInstance() && TimerManager::Instance()->PauseTurnTimer();
+}
+
+void HubGameClient::ResumeTurnTimer(float delayInSeconds) {
+    if (TimerManager::HasInstance()) TimerManager::Instance()->DelayedResumeTurnTimer(delayInSeconds);
+}
+
+void HubGameClient::EndTurnTimer() {
+    if (TimerManager::HasInstance()) TimerManager::Instance()->EndTurnTimer();
 }
 
 bool HubGameClient::AreAFKTimersEnabled() const {

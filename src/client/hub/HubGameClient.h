@@ -15,6 +15,11 @@ public:
     void RegisterTask(Vantle::Routine task, std::function<void()> onComplete) override;
     QuorvelEngine::GameDatabaseAssetId DefaultHeroSkin(
         QuorvelEngine::GameDatabaseAssetId heroAssetId) override;
+
+    void StartNewTurnTimer() override;
+    bool PauseTurnTimer() override;
+    void ResumeTurnTimer(float delayInSeconds) override;
+    void EndTurnTimer() override;
     bool AreAFKTimersEnabled() const override;
 };
 

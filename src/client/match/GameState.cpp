@@ -1,5 +1,6 @@
 #include "client/match/GameState.h"
 
+#include "client/match/timer/TimerManager.h"
 #include <utility>
 
 #include "client/input/InputController.h"
@@ -44,6 +45,8 @@ void GameState::OutFocus() { VantleCommon::InputController::Instance()->SetSelec
 
 void GameState::SetInFocus(bool inFocus) {
     if (std::exchange(_inFocus, inFocus) == inFocus) return;
+    if (TimerManager::HasInstance())
+        TimerManager::Instance()->ForceHideTurnTimer(inFocus && Modes().HideTurnTimer);
     if (inFocus) return Focus();
     _focusHolds.clear();
     OutFocus();

@@ -1,5 +1,6 @@
 #include "client/match/MatchComponents.h"
 
+#include "client/match/timer/TimerManager.h"
 #include "client/match/Fireworks.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
@@ -19,6 +20,7 @@
 #include "client/match/states/SpawnQuestGameState.h"
 #include "client/match/states/VisualizeCardLossStates.h"
 #include "client/match/states/VisualizeKingsEffectState.h"
+#include "client/match/timer/TimerPanel.h"
 #include "client/match/utilities/SceneUtilities.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -30,6 +32,7 @@ void RegisterMatchComponents() {
     Vantle::RegisterComponents<ChooseRumourGameState, SpawnQuestGameState, EncounterQuestGameState,
                                ExploreGameState, KingsDeclarationGameState,
                                KingsDeclarationNightPhaseGameState>();
+    Vantle::RegisterComponents<TimerManager, TimerPanel>();
     Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();

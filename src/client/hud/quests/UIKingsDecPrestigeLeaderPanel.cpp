@@ -1,5 +1,6 @@
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 
+#include "common/core/Random.h"
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/cards/PanelDepth.h"
@@ -139,6 +140,10 @@ void UIKingsDecPrestigeLeaderPanel::ButtonClicked(const KingsDeclarationInfo& in
     Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::KingsDec,
                                       LogTag::KingsDec);
     result(info);
+}
+
+void UIKingsDecPrestigeLeaderPanel::ChooseAtRandom() {
+    if (!_kingsDeclarationInfos.empty()) ButtonClicked(*Random::DefaultRandom().Pick(_kingsDeclarationInfos));
 }
 
 void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosenDeclaration,

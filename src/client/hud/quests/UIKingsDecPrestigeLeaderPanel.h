@@ -49,6 +49,7 @@ public:
     void ShowDeclaration(const QuorvelEngine::KingsDeclaration& declaration, Result returnResult,
                          TransactionPtr beginCompleteTransaction);
     void ButtonClicked(const KingsDeclarationInfo& info);
+    void ChooseAtRandom();
     void ChosenDec(const KingsDeclarationInfo& chosenDeclaration, TransactionPtr onCompleteTransaction);
     // Brings the declaration that is in force back, for its night.
     Vantle::Routine RecallDeclaration();

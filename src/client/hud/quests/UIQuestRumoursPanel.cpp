@@ -1,5 +1,6 @@
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 
+#include "client/match/timer/TimerManager.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
@@ -137,6 +138,7 @@ void UIQuestRumoursPanel::SelectRandomAction() {
 void UIQuestRumoursPanel::HandleRumourSelected(size_t index) {
     if (index >= _rumours.size() || _isWaiting) return;
     SetWaiting(true);
+    if (TimerManager::HasInstance()) TimerManager::Instance()->PauseLocalTimer(TimerType::ChooseRumour);
     Game::Instance()->LocalPlayer()->RequestSelectRumour(_rumours[index], nullptr);
 }
 
@@ -171,7 +173,9 @@ void UIQuestRumoursPanel::OnQuestSpawned(Quest* quest, TransactionPtr) {
 }
 
 void UIQuestRumoursPanel::OnQuestSpawnFailed(Player* player, GameDatabaseAssetId, Tile*) {
-    if (IsShown() && player == Game::Instance()->LocalPlayer()) SetWaiting(false);
+    if (!IsShown() || player != Game::Instance()->LocalPlayer()) return;
+    SetWaiting(false);
+    if (TimerManager::HasInstance()) TimerManager::Instance()->ResumeLocalTimer(TimerType::ChooseRumour);
 }
 
 void UIQuestRumoursPanel::ProcessRumourSelected() {

@@ -1,5 +1,6 @@
 #include "client/match/states/ChooseRumourGameState.h"
 
+#include "client/match/timer/TimerManager.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
@@ -28,6 +29,7 @@ void ChooseRumourGameState::ForceStartRumourSelection(ResultTransactionPtr<bool>
     if (_onCompleteTransaction) return onCompleteTransaction->AcceptAndComplete(false);
     onCompleteTransaction->Accept();
     _onCompleteTransaction = std::move(onCompleteTransaction);
+    Keep(TimerManager::Limit(TimerType::ChooseRumour, [](bool) { UIQuestRumoursPanel::Instance()->SelectRandomAction(); }));
     StartRumourSelection();
 }
 

@@ -1,5 +1,6 @@
 #include "client/match/states/ConfirmGameState.h"
 
+#include "client/match/timer/TimerManager.h"
 #include <utility>
 
 #include "client/match/PlayerInput.h"
@@ -30,6 +31,7 @@ void ConfirmGameState::StartConfirmTileEntryCostMovement(const QuorvelEngine::Ti
     _canConfirm = canConfirm;
     _confirmPanel = Vantle::World::Find<UIConfirmPanel>();
     if (!_confirmPanel) return FinishState();
+    Keep(TimerManager::Limit(TimerType::Confirmation, [this](bool turnEnding) { OnLocalTimerEnded(turnEnding); }));
     _confirmPanel->Show(tile, titleText, bodyText, canConfirm, std::move(confirmMovementTransaction),
                         [self = Vantle::WeakReference<ConfirmGameState>(this)] {
                             if (self && std::exchange(self->_confirmPanel, nullptr)) self->FinishState();

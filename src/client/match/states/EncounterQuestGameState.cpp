@@ -1,5 +1,6 @@
 #include "client/match/states/EncounterQuestGameState.h"
 
+#include "client/match/timer/TimerManager.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
@@ -22,11 +23,13 @@ void EncounterQuestGameState::Begin(Quest* quest) {
     _messageRegister.Add<Quest::Message::VisualizeReward>(this, &Self::AddRewardIcon);
     _messageRegister.Add<Quest::Message::ResolveAction>(this, &Self::ResolveAction);
     _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::OnAbort);
+    _timeLimit = TimerManager::Limit(TimerType::EncounterQuest, [](bool) { UIQuestDialoguePanel::Instance()->SelectRandomAction(); });
     UIQuestDialoguePanel::Instance()->ShowQuestActionOptions(quest, [this] { HandleQuestOptionSelected(); });
 }
 
 // The panel drops its callbacks and transactions when this state finishes, so they may name it.
 void EncounterQuestGameState::HandleQuestOptionSelected() {
+    _timeLimit.Release();
     const QuestAction* action = _quest->SelectedAction();
     if (!action || action->Type != QuestActionType::Test) return DetermineQuestOutcome();
     UIQuestDialoguePanel::Instance()->ShowTestOutcomes(
@@ -58,6 +61,7 @@ void EncounterQuestGameState::ResolveAction(Quest*, TransactionPtr cardExplodeTr
 
 void EncounterQuestGameState::ShowQuestCompleteDialogue() {
     if (!_quest->ShouldShowRewardVisualisation()) return HandleQuestScreenCompleted();
+    _timeLimit = TimerManager::Limit(TimerType::QuestOutcome, [](bool) { UIQuestDialoguePanel::Instance()->CloseSelected(); });
     UIQuestDialoguePanel::Instance()->ShowQuestOutcome([this] { HandleQuestScreenCompleted(); });
 }
 
@@ -78,6 +82,7 @@ void EncounterQuestGameState::OutFocus() {
 }
 
 void EncounterQuestGameState::FinishState() {
+    _timeLimit.Release();
     UIQuestDialoguePanel::Instance()->HideDialogue();
     GameState::FinishState();
 }

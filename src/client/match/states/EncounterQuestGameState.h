@@ -36,6 +36,7 @@ private:
     void OnAbort(Quest*) { FinishState(); }
 
     Quest* _quest = nullptr;
+    Vantle::Hold _timeLimit;
 };
 
 }  // namespace Veskaran::QuorvelVantle

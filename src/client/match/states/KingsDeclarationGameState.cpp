@@ -1,5 +1,6 @@
 #include "client/match/states/KingsDeclarationGameState.h"
 
+#include "client/match/timer/TimerManager.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/match/GameController.h"
 #include "client/match/HudPanels.h"
@@ -69,6 +70,8 @@ void KingsDeclarationGameState::Begin(KingsDeclaration* declaration,
 
     const Player* chooser = declaration->KingsDecChooser();
     const bool localPlayerIsLeader = chooser && chooser->IsLocalHumanPlayer();
+    if (localPlayerIsLeader)
+        _timeLimit = TimerManager::Limit(TimerType::KingsDec, [](bool) { DeclarationPanel().ChooseAtRandom(); });
     DeclarationPanel().ShowDeclaration(*declaration, localPlayerIsLeader ? &ChooseDeclaration : nullptr,
                                        std::move(beginCompleteTransaction));
 }
@@ -80,6 +83,7 @@ void KingsDeclarationGameState::ChooseDeclaration(const KingsDeclarationInfo& in
 }
 
 void KingsDeclarationGameState::HandleDeclaration(KingsDeclaration* declaration, TransactionPtr transaction) {
+    _timeLimit.Release();
     KingsDecChosenAudio.PlayOneShot();
     DeclarationPanel().ChosenDec(*declaration->ChosenDeclaration(), std::move(transaction));
 }

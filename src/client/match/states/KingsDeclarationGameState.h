@@ -61,6 +61,7 @@ private:
     void HandleDeclarationAbort(QuorvelEngine::KingsDeclaration*);
 
     QuorvelEngine::HeldTransaction _reading;
+    Vantle::Hold _timeLimit;
 
     SAVED_RECORD(KingsDeclarationGameState)
 };

@@ -1,5 +1,6 @@
 #include "client/hud/cards/draw/CardDrawGameState.h"
 
+#include "client/match/timer/TimerManager.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/match/PlayerInput.h"
 #include "engine/core/Game.h"
@@ -15,7 +16,10 @@ void CardDrawGameState::Begin(int handCapacity, QuorvelEngine::TransactionPtr tr
 
 Vantle::Routine CardDrawGameState::Run() {
     CardDrawMenu& menu = *CardDrawMenu::Instance();
+    const auto drawForPlayer = [&menu](bool) { menu.DrawRemainingCardsAtRandom(); };
+    Vantle::Hold timeLimit = TimerManager::Limit(TimerType::CardDraw, drawForPlayer, menu.CardsRemainingToDraw());
     while (!QuorvelEngine::Game::HasInstance() || !menu.IsComplete()) co_await Vantle::NextFrame();
+    timeLimit.Release();
     co_await Vantle::Seconds(menu.EndTransitionOutDelay);
     menu.EndCardDrawMenu();
     while (menu.IsOnScreen()) co_await Vantle::NextFrame();

@@ -1,0 +1,259 @@
+#include "client/match/timer/TimerManager.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerPanel.h"
+#include "common/text/LetterCase.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameConfig.h"
+#include "engine/core/GameplayModifiers.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+using Timers = GameplayModifierTimersEngineData;
+
+const Timers& TimersInForce() {
+    static const Timers none;
+    const Game* game = Game::Instance();
+    if (!game) return none;
+    const Timers* timers = game->GameplayModifierBoolEnabled(GameplayModifierBooleanType::FuryMode)
+                               ? game->Config()->FuryModeConfig
+                               : game->GetFirstActiveGameplayModifierOfType<Timers>();
+    return timers ? *timers : none;
+}
+
+const GameplayModifierTimer& TimerOfType(const Timers& timers, TimerType type) {
+    static const GameplayModifierTimer none;
+    switch (type) {
+        case TimerType::Turn: return timers.TurnTimer;
+        case TimerType::Burndown: return timers.BurndownTimer;
+        case TimerType::CardDraw: return timers.CardDrawTimer;
+        case TimerType::ChooseRumour: return timers.ChooseRumourTimer;
+        case TimerType::EncounterQuest: return timers.EncounterQuestTimer;
+        case TimerType::KingsDec: return timers.KingsDecTimer;
+        case TimerType::QuestOutcome: return timers.QuestOutcomeTimer;
+        case TimerType::Confirmation: return timers.ConfirmationTimer;
+        default: return none;
+    }
+}
+
+}  // namespace
+
+void TimerManager::InitSingletonInstance() {
+    RefreshTimerData();
+    _messageRegister.Add<Player::Message::EndTurn>(this, &TimerManager::OnEndTurn);
+    _messageRegister.Add<Player::Message::TakeAction>(this, &TimerManager::OnTakeAction);
+    NetworkGameEvents::StartTurnTimer::RegisterCallback(this, &TimerManager::OnTimerSecondsEvent);
+    NetworkGameEvents::TickTurnTimer::RegisterCallback(this, &TimerManager::OnTimerSecondsEvent);
+    NetworkGameEvents::PauseTurnTimer::RegisterCallback(this, &TimerManager::OnTimerEvent);
+    NetworkGameEvents::ResumeTurnTimer::RegisterCallback(this, &TimerManager::OnTimerEvent);
+    NetworkGameEvents::EndTurnTimer::RegisterCallback(this, &TimerManager::OnTimerEvent);
+}
+
+void TimerManager::DestroySingletonInstance() {
+    _messageRegister.Clear();
+    NetworkGameEvents::StartTurnTimer::DeregisterCallback();
+    NetworkGameEvents::TickTurnTimer::DeregisterCallback();
+    NetworkGameEvents::PauseTurnTimer::DeregisterCallback();
+    NetworkGameEvents::ResumeTurnTimer::DeregisterCallback();
+    NetworkGameEvents::EndTurnTimer::DeregisterCallback();
+}
+
+// The events tell the other peers of this one's clock; here they have nothing to add.
+void TimerManager::OnTimerEvent(NetworkGameEvent*, TransactionPtr transaction) {
+    transaction->AcceptAndComplete();
+}
+
+// The house rules.
+
+int TimerManager::GetTimerDuration(TimerType type, int elementCount) {
+    const GameplayModifierTimer& config = TimerOfType(TimersInForce(), type);
+    return config.Enabled ? std::max(config.Duration, config.DurationPerElement * elementCount) : 0;
+}
+
+const GameplayModifierTimer& TimerManager::ConfigOf(TimerType type) const {
+    return TimerOfType(*_timerData, type);
+}
+
+void TimerManager::RefreshTimerData() {
+    if (std::exchange(_timerData, &TimersInForce()) == &TimersInForce()) return;
+    const GameplayModifierTimer& turn = _timerData->TurnTimer;
+    if (turn.Enabled)
+        _turnTimer.TimeRemaining = std::min(_turnTimer.TimeRemaining, float(turn.Duration));
+    else if (_turnTimer.TimeRemaining > 0 && Game::HasInstance())
+        EndTurnTimer();
+}
+
+// The turn.
+
+void TimerManager::StartNewTurnTimer() {
+    RefreshTimerData();
+    if (!ConfigOf(TimerType::Turn).Enabled) return;
+    const int duration = GetTimerDuration(TimerType::Turn);
+    NetworkGameEvents::StartTurnTimer::SendPeer(duration);
+    _turnTimer = {.Running = true, .TimeRemaining = float(duration)};
+    RefreshSeconds(_turnTimer);
+}
+
+void TimerManager::EndTurnTimer() {
+    CancelDelayedResume();
+    NetworkGameEvents::EndTurnTimer::SendPeer();
+    _turnTimer = {};
+    if (MainTimerPanel) MainTimerPanel->Hide();
+}
+
+bool TimerManager::PauseTurnTimer() {
+    const bool wasAboutToRun = CancelDelayedResume();
+    if (!std::exchange(_turnTimer.Running, false)) return wasAboutToRun;
+    NetworkGameEvents::PauseTurnTimer::SendPeer();
+    RefreshPanel(_turnTimer);
+    return true;
+}
+
+void TimerManager::ResumeTurnTimer() {
+    if (_turnTimer.TimeRemaining <= 0 || !Game::HasInstance()) return;
+    NetworkGameEvents::ResumeTurnTimer::SendPeer();
+    _turnTimer.Running = true;
+    RefreshSeconds(_turnTimer);
+}
+
+void TimerManager::DelayedResumeTurnTimer(float delay) {
+    CancelDelayedResume();
+    if (delay <= 0) return ResumeTurnTimer();
+    _delayedResume = After(delay, [this] { ResumeTurnTimer(); });
+}
+
+bool TimerManager::CancelDelayedResume() {
+    const bool wasPending = _delayedResume && !_delayedResume->IsComplete();
+    Vantle::StopRoutine(_delayedResume);
+    return wasPending;
+}
+
+void TimerManager::ForceHideTurnTimer(bool hide) const {
+    if (MainTimerPanel) MainTimerPanel->SetForceHidden(hide);
+}
+
+void TimerManager::OnTakeAction(Player* player, PlayerActionType action) {
+    if (player == Game::Instance()->LocalPlayer() && action == PlayerActionType::Move &&
+        _timerData->TakeActionBehaviour == TakeActionBehaviour::AddTurnTime)
+        AddTurnTime(_timerData->PerActionTurnTimeToAdd);
+}
+
+// Outside a timed turn there is nothing to add to.
+void TimerManager::AddTurnTime(int seconds) {
+    if (seconds < 1 || _turnTimer.TimeRemaining <= 0) return;
+    _turnTimer.TimeRemaining += float(seconds);
+    if (MainTimerPanel) MainTimerPanel->TimeAdded(seconds);
+    RefreshSeconds(_turnTimer);
+}
+
+// Single decisions.
+
+Vantle::Hold TimerManager::Limit(TimerType type, TimeUpAction onTimeUp, int elementCount) {
+    return HasInstance() ? Instance()->StartLocalTimer(type, std::move(onTimeUp), elementCount) : Vantle::Hold();
+}
+
+Vantle::Hold TimerManager::StartLocalTimer(TimerType type, TimeUpAction onTimeUp, int elementCount) {
+    RefreshTimerData();
+    if (!ConfigOf(type).Enabled) return {};
+    const int duration = GetTimerDuration(type, elementCount);
+    const bool addsToTurnTimer = ConfigOf(type).AddsToTurnTimer;
+    _localTimer.reset();
+    _turnTimer.OnTimeUp = nullptr;
+    if (addsToTurnTimer) {
+        ResumeTurnTimer();
+        AddTurnTime(duration);
+        _turnTimer.OnTimeUp = std::move(onTimeUp);
+    } else {
+        _localTimer = {type, true, float(duration), 0, std::move(onTimeUp)};
+        RefreshSeconds(*_localTimer);
+    }
+    return {this, [this, addsToTurnTimer, number = ++_localTimersStarted] {
+                if (number == _localTimersStarted) EndLocalTimer(addsToTurnTimer);
+            }};
+}
+
+void TimerManager::EndLocalTimer(bool addsToTurnTimer) {
+    _localTimer.reset();
+    _turnTimer.OnTimeUp = nullptr;
+    if (!Game::HasInstance()) return;
+    if (addsToTurnTimer) PauseTurnTimer();
+    if (EncounterTimerPanel) EncounterTimerPanel->Hide();
+    RefreshTimerData();
+}
+
+void TimerManager::SetLocalTimerRunning(TimerType type, bool running) {
+    if (!_localTimer || _localTimer->Type != type) return;
+    _localTimer->Running = running;
+    RefreshPanel(*_localTimer);
+}
+
+// Counting.
+
+TimerPanel* TimerManager::PanelOf(const Timer& timer) const {
+    return timer.Type == TimerType::Turn ? MainTimerPanel : EncounterTimerPanel;
+}
+
+void TimerManager::RefreshSeconds(Timer& timer) const {
+    timer.SecondsLeft = int(std::ceil(timer.TimeRemaining));
+    if (timer.Type == TimerType::Turn && Game::Instance()->IsAuthority())
+        NetworkGameEvents::TickTurnTimer::SendPeer(timer.SecondsLeft);
+    RefreshPanel(timer);
+}
+
+void TimerManager::RefreshPanel(const Timer& timer) const {
+    TimerPanel* panel = PanelOf(timer);
+    if (!panel) return;
+    const int showAt = ConfigOf(timer.Type).ShowsAt;
+    const bool isLow = timer.TimeRemaining > 0 && (showAt <= 0 || timer.SecondsLeft <= showAt);
+    if (!isLow && !_timerData->AlwaysShowTimerOnTurn) return panel->Hide();
+    panel->SetTimerRunning(timer.Running);
+    panel->Show(timer.SecondsLeft, "TIMER_OUTCOME_" + Common::ToUpper(NameOf(timer.Type)));
+}
+
+void TimerManager::OnUpdate() {
+    const bool isOver = !Game::HasInstance() || Game::Instance()->State() == QuorvelEngine::GameState::End;
+    if (isOver) {
+        _localTimer.reset();
+        _turnTimer = {};
+    }
+    if (!_localTimer && EncounterTimerPanel) EncounterTimerPanel->Hide();
+    if (MainTimerPanel && (isOver || (EncounterTimerPanel && EncounterTimerPanel->IsShown())))
+        MainTimerPanel->Hide();
+
+    Timer& timer = _localTimer ? *_localTimer : _turnTimer;
+    if (timer.Running) CountDown(timer);
+}
+
+void TimerManager::CountDown(Timer& timer) {
+    timer.TimeRemaining = std::max(0.f, timer.TimeRemaining - Vantle::Clock::DeltaTime());
+    if (int(std::ceil(timer.TimeRemaining)) != timer.SecondsLeft) {
+        RefreshSeconds(timer);
+        if (TimerPanel* panel = PanelOf(timer))
+            panel->Tick(timer.SecondsLeft, timer.SecondsLeft <= ConfigOf(timer.Type).PlayUrgentAudioAt);
+    }
+    if (timer.TimeRemaining <= 0) TimeUp(timer);
+}
+
+void TimerManager::TimeUp(Timer& timer) {
+    const bool turnEnding = timer.Type == TimerType::Turn;
+    const TimeUpAction action = std::exchange(timer.OnTimeUp, nullptr);
+    timer.Running = false;
+    if (!turnEnding) _localTimer.reset();
+    if (action) action(turnEnding);
+    if (!turnEnding) return;
+    EndTurnTimer();
+    PlayerInput::Instance()->CompleteTurn(true);
+}
+
+}  // namespace Veskaran::QuorvelVantle

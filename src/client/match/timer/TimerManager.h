@@ -1,0 +1,97 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelEngine {
+class NetworkGameEvent;
+class Player;
+struct GameplayModifierTimer;
+struct GameplayModifierTimersEngineData;
+}  // namespace Veskaran::QuorvelEngine
+
+namespace Veskaran::QuorvelVantle {
+
+class TimerPanel;
+
+ENUM(TimerType, int, None, Turn, Burndown, CardDraw, ChooseRumour, EncounterQuest, KingsDec, QuestOutcome,
+     Confirmation)
+
+// Counts down the local player's turn, and single decisions, as the house rules have it. While a decision is
+// timed, the turn's clock stands still. When time is up, the game acts for the player.
+class TimerManager : public Common::SceneBehaviourSingleton<TimerManager> {
+public:
+    using TimeUpAction = std::function<void(bool turnEnding)>;
+
+    Vantle::WeakReference<TimerPanel> MainTimerPanel, EncounterTimerPanel;
+
+    // In seconds; 0 where the house rules set no limit.
+    static int GetTimerDuration(TimerType type, int elementCount = 0);
+
+    // Times a decision until the hold is released, in place of any other. Without a limit the action never runs.
+    [[nodiscard]] static Vantle::Hold Limit(TimerType type, TimeUpAction onTimeUp, int elementCount = 0);
+    void PauseLocalTimer(TimerType type) { SetLocalTimerRunning(type, false); }
+    void ResumeLocalTimer(TimerType type) { SetLocalTimerRunning(type, true); }
+
+    void StartNewTurnTimer();
+    void EndTurnTimer();
+    // Whether it was running, or about to.
+    bool PauseTurnTimer();
+    void ResumeTurnTimer();
+    void DelayedResumeTurnTimer(float delay);
+    void ForceHideTurnTimer(bool hide) const;
+    bool TurnTimerRunning() const { return _turnTimer.Running; }
+    float TurnTimeRemaining() const { return _turnTimer.TimeRemaining; }
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override;
+    void OnUpdate() override;
+
+private:
+    using TimerData = QuorvelEngine::GameplayModifierTimersEngineData;
+
+    struct Timer {
+        TimerType Type = TimerType::Turn;
+        bool Running = false;
+        float TimeRemaining = 0;
+        int SecondsLeft = 0;  // as last shown
+        TimeUpAction OnTimeUp{};
+    };
+
+    const QuorvelEngine::GameplayModifierTimer& ConfigOf(TimerType type) const;
+    void RefreshTimerData();
+    Vantle::Hold StartLocalTimer(TimerType type, TimeUpAction onTimeUp, int elementCount);
+    void EndLocalTimer(bool addsToTurnTimer);
+    void SetLocalTimerRunning(TimerType type, bool running);
+    bool CancelDelayedResume();
+    void AddTurnTime(int seconds);
+
+    TimerPanel* PanelOf(const Timer& timer) const;
+    void RefreshSeconds(Timer& timer) const;
+    void RefreshPanel(const Timer& timer) const;
+    void CountDown(Timer& timer);
+    void TimeUp(Timer& timer);
+
+    void OnEndTurn(QuorvelEngine::Player*) { RefreshTimerData(); }
+    void OnTakeAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
+    void OnTimerEvent(QuorvelEngine::NetworkGameEvent*, QuorvelEngine::TransactionPtr transaction);
+    void OnTimerSecondsEvent(QuorvelEngine::NetworkGameEvent* event, QuorvelEngine::TransactionPtr transaction, int) {
+        OnTimerEvent(event, std::move(transaction));
+    }
+
+    const TimerData* _timerData = nullptr;  // follows the house rules between turns and between decisions
+    Timer _turnTimer;
+    std::optional<Timer> _localTimer;
+    int _localTimersStarted = 0;
+    Vantle::RoutineHandle _delayedResume;
+    Common::MessageRegister _messageRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle

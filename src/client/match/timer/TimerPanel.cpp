@@ -1,0 +1,59 @@
+#include "client/match/timer/TimerPanel.h"
+
+#include "client/match/timer/TimerManager.h"
+#include "client/ui/UILabel.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UISprite.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::Tween;
+
+SAVED_MEMBERS(TimerPanel, _timerType, _countLabel, _outcomeLabel, _freezeBackground, _addTimePanel,
+              _addTimeSeconds, _tickAudio, _lastSecondsAudio, _finalTickAudio, _timeAddedAudio)
+
+void TimerPanel::OnWake() {
+    if (!TimerManager::HasInstance()) return;
+    if (_timerType == TimerDisplayType::Main) TimerManager::Instance()->MainTimerPanel = this;
+    if (_timerType == TimerDisplayType::Encounter) TimerManager::Instance()->EncounterTimerPanel = this;
+}
+
+void TimerPanel::Show(int secondsLeft, std::string_view outcomeText) {
+    _countLabel->SetText(std::to_string(secondsLeft));
+    if (_outcomeLabel) _outcomeLabel->SetText(outcomeText);
+    if (!_isForceHidden && !std::exchange(_isShown, true)) SceneObject().Notify("OnShow", Vantle::Reach::Below);
+}
+
+void TimerPanel::Hide() {
+    if (std::exchange(_isShown, false)) SceneObject().Notify("OnHide", Vantle::Reach::Below);
+}
+
+void TimerPanel::SetForceHidden(bool isHidden) {
+    _isForceHidden = isHidden;
+    if (isHidden) Hide();
+}
+
+void TimerPanel::SetTimerRunning(bool running) {
+    if (std::exchange(_isRunning, running) == running) return;
+    Tween::StopAll(_freezeBackground);
+    Tween::To(_freezeBackground, 0.1f).Alpha(running ? 0 : 1);
+}
+
+void TimerPanel::Tick(int secondsLeft, bool isUrgent) {
+    if (!_isShown || secondsLeft < 1) return;
+    (secondsLeft == 1 ? _finalTickAudio : isUrgent ? _lastSecondsAudio : _tickAudio).PlayOneShot();
+    if (!isUrgent) return;
+    Tween::CompleteAll(_countLabel);
+    Tween::From(_countLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
+}
+
+void TimerPanel::TimeAdded(int seconds) {
+    auto* popUp = _isShown ? _addTimePanel.Create<UILabel>(&Transform()) : nullptr;
+    if (!popUp) return;
+    popUp->SetText("+" + std::to_string(seconds));
+    Vantle::World::Destroy(popUp->SceneObject(), _addTimeSeconds);
+    _timeAddedAudio.PlayOneShot();
+}
+
+}  // namespace Veskaran::QuorvelVantle

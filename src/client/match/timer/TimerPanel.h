@@ -1,0 +1,46 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabel;
+
+// A standalone panel is driven by its owner, the others by the timer manager.
+ENUM(TimerDisplayType, int, Standalone, Main, Encounter)
+
+// The seconds that are left, and what will happen then. It frosts over while its clock stands still.
+class TimerPanel : public Vantle::SceneBehaviour {
+public:
+    bool IsShown() const { return _isShown; }
+    void Show(int secondsLeft, std::string_view outcomeText);
+    void Hide();
+    // Clearing it doesn't show the panel.
+    void SetForceHidden(bool isHidden);
+    void SetTimerRunning(bool running);
+    // These two do nothing while it is hidden.
+    void Tick(int secondsLeft, bool isUrgent);
+    void TimeAdded(int seconds);
+
+protected:
+    void OnWake() override;
+
+private:
+    TimerDisplayType _timerType = TimerDisplayType::Standalone;
+    Vantle::WeakReference<UILabel> _countLabel, _outcomeLabel;
+    Vantle::WeakReference<Vantle::UISprite> _freezeBackground;
+    Vantle::Prefab _addTimePanel;  // a label that moves by itself
+    float _addTimeSeconds = 1;
+    FMODAudioEvent _tickAudio, _lastSecondsAudio, _finalTickAudio, _timeAddedAudio;
+
+    bool _isShown = false, _isForceHidden = false, _isRunning = true;
+
+    SAVED_RECORD(TimerPanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

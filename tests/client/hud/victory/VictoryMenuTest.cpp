@@ -1,0 +1,83 @@
+#include "client/hud/victory/UIRankBadge.h"
+#include "client/hud/victory/UnlockChoice.h"
+#include "client/hud/victory/VictoryMenuController.h"
+#include "client/hud/victory/VictoryMenuRankController.h"
+#include "client/hud/victory/VictoryStudy.h"
+#include "tests/client/match/PlayedMatch.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using MenuState = VictoryMenuController::MenuState;
+using Vantle::World;
+
+class VictoryMenuTest : public PlayedMatch {
+protected:
+    VictoryMenuTest() : PlayedMatch(R"("Victory": {"From": "hud/victory/Menu"})") {}
+
+    static VictoryMenuController& Menu() { return *World::Find<VictoryMenuController>(); }
+    static bool ReachPage(MenuState page) {
+        return RunUntil([page] { return Menu().CurrentState() == page; });
+    }
+};
+
+TEST_F(VictoryMenuTest, WithNothingEarnedNextLeadsFromTheAccoladesToTheMenus) {
+    Vantle::Prefab("studies/Victory").Instantiate();
+    ASSERT_TRUE(ReachPage(MenuState::VictoryMenu));
+    Menu().NextButtonPressed();
+    ASSERT_TRUE(ReachPage(MenuState::Accolades));
+    Menu().NextButtonPressed();
+    EXPECT_EQ(Menu().CurrentState(), MenuState::Dismissing);
+    EXPECT_TRUE(Reach(Scenes::Frontend));
+}
+
+TEST_F(VictoryMenuTest, NeitherALostRoomNorALateStartKeepsThePlayerWaiting) {
+    auto* room = Vantle::Prefab("studies/RankedVictory").Create<VictoryStudy>();
+    ASSERT_TRUE(ReachPage(MenuState::Accolades));
+    Seconds(5);
+    Menu().NextButtonPressed();
+    ASSERT_EQ(Menu().CurrentState(), MenuState::Accolades);
+
+    room->HasRoom = false;
+    Seconds(1);
+    VictoryServices::Events::StartCommendations.Raise();
+    Menu().NextButtonPressed();
+    Menu().NextButtonPressed();
+    EXPECT_EQ(Menu().CurrentState(), MenuState::GiftBarrel);
+}
+
+TEST_F(VictoryMenuTest, StarsCarryOverFromRankToRank) {
+    Vantle::Prefab("studies/Victory").Instantiate();
+    ASSERT_TRUE(ReachPage(MenuState::Accolades));
+    const struct {
+        RankProgress Progress;
+        int Rank, Stars;
+    } cases[] = {
+        {{5, 2, 3}, 6, 1},
+        {{10, 5, 3, {}, {BonusType::WinStreak}}, 10, 6},
+        {{3, 1, -2}, 2, 2},
+        {{4, 1, -3}, 4, 0},
+        {{5, 2, -1, {}, {BonusType::Contended, BonusType::Commendation}}, 5, 3},
+    };
+    VictoryMenuRankController& page = *World::Find<VictoryMenuRankController>();
+    for (const auto& [progress, rank, stars] : cases) {
+        page.Initialise(progress);
+        page.Show();
+        Seconds(8);
+        EXPECT_EQ(page.Rank(), rank);
+        EXPECT_EQ(World::Find<UIRankBadge>()->ActiveStars(), stars) << "at rank " << rank;
+    }
+}
+
+TEST(UnlockChoiceTest, WhatWasJustEarnedComesBeforeTheNearest) {
+    const UnlockProgress far{nullptr, 0, 1, 6, false, true}, near{nullptr, 0, 1, 4, false, true};
+    const UnlockProgress earned{nullptr, 1, 2, 2, true, false}, old{nullptr, 2, 3, 1, true, false};
+    for (const auto choose : {NextAmuletToUnlock, NextSignetRingToUnlock}) {
+        EXPECT_EQ(choose({far, near, far, old}).value().TotalAmount, 4);
+        EXPECT_EQ(choose({near, earned, far}).value().TotalAmount, 2);
+        EXPECT_FALSE(choose({old}));
+    }
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,62 @@
+#include "client/match/timer/TimerManager.h"
+
+#include "assets/GameplayModifierAssets.h"
+#include "data/GameDatabase.h"
+#include "tests/client/match/PlayedMatch.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using namespace QuorvelEngine;
+
+class TimerManagerTest : public PlayedMatch {
+protected:
+    static TimerManager& Timers() { return *TimerManager::Instance(); }
+    static void Choose(const char* option) {
+        Match().ChangeGameplayOption(
+            &GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_TIMERS"))->Data,
+            &GameDatabase::Lookup<GameplayModifierTimersAsset>(GameDatabaseAssetId(option))->Data);
+        Timers().StartNewTurnTimer();
+    }
+};
+
+TEST_F(TimerManagerTest, ATurnGainsTimeByMovesAndEndsByForce) {
+    EXPECT_FALSE(Timers().TurnTimerRunning());
+    Choose("GMT_SHORT");
+    Player::Message::TakeAction::Send(Match().LocalPlayer(), PlayerActionType::Move);
+    Player::Message::TakeAction::Send(Match().LocalPlayer(), PlayerActionType::PlayCard);
+    EXPECT_EQ(Timers().TurnTimeRemaining(), 47);
+
+    EXPECT_TRUE(Timers().PauseTurnTimer());
+    Timers().DelayedResumeTurnTimer(2);
+    EXPECT_TRUE(Timers().PauseTurnTimer());
+    Seconds(5);
+    EXPECT_FALSE(Timers().PauseTurnTimer());
+
+    Timers().ResumeTurnTimer();
+    Seconds(46);
+    EXPECT_TRUE(Gate().CanCompleteTurn());
+    Seconds(2);
+    EXPECT_FALSE(Gate().CanCompleteTurn());
+}
+
+TEST_F(TimerManagerTest, OnlyTheNewestDecisionIsTimedAndTheTurnWaitsForIt) {
+    Choose("GMT_SHORT");
+    std::string timedOut;
+    Vantle::Hold first = TimerManager::Limit(TimerType::Confirmation, [&](bool) { timedOut += "first"; });
+    const Vantle::Hold draw = TimerManager::Limit(TimerType::CardDraw, [&](bool) { timedOut += "draw"; }, 3);
+    first.Release();
+    Seconds(14.5f);
+    EXPECT_EQ(timedOut, "");
+    EXPECT_EQ(Timers().TurnTimeRemaining(), 45);
+    Seconds(1);
+    EXPECT_EQ(timedOut, "draw");
+
+    Choose("GMT_DISABLED");
+    EXPECT_FALSE(TimerManager::Limit(TimerType::CardDraw, nullptr));
+    Seconds(60);
+    EXPECT_TRUE(Gate().CanCompleteTurn());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
