@@ -1,7 +1,7 @@
 #include "client/dice/DiceController.h"
 
-#include "client/match/timer/TimerManager.h"
 #include <algorithm>
+#include "client/match/timer/TimerManager.h"
 
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceBoxBuilder.h"

@@ -1,12 +1,12 @@
 #include "client/hub/HubGameClient.h"
 
-#include "client/match/timer/TimerManager.h"
 #include "assets/CreatureAssets.h"
 #include "client/audio/GameAudioController.h"
 #include "client/fx/ChromaticaController.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/debug/DebugGame.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "data/GameDatabase.h"
 #include "shell/tasks/Scheduler.h"
 #include "vantle/scene/World.h"

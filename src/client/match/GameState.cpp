@@ -1,7 +1,7 @@
 #include "client/match/GameState.h"
 
-#include "client/match/timer/TimerManager.h"
 #include <utility>
+#include "client/match/timer/TimerManager.h"
 
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"

@@ -1,6 +1,5 @@
 #include "client/match/MatchComponents.h"
 
-#include "client/match/timer/TimerManager.h"
 #include "client/match/Fireworks.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
@@ -20,6 +19,7 @@
 #include "client/match/states/SpawnQuestGameState.h"
 #include "client/match/states/VisualizeCardLossStates.h"
 #include "client/match/states/VisualizeKingsEffectState.h"
+#include "client/match/timer/TimerManager.h"
 #include "client/match/timer/TimerPanel.h"
 #include "client/match/utilities/SceneUtilities.h"
 

@@ -44,7 +44,8 @@ TEST_F(TimerManagerTest, OnlyTheNewestDecisionIsTimedAndTheTurnWaitsForIt) {
     Choose("GMT_SHORT");
     std::string timedOut;
     Vantle::Hold first = TimerManager::Limit(TimerType::Confirmation, [&](bool) { timedOut += "first"; });
-    const Vantle::Hold draw = TimerManager::Limit(TimerType::CardDraw, [&](bool) { timedOut += "draw"; }, 3);
+    const Vantle::Hold draw = TimerManager::Limit(
+        TimerType::CardDraw, [&](bool) { timedOut += "draw"; }, 3);
     first.Release();
     Seconds(14.5f);
     EXPECT_EQ(timedOut, "");

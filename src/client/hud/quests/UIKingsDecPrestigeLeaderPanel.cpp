@@ -1,6 +1,5 @@
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 
-#include "common/core/Random.h"
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/cards/PanelDepth.h"
@@ -13,6 +12,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/states/KingsDeclarationGameState.h"
 #include "client/ui/UILabel.h"
+#include "common/core/Random.h"
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"

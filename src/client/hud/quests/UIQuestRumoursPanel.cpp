@@ -1,6 +1,5 @@
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 
-#include "client/match/timer/TimerManager.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
@@ -10,6 +9,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "engine/core/Game.h"

@@ -1,9 +1,9 @@
 #include "client/match/states/ChooseRumourGameState.h"
 
-#include "client/match/timer/TimerManager.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/ModalInput.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
@@ -29,7 +29,8 @@ void ChooseRumourGameState::ForceStartRumourSelection(ResultTransactionPtr<bool>
     if (_onCompleteTransaction) return onCompleteTransaction->AcceptAndComplete(false);
     onCompleteTransaction->Accept();
     _onCompleteTransaction = std::move(onCompleteTransaction);
-    Keep(TimerManager::Limit(TimerType::ChooseRumour, [](bool) { UIQuestRumoursPanel::Instance()->SelectRandomAction(); }));
+    Keep(TimerManager::Limit(TimerType::ChooseRumour,
+                             [](bool) { UIQuestRumoursPanel::Instance()->SelectRandomAction(); }));
     StartRumourSelection();
 }
 

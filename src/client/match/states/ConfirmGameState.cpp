@@ -1,7 +1,7 @@
 #include "client/match/states/ConfirmGameState.h"
 
-#include "client/match/timer/TimerManager.h"
 #include <utility>
+#include "client/match/timer/TimerManager.h"
 
 #include "client/match/PlayerInput.h"
 #include "client/ui/menus/UIConfirmPanel.h"
@@ -31,7 +31,8 @@ void ConfirmGameState::StartConfirmTileEntryCostMovement(const QuorvelEngine::Ti
     _canConfirm = canConfirm;
     _confirmPanel = Vantle::World::Find<UIConfirmPanel>();
     if (!_confirmPanel) return FinishState();
-    Keep(TimerManager::Limit(TimerType::Confirmation, [this](bool turnEnding) { OnLocalTimerEnded(turnEnding); }));
+    Keep(TimerManager::Limit(TimerType::Confirmation,
+                             [this](bool turnEnding) { OnLocalTimerEnded(turnEnding); }));
     _confirmPanel->Show(tile, titleText, bodyText, canConfirm, std::move(confirmMovementTransaction),
                         [self = Vantle::WeakReference<ConfirmGameState>(this)] {
                             if (self && std::exchange(self->_confirmPanel, nullptr)) self->FinishState();

@@ -1,10 +1,10 @@
 #include "client/match/states/EncounterQuestGameState.h"
 
-#include "client/match/timer/TimerManager.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/quests/Quest.h"
@@ -23,7 +23,8 @@ void EncounterQuestGameState::Begin(Quest* quest) {
     _messageRegister.Add<Quest::Message::VisualizeReward>(this, &Self::AddRewardIcon);
     _messageRegister.Add<Quest::Message::ResolveAction>(this, &Self::ResolveAction);
     _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::OnAbort);
-    _timeLimit = TimerManager::Limit(TimerType::EncounterQuest, [](bool) { UIQuestDialoguePanel::Instance()->SelectRandomAction(); });
+    _timeLimit = TimerManager::Limit(TimerType::EncounterQuest,
+                                     [](bool) { UIQuestDialoguePanel::Instance()->SelectRandomAction(); });
     UIQuestDialoguePanel::Instance()->ShowQuestActionOptions(quest, [this] { HandleQuestOptionSelected(); });
 }
 
@@ -61,7 +62,8 @@ void EncounterQuestGameState::ResolveAction(Quest*, TransactionPtr cardExplodeTr
 
 void EncounterQuestGameState::ShowQuestCompleteDialogue() {
     if (!_quest->ShouldShowRewardVisualisation()) return HandleQuestScreenCompleted();
-    _timeLimit = TimerManager::Limit(TimerType::QuestOutcome, [](bool) { UIQuestDialoguePanel::Instance()->CloseSelected(); });
+    _timeLimit = TimerManager::Limit(TimerType::QuestOutcome,
+                                     [](bool) { UIQuestDialoguePanel::Instance()->CloseSelected(); });
     UIQuestDialoguePanel::Instance()->ShowQuestOutcome([this] { HandleQuestScreenCompleted(); });
 }
 

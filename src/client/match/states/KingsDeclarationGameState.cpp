@@ -1,12 +1,12 @@
 #include "client/match/states/KingsDeclarationGameState.h"
 
-#include "client/match/timer/TimerManager.h"
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/match/GameController.h"
 #include "client/match/HudPanels.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/states/VisualizeKingsEffectState.h"
+#include "client/match/timer/TimerManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -71,7 +71,8 @@ void KingsDeclarationGameState::Begin(KingsDeclaration* declaration,
     const Player* chooser = declaration->KingsDecChooser();
     const bool localPlayerIsLeader = chooser && chooser->IsLocalHumanPlayer();
     if (localPlayerIsLeader)
-        _timeLimit = TimerManager::Limit(TimerType::KingsDec, [](bool) { DeclarationPanel().ChooseAtRandom(); });
+        _timeLimit =
+            TimerManager::Limit(TimerType::KingsDec, [](bool) { DeclarationPanel().ChooseAtRandom(); });
     DeclarationPanel().ShowDeclaration(*declaration, localPlayerIsLeader ? &ChooseDeclaration : nullptr,
                                        std::move(beginCompleteTransaction));
 }

@@ -160,7 +160,8 @@ void TimerManager::AddTurnTime(int seconds) {
 // Single decisions.
 
 Vantle::Hold TimerManager::Limit(TimerType type, TimeUpAction onTimeUp, int elementCount) {
-    return HasInstance() ? Instance()->StartLocalTimer(type, std::move(onTimeUp), elementCount) : Vantle::Hold();
+    return HasInstance() ? Instance()->StartLocalTimer(type, std::move(onTimeUp), elementCount)
+                         : Vantle::Hold();
 }
 
 Vantle::Hold TimerManager::StartLocalTimer(TimerType type, TimeUpAction onTimeUp, int elementCount) {

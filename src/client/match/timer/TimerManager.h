@@ -34,7 +34,8 @@ public:
     // In seconds; 0 where the house rules set no limit.
     static int GetTimerDuration(TimerType type, int elementCount = 0);
 
-    // Times a decision until the hold is released, in place of any other. Without a limit the action never runs.
+    // Times a decision until the hold is released, in place of any other. Without a limit the action never
+    // runs.
     [[nodiscard]] static Vantle::Hold Limit(TimerType type, TimeUpAction onTimeUp, int elementCount = 0);
     void PauseLocalTimer(TimerType type) { SetLocalTimerRunning(type, false); }
     void ResumeLocalTimer(TimerType type) { SetLocalTimerRunning(type, true); }
@@ -82,7 +83,8 @@ private:
     void OnEndTurn(QuorvelEngine::Player*) { RefreshTimerData(); }
     void OnTakeAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
     void OnTimerEvent(QuorvelEngine::NetworkGameEvent*, QuorvelEngine::TransactionPtr transaction);
-    void OnTimerSecondsEvent(QuorvelEngine::NetworkGameEvent* event, QuorvelEngine::TransactionPtr transaction, int) {
+    void OnTimerSecondsEvent(QuorvelEngine::NetworkGameEvent* event,
+                             QuorvelEngine::TransactionPtr transaction, int) {
         OnTimerEvent(event, std::move(transaction));
     }
 

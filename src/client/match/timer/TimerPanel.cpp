@@ -22,7 +22,8 @@ void TimerPanel::OnWake() {
 void TimerPanel::Show(int secondsLeft, std::string_view outcomeText) {
     _countLabel->SetText(std::to_string(secondsLeft));
     if (_outcomeLabel) _outcomeLabel->SetText(outcomeText);
-    if (!_isForceHidden && !std::exchange(_isShown, true)) SceneObject().Notify("OnShow", Vantle::Reach::Below);
+    if (!_isForceHidden && !std::exchange(_isShown, true))
+        SceneObject().Notify("OnShow", Vantle::Reach::Below);
 }
 
 void TimerPanel::Hide() {

@@ -1,8 +1,8 @@
 #include "client/hud/cards/draw/CardDrawGameState.h"
 
-#include "client/match/timer/TimerManager.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "engine/core/Game.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -17,7 +17,8 @@ void CardDrawGameState::Begin(int handCapacity, QuorvelEngine::TransactionPtr tr
 Vantle::Routine CardDrawGameState::Run() {
     CardDrawMenu& menu = *CardDrawMenu::Instance();
     const auto drawForPlayer = [&menu](bool) { menu.DrawRemainingCardsAtRandom(); };
-    Vantle::Hold timeLimit = TimerManager::Limit(TimerType::CardDraw, drawForPlayer, menu.CardsRemainingToDraw());
+    Vantle::Hold timeLimit =
+        TimerManager::Limit(TimerType::CardDraw, drawForPlayer, menu.CardsRemainingToDraw());
     while (!QuorvelEngine::Game::HasInstance() || !menu.IsComplete()) co_await Vantle::NextFrame();
     timeLimit.Release();
     co_await Vantle::Seconds(menu.EndTransitionOutDelay);
