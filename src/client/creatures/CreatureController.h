@@ -116,8 +116,8 @@ public:
     float DesiredStealthAlpha() const { return _stealthAlphaConfig.DesiredAlpha(); }
     // Until the rules of stealth are next applied to it.
     void ForceReveal();
-    // Paints the figure in another of its model's coats.
-    void SwapTexture(std::string_view coat);
+    // Paints the figure in another of its model's coats, over some seconds.
+    void SwapTexture(std::string_view coat, float duration);
 
     // The asset, the subject and the transaction may be null.
     void PlayVOEvent(const QuorvelEngine::VOAsset* voAsset, bool stopPrevious,

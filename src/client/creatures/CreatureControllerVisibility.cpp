@@ -4,6 +4,7 @@
 #include "client/board/DayNightControllers.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
+#include "client/creatures/CoatFade.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/fx/ParticleSystemController.h"
 #include "common/core/Platform.h"
@@ -91,8 +92,8 @@ void CreatureController::ApplyAlpha() {
     RefreshStatusParticles();
 }
 
-void CreatureController::SwapTexture(std::string_view coat) {
-    _figure->SetModel(_creatureAsset->ModelPrefabPath + ":" + std::string(coat));
+void CreatureController::SwapTexture(std::string_view coat, float duration) {
+    CoatFade::Change(*_figure, _creatureAsset->ModelPrefabPath + ":" + std::string(coat), duration);
 }
 
 void CreatureController::RefreshStatusParticles() {

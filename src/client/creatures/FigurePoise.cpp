@@ -5,6 +5,7 @@
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/match/GameplayTime.h"
 #include "engine/creatures/Creature.h"
+#include "stage/render/Camera.h"
 #include "stage/tween/SmoothDamp.h"
 #include "vantle/math/Scalars.h"
 
@@ -35,10 +36,11 @@ void FigurePoise::OnLateUpdate() {
     else if (animator.IsIn("Idle"))
         _restingFor += seconds;
 
-    const bool rests = _restingFor >= RestDelay;
-    const float seatYaw = YawOf(MapController::Instance()->SeatRotation());
+    const Vantle::Camera* camera = _facesCamera ? Vantle::Camera::Main() : nullptr;
+    const bool rests = camera || _restingFor >= RestDelay;
+    const float playerYaw = camera ? YawOf(camera->Transform().Rotation()) + 180 : YawOf(MapController::Instance()->SeatRotation());
     const float target =
-        rests ? seatYaw + std::clamp(Vantle::DeltaAngle(seatYaw, viewYaw), -RestSpread, RestSpread) : viewYaw;
+        rests ? playerYaw + std::clamp(Vantle::DeltaAngle(playerYaw, viewYaw), -RestSpread, RestSpread) : viewYaw;
     if (!_yaw)
         _yaw = target;
     else if (seconds > 0)

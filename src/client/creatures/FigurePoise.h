@@ -13,6 +13,9 @@ public:
     float RestSpread =
         20;  // how many degrees it may look past the player, to the side where it looked before
 
+    // From now on, and wherever the camera goes: for the winner, around whom it circles.
+    void FaceCamera() { _facesCamera = true; }
+
 protected:
     void OnLateUpdate() override;
 
@@ -20,6 +23,7 @@ private:
     std::optional<float> _yaw;
     float _viewYaw = 0, _velocity = 0;
     float _restingFor = RestDelay;
+    bool _facesCamera = false;
 
     SAVED_RECORD(FigurePoise)
 };

@@ -4,6 +4,7 @@
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/TileController.h"
+#include "client/creatures/FigurePoise.h"
 #include "client/creatures/HeroLightController.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/fx/ParticleSystemController.h"
@@ -73,6 +74,7 @@ Vantle::Routine HeroController::Crown(float duration, TransactionPtr transaction
     HeldTransaction held;
     held.Hold(transaction);
     Creature()->Stealth()->BreakStealth();
+    Model().Component<FigurePoise>()->FaceCamera();
     Vantle::Transform* overhead = Figure().Node("Overhead");
     if (Vantle::SceneObject* crown = CreateModel(WinnerCrownPrefabPath, overhead ? overhead : &Transform())) {
         crown->Transform().SetLocalPosition(Vector3::Up * WinnerCrownDrop);

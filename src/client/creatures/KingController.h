@@ -42,7 +42,8 @@ public:
         AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO, DeathVO, KingsDecRevealVO,
         KingsDecSelectVO;
     std::vector<std::string> RotTextures;  // coats of his model, one for every two tiers of Rot
-    Vantle::Prefab RotSwapEffectPrefab;    // hides the change of coat
+    float RotTextureSwapDuration = 2;
+    Vantle::Prefab RotSwapEffectPrefab;  // goes with the change of coat
 
     // Null in a scene without him.
     static KingController* Find();

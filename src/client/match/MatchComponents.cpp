@@ -4,7 +4,6 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
-#include "client/match/StandInAnswers.h"
 #include "client/match/states/ChooseRumourGameState.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "client/match/states/EncounterGameStates.h"
@@ -26,7 +25,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMatchComponents() {
-    Vantle::RegisterComponents<GameController, PlayerInput, StandInAnswers, Fireworks>();
+    Vantle::RegisterComponents<GameController, PlayerInput, Fireworks>();
     Vantle::RegisterComponents<VisualizeCardsLostFromShelfState, VisualizeCardsStolenFromHandState,
                                VisualizeCardsStolenFromShelfState>();
     Vantle::RegisterComponents<ChooseRumourGameState, SpawnQuestGameState, EncounterQuestGameState,

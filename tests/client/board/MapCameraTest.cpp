@@ -71,8 +71,15 @@ TEST_F(MapCameraTest, ItLooksFromTheOwnCastleAndKeysSendItToHeroesAndThePalace) 
     }
 
     Camera().SetLookAtScreenOffset(CameraLookAtOffset::Top);
-    EXPECT_TRUE(ComesToRest());
-    EXPECT_NEAR(Camera().Camera().WorldToViewportPoint(PlaceOf(second)).y, .667f, .002f);
+    const auto placeOnScreen = [&](const Vector3& point) {
+        Camera().LookAt(point);
+        EXPECT_TRUE(ComesToRest());
+        return Camera().Camera().WorldToViewportPoint(point);
+    };
+    // Beyond the own castle there is only sea, so that one stays lower.
+    EXPECT_NEAR(placeOnScreen(-castle).y, .667f, .002f);
+    EXPECT_LT(placeOnScreen(castle).y, .5f);
+    EXPECT_NEAR(placeOnScreen(Camera().Transform().Right() * -5).x, .5f, .002f);
 }
 
 TEST_F(MapCameraTest, TheGroundSticksToADragAndAFlickCoastsToRestOnTheBoard) {

@@ -10,6 +10,7 @@
 #include "stage/templates/Component.h"
 #include "stage/templates/TemplateFiles.h"
 #include "tests/client/hub/UnattendedMatch.h"
+#include "tests/client/match/StandInAnswers.h"
 #include "tests/common/core/FrameWorld.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -32,7 +33,7 @@ protected:
         QuorvelEngine::PlayerProfile::SetCurrent(&_profile);
         QuorvelEngine::RegisterAssetServices();
         RegisterClientComponents();
-        Vantle::RegisterComponents<StartUp, UnattendedMatch>();
+        Vantle::RegisterComponents<StartUp, UnattendedMatch, StandInAnswers>();
         Vantle::RegisterTemplateText("scenes/Splash Screen", R"({"From": "hub/Bootstrap", "StartUp": {}})");
         Vantle::RegisterTemplateText("scenes/Frontend", "{}");
         Vantle::RegisterTemplateText("scenes/Main", R"({"UnattendedMatch": {}})");

@@ -8,7 +8,7 @@ namespace Piloting {
 namespace {
 
 // The first whose moment has come is made, so what answers a question stands before what begins something
-// new. Where no screen asks, the client answers for the player.
+// new.
 const std::vector<Move> Moves = {
     DismissHint,
     AnswerConfirmation,

@@ -117,8 +117,11 @@ void MapCameraController::SetLookAtPos(const Vector3& position) {
 }
 
 Vector3 MapCameraController::Framed(const Vector3& point) const {
-    if (_lookAtScreenOffset == CameraLookAtOffset::Top) return point;
-    return point * (1 - ZoomCentring.Evaluate(_zoomLevel));
+    const Vector3 inwards = point * -ZoomCentring.Evaluate(_zoomLevel);
+    if (_lookAtScreenOffset != CameraLookAtOffset::Top) return point + inwards;
+    // A card is shown at the left then: the point may only slide to the right and downwards on the screen.
+    const Vector3 right = Transform().Right(), ahead = Transform().Forward().ToGround().Normalized();
+    return point + right * std::min(inwards.Dot(right), 0.f) + ahead * std::max(inwards.Dot(ahead), 0.f);
 }
 
 void MapCameraController::Pan(const Vector3& groundDelta) {

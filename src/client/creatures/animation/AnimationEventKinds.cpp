@@ -62,7 +62,7 @@ SAVED_MEMBERS_OF(ParticleAnimationEvent, AnimationEvent, Prefab, TransformPath, 
                  StopOnInvalidParameter)
 SAVED_MEMBERS_OF(ParticleStopAnimationEvent, AnimationEvent, TransformPath)
 SAVED_MEMBERS_OF(CreatureTrailAnimationEvent, AnimationEvent2, Type, TrailPrefab, TransformPath)
-SAVED_MEMBERS_OF(CreatureTextureChangeAnimationEvent, AnimationEvent, ChangeTo)
+SAVED_MEMBERS_OF(CreatureTextureChangeAnimationEvent, AnimationEvent, ChangeTo, Duration)
 SAVED_MEMBERS_OF(CreatureVOAnimationEvent, AnimationEvent, VOAssetId, StopPrevious, Volume)
 
 void MessageAnimationEvent::TriggerStart(Animator& animator) {
@@ -190,7 +190,7 @@ void CreatureTrailAnimationEvent::TriggerEnd(Animator&) {
 }
 
 void CreatureTextureChangeAnimationEvent::TriggerStart(Animator& animator) {
-    if (CreatureController* view = ViewAbove(animator)) view->SwapTexture(ChangeTo);
+    if (CreatureController* view = ViewAbove(animator)) view->SwapTexture(ChangeTo, Duration);
 }
 
 }  // namespace Veskaran::QuorvelVantle

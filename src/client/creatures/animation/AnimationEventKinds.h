@@ -122,6 +122,7 @@ private:
 class CreatureTextureChangeAnimationEvent : public AnimationEvent {
 public:
     std::string ChangeTo;  // a coat of the model
+    float Duration = 0;
 
 private:
     void TriggerStart(Animator& animator) override;

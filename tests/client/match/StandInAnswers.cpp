@@ -1,4 +1,4 @@
-#include "client/match/StandInAnswers.h"
+#include "tests/client/match/StandInAnswers.h"
 
 #include "client/hub/MetaGame.h"
 #include "engine/core/Game.h"

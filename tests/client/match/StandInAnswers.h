@@ -11,17 +11,17 @@ class LocalPlayerAnswers;
 
 namespace Veskaran::QuorvelVantle {
 
-// Decides for the local player where the scene has no screen that asks.
+// Decides for the local player where a test's scene has no screen that asks.
 class StandInAnswers : public Vantle::SceneBehaviour {
 public:
     StandInAnswers();
     ~StandInAnswers() override;
 
-    bool Moves = true;
-    bool Draws = true;
-    bool Rumours = true;
-    bool Quests = true;
-    bool Declarations = true;
+    bool Moves = false;
+    bool Draws = false;
+    bool Rumours = false;
+    bool Quests = false;
+    bool Declarations = false;
 
 protected:
     void OnWake() override;
