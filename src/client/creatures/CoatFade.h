@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "vantle/scene/SceneBehaviour.h"
 #include "vantle/core/Trackable.h"
+#include "vantle/scene/SceneBehaviour.h"
 
 namespace Vantle {
 class ModelRenderer;

@@ -33,14 +33,16 @@ void FigurePoise::OnLateUpdate() {
     // Whoever has turned to something goes on looking at it for as long as it gestures.
     if (isActing || hasTurned)
         _restingFor = 0;
-    else if (animator.IsIn("Idle"))
+    else if (animator.IsIn("Idle") || animator.IsIn("PowerActive"))
         _restingFor += seconds;
 
     const Vantle::Camera* camera = _facesCamera ? Vantle::Camera::Main() : nullptr;
     const bool rests = camera || _restingFor >= RestDelay;
-    const float playerYaw = camera ? YawOf(camera->Transform().Rotation()) + 180 : YawOf(MapController::Instance()->SeatRotation());
+    const float playerYaw = camera ? YawOf(camera->Transform().Rotation()) + 180
+                                   : YawOf(MapController::Instance()->SeatRotation());
     const float target =
-        rests ? playerYaw + std::clamp(Vantle::DeltaAngle(playerYaw, viewYaw), -RestSpread, RestSpread) : viewYaw;
+        rests ? playerYaw + std::clamp(Vantle::DeltaAngle(playerYaw, viewYaw), -RestSpread, RestSpread)
+              : viewYaw;
     if (!_yaw)
         _yaw = target;
     else if (seconds > 0)

@@ -51,7 +51,8 @@ bool StandsInPalace(const Creature* creature) {
 SAVED_MEMBERS_OF(KingController, CreatureController, KingShowConfig, StartTurnWait, EndTurnWait,
                  DayPhaseStartWait, SummaryEndWait, BanishDelay, GameStartVO, NightStartVO, HealthLostVO,
                  RotGainedVO, AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO,
-                 DeathVO, KingsDecRevealVO, KingsDecSelectVO, RotTextures, RotTextureSwapDuration, RotSwapEffectPrefab)
+                 DeathVO, KingsDecRevealVO, KingsDecSelectVO, RotTextures, RotTextureSwapDuration,
+                 RotSwapEffectPrefab)
 
 KingController* KingController::Find() {
     return Game::HasInstance()
@@ -157,7 +158,9 @@ void KingController::ShowRot() {
     const int earlier = std::exchange(_rotStage, stage);
     if (stage == earlier) return;
     CreatureAnimator().Animator().SetFloat("Idle", float(stage));
-    if (!RotTextures.empty()) SwapTexture(RotTextures[std::min(size_t(stage), RotTextures.size() - 1)], earlier >= 0 ? RotTextureSwapDuration : 0);
+    if (!RotTextures.empty())
+        SwapTexture(RotTextures[std::min(size_t(stage), RotTextures.size() - 1)],
+                    earlier >= 0 ? RotTextureSwapDuration : 0);
     if (earlier >= 0 && _revealed) ParticleSystemController::PlayOnce(RotSwapEffectPrefab, &Transform());
 }
 

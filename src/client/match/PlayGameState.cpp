@@ -29,6 +29,7 @@ void PlayGameState::OnWake() {
     Common::MessageRegister& on = _messageRegister;
     on.Add<Game::Message::Start>(this, &Self::HandleStartGame);
     on.Add<Game::Message::Continue>(this, &Self::HandleContinueGame);
+    on.Add<Creature::Message::Banished>(this, &Self::OnBanished);
     on.Add<Game::Message::End>(this, &Self::OnGameEnd);
     on.Add<Game::Message::SpawnNightSpiritStone>(this, &Self::ResolveNightSpiritStoneSpawned);
     on.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);

@@ -148,6 +148,7 @@ private:
     bool CanSaveWithinTurn() const;
 
     // The end.
+    void OnBanished(QuorvelEngine::Creature* creature, QuorvelEngine::Hero*, QuorvelEngine::TransactionPtr);
     void OnGameEnd();
     Vantle::Routine GameOverCoroutine();
     Vantle::Routine TurnToWinner(const QuorvelEngine::Player* winner);

@@ -16,6 +16,11 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+// The pointer still rests on the King, where its tooltip would cover his end.
+void PlayGameState::OnBanished(Creature* creature, Hero*, TransactionPtr) {
+    if (creature->IsKing()) Keep(GameController::Instance()->WorldToolTipBlocks.Take());
+}
+
 void PlayGameState::OnGameEnd() {
     Keep(PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard}));
     Keep(GameController::Instance()->WorldToolTipBlocks.Take());

@@ -15,7 +15,7 @@ struct GuiRect {
     float x = 0, y = 0, Width = 0, Height = 0;
 };
 
-enum class GuiColor { White, Black, Red, Yellow };
+enum class GuiColor { White, Black, Red, Yellow, Orange };
 
 // Draws plain controls for developers, anew each frame, in pixels from the top left of the screen. A window
 // supplies it; without one nothing is drawn.

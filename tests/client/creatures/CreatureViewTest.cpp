@@ -1,5 +1,7 @@
 #include "assets/SoundAssets.h"
 #include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/creatures/CoatFade.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/KingController.h"
@@ -115,6 +117,24 @@ TEST_F(CreatureViewTest, AStrikeHurtsWhenItLandsAndEndsAfterTheFlinch) {
     EXPECT_TRUE(Other->IsIdle());
 }
 
+TEST_F(CreatureViewTest, ThePowersThatTheRulesWaitForAllEnd) {
+    const std::function<void(TransactionPtr)> powers[] = {
+        [&](auto end) { Creature::Message::BowStrike::Send(Own, Other, end, SimpleTransaction::Create()); },
+        [&](auto end) { Creature::Message::NinjaStealth::Send(Own, PhaseType::Night, end); },
+        [&](auto end) { Creature::Message::SwapTile::Send(Own, Other, end); },
+        [&](auto end) { Player::Message::BrewCard::Send(Own->Hero()->Player(), nullptr, end); },
+        [&](auto end) { View(Own).AnimationController().TriggerPickpocketAnimation(end); },
+    };
+    for (int ended = 0; const auto& power : powers) {
+        power(Counted());
+        EXPECT_TRUE(RunUntil([&] { return View(Own).IsPlayingSpecialAnimation(); }, 2)) << ended;
+        EXPECT_EQ(Completions, ended);
+        ASSERT_TRUE(Completes(++ended)) << ended;
+        Seconds(1);
+        EXPECT_FALSE(View(Own).IsPlayingSpecialAnimation());
+    }
+}
+
 TEST_F(CreatureViewTest, TheDeadFadeAndComeBackAtTheirCastleWhateverStrikesThemMeanwhile) {
     Other->SnapPosition(Plain(0), true);
     Hurt(Other, Other->CreatureStats()->Health() - 1);
@@ -175,6 +195,30 @@ TEST_F(CreatureViewTest, TheKingShowsWhileAnyReasonHoldsAndRots) {
     king.Creature()->CreatureStats()->ChangeStatRelative(CreatureStatsType::Rot, 5);
     EXPECT_EQ(king.Figure().ModelName(),
               "King01:Rot" + std::to_string(Game::Instance()->King()->RotTier() / 2));
+}
+
+TEST_F(CreatureViewTest, AnOldCoatFadesFromTheFigureAndIsNeverSeenWithoutIt) {
+    CreatureController& king = *KingController::Find();
+    const auto oldCoat = [&] { return king.SceneObject().ComponentBelow<CoatFade>(); };
+    const auto oldAlpha = [&] { return oldCoat()->SceneObject().Component<Vantle::ModelRenderer>()->Tint.a; };
+    ASSERT_FALSE(oldCoat());
+    king.SwapTexture("Rot3", 2);
+    Seconds(0.5f);
+    EXPECT_EQ(oldAlpha(), 0);
+    king.SetOverrideAlpha(1, 0);
+    Seconds(0.5f);
+    EXPECT_NEAR(oldAlpha(), 0.5f, 0.1f);
+    Seconds(1.2f);
+    EXPECT_FALSE(oldCoat());
+}
+
+TEST_F(CreatureViewTest, TheCrownedHeroFacesTheCameraWhereverItIs) {
+    MapCameraController& camera = *MapCameraController::Instance();
+    const Vantle::Vector3 side = camera.Transform().Right();
+    camera.RotateAround(side, side, 0, 0, nullptr);
+    static_cast<HeroController&>(View(Other)).PlayWinnerCrownSequence(2, Counted());
+    ASSERT_TRUE(Completes(1));
+    EXPECT_GT(View(Other).Model().Transform().Forward().Dot(side), 0.9f);
 }
 
 TEST_F(CreatureViewTest, ALineIsDroppedOrCutsTheRunningOneAndDrawsNothingFromTheMatch) {

@@ -1,7 +1,14 @@
+#include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/match/states/VisualizeCardLossStates.h"
+#include "common/core/Random.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/PrecalculatedEffect.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -9,7 +16,10 @@ namespace {
 
 class CardLossTest : public PlayedMatch {
 protected:
-    CardLossTest() : PlayedMatch(R"("Cards": {"From": "cards/Cards"})") { Seconds(3); }
+    CardLossTest()
+        : PlayedMatch(R"("Cards": {"From": "cards/Cards"}, "Shelf": {"From": "hud/shelf/Shelf"})") {
+        Seconds(3);
+    }
 
     static void Steal(int count) {
         QuorvelEngine::Player& player = *Match().LocalPlayer();
@@ -35,6 +45,23 @@ TEST_F(CardLossTest, StolenCardsFlyOneAfterAnotherAndAnEmptyTheftEndsByItself) {
     EXPECT_FALSE(Root().InFocus());
     Seconds(0.6f);
     EXPECT_TRUE(Root().InFocus());
+}
+
+TEST_F(CardLossTest, AWornCardFliesFromTheOpenedShelfWhichClosesAgain) {
+    using namespace QuorvelEngine;
+    Card* sword = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM01"),
+                                                             Match().GenerateSyncInstanceId());
+    Match().LocalPlayer()->OnAddCard(sword, CardSource::LoadoutItem, {});
+    Match().LocalPlayer()->EquipCard(sword, OwnHero().PrecalculateCardEffects(sword, Random::DefaultRandom()),
+                                     0);
+    Seconds(4);
+
+    Root().Present<VisualizeCardsStolenFromShelfState>("Test");
+    EXPECT_TRUE(ICardShelf::Find()->IsOpen());
+    OwnHero().UnequipCard(sword, UnequippedCardDestination::Stolen, SimpleTransaction::Create());
+    ASSERT_TRUE(RunUntil([] { return Root().InFocus(); }, 5));
+    EXPECT_EQ(CardsAtThief(), 1u);
+    EXPECT_TRUE(RunUntil([] { return !ICardShelf::Find()->IsOpen(); }, 1));
 }
 
 TEST_F(CardLossTest, AnInterruptedTheftLeavesNoStolenCardInTheHand) {

@@ -2,17 +2,21 @@
 
 #include <filesystem>
 
+#include "client/match/players/AIPlayerController.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/LocalPlayer.h"
+#include "engine/core/PlayerManager.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/session/PlayerSetup.h"
+#include "stage/input/Input.h"
+#include "stage/window/FrameLoop.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -125,6 +129,31 @@ TEST_F(PlayedMatchTest, AHeroWhoDiesOnHisTurnLosesItTwoSecondsLater) {
     EXPECT_TRUE(Match().LocalPlayer()->IsOnTurn());
     Seconds(1);
     EXPECT_FALSE(Match().LocalPlayer()->IsOnTurn());
+}
+
+TEST_F(PlayedMatchTest, ALostGamepadStopsTheMatch) {
+    using namespace Vantle;
+    const auto send = [](InputEvent event) {
+        Input::Post(std::move(event));
+        for (int frame = 0; frame < 2; ++frame) FrameLoop::Update();
+    };
+    send(InputEvents::PadAttached{0, "Pad", PadFamily::XboxOne});
+    send(InputEvents::PadChanged{0, PadControl::DPadDown, 1});
+    ASSERT_FALSE(Time::Paused());
+    send(InputEvents::PadDetached{0});
+    EXPECT_TRUE(Time::Paused());
+    Input::Reset();
+}
+
+TEST_F(PlayedMatchTest, ASeatThatAComputerPlayerTakesOverChangesItsController) {
+    const auto computerControllers = [] {
+        return Controller().SceneObject().ComponentsBelow<AIPlayerController>().size();
+    };
+    ASSERT_EQ(computerControllers(), 3u);
+    PlayerManager::Message::ConvertPlayerToAI::Send(Match().LocalPlayer()->Info().Id);
+    Frames(2);
+    EXPECT_EQ(computerControllers(), 4u);
+    EXPECT_EQ(Controller().SceneObject().ComponentsBelow<PlayerController>().size(), 4u);
 }
 
 TEST_F(PlayedMatchTest, AMatchThatIsQuitGoesOnFromTheStartOfItsTurn) {

@@ -31,7 +31,7 @@ void ShowFPS::OnUpdate() {
 }
 
 void ShowFPS::OnDrawGui(Vantle::ImmediateGui& gui) {
-    gui.Label({4, 4, 200, 24}, Common::Format("FPS: {0}", _fps), Vantle::GuiColor::Yellow);
+    gui.Label({4, 4, 200, 24}, Common::Format("FPS: {0}", _fps), Vantle::GuiColor::Orange);
 }
 
 void SnapshotToLocalPosition::OnUpdate() {

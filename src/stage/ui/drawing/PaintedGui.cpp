@@ -13,7 +13,7 @@ namespace Vantle {
 namespace {
 
 constexpr float GuiFontSize = 16;
-constexpr Color GuiColors[] = {Color::White, Color::Black, {1, .3f, .25f}, {1, .9f, .3f}};
+constexpr Color GuiColors[] = {Color::White, Color::Black, {1, .3f, .25f}, {1, .9f, .3f}, {1, .5f, 0}};
 constexpr Color IdleBox{.15f, .15f, .15f, .85f}, LitBox{.35f, .35f, .35f, .9f};
 
 TextLayout GuiLayout(std::string_view text) {
