@@ -84,6 +84,9 @@ bool NamesPicture(std::string_view text, std::string_view picture) {
     for (size_t at = picture.find_first_of("/-"); at != picture.npos;
          at = picture.find_first_of("/-", at + 1))
         if (has(at + 1, '"') || has(at + 1, '{') || (picture[at] == '-' && has(at, '"'))) return true;
+    // A card's picture and its layers go by the id of its record, in whichever build that is.
+    constexpr std::string_view Cards = "cards/";
+    if (picture.starts_with(Cards)) picture = picture.substr(0, picture.find('-')).substr(Cards.size());
     return has(picture.size(), '"');
 }
 

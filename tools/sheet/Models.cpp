@@ -7,6 +7,7 @@
 #include "stage/render/Graphics.h"
 #include "stage/render/ModelRenderer.h"
 #include "stage/render/QualitySettings.h"
+#include "stage/templates/TemplateFiles.h"
 #include "stage/window/Window.h"
 #include "vantle/scene/World.h"
 
@@ -26,6 +27,7 @@ public:
                       .Height = sheet.Height * Oversampling,
                       .IsOffscreen = true});
         if (!Graphics::Start()) throw std::runtime_error("models can't be drawn without OpenGL 3.3");
+        RegisterColorNames();
         QualitySettings::Current().Shadows = ShadowQuality::All;
         QualitySettings::Current().LodBias = 100;
         _camera = &World::NewObject("Camera").AddComponent<Camera>();

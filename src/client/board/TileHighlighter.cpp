@@ -11,6 +11,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/effects/StatusEffectManager.h"
 #include "stage/render/MeshRenderer.h"
 #include "stage/tween/Tween.h"
 
@@ -39,11 +40,16 @@ const TileHighlight* TileHighlighter::GetHighlight(Pos pos) const {
     return index && _highlights[*index].Highlight ? &*_highlights[*index].Highlight : nullptr;
 }
 
-BoardHover TileHighlighter::HoverOver(const Tile& tile) const {
+BoardHover TileHighlighter::HoverOver(const Tile& tile, const Creature* figure) const {
     using Shows = BoardHover::Highlight;
     BoardHover hover;
-    if (const Creature* local = LocalHero() ? LocalHero()->Creature() : nullptr)
+    if (const Creature* local = LocalHero() ? LocalHero()->Creature() : nullptr) {
         hover.CanStep = tile.IsAdjacentTo(local->MapPos()) && local->CreatureStats()->ActionPoints() > 0;
+        hover.IsGuardToSwapWith = figure && figure->IsKingsGuard() &&
+                                  local->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+                                      SimplePersistentEffectType::SwapWithKingsGuard);
+    }
+    hover.IsKing = figure && figure->IsKing();
     const TileHighlight* highlight = GetHighlight(tile.MapPos());
     if (!highlight) return hover;
     if (highlight->Type == TileHighlightType::Card)

@@ -10,6 +10,7 @@
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+class Creature;
 class HexGrid;
 class Tile;
 }
@@ -44,7 +45,8 @@ public:
     // Null without one.
     const TileHighlight* GetHighlight(QuorvelEngine::Pos pos) const;
     // What the cursor needs to know of a tile, or of a creature on it.
-    BoardHover HoverOver(const QuorvelEngine::Tile& tile) const;
+    BoardHover HoverOver(const QuorvelEngine::Tile& tile,
+                         const QuorvelEngine::Creature* figure = nullptr) const;
 
     // Around the movement and combat highlights and the local hero.
     void DrawPerimeter(const std::vector<TileHighlight>& highlights, const Vantle::Color& color);

@@ -2,6 +2,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/MapController.h"
+#include "client/board/TileHighlighter.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/CreatureVoice.h"
 #include "client/creatures/FootstepEffectsController.h"
@@ -289,6 +290,12 @@ void CreatureController::PlayAbsorbEffect(const Vantle::Prefab& prefab, const Ru
     const CreatureController* targetView = CreatureControllerManager::ViewOf(target);
     if (effect && targetView && targetView != this)
         effect->Transform().LookAt(targetView->Transform().Position());
+}
+
+std::optional<CursorType> CreatureController::CursorShape(const CursorDrag& drag) const {
+    const Tile* tile = _creature ? _creature->GetTile() : nullptr;
+    if (!tile || !TileHighlighter::HasInstance()) return std::nullopt;
+    return CursorOverBoard(TileHighlighter::Instance()->HoverOver(*tile, _creature), drag);
 }
 
 }  // namespace Veskaran::QuorvelVantle

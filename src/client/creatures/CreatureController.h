@@ -7,6 +7,7 @@
 #include "client/board/PlaceableController.h"
 #include "client/creatures/AlphaChangeConfig.h"
 #include "client/creatures/animation/MoveEnums.h"
+#include "client/input/CursorShapes.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/Pos.h"
 #include "engine/cards/CardEnums.h"
@@ -44,7 +45,7 @@ class ParticleSystemController;
 
 // The view of one creature. It stands on the creature's tile, plays its moves, shows as much of it as the
 // local player may see, and tells the rules when it has come to rest.
-class CreatureController : public PlaceableController {
+class CreatureController : public PlaceableController, public ICursorTarget {
 public:
     struct Message {
         // To the local player.
@@ -75,6 +76,7 @@ public:
     void LetGo();
 
     RulesCreature* Creature() const { return _creature; }
+    std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;
     QuorvelEngine::Placeable* Placeable() const override;
     const QuorvelEngine::CreatureAsset* CreatureAsset() const { return _creatureAsset; }
     // The figure with its base.

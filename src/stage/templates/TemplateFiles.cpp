@@ -70,11 +70,15 @@ void RegisterFile(const std::string& path, std::optional<std::string> text) {
 
 }  // namespace
 
+void RegisterColorNames() {
+    StageRecords<Color> colors("colors");
+    for (const auto& [name, color] : colors.All()) Veskaran::QuorvelEngine::NameColor(name, color);
+}
+
 void RegisterTemplateFiles() {
     StageRecords<std::vector<std::string>> layers("layers");
     if (const auto* names = layers.Find("Layers")) Layers::Define(*names);
-    StageRecords<Color> colors("colors");
-    for (const auto& [name, color] : colors.All()) Veskaran::QuorvelEngine::NameColor(name, color);
+    RegisterColorNames();
 
     for (const std::string& file : ListContentFiles(TemplateFolder))
         if (file.ends_with(TemplateEnding))

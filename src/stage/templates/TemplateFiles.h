@@ -13,6 +13,8 @@ namespace Vantle {
 // Registers each file under its path without the ending, and those in "scenes/" as scenes of their names too:
 // each child of such a template becomes a root of the scene. Also names the layers and the colours.
 void RegisterTemplateFiles();
+// Only the names of the colours, for a tool that needs no templates.
+void RegisterColorNames();
 // Registers a text as if it were such a file.
 void RegisterTemplateText(const std::string& path, std::string text);
 

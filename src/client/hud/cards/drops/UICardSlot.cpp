@@ -229,4 +229,11 @@ void UICardSlot::DropItem(UICardController& item) {
     });
 }
 
+std::optional<CursorType> UICardSlot::CursorShape(const CursorDrag& drag) const {
+    const auto* card =
+        drag.HasStarted && drag.Dragged ? drag.Dragged->Component<UICardController>() : nullptr;
+    if (!card || card->Card()->Action() == DroppableType) return std::nullopt;
+    return CursorType::GraspBlock;
+}
+
 }  // namespace Veskaran::QuorvelVantle

@@ -2,6 +2,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/cards/drops/DropContainer.h"
+#include "client/input/CursorShapes.h"
 #include "common/messaging/Message.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
@@ -20,7 +21,7 @@ class ParticleSystemController;
 
 // One place for an item or a follower on the hero shelf. It asks the rules to equip what is dropped on it,
 // and holds the widget that the shelf then gives it.
-class UICardSlot : public DropContainer {
+class UICardSlot : public DropContainer, public ICursorTarget {
 public:
     struct Message {
         struct StartEquipCard : Common::IMessage<StartEquipCard, void(QuorvelEngine::Card* card)> {};
@@ -43,6 +44,7 @@ public:
     float CardBurnDurationModifier = 0.5f;
     Vantle::WeakReference<ParticleSystemController> CardDroppedParticle;
 
+    std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;
     UICardController* UICard() const;
     // Only the local hero's card flies in, and only then is the transaction taken. It may be null.
     void GiveUICard(UICardController* uiCard, QuorvelEngine::TransactionPtr onCompleteTransaction,
