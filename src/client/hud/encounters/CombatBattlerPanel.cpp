@@ -28,9 +28,13 @@ bool FightsRotWithSpirit(const Creature& fighter) {
            });
 }
 
+const std::string& ArenaOf(const Creature& creature) {
+    return GameDatabase::Lookup<CreatureAsset>(creature.AssetId())->CombatPanel().SpriteName;
+}
+
 }  // namespace
 
-SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, CardLockPanel, EvadePanel, CorruptedParticlePanel,
+SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, SpareArenas, CardLockPanel, EvadePanel, CorruptedParticlePanel,
               WyldParticlePanel, AmbushParticleEffect, AmbushCardLockDelay, AmbushParticleEffectDelay)
 
 void CombatBattlerPanel::OnNotice(const Vantle::Notice& notice) {
@@ -43,9 +47,16 @@ void CombatBattlerPanel::OnNotice(const Vantle::Notice& notice) {
 void CombatBattlerPanel::ShowArena(const Creature& creature) {
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature.AssetId());
     const CombatPanelConfig& arena = asset->CombatPanel();
-    PanelBackground->SetSprite(arena.SpriteName.empty() ? "kit/white" : arena.SpriteName);
+    PanelBackground->SetSprite(arena.SpriteName.empty() ? "kit/white" : ArenaApartFromOpponent(creature));
     PanelBackground->SetColor(arena.Tint);
     PlayIfSeen(asset->CombatEnterAudio);
+}
+
+std::string CombatBattlerPanel::ArenaApartFromOpponent(const Creature& fighter) const {
+    const std::string& own = ArenaOf(fighter);
+    if (SpareArenas.empty() || own != ArenaOf(*Game::Instance()->Combat()->GetOpponent(&fighter))) return own;
+    const auto spare = std::ranges::find_if(SpareArenas, [&](const std::string& name) { return name != own; });
+    return spare == SpareArenas.end() ? own : *spare;
 }
 
 void CombatBattlerPanel::ShowMarkers(const Creature& fighter) {

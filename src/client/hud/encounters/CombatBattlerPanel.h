@@ -18,6 +18,8 @@ class ParticleSystemController;
 class CombatBattlerPanel : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UISprite> PanelBackground;
+    // Where both fighters bring the same arena, this half shows the first of these that differs.
+    std::vector<std::string> SpareArenas;
     // The peril screen has none of these.
     Vantle::WeakReference<Vantle::SceneObject> CardLockPanel, EvadePanel, CorruptedParticlePanel,
         WyldParticlePanel;
@@ -31,6 +33,7 @@ protected:
 
 private:
     void ShowArena(const QuorvelEngine::Creature& creature);
+    std::string ArenaApartFromOpponent(const QuorvelEngine::Creature& fighter) const;
     void ShowMarkers(const QuorvelEngine::Creature& fighter);
 
     Vantle::RoutineHandle _locking;

@@ -25,7 +25,7 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<UIBoardOnly, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles,
+    RegisterComponents<UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles,
                        UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
                        NextTurnButtonMobile>();
     RegisterComponents<UIHideButton, SceneLayoutManager, SceneLayoutObject, ScreenPositoner>();

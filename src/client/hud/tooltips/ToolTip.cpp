@@ -18,7 +18,7 @@ namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(ToolTip, Anchor, BackgroundSprite, AppearSpeed, SmoothDampTime, PointerGap, CursorWidth)
+SAVED_MEMBERS(ToolTip, Anchor, BackgroundSprite, AppearSpeed, SmoothDampTime, PointerGap, TurningPoint, CursorWidth)
 SAVED_MEMBERS_OF(GenericToolTip, ToolTip, HeadingLabel, BodyLabel)
 SAVED_MEMBERS(PositioningData2D, Offset, IconWidth, IconHeight)
 
@@ -74,8 +74,8 @@ void ToolTip::OpenAt(Vantle::Vector2 viewportPoint) {
 
 Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot) {
     if (updatePivot) {
-        _opensLeft = viewportPoint.x > .5f;
-        _opensDown = viewportPoint.y > .5f;
+        _opensLeft = viewportPoint.x > TurningPoint.x;
+        _opensDown = viewportPoint.y > TurningPoint.y;
         KeepPivot();
     }
     const Vantle::Vector3 world = _uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0));

@@ -33,10 +33,11 @@ void DayNightDial::OnUpdate() {
     const std::tuple now{turns.PhaseCount(), VantleCommon::StringTable::Instance()->CurrentLanguage()};
     if (std::exchange(_shown, now) == now) return;
 
-    const bool isNight = turns.PhaseCount() > 0 && turns.CurrentPhase() == PhaseType::Night;
+    if (turns.PhaseCount() == 0) return Label->SetText(TextOfKey("UI_BEFORE_DAWN"));
+    const bool isNight = turns.CurrentPhase() == PhaseType::Night;
     Label->SetText(Common::Format(TextOfKey(isNight ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN"),
                                   game->DayIndex() + 1));
-    if (turns.PhaseCount() > 0) SetRotation(DialAngleOf(turns.CurrentPhase()));
+    SetRotation(DialAngleOf(turns.CurrentPhase()));
 }
 
 void DayNightDial::SetRotation(float degrees) {

@@ -1,8 +1,10 @@
 #include "client/hud/notices/turn/TurnOrder.h"
 
+#include "assets/CreatureAssets.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
@@ -16,12 +18,16 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(TurnPennant, Cloth, Portrait, Bounty, LeaderMark, TurnDrop, DropConfig)
+SAVED_MEMBERS(TurnPennant, Cloth, Pennant, Portrait, Bounty, LeaderMark, TurnDrop, DropConfig)
 SAVED_MEMBERS(TurnOrder, Pennants, KingPennant)
 
 void TurnPennant::Show(Creature& creature) {
     _creature = &creature;
     SceneObject().SetActive(true);
+    if (creature.IsHero()) {
+        const auto* hero = GameDatabase::Lookup<HeroAsset>(creature.AssetId());
+        Pennant->SetSprite(Common::Format("kit/pennant-{0}", hero->HeroConfig.ClanAssetId));
+    }
     Portrait->SetSprite(creature.PortraitSpriteName());
     StatLabel::FollowAll(SceneObject(), &creature);
 }

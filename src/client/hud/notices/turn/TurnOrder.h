@@ -15,10 +15,11 @@ class ITurnTaker;
 namespace Veskaran::QuorvelVantle {
 
 // The pennant of a hero or of the King, with his face and his main numbers. It hangs lower during his turn.
+// A hero's has the colour of his clan, like his flags on the board and his name in the feed.
 class TurnPennant : public Vantle::UIPointerBehaviour, public IShowsCreature {
 public:
     Vantle::WeakReference<Vantle::Transform> Cloth;
-    Vantle::WeakReference<Vantle::UISprite> Portrait, Bounty;
+    Vantle::WeakReference<Vantle::UISprite> Pennant, Portrait, Bounty;
     Vantle::WeakReference<Vantle::SceneObject> LeaderMark;
     float TurnDrop = 12;
     TweenConfig DropConfig{0.24f, Vantle::EaseType::BackOut};

@@ -5,6 +5,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hub/PlayerSaveData.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
@@ -44,6 +45,12 @@ void UIBoardOnly::OnWake() {
 void UIBoardOnly::OnGameEnd() {
     _messageRegister.Clear();
     SceneObject().Notify("OnHide", Vantle::Reach::Own);
+}
+
+void UIHiddenUnderBlur::OnUpdate() {
+    const bool isBlurred = PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled();
+    if (std::exchange(_isHidden, isBlurred) != isBlurred)
+        SceneObject().Notify(isBlurred ? "OnHide" : "OnShow", Vantle::Reach::Own);
 }
 
 void UISaveIcon::OnWake() {

@@ -35,6 +35,15 @@ protected:
     SAVED_RECORD(UIHideButton)
 };
 
+// Sends "OnHide" to its object while a page lies over the blurred board, and "OnShow" afterwards.
+class UIHiddenUnderBlur : public Vantle::SceneBehaviour {
+protected:
+    void OnUpdate() override;
+
+private:
+    bool _isHidden = false;
+};
+
 // Shows while the match is being saved, and long enough to be noticed.
 class UISaveIcon : public Vantle::SceneBehaviour {
 public:
