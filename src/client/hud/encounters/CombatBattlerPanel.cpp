@@ -54,7 +54,9 @@ void CombatBattlerPanel::ShowArena(const Creature& creature) {
 
 std::string CombatBattlerPanel::ArenaApartFromOpponent(const Creature& fighter) const {
     const std::string& own = ArenaOf(fighter);
-    if (SpareArenas.empty() || own != ArenaOf(*Game::Instance()->Combat()->GetOpponent(&fighter))) return own;
+    if (SpareArenas.empty()) return own;
+    const auto* opponent = dynamic_cast<const Creature*>(Game::Instance()->Combat()->GetOpponent(&fighter));
+    if (!opponent || own != ArenaOf(*opponent)) return own;
     const auto spare = std::ranges::find_if(SpareArenas, [&](const std::string& name) { return name != own; });
     return spare == SpareArenas.end() ? own : *spare;
 }
