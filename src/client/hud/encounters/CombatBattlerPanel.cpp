@@ -34,8 +34,9 @@ const std::string& ArenaOf(const Creature& creature) {
 
 }  // namespace
 
-SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, SpareArenas, CardLockPanel, EvadePanel, CorruptedParticlePanel,
-              WyldParticlePanel, AmbushParticleEffect, AmbushCardLockDelay, AmbushParticleEffectDelay)
+SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, SpareArenas, CardLockPanel, EvadePanel,
+              CorruptedParticlePanel, WyldParticlePanel, AmbushParticleEffect, AmbushCardLockDelay,
+              AmbushParticleEffectDelay)
 
 void CombatBattlerPanel::OnNotice(const Vantle::Notice& notice) {
     const auto* info = notice.Argument<BattleablePanelInfo>();
@@ -57,7 +58,8 @@ std::string CombatBattlerPanel::ArenaApartFromOpponent(const Creature& fighter) 
     if (SpareArenas.empty()) return own;
     const auto* opponent = dynamic_cast<const Creature*>(Game::Instance()->Combat()->GetOpponent(&fighter));
     if (!opponent || own != ArenaOf(*opponent)) return own;
-    const auto spare = std::ranges::find_if(SpareArenas, [&](const std::string& name) { return name != own; });
+    const auto spare =
+        std::ranges::find_if(SpareArenas, [&](const std::string& name) { return name != own; });
     return spare == SpareArenas.end() ? own : *spare;
 }
 

@@ -25,9 +25,9 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles,
-                       UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
-                       NextTurnButtonMobile>();
+    RegisterComponents<UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon,
+                       UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
+                       ImageButtonMobileResizer, NextTurnButtonMobile>();
     RegisterComponents<UIHideButton, SceneLayoutManager, SceneLayoutObject, ScreenPositoner>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,

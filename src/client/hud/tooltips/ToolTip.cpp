@@ -18,7 +18,8 @@ namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(ToolTip, Anchor, BackgroundSprite, AppearSpeed, SmoothDampTime, PointerGap, TurningPoint, CursorWidth)
+SAVED_MEMBERS(ToolTip, Anchor, BackgroundSprite, AppearSpeed, SmoothDampTime, PointerGap, TurningPoint,
+              CursorWidth)
 SAVED_MEMBERS_OF(GenericToolTip, ToolTip, HeadingLabel, BodyLabel)
 SAVED_MEMBERS(PositioningData2D, Offset, IconWidth, IconHeight)
 

@@ -23,7 +23,7 @@ public:
     float SmoothDampTime = 0.05f;  // how far it lags behind the pointer
     Vantle::Vector2 PointerGap{8, 8};
     Vantle::Vector2 TurningPoint{.5f, .5f};  // of the viewport; past it, it opens to the left and down
-    float CursorWidth = 20;  // kept free to the right of the pointer
+    float CursorWidth = 20;                  // kept free to the right of the pointer
 
     // Hangs it below the foremost camera of the interface; false without one.
     bool SetCamera(int layer);

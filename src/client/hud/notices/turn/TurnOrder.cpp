@@ -26,7 +26,8 @@ void TurnPennant::Show(Creature& creature) {
     SceneObject().SetActive(true);
     if (creature.IsHero()) {
         const auto* hero = GameDatabase::Lookup<HeroAsset>(creature.AssetId());
-        Pennant->SetSprite(Common::Format("kit/pennant-{0}", hero->HeroConfig.ClanAssetId));
+        if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero->HeroConfig.ClanAssetId))
+            Pennant->SetSprite(Common::Format("kit/pennant-{0}", clan->AssetIdString()));
     }
     Portrait->SetSprite(creature.PortraitSpriteName());
     StatLabel::FollowAll(SceneObject(), &creature);
