@@ -43,6 +43,7 @@ void Pilot::Frames(int count) {
     for (int i = 0; i < count; ++i) {
         if (Application::IsQuitting()) throw StepFailure("The game has quit");
         FrameLoop::Update();
+        _ear.Listen();
         _match.Look();
         _proofreader.Look();
     }

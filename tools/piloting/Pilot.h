@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "piloting/Ear.h"
 #include "piloting/MatchWatch.h"
 #include "piloting/Proofreader.h"
 #include "piloting/Target.h"
@@ -42,6 +43,7 @@ public:
     void PressPad(Vantle::PadControl control, float seconds = 0);
 
     const MatchWatch& Match() const { return _match; }
+    Ear& Hearing() { return _ear; }
 
 private:
     // Runs frames until the game has seen it.
@@ -49,6 +51,7 @@ private:
     void GlideTo(Vantle::Vector2 place);
     bool TryHover(const Target& target);
 
+    Ear _ear;
     MatchWatch _match;
     Proofreader _proofreader;
 };

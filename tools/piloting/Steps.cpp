@@ -101,6 +101,17 @@ void ConsoleStep(Pilot& pilot, Step& step) {
     for (pilot.Frames(1); !runner.IsIdle(); pilot.Frames(1)) runner.Step();
 }
 
+void HeardStep(Pilot& pilot, Step& step) {
+    Ear& ear = pilot.Hearing();
+    if (step.IsAtEnd()) std::puts(ear.Describe().c_str());
+    while (!step.IsAtEnd()) {
+        const std::string name = step.Word("The sound");
+        if (!pilot.WaitUntil([&] { return ear.HasHeard(name); }))
+            throw StepFailure(name + " isn't heard. There was:\n" + ear.Describe());
+    }
+    ear.Forget();
+}
+
 struct StepKind {
     std::string_view Name, Arguments;
     void (*Take)(Pilot&, Step&);
@@ -124,6 +135,7 @@ constexpr StepKind StepKinds[] = {
     {"seconds", "N", [](Pilot& pilot, Step& step) { pilot.Seconds(step.Number("The time")); }},
     {"size", "WIDTH HEIGHT", SizeStep},
     {"see", "", [](Pilot&, Step&) { std::puts(Sight::Describe().c_str()); }},
+    {"heard", "[SOUND...]", HeardStep},
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
     {"add", "TEMPLATE", AddStep},
