@@ -49,7 +49,7 @@ bool StandsInPalace(const Creature* creature) {
 }  // namespace
 
 SAVED_MEMBERS_OF(KingController, CreatureController, KingShowConfig, StartTurnWait, EndTurnWait,
-                 DayPhaseStartWait, SummaryEndWait, BanishDelay, GameStartVO, NightStartVO, HealthLostVO,
+                 DayPhaseStartWait, SummaryEndWait, BanishDelay, GameStartVO, DayStartVO, NightStartVO, HealthLostVO,
                  RotGainedVO, AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO,
                  DeathVO, KingsDecRevealVO, KingsDecSelectVO, RotTextures, RotTextureSwapDuration,
                  RotSwapEffectPrefab)
@@ -94,6 +94,12 @@ QuorvelEngine::King* KingController::King() const { return static_cast<QuorvelEn
 
 void KingController::Say(GameDatabaseAssetId line, bool stopPrevious, Hero* subject, TransactionPtr said) {
     PlayVOEvent(GameDatabase::Lookup<VOAsset>(line), stopPrevious, subject, 1, std::move(said));
+}
+
+TransactionPtr KingController::ThenSay(GameDatabaseAssetId line) {
+    return SimpleTransaction::Create([this, line] {
+        if (!Creature()->CreatureStats()->IsDead()) Say(line, true);
+    });
 }
 
 void KingController::IntroKing(bool newGame, TransactionPtr introTransaction) {
@@ -168,15 +174,14 @@ void KingController::HandleRotChanged(const CreatureStatsChange& change) {
     if (change.AffectedCreature() != Creature()) return;
     ShowRot();
     AnimationController().KingDusk();
-    Say(RotGainedVO, false, nullptr, SimpleTransaction::Create([this] {
-            if (!Creature()->CreatureStats()->IsDead()) Say(NightStartVO, true);
-        }));
+    const bool isNight = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night;
+    Say(RotGainedVO, false, nullptr, isNight ? ThenSay(NightStartVO) : nullptr);
 }
 
 void KingController::HandleHealthChanged(const CreatureStatsChange& change) {
     if (change.AffectedCreature() != Creature() || Creature()->CreatureStats()->IsDead()) return;
     if (change.HealthChangeSource() != CreatureHealthChangeSource::DawnRot) return;
-    Say(HealthLostVO);
+    Say(HealthLostVO, false, nullptr, ThenSay(DayStartVO));
     _dawnAnimCompleteTransaction = SimpleTransaction::Create();
     AnimationController().KingDawn(_dawnAnimCompleteTransaction);
 }
@@ -197,10 +202,12 @@ Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
                        cardPlayBlock = input.Block({InputKind::PlayCard});
     RevealKing(KingRevealReason::TakingTurn);
 
-    if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day)
+    if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
         co_await ResolveDawn();
-    else
+    } else {
+        if (!Creature()->CreatureStats()->IsDead()) Say(NightStartVO);
         co_await GameplayTime::Seconds(StartTurnWait);
+    }
     _startingTurn = false;
 }
 

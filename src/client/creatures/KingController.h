@@ -38,7 +38,7 @@ public:
     float DayPhaseStartWait = 2;  // on top, before a summary or a declaration
     float SummaryEndWait = 0.5f;
     float BanishDelay = 2;
-    QuorvelEngine::GameDatabaseAssetId GameStartVO, NightStartVO, HealthLostVO, RotGainedVO,
+    QuorvelEngine::GameDatabaseAssetId GameStartVO, DayStartVO, NightStartVO, HealthLostVO, RotGainedVO,
         AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO, DeathVO, KingsDecRevealVO,
         KingsDecSelectVO;
     std::vector<std::string> RotTextures;  // coats of his model, one for every two tiers of Rot
@@ -67,6 +67,8 @@ private:
     QuorvelEngine::King* King() const;
     void Say(QuorvelEngine::GameDatabaseAssetId line, bool stopPrevious = false,
              QuorvelEngine::Hero* subject = nullptr, TransactionPtr said = nullptr);
+    // For the end of another line.
+    QuorvelEngine::TransactionPtr ThenSay(QuorvelEngine::GameDatabaseAssetId line);
 
     void SetReason(KingRevealReason reason, bool holds);
     void UpdateKingReveal();
