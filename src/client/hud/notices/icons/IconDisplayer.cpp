@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/audio/SoundComponents.h"
 #include "common/logging/Log.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/drawing/Picture.h"
@@ -48,13 +49,15 @@ StatusItemTweenController* IconDisplayer::DisplayIconText(IconType type, std::st
         icon->Label->SetText(text.empty() ? look.Text : text);
         icon->Label->SetTint(look.Color);
     }
+    if (look.Sound.IsValid())
+        icon->SceneObject().AddComponent<VantleCommon::AttachAudioEvent>().audioEvent = look.Sound;
     icon->SceneObject().SetActive(false);
 
     const bool isAlone = IsEmpty();
-    _iconQueue.push_back({icon, look.Sound});
+    _iconQueue.emplace_back(icon);
     if (isAlone) return icon;
     if (_currentIcon) _currentIcon->SpeedUp();
-    for (const Queued& queued : _iconQueue) queued.Icon->SpeedUp();
+    for (const Icon& queued : _iconQueue) queued->SpeedUp();
     return icon;
 }
 
@@ -62,24 +65,25 @@ void IconDisplayer::OnUpdate() {
     if (_iconQueue.empty()) return;
     if (_currentIcon && !_currentIcon->ClearedActiveArea()) {
         if (std::ranges::any_of(_iconQueue,
-                                [](const Queued& queued) { return queued.Icon->HoldsTheRules(); }))
+                                [](const Icon& queued) { return queued->HoldsTheRules(); }))
             _currentIcon->StopWaiting();
         return;
     }
-    const Queued next = std::move(_iconQueue.front());
+    const Icon next = std::move(_iconQueue.front());
     _iconQueue.pop_front();
-    _currentIcon = next.Icon;
-    next.Sound.PlayOneShot();
-    next.Icon->SceneObject().SetActive(true);
-    next.Icon->PlayShowTweenChain();
+    _currentIcon = next;
+    if (const auto* sound = next->SceneObject().Component<VantleCommon::AttachAudioEvent>())
+        sound->audioEvent.PlayOneShot();
+    next->SceneObject().SetActive(true);
+    next->PlayShowTweenChain();
 }
 
 // What an icon completes may bring new icons, so the list is put aside first.
 void IconDisplayer::ClearAllIcons() {
-    std::deque<Queued> cleared = std::exchange(_iconQueue, {});
-    cleared.push_front({std::exchange(_currentIcon, nullptr), {}});
-    for (const Queued& queued : cleared)
-        if (queued.Icon) queued.Icon->CompleteTween();
+    std::deque<Icon> cleared = std::exchange(_iconQueue, {});
+    cleared.push_front(std::exchange(_currentIcon, nullptr));
+    for (const Icon& queued : cleared)
+        if (queued) queued->CompleteTween();
 }
 
 void IconDisplayer::CheckFields(Vantle::FieldCheck& check) const {

@@ -46,13 +46,10 @@ protected:
     void OnUpdate() override;
 
 private:
-    struct Queued {
-        Vantle::WeakReference<StatusItemTweenController> Icon;
-        FMODAudioEvent Sound;
-    };
+    using Icon = Vantle::WeakReference<StatusItemTweenController>;
 
-    std::deque<Queued> _iconQueue;
-    Vantle::WeakReference<StatusItemTweenController> _currentIcon;
+    std::deque<Icon> _iconQueue;
+    Icon _currentIcon;
 
     SAVED_RECORD(IconDisplayer)
 };
