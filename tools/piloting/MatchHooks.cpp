@@ -8,9 +8,11 @@
 namespace Piloting::MatchHooks {
 
 // Past the menus, and so also past the hints of a player's first matches.
-void StartMatch(int seed) {
+void StartMatch(int seed, const std::string& hero) {
     Veskaran::QuorvelVantle::PlayGameState::BlockTutorialPopups = true;
-    Veskaran::QuorvelVantle::MetaGame::Instance()->StartQuickMatch(seed);
+    using Id = Veskaran::QuorvelEngine::GameDatabaseAssetId;
+    Veskaran::QuorvelVantle::MetaGame::Instance()->StartQuickMatch(seed,
+                                                                   hero.empty() ? Id::Invalid : Id(hero));
 }
 
 Vantle::SceneObject* TileView(int x, int y) {

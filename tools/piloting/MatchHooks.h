@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace Vantle {
 class SceneObject;
 }
@@ -8,7 +10,8 @@ class SceneObject;
 namespace Piloting::MatchHooks {
 
 // Begins to load a single-player match.
-void StartMatch(int seed);
+// Without a hero's id, the seed picks one.
+void StartMatch(int seed, const std::string& hero);
 // The object that takes the clicks on this tile, or null.
 Vantle::SceneObject* TileView(int x, int y);
 

@@ -65,7 +65,7 @@ void MatchStep(Pilot& pilot, Step& step) {
     const int seed = step.Integer("The seed");
     // So that the dice, which are really thrown, fall the same way each time.
     Random::DefaultRandom().Reinitialise(seed);
-    MatchHooks::StartMatch(seed);
+    MatchHooks::StartMatch(seed, step.IsAtEnd() ? "" : step.Word("The hero"));
     pilot.Frames(3);  // an earlier match is gone by then
     if (!pilot.WaitUntil([&] { return pilot.Match().IsRunning(); }))
         throw StepFailure("The match doesn't start");
@@ -142,7 +142,7 @@ constexpr StepKind StepKinds[] = {
     {"weigh", "", [](Pilot&, Step&) { Weigh(); }},
     {"frames", "N",
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
-    {"match", "SEED", MatchStep},
+    {"match", "SEED [HERO]", MatchStep},
     {"play", "[TURNS]", PlayStep},
     {"playto", "T", PlayToStep},
     {"console", "COMMAND", ConsoleStep},

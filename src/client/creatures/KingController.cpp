@@ -49,10 +49,10 @@ bool StandsInPalace(const Creature* creature) {
 }  // namespace
 
 SAVED_MEMBERS_OF(KingController, CreatureController, KingShowConfig, StartTurnWait, EndTurnWait,
-                 DayPhaseStartWait, SummaryEndWait, BanishDelay, GameStartVO, DayStartVO, NightStartVO, HealthLostVO,
-                 RotGainedVO, AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO, CombatStartVO,
-                 DeathVO, KingsDecRevealVO, KingsDecSelectVO, RotTextures, RotTextureSwapDuration,
-                 RotSwapEffectPrefab)
+                 DayPhaseStartWait, SummaryEndWait, BanishDelay, GameStartVO, DayStartVO, NightStartVO,
+                 HealthLostVO, RotGainedVO, AfterRoarKilledHeroVO, AfterRoarHerosSurvivedVO, StrikeVO,
+                 CombatStartVO, DeathVO, KingsDecRevealVO, KingsDecSelectVO, RotTextures,
+                 RotTextureSwapDuration, RotSwapEffectPrefab)
 
 KingController* KingController::Find() {
     return Game::HasInstance()

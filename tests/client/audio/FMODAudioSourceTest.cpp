@@ -1,6 +1,7 @@
 #include "client/audio/SoundComponents.h"
 #include "common/core/Time.h"
 #include "stage/audio/AudioSource.h"
+#include "stage/particles/ParticleSystem.h"
 #include "tests/client/audio/AudioFixture.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -144,6 +145,21 @@ TEST_F(FMODAudioSourceTest, APlainSourceFadesAndKeepsPlaying) {
     Pass(0.6f);
     EXPECT_EQ(Sounding("Music"), "Menu");
     EXPECT_EQ(_calls, 2);
+}
+
+TEST_F(FMODAudioSourceTest, ParticlesSoundOnceAFrameAsTheyComeAndGo) {
+    Vantle::SceneObject& object = World::NewObject("Sparks");
+    auto& sparks = object.AddComponent<Vantle::ParticleSystem>();
+    auto& sounds = object.AddComponent<VantleCommon::ParticlePlayFMODAudioEvent>();
+    sounds.OnParticleEmitAudio = "event:/UI/Sparkle";
+    sounds.OnParticleDieAudio = "event:/UI/Thud";
+    sparks.Stop();
+    sparks.Emit(12);
+    Pass(0.06f);
+    EXPECT_EQ(Sounding("UI"), "Sparkle");
+    sparks.Clear();
+    Pass(0.06f);
+    EXPECT_EQ(Sounding("UI"), "Sparkle Thud");
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "client/fx/Ambience.h"
 #include "client/fx/Conversions.h"
 #include "client/fx/Dissolve.h"
 #include "client/fx/DistanceField.h"
@@ -131,6 +132,36 @@ TEST_F(Effects, ObjectsFaceTheMainCameraOnceThereIsOne) {
     Make(R"({"Position": [3, 0, 0], "Camera": {"IsMain": true}})");
     Run(Frame);
     EXPECT_TRUE(IsNear(sign.Forward(), {-1, 0, 0}));
+}
+
+TEST_F(Effects, ScaledParticlesRollAndGrowWithTheirObject) {
+    SceneObject& object = Make(R"({"ParticleSystem": {}, "ParticleScaling": {}, "Scale": [2, 3, 1]})");
+    object.Transform().SetLocalRotation(Quaternion::Euler(0, 0, 30));
+    const auto& system = *object.Component<ParticleSystem>();
+    Run(Frame * 2);
+    EXPECT_NEAR(system.Roll, 30, .01f);
+    EXPECT_TRUE(IsNear(system.DrawScale.value(), {3, 3, 3}));
+    object.Component<ParticleScaling>()->NonUniformScaling = true;
+    Run(Frame);
+    EXPECT_TRUE(IsNear(system.DrawScale.value(), {2, 3, 1}));
+}
+
+TEST_F(Effects, ARingFollowsItsHeroAndKeepsItsCountWhileHidden) {
+    SceneObject& object = Make(R"({"Position": [0, 1, 0], "HeroRotatingParticles": {
+        "EffectPrefab": "fx/Glow", "DistanceFromHero": 2, "RotationDegreesPerSecond": 90}})");
+    auto& ring = *object.Component<HeroRotatingParticles>();
+    Transform& hero = World::NewObject("Hero").Transform();
+    hero.SetPosition({5, 0, 5});
+    ring.Init(hero);
+    ring.SetVisibility(false);
+    ring.SetParticleCount(3);
+    EXPECT_TRUE(object.ComponentsBelow<ParticleSystemController>().empty());
+
+    ring.SetVisibility(true);
+    Run(1);
+    const auto effects = object.ComponentsBelow<ParticleSystemController>();
+    ASSERT_EQ(effects.size(), 3u);
+    EXPECT_TRUE(IsNear(effects[0]->Transform().Position(), {7, 1, 5}, .06f));
 }
 
 TEST(DistanceField, MeasuresFromTheEdgeOfAMask) {

@@ -64,8 +64,7 @@ StatusItemTweenController* IconDisplayer::DisplayIconText(IconType type, std::st
 void IconDisplayer::OnUpdate() {
     if (_iconQueue.empty()) return;
     if (_currentIcon && !_currentIcon->ClearedActiveArea()) {
-        if (std::ranges::any_of(_iconQueue,
-                                [](const Icon& queued) { return queued->HoldsTheRules(); }))
+        if (std::ranges::any_of(_iconQueue, [](const Icon& queued) { return queued->HoldsTheRules(); }))
             _currentIcon->StopWaiting();
         return;
     }
