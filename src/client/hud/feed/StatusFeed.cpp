@@ -21,8 +21,8 @@ SAVED_MEMBERS(StatusFeed, LineTemplate, LineIcons, Frame, PanelAnchor, LineAncho
               KingsDecTooltipAnchor, ScrollCollider, ToggleControllerIcon, ControllerMoreInfo, ToggleButton,
               ToggleArrow, ShowHideTween, FirstColor, AfterColor, StealthedColorHexCode, Config,
               PanelExpandTweenConfig, PanelClosedHeight, PanelHalfHeight, PanelOpenHeight,
-              LayersToRaiseWhenExpanded, LineTweenYSpeed, ScrollWheelFactor, ScrollSmoothTime, ShowAudio,
-              HideAudio)
+              LayersToRaiseWhenExpanded, OpenedDepth, LineTweenYSpeed, ScrollWheelFactor, ScrollSmoothTime,
+              ShowAudio, HideAudio)
 
 StatusFeed::StatusFeed() = default;
 StatusFeed::~StatusFeed() = default;

@@ -62,6 +62,7 @@ public:
     float PanelClosedHeight = -160, PanelHalfHeight = -90,
           PanelOpenHeight = 150;  // of the frame's upper edge
     int LayersToRaiseWhenExpanded = 10;
+    int OpenedDepth = 60;        // above the shelf, whose tabs it reaches then
     float LineTweenYSpeed = 48;  // units a second, for each line that is still to come in
     float ScrollWheelFactor = 20, ScrollSmoothTime = .1f;
     FMODAudioEvent ShowAudio, HideAudio;

@@ -62,7 +62,8 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
     if ((old == Closed) != (state == Closed)) (state == Closed ? HideAudio : ShowAudio).PlayOneShot();
     Select(state == Opened && !_lines.empty() ? std::optional(_lines.size() - 1) : std::nullopt);
 
-    SceneObject().Component<Vantle::UIPanel>()->SetDepth(state == Closed ? 0 : LayersToRaiseWhenExpanded);
+    const int raised = state == Opened ? OpenedDepth : LayersToRaiseWhenExpanded;
+    SceneObject().Component<Vantle::UIPanel>()->SetDepth(state == Closed ? 0 : raised);
     Vantle::Tween::StopAll(Frame);
     PanelExpandTweenConfig.Play(Frame).Height(HeightOf(state));
     ShowControls();

@@ -28,6 +28,9 @@ void RegisterNoticeComponents() {
     RegisterComponents<UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon,
                        UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
                        ImageButtonMobileResizer, NextTurnButtonMobile>();
+    RegisterComponents<UIBoardOnly, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles,
+                       UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
+                       NextTurnButtonMobile, ShelfTabsMobileResizer>();
     RegisterComponents<UIHideButton, SceneLayoutManager, SceneLayoutObject, ScreenPositoner>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,

@@ -77,13 +77,13 @@ void AddCardBuffs(Buffs& buffs, const Creature& creature) {
         const Card* card = effect->Card();
         if (!IsSpentCard(card)) continue;
         const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString()));
-        AddBuff(buffs, GetCardTypeBuffAsset(card->Type()), {card, asset ? asset->Description : ""});
+        AddBuff(buffs, GetCardTypeBuffAsset(card->Type()),
+                {card, asset ? Hud::Text(asset->Description) : ""});
     }
     for (const PactEffect* pact : Hud::PactsOf(creature)) {
         if (!IsSpentCard(pact->Card())) continue;
         const bool hasBegunIt = pact->InitiatingHero() == creature.Hero();
-        AddBuff(buffs, GetBuffAsset(BuffType::Pact),
-                {pact->Card(), hasBegunIt ? pact->InitiatorTooltip() : pact->TargetTooltip()});
+        AddBuff(buffs, GetBuffAsset(BuffType::Pact), {pact->Card(), Hud::PactText(*pact, hasBegunIt)});
     }
 }
 

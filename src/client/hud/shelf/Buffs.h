@@ -13,7 +13,7 @@ namespace Veskaran::QuorvelVantle {
 
 // One thing that works on a creature, as a row of icons shows it.
 struct Buff {
-    // A card that it stands for, with the key of what the card does.
+    // A card that it stands for, with what the card does.
     using Source = std::pair<const QuorvelEngine::Card*, std::string>;
 
     const QuorvelEngine::BuffAsset* Asset = nullptr;

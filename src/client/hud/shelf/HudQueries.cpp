@@ -1,5 +1,6 @@
 #include "client/hud/shelf/HudQueries.h"
 
+#include "client/hud/notices/NoticeWords.h"
 #include "client/input/InputController.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
@@ -25,6 +26,12 @@ std::vector<PactEffect*> Hud::PactsOf(const Creature& creature) {
         for (PactEffect* pact : player->Hero()->HeroPactManager()->PactEffects())
             if (pact->IsMember(creature.Hero())) pacts.push_back(pact);
     return pacts;
+}
+
+std::string Hud::PactText(const PactEffect& pact, bool isForInitiator) {
+    const Hero* partner = isForInitiator ? pact.TargetHero() : pact.InitiatingHero();
+    return WithHeroName(Text(isForInitiator ? pact.InitiatorTooltip() : pact.TargetTooltip()),
+                        *partner->Creature());
 }
 
 std::string Hud::Text(std::string_view key) {

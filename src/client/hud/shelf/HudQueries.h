@@ -20,6 +20,8 @@ namespace Hud {
 QuorvelEngine::Creature* LocalHero();
 // Those that it began and those that it was offered, by the seats of who began them.
 std::vector<QuorvelEngine::PactEffect*> PactsOf(const QuorvelEngine::Creature& creature);
+// What the pact means to one of its members, with the other named.
+std::string PactText(const QuorvelEngine::PactEffect& pact, bool isForInitiator);
 // The text of a key; anything else as it is.
 std::string Text(std::string_view key);
 // Empty for a stat without an icon.

@@ -50,8 +50,8 @@ void UIBuffSpriteController::Setup(const Creature& creature, const Buff& buff) {
     if (_asset->ToolTipTextDelegate == BuffToolTipTextDelegate::ClanBonusStreetQueen && creature.Hero())
         body = Common::Format(body, creature.Hero()->StreetQueen()->ClanAffinityBonus());
     if (!buff.Cards.empty()) body += "\n";
-    for (const auto& [card, effectKey] : buff.Cards)
-        body += Common::Format("\n{0}: {1}", GetLocalizedName(*card), Hud::Text(effectKey));
+    for (const auto& [card, effect] : buff.Cards)
+        body += Common::Format("\n{0}: {1}", GetLocalizedName(*card), effect);
     if (Label) Label->SetText(heading);
     ToolTipController->UpdateToolTip(heading, Links::StripTags(body));
 }

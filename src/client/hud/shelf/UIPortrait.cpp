@@ -1,6 +1,7 @@
 #include "client/hud/shelf/UIPortrait.h"
 
 #include "assets/BuffAssets.h"
+#include "assets/CreatureAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/fx/ParticleSystemController.h"
@@ -89,10 +90,8 @@ void UIPactPortrait::RebuildTooltipBodyText() {
     std::string body = Hud::Text(asset ? asset->BodyText : "") + "\n";
     for (const PactEffect* pact : _pactEffects) {
         if (!pact->Card()) continue;
-        const std::string& key =
-            pact->TargetHero() == _pactTarget ? pact->InitiatorTooltip() : pact->TargetTooltip();
-        body +=
-            Common::Format("\n{0}: {1}", GetLocalizedName(*pact->Card()), Links::StripTags(Hud::Text(key)));
+        const std::string effect = Hud::PactText(*pact, pact->TargetHero() == _pactTarget);
+        body += Common::Format("\n{0}: {1}", GetLocalizedName(*pact->Card()), Links::StripTags(effect));
     }
     toolTip->UpdateToolTip(std::string(GetLocalizedName(*_pactTarget->Creature())), body);
 }
@@ -115,6 +114,9 @@ void UIPortrait::UpdatePortrait(Creature* creature) {
     Face->SetSprite(creature->PortraitSpriteName());
     SetAFK(false);
     if (NameLabel) NameLabel->SetText(GetLocalizedName(*creature));
+    const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature->AssetId());
+    if (auto* toolTip = SceneObject().Component<ToolTipController>(); toolTip && asset)
+        toolTip->UpdateToolTip(asset->LocalizedName(), asset->ToolTipBodyText);
     if (ActionPointsPanel) ActionPointsPanel->SetActive(!creature->IsKing());
     if (auto* hearts = SceneObject().Component<UIHeartDisplayPanel>())
         hearts->SetupHearts(creature->CreatureStats());

@@ -106,7 +106,9 @@ TEST_F(StatusFeedTest, TheToggleCyclesAndTheStatesGiveBackWhatThePlayerChose) {
     for (const StatusFeedExpandState next : {Opened, HalfwayClosed, Closed, HalfwayOpened}) {
         Feed().ToggleExpandButtonPressed();  // before the last move has ended
         EXPECT_EQ(Feed().ExpandState(), next);
-        EXPECT_EQ(Feed().SceneObject().Component<Vantle::UIPanel>()->Depth(), next == Closed ? 0 : 10);
+        EXPECT_EQ(Feed().SceneObject().Component<Vantle::UIPanel>()->Depth(), next == Closed   ? 0
+                                                                              : next == Opened ? 60
+                                                                                               : 10);
     }
     Feed().ToggleExpandButtonPressed();
     Feed().AutoDisable();

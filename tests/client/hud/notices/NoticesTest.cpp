@@ -3,6 +3,7 @@
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/notices/widgets/SceneLayout.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -102,6 +103,17 @@ TEST_F(NoticesTest, TheDawnSummaryHoldsTheRulesWhileItIsRead) {
     Pass(4);
     EXPECT_EQ(completions, 1);
     EXPECT_EQ(summary.PanelBackgroundSprite->Alpha(), 0);
+}
+
+TEST_F(NoticesTest, TheLayoutSwitchesOnOnlyWhatAsksForIt) {
+    Vantle::RegisterTemplateText("tests/Layout",
+                                 R"({"SceneLayoutManager": {"Objects": ["On", "Off"]}, "Children": {
+        "On": {"Active": false, "SceneLayoutObject": {}},
+        "Off": {"Active": false, "SceneLayoutObject": {"SetActiveOnSceneLoad": false}}}})");
+    const auto& objects =
+        Vantle::Prefab("tests/Layout").Instantiate()->Component<SceneLayoutManager>()->Objects;
+    EXPECT_TRUE(objects[0]->SceneObject().ActiveSelf());
+    EXPECT_FALSE(objects[1]->SceneObject().ActiveSelf());
 }
 
 TEST_F(NoticesTest, TheSummaryShowsWhileTabIsHeld) {

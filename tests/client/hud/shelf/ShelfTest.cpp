@@ -1,12 +1,22 @@
 #include "assets/BuffAssets.h"
+#include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/hud/shelf/Buffs.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/shelf/UIChat.h"
+#include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/shelf/UINextTurnButton.h"
+#include "client/hud/tooltips/ToolTip.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "data/GameDatabase.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/PlayedCardData.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/effects/HeroPactManager.h"
+#include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 #include "tests/client/match/PlayedMatch.h"
@@ -82,6 +92,16 @@ TEST_F(ShelfTest, TakingNoDeclarationOffTheKingEndsAllTheSame) {
     EXPECT_TRUE(Shelf().ShelfEnabled());
 }
 
+TEST_F(ShelfTest, ADeclarationThatIsNotBroughtBackIsMadeAgain) {
+    ShelfCharacterPanel& sheet = *Shelf().ShelfCharacterPanel;
+    for (int night = 0; night < 2; ++night) {
+        bool hasCard = false;
+        sheet.NonInteractiveRemoveKingsDeclaration(nullptr, [&](KingsDecCard* card) { hasCard = card; });
+        Seconds(2);
+        EXPECT_TRUE(hasCard);
+    }
+}
+
 TEST_F(ShelfTest, AHideThatOutlastsTheTurnIsForgotten) {
     auto& button = *Vantle::World::Find<UINextTurnButton>();
     EXPECT_TRUE(button.IsShown());
@@ -91,6 +111,43 @@ TEST_F(ShelfTest, AHideThatOutlastsTheTurnIsForgotten) {
     Seconds(1);
     ASSERT_TRUE(ReachOwnAction());
     EXPECT_TRUE(button.IsShown());
+}
+
+TEST_F(ShelfTest, APactNamesThePartnerToBothSides) {
+    Creature& partner = *Match().Players()[Match().Players()[0] == Match().LocalPlayer()]->Creature();
+    const PlayedCardData play{
+        .SourceBaseCreature = &OwnHero(),
+        .Card = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId("BRW01"))->CardData(),
+        .TargetBaseCreature = &partner,
+        .StatPaidInfo = {},
+        .PrecalculatedEffects = {},
+        .OnCompleteTransaction = {}};
+    const PactEffectOptionalData optionalData{CreatureStatsType::None};
+    partner.Hero()->HeroPactManager()->AddPact(*play.Card->Effects().front().PactEffectConfig, &play,
+                                               &optionalData);
+    for (const auto& [member, other] : {std::pair{&OwnHero(), &partner}, {&partner, &OwnHero()}})
+        EXPECT_NE(BuffsOf(*member).back().Cards.at(0).second.find(GetLocalizedName(*other)),
+                  std::string::npos);
+}
+
+TEST_F(ShelfTest, TheHeartsOfAnOpenToolTipFollowTheHealth) {
+    auto& portrait = *Vantle::World::FindByName("Hero")
+                          ->Transform()
+                          .FindChild("Portrait")
+                          ->SceneObject()
+                          .Component<ToolTipController>();
+    portrait.UpdateToolTip(Vantle::Prefab("hud/tooltips/Hero"), "Hero", "");
+    portrait.Show();
+    const auto fullHearts = [] {
+        Frames(2);
+        return std::ranges::count_if(
+            ToolTipController::CurrentToolTip()->SceneObject().ComponentsBelow<UIHeartElement>(),
+            &UIHeartElement::IsFull);
+    };
+    const int health = OwnHero().CreatureStats()->Health();
+    EXPECT_EQ(fullHearts(), health);
+    OwnHero().CreatureStats()->ChangeStatRelative(CreatureStatsType::Health, -2);
+    EXPECT_EQ(fullHearts(), health - 2);
 }
 
 TEST_F(ShelfTest, ARisingBountyReplacesItsBuff) {

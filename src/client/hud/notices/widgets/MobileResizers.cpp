@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "common/core/Platform.h"
-#include "stage/ui/UIWidget.h"
+#include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -11,6 +11,8 @@ using Common::Platform;
 
 SAVED_MEMBERS_OF(StatMobileResizer, BaseMobileAdapter, Icon, Shield, Label, ScalePhone, FontScalePhone)
 SAVED_MEMBERS_OF(ImageButtonMobileResizer, BaseMobileAdapter, BgScale, BgScalePhone)
+SAVED_MEMBERS_OF(ShelfTabsMobileResizer, BaseMobileAdapter, Pivot, Tabs, StartOffsetPhone, OffsetAxis,
+                 BgScale, BgScalePhone)
 SAVED_MEMBERS_OF(NextTurnButtonMobile, BaseMobileAdapter, OffsetByY, OnScreenOffsetByX, ScalePhone,
                  TouchScalePhone)
 
@@ -42,6 +44,20 @@ void StatMobileResizer::OnApplyMobileSettings() {
 void ImageButtonMobileResizer::OnApplyMobileSettings() {
     EnlargeWidget(SceneObject().Component<Vantle::UIWidget>(),
                   Platform::IsDeviceScreenPhone() ? BgScalePhone : BgScale);
+}
+
+void ShelfTabsMobileResizer::OnApplyMobileSettings() {
+    const bool isPhone = Platform::IsDeviceScreenPhone();
+    const float scale = isPhone ? BgScalePhone : BgScale;
+    const Vantle::Vector3 origin = Pivot->LocalPosition() + (isPhone ? StartOffsetPhone : Vantle::Vector3{});
+    const auto resize = [&](Vantle::Transform& tab) {
+        for (auto* sprite : tab.SceneObject().ComponentsBelow<Vantle::UISprite>())
+            EnlargeWidget(sprite, scale);
+        const Vantle::Vector3 place = tab.LocalPosition();
+        tab.SetLocalPosition(place + OffsetAxis * ((place - origin).Dot(OffsetAxis) * (scale - 1)));
+    };
+    resize(*Pivot);
+    for (Vantle::Transform* tab : Tabs) resize(*tab);
 }
 
 bool NextTurnButtonMobile::IsPhone() {

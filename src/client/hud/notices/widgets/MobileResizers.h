@@ -31,6 +31,19 @@ public:
     SAVED_RECORD(ImageButtonMobileResizer)
 };
 
+// Enlarges the shelf's tabs on phones and tablets, and spreads them out from one of them.
+class ShelfTabsMobileResizer : public BaseMobileAdapter {
+public:
+    Vantle::WeakReference<Vantle::Transform> Pivot;
+    std::vector<Vantle::WeakReference<Vantle::Transform>> Tabs;  // the others
+    Vantle::Vector3 StartOffsetPhone{0, 60, 0}, OffsetAxis{0, 1, 0};
+    float BgScale = 1.5f, BgScalePhone = 1.7f;
+
+    void OnApplyMobileSettings() override;
+
+    SAVED_RECORD(ShelfTabsMobileResizer)
+};
+
 // Moves the end-turn button clear of a phone's edge and enlarges it, more so under a finger.
 class NextTurnButtonMobile : public BaseMobileAdapter {
 public:
