@@ -26,6 +26,7 @@ public:
         Window::Open({.Width = sheet.Width * Oversampling,
                       .Height = sheet.Height * Oversampling,
                       .IsOffscreen = true});
+        RegisterTemplateFiles();  // for the colours that materials name
         if (!Graphics::Start()) throw std::runtime_error("models can't be drawn without OpenGL 3.3");
         RegisterColorNames();
         QualitySettings::Current().Shadows = ShadowQuality::All;

@@ -32,8 +32,9 @@ namespace {
 
 class HandInMatch : public PlayedMatch {
 protected:
-    explicit HandInMatch(GameDatabaseAssetId hero = GameDatabaseAssetId::Invalid)
-        : PlayedMatch(R"("Cards": {"From": "cards/Cards"})", hero) {}
+    explicit HandInMatch(GameDatabaseAssetId hero = GameDatabaseAssetId::Invalid,
+                         const std::string& others = "")
+        : PlayedMatch(others + R"("Cards": {"From": "cards/Cards"})", hero) {}
 
     static UILocalPlayerHandController& Hand() { return *UILocalPlayerHandController::Find(); }
     static UICardController& FirstCard() { return *Hand().CardControllers().front(); }
@@ -169,10 +170,13 @@ TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
 
 class CroneInMatch : public HandInMatch {
 protected:
-    CroneInMatch() : HandInMatch(GameDatabaseAssetId("Bear04")) {}
+    CroneInMatch()
+        : HandInMatch(GameDatabaseAssetId("Bear04"),
+                      R"("Creatures": {"From": "creatures/Creatures", "Layer": "Default"},)") {}
 };
 
 TEST_F(CroneInMatch, SpellDroppedOnHerIsDevoured) {
+    EXPECT_TRUE(CardSurroundings::CauldronPoint());
     Me().AddTemporaryCardAsAuthority(GameDatabaseAssetId("MAG01"), CardSource::Debug, CardDisplayState::Idle);
     Seconds(1);
     const Vantle::WeakReference<UICardController> spell = Hand().CardControllers().back();
