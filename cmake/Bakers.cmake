@@ -11,9 +11,9 @@ add_custom_target(art ALL)
 # Adds the program Bake<name> from the sources in tools/bake/<folder>, and has it bake art/<folder> into the
 # resource bundle <name>. All but its Main.cpp is the library bake_<folder>, for tests and other tools. It is
 # optimised in every preset. Its packages are known by their pkg-config names, its libraries by their own.
-# BUNDLE gives the bundle a name that no target may have; ALSO_READS names further folders of art/.
+# BUNDLES names the bundles where they are called otherwise; ALSO_READS names further folders of art/.
 function(quorvel_baker name folder)
-    cmake_parse_arguments(PARSE_ARGV 2 arg "" "BUNDLE" "PACKAGES;LIBRARIES;ALSO_READS")
+    cmake_parse_arguments(PARSE_ARGV 2 arg "" "" "BUNDLES;PACKAGES;LIBRARIES;ALSO_READS")
     set(code ${CMAKE_SOURCE_DIR}/tools/bake/${folder})
     set(art ${CMAKE_SOURCE_DIR}/art/${folder})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${code}/*.cpp)
@@ -29,16 +29,20 @@ function(quorvel_baker name folder)
     add_executable(Bake${name} ${code}/Main.cpp)
     target_link_libraries(Bake${name} PRIVATE bake_${folder})
 
-    if(NOT arg_BUNDLE)
-        set(arg_BUNDLE ${name})
+    if(NOT arg_BUNDLES)
+        set(arg_BUNDLES ${name})
     endif()
-    string(TOLOWER ${arg_BUNDLE} lower)
-    set(bundle ${CMAKE_BINARY_DIR}/ResourceBundles/${lower}.vantle3d)
     list(TRANSFORM arg_ALSO_READS REPLACE ".+" ${CMAKE_SOURCE_DIR}/art/\\0/*)
     # The folders too, since they change when a file is removed.
     file(GLOB_RECURSE files LIST_DIRECTORIES true CONFIGURE_DEPENDS ${art}/* ${arg_ALSO_READS})
-    add_custom_command(OUTPUT ${bundle} COMMAND Bake${name} ${arg_BUNDLE} ${art} ${code} ${bundle}
-        DEPENDS Bake${name} ${art} ${files} COMMENT "Baking ${folder}" VERBATIM)
-    add_custom_target(Bundle${name} DEPENDS ${bundle})
+    foreach(bundle_name IN LISTS arg_BUNDLES)
+        string(TOLOWER ${bundle_name} lower)
+        set(bundle ${CMAKE_BINARY_DIR}/ResourceBundles/${lower}.vantle3d)
+        add_custom_command(OUTPUT ${bundle} COMMAND Bake${name} ${bundle_name} ${art} ${code} ${bundle}
+            DEPENDS Bake${name} ${art} ${files} COMMENT "Baking ${bundle_name}" VERBATIM)
+        list(APPEND baked ${bundle})
+    endforeach()
+    add_custom_target(Bundle${name} DEPENDS ${baked})
     add_dependencies(art Bundle${name})
+    set_property(GLOBAL APPEND PROPERTY QUORVEL_BUNDLES ${baked})
 endfunction()

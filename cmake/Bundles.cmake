@@ -9,10 +9,17 @@ function(quorvel_bundle name folder)
     add_custom_command(OUTPUT ${bundle} COMMAND PackBundle ${name} ${CMAKE_SOURCE_DIR}/${folder} ${bundle}
         DEPENDS ${files} VERBATIM)
     add_custom_target(Bundle${name} ALL DEPENDS ${bundle})
+    set_property(GLOBAL APPEND PROPERTY QUORVEL_BUNDLES ${bundle})
 endfunction()
 
-# Only the mobile editions need the list of all bundles, and it takes reading every one: it is made on demand.
-add_executable(MakeInstallerManifest EXCLUDE_FROM_ALL tools/MakeInstallerManifest.cpp)
-target_link_libraries(MakeInstallerManifest PRIVATE data)
-add_custom_target(InstallerManifest COMMAND MakeInstallerManifest ${CMAKE_BINARY_DIR}/ResourceBundles VERBATIM)
-add_dependencies(InstallerManifest art BundleGameDatabase)
+# Lists all bundles that have been added so far, for the installer of the mobile editions.
+function(quorvel_installer_manifest)
+    add_executable(MakeInstallerManifest ${CMAKE_SOURCE_DIR}/tools/MakeInstallerManifest.cpp)
+    target_link_libraries(MakeInstallerManifest PRIVATE data)
+    get_property(bundles GLOBAL PROPERTY QUORVEL_BUNDLES)
+    set(folder ${CMAKE_BINARY_DIR}/ResourceBundles)
+    add_custom_command(OUTPUT ${folder}/installer-manifest.json COMMAND MakeInstallerManifest ${folder}
+        DEPENDS ${bundles} VERBATIM)
+    add_custom_target(InstallerManifest ALL DEPENDS ${folder}/installer-manifest.json)
+    add_dependencies(InstallerManifest art BundleGameDatabase)
+endfunction()

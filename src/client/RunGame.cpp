@@ -25,7 +25,7 @@ using Vantle::StartFailure;
 
 namespace {
 
-constexpr const char* NeededBundles[] = {"GameDatabase", "Pictures", "Models"};
+constexpr const char* NeededBundles[] = {"GameDatabase", "Pictures", "Models", "Maps"};
 
 void CheckInstallation() {
     for (const char* bundle : NeededBundles)
@@ -33,8 +33,6 @@ void CheckInstallation() {
             throw StartFailure(Common::Format(
                 "The resource bundle \"{0}\" is missing: start the game with ./run, which builds it.",
                 bundle));
-    if (const std::string missing = Vantle::Font::DescribeMissing(); !missing.empty())
-        throw StartFailure(missing);
     if (const std::string missing = Vantle::Font::DescribeMissing(); !missing.empty())
         throw StartFailure(missing);
 }

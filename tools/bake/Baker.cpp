@@ -21,7 +21,7 @@ int Run(int argc, char** argv, const std::function<Files(const Job&)>& bake) {
         const std::string name = argv[1];
         std::string code;
         for (const auto& file : FilesBelow(argv[3], "")) code += Read(file);
-        const Files files = bake({argv[2], Cache(Cache::UserFolder(name)), HashOf(code)});
+        const Files files = bake({name, argv[2], Cache(Cache::UserFolder(name)), HashOf(code)});
         Veskaran::QuorvelEngine::BundleFile::Write(files, {name, {}}, argv[4]);
         return 0;
     } catch (...) {

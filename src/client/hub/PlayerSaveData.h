@@ -100,8 +100,6 @@ public:
     void SaveGameState(QuorvelEngine::TransactionPtr transaction);
     void SavePrologueGameState(QuorvelEngine::TransactionPtr transaction) { SaveGameState(transaction); }
     bool IsSaving() const { return _save != nullptr; }
-    // That of the board on show, which the board tells.
-    AssetId MapAssetId;
 
     bool IsValidSaveGame() const;
     void ClearSaveGame();

@@ -2,6 +2,7 @@
 
 #include "assets/BoardAssets.h"
 #include "assets/GameDatabaseManager.h"
+#include "client/board/MapController.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hub/VantleGameSaveData.h"
@@ -20,6 +21,15 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
 using VantleCommon::SavedMatch;
+
+namespace {
+
+QuorvelEngine::GameDatabaseAssetId MapOnShow() {
+    const auto* map = MapController::HasInstance() ? MapController::Instance()->MapAsset() : nullptr;
+    return map ? map->AssetId() : QuorvelEngine::GameDatabaseAssetId::Invalid;
+}
+
+}  // namespace
 
 // The halves are encoded on the main thread, since that touches the match. Each worker owns the bytes of one
 // and makes the text that the store keeps.
@@ -63,7 +73,7 @@ void PlayerSaveData::SaveGameState(QuorvelEngine::TransactionPtr transaction) {
     const Game* game = Game::Instance();
     if (!game || IsSaving()) return transaction->AcceptAndComplete();
     const PrologueAct act = game->PrologueConfig() ? game->PrologueConfig()->PrologueAct : PrologueAct::None;
-    const SavedMatch::Envelope envelope{std::time(nullptr), game->GameMode(), act, MapAssetId};
+    const SavedMatch::Envelope envelope{std::time(nullptr), game->GameMode(), act, MapOnShow()};
     transaction->Accept();
     _save = std::make_shared<Save>(Save{envelope, std::move(transaction)});
     Message::StartSave::Send(LogTag::GameplayVisualization);

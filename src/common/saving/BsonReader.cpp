@@ -159,13 +159,10 @@ private:
                 if (element.Type != BsonType::Boolean) return FailType(element, type);
                 *static_cast<bool*>(target) = element.Bytes[0] != 0;
                 return true;
-            case ValueKind::Text:
-                if (element.Type != BsonType::Text) return FailType(element, type);
-                return type.Text->Set(target, element.Text()) ||
-                       Fail("\"{0}\" can't become {1}", element.Text(), type.Name());
+            case ValueKind::Text: return ReadText(element, type, target);
             case ValueKind::Integer:
                 return element.IsInteger() ? StoreInteger(element.Integer(), type, target)
-                                           : FailType(element, type);
+                                           : ReadText(element, type, target);
             case ValueKind::Enumeration: return ReadEnumeration(element, type, target);
             case ValueKind::Real: return ReadReal(element, type, target);
             case ValueKind::Record: return ReadRecord(element, type, target);
@@ -175,6 +172,12 @@ private:
             case ValueKind::Map: return ReadMap(element, type, target);
         }
         return false;
+    }
+
+    bool ReadText(const Element& element, const ValueType& type, void* target) {
+        if (element.Type != BsonType::Text || !type.Text) return FailType(element, type);
+        return type.Text->Set(target, element.Text()) ||
+               Fail("\"{0}\" can't become {1}", element.Text(), type.Name());
     }
 
     bool ReadEnumeration(const Element& element, const ValueType& type, void* target) {

@@ -7,18 +7,20 @@
 namespace Veskaran::Common {
 namespace {
 
+template <class Number, int Base>
+bool ParseWholeText(void* number, std::string_view text) {
+    text = Trim(text);
+    const char* last = text.data() + text.size();
+    const auto [end, error] = std::from_chars(text.data(), last, *static_cast<Number*>(number), Base);
+    return error == std::errc() && end == last;
+}
+
 constexpr TextAccess HexAccess{
-    .Get =
-        [](const void* value) {
-            return Format("{0:X}", static_cast<const UInt64HexJsonConverter*>(value)->Value);
-        },
-    .Set =
-        [](void* value, std::string_view text) {
-            text = Trim(text);
-            uint64_t& number = static_cast<UInt64HexJsonConverter*>(value)->Value;
-            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, 16);
-            return error == std::errc() && end == text.data() + text.size();
-        }};
+    .Get = [](const void* value) { return Format("{0:X}", *static_cast<const uint64_t*>(value)); },
+    .Set = &ParseWholeText<uint64_t, 16>};
+constexpr TextAccess SecondsAccess{
+    .Get = [](const void* value) { return std::to_string(*static_cast<const int64_t*>(value)); },
+    .Set = &ParseWholeText<int64_t, 10>};
 
 }  // namespace
 
@@ -31,13 +33,18 @@ const ValueType& TypeOf<UInt64HexJsonConverter>() {
     return type;
 }
 
-// These two are stored as their only member is.
-
+// A number, which is also read from its digits in a text.
 template <>
 const ValueType& TypeOf<UnixTimeJsonConverter>() {
-    return TypeOf<int64_t>();
+    static const ValueType type = [] {
+        ValueType number = TypeOf<int64_t>();
+        number.Text = &SecondsAccess;
+        return number;
+    }();
+    return type;
 }
 
+// Stored as its only member is.
 template <>
 const ValueType& TypeOf<JsonStringDeserializeConverter>() {
     return TypeOf<std::string>();

@@ -128,6 +128,8 @@ void App::OpenNativePrompt(const std::string& title, const std::string& desc, Ac
 }
 
 void App::SetAppTitle(const std::string& title) const { AppHost::Instance().SetWindowTitle(title); }
+void App::SetWindowPosition(int x, int y) const { AppHost::Instance().SetWindowPosition(x, y); }
+void App::SetMinimized(bool showMinimized) const { AppHost::Instance().SetWindowMinimized(showMinimized); }
 
 void App::FlashMainWindow() const {
     if (!NoFlashWindow) AppHost::Instance().FlashWindow();

@@ -120,6 +120,8 @@ public:
     void OpenNativePrompt(const std::string& title, const std::string& desc, Action onOk,
                           Action onCancel) const;
     void SetAppTitle(const std::string& title) const;
+    void SetWindowPosition(int x, int y) const;
+    void SetMinimized(bool showMinimized) const;
     void FlashMainWindow() const;
 
 protected:

@@ -43,6 +43,8 @@ public:
                             [[maybe_unused]] std::vector<DialogButton> buttons) {}
 
     virtual void SetWindowTitle([[maybe_unused]] const std::string& title) {}
+    virtual void SetWindowPosition([[maybe_unused]] int x, [[maybe_unused]] int y) {}
+    virtual void SetWindowMinimized([[maybe_unused]] bool isMinimized) {}
     virtual void FlashWindow() {}
     virtual void SetCursorVisible([[maybe_unused]] bool isVisible) {}
     virtual std::vector<std::string> JoystickNames() const { return {}; }

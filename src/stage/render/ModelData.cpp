@@ -9,7 +9,9 @@ namespace Vantle {
 
 namespace {
 
-constexpr Veskaran::QuorvelEngine::KnownBundle ModelsBundle("Models");
+using Veskaran::QuorvelEngine::KnownBundle;
+
+constexpr KnownBundle ModelBundles[] = {KnownBundle("Models"), Veskaran::QuorvelEngine::MapsBundle};
 
 template <class T>
 const T* FindNamedInModel(const std::vector<T>& list, std::string_view name) {
@@ -18,9 +20,19 @@ const T* FindNamedInModel(const std::vector<T>& list, std::string_view name) {
 }
 
 std::vector<std::string> FindModelFiles(const Veskaran::QuorvelEngine::BundleQuery& query) {
-    auto* bundle = ModelsBundle.LookupResourceBundle();
-    const auto* file = bundle ? bundle->LoadAssetBundle() : nullptr;
-    return file ? file->Find(query) : std::vector<std::string>();
+    std::vector<std::string> found;
+    for (const KnownBundle& known : ModelBundles) {
+        auto* bundle = known.LookupResourceBundle();
+        if (const auto* file = bundle ? bundle->LoadAssetBundle() : nullptr)
+            std::ranges::move(file->Find(query), std::back_inserter(found));
+    }
+    return found;
+}
+
+std::shared_ptr<const ModelData> LoadBareModel(std::string_view name) {
+    for (const KnownBundle& bundle : ModelBundles)
+        if (auto model = bundle.Load<ModelData>(name)) return model;
+    return nullptr;
 }
 
 // A file of a player's own bundle.
@@ -34,7 +46,7 @@ std::shared_ptr<const ModelData> LoadFromBundle(std::string_view bundleName, std
 
 std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
     const size_t colon = name.find(':');
-    const std::shared_ptr<const ModelData> bare = ModelsBundle.Load<ModelData>(name.substr(0, colon));
+    const std::shared_ptr<const ModelData> bare = LoadBareModel(name.substr(0, colon));
     if (!bare && colon != name.npos) return LoadFromBundle(name.substr(0, colon), name.substr(colon + 1));
     const ModelCoat* coat = colon != name.npos ? bare->FindCoat(name.substr(colon + 1)) : nullptr;
     if (!coat) return bare;

@@ -99,6 +99,20 @@ TEST_F(InstallerTest, FetchesFourAtATimeAndSurvivesAnOutage) {
     EXPECT_EQ(_account->Logins, 0) << "all is in the cache";
 }
 
+TEST_F(InstallerTest, AFullCacheGivesUpTheVersionsOfOtherBuilds) {
+    Publish();
+    const auto old = KnownBundle("PackA").LookupResourceBundle()->CacheFile(std::string(32, '0'));
+    Vantle::ReplaceFile(old, "old");
+    StartInstaller();
+    Frames(5);
+    ASSERT_TRUE(std::filesystem::exists(old)) << "there is room";
+
+    std::filesystem::resize_file(old, 500'000'000);
+    StartInstaller();
+    Frames(5);
+    EXPECT_FALSE(std::filesystem::exists(old));
+}
+
 TEST_F(InstallerTest, WaitsForTheExpansionFile) {
     std::filesystem::path wanted;
     ExpansionFileDownloader::Fetch = [&](const std::filesystem::path& file) { wanted = file; };

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "client/match/players/AIPlayerController.h"
+#include "client/board/MapController.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
@@ -158,6 +159,7 @@ TEST_F(PlayedMatchTest, ASeatThatAComputerPlayerTakesOverChangesItsController) {
 
 TEST_F(PlayedMatchTest, AMatchThatIsQuitGoesOnFromTheStartOfItsTurn) {
     const Pos start = OwnHero().MapPos();
+    EXPECT_EQ(SaveData().GetSaveGameMapAsset(), MapController::Instance()->MapAsset());
     Match().NetworkGameEventManager()->SetEnableJournal(true);
     Gate().SelectTile(Neighbour());
     ASSERT_TRUE(ReachOwnAction());

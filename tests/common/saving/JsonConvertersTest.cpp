@@ -24,7 +24,9 @@ TEST(JsonConvertersTest, ReadAndWriteTheirOwnForms) {
     EXPECT_EQ(parcel.Sent.Value().time_since_epoch(), std::chrono::minutes(1));
     EXPECT_EQ(parcel.Inner.Value<Parcel>()->Id.Value, UINT64_MAX);
     EXPECT_TRUE(ToJson(parcel).starts_with(R"({"Id":"FF","Sent":60,)"));
-    for (const char* bad : {R"({"Id": "0xFF"})", R"({"Id": "10000000000000000"})", R"({"Id": ""})"})
+    ASSERT_TRUE(FromJson(R"({"Sent": "120"})", parcel, none, error));
+    EXPECT_EQ(parcel.Sent.Seconds, 120);
+    for (const char* bad : {R"({"Sent": "soon"})", R"({"Id": "0xFF"})", R"({"Id": "10000000000000000"})", R"({"Id": ""})"})
         EXPECT_FALSE(FromJson(bad, parcel, none, error)) << bad;
 }
 

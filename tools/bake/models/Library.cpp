@@ -32,7 +32,7 @@ void Library::Add(const std::string& fileName, std::string_view text) {
             heading.Refuse("there is no section \"" + heading.Text + '"');
         for (size_t e = 0; e < section.Names.size(); ++e) {
             const ContentNode& value = section.Values[e];
-            Entry entry{root.Names[s], section.Names[e], lineAt(value.Line), {}};
+            Entry entry{root.Names[s], section.Names[e], lineAt(value.Line), {}, fileName};
             for (const ContentNode& line : value.IsList() ? value.Values : std::vector{value}) {
                 entry.Lines.push_back(lineAt(line.Line, line.Text));
                 if (!line.IsText() || line.Text.empty()) entry.Lines.back().Refuse("expected a line of text");

@@ -12,6 +12,7 @@ public:
         std::string Name;
         Line Heading;  // for mistakes of the entry as a whole
         std::vector<Line> Lines;
+        std::string File;
     };
 
     // Throws what is wrong with the file.

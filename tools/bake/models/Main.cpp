@@ -17,11 +17,18 @@ std::string BakeModel(const Bake::Job& job, const Library& library, const Librar
     return model->Write();
 }
 
+// What only a match's board needs is opened by the loading screen.
+std::string_view BundleOf(const Library::Entry& model) {
+    const std::filesystem::path file = model.File;
+    return file.parent_path().filename() == "board" && file.stem() != "die" ? "Maps" : "Models";
+}
+
 Bake::Files BakeModels(const Bake::Job& job) {
     Library library;
     for (const auto& file : Bake::FilesBelow(job.Art, ".jsonc")) library.Add(file.string(), Bake::Read(file));
 
-    const auto models = Mould::ModelsOf(library);
+    auto models = Mould::ModelsOf(library);
+    std::erase_if(models, [&](const Library::Entry* model) { return BundleOf(*model) != job.Bundle; });
     std::vector<std::string> baked(models.size());
     Bake::ForEach(models.size(), [&](size_t i) { baked[i] = BakeModel(job, library, *models[i]); });
 

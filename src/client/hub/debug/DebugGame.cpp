@@ -8,9 +8,6 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
 
-// The rules have only the older kind of computer player.
-constexpr bool IsNewAIEnabled = false;
-
 SAVED_MEMBERS_OF(DebugGameConfig, GameDatabaseAsset, LoadDirectIntoPrologueAct, MapAssetId, PlayerHeroAssetId,
                  PlayerDieAssetId, PlayerStartingHands, KingsDec, OverrideBrawlBranding,
                  StartingDebugTimeScale, ForceLowGraphics, EnableTimeTracking, ShowAllQuests,
@@ -20,8 +17,8 @@ SAVED_MEMBERS_OF(DebugGameConfig, GameDatabaseAsset, LoadDirectIntoPrologueAct, 
                  NetworkCommands, _debugNewAI, _debugOldAI)
 SAVED_MEMBERS(DebugLoadMainScene, LoadMainSceneOnStart)
 
-bool DebugGameConfig::DebugNewAI() const { return Game::HasInstance() && IsNewAIEnabled && _debugNewAI; }
-bool DebugGameConfig::DebugOldAI() const { return Game::HasInstance() && !IsNewAIEnabled && _debugOldAI; }
+bool DebugGameConfig::DebugNewAI() const { return Game::HasInstance() && Game::Instance()->NewAIEnabled() && _debugNewAI; }
+bool DebugGameConfig::DebugOldAI() const { return Game::HasInstance() && !Game::Instance()->NewAIEnabled() && _debugOldAI; }
 
 void DebugGame::InitSingletonInstance() { Vantle::World::Destroy(SceneObject()); }
 

@@ -1,5 +1,6 @@
 #include "client/hub/debug/DebugMenu.h"
 
+#include "client/match/PlayerInput.h"
 #include "common/core/Time.h"
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
@@ -18,8 +19,15 @@ std::string DebugMenu::MakeDebugText(bool showExtendedDebugInfo) {
     std::string text =
         part("Build Date: {0}   ", app.Build().BuildDate) + part("Build Id: {0}   ", app.Build().BuildId) +
         part("Commit Id: {0}   ", app.Build().BuildCommit) + app.AppPlatform().PlatformBuildId();
-    if (showExtendedDebugInfo) text += Common::Format("\nDebug Timescale: {0:0.00}", Time::DebugTimeScale());
-    return text;
+    if (!showExtendedDebugInfo) return text;
+    if (PlayerInput::HasInstance()) {
+        const PlayerInput& input = *PlayerInput::Instance();
+        text += Common::Format("\nInput: Move: {0} PlayCard: {1} Dialog: {2} Cam: {3} HeroShelf: {4}",
+                               input.MoveActionInputEnabled(), input.PlayCardInputEnabled(),
+                               input.DialogInteractionEnabled(), input.CameraInputEnabled(),
+                               input.HeroShelfInputEnabled());
+    }
+    return text + Common::Format("\nDebug Timescale: {0:0.00}", Time::DebugTimeScale());
 }
 
 void DebugMenu::OnStart() {

@@ -40,6 +40,8 @@ void WindowHost::ShowDialog(const std::string& title, const std::string& text,
 }
 
 void WindowHost::SetWindowTitle(const std::string& title) { Vantle::Window::SetTitle(title); }
+void WindowHost::SetWindowPosition(int x, int y) { Vantle::Window::SetPosition(x, y); }
+void WindowHost::SetWindowMinimized(bool isMinimized) { Vantle::Window::SetMinimized(isMinimized); }
 void WindowHost::FlashWindow() { Vantle::Window::Flash(); }
 void WindowHost::SetCursorVisible(bool isVisible) {
     VantleCommon::InputController::Instance()->SetCursorVisible(isVisible);

@@ -13,6 +13,8 @@ public:
     void ShowDialog(const std::string& title, const std::string& text,
                     std::vector<DialogButton> buttons) override;
     void SetWindowTitle(const std::string& title) override;
+    void SetWindowPosition(int x, int y) override;
+    void SetWindowMinimized(bool isMinimized) override;
     void FlashWindow() override;
     void SetCursorVisible(bool isVisible) override;
     std::vector<std::string> JoystickNames() const override;
