@@ -16,9 +16,13 @@ void UILabelButton::SetInteractive(bool isInteractive) {
     if (std::exchange(_isInteractive, isInteractive) != isInteractive) Refresh();
 }
 
+void UILabelButton::SetFolded(bool isFolded) {
+    if (std::exchange(_isFolded, isFolded) != isFolded) Refresh();
+}
+
 void UILabelButton::Refresh() {
-    Button->SetInteractive(_isInteractive);
-    if (UIControllerSelectionItem* item = SelectionItem()) item->SetEnabled(_isInteractive);
+    Button->SetInteractive(IsInteractive());
+    if (UIControllerSelectionItem* item = SelectionItem()) item->SetEnabled(IsInteractive());
 }
 
 void UILabelButton::ResetScale() {

@@ -26,8 +26,10 @@ public:
     std::string TooltipStringTableId;
     int Id = 0;  // whatever the screen knows it by
 
-    bool IsInteractive() const { return _isInteractive; }
+    bool IsInteractive() const { return _isInteractive && !_isFolded; }
     void SetInteractive(bool isInteractive);
+    // In a closed group it is out of reach, whatever its screen has said.
+    void SetFolded(bool isFolded);
     void Refresh();
     // Back to the sizes that it had at the first call.
     void ResetScale();
@@ -44,6 +46,7 @@ private:
     float _fontSize = 0;
     Vantle::Vector3 _buttonScale;
     bool _isInteractive = true;
+    bool _isFolded = false;
 
     SAVED_RECORD(UILabelButton)
 };

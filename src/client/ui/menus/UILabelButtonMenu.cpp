@@ -77,7 +77,7 @@ void UILabelButtonMenu::AddMenuItemWithoutLayout(UILabelButton* menuItem) {
     ScaleForPhone(*menuItem);
     if (!_isBuildingGroup) return _nestedMenus.push_back({menuItem});
     _nestedMenus.back().Group.emplace_back(menuItem);
-    menuItem->SetInteractive(false);
+    menuItem->SetFolded(true);
     if (auto* widget = menuItem->SceneObject().Component<UIWidget>()) widget->SetAlpha(0);
 }
 
@@ -141,7 +141,7 @@ void UILabelButtonMenu::PlayFlow(const Row& header, bool opens, Action onComplet
         Tween::Sequence(this).Unscaled(move.IgnoreTimeScale).OnComplete(std::move(onComplete));
     for (UILabelButton* entry : header.Group) {
         if (!entry) continue;
-        entry->SetInteractive(opens);
+        entry->SetFolded(!opens);
         if (Platform::IsMobilePlatform()) entry->SceneObject().SetActive(opens);
         _submenuTweenFlow.Insert(0, fade.Play(entry->SceneObject()).Alpha(opens ? 1 : 0));
     }
