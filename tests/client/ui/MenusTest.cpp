@@ -104,6 +104,17 @@ TEST_F(MenusTest, AGroupPushesLaterRowsDownAndGivesWayToTheNext) {
     EXPECT_EQ(Hit(PlaceOf("B")), "B");
 }
 
+TEST_F(MenusTest, AGreyedEntryStaysSoWhenItsGroupOpens) {
+    ShowGroups();
+    Entry("A1")->SetInteractive(false);
+    Entry("A2")->SetInteractive(true);
+    EXPECT_FALSE(Entry("A2")->IsInteractive());
+    Click(PlaceOf("A"));
+    Frames(6);
+    EXPECT_FALSE(Entry("A1")->IsInteractive());
+    EXPECT_TRUE(Entry("A2")->IsInteractive());
+}
+
 TEST_F(MenusTest, AGamepadThatLeavesAGroupClosesIt) {
     UILabelButtonMenu& menu = ShowGroups();
     Do(InputEvents::PadAttached{0, "Pad", {}});
