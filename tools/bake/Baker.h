@@ -13,7 +13,7 @@ namespace Bake {
 
 // What the build asks of a baker.
 struct Job {
-    std::string Bundle;  // the name of the one to fill
+    std::string Bundle;         // the name of the one to fill
     std::filesystem::path Art;  // the folder of its sources
     Cache Baked;
     std::string Code;  // a hash of the baker's own code, for the recipes whose results depend on it

@@ -47,7 +47,7 @@ TEST_F(ScreenPartsTest, TheUnloadingPanelFadesDuringAPauseAndEndsIt) {
 
 TEST_F(ScreenPartsTest, ACutoffFadeStartsOverWhenItIsPlayedAgain) {
     Vantle::SceneObject& sprite =
-        Make(R"({"UISprite": {"Material": "WidgetCutoff"}, "SpriteCutoffTweener": {}})");
+        Make(R"({"UISprite": {"MaterialName": "WidgetCutoff"}, "SpriteCutoffTweener": {}})");
     const auto cutoff = [&] { return sprite.Component<Vantle::UIWidget>()->Material()->GetFloat("_Cutoff"); };
     auto& tweener = *sprite.Component<VantleCommon::SpriteCutoffTweener>();
     EXPECT_EQ(cutoff(), 1);

@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "client/match/players/AIPlayerController.h"
 #include "client/board/MapController.h"
+#include "client/match/players/AIPlayerController.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"

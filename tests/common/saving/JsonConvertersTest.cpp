@@ -26,7 +26,8 @@ TEST(JsonConvertersTest, ReadAndWriteTheirOwnForms) {
     EXPECT_TRUE(ToJson(parcel).starts_with(R"({"Id":"FF","Sent":60,)"));
     ASSERT_TRUE(FromJson(R"({"Sent": "120"})", parcel, none, error));
     EXPECT_EQ(parcel.Sent.Seconds, 120);
-    for (const char* bad : {R"({"Sent": "soon"})", R"({"Id": "0xFF"})", R"({"Id": "10000000000000000"})", R"({"Id": ""})"})
+    for (const char* bad :
+         {R"({"Sent": "soon"})", R"({"Id": "0xFF"})", R"({"Id": "10000000000000000"})", R"({"Id": ""})"})
         EXPECT_FALSE(FromJson(bad, parcel, none, error)) << bad;
 }
 

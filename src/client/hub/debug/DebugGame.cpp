@@ -17,8 +17,12 @@ SAVED_MEMBERS_OF(DebugGameConfig, GameDatabaseAsset, LoadDirectIntoPrologueAct, 
                  NetworkCommands, _debugNewAI, _debugOldAI)
 SAVED_MEMBERS(DebugLoadMainScene, LoadMainSceneOnStart)
 
-bool DebugGameConfig::DebugNewAI() const { return Game::HasInstance() && Game::Instance()->NewAIEnabled() && _debugNewAI; }
-bool DebugGameConfig::DebugOldAI() const { return Game::HasInstance() && !Game::Instance()->NewAIEnabled() && _debugOldAI; }
+bool DebugGameConfig::DebugNewAI() const {
+    return Game::HasInstance() && Game::Instance()->NewAIEnabled() && _debugNewAI;
+}
+bool DebugGameConfig::DebugOldAI() const {
+    return Game::HasInstance() && !Game::Instance()->NewAIEnabled() && _debugOldAI;
+}
 
 void DebugGame::InitSingletonInstance() { Vantle::World::Destroy(SceneObject()); }
 
