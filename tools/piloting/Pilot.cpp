@@ -128,12 +128,15 @@ void Pilot::PressKeys(const std::vector<Key>& keys, float seconds) {
 
 void Pilot::Type(const std::string& text) { Send(InputEvents::TextTyped{text}); }
 
-void Pilot::PressPad(PadControl control, float seconds) {
+void Pilot::SetPadButton(PadControl control, bool isDown) {
     if (!Gamepads::Active()) Send(InputEvents::PadAttached{0, "Pilot's pad", PadFamily::XboxOne});
-    const int pad = Gamepads::Active()->Id;
-    Send(InputEvents::PadChanged{pad, control, 1});
+    Send(InputEvents::PadChanged{Gamepads::Active()->Id, control, isDown ? 1.f : 0.f});
+}
+
+void Pilot::PressPad(PadControl control, float seconds) {
+    SetPadButton(control, true);
     Seconds(seconds);
-    Send(InputEvents::PadChanged{pad, control, 0});
+    SetPadButton(control, false);
 }
 
 void Pilot::Send(InputEvent event) {

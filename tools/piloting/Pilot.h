@@ -40,6 +40,7 @@ public:
     void PressKeys(const std::vector<Vantle::Key>& keys, float seconds = 0);
     void Type(const std::string& text);
     // Plugs a pad in if there is none.
+    void SetPadButton(Vantle::PadControl control, bool isDown);
     void PressPad(Vantle::PadControl control, float seconds = 0);
 
     const MatchWatch& Match() const { return _match; }

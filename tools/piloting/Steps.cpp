@@ -47,9 +47,21 @@ void KeyStep(Pilot& pilot, Step& step) {
     pilot.PressKeys(keys, HeldSeconds(step));
 }
 
+PadControl ReadPadButton(Step& step) {
+    return PadControl(MemberNamed(Veskaran::InfoOf<PadControl>(), step.Word("The button")));
+}
+
 void PadStep(Pilot& pilot, Step& step) {
-    const auto control = PadControl(MemberNamed(Veskaran::InfoOf<PadControl>(), step.Word("The button")));
+    const PadControl control = ReadPadButton(step);
     pilot.PressPad(control, HeldSeconds(step));
+}
+
+template <bool IsDown>
+void ButtonStep(Pilot& pilot, Step& step) {
+    if (step.IsAtEnd())
+        pilot.SetButton(MouseButton::Left, IsDown);
+    else
+        pilot.SetPadButton(ReadPadButton(step), IsDown);
 }
 
 void SizeStep(Pilot& pilot, Step& step) {
@@ -123,8 +135,8 @@ constexpr StepKind StepKinds[] = {
      [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step), MouseButton::Right); }},
     {"hover", "TARGET", [](Pilot& pilot, Step& step) { pilot.Hover(Target::Read(step)); }},
     {"drag", "TARGET TARGET", DragStep},
-    {"press", "", [](Pilot& pilot, Step&) { pilot.SetButton(Vantle::MouseButton::Left, true); }},
-    {"release", "", [](Pilot& pilot, Step&) { pilot.SetButton(Vantle::MouseButton::Left, false); }},
+    {"press", "[BUTTON]", ButtonStep<true>},
+    {"release", "[BUTTON]", ButtonStep<false>},
     {"wheel", "NOTCHES",
      [](Pilot& pilot, Step& step) { pilot.TurnWheel(step.Number("The number of notches")); }},
     {"key", "NAME[+NAME] [SECONDS]", KeyStep},

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/input/CursorShapes.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
@@ -31,6 +32,14 @@ private:
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIEndTurnScale)
+};
+
+// Makes the cursor treat its object like a button, and like a disabled one while this is disabled.
+class UIDummyButton : public Vantle::SceneBehaviour, public ICursorTarget {
+public:
+    std::optional<CursorType> CursorShape(const CursorDrag& drag) const override {
+        return Enabled() ? drag.Allowed() : drag.Refused();
+    }
 };
 
 // Shows the sun or the moon on the sprite of its object, on a side panel of an encounter.

@@ -2,10 +2,8 @@
 
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/ui/UIShowHideTween.h"
-#include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/CreatureStatsChange.h"
 
@@ -15,7 +13,6 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UICreatureStats, EndGameSlideTweenConfig, EndGameSlidePosition, FightCounter, HealthCounter,
               BodyCounter, WitsCounter, SpiritCounter, StatsShowHideTween)
-SAVED_MEMBERS_OF(UICombatantStats, UICreatureStats, CombatantType)
 
 void UICreatureStats::OnWake() {
     MessageRegister.Add<QuorvelEngine::CreatureStats::Message::ChangeStats>(this,
@@ -75,12 +72,6 @@ void UICreatureStats::OnChangeStats(const CreatureStatsChange& change) {
 
 void UICreatureStats::OnEndGame() {
     if (EndGameSlidePosition) EndGameSlideTweenConfig.Play(Transform()).LocalPosition(*EndGameSlidePosition);
-}
-
-void UICombatantStats::OnInteractiveCombatStart() {
-    const auto* combatant = static_cast<Creature*>(Game::Instance()->Combat()->GetCombatant(CombatantType));
-    SceneObject().SetActive(!combatant->IsLocalNetworkPlayer());
-    if (SceneObject().ActiveSelf()) SetCreatureStats(combatant->CreatureStats());
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -2,7 +2,6 @@
 
 #include "client/ui/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "stage/templates/Component.h"
 
@@ -45,16 +44,6 @@ private:
     QuorvelEngine::CreatureStats* _creatureStats = nullptr;
 
     SAVED_RECORD(UICreatureStats)
-};
-
-// The stats of one side of a combat, unless that is the local hero, whose own panel shows them.
-class UICombatantStats : public UICreatureStats {
-public:
-    QuorvelEngine::CombatantType CombatantType = QuorvelEngine::CombatantType::PrimaryCombatant;
-
-    void OnInteractiveCombatStart();
-
-    SAVED_RECORD(UICombatantStats)
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,6 +3,7 @@
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/counters/SmallWidgets.h"
 #include "client/hud/cards/states/CardState.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Deck.h"
@@ -153,6 +154,7 @@ void UIDeck::OnUpdate() {
     const bool isSelected =
         CardState::IsController() &&
         VantleCommon::InputController::Instance()->SelectedSceneObject() == &SceneObject();
+    SceneObject().Component<UIDummyButton>()->SetEnabled(Enabled());
     _controllerIcon->SetActive(isSelected && Enabled());
 
     const bool isLying =
