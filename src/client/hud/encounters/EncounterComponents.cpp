@@ -21,7 +21,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterEncounterComponents() {
     Vantle::RegisterComponents<EncounterScreen, BoardIcon, Burndown, BurnDropContainer>();
-    Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, DiceTally, SymbolLegend>();
+    Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, SymbolLegend>();
     Vantle::RegisterComponents<CombatManager, CombatMenu, CombatMenuStartState, CombatMenuVisualizeState>();
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,
                                PerilsMenuVisualizeState>();

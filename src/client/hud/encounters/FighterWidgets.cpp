@@ -2,7 +2,6 @@
 
 #include "client/creatures/HeroNameLabel.h"
 #include "client/hud/cards/counters/SmallWidgets.h"
-#include "client/hud/cards/counters/UICounter.h"
 #include "client/hud/cards/counters/UICreatureStats.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/ui/UILabel.h"
@@ -72,23 +71,6 @@ void FighterPlate::Follow(const Creature& creature) {
     const Combat& combat = *Game::Instance()->Combat();
     if (combat.CombatState() != CombatState::Resolution) return;
     _hearts->ShowHealth(creature.CreatureStats()->Health() - combat.Result()->GetDamageTaken(&creature));
-}
-
-SAVED_MEMBERS(DiceTally, _attack, _defense)
-
-void DiceTally::Introduce(const BattleablePanelInfo&) {
-    _attack->JumpValue(0);
-    _defense->JumpValue(0);
-}
-
-void DiceTally::Follow(const Creature& creature) {
-    const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
-    if (!pool || Game::Instance()->Combat()->CombatState() < CombatState::CardBurning) return;
-    const auto count = [](UICounter& counter, size_t dice) {
-        if (counter.Value() != int(dice)) counter.SetValue(int(dice));
-    };
-    count(*_attack, pool->RollResolver()->HitResults().size());
-    count(*_defense, pool->RollResolver()->BlockResults().size());
 }
 
 SAVED_MEMBERS(SymbolLegend, _heading, _meanings)

@@ -11,7 +11,6 @@ class UISprite;
 
 namespace Veskaran::QuorvelVantle {
 
-class UICounter;
 class UIHeartDisplayPanel;
 class UILabel;
 
@@ -41,18 +40,6 @@ private:
     Vantle::WeakReference<UIHeartDisplayPanel> _hearts;
 
     SAVED_RECORD(FighterPlate)
-};
-
-// How many hits and blocks a side has rolled so far.
-class DiceTally : public FighterWidget {
-protected:
-    void Introduce(const BattleablePanelInfo&) override;
-    void Follow(const QuorvelEngine::Creature& creature) override;
-
-private:
-    Vantle::WeakReference<UICounter> _attack, _defense;
-
-    SAVED_RECORD(DiceTally)
 };
 
 // What each face of a die does for a fighter, by the rules of its own pool.

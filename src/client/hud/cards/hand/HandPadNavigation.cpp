@@ -16,7 +16,7 @@ namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(HandPadNavigation, CardIconsContainer, MoreInfoControllerIcon, ReorderControllerIcon,
               PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon,
-              SelectCardControllerIcon, ReorderIcon, IconSpacing, BelowOffset, AboveOffset)
+              SelectCardControllerIcon, ReorderIcon, IconSpacing, BelowOffset, AboveOffset, _backdrop)
 
 UILocalPlayerHandController& HandPadNavigation::Hand() const {
     return *SceneObject().Component<UILocalPlayerHandController>();
@@ -89,15 +89,17 @@ float HandPadNavigation::BuildCardIcons(const std::vector<UIControllerIcon*>& sh
     return width - IconSpacing;
 }
 
+// The hints keep to their card: on one that rests, below one that is being read, and above any other.
 void HandPadNavigation::AlignCardIcons(const UICardController& card, float width) const {
-    const std::vector<UIFanElement*>& fan = Hand().FanLayout().Elements();
-    const bool isInRow = card.IsIn<CardIdleState, CardSelectedState>() && !fan.empty();
-    const Vantle::Transform& anchor =
-        isInRow && card.IsIn<CardIdleState>() ? fan.front()->Transform() : card.Transform();
-    const Vantle::Vector3 place =
-        isInRow ? anchor.TransformPoint({0, card.CardBack->Height() / 2, 0}) + AboveOffset.AddZ(0)
-                : card.GetBottomCenterAnchor() + BelowOffset.AddZ(0);
+    Vantle::Vector3 place = card.Transform().Position();
+    if (card.IsIn<CardFocusState, CardDrawFocusState>())
+        place = card.GetBottomCenterAnchor() + BelowOffset.AddZ(0);
+    else if (!card.IsIn<CardIdleState>())
+        place = card.Transform().TransformPoint({0, card.CardBack->Height() / 2, 0}) + AboveOffset.AddZ(0);
     CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (width / 2));
+    _backdrop->SceneObject().SetActive(width > 0);
+    _backdrop->Transform().SetLocalPosition({width / 2, 0, 0});
+    _backdrop->SetWidth(width + IconSpacing);
 }
 
 }  // namespace Veskaran::QuorvelVantle

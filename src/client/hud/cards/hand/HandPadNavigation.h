@@ -2,6 +2,10 @@
 
 #include "stage/templates/Component.h"
 
+namespace Vantle {
+class UIWidget;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class CardState;
@@ -33,6 +37,8 @@ private:
     float BuildCardIcons(const std::vector<UIControllerIcon*>& shown) const;
     void AlignCardIcons(const UICardController& card, float width) const;
     void Reorder(UICardController& card, int step) const;
+
+    Vantle::WeakReference<Vantle::UIWidget> _backdrop;  // behind the row of hints
 
     SAVED_RECORD(HandPadNavigation)
 };

@@ -35,16 +35,6 @@ void UIFanElement::TweenToPoseLocal(const PoseTransform& pose, const TweenConfig
     _tween = LocalPose(config.Play(Transform()), pose);
 }
 
-void UIFanElement::TweenToPose(const PoseTransform& pose, const TweenConfig& config) {
-    CancelTween();
-    _tween = WorldPose(config.Play(Transform()), pose);
-}
-
-void UIFanElement::TweenToPoseRelative(PoseTransform pose, const TweenConfig& config) {
-    pose.Position += Transform().Position();
-    TweenToPose(pose, config);
-}
-
 void UIFanElement::UpdatePanelDepth(int newDepth) { SetFinalDepth(SceneObject(), newDepth); }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -29,9 +29,6 @@ public:
     void UpdateDrag();
 
     void TweenToPoseLocal(const PoseTransform& pose, const TweenConfig& config);
-    void TweenToPose(const PoseTransform& pose, const TweenConfig& config);
-    // The pose's position is a step from where it is now.
-    void TweenToPoseRelative(PoseTransform pose, const TweenConfig& config);
     void CancelTween() { _tween.Stop(); }
     // A final depth.
     void UpdatePanelDepth(int newDepth);

@@ -80,6 +80,7 @@ void CardDraggingState::StateEnter() {
               if (Game::HasInstance()) input->DragCardEnd(dragged);
           }});
     KeepColliderOff();
+    KeepWorldToolTipsOff();
     if (UICardController::AnimateFocusedCards() && OptionsController::Instance()->AnimateDraggingCards())
         card.PlayAnimation(true);
 

@@ -89,6 +89,7 @@ void CardSelectedState::StateEnter() {
     UICardController* widget = &UIController();
     widget->SetCardGlowEnabled(UICardController::CardGlowState::InnerOn);
     Keep({widget, [widget] { widget->SetCardGlowEnabled(UICardController::CardGlowState::Off); }});
+    if (IsController()) KeepWorldToolTipsOff();  // that of the marked tile would cover the card
     if (Platform::IsMobilePlatform()) KeepDismissal([this] { Unselect(); });
 }
 

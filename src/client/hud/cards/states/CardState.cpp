@@ -14,7 +14,6 @@ using VantleCommon::InputController;
 
 bool CardState::IsController() { return InputController::Instance()->IsController(); }
 bool CardState::IsMouseAndKeyboard() { return InputController::Instance()->IsMouseAndKeyboard(); }
-bool CardState::IsTouch() { return InputController::Instance()->IsTouch(); }
 const VantleCommon::InputActionsBase& CardState::InputActions() { return InputController::Actions(); }
 
 bool CardState::IsCardInputActive() {
@@ -46,6 +45,10 @@ void CardState::KeepColliderOff() {
     Keep({collider, [collider] { collider->SetEnabled(true); }});
 }
 
+void CardState::KeepWorldToolTipsOff() {
+    if (GameController::HasInstance()) Keep(GameController::Instance()->WorldToolTipBlocks.Take());
+}
+
 void CardState::KeepFocus() {
     UICardController* widget = &UIController();
     widget->SetFocusState(true);
@@ -55,7 +58,7 @@ void CardState::KeepFocus() {
     PlayerInput* input = PlayerInput::Instance();
     input->FocusCard(widget->Card());
     Keep(input->Block({InputKind::Move, InputKind::HeroShelf}));
-    if (GameController::HasInstance()) Keep(GameController::Instance()->WorldToolTipBlocks.Take());
+    KeepWorldToolTipsOff();
     Keep({input, [input, card = widget->Card()] {
               if (QuorvelEngine::Game::HasInstance()) input->UnfocusCard(card);
           }});
