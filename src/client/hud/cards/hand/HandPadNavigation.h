@@ -21,7 +21,7 @@ public:
         PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon, SelectCardControllerIcon;
     Vantle::WeakReference<Vantle::SceneObject> ReorderIcon;
     float IconSpacing = 20;
-    // From the bottom of a card that is out of the fan, and from the top of one that is in it.
+    // From the bottom of a card that is being read, and from the top of one that is raised or carried.
     Vantle::Vector2 BelowOffset, AboveOffset;
 
     // The next card is the one at the next lower place of the fan.
