@@ -48,8 +48,8 @@ void RegisterCardComponents() {
                        TileCardDropAdapter, UICardSlot>();
     RegisterComponents<CardDrawGameState, CardDrawMenu, UIDeck, CardAffectingPlayerState,
                        UIHighlightLayout>();
-    RegisterComponents<UICounter, UICounterAudio, UICreatureStats, UIDiceGridCounter,
-                       UIEndTurnScale, UIDummyButton, UIDayNightDialSetter, UICenterElementBasedOnChildren>();
+    RegisterComponents<UICounter, UICounterAudio, UICreatureStats, UIDiceGridCounter, UIEndTurnScale,
+                       UIDummyButton, UIDayNightDialSetter, UICenterElementBasedOnChildren>();
 }
 
 }  // namespace Veskaran::QuorvelVantle
