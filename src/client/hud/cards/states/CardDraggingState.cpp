@@ -12,6 +12,7 @@
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UICardSmokeController.h"
+#include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/drops/InteractTimer.h"
 #include "client/hud/cards/drops/PlayerHandDropContainer.h"
@@ -42,6 +43,14 @@ using Glow = UICardController::CardGlowState;
 
 namespace {
 
+// The unseen button that closes the open shelf doesn't hide the board from a card.
+int LayerBehind(const Vantle::SceneObject& picked) {
+    if (!picked.Component<UIDismissToMapButton>() || !MapController::HasInstance()) return picked.Layer();
+    const TileController* tile =
+        MapController::Instance()->GetTileController(CardSurroundings::LocalPlayer().Creature()->MapPos());
+    return tile ? tile->SceneObject().Layer() : picked.Layer();
+}
+
 // A figure stands for its tile. Whatever else lies in the way on the same camera is looked through.
 DropContainer* ContainerUnderSelection() {
     const InputController& input = *InputController::Instance();
@@ -55,7 +64,7 @@ DropContainer* ContainerUnderSelection() {
             MapController::Instance()->GetTileController(figure->Creature()->MapPos());
         return tile ? tile->SceneObject().Component<DropContainer>() : nullptr;
     }
-    const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(selected->Layer());
+    const Vantle::UIEventCamera* eye = Vantle::UIEventCamera::ForLayer(LayerBehind(*selected));
     if (!eye) return nullptr;
     const Vantle::Ray ray = eye->Camera()->ScreenPointToRay(input.SelectedScreenPos().XY());
     for (const Vantle::PickHit& hit :
