@@ -123,8 +123,10 @@ void StatusFeed::OnEndGame() {
     ShowHideTween->Hide();
 }
 
+// The oldest line stays as clear of the window's upper edge as the newest does of the lower one.
 float StatusFeed::GreatestScrollHeight() const {
-    return std::max(0.f, _totalLineHeight - _slideHeight - PanelAnchor->Height());
+    const float margin = LineAnchor->Parent()->LocalPosition().y + PanelAnchor->Height() / 2;
+    return std::max(0.f, _totalLineHeight - _slideHeight - PanelAnchor->Height() + 2 * margin);
 }
 
 void StatusFeed::UpdateScrolling() {

@@ -138,7 +138,7 @@ TEST_F(StatusFeedTest, ScrollingEndsAtTheOldestLineWhichANewOneDoesNotMove) {
     Feed().ShowLine({}, "STATUSFEED_DUSKINCOME");
     Seconds(2);
     EXPECT_TRUE(oldest.SceneObject().ActiveSelf());
-    EXPECT_NEAR(oldest.Transform().Position().y, upperEdge, .5);
+    EXPECT_NEAR(oldest.Transform().Position().y, upperEdge - 8, .5);
 
     Feed().Scroll(-1000);
     Seconds(2);
