@@ -35,6 +35,7 @@ public:
         inline static Common::WeakEvent<NetworkErrorCode, const std::string&> DisconnectingWithError;
         inline static Common::WeakEvent<> CountdownStart;
         inline static Common::WeakEvent<> CountdownKicked;
+        inline static Common::WeakEvent<NetworkErrorCode> KickedFromRoom;
         inline static Common::WeakEvent<const std::string&, VantleCommon::User*> FriendRequestJoinRoom;
         // From a running match, after the rules have heard of it.
         inline static Common::WeakEvent<QuorvelEngine::Player*, NetworkErrorCode> PlayerLeft;

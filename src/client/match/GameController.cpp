@@ -32,6 +32,7 @@ void GameController::InitSingletonInstance() {
     _messageRegister.Add<GameplayTime::Message::ScaleChanged>(this, &Self::OnGameplayTimeScaleChanged);
     if (game.IsMultiplayer()) {
         MultiplayerSession::Events::DisconnectingWithError.Add(this, &Self::OnDisconnect);
+        MultiplayerSession::Events::KickedFromRoom.Add(this, &Self::OnKickedFromRoom);
         MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeftDuringLoad);
     }
     Vantle::Gamepads::Detached.Add(this, &Self::OnCurrentControllerDisconnected);

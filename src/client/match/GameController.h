@@ -89,6 +89,7 @@ private:
     void OnClearGame();
 
     void Quit(GameExitReason reason, NetworkErrorCode error, std::function<void()> onComplete);
+    void OnKickedFromRoom(NetworkErrorCode reason);
     void OnDisconnect(NetworkErrorCode error, const std::string& message);
     void OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkErrorCode);
     void OnCurrentControllerDisconnected(const Vantle::Gamepad&);

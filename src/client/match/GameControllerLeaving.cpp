@@ -63,6 +63,12 @@ void GameController::OnDisconnect(NetworkErrorCode error, const std::string& mes
     });
 }
 
+void GameController::OnKickedFromRoom(NetworkErrorCode reason) {
+    if (reason != NetworkErrorCode::PeerKickedAFK) return;
+    FrontendScreen::ShowAFKKickStateOnLoad = true;
+    QuitToMainMenu(GameExitReason::AFKKick);
+}
+
 // Once the match runs, the rules hand the seat to a computer player.
 void GameController::OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkErrorCode) {
     if (!_isLoading) return;
