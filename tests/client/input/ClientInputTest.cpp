@@ -7,6 +7,7 @@
 #include "client/input/UIControllerIcon.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
+#include "client/ui/widgets/ButtonBehaviours.h"
 #include "common/core/Platform.h"
 #include "stage/input/Input.h"
 #include "stage/templates/TemplateFiles.h"
@@ -102,6 +103,17 @@ TEST_F(ClientInputTest, EscapeOpensTheOptionsOnlyIfNobodyWentBack) {
     EXPECT_FALSE(InputController::Actions().HandleOptionsPress());
     Frame();
     EXPECT_FALSE(InputController::Actions().HandleOptionsPress());
+}
+
+TEST_F(ClientInputTest, AButtonThatListensBindsOneKey) {
+    auto& button = World::NewObject("Button").AddComponent<UIInputButtonBinding>();
+    button.ActionName = "Journal";
+    Frame();
+    button.ListenForBinding();
+    Frame({KeyChanged{Key::Z, true}});
+    Frame({KeyChanged{Key::X, true}});
+    EXPECT_TRUE(button.Action()->HasBinding(Key::Z));
+    EXPECT_FALSE(button.Action()->HasBinding(Key::X));
 }
 
 TEST_F(ClientInputTest, KeysAreSilentWhileAnybodyHoldsThem) {

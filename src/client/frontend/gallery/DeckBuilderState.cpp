@@ -1,8 +1,11 @@
 #include "client/frontend/gallery/DeckBuilderState.h"
 
+#include "assets/CreatureAssets.h"
 #include "client/frontend/gallery/CardGalleryHeaderItem.h"
 #include "client/frontend/gallery/DeckBuilderSlotModifier.h"
 #include "client/frontend/gallery/PlayerDeck.h"
+#include "client/frontend/heroes/ChooseHeroIcon.h"
+#include "client/frontend/heroes/ChooseHeroPanels.h"
 #include "client/ui/menus/UISideScrollingList.h"
 #include "common/text/Format.h"
 #include "stage/ui/UIText.h"
@@ -12,8 +15,8 @@ namespace Veskaran::QuorvelVantle {
 using Common::Format;
 using QuorvelEngine::DiceSymbol;
 
-SAVED_MEMBERS_OF(DeckBuilderState, CardGalleryState, DeckSelectorList, DeckBuilderInfo, CompleteColor,
-                 TooSmallColor)
+SAVED_MEMBERS_OF(DeckBuilderState, CardGalleryState, DeckSelectorList, DeckBuilderInfo, DeckBuilderPortrait,
+                 DeckBuilderHeroPower, CompleteColor, TooSmallColor)
 
 void DeckBuilderState::StateAwake() {
     using Counter = DeckBuilderSlotModifier;
@@ -35,6 +38,7 @@ CardPages DeckBuilderState::SetupCards() {
     for (const auto& deck : PlayerDeckBuilder::Instance().Decks())
         DeckSelectorList->AddItem(deck->Name(), deck.get());
     DeckSelectorList->SetCurrentIndex(0);
+    ShowHero();
     CardPages pages = CardPages::BySymbol(SlotCount());
     pages.SetCards(CardCategory::PlayerDeck, ChosenCards());
     return pages;
@@ -52,7 +56,17 @@ void DeckBuilderState::LoadCategory(CardCategory category, PageTransitionType tr
     CardGalleryState::LoadCategory(category, transitionType);
 }
 
+void DeckBuilderState::ShowHero() const {
+    const QuorvelEngine::HeroAsset* hero = CurrentDeck() ? CurrentDeck()->HeroAsset() : nullptr;
+    DeckBuilderPortrait->SceneObject().SetActive(hero);
+    DeckBuilderHeroPower->SceneObject().SetActive(hero);
+    if (!hero) return;
+    DeckBuilderPortrait->ConfigureForHero(*hero, hero->GetDefaultSkinAssetId());
+    DeckBuilderHeroPower->UpdateLoadoutItem(*DeckBuilderPortrait);
+}
+
 void DeckBuilderState::ChangeDeck(PageTransitionType transitionType) {
+    ShowHero();
     _pages.SetCards(CardCategory::PlayerDeck, ChosenCards());
     UpdateTabs();
     LoadPage(_pageIndex, transitionType, true);

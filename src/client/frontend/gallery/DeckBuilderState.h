@@ -4,6 +4,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+class ChooseHeroIcon;
+class ChooseHeroItemDetailsPanel;
 class UISideScrollingList;
 
 // The gallery as a workbench: the cards that a deck may hold, by symbol, and last those that it does hold.
@@ -11,6 +13,8 @@ class DeckBuilderState : public CardGalleryState {
 public:
     Vantle::WeakReference<UISideScrollingList> DeckSelectorList;
     Vantle::WeakReference<Vantle::UIText> DeckBuilderInfo;
+    Vantle::WeakReference<ChooseHeroIcon> DeckBuilderPortrait;
+    Vantle::WeakReference<ChooseHeroItemDetailsPanel> DeckBuilderHeroPower;
     Vantle::Color CompleteColor, TooSmallColor;
 
     void StateAwake() override;
@@ -24,6 +28,7 @@ protected:
 
 private:
     CardPages::Cards ChosenCards() const;
+    void ShowHero() const;
     void ChangeDeck(PageTransitionType transitionType);
     void OnDeckSelectorChangedLeft() { ChangeDeck(PageTransitionType::FlyRight); }
     void OnDeckSelectorChangedRight() { ChangeDeck(PageTransitionType::FlyLeft); }

@@ -32,15 +32,33 @@ void UILongPressButton::OnPress(bool pressed) {
 }
 
 void UIInputButtonBinding::Init() {
-    _action = VantleCommon::InputController::Actions().Find(ActionName);
+    _action = VantleCommon::InputController::Instance()->CurrentActions()->Find(ActionName);
     if (!_action) return Log::Error("Could not find action: {0}", ActionName);
-    auto* label = SceneObject().ComponentBelow<UIText>();
-    if (!label) return;
-    for (const Binding& binding : _action->Bindings()) {
-        if (const auto* key = std::get_if<Key>(&binding)) return label->SetText(NameOf(*key));
-        if (const auto* button = std::get_if<MouseButton>(&binding))
-            return label->SetText(Common::Format("Mouse {0}", int(*button) + 1));
-    }
+    for (const Binding& binding : _action->Bindings())
+        if (UpdateLabelText(binding)) return;
+}
+
+bool UIInputButtonBinding::UpdateLabelText(Binding binding) const {
+    if (std::holds_alternative<PadControl>(binding)) return false;
+    const auto* button = std::get_if<MouseButton>(&binding);
+    if (auto* label = SceneObject().ComponentBelow<UIText>())
+        label->SetText(button ? Common::Format("Mouse {0}", int(*button) + 1)
+                              : NameOf(std::get<Key>(binding)));
+    return true;
+}
+
+void UIInputButtonBinding::OnUpdate() {
+    if (!_isListening) return;
+    for (Key key : GetValues<Key>())
+        if (Keyboard::WentDown(key)) return Bind(key);
+    for (MouseButton button : GetValues<MouseButton>())
+        if (Mouse::WentDown(button)) return Bind(button);
+}
+
+void UIInputButtonBinding::Bind(Binding binding) {
+    _isListening = false;
+    _action->AddBinding(binding);
+    UpdateLabelText(binding);
 }
 
 void UIButtonTweenReactor::OnWake() {

@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "common/weak/WeakEvent.h"
+#include "stage/input/InputAction.h"
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Vantle {
-class InputAction;
 class UITweener;
 }
 
@@ -49,12 +49,21 @@ public:
     void Init();
     // Null when there is none of that name.
     const Vantle::InputAction* Action() const { return _action; }
+    // The next key or mouse button that goes down is bound to the action too.
+    void ListenForBinding() { _isListening = _action; }
+    void StopListeningForBinding() { _isListening = false; }
 
 protected:
     void OnStart() override { Init(); }
+    void OnUpdate() override;
 
 private:
-    const Vantle::InputAction* _action = nullptr;
+    void Bind(Vantle::Binding binding);
+    // False for a gamepad's control, which has no name to show.
+    bool UpdateLabelText(Vantle::Binding binding) const;
+
+    Vantle::InputAction* _action = nullptr;
+    bool _isListening = false;
 
     SAVED_RECORD(UIInputButtonBinding)
 };
