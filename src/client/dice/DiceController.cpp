@@ -1,7 +1,6 @@
 #include "client/dice/DiceController.h"
 
 #include <algorithm>
-#include "client/match/timer/TimerManager.h"
 
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceBoxBuilder.h"
@@ -58,10 +57,6 @@ void DiceController::OnStart() {
 
 Side DiceController::CombatantSide(CombatantType combatant) {
     return combatant == CombatantType::PrimaryCombatant ? Side::Left : Side::Right;
-}
-
-float DiceController::BurndownDuration() {
-    return float(TimerManager::GetTimerDuration(TimerType::Burndown));
 }
 
 // Setting up.

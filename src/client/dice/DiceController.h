@@ -58,8 +58,6 @@ public:
     // Otherwise every roll is a quick one.
     static bool IsInUse() { return HasInstance() && Instance()->IsActive(); }
     static Side CombatantSide(CombatantType combatant);
-    // For how many seconds cards may be burned; 0 for as long as one likes.
-    static float BurndownDuration();
 
     // Setting up: SetupSideData for each side, Enable, then PrepareRoll for each side.
     void SetupSideData(Side side, Creature* creature);

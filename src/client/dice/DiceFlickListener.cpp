@@ -8,6 +8,7 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickArrow.h"
 #include "client/input/InputController.h"
+#include "client/match/timer/TimerManager.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEvents.h"
@@ -36,15 +37,15 @@ void DiceFlickListener::EnableRoll(bool activateBurndownTimer) {
     _messageRegister.Add<InputController::Message::Drag>(this, &DiceFlickListener::HandleDragMove);
     _messageRegister.Add<InputController::Message::DragEnd>(this, &DiceFlickListener::HandleDragEnd);
     if (_arrow) _arrow->Appear();
-    if (const float seconds = DiceController::BurndownDuration(); activateBurndownTimer && seconds > 0)
-        _countdown = After(seconds, [this] { RollAutomatically(); });
+    if (activateBurndownTimer)
+        _countdown = TimerManager::Limit(TimerType::Burndown, [this](bool) { RollAutomatically(); });
 }
 
 void DiceFlickListener::DisableRoll() {
     DiceRoller::DisableRoll();
     Deselect();
     CoverDice(false);
-    StopRoutine(_countdown);
+    _countdown.Release();
     _messageRegister.Clear();
     if (_arrow) _arrow->Disappear();
 }

@@ -5,6 +5,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/DiceRoller.h"
 #include "common/messaging/MessageRegister.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -55,7 +56,7 @@ private:
     Vantle::Vector2 _previousStickLocation;
     std::array<Vantle::Vector2, 6> _previousStickVelocities{};
     size_t _nextStickVelocityIndex = 0;
-    Vantle::RoutineHandle _countdown;
+    Vantle::Hold _countdown;
     Vantle::WeakReference<DiceFlickArrow> _arrow;
     Common::MessageRegister _messageRegister;
 

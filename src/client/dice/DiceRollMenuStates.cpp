@@ -3,6 +3,7 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/EncounterParts.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/core/Game.h"
 
@@ -33,8 +34,9 @@ void DiceRollMenuBurnState::StateEnter() {
     _rollReadied = false;
     _earlyCompleteCheck = nullptr;
     if (SkipBurning || !Burndown) return ReadyRolls();
+    const float seconds = float(TimerManager::GetTimerDuration(TimerType::Burndown));
     Burndown->StartBurndown(
-        DiceController::BurndownDuration(), [this] { ReadyRolls(); }, [this] { SetComplete(); });
+        seconds, [this] { ReadyRolls(); }, [this] { SetComplete(); });
     if (Game::Instance()->LocalPlayerInEncounter())
         _cardPlay = PlayerInput::Instance()->Lift({InputKind::PlayCard});
 }

@@ -3,6 +3,8 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceRollMenuStates.h"
+#include "client/dice/PhysicalDie.h"
+#include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/encounters/EncounterVisualizeState.h"
 #include "client/match/players/AIPlayerController.h"
@@ -14,6 +16,8 @@
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
 #include "shell/states/StateMachine.h"
+#include "stage/render/ModelRenderer.h"
+#include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -35,12 +39,44 @@ void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
 }
 
 void EncounterScreen::OnUpdate() {
+    HideDiceUnderCards();
     const Player* player = _isLocalPlayerInvolved ? Game::Instance()->LocalPlayer() : nullptr;
     if (!player) return _burnHint->SetActive(false);
     const Combat& combat = *Game::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
     _burnHint->SetActive(!isAmbushed && !player->Cards().empty() &&
                          !DiceController::Instance()->CreatureHasRolled(player->Creature()));
+}
+
+// The dice are drawn after the interface, and would show through a card that is lifted over their tray.
+void EncounterScreen::HideDiceUnderCards() {
+    for (const auto& die : _coveredDice)
+        if (die) die->Model()->SetEnabled(true);
+    _coveredDice.clear();
+    if (!_isLocalPlayerInvolved || !DiceController::IsInUse()) return;
+    for (const auto& card : UILocalPlayerHandController::Find()->CardControllers())
+        if (card && (card->IsHoverOver() || card->IsSelected())) HideDiceUnder(*card);
+}
+
+void EncounterScreen::HideDiceUnder(const UICardController& card) {
+    constexpr float Margin = .3f;  // in dice
+    const DiceController& dice = *DiceController::Instance();
+    const auto corners = card.CardBack->WorldCorners();
+    for (const Side side : {Side::Left, Side::Right}) {
+        const GridSet& grids = dice.SideGridSet(side);
+        const Vantle::Vector3 from = dice.UIToDicePoint(corners[0], grids);
+        const Vantle::Vector3 to = dice.UIToDicePoint(corners[2], grids);
+        const Vantle::Vector3 middle = (from + to) / 2, reach = (to - from).Abs() / 2;
+        for (const auto& grid : {grids.Hit, grids.Block, grids.Unresolved})
+            for (int i = 0; i < grid->Count(); ++i) {
+                PhysicalDie* die = grid->Peek(i);
+                if (!die || !die->Model()) continue;
+                const Vantle::Vector3 away = (die->Transform().Position() - middle).Abs();
+                if (away.x > reach.x + Margin || away.z > reach.z + Margin) continue;
+                die->Model()->SetEnabled(false);
+                _coveredDice.emplace_back(die);
+            }
+    }
 }
 
 void EncounterScreen::Announce(std::string_view step) { _banner->SetText(std::string(step)); }

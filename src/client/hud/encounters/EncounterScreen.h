@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <vector>
 
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
@@ -12,6 +13,8 @@ class UIButton;
 
 namespace Veskaran::QuorvelVantle {
 
+class PhysicalDie;
+class UICardController;
 class UILabel;
 
 // What the combat menu and the perils menu have in common: the steps of the dice, the banner that names them,
@@ -46,6 +49,8 @@ protected:
 
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
+    void HideDiceUnderCards();
+    void HideDiceUnder(const UICardController& card);
 
     Vantle::WeakReference<UILabel> _banner;
     Vantle::WeakReference<Vantle::UIButton> _returnToBoardButton;
@@ -53,6 +58,7 @@ private:
 
     bool _isLocalPlayerInvolved = false;
     Vantle::Hold _shown;
+    std::vector<Vantle::WeakReference<PhysicalDie>> _coveredDice;
 
     SAVED_RECORD(EncounterScreen)
 };

@@ -8,6 +8,7 @@
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
 #include "engine/core/Game.h"
+#include "stage/tween/UITweener.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -20,7 +21,7 @@ using Vantle::Tween;
 SAVED_MEMBERS(VictoryMenuCommendationController, _commendCount, _commendButton, _threeCommendationSparkles,
               _stars, _starEffect, _levelEffect, _localCommendAudio, _remoteCommendAudio,
               _commendationLevelAudio, _commendationParticleAudio, _commendationParticleLoopAudio,
-              _commendationStingAudio, _starLevelAudio)
+              _commendationStingAudio, _starLevelAudio, _arrowAnim, _buttonHoverAudio)
 
 int VictoryMenuCommendationController::StarsFor(int commendations) {
     return std::clamp(commendations - FirstStarAt + 1, 0, Stars);
@@ -30,6 +31,18 @@ void VictoryMenuCommendationController::OnWake() {
     _panel = SceneObject().Component<Vantle::UIPanel>();
     _panel->SetAlpha(0);
     _commendButton->Clicked.Add(this, &VictoryMenuCommendationController::OnCommendSelect);
+}
+
+void VictoryMenuCommendationController::OnUpdate() {
+    ShowHover(_commendButton->State() == Vantle::ButtonState::Hover);
+}
+
+// The arrow nods and the button hums, for pointer and gamepad alike.
+void VictoryMenuCommendationController::ShowHover(bool isHovered) {
+    if (std::exchange(_isHovered, isHovered) == isHovered) return;
+    _arrowAnim->SetEnabled(isHovered);
+    if (_buttonHoverAudioSource) _buttonHoverAudioSource->Stop();
+    if (isHovered) _buttonHoverAudioSource = _buttonHoverAudio.Play(Transform());
 }
 
 void VictoryMenuCommendationController::Initialise(const QuorvelEngine::Player& player,
@@ -52,6 +65,7 @@ void VictoryMenuCommendationController::Initialise(const QuorvelEngine::Player& 
 void VictoryMenuCommendationController::Show() { Tween::To(_panel, 0.2f).Alpha(1); }
 
 void VictoryMenuCommendationController::Hide() {
+    ShowHover(false);
     if (_commendationParticleLoopAudioSource) _commendationParticleLoopAudioSource->Stop();
 }
 

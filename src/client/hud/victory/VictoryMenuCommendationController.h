@@ -6,6 +6,7 @@
 namespace Vantle {
 class UIButton;
 class UIPanel;
+class UITweener;
 }  // namespace Vantle
 
 namespace Veskaran::QuorvelEngine {
@@ -33,27 +34,31 @@ public:
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
 
 private:
     void OnPlayerCommendationReceived(const QuorvelEngine::Player* sender,
                                       const QuorvelEngine::Player* target);
+    void ShowHover(bool isHovered);
     void OnCountUpdate();
     void GrantStars();
     void ShowStar(int star);
 
     Vantle::WeakReference<UILabel> _commendCount;
     Vantle::WeakReference<Vantle::UIButton> _commendButton;
+    Vantle::WeakReference<Vantle::UITweener> _arrowAnim;
     Vantle::WeakReference<Vantle::SceneObject> _threeCommendationSparkles;
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> _stars;
     Vantle::Prefab _starEffect, _levelEffect;
     FMODAudioEvent _localCommendAudio, _remoteCommendAudio, _commendationLevelAudio;
     FMODAudioEvent _commendationParticleAudio, _commendationParticleLoopAudio, _commendationStingAudio;
-    FMODAudioEvent _starLevelAudio;
+    FMODAudioEvent _starLevelAudio, _buttonHoverAudio;
 
     const QuorvelEngine::Player* _player = nullptr;  // only a member of the room
     Vantle::WeakReference<VictorySlot> _playerSlot;
     Vantle::WeakReference<Vantle::UIPanel> _panel;
-    Vantle::WeakReference<FMODAudioSource> _commendationParticleLoopAudioSource;
+    Vantle::WeakReference<FMODAudioSource> _commendationParticleLoopAudioSource, _buttonHoverAudioSource;
+    bool _isHovered = false;
     int _currentCount = 0, _starsShown = 0;
 
     SAVED_RECORD(VictoryMenuCommendationController)

@@ -7,6 +7,7 @@
 #include "client/hud/encounters/BoardIcon.h"
 #include "client/hud/encounters/BurnDropContainer.h"
 #include "client/hud/encounters/Burndown.h"
+#include "client/hud/encounters/CombatBattlerPanel.h"
 #include "client/hud/encounters/CombatManager.h"
 #include "client/hud/encounters/CombatMenu.h"
 #include "client/hud/encounters/PerilsManager.h"
@@ -27,6 +28,7 @@
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/Scout.h"
+#include "engine/effects/Stealth.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -115,6 +117,20 @@ TEST_F(EncountersTest, ACardDroppedOnTheFireTakesThePlaceOfADie) {
     ASSERT_TRUE(RunUntil([] { return Match().Combat()->CombatState() == CombatState::Result; }));
     Seconds(0.9f);
     ExpectTheBoardBack();
+}
+
+TEST_F(EncountersTest, OnlyAnAmbushedHeroGetsALockAndHeStillThrows) {
+    Rival().Creature()->Stealth()->SetIsActive(true);
+    Attack(Rival(), *Match().LocalPlayer());
+    ASSERT_TRUE(ReachBurning());
+    Seconds(1);
+    ASSERT_TRUE(Match().Combat()->WasAmbushed(&OwnHero()));
+    const auto isLocked = [](const CombatBattlerPanel* panel) {
+        return panel->CardLockPanel && panel->CardLockPanel->ActiveSelf();
+    };
+    EXPECT_EQ(std::ranges::count_if(Vantle::World::FindAll<CombatBattlerPanel>(), isLocked), 1);
+    Throw();
+    EXPECT_TRUE(RunUntil([] { return Match().Combat()->CombatState() == CombatState::Result; }));
 }
 
 TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) {
