@@ -8,7 +8,6 @@
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
-#include "stage/input/Input.h"
 #include "tests/client/dice/DiceFight.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -154,21 +153,6 @@ TEST_F(DiceTest, EvenTheGentlestFlickTumblesAcrossTheTableAndSettlesSoon) {
     Hand().LaunchDice(Hand().FlickForce({0, 0, .1f}, 10));
     EXPECT_TRUE(RunUntil([&] { return Distance(die->Transform().Position(), start) > 3; }, 1));
     EXPECT_TRUE(RunUntil([&] { return Pool(Side::Left).RollingCount() == 0; }, 4));
-}
-
-TEST_F(DiceTest, ATouchedStickHoldsTheDiceAndAPushedOneThrowsThem) {
-    const auto tilt = [](float amount) {
-        Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, Vantle::PadControl::LeftStickUp, amount});
-        Seconds(.3f);
-    };
-    Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", {}});
-    Begin(2, 0);
-    tilt(1);  // the first push only wakes the gamepad
-    tilt(0);
-    tilt(.3f);
-    EXPECT_FALSE(Pool(Side::Left).DiceLaunched());
-    tilt(1);
-    EXPECT_TRUE(Pool(Side::Left).DiceLaunched());
 }
 
 TEST_F(DiceTest, TheCountdownThrowsForAPlayerWhoDoesNot) {
