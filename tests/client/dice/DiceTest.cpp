@@ -8,6 +8,8 @@
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
+#include "stage/input/Input.h"
+#include "stage/window/FrameLoop.h"
 #include "tests/client/dice/DiceFight.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -153,6 +155,23 @@ TEST_F(DiceTest, EvenTheGentlestFlickTumblesAcrossTheTableAndSettlesSoon) {
     Hand().LaunchDice(Hand().FlickForce({0, 0, .1f}, 10));
     EXPECT_TRUE(RunUntil([&] { return Distance(die->Transform().Position(), start) > 3; }, 1));
     EXPECT_TRUE(RunUntil([&] { return Pool(Side::Left).RollingCount() == 0; }, 4));
+}
+
+TEST_F(DiceTest, ATouchedStickHoldsTheDiceAndAPushedOneThrowsThem) {
+    using Vantle::PadControl;
+    const auto push = [](PadControl control, float amount) {
+        Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, control, amount});
+        for (int frame = 0; frame < 20; ++frame) Vantle::FrameLoop::Update();
+    };
+    Begin(2, 0);
+    Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", {}});
+    push(PadControl::DPadUp, 1);
+    push(PadControl::DPadUp, 0);
+    push(PadControl::LeftStickUp, .4f);
+    EXPECT_FALSE(Pool(Side::Left).DiceLaunched());
+    push(PadControl::LeftStickUp, 1);
+    EXPECT_TRUE(Pool(Side::Left).DiceLaunched());
+    Vantle::Input::Reset();
 }
 
 TEST_F(DiceTest, TheCountdownThrowsForAPlayerWhoDoesNot) {
