@@ -75,7 +75,7 @@ TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
              "<use href='#block'/>");
     WriteSvg("wall.svg", "viewBox='0 0 8 8' data-tiles='yes' class='night'",
              "<use href='#block' class='p0'/>");
-    const Files files = BakePictures({_folder / "art", Cache(_folder / "cache"), ""});
+    const Files files = BakePictures({"Pictures", _folder / "art", Cache(_folder / "cache"), ""});
 
     constexpr uint32_t Red = 0xFF0000FF, Blue = 0xFFFF0000;
     std::map<std::string, std::tuple<int, uint32_t, std::string>> found;
