@@ -1,4 +1,5 @@
-// What a frame costs, undrawn, with many tweens, figures, effects or dice in it.
+// What a frame costs, undrawn, with many tweens, scripts (a crowd is a tween and twenty), figures, effects or
+// dice in it.
 
 #include <chrono>
 #include <cstdio>
@@ -16,6 +17,11 @@
 using namespace Vantle;
 
 namespace {
+
+struct Counter : SceneBehaviour {
+    void OnUpdate() override { ++Frames; }
+    int Frames = 0;
+};
 
 void Measure(const char* what, int count, void (*add)(SceneObject& object)) {
     constexpr int Frames = 180;
@@ -41,6 +47,10 @@ int main() {
     Clock::SetCaptureFrameRate(60);
     Measure("tweens", 500, [](SceneObject& object) {
         Tween::To(object, 1).LocalY(5).Scale(2).Ease(EaseType::SineInOut).PingPong();
+    });
+    Measure("crowds", 500, [](SceneObject& object) {
+        Tween::To(object, 1).LocalY(5).PingPong();
+        for (int i = 0; i < 20; ++i) World::NewObject("Script", &object.Transform()).AddComponent<Counter>();
     });
     Measure("figures", 12, [](SceneObject& object) {
         object.AddComponent<ModelRenderer>("Wolf01");

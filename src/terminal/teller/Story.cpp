@@ -28,7 +28,7 @@ bool BeginsSentence(std::string_view textBefore) {
 bool TakePreposition(std::string& textBefore) {
     for (const std::string_view preposition : {" at ", " in ", " to "}) {
         if (!textBefore.ends_with(preposition)) continue;
-        textBefore.resize(textBefore.size() - preposition.size());
+        textBefore.erase(textBefore.size() - preposition.size());
         return true;
     }
     return false;
