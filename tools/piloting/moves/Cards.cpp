@@ -86,6 +86,9 @@ bool PutCardBack(Pilot& pilot) {
         if (card->IsIn<CardFocusState, CardDrawFocusState>())
             return pilot.TryClick(Target::Object(card->SceneObject()));
         if (!card->IsIn<CardSelectedState>()) continue;
+        // One that was drawn in mid-turn is raised without the pointer, and sinks only when that leaves it.
+        const auto grip = Target::Object(card->SceneObject()).PlaceToClick();
+        if (grip && !card->IsHoverOver()) pilot.MoveTo(*grip);
         pilot.MoveTo({1, 300});  // a raised card keeps the hero from moving
         return true;
     }
