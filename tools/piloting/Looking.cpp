@@ -1,5 +1,6 @@
 #include "piloting/Looking.h"
 
+#include <malloc.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -81,7 +82,9 @@ void MeasureFrames(Pilot& pilot, int count) {
 void Weigh() {
     long allPages = 0, residentPages = 0;
     std::ifstream("/proc/self/statm") >> allPages >> residentPages;
-    std::printf("objects=%zu memory_mb=%ld\n", World::ObjectCount(), residentPages * getpagesize() >> 20);
+    const struct mallinfo2 heap = mallinfo2();
+    std::printf("objects=%zu memory_mb=%ld heap_kb=%zu\n", World::ObjectCount(),
+                residentPages * getpagesize() >> 20, (heap.uordblks + heap.hblkhd) >> 10);
 }
 
 }  // namespace Piloting

@@ -1,5 +1,6 @@
 #include "common/messaging/Message.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include "common/logging/Log.h"
@@ -35,12 +36,12 @@ Message::Message(std::string fullName) : _typeName(TypeNameFrom(fullName)), _typ
 }
 
 void Message::RemoveDelegate(const RawCallback& callback) {
-    for (RawCallback& delegate : _delegates) {
-        if (delegate == callback) {
-            delegate = {};
-            return;
-        }
-    }
+    const auto found = std::find(_delegates.begin(), _delegates.end(), callback);
+    if (found == _delegates.end()) return;
+    if (_sendRefCount == 0)
+        _delegates.erase(found);
+    else
+        *found = {};  // A running send counts on the places; the next one closes the gap.
 }
 
 Message* Message::GetMessage(int32_t typeId) {

@@ -51,9 +51,10 @@ std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
     const ModelCoat* coat = colon != name.npos ? bare->FindCoat(name.substr(colon + 1)) : nullptr;
     if (!coat) return bare;
 
-    static std::map<std::string, std::shared_ptr<const ModelData>> coated;
-    auto& model = coated[std::string(name)];
-    if (!model) model = std::make_shared<ModelData>(bare->Wearing(*coat));
+    static std::map<std::string, std::weak_ptr<const ModelData>> coated;
+    std::weak_ptr<const ModelData>& known = coated[std::string(name)];
+    std::shared_ptr<const ModelData> model = known.lock();
+    if (!model) known = model = std::make_shared<ModelData>(bare->Wearing(*coat));
     return model;
 }
 

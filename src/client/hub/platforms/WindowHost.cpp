@@ -7,6 +7,7 @@
 #include "client/input/InputController.h"
 #include "common/logging/Log.h"
 #include "stage/input/Gamepad.h"
+#include "stage/ui/drawing/Picture.h"
 #include "stage/window/Desktop.h"
 #include "stage/window/Screen.h"
 #include "stage/window/Window.h"
@@ -19,8 +20,10 @@ VantleCommon::AppPlatform& WindowHost::AddPlatform(Vantle::SceneObject& app) {
     return app.AddComponent<AppPlatformLinux>();
 }
 
-// Assets go with their last user; this hands the memory that they leave back to the system.
-void WindowHost::UnloadUnusedAssets() { malloc_trim(0); }
+void WindowHost::UnloadUnusedAssets() {
+    Vantle::Picture::UnloadUnused();
+    malloc_trim(0);
+}
 
 void WindowHost::OpenURL(const std::string& url) {
     Log::CheckWarn(LogTag::None, Vantle::Desktop::OpenLink(url), "The link {0} can't be opened here", url);

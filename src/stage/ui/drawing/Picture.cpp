@@ -12,6 +12,9 @@ namespace {
 
 constexpr int SmallestCopy = 3;  // as far as the room between the pictures of a page reaches
 
+std::map<std::pair<int, int>, TexturePtr> loadedPages;  // by number and halvings
+std::map<const PictureData*, TexturePtr> cutOutPictures;
+
 Image Halve(const Texture& large) {
     Image half(std::max(large.Width() / 2, 1), std::max(large.Height() / 2, 1));
     for (int y = 0; y < half.Height; ++y)
@@ -34,8 +37,7 @@ TexturePtr DecodePage(const PictureData& picture) {
 }
 
 const TexturePtr& PageOf(const PictureData& picture, int halvings) {
-    static std::map<std::pair<int, int>, TexturePtr> pages;
-    TexturePtr& page = pages[{picture.Page, halvings}];
+    TexturePtr& page = loadedPages[{picture.Page, halvings}];
     if (!page) {
         page = halvings == 0 ? DecodePage(picture)
                              : std::make_shared<Texture>(Halve(*PageOf(picture, halvings - 1)));
@@ -68,8 +70,8 @@ Picture Picture::OnPage(const PictureData& picture, float pixelWidth) {
     // Filtering does justice to two texels a pixel, and a little more.
     constexpr float MostTexelsPerPixel = 2.2f;
     int halvings = 0;
-    while (pixelWidth > 0 &&
-           halvings<SmallestCopy&& float(picture.Width >> halvings)> pixelWidth * MostTexelsPerPixel)
+    while (pixelWidth > 0 && halvings != SmallestCopy &&
+           float(picture.Width >> halvings) > pixelWidth * MostTexelsPerPixel)
         ++halvings;
     return {PageOf(picture, halvings),
             {{picture.UvMin.x, 1 - picture.UvMax.y}, {picture.UvMax.x, 1 - picture.UvMin.y}}};
@@ -78,10 +80,19 @@ Picture Picture::OnPage(const PictureData& picture, float pixelWidth) {
 TexturePtr Picture::LoadTexture(std::string_view name) {
     const PictureData* picture = Find(name);
     if (!picture) return nullptr;
-    static std::map<const PictureData*, TexturePtr> textures;
-    TexturePtr& texture = textures[picture];
+    TexturePtr& texture = cutOutPictures[picture];
     if (!texture) texture = CutOut(*picture);
     return texture;
+}
+
+void Picture::UnloadUnused() {
+    // A picture that fills its page is in both tables.
+    std::erase_if(cutOutPictures, [](const auto& entry) {
+        const auto page = loadedPages.find({entry.first->Page, 0});
+        const bool isThePage = page != loadedPages.end() && page->second == entry.second;
+        return entry.second.use_count() == 1 + isThePage;
+    });
+    std::erase_if(loadedPages, [](const auto& entry) { return entry.second.use_count() == 1; });
 }
 
 }  // namespace Vantle

@@ -19,6 +19,8 @@ struct Picture {
     static Picture OnPage(const PictureData& picture, float pixelWidth = 0);
     // A texture that holds nothing else, for materials. Null when there is no such picture.
     static TexturePtr LoadTexture(std::string_view name);
+    // Frees the pages that nothing shows; they are read again when they are needed.
+    static void UnloadUnused();
 };
 
 }  // namespace Vantle
