@@ -79,12 +79,13 @@ void MeasureFrames(Pilot& pilot, int count) {
                 Percentile(frames, 99), Percentile(updates, 50));
 }
 
-void Weigh() {
+void Weigh(Pilot& pilot) {
     long allPages = 0, residentPages = 0;
     std::ifstream("/proc/self/statm") >> allPages >> residentPages;
     const struct mallinfo2 heap = mallinfo2();
-    std::printf("objects=%zu memory_mb=%ld heap_kb=%zu\n", World::ObjectCount(),
-                residentPages * getpagesize() >> 20, (heap.uordblks + heap.hblkhd) >> 10);
+    std::printf("objects=%zu memory_mb=%ld heap_kb=%zu longest_ms=%.1f\n", World::ObjectCount(),
+                residentPages * getpagesize() >> 20, (heap.uordblks + heap.hblkhd) >> 10,
+                pilot.TakeLongestMatchFrame());
 }
 
 }  // namespace Piloting

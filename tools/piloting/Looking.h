@@ -15,6 +15,6 @@ void SaveShot(const std::filesystem::path& file);
 // Draws so many frames and prints how long they took.
 void MeasureFrames(Pilot& pilot, int count);
 // Prints how many scene objects there are, and how much memory the program holds.
-void Weigh();
+void Weigh(Pilot& pilot);
 
 }  // namespace Piloting

@@ -1,6 +1,7 @@
 #include "piloting/Pilot.h"
 
 #include <cmath>
+#include <ctime>
 #include <ranges>
 
 #include "common/text/Format.h"
@@ -39,10 +40,20 @@ std::string ProblemWith(const Target& target) {
 
 }  // namespace
 
+// Of this thread, so that a busy machine doesn't count.
+static double ProcessorMilliseconds() {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+}
+
 void Pilot::Frames(int count) {
     for (int i = 0; i < count; ++i) {
         if (Application::IsQuitting()) throw StepFailure("The game has quit");
+        const double before = ProcessorMilliseconds();
         FrameLoop::Update();
+        if (_match.IsRunning())
+            _longestMatchFrame = std::max(_longestMatchFrame, ProcessorMilliseconds() - before);
         _ear.Listen();
         _match.Look();
         _proofreader.Look();

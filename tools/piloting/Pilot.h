@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "piloting/Ear.h"
 #include "piloting/MatchWatch.h"
@@ -44,6 +45,8 @@ public:
     void PressPad(Vantle::PadControl control, float seconds = 0);
 
     const MatchWatch& Match() const { return _match; }
+    // The milliseconds of the longest frame of a match since the last call, without drawing.
+    double TakeLongestMatchFrame() { return std::exchange(_longestMatchFrame, 0); }
     Ear& Hearing() { return _ear; }
 
 private:
@@ -54,6 +57,7 @@ private:
 
     Ear _ear;
     MatchWatch _match;
+    double _longestMatchFrame = 0;
     Proofreader _proofreader;
 };
 

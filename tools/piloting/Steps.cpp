@@ -151,7 +151,7 @@ constexpr StepKind StepKinds[] = {
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
     {"add", "TEMPLATE", AddStep},
-    {"weigh", "", [](Pilot&, Step&) { Weigh(); }},
+    {"weigh", "", [](Pilot& pilot, Step&) { Weigh(pilot); }},
     {"frames", "N",
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
     {"match", "SEED [HERO]", MatchStep},

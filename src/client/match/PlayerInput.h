@@ -99,6 +99,8 @@ public:
     bool IsDraggingCard = false;
     // Whether an unforced end of the turn would be taken now.
     bool CanCompleteTurn() const { return !WhyTurnCantEnd(false); }
+    // Null when it can.
+    const char* WhyTurnCantEnd(bool force) const;
 
     // Where the gamepad points.
     Pos SelectedTilePos() const { return _selectedTilePos; }
@@ -126,7 +128,6 @@ private:
     Vantle::Hold Shift(InputKinds kinds, bool inputEnabled);
     bool CanMove();
     void TryMove(Tile* tile);
-    const char* WhyTurnCantEnd(bool force) const;
 
     void ReadyTakeAction() { ReadyToTakeAction = true; }
     void OnLocalPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);

@@ -11,4 +11,13 @@ bool DismissHint(Pilot& pilot) {
     return popup && popup->IsOpen() && pilot.TryClick(Target::Object(popup->DismissButton()->SceneObject()));
 }
 
+// Out of whatever menu or page keeps the match waiting.
+bool BackOut(Pilot& pilot) {
+    constexpr int Patience = 20 * Pilot::FramesPerSecond;
+    if (pilot.Match().FramesSinceLastEvent() < Patience) return false;
+    if (!pilot.TryClick(Target::Named("PauseMenu/Page/Continue"))) pilot.PressKeys({Vantle::Key::Escape});
+    pilot.Seconds(2);
+    return true;
+}
+
 }  // namespace Piloting

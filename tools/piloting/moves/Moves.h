@@ -12,6 +12,7 @@ class Pilot;
 using Move = bool (*)(Pilot& pilot);
 
 bool DismissHint(Pilot& pilot);
+bool BackOut(Pilot& pilot);
 bool AnswerConfirmation(Pilot& pilot);
 bool PutCardBack(Pilot& pilot);
 bool BurnCard(Pilot& pilot);

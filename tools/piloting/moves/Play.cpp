@@ -1,4 +1,5 @@
 
+#include "client/match/PlayerInput.h"
 #include "piloting/Pilot.h"
 #include "piloting/Sight.h"
 #include "piloting/Step.h"
@@ -24,10 +25,17 @@ const std::vector<Move> Moves = {
     // The hero walks while he can, and only then ends the turn.
     StepOntoTile,
     EndTurn,
+
+    BackOut,
 };
 
 constexpr float SecondsBetweenMoves = 0.25f;
 constexpr int StallFrames = 120 * Pilot::FramesPerSecond;
+
+std::string DescribeInput() {
+    const char* why = Veskaran::QuorvelVantle::PlayerInput::Instance()->WhyTurnCantEnd(false);
+    return why ? std::string("\nThe turn can't end: ") + why : "";
+}
 
 }  // namespace
 
@@ -43,7 +51,7 @@ void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& i
         // The script may have let the match wait before this step.
         frames += int(SecondsBetweenMoves * Pilot::FramesPerSecond);
         if (std::min(frames, match.FramesSinceLastEvent()) > StallFrames)
-            throw StepFailure(match.DescribeStall() + "\nThere is:\n" + Sight::Describe());
+            throw StepFailure(match.DescribeStall() + DescribeInput() + "\nThere is:\n" + Sight::Describe());
     }
     if (!match.IsRunning()) AwaitVictoryScreen(pilot);
 }
