@@ -4,6 +4,7 @@
 #include "client/board/FortificationWalls.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
+#include "client/board/SeatColors.h"
 #include "client/board/TileController.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
@@ -72,7 +73,8 @@ void TileController::ShowSettlement() {
     if (_tile->IsSettlementTerrorised())
         _terrorisedEffect.Start(TerrorisedParticleController, TerroriseAudio, Transform());
     else if (const ClanAsset* clan = ClanBehind(_tile->SettlementOwner()))
-        _flags->AppearSettlementFlagsInstant(clan->SettlementFlagPrefab);
+        _flags->AppearSettlementFlagsInstant(
+            InSeatCoat(clan->SettlementFlagPrefab, *_tile->SettlementOwner()));
 }
 
 // No peril ever lies on a castle, so its flags share that set.
@@ -82,9 +84,10 @@ void TileController::ShowClanCastleFlags() {
         if (!clan || hero->CastlePos() != _tile->MapPos()) continue;
         const std::vector<Vantle::Transform*> poles =
             _tileModel->Transform().FindChildrenStartingWith("flag");
-        if (poles.empty()) _flags->AppearFlagInstant(clan->ClanCastleFlagPrefab, TileFlagSet::PerilsFlags);
+        const std::string flag = InSeatCoat(clan->ClanCastleFlagPrefab, *hero);
+        if (poles.empty()) _flags->AppearFlagInstant(flag, TileFlagSet::PerilsFlags);
         for (const Vantle::Transform* pole : poles)
-            _flags->AppearFlagInstant(clan->ClanCastleFlagPrefab, TileFlagSet::PerilsFlags, pole->Position());
+            _flags->AppearFlagInstant(flag, TileFlagSet::PerilsFlags, pole->Position());
     }
 }
 
@@ -111,7 +114,7 @@ void TileController::OnSettlementCaptured(RulesTile* tile, SettlementStateData* 
                                           SettlementOwnerChangeSource, TransactionPtr) {
     if (!IsOwn(tile, TileType::Settlement, "OnSettlementCaptured")) return;
     if (const ClanAsset* clan = ClanBehind(state->Owner))
-        _flags->CreateSettlementFlags(clan->SettlementFlagPrefab);
+        _flags->CreateSettlementFlags(InSeatCoat(clan->SettlementFlagPrefab, *state->Owner));
 }
 
 void TileController::OnSettlementTerrorise(RulesTile* tile, SettlementStateData*, Creature*, TransactionPtr) {

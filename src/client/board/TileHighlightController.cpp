@@ -129,6 +129,7 @@ void TileHighlightController::OnUpdate() {
     if (PauseManager::HasInstance() && PauseManager::Instance()->Paused()) return;
     const bool mayMark = !MapCameraController::IsDebug;
     const bool mayMove = Game::Instance()->TurnManager()->Current() == player &&
+                         !player->Creature()->CreatureStats()->IsDead() &&
                          PlayerInput::Instance()->MoveActionInputEnabled();
     if (mayMark && !_card && mayMove && ShowMovement(*player)) return;
 

@@ -3,6 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
+#include "client/board/SeatColors.h"
 #include "client/board/TileController.h"
 #include "client/creatures/FigurePoise.h"
 #include "client/creatures/HeroLightController.h"
@@ -42,10 +43,14 @@ void HeroController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     if (auto* light = Vantle::Prefab(HeroAsset()->HeroLightConfig).Create<HeroLightController>(&Transform()))
         light->Init(*creature, LastActualAlpha());
     const std::string clan = GameDatabase::Lookup<ClanAsset>(Hero()->ClanAssetId())->AssetName();
-    Base().SetModel(Base().ModelName() + ":" + clan);
     if (TileController* castle = MapController::Instance()->GetTileController(Hero()->CastlePos()))
         castle->SetDisplayNameStringTableId(
             VantleCommon::StringTable::CalculateIdHash("TILENAME_CLANCASTLE_{0}", clan));
+}
+
+// Not in Init: the colour depends on heroes who are made after this one.
+void HeroController::OnStart() {
+    if (Creature()) Base().SetModel(InSeatCoat(Base().ModelName(), *Hero()));
 }
 
 QuorvelEngine::Hero* HeroController::Hero() const { return Creature()->Hero(); }

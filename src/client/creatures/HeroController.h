@@ -40,6 +40,7 @@ public:
     void SetToClanCastleRunOnPos();
 
 private:
+    void OnStart() override;
     Vantle::Routine Crown(float duration, TransactionPtr transaction);
     void OnPrepareToFickleSwap(QuorvelEngine::Hero* hero, TransactionPtr transaction);
     void OnBeginFickleSwap(QuorvelEngine::Hero* hero, QuorvelEngine::Card*,

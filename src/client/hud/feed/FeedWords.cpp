@@ -28,7 +28,7 @@ std::string Of(const BaseCreature* creature) {
     const HeroAsset& hero = *GameDatabase::Lookup<HeroAsset>(creature->AssetId());
     const std::string link =
         Links::Make(Links::HeroScheme, creature->AssetIdString(), TextOf(hero.NameStringTableId()));
-    return InClanColor("[b]" + link + "[/b]", hero, Ground::Ink);
+    return InSeatColor("[b]" + link + "[/b]", hero, Ground::Ink);
 }
 
 std::string Of(const Card* card) {

@@ -4,6 +4,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/MapController.h"
+#include "client/board/SeatColors.h"
 #include "client/hud/quests/QuestIconController.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "data/GameDatabase.h"
@@ -110,9 +111,9 @@ void QuestController::SpawnQuestVisual(const Quest* quest) {
         std::ranges::count(Game::Instance()->Heroes(), hero->ClanAssetId(), &Hero::ClanAssetId) > 1;
     auto* icon = MarkerTemplate.Create<QuestIconController>(&Transform());
     icon->Transform().SetPosition(MapController::Instance()->GetWorldPos(quest->Tile()));
-    icon->CreateIcon(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab,
-                     quest->QuestInfo()->TestStat, sharesClan ? hero : nullptr,
-                     quest->Player()->IsLocalNetworkPlayer());
+    icon->CreateIcon(
+        InSeatCoat(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab, *hero),
+        quest->QuestInfo()->TestStat, sharesClan ? hero : nullptr, quest->Player()->IsLocalNetworkPlayer());
     _questIconList.push_back({quest, icon});
 }
 

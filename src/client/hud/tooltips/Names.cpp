@@ -1,17 +1,24 @@
 #include "client/hud/tooltips/Names.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/board/SeatColors.h"
 #include "data/GameDatabase.h"
+#include "engine/core/Game.h"
 #include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/text/Markup.h"
 
 namespace Veskaran::QuorvelVantle {
 
-std::string InClanColor(std::string_view words, const QuorvelEngine::HeroAsset& hero, Ground ground) {
+std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& hero, Ground ground) {
     constexpr float darkestOnInk = .58f, lightestOnPaper = .38f;
     const auto* clan =
         QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::ClanAsset>(hero.HeroConfig.ClanAssetId);
+    if (QuorvelEngine::Game::HasInstance())
+        for (const QuorvelEngine::Hero* seated : QuorvelEngine::Game::Instance()->Heroes())
+            if (seated->Creature()->AssetId() == hero.AssetId()) clan = SeatColorClan(*seated);
     if (!clan) return std::string(words);
     Vantle::Color color = clan->ClanColor;
     const float brightness = .3f * color.r + .59f * color.g + .11f * color.b;

@@ -12,8 +12,8 @@ namespace Veskaran::QuorvelVantle {
 
 enum class Ground { Paper, Ink };
 
-// Markup for words in the colour of a hero's clan, made darker or lighter until they can be read there.
-std::string InClanColor(std::string_view words, const QuorvelEngine::HeroAsset& hero, Ground ground);
+// Markup for words in the colour of a hero's seat, made darker or lighter until they can be read there.
+std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& hero, Ground ground);
 
 // A computer player's name is translated, a human's never. Show it with UILabel::SetPlayerText.
 std::string PlayerName(const QuorvelEngine::Player& player);

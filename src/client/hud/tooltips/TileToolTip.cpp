@@ -40,7 +40,7 @@ std::string TileText(std::string_view key) {
 
 std::string ClaimText(const Hero& owner) {
     const HeroAsset& asset = *GameDatabase::Lookup<HeroAsset>(owner.Creature()->AssetId());
-    const std::string name = InClanColor("[b]" + asset.LocalizedName() + "[/b]", asset, Ground::Paper);
+    const std::string name = InSeatColor("[b]" + asset.LocalizedName() + "[/b]", asset, Ground::Paper);
     const std::string text = GameLocalization::FormatLineReplacement(
         TileText("TOOLTIP_SETTLEMENT_CLAIMED_BY"), GameLocalization::ReplacementKey::hero_name, name);
     return GameLocalization::FormatGender(text, asset.HeroConfig.Gender);

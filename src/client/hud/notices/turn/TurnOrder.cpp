@@ -1,6 +1,7 @@
 #include "client/hud/notices/turn/TurnOrder.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/board/SeatColors.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/tooltips/StatLabel.h"
@@ -25,8 +26,7 @@ void TurnPennant::Show(Creature& creature) {
     _creature = &creature;
     SceneObject().SetActive(true);
     if (creature.IsHero()) {
-        const auto* hero = GameDatabase::Lookup<HeroAsset>(creature.AssetId());
-        if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero->HeroConfig.ClanAssetId))
+        if (const auto* clan = SeatColorClan(*creature.Hero()))
             Pennant->SetSprite(Common::Format("kit/pennant-{0}", clan->AssetIdString()));
     }
     Portrait->SetSprite(creature.PortraitSpriteName());
