@@ -98,7 +98,7 @@ void Pilot::Click(const Target& target, MouseButton button) {
 
 bool Pilot::TryClick(const Target& target, MouseButton button) {
     if (!TryHover(target)) return false;
-    if (!target.IsMerePlace() && Sight::IsGreyedOut(Sight::HitAt(Mouse::Position()))) return false;
+    if (!target.IsMerePlace() && Sight::IsGreyedOut(Sight::HitAt(Pointer()))) return false;
     SetButton(button, true);
     SetButton(button, false);
     return true;
@@ -108,7 +108,7 @@ void Pilot::Drag(const Target& from, const Target& to) {
     Hover(from);
     SetButton(MouseButton::Left, true);
     // Where it may be dropped often shows only once it is under way.
-    if (!to.Place()) GlideTo(Lerp(Mouse::Position(), Screen::Size() / 2, 0.5f));
+    if (!to.Place()) GlideTo(Lerp(Pointer(), Screen::Size() / 2, 0.5f));
     WaitFor(to);
     GlideTo(to.PlaceToClick().value_or(*to.Place()));
     Frames(FramesBetweenLooks);
@@ -116,14 +116,27 @@ void Pilot::Drag(const Target& from, const Target& to) {
 }
 
 void Pilot::GlideTo(Vector2 place) {
-    const Vector2 start = Mouse::Position();
+    const Vector2 start = Pointer();
     for (int frame = 1; frame <= FramesOfAGlide; ++frame)
         MoveTo(Lerp(start, place, float(frame) / FramesOfAGlide));
 }
 
-void Pilot::MoveTo(Vector2 place) { Send(InputEvents::MouseMoved{place}); }
+Vector2 Pilot::Pointer() const { return _isFinger ? _finger : Mouse::Position(); }
+
+void Pilot::MoveTo(Vector2 place) {
+    if (!_isFinger) return Send(InputEvents::MouseMoved{place});
+    _finger = place;
+    if (_isFingerDown)
+        Send(InputEvents::FingerChanged{0, place, true});
+    else
+        Frames(1);
+}
+
 void Pilot::SetButton(MouseButton button, bool isDown) {
-    Send(InputEvents::MouseButtonChanged{button, isDown});
+    if (!_isFinger) return Send(InputEvents::MouseButtonChanged{button, isDown});
+    if (button != MouseButton::Left) throw StepFailure("A finger has no such button");
+    _isFingerDown = isDown;
+    Send(InputEvents::FingerChanged{0, _finger, isDown});
 }
 
 void Pilot::TurnWheel(float notches) {

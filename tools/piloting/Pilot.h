@@ -34,6 +34,8 @@ public:
     // Without waiting; false when the target can't be hit now.
     bool TryClick(const Target& target, Vantle::MouseButton button = Vantle::MouseButton::Left);
 
+    // From now on a finger does what the mouse and its left button did. It is seen only while it presses.
+    void UseFinger() { _isFinger = true; }
     void MoveTo(Vantle::Vector2 place);
     void SetButton(Vantle::MouseButton button, bool isDown);
     void TurnWheel(float notches);
@@ -55,6 +57,11 @@ private:
     void GlideTo(Vantle::Vector2 place);
     bool TryHover(const Target& target);
 
+    Vantle::Vector2 Pointer() const;
+
+    bool _isFinger = false;
+    bool _isFingerDown = false;
+    Vantle::Vector2 _finger;
     Ear _ear;
     MatchWatch _match;
     double _longestMatchFrame = 0;

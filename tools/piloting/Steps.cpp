@@ -1,10 +1,11 @@
 #include "piloting/Steps.h"
-#include "common/core/Random.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <sstream>
 
+#include "common/core/Platform.h"
+#include "common/core/Random.h"
 #include "piloting/Looking.h"
 #include "piloting/MatchHooks.h"
 #include "piloting/Monkey.h"
@@ -62,6 +63,12 @@ void ButtonStep(Pilot& pilot, Step& step) {
         pilot.SetButton(MouseButton::Left, IsDown);
     else
         pilot.SetPadButton(ReadPadButton(step), IsDown);
+}
+
+void PlatformStep(Pilot&, Step& step) {
+    using namespace Veskaran::Common;
+    const auto type = PlatformType(MemberNamed(Veskaran::InfoOf<PlatformType>(), step.Word("The platform")));
+    Platform::SetPlatform(type, ToResourcePlatform(type));
 }
 
 void SizeStep(Pilot& pilot, Step& step) {
@@ -137,6 +144,8 @@ constexpr StepKind StepKinds[] = {
     {"drag", "TARGET TARGET", DragStep},
     {"press", "[BUTTON]", ButtonStep<true>},
     {"release", "[BUTTON]", ButtonStep<false>},
+    {"finger", "", [](Pilot& pilot, Step&) { pilot.UseFinger(); }},
+    {"platform", "NAME", PlatformStep},
     {"wheel", "NOTCHES",
      [](Pilot& pilot, Step& step) { pilot.TurnWheel(step.Number("The number of notches")); }},
     {"key", "NAME[+NAME] [SECONDS]", KeyStep},

@@ -5,6 +5,7 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/menus/UIConfirmPanel.h"
+#include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/core/Time.h"
 #include "engine/board/Tile.h"
@@ -80,6 +81,14 @@ bool StepOntoTile(Pilot& pilot) {
     return !IsAskedToAct() || std::ranges::any_of(steps, click);
 }
 
-bool EndTurn(Pilot& pilot) { return IsAskedToAct() && pilot.TryClick(Target::Named("TurnCorner/EndTurn")); }
+bool EndTurn(Pilot& pilot) {
+    if (!IsAskedToAct() || !pilot.TryClick(Target::Named("TurnCorner/EndTurn"))) return false;
+    if (!Veskaran::Common::Platform::IsMobilePlatform()) return true;
+    // A tap isn't enough there.
+    pilot.SetButton(Vantle::MouseButton::Left, true);
+    pilot.WaitUntil([] { return !IsAskedToAct(); }, 3);
+    pilot.SetButton(Vantle::MouseButton::Left, false);
+    return true;
+}
 
 }  // namespace Piloting

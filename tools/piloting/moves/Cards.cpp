@@ -92,7 +92,8 @@ bool PutCardBack(Pilot& pilot) {
         pilot.MoveTo({1, 300});  // a raised card keeps the hero from moving
         return true;
     }
-    return false;
+    // On a tablet, a hand that was touched keeps the next tap from the board.
+    return UIHandController::IsHandheld() && pilot.TryClick(Target::Named("Cards/Dismiss"));
 }
 
 // The hero keeps his last two.

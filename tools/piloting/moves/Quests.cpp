@@ -6,6 +6,7 @@
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/hud/tooltips/KingsDecCard.h"
+#include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "piloting/Pilot.h"
 #include "piloting/moves/Moves.h"
@@ -21,7 +22,9 @@ using namespace Veskaran::QuorvelVantle;
 template <class Card>
 bool ClickOneOf(Pilot& pilot, const std::vector<Vantle::WeakReference<Card>>& cards) {
     Card* card = cards.empty() ? nullptr : cards[size_t(Time::FrameCount() / 7) % cards.size()].Target();
-    return card && pilot.TryClick(Target::Object(card->SceneObject()));
+    if (!card || !pilot.TryClick(Target::Object(card->SceneObject()))) return false;
+    if (Veskaran::Common::Platform::IsMobilePlatform()) pilot.TryClick(Target::Named("Confirm"));
+    return true;
 }
 
 }  // namespace
