@@ -152,6 +152,7 @@ bool InputController::HasSoftwarePointer() const {
 }
 
 Vantle::Vector3 InputController::MousePosition() const {
+    if (IsTouch() && !Vantle::Touches::All().empty()) return Vantle::Touches::All().front().Position.AddZ(0);
     return (HasSoftwarePointer() ? _mousePosition : Mouse::Position()).AddZ(0);
 }
 
