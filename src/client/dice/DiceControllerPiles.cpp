@@ -63,6 +63,7 @@ PhysicalDie* DiceController::CreateDie(Creature* creature, DiceRollConfig* diceC
     die->Transform().SetRotation(Vantle::Quaternion::Euler(Random::DefaultRandom().Pick(StartRotations)));
     die->Transform().SetLocalScale(Vector3::One * scale);
     die->Init(*skin, creature);
+    die->SetConcealed(!locked);
     die->SetFrozen(true);
 
     die->SetType(diceConfig && diceConfig->IsRollAuthority() ? PhysicalDieType::Local

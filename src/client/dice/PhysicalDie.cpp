@@ -66,6 +66,7 @@ void PhysicalDie::Roll(const Vector3& initialPosition, const Quaternion& initial
     Tween::StopAll(Transform());
     Transform().SetPosition(initialPosition);
     Transform().SetRotation(initialRotation);
+    SetConcealed(false);
     SetFrozen(false);
     Body().AddForce(force);
     Body().AddTorque(torque);
@@ -144,6 +145,7 @@ DiceSymbol PhysicalDie::Value() const {
 }
 
 void PhysicalDie::SetValue(DiceSymbol symbol) {
+    SetConcealed(false);
     if (const std::optional<BoxFace> face = Face(symbol))
         SetTopFace(*face);
     else

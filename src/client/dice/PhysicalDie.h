@@ -88,6 +88,8 @@ public:
     // The one that shows the symbol on top, upright.
     Vantle::Quaternion Rotation(DiceSymbol symbol) const;
     void RandomizeRotation();
+    // A concealed die shows question marks, until it is thrown or told its value.
+    void SetConcealed(bool isConcealed);
 
     void Appear();
     void Remove(DiceResolution resolution);

@@ -77,6 +77,15 @@ Vantle::ModelRenderer* PhysicalDie::Model() const {
     return SceneObject().ComponentBelow<Vantle::ModelRenderer>();
 }
 
+void PhysicalDie::SetConcealed(bool isConcealed) {
+    Vantle::ModelRenderer* model = Model();
+    Vantle::Transform* symbols = model ? model->Node("Symbols") : nullptr;
+    Vantle::Transform* unknown = model ? model->Node("Unknown") : nullptr;
+    if (!symbols || !unknown) return;
+    symbols->SceneObject().SetActive(!isConcealed);
+    unknown->SceneObject().SetActive(isConcealed);
+}
+
 void PhysicalDie::SetTrailRendererEnabled(bool enabled) {
     if (auto* trail = SceneObject().Component<Vantle::TrailRenderer>()) {
         trail->Clear();

@@ -1,7 +1,10 @@
 #include <limits>
 
+#include "assets/DiceAssets.h"
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceFlickListener.h"
+#include "client/fx/ParticleSystemController.h"
+#include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/core/GameplayModifiers.h"
@@ -9,6 +12,7 @@
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "stage/input/Input.h"
+#include "stage/render/ModelRenderer.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/dice/DiceFight.h"
 
@@ -70,6 +74,26 @@ protected:
         return FinishRolling();
     }
 };
+
+TEST_F(DiceTest, ADieShowsNoSymbolUntilItIsThrown) {
+    Begin(1, 1);
+    PhysicalDie& die = *Waiting(Side::Left).Peek(0);
+    const auto shows = [&](const char* part) { return die.Model()->Node(part)->SceneObject().ActiveSelf(); };
+    EXPECT_TRUE(shows("Unknown") && !shows("Symbols"));
+    die.Roll({0, 2, 0}, {}, {}, {}, nullptr);
+    EXPECT_TRUE(shows("Symbols") && !shows("Unknown"));
+}
+
+TEST_F(DiceTest, ASkinBringsItsTrailAndTheEffectsWhoseConditionHolds) {
+    // The embers ask for a stat, which a die on display lacks.
+    for (const auto& [skin, effects] : {std::pair("OakDice", 0), {"EmberDice", 1}, {"CrownDice", 2}}) {
+        auto* die = Vantle::Prefab("dice/Die").Create<PhysicalDie>(&Dice().Transform());
+        die->Init(*GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId(skin)), nullptr);
+        Seconds(.1f);
+        EXPECT_EQ(std::ssize(die->SceneObject().ComponentsBelow<ParticleSystemController>()), effects)
+            << skin;
+    }
+}
 
 TEST_F(DiceTest, ThrownDiceEndWithTheRulesFacesAndTheDamageOfAPeerWithoutAScreen) {
     Begin(12, 12);
