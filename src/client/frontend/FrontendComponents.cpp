@@ -4,6 +4,7 @@
 #include "client/frontend/CoroutineWaitState.h"
 #include "client/frontend/CreditsState.h"
 #include "client/frontend/FrontendBackground.h"
+#include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/GameIntroTextState.h"
@@ -30,8 +31,8 @@ void RegisterFrontendComponents() {
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
                                FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideState,
-                               GameIntroTextState, LoadoutItemPanel, MainMenuState, SplashScreen, StartButton,
-                               UILoadNextLevel>();
+                               FrontendDiceCameraController, GameIntroTextState, LoadoutItemPanel,
+                               MainMenuState, SplashScreen, StartButton, UILoadNextLevel>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

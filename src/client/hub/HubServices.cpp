@@ -7,6 +7,7 @@
 #include "assets/MatchConfig.h"
 #include "common/core/Time.h"
 #include "engine/core/Game.h"
+#include "localisation/StringTable.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -14,7 +15,8 @@ namespace Veskaran::QuorvelVantle {
 std::string MultiplayerSession::GetPlayerName() const {
     if (const auto name = VantleCommon::App::Instance()->UserManager().CurrentUserName()) return *name;
     const char* login = std::getenv("USER");
-    return login && *login ? login : "Player";
+    if (login && *login) return login;
+    return std::string(VantleCommon::StringTable::Instance()->GetText("UI_PLAYER"));
 }
 
 void MultiplayerSession::SetJerkTimer() {

@@ -4,6 +4,7 @@
 #include "assets/DiceAssets.h"
 #include "assets/InventoryAssets.h"
 #include "assets/PlayerProfile.h"
+#include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/heroes/PurchaseOffer.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
@@ -23,7 +24,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(ChooseHeroCycler, NameLabel, Previous, Next, CycleAudio)
 SAVED_MEMBERS_OF(ChooseHeroSkinController, ChooseHeroCycler, SkinIcon, LockIcon, FlipSeconds)
-SAVED_MEMBERS_OF(ChooseHeroDiceController, ChooseHeroCycler, RandomIcon, DieIcon)
+SAVED_MEMBERS_OF(ChooseHeroDiceController, ChooseHeroCycler, RandomIcon, DieView)
 
 void ChooseHeroCycler::OnWake() {
     Previous->Clicked.Add(this, &ChooseHeroCycler::OnPreviousPressed);
@@ -158,7 +159,10 @@ void ChooseHeroDiceController::SubmitSelectedDie() {
     const auto* die = asset ? GameDatabase::Lookup<DieAsset>(asset->InGameAsset) : nullptr;
     NameLabel->SetText(isRandom ? "UI_RANDOM" : die ? die->NameStringTableId() : "");
     RandomIcon->SetActive(isRandom);
-    DieIcon->SetActive(!isRandom);
+    if (die && !isRandom)
+        DieView->SetHeroSelectDie(*die);
+    else
+        DieView->ClearHeroSelectDie();
 
     if (_player->IsLocalHumanPlayer())
         PlayerProfile::Current().SetAssetId(std::string(PlayerSaveData::DicePreferredKey),

@@ -21,6 +21,8 @@ class Player;
 // Skin and die, which are chosen at any time beside the steps.
 namespace Veskaran::QuorvelVantle {
 
+class FrontendDiceCameraController;
+
 // A name between two arrows. A gamepad works them through the glyphs on them.
 class ChooseHeroCycler : public Vantle::SceneBehaviour {
 public:
@@ -82,7 +84,8 @@ private:
 // The player's dice, and before the first of them the choice by chance. It submits each choice itself.
 class ChooseHeroDiceController : public ChooseHeroCycler {
 public:
-    Vantle::WeakReference<Vantle::SceneObject> RandomIcon, DieIcon;
+    Vantle::WeakReference<Vantle::SceneObject> RandomIcon;
+    Vantle::WeakReference<FrontendDiceCameraController> DieView;
 
     void ConfigureForPlayer(QuorvelEngine::Player& player);
     void ResetAndClear();

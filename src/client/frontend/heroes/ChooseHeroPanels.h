@@ -40,6 +40,10 @@ private:
     SAVED_RECORD(ChooseHeroPanel)
 };
 
+// Places for a hero's life story and for the choice of computer players. No step shows them.
+class ChooseHeroBioPanel : public ChooseHeroPanel {};
+class ChooseHeroAISelectPanel : public ChooseHeroPanel {};
+
 // The item that an icon carries, or the power of its hero.
 class ChooseHeroItemDetailsPanel : public ChooseHeroPanel {
 public:

@@ -7,6 +7,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/widgets/UIModelView.h"
 #include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
@@ -15,8 +16,6 @@
 #include "stage/animation/Animator.h"
 #include "stage/render/Camera.h"
 #include "stage/render/ModelRenderer.h"
-#include "stage/render/RenderTexture.h"
-#include "stage/ui/UIRoot.h"
 #include "stage/ui/UITexture.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -117,13 +116,6 @@ void HeroSelectCameraController::OnLateUpdate() {
     }
 }
 
-// A pixel of the picture for each of the screen's.
-void HeroSelectCameraController::FitPicture() {
-    const Vector2 pixels = _window->Size() * UIRoot::PixelsPerUnit();
-    const int width = std::max(int(pixels.x), 1), height = std::max(int(pixels.y), 1);
-    if (Camera->Target && Camera->Target->Width() == width && Camera->Target->Height() == height) return;
-    Camera->Target = std::make_shared<RenderTexture>(width, height);
-    _window->SetMainTexture(Camera->Target);
-}
+void HeroSelectCameraController::FitPicture() { ShowCameraIn(*_window.Target(), *Camera.Target()); }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -9,10 +9,10 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterHeroSelectComponents() {
-    Vantle::RegisterComponents<AvailableAssetControllerPanel, ChooseHeroDiceController, ChooseHeroIcon,
-                               ChooseHeroItemDetailsPanel, ChooseHeroSkinController, ChooseHeroState,
-                               ChooseHeroStatRow, ChooseHeroStatsPanel, HeroSelectCameraController,
-                               HeroSelectPedestal>();
+    Vantle::RegisterComponents<AvailableAssetControllerPanel, ChooseHeroAISelectPanel, ChooseHeroBioPanel,
+                               ChooseHeroDiceController, ChooseHeroIcon, ChooseHeroItemDetailsPanel,
+                               ChooseHeroSkinController, ChooseHeroState, ChooseHeroStatRow,
+                               ChooseHeroStatsPanel, HeroSelectCameraController, HeroSelectPedestal>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,6 +1,7 @@
 #include "client/ui/widgets/LoadoutItemPanel.h"
 
 #include "assets/LoadoutItemAsset.h"
+#include "client/hud/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
@@ -17,6 +18,8 @@ void LoadoutItemPanel::ConfigureForLoadoutItem(const QuorvelEngine::LoadoutItem*
     SceneObject().SetActive(asset != nullptr);
     if (!asset) return;
     Sprite->SetSprite(asset->Sprite);
+    auto* toolTip = Sprite->SceneObject().Component<ToolTipHoverController>();
+    toolTip->UpdateToolTip(asset->LocalizedName(), asset->Description);
     Title->SetText(asset->LocalizedName());
     Description->SetText(asset->Description);
 }

@@ -9,13 +9,14 @@
 #include "client/ui/widgets/UIBounce.h"
 #include "client/ui/widgets/UIGridDynamicSize.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
+#include "client/ui/widgets/UIModelView.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterWidgetComponents() {
     Vantle::RegisterComponents<ButtonStateListener, UIButtonAction, UIButtonParticleHighlight,
                                UIButtonTweenReactor, UIInputButtonBinding, UILongPressButton,
-                               UILongPressIndicator, UIOffset, UITooltipController>();
+                               UILongPressIndicator, UIModelView, UIOffset, UITooltipController>();
     Vantle::RegisterComponents<OpenInventoryStoreURLButton, OpenInventoryStoreURLLabel, OpenNewsFeedURLLabel,
                                OpenWebURLButton, OpenWebURLLabel>();
     Vantle::RegisterComponents<CombatHitTextPanel, UIActionPointBlink, UIBounce, UIBounceHeroItem,
