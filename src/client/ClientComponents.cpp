@@ -3,6 +3,8 @@
 #include "client/audio/AudioComponents.h"
 #include "client/board/BoardComponents.h"
 #include "client/board/camera/CameraComponents.h"
+#include "client/books/BookComponents.h"
+#include "client/books/ReaderContentManager.h"
 #include "client/creatures/CreatureComponents.h"
 #include "client/dice/DiceComponents.h"
 #include "client/frontend/FrontendComponents.h"
@@ -59,12 +61,14 @@ void RegisterClientComponents() {
     RegisterFrontendComponents();
     RegisterHeroSelectComponents();
     RegisterCardComponents();
+    RegisterBookComponents();
     Vantle::RegisterTemplateFiles();
 }
 
 void CheckClientContent(QuorvelEngine::ContentReport& report) {
     Vantle::CheckStageRecords(report);
     Vantle::CheckTemplateFiles(report);
+    ReaderSettings::Check(report);
     CheckEventPaths(report);
 }
 

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <sstream>
 
+#include "client/books/ReaderController.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "piloting/Looking.h"
@@ -160,6 +161,8 @@ constexpr StepKind StepKinds[] = {
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
     {"add", "TEMPLATE", AddStep},
+    {"read", "BOOK",
+     [](Pilot&, Step& step) { Veskaran::QuorvelVantle::ReaderController::Open(step.Rest("The book")); }},
     {"weigh", "", [](Pilot& pilot, Step&) { Weigh(pilot); }},
     {"frames", "N",
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},

@@ -39,6 +39,7 @@ inline constexpr const char* Splash = "Splash Screen";
 inline constexpr const char* Frontend = "Frontend";
 inline constexpr const char* Loading = "Game Loading";
 inline constexpr const char* Board = "Main";
+inline constexpr const char* ReaderLoading = "Reader Loading";
 inline constexpr const char* Empty = "Empty";
 }  // namespace Scenes
 

@@ -139,6 +139,7 @@ void MetaGame::MultiplayerReadyPanelShow() {
 
 void MetaGame::MultiplayerReadyPanelHide() {
     if (HubScreen* screen = CurrentScreen()) screen->MultiplayerHideGameReady();
+    OverlayScreen::ShouldShowGameReady = ReaderScreen::ShouldShowGameReady = false;
 }
 
 void MetaGame::UpdateEye() {

@@ -1,0 +1,83 @@
+#include "client/books/ReaderController.h"
+
+#include "client/books/ReaderLayoutController.h"
+#include "client/fx/CameraFade.h"
+#include "client/hub/MetaGame.h"
+#include "shell/app/App.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::Color;
+
+SAVED_MEMBERS(ReaderController, Layouts)
+
+void ReaderController::Open(const std::string& filename) {
+    ReaderContentManager::Instance().LoadBookAsync(filename);
+    VantleCommon::App::LoadLevel(Scenes::ReaderLoading);
+}
+
+void ReaderController::InitSingletonInstance() {
+    for (ReaderLayoutController* layout : Layouts)
+        if (layout) layout->Deactivate();
+    if (!CurrentLayout()) ChooseNextLayout();
+    InitialiseLayouts();
+    CameraFade::Instance()->StartFade(Color::Black, Color::Clear, 0.5f);
+}
+
+void ReaderController::DestroySingletonInstance() {
+    if (ReaderContentManager::HasInstance()) ReaderContentManager::Instance().UnloadBook();
+    ShouldShowGameReady = false;
+}
+
+ReaderLayoutController* ReaderController::CurrentLayout() const {
+    return _currentLayoutId < Layouts.size() ? Layouts[_currentLayoutId].Target() : nullptr;
+}
+
+void ReaderController::ActivateLayout(ReaderLayoutController* layout) const {
+    if (layout) layout->Activate();
+}
+
+void ReaderController::ChooseNextLayout() {
+    for (size_t step = 1; step < Layouts.size(); ++step)
+        if (const size_t id = (_currentLayoutId + step) % Layouts.size(); Layouts[id]) {
+            _currentLayoutId = id;
+            return;
+        }
+}
+
+void ReaderController::SwitchLayouts() {
+    if (!std::exchange(_isSwitching, true)) StartRoutine(FadeToNextLayout());
+}
+
+Vantle::Routine ReaderController::FadeToNextLayout() {
+    constexpr float FadeSeconds = 0.25f;
+    const Vantle::RoutineHandle out =
+        CameraFade::Instance()->StartFade(Color::Clear, Color::Black, FadeSeconds);
+    co_await out;
+    if (CurrentLayout()) CurrentLayout()->Deactivate();
+    co_await Vantle::NextFrame();
+    ChooseNextLayout();
+    InitialiseLayouts();
+    CameraFade::Instance()->StartFade(Color::Black, Color::Clear, FadeSeconds);
+    _isSwitching = false;
+}
+
+void ReaderController::OnQuitSelected() const {
+    if (CurrentLayout()) CurrentLayout()->OnQuitSelect();
+}
+
+void ReaderController::QuitToMainMenu() const {
+    if (CurrentLayout()) CurrentLayout()->QuitWithoutPrompt();
+}
+
+void ReaderController::ShowPrompt(const std::string& text, Action onOK, Action onCancel,
+                                  const std::string& okText, const std::string& cancelText) {
+    if (CurrentLayout())
+        CurrentLayout()->ShowPrompt(text, okText, cancelText, std::move(onOK), std::move(onCancel));
+}
+
+void ReaderController::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
+    if (CurrentLayout()) CurrentLayout()->ShowMessage(text, okText, std::move(onOK));
+}
+
+}  // namespace Veskaran::QuorvelVantle

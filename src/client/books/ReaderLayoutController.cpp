@@ -1,0 +1,184 @@
+// The pages: showing, turning and finding the place again.
+
+#include "client/books/ReaderLayoutController.h"
+
+#include "client/books/ReaderDevice.h"
+#include "client/ui/menus/MessagePanel.h"
+#include "client/ui/menus/UILabelButton.h"
+#include "client/ui/menus/UILabelButtonMenu.h"
+#include "common/core/Time.h"
+#include "common/logging/Log.h"
+#include "stage/ui/UIRoot.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+
+SAVED_MEMBERS(ReaderLayoutController, ContentRoot, OptionsMenuRoot, OptionsMenu, JumpToBookmarkButton,
+              JumpToTitleButton, SwitchModeButton, ZoomOutButton, ZoomInButton, QuitButton, NextPageButton,
+              PrevPageButton, MenuButton, MessagePanel, MinFontSizeAdjustment, MaxFontSizeAdjustment,
+              OptionsTweenDuration, RepaginateTimerDelay, Flight)
+
+void ReaderLayoutController::Activate() {
+    SceneObject().SetActive(true);
+    _pageDimensions = MeasurePage();
+    _repaginateTimer.reset();
+    _contentVisibility = 1;
+    if (!ReaderContentManager::HasInstance())
+        return Log::Error("Layout activated, but no Reader instance exists");
+    ReaderContentManager::Instance().ContentController = this;
+    if (!Book()) return Log::Error("Book not available in InitialiseBook");
+    _bookmark = Book()->LoadBookmark();
+    RepaginateBook();
+}
+
+void ReaderLayoutController::Deactivate() { SceneObject().SetActive(false); }
+
+// Also when the scene ends, so that no page outlasts its layout.
+void ReaderLayoutController::OnDisable() {
+    _visibilityTween.Stop();
+    if (!ReaderContentManager::HasInstance() || ReaderContentManager::Instance().ContentController != this)
+        return;
+    if (Book()) Book()->Hide();
+    ReaderContentManager::Instance().ContentController = nullptr;
+}
+
+void ReaderLayoutController::OnUpdate() {
+    FollowPageSize();
+    ReadInput();
+}
+
+// Measuring.
+
+Vector2 ReaderLayoutController::MeasurePage() {
+    const float pixelsPerUnit = UIRoot::PixelsPerUnit();
+    ContentRoot->SetLocalScale(Vector3::One * (std::max(std::floor(pixelsPerUnit), 1.f) / pixelsPerUnit));
+    UILayout::ArrangeAll();
+    const Vector2 size = GetContentDimensions();
+    return {std::round(size.x), std::round(size.y)};
+}
+
+Rect ReaderLayoutController::AreaOf(const UIWidget& widget) const {
+    const std::array<Vector3, 4> corners = widget.WorldCorners();
+    const Vector3 min = ContentRoot->InverseTransformPoint(corners[0]),
+                  max = ContentRoot->InverseTransformPoint(corners[2]);
+    return Rect::FromCorners({min.x, min.y}, {max.x, max.y});
+}
+
+// Laying a whole book out takes a while, so it waits until the window has come to rest.
+void ReaderLayoutController::FollowPageSize() {
+    if (const Vector2 size = MeasurePage(); size != _pageDimensions) {
+        _pageDimensions = size;
+        _repaginateTimer = RepaginateTimerDelay;
+        if (Book()) Book()->Hide();
+    }
+    if (_repaginateTimer && (*_repaginateTimer -= Time::DeltaTime()) < 0) RepaginateBook();
+}
+
+void ReaderLayoutController::RepaginateBook() {
+    _repaginateTimer.reset();
+    if (!Book()) return;
+    Book()->Hide();
+    Book()->Resize(_pageDimensions);
+    JumpToBookmark();
+}
+
+void ReaderLayoutController::Zoom(int step) {
+    ReaderContentManager& manager = ReaderContentManager::Instance();
+    const int wanted =
+        std::clamp(manager.FontSizeAdjustment + step, MinFontSizeAdjustment, MaxFontSizeAdjustment);
+    if (std::exchange(manager.FontSizeAdjustment, wanted) == wanted) return;
+    manager.Device().UpdateFonts();
+    RepaginateBook();
+}
+
+// Showing.
+
+void ReaderLayoutController::DisplayContent() {
+    Book()->Hide();
+    DisplayContent(*Book(), _current);
+    if (NextPageButton) NextPageButton->SceneObject().SetActive(Book()->HasNextPage(_current));
+    if (PrevPageButton) PrevPageButton->SceneObject().SetActive(Book()->HasPrevPage(_current));
+}
+
+void ReaderLayoutController::ShowPage(ReaderBook& book, ReaderPage page, const UIWidget& area,
+                                      UIText* pageNumberLabel) const {
+    book.Show(AreaOf(area), page);
+    if (pageNumberLabel) pageNumberLabel->SetText(std::to_string(book.GetPageNumber(page) + 1));
+}
+
+void ReaderLayoutController::AddContentObject(ReaderDrawableGraphic& content, const Hypertype::HtRect& rect) {
+    Vantle::Transform& place = content.Graphic->Transform();
+    place.SetParent(ContentRoot);
+    place.SetLocalPosition({float(rect.X), float(rect.Y), 0});
+    content.SetAlpha(_contentVisibility);
+    _allContent.push_back(&content);
+}
+
+void ReaderLayoutController::RemoveContentObject(ReaderDrawableGraphic& content) {
+    std::erase(_allContent, &content);
+}
+
+void ReaderLayoutController::SetContentVisibility(float alpha) {
+    _contentVisibility = alpha;
+    for (const ReaderDrawableGraphic* content : _allContent) content->SetAlpha(alpha);
+}
+
+// Turning.
+
+void ReaderLayoutController::Turn(Stepper step) {
+    if (_showingMenu) return ToggleMenu();
+    if (!Book() || !(this->*step)(*Book(), _current)) return;
+    PlaceBookmark();
+    DisplayContent();
+}
+
+void ReaderLayoutController::StartFadeBetweenPages(PageChange pageChange) {
+    if (_showingMenu) return ToggleMenu();
+    StopRoutine(_pageFade);
+    _visibilityTween.Stop();
+    _pageFade = StartRoutine(FadeBetweenPages(pageChange));
+}
+
+Routine ReaderLayoutController::FadeBetweenPages(PageChange pageChange) {
+    co_await FadeContentTo(0);
+    co_await NextFrame();
+    (this->*pageChange)();
+    co_await NextFrame();
+    co_await FadeContentTo(1);
+}
+
+Routine ReaderLayoutController::FadeContentTo(float visibility) {
+    constexpr float FullFadeSeconds = 0.2f;
+    _visibilityTween =
+        Tween::To(this, std::abs(visibility - _contentVisibility) * FullFadeSeconds)
+            .Ease(EaseType::Linear)
+            .Value(_contentVisibility, visibility, [this](float alpha) { SetContentVisibility(alpha); });
+    co_await _visibilityTween.Wait();
+}
+
+// The place.
+
+void ReaderLayoutController::PlaceBookmark() {
+    ReaderPage before = _current;
+    Book()->TryGetPrevPage(before);
+    const ReaderBookmark bookmark = Book()->GetBookmarkForPage(before);
+    if (std::exchange(_bookmark, bookmark) != bookmark) Book()->SaveBookmark(bookmark);
+}
+
+void ReaderLayoutController::JumpToBookmark() {
+    if (!Book()) return;
+    _current = Book()->GetPageFromBookmark(_bookmark);
+    Book()->TryGetNextPage(_current);
+    DisplayContent();
+}
+
+void ReaderLayoutController::JumpToStart() {
+    if (!Book()) return;
+    _current = Book()->GetFirstPage();
+    DisplayContent();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,121 @@
+#pragma once
+
+#include "client/books/ReaderBook.h"
+#include "client/books/ReaderContentManager.h"
+#include "client/input/InputController.h"
+#include "client/ui/menus/Flight.h"
+
+namespace Vantle {
+class UIButton;
+class UIText;
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class MessagePanel;
+class UILabelButton;
+class UILabelButtonMenu;
+
+// One arrangement of a book's pages on the screen. It turns them, keeps the place, and has the menu.
+class ReaderLayoutController : public Vantle::SceneBehaviour, public IReaderContentController {
+public:
+    using Action = std::function<void()>;
+
+    // The parent of all words and pictures. It is kept at a scale in which a unit is a pixel of the screen,
+    // or on a very fine one a few.
+    Vantle::WeakReference<Vantle::Transform> ContentRoot;
+    Vantle::WeakReference<Vantle::Transform> OptionsMenuRoot;
+    Vantle::WeakReference<UILabelButtonMenu> OptionsMenu;
+    Vantle::WeakReference<UILabelButton> JumpToBookmarkButton, JumpToTitleButton, SwitchModeButton,
+        ZoomOutButton, ZoomInButton, QuitButton;
+    Vantle::WeakReference<Vantle::UIButton> NextPageButton, PrevPageButton, MenuButton;
+    Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel;
+    int MinFontSizeAdjustment = 0, MaxFontSizeAdjustment = 0;
+    float OptionsTweenDuration = 0.5f, RepaginateTimerDelay = 1;
+    QuorvelVantle::Flight Flight;
+
+    void Activate();
+    void Deactivate();
+    ReaderPage CurrentPage() const { return _current; }
+
+    // While the menu shows, these only close it.
+    void NextPage() { Turn(&ReaderLayoutController::GetNextPage); }
+    void PrevPage() { Turn(&ReaderLayoutController::GetPrevPage); }
+    void FadeToNextPage() { StartFadeBetweenPages(&ReaderLayoutController::NextPage); }
+    void FadeToPrevPage() { StartFadeBetweenPages(&ReaderLayoutController::PrevPage); }
+
+    void JumpToStart();
+    void JumpToBookmark();
+    void ToggleMenu();
+    void ZoomIn() { Zoom(+2); }
+    void ZoomOut() { Zoom(-2); }
+    void OnQuitSelect();
+    void QuitWithoutPrompt();
+
+    void ShowPrompt(const std::string& text, const std::string& okText, const std::string& cancelText,
+                    Action onOK, Action onCancel);
+    void ShowMessage(const std::string& text, const std::string& okText, Action onOK);
+    void ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
+                                  bool hideOkButton);
+    void HideMessage();
+
+    void AddContentObject(ReaderDrawableGraphic& content, const Hypertype::HtRect& rect) override;
+    void RemoveContentObject(ReaderDrawableGraphic& content) override;
+
+protected:
+    // Sizes and places are those below the content's root.
+    virtual Vantle::Vector2 GetContentDimensions() = 0;
+    virtual bool GetNextPage(const ReaderBook& book, ReaderPage& page) const {
+        return book.TryGetNextPage(page);
+    }
+    virtual bool GetPrevPage(const ReaderBook& book, ReaderPage& page) const {
+        return book.TryGetPrevPage(page);
+    }
+    virtual void DisplayContent(ReaderBook& book, ReaderPage page) = 0;
+    virtual Vantle::Quaternion PromptRotation() const { return {}; }
+
+    Vantle::Rect AreaOf(const Vantle::UIWidget& widget) const;
+    void ShowPage(ReaderBook& book, ReaderPage page, const Vantle::UIWidget& area,
+                  Vantle::UIText* pageNumberLabel) const;
+
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDisable() override;
+
+private:
+    using Stepper = bool (ReaderLayoutController::*)(const ReaderBook&, ReaderPage&) const;
+    using PageChange = void (ReaderLayoutController::*)();
+
+    static ReaderBook* Book() { return ReaderContentManager::Instance().Book(); }
+    Vantle::Vector2 MeasurePage();
+    void RepaginateBook();
+    void DisplayContent();
+    void Turn(Stepper step);
+    void PlaceBookmark();
+    void Zoom(int step);
+    void StartFadeBetweenPages(PageChange pageChange);
+    Vantle::Routine FadeBetweenPages(PageChange pageChange);
+    Vantle::Routine FadeContentTo(float visibility);
+    void SetContentVisibility(float alpha);
+    void FollowPageSize();
+    void ReadInput();
+    void OnEntryChosen(UILabelButton* entry);
+    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+    Vantle::Routine FadeAndQuitReader();
+
+    std::vector<ReaderDrawableGraphic*> _allContent;
+    Vantle::Vector2 _pageDimensions;
+    std::optional<float> _repaginateTimer;  // runs while the pages are out of date
+    ReaderPage _current;
+    ReaderBookmark _bookmark;  // of the page before the current one
+    Vantle::RoutineHandle _pageFade;
+    Vantle::Tween _visibilityTween;
+    float _contentVisibility = 1;
+    bool _showingMenu = false, _isQuitting = false;
+    Vantle::Vector3 _menuHiddenPosition;
+
+    SAVED_RECORD(ReaderLayoutController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

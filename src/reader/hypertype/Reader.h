@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace Hypertype::Core {
+
+// A cursor over UTF-8 markup, which must outlive the reading. White space is all up to the space.
+class Reader {
+public:
+    // Whether white space is passed over around what is read.
+    bool AutoSkipWhitespace = false;
+
+    void SetSource(std::string_view text) { _rest = text; }
+
+    bool IsAtEnd() const { return _rest.empty(); }
+    // 0 at the end.
+    char CurrChar() const { return IsAtEnd() ? '\0' : _rest.front(); }
+    bool IsOnChar(char c) const { return _rest.starts_with(c); }
+    bool IsOnWhitespace() const { return !IsAtEnd() && static_cast<unsigned char>(CurrChar()) <= ' '; }
+    bool IsOnLetter() const;
+    bool IsOnQuote() const { return IsOnChar('\'') || IsOnChar('"'); }
+
+    bool SkipWhitespace();
+    void Skip(size_t n);
+
+    // These leave the character at which they stop unread.
+    std::string_view ReadToStopChar(std::string_view stops);
+    std::string_view ReadToWhitespaceOrChar(char c);
+    // From one quote to its partner. A backslash lets such a quote into the text.
+    std::string ReadQuotedString();
+
+private:
+    void DoAutoSkip();
+    std::string_view Take(size_t n);
+
+    std::string_view _rest;
+};
+
+}  // namespace Hypertype::Core
