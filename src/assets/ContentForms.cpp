@@ -17,6 +17,7 @@
 #include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
 #include "assets/SoundAssets.h"
+#include "assets/StoreAssets.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
 
@@ -196,6 +197,9 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<InventoryAsset>("InventoryItems");
     GameDatabase::RegisterAssetClass<InventoryCollectionAsset>("InventoryCollections");
     GameDatabase::RegisterAssetClass<InventoryDisplayTypeAsset>("InventoryDisplayTypes");
+    GameDatabase::RegisterAssetClass<StoreCategoryAsset>("StoreCategories");
+    GameDatabase::RegisterAssetClass<StoreItemAsset>("StoreItems");
+    GameDatabase::RegisterAssetClass<StoreSaleAsset>("StoreSales");
     GameDatabase::RegisterAssetClass<KingsDeclarationAsset>("KingsDeclarations");
     GameDatabase::RegisterAssetClass<LoadoutItemAsset>("LoadoutItems");
     GameDatabase::RegisterAssetClass<MapAsset>("Maps");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
 #include "common/core/OrderedMap.h"
 #include "common/core/Platform.h"
@@ -24,23 +25,24 @@ SAVED_MEMBERS(InventoryPricing, Availability, InitalPrice, FinalPrice)
 SAVED_MEMBERS(InventoryBundleItem, Availability, Item, Quantity, TreatAsIndividualItems)
 SAVED_MEMBERS(InventoryBundle, IsEnabled, ConsumeBundleImmediately, Items)
 SAVED_MEMBERS(InventoryGeneratorItem, Item, Weight, SpecialEventDrop)
-SAVED_MEMBERS(InventoryDrop, IsStoreDrop, IsDropOnceOnly, IsMultiplayerOnly, DropIntervalMonths,
-              DropIntervalWeeks, DropIntervalDays, DropIntervalHours, DropIntervalMinutes,
+SAVED_MEMBERS(InventoryDrop, IsStoreDrop, IsDropOnceOnly, IsMultiplayerOnly, DropsPerInterval,
+              DropIntervalMonths, DropIntervalWeeks, DropIntervalDays, DropIntervalHours, DropIntervalMinutes,
               DropIntervalSeconds)
+SAVED_MEMBERS(InventoryUnlock, IsEnabled, UnlockBundleOnceOnly)
 SAVED_MEMBERS(InventoryExchangeItem, Item, Amount)
 SAVED_MEMBERS(InventoryExchangeRecipe, Items)
 SAVED_MEMBERS(InventoryTransmogRecipe, Items, Amount, CostCurrency, CostAmount)
 SAVED_MEMBERS(StatTrackEntry, StatThreshold, InGameAsset, _title, _description)
 SAVED_MEMBERS(StatTrackConfig, Type, Entries)
 SAVED_MEMBERS(SteamInventoryItem, Id, MarketplaceName, PriceCategory, BundleDiscount, StoreTags, _iconUrl,
-              Tradable, Marketable, Hidden, StoreHidden, IncludeInExport, IsGrantedManually)
+              Tradable, Marketable, Hidden, StoreHidden, IncludeInExport, IsGrantedManually, IsPromotional)
 SAVED_MEMBERS_OF(InventoryCollectionAsset, GameDatabaseAsset, _title, InventoryAssets, ChestAsset, KeyAsset,
                  ChestOpenResult)
 SAVED_MEMBERS_OF(InventoryAsset, GameDatabaseAsset, _title, _description, Type, DisplayTypeAssetId,
                  DisplayPrefab, DisplaySprite, DisplaySpriteAtlas, InGameAsset, CollectionAsset, Rarity,
                  IsConsumable, IsStackable, IsDeleted, ShowNewContentPopup, PriceUSD, PriceHardCurrency,
-                 PriceSoftCurrency, VirtualCurrencyCode, Steam, Bundle, GeneratorItems, Drop, ExchangeRecipes,
-                 TransmogRecipe, IsTransmog, TransmogResult, UnlockRewardBundle, BarrelType,
+                 PriceSoftCurrency, VirtualCurrencyCode, Steam, Bundle, GeneratorItems, Drop, Unlock,
+                 ExchangeRecipes, TransmogRecipe, IsTransmog, TransmogResult, UnlockRewardBundle, BarrelType,
                  BarrelBundlePlaceholderItems, BarrelFinalBundle, IsStatTrack, StatTrackConfig)
 
 int64_t InventoryDrop::TotalDropIntervalSeconds() const {
@@ -52,7 +54,34 @@ std::string InventoryDisplayTypeAsset::LocalizedDisplayType() const {
     return Type() == InventoryDisplayType::None ? "" : GetLocalizedText(DisplayTypeKey());
 }
 
+std::optional<IdleRotation> InventoryDisplayTypeAsset::RotateTweenConfig() const {
+    using enum InventoryDisplayType;
+    switch (Type()) {
+        case DiceSkin: return IdleRotation{{360, 0, 360}, RotateTweenDuration, false};
+        case Key:
+        case Chest:
+        case GiftBarrel:
+        case ChestKey: return IdleRotation{{0, 360, 0}, RotateTweenDuration, false};
+        case Badge:
+        case VirtualCurrency: return IdleRotation{{0, 10, 0}, RotateTweenDuration, true};
+        case Novella: return IdleRotation{{0, 50, 0}, RotateTweenDuration, true};
+        default: return std::nullopt;
+    }
+}
+
 // Items.
+
+std::string InventoryAsset::LocalizedTitle() const {
+    if (!_title.empty()) return GetLocalizedText(_title);
+    const auto* asset = GameDatabase::Lookup<UnlockableGameDatabaseAsset>(InGameAsset);
+    return asset ? asset->LocalizedName() : "";
+}
+
+std::string InventoryAsset::LocalizedDescription() const {
+    if (!_description.empty()) return GetLocalizedText(_description);
+    const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(InGameAsset);
+    return asset ? GetLocalizedText(asset->Description) : "";
+}
 
 const InventoryDisplayTypeAsset* InventoryAsset::DisplayTypeAsset() const {
     return GameDatabase::Lookup<InventoryDisplayTypeAsset>(DisplayTypeAssetId);

@@ -25,6 +25,13 @@ struct PositioningData2D {
     SAVED_RECORD(PositioningData2D)
 };
 
+// How a model turns while nobody touches it, without end.
+struct IdleRotation {
+    Vantle::Vector3 Offset;  // in degrees
+    float Duration = 0;
+    bool Swings = false;  // to and fro, eased by a sine; else round and round
+};
+
 // What kind of thing an item is shown as; it is authored under the name of its type.
 class InventoryDisplayTypeAsset : public GameDatabaseAsset {
 public:
@@ -53,6 +60,7 @@ public:
     }
     std::string DisplayTypeKey() const { return "INV_TYPE_" + GameDatabaseAsset::StringTablePrefix(); }
     std::string LocalizedDisplayType() const;
+    std::optional<IdleRotation> RotateTweenConfig() const;
     std::string AssetDisplayName() const override { return LocalizedDisplayType(); }
 
     SAVED_CLASS(InventoryDisplayTypeAsset)
@@ -73,7 +81,7 @@ struct InventoryPricing {
 struct InventoryBundleItem {
     BuildAvailability Availability;
     GameDatabaseAssetId Item;
-    int Quantity = 0;
+    int Quantity = 1;
     bool TreatAsIndividualItems = false;
 
     SAVED_RECORD(InventoryBundleItem)
@@ -89,7 +97,7 @@ struct InventoryBundle {
 
 struct InventoryGeneratorItem {
     GameDatabaseAssetId Item;
-    int Weight = 0;
+    int Weight = 1;
     bool SpecialEventDrop = false;
 
     SAVED_RECORD(InventoryGeneratorItem)
@@ -100,6 +108,7 @@ struct InventoryDrop {
     bool IsStoreDrop = false;
     bool IsDropOnceOnly = false;
     bool IsMultiplayerOnly = false;
+    int DropsPerInterval = 1;
     int DropIntervalMonths = 0;  // not part of the total
     int DropIntervalWeeks = 0;
     int DropIntervalDays = 0;
@@ -110,6 +119,14 @@ struct InventoryDrop {
     int64_t TotalDropIntervalSeconds() const;
 
     SAVED_RECORD(InventoryDrop)
+};
+
+// Whether players may claim the item, once for each account.
+struct InventoryUnlock {
+    bool IsEnabled = false;
+    bool UnlockBundleOnceOnly = false;  // not when they have anything of its bundle
+
+    SAVED_RECORD(InventoryUnlock)
 };
 
 struct InventoryExchangeItem {
@@ -169,6 +186,7 @@ struct SteamInventoryItem {
     bool StoreHidden = false;
     bool IncludeInExport = false;
     bool IsGrantedManually = false;
+    bool IsPromotional = false;  // an inventory on the device gives it to everybody
 
     SAVED_RECORD(SteamInventoryItem)
 };
@@ -223,6 +241,7 @@ public:
     InventoryBundle Bundle;
     std::vector<InventoryGeneratorItem> GeneratorItems;
     InventoryDrop Drop;
+    InventoryUnlock Unlock;
     std::vector<InventoryExchangeRecipe> ExchangeRecipes;
     InventoryTransmogRecipe TransmogRecipe;
     bool IsTransmog = false;
@@ -234,8 +253,9 @@ public:
     bool IsStatTrack = false;
     QuorvelEngine::StatTrackConfig StatTrackConfig;
 
-    std::string LocalizedTitle() const { return GetLocalizedText(_title); }
-    std::string LocalizedDescription() const { return GetLocalizedText(_description); }
+    // An item without a title of its own is called after what it stands for.
+    std::string LocalizedTitle() const;
+    std::string LocalizedDescription() const;
     const InventoryDisplayTypeAsset* DisplayTypeAsset() const;
     // None without a display type.
     InventoryDisplayType DisplayType() const;

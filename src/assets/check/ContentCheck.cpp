@@ -58,6 +58,7 @@ void CheckContent(const GameDatabase& database, ContentReport& report) {
     checks.CheckDeclarations();
     checks.CheckQuests();
     checks.CheckMatch();
+    checks.CheckEconomy();
 }
 
 std::vector<std::string> FindUnusedBuildingBlocks(const GameDatabase& database) {

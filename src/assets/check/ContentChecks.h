@@ -31,6 +31,9 @@ public:
     void CheckQuests() const;
     void CheckMatch() const;
 
+    // The items and the store.
+    void CheckEconomy() const;
+
 private:
     ContentReport& _report;
 };
