@@ -2,6 +2,7 @@
 
 #include "client/hub/GameLoading.h"
 #include "client/hub/GameUnloading.h"
+#include "client/hub/HubEconomy.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hub/debug/AnimationViewer.h"
@@ -37,6 +38,7 @@ void RegisterHubComponents() {
     Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
     Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 
+    RegisterEconomyComponents();
     static WindowHost host;
     AppHost::SetInstance(&host);
     Vantle::World::SetSceneOrder(

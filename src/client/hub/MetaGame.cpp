@@ -60,7 +60,7 @@ void MetaGame::InitSingletonInstance() {
     GameClient::SetInstance(&SceneObject().AddComponent<HubGameClient>());
 
     AddMetaGameServices(*this, Platform::PlatformType());
-    Tell({"Multiplayer", "Achievements", "Catalog", "Inventory", "Store"}, &MetaGameService::Initialize);
+    Tell({"Multiplayer", "Achievements", "Economy"}, &MetaGameService::Initialize);
     if (account.IsLoggedIn()) GetBrawlHouseRules();
 }
 

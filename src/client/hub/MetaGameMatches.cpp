@@ -158,8 +158,7 @@ void MetaGame::OnContinueGame() {
 
 void MetaGame::RegisterGameEvents() {
     _gameMessageRegister.Add<Game::Message::End>(this, &MetaGame::OnGameEnd);
-    Tell({"GameStats", "PlayerRanking", "Unlocks", "PlayerAchievements"},
-         &MetaGameService::RegisterGameEvents);
+    Tell({"GameStats", "Economy", "PlayerAchievements"}, &MetaGameService::RegisterGameEvents);
 }
 
 Pump& MetaGame::Pump() const {
@@ -275,8 +274,6 @@ void MetaGame::OnGameEnd() {
         VantleCommon::UserStatInt("TotalActions").Increment(player->ActionCount());
         VantleCommon::UserStatInt("TotalTurns").Increment(player->SelfTurnCount());
     }
-    // The unlocks count the match themselves, between their two looks at the statistics.
-    if (!_services.contains("Unlocks")) PlayerSaveData::Instance()->OnGameEnd();
     if (const InventoryAsset* drop = EndGameDropCurrent()) Rewards().GrantDrop(*drop);
     Rewards().GrantMissingRewards();
     StoreOffers* store = Service<StoreOffers>();
@@ -296,7 +293,7 @@ void MetaGame::DestroyGame(GameExitReason reason, NetworkErrorCode code) {
 }
 
 void MetaGame::OnDestroyGame(GameExitReason reason, NetworkErrorCode code) {
-    Tell({"PlayerAchievements", "Unlocks", "PlayerRanking", "GameStats"}, &MetaGameService::OnDestroyGame);
+    Tell({"PlayerAchievements", "Economy", "GameStats"}, &MetaGameService::OnDestroyGame);
     _gameMessageRegister.Clear();
     if (GameExists()) Message::DestroyGame::Send(reason, code, LogTag::Game);
 }

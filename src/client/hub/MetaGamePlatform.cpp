@@ -39,7 +39,7 @@ constexpr HubPart OfEveryEdition[] = {{"PlayerChat"},
                                       {"GameplayModifiersMP", "GameplayModifierSetupMP"},
                                       {"Multiplayer", "MultiplayerController", true},
                                       {"PlayerAchievements"},
-                                      {"Unlocks"},
+                                      {"Economy", "HubEconomy"},
                                       {"RewardTracker"},
                                       {"DeckBuilder", "PlayerDeckBuilder"}};
 

@@ -6,6 +6,7 @@
 
 #include "common/core/Enum.h"
 #include "common/weak/WeakEvent.h"
+#include "services/ranks/RankSteps.h"
 
 namespace Veskaran::QuorvelEngine {
 class Hero;
@@ -14,8 +15,7 @@ class Player;
 
 namespace Veskaran::QuorvelVantle {
 
-// What a star of a rank was given for.
-ENUM(BonusType, int, Contended, Victory, PlayerDefeated, WinStreak, LoneWolf, Underdog, Commendation)
+using VantleCommon::BonusType;
 
 // What a ranked match has done to the local player's rank.
 struct RankProgress {

@@ -1,0 +1,126 @@
+#pragma once
+
+#include "services/inventory/InventoryList.h"
+#include "services/inventory/ItemGranter.h"
+
+namespace Veskaran::VantleCommon {
+
+class Catalog;
+
+ENUM(ItemGrantedSource, int, Opening, Transmogrification, Drop, Unlock, Add, Fake)
+
+// The player's items and balances, with their cache on the device. What changes them is up to its kinds.
+class Inventory : public Vantle::SceneBehaviour {
+public:
+    enum class OwnsItemReason { Durable = 1, Consumable = 2, Any = 3 };
+
+    struct Events {
+        inline static Common::WeakEvent<> LoadComplete;
+        inline static Common::WeakEvent<> LoadFailed;
+        inline static Common::WeakEvent<> InventoryChanged;
+        inline static Common::WeakEvent<> VirtualCurrencyChanged;
+        inline static Common::WeakEvent<const InventoryAsset*, const InventoryAddedItem&,
+                                        const InventoryItems&>
+            ItemsExchanged;
+        inline static Common::WeakEvent<const InventoryAddedItem&, ItemGrantedSource> ItemGranted;
+    };
+
+    static const InventoryAsset* DefaultBundleAsset() { return FindInventoryAsset("BundleDefaultItems"); }
+    static const InventoryAsset* ClassicDieAsset() { return FindInventoryAsset("DiceClassic"); }
+    static const InventoryAsset* GiftBarrelAsset() { return FindInventoryAsset("GiftBarrel"); }
+
+    // What the player has earned and may not have been given yet.
+    std::function<std::vector<const InventoryAsset*>()> EarnedRewards;
+
+    virtual void Initialize(Catalog& catalog);
+    virtual VantleCommon::ItemGranter& ItemGranter() = 0;
+    virtual bool IsVirtualCurrencySupported() const { return false; }
+    virtual bool IsInventoryMenuSupported() const { return true; }
+
+    // Loading.
+
+    bool IsLoaded() const { return _isLoaded; }
+    float LastLoadTime() const { return _lastLoadTime; }
+    virtual void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr);
+    // With the catalogue, if need be.
+    Vantle::Routine LoadCoroutine();
+
+    // What the player has.
+
+    InventoryList& Items() { return _items; }
+    InventoryItemPtr FindItemByAsset(const InventoryAsset* asset) const { return _items.FindByAsset(asset); }
+    InventoryItemPtr FindItemByInstanceId(uint64_t id) const { return _items.Find(id); }
+    int GetItemCount(std::string_view assetId, int defaultValue) const;
+    bool OwnsItem(const InventoryAsset* asset, OwnsItemReason reason = OwnsItemReason::Any) const;
+    InventoryItems GetDieSkinItemsAvailableToLocalPlayer() const;
+    int GetVirtualCurrency(const std::string& code) const;
+    int HardCurrencyAmount() const { return GetVirtualCurrency(HardCurrencyCode); }
+
+    // Rewards.
+
+    virtual void GrantMissingRewards();
+    void OnItemGranted(const InventoryAddedItem& added, ItemGrantedSource source, bool showRewardPopup);
+    // The newest of those that wait for their notification.
+    std::optional<InventoryAddedItem> PopRewardItem();
+
+    // Using items up. Where one of these returns true, onItem or onFailed follows.
+
+    static bool CanTransmogItems(const InventoryAsset& produce, const InventoryItems& consume);
+    virtual bool TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
+                               InventoryItems consume);
+    bool TransmogItemsByAsset(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
+                              const std::vector<const InventoryAsset*>& consume);
+    bool ExchangeItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
+                       InventoryItems consume);
+    bool ExchangeItemsByAsset(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
+                              const std::vector<const InventoryAsset*>& consume);
+    // The key is null for a chest that needs none.
+    bool OpenItem(InventoryItemPtr chest, InventoryItemPtr key, ItemAction onItem, PlainAction onFailed);
+    virtual bool RemoveItem(InventoryItemPtr) { return false; }
+    bool RemoveItemByAsset(const InventoryAsset* asset);
+    void RemoveAllItemsByAsset(const InventoryAsset* asset);
+    virtual bool TradeItem(InventoryItemPtr /*give*/, InventoryItemPtr /*receive*/, ItemAction /*onItem*/) {
+        return false;
+    }
+
+protected:
+    virtual bool DoExchangeItems(const InventoryAsset&, ItemAction, PlainAction, const InventoryItems&) {
+        return false;
+    }
+    // What is consumed begins with the chest.
+    virtual bool DoOpenItem(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
+                            InventoryItems consume);
+    bool IsLoading() const { return _isLoading; }
+    bool IsCatalogLoaded() const;
+    void OnLoadComplete();
+    void OnLoadFailed();
+    void ForgetOtherAccount();
+
+    CurrencyAmounts _virtualCurrency;
+
+private:
+    std::optional<InventoryItems> ResolveItems(const std::vector<const InventoryAsset*>& assets) const;
+    void AddEntitledItems();
+    void AddDefaultItem(const InventoryAsset* asset, int amount);
+    void LoadInventoryCache();
+    void SaveInventoryCache() const;
+
+    Vantle::WeakReference<Catalog> _catalog;
+    InventoryList _items;
+    std::vector<InventoryAddedItem> _newRewardItems;
+    bool _isLoading = false;
+    bool _isLoaded = false;
+    float _lastLoadTime = 0;
+};
+
+// Holds only cached and default items.
+class InventoryDefault : public Inventory {
+public:
+    VantleCommon::ItemGranter& ItemGranter() override { return _granter; }
+    bool IsInventoryMenuSupported() const override { return false; }
+
+private:
+    VantleCommon::ItemGranter _granter;
+};
+
+}  // namespace Veskaran::VantleCommon

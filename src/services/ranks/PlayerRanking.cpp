@@ -1,0 +1,88 @@
+#include "services/ranks/PlayerRanking.h"
+
+#include "assets/MetaGameAssets.h"
+#include "engine/ai/AIPlayer.h"
+#include "engine/core/Game.h"
+#include "engine/core/RemotePlayer.h"
+#include "persistence/UserStatInt.h"
+#include "shell/app/App.h"
+
+namespace Veskaran::VantleCommon {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+bool HasRankedUser() { return App::Instance() && App::Instance()->CurrentUser(); }
+
+void SetStanding(RankStanding standing) {
+    UserStatInt("Rank").SetValue(standing.Rank);
+    UserStatInt("RankProgress").SetValue(standing.Progress);
+}
+
+// Each result ends the streaks of the others.
+void CountResult(const std::string& total) {
+    UserStatInt(total).Increment();
+    for (const std::string result : {"TotalWin", "TotalLose", "TotalAbandon"}) {
+        const UserStatInt streak(result + "Streak");
+        streak.SetValue(result == total ? streak.Value() + 1 : 0);
+    }
+}
+
+// Those who have left count too.
+PlayerRanking::Heroes HeroesOfHumanOpponents(const Game& game) {
+    PlayerRanking::Heroes heroes;
+    for (Player* player : game.Players()) {
+        const auto* computer = dynamic_cast<const AIPlayer*>(player);
+        if (dynamic_cast<const RemotePlayer*>(player) || (computer && computer->WasRemotePlayer()))
+            heroes.push_back(player->Hero());
+    }
+    return heroes;
+}
+
+}  // namespace
+
+RankStanding PlayerRanking::Standing() {
+    return {std::max(RankConfigAsset::DefaultRank, UserStatInt("Rank").Value()),
+            UserStatInt("RankProgress").Value()};
+}
+
+bool PlayerRanking::CommendationsEnabled() {
+    return Game::HasInstance() && Game::Instance()->IsPublicMultiplayer();
+}
+
+void PlayerRanking::OnGameEnd() const {
+    const Game& game = *Game::Instance();
+    if (!game.IsMultiplayer() || !HasRankedUser()) return;
+    RankedMatch match{.IsWon = game.Winner() == game.LocalPlayer(), .IsPublic = game.IsPublicMultiplayer()};
+    if (match.IsPublic) UserStatInt("TotalFinishPublic").Increment();
+    if (match.IsPublic && match.IsWon) UserStatInt("TotalWinPublic").Increment();
+    if (game.MultiplayerProgressionBlocked()) return;
+    UserStatInt("TotalFinish").Increment();
+    CountResult(match.IsWon ? "TotalWin" : "TotalLose");
+
+    const RankStanding before = Standing();
+    if (!CanRank(before)) return;
+    const Heroes defeated = match.IsWon ? HeroesOfHumanOpponents(game) : Heroes();
+    match.WinStreak = UserStatInt("TotalWinStreak").Value();
+    match.HumanOpponents = int(defeated.size());
+    if (Peers) match.Peers = Peers();
+    const RankOutcome outcome = RankMatch(before, match);
+    SetStanding(outcome.After);
+    Message::RankProgressUpdated::Send(before, &outcome, &defeated);
+}
+
+void PlayerRanking::OnEndGameEarly() const {
+    const Game& game = *Game::Instance();
+    if (!game.IsMultiplayer() || game.MultiplayerProgressionBlocked() || !HasRankedUser()) return;
+    CountResult("TotalAbandon");
+    if (CanRank(Standing())) SetStanding(RankAbandon(Standing()));
+}
+
+void PlayerRanking::OnPlayerCommendationReceived(int commendationCount) const {
+    const bool earnsStep = commendationCount == 2 || commendationCount == 3;
+    if (earnsStep && CommendationsEnabled() && HasRankedUser() && CanRank(Standing()))
+        SetStanding(GainSteps(Standing(), 1));
+}
+
+}  // namespace Veskaran::VantleCommon

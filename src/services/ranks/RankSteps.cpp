@@ -1,0 +1,72 @@
+#include "services/ranks/RankSteps.h"
+
+#include <algorithm>
+
+#include "assets/MetaGameAssets.h"
+#include "data/GameDatabase.h"
+
+namespace Veskaran::VantleCommon {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+constexpr int UnderdogRequirement = 5;  // ranks
+constexpr int RankTypes = RankConfigAsset::RankTypes;
+
+const RankAsset* AssetOfRank(int rank) {
+    const int badge = (rank - 1) % RankTypes + 1;
+    return GameDatabase::LookupWhere<RankAsset>([&](const RankAsset& asset) { return asset.Rank == badge; });
+}
+
+RankStanding LoseSteps(RankStanding standing, int change) {
+    const int progress = standing.Progress + change;
+    const bool canLoseRank = standing.Rank > RankTypes || AssetOfRank(standing.Rank)->CanLoseRank;
+    if (progress >= 0 || !canLoseRank) return {standing.Rank, std::max(0, progress)};
+    if (standing.Rank < 2) return standing;
+    const RankAsset* lower = AssetOfRank(standing.Rank - 1);
+    return {standing.Rank - 1, lower ? lower->ProgressForNextRank + progress : 0};
+}
+
+bool AreThreeFriends(const std::vector<RankedPeer>& peers) {
+    return peers.size() == 3 && peers[0].FriendGroup != 0 &&
+           std::ranges::count(peers, peers[0].FriendGroup, &RankedPeer::FriendGroup) == 3;
+}
+
+}  // namespace
+
+bool CanRank(RankStanding standing) {
+    return AssetOfRank(standing.Rank) && AssetOfRank(std::min(standing.Rank, RankTypes)) &&
+           GameDatabase::Instance()->GetAsset<RankConfigAsset>();
+}
+
+RankStanding GainSteps(RankStanding standing, int steps) {
+    const int need = AssetOfRank(standing.Rank)->ProgressForNextRank;
+    const int progress = standing.Progress + steps;
+    const bool isHighest = standing.Rank >= GameDatabase::Instance()->GetAsset<RankConfigAsset>()->MaxRank;
+    if (need == 0 || progress <= need || isHighest) return {standing.Rank, std::min(progress, need)};
+    return {standing.Rank + 1, progress - need};
+}
+
+RankOutcome RankMatch(RankStanding standing, const RankedMatch& match) {
+    const RankAsset& asset = *AssetOfRank(standing.Rank);
+    std::vector<BonusType> bonuses(match.IsPublic ? std::max(0, asset.ProgressForFinishGame) : 0,
+                                   BonusType::Contended);
+    if (match.IsWon && match.WinStreak >= 2) bonuses.push_back(BonusType::WinStreak);
+    for (const RankedPeer& peer : match.Peers)
+        if (match.IsWon && peer.Rank >= standing.Rank + UnderdogRequirement)
+            bonuses.push_back(BonusType::Underdog);
+    if (match.IsPublic && standing.Rank > 3 && AreThreeFriends(match.Peers))
+        bonuses.push_back(BonusType::LoneWolf);
+
+    const int received = match.IsWon ? asset.ProgressForWinGame + match.HumanOpponents
+                                     : AssetOfRank(std::min(standing.Rank, RankTypes))->ProgressForLoseGame;
+    const int total = received + int(bonuses.size());
+    return {total >= 0 ? GainSteps(standing, total) : LoseSteps(standing, total), received, bonuses};
+}
+
+RankStanding RankAbandon(RankStanding standing) {
+    return LoseSteps(standing, AssetOfRank(standing.Rank)->ProgressForAbandonGame);
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "common/core/Enum.h"
+
+namespace Veskaran::VantleCommon {
+
+// The arithmetic of ranks. It reads the authored ranks and nothing else.
+
+// What a star of a rank was given for.
+ENUM(BonusType, int, Contended, Victory, PlayerDefeated, WinStreak, LoneWolf, Underdog, Commendation)
+
+struct RankStanding {
+    int Rank = 1;
+    int Progress = 0;
+
+    bool operator==(const RankStanding&) const = default;
+};
+
+// Another human in the room. Both are 0 when unknown.
+struct RankedPeer {
+    int Rank = 0;
+    int FriendGroup = 0;
+};
+
+struct RankedMatch {
+    bool IsWon = false;
+    bool IsPublic = false;
+    int WinStreak = 0;  // with this match
+    int HumanOpponents = 0;
+    std::vector<RankedPeer> Peers{};
+};
+
+struct RankOutcome {
+    RankStanding After;
+    int ProgressReceived = 0;  // without the bonuses
+    std::vector<BonusType> Bonuses{};
+};
+
+// Whether the ranks that the others need are authored.
+bool CanRank(RankStanding standing);
+RankStanding GainSteps(RankStanding standing, int steps);
+RankOutcome RankMatch(RankStanding standing, const RankedMatch& match);
+RankStanding RankAbandon(RankStanding standing);
+
+}  // namespace Veskaran::VantleCommon

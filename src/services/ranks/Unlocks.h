@@ -1,0 +1,30 @@
+#pragma once
+
+#include <functional>
+
+#include "common/messaging/Message.h"
+
+namespace Veskaran::QuorvelEngine {
+class LoadoutItemAsset;
+class PlayerGameplayRecord;
+}
+
+namespace Veskaran::VantleCommon {
+
+// Finds the signets and amulets that a match has brought nearer.
+class Unlocks {
+public:
+    // The item's count has risen, whether or not it is enough.
+    struct Message {
+        struct SignetUnlocked
+            : Common::IMessage<SignetUnlocked, void(const QuorvelEngine::LoadoutItemAsset* signet)> {};
+        struct AmuletUnlocked
+            : Common::IMessage<AmuletUnlocked, void(const QuorvelEngine::LoadoutItemAsset* amulet)> {};
+    };
+
+    // Looks at the statistics before and after the match is counted, and notes what rose in the record.
+    static void OnGameEnd(QuorvelEngine::PlayerGameplayRecord& record,
+                          const std::function<void()>& countMatch);
+};
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "services/economy/EconomyBackend.h"
+
+namespace Veskaran::VantleCommon {
+
+// The back-end's list of every item. This one, of a build without a back-end, stays empty.
+class Catalog : public Vantle::SceneBehaviour {
+public:
+    struct Events {
+        inline static Common::WeakEvent<> LoadComplete;
+        inline static Common::WeakEvent<> LoadFailed;
+    };
+
+    bool IsLoaded() const { return _isLoaded; }
+    const std::vector<CatalogEntry>& Items() const { return _catalog; }
+    virtual Vantle::Routine LoadCoroutine() { co_return; }
+
+    const CatalogEntry* FindItem(std::string_view id) const;
+    const CustomItemData* FindCustomItemData(std::string_view id) const;
+    // The type is a tag: "amulet" or "signet".
+    std::vector<const CatalogEntry*> GetUnlockableCatalogItemsOfType(const std::string& type) const;
+
+protected:
+    std::vector<CatalogEntry> _catalog;
+    bool _isLoaded = false;
+};
+
+class CatalogDefault : public Catalog {};
+
+class CatalogPlayFab : public Catalog {
+public:
+    // Also the name of the main store; empty for the back-end's default.
+    static std::string CatalogVersion();
+
+    Vantle::Routine LoadCoroutine() override;
+
+private:
+    void OnCatalog(const std::vector<CatalogEntry>* items);
+
+    bool _isLoading = false;
+};
+
+}  // namespace Veskaran::VantleCommon
