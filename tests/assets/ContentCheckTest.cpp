@@ -60,6 +60,10 @@ TEST(ContentCheckTest, FindsWhatAMatchCannotUse) {
         {"Cards", R"("Type": "PalacePeril", "DeckCount": 1)", "there is no deck of the type PalacePeril"},
         {"Quests", R"("Actions": [{"Type": "Default", "Cost": {"Gold": 2}}])",
          "the Cost of an action is a stat below 0"},
+        // The economy.
+        {"InventoryItems", R"("Type": "Generator", "GeneratorItems": [{"Item": "X"}])", "it contains itself"},
+        {"InventoryItems", R"("TransmogRecipe": {"Items": ["X"], "Amount": 3})", "a recipe takes 5 items"},
+        {"InventoryItems", R"("Type": "Drop")", "the drop never gives anything"},
     };
     for (const auto& [section, record, mistake] : cases) {
         const std::string content = R"({")" + std::string(section) + "\": {\n\n\"X\": {" + record + "}}}";
