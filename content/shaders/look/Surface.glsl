@@ -13,6 +13,10 @@ SHARED vec2 uv;
 SHARED vec3 grain;  // where the point lies in the block of wood
 #endif
 
+#ifdef PICTURED
+SHARED vec3 onCube;
+#endif
+
 #ifdef VERTEX
 uniform float Seconds;
 uniform float _WaveAmount = 0.;  // how much what stands tall sways
@@ -29,6 +33,9 @@ void main() {
 #endif
 #ifdef FINE
     grain = Position;
+#endif
+#ifdef PICTURED
+    onCube = Position;
 #endif
     gl_Position = ToClip * vec4(world + normalize(Eye - world) * Lift, 1);
 }
@@ -70,12 +77,35 @@ float Weather(inout vec3 albedo, vec3 n, float open, vec4 brush, float lamplight
 }
 #endif
 
+#ifdef PICTURED
+uniform sampler2D _MainTex, _BumpMap;
+
+// A unit cube under a picture of three by two faces: top, bottom and front above back, left and right.
+void Picture(out vec3 albedo, inout vec3 n) {
+    vec3 far = abs(onCube), side = sign(onCube), right, up = vec3(0, 1, 0);
+    int face;
+    if (far.y >= max(far.x, far.z)) face = side.y > 0. ? 0 : 1, right = vec3(-1, 0, 0), up = vec3(0, 0, -side.y);
+    else if (far.z >= far.x) face = side.z > 0. ? 2 : 3, right = vec3(-side.z, 0, 0);
+    else face = side.x < 0. ? 4 : 5, right = vec3(0, 0, side.x);
+    vec2 at = (vec2(dot(onCube, right), dot(onCube, up)) + .5 + vec2(face % 3, 1 - face / 3)) / vec2(3, 2);
+    albedo = textureLod(_MainTex, at, 0.).rgb * Tint.rgb;
+    albedo *= albedo;
+#ifdef BUMPED
+    vec2 tilt = textureLod(_BumpMap, at, 0.).xy * 2. - 1.;
+    n = normalize(n + mat3(ToWorld) * (right * tilt.x + up * tilt.y) / length(ToWorld[1].xyz));
+#endif
+}
+#endif
+
 void main() {
     vec4 brush = texture(Brush, uv);
     vec3 toEye = normalize(Eye - world), facet = normalize(cross(dFdy(world), dFdx(world)));
     vec3 n = normalize(mix(normalize(normal), facet, material.z));
     vec3 albedo = paint.rgb * (.94 + .12 * brush.r), lamps = vec3(0);
     float open = paint.a, veins = 0.;
+#ifdef PICTURED
+    Picture(albedo, n);
+#endif
 #ifdef FINE
     vec4 cut = Gouge(grain / mix(vec3(.036, .065, .036), vec3(.15, .09, .09), material.w)) * max(step(.01, material.z), material.w);
     n = normalize(n + mat3(ToWorld) * cut.xyz / length(ToWorld[1].xyz) * mix(.15, .09, material.w) * (1. - .6 * material.x));

@@ -14,6 +14,7 @@
 namespace Vantle {
 class ModelRenderer;
 class Rigidbody;
+class Texture;
 }
 
 namespace Veskaran::QuorvelEngine {
@@ -60,6 +61,11 @@ public:
     float PresetResolutionTime = 0;
     // What waits for the die to reach its place.
     QuorvelEngine::HeldTransaction Arrival;
+
+    // A player's own pictures for the dice made from now on; what is null stays as it was.
+    static void GenerateReplacementMaterialForDefaultDie(std::shared_ptr<Vantle::Texture> main,
+                                                         std::shared_ptr<Vantle::Texture> normal);
+    static void ForgetReplacementMaterial();
 
     // A die on display has no creature.
     void Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creature* creature);

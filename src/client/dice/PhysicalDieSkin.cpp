@@ -45,7 +45,28 @@ constexpr std::pair<DiceSymbol, DieParticleType> SettleParticles[] = {
     {DiceSymbol::Moon, DieParticleType::SettleMoon},   {DiceSymbol::Sun, DieParticleType::SettleSun},
     {DiceSymbol::Sword, DieParticleType::SettleSword}, {DiceSymbol::WyldTree, DieParticleType::SettleWyld}};
 
+Vantle::MaterialPtr defaultDieReplacement;
+
+Vantle::MaterialPtr ReplacementMaterialOf(const DieAsset& skin) {
+    return skin.AssetIdString() == "Default" ? defaultDieReplacement : nullptr;
+}
+
 }  // namespace
+
+void PhysicalDie::GenerateReplacementMaterialForDefaultDie(Vantle::TexturePtr main,
+                                                           Vantle::TexturePtr normal) {
+    if (!defaultDieReplacement) defaultDieReplacement = Vantle::Material::Load("look/Surface")->Copy();
+    if (main) {
+        defaultDieReplacement->SetKeyword("PICTURED");
+        defaultDieReplacement->SetMainTexture(std::move(main));
+    }
+    if (normal) {
+        defaultDieReplacement->SetKeyword("BUMPED");
+        defaultDieReplacement->SetTexture("_BumpMap", std::move(normal));
+    }
+}
+
+void PhysicalDie::ForgetReplacementMaterial() { defaultDieReplacement = nullptr; }
 
 void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creature* creature) {
     _skin = &skin;
@@ -53,6 +74,7 @@ void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creat
     Vantle::World::NewObject("Model", &Transform())
         .AddComponent<Vantle::ModelRenderer>(skin.ModelPrefab)
         .Aura = Outline;
+    SetConcealed(false);
     SceneObject().SetLayerRecursively(Layer::Dice);
 
     _specialMovementParticleController =
@@ -79,8 +101,11 @@ Vantle::ModelRenderer* PhysicalDie::Model() const {
 
 void PhysicalDie::SetConcealed(bool isConcealed) {
     Vantle::ModelRenderer* model = Model();
-    Vantle::Transform* symbols = model ? model->Node("Symbols") : nullptr;
-    Vantle::Transform* unknown = model ? model->Node("Unknown") : nullptr;
+    if (!model) return;
+    if (const Vantle::MaterialPtr own = ReplacementMaterialOf(*_skin))
+        model->SetSharedMaterial(isConcealed ? Vantle::Material::Load("look/Surface") : own);
+    Vantle::Transform* symbols = model->Node("Symbols");
+    Vantle::Transform* unknown = model->Node("Unknown");
     if (!symbols || !unknown) return;
     symbols->SceneObject().SetActive(!isConcealed);
     unknown->SceneObject().SetActive(isConcealed);

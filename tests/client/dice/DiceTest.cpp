@@ -3,6 +3,7 @@
 #include "assets/DiceAssets.h"
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceFlickListener.h"
+#include "client/frontend/options/CustomDice.h"
 #include "client/fx/ParticleSystemController.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
@@ -12,9 +13,12 @@
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "stage/input/Input.h"
+#include "stage/render/Image.h"
 #include "stage/render/ModelRenderer.h"
+#include "stage/render/Texture.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/dice/DiceFight.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -82,6 +86,22 @@ TEST_F(DiceTest, ADieShowsNoSymbolUntilItIsThrown) {
     EXPECT_TRUE(shows("Unknown") && !shows("Symbols"));
     die.Roll({0, 2, 0}, {}, {}, {}, nullptr);
     EXPECT_TRUE(shows("Symbols") && !shows("Unknown"));
+}
+
+TEST_F(DiceTest, APlayersPictureDressesOnlyTheClassicDie) {
+    const auto isPictured = [](const char* skin) {
+        auto* die = Vantle::Prefab("dice/Die").Create<PhysicalDie>(&Dice().Transform());
+        die->Init(*GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId(skin)), nullptr);
+        return !die->Model()->SharedMaterial().Keywords().empty();
+    };
+    const std::string picture = Vantle::DataFolder() / "die.png";
+    Vantle::ReplaceFile(picture, Vantle::Image(3, 2).EncodePng());
+    LoadAndApplyDiceTextureReplacements("missing.png", picture);
+    EXPECT_FALSE(isPictured("Default"));
+    LoadAndApplyDiceTextureReplacements(picture, "");
+    EXPECT_TRUE(isPictured("Default"));
+    EXPECT_FALSE(isPictured("OakDice"));
+    PhysicalDie::ForgetReplacementMaterial();
 }
 
 TEST_F(DiceTest, ASkinBringsItsTrailAndTheEffectsWhoseConditionHolds) {

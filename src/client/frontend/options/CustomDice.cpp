@@ -1,13 +1,36 @@
 #include "client/frontend/options/CustomDice.h"
 
+#include <algorithm>
+
 #include "assets/DiceAssets.h"
+#include "client/dice/PhysicalDie.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
+#include "stage/render/Texture.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+
+namespace {
+
+// Beside the program, or else as the path stands.
+Vantle::TexturePtr LoadDiceTexture(std::string path) {
+    if (path.empty()) return nullptr;
+    std::ranges::replace(path, '\\', '/');
+    for (const std::filesystem::path& file : {Vantle::ProgramFolder() / path, std::filesystem::path(path)})
+        if (const auto content = Vantle::ReadFile(file))
+            if (Vantle::TexturePtr texture = Vantle::Texture::Decode(*content)) return texture;
+    return nullptr;
+}
+
+}  // namespace
+
+void LoadAndApplyDiceTextureReplacements(const std::string& pathMain, const std::string& pathNormal) {
+    if (Vantle::TexturePtr main = LoadDiceTexture(pathMain))
+        PhysicalDie::GenerateReplacementMaterialForDefaultDie(std::move(main), LoadDiceTexture(pathNormal));
+}
 
 void LoadDieAsset(const std::filesystem::path& diceAssetBundlePath) {
     auto bundle = std::make_unique<ResourceBundle>("CustomDice", BuildAvailability(),

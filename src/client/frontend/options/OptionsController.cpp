@@ -46,8 +46,11 @@ void OptionsController::InitSingletonInstance() {
     _consoleVariables = RegisterOptionsConsoleVariables(*this);
     ListPresets();
     ApplyDefaultOptions();
-    const std::string dice = Common::CommandLine::GetCommandLineArgString("-diceAssetBundle").value_or("");
-    if (!dice.empty()) LoadDieAsset(dice);
+    const auto flag = [](const char* name) {
+        return Common::CommandLine::GetCommandLineArgString(name).value_or("");
+    };
+    LoadAndApplyDiceTextureReplacements(flag("-diceTexture"), flag("-diceNormal"));
+    if (const std::string dice = flag("-diceAssetBundle"); !dice.empty()) LoadDieAsset(dice);
     SaveGame::OnCurrentUserSaveChanged.Add(this, &OptionsController::OnCurrentUserSaveChanged);
 }
 

@@ -6,6 +6,7 @@
 #include "client/hud/encounters/BattleablePanelInfo.h"
 #include "client/hud/encounters/EncounterCues.h"
 #include "client/ui/UILabel.h"
+#include "common/core/Random.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"

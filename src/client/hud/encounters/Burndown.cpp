@@ -11,6 +11,7 @@
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
+#include "common/core/Random.h"
 #include "engine/core/Game.h"
 #include "localisation/StringTable.h"
 #include "stage/particles/ParticleSystem.h"

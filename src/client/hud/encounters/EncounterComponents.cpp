@@ -8,6 +8,7 @@
 #include "client/hud/encounters/CombatManager.h"
 #include "client/hud/encounters/CombatMenu.h"
 #include "client/hud/encounters/CombatMenuVisualizeState.h"
+#include "client/hud/encounters/DiceNameLabel.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/hud/encounters/EncounterStartStates.h"
 #include "client/hud/encounters/FighterWidgets.h"
@@ -20,7 +21,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterEncounterComponents() {
-    Vantle::RegisterComponents<EncounterScreen, BoardIcon, Burndown, BurnDropContainer>();
+    Vantle::RegisterComponents<EncounterScreen, BoardIcon, Burndown, BurnDropContainer, DiceNameLabel>();
     Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, SymbolLegend>();
     Vantle::RegisterComponents<CombatManager, CombatMenu, CombatMenuStartState, CombatMenuVisualizeState>();
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,

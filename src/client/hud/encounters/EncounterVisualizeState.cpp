@@ -160,6 +160,7 @@ Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
 
 Routine EncounterVisualizeState::SlideInTalent(Vantle::SceneObject& icon, CombatantType combatant) {
     auto& talents = _shown[SideIndex(combatant)].Talents;
+    std::erase_if(talents, [](const auto& talent) { return !talent; });
     const auto [row, column] = std::div(int(talents.size()), std::max(TalentColumnCount, 1));
     talents.push_back(&icon);
     icon.Transform().SetLocalPosition(

@@ -8,6 +8,7 @@
 #include "client/hud/encounters/BattleablePanelInfo.h"
 #include "client/hud/encounters/EncounterCues.h"
 #include "client/ui/UILabel.h"
+#include "common/core/Random.h"
 #include "engine/combat/Peril.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/QuorvelEngineExtensions.h"

@@ -8,6 +8,7 @@
 #include "client/hud/victory/VictoryMenuCommendationController.h"
 #include "client/hud/victory/VictoryMenuController.h"
 #include "client/hud/victory/VictoryMenuRankController.h"
+#include "client/hud/victory/VictoryShareButton.h"
 #include "client/hud/victory/VictorySignetsAmuletsController.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/hud/victory/VictoryStudy.h"
@@ -18,7 +19,7 @@ void RegisterVictoryComponents() {
     Vantle::RegisterComponents<VictoryGameState, VictoryMenuController, VictoryHeader, VictorySlot,
                                VictoryAccoladesDisplayController, VictoryMenuCommendationController>();
     Vantle::RegisterComponents<GiftBarrelController, GiftBarrelGift, VictoryMenuRankController, UIRankBadge,
-                               VictorySignetsAmuletsController, VictoryStudy>();
+                               VictorySignetsAmuletsController, VictoryShareButton, VictoryStudy>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

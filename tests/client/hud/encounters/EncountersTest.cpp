@@ -10,9 +10,12 @@
 #include "client/hud/encounters/CombatBattlerPanel.h"
 #include "client/hud/encounters/CombatManager.h"
 #include "client/hud/encounters/CombatMenu.h"
+#include "client/hud/encounters/DiceNameLabel.h"
 #include "client/hud/encounters/PerilsManager.h"
 #include "client/hud/encounters/PerilsMenuController.h"
 #include "client/match/states/EncounterGameStates.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -29,6 +32,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/effects/Scout.h"
 #include "engine/effects/Stealth.h"
+#include "engine/king/King.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -119,6 +123,23 @@ TEST_F(EncountersTest, ACardDroppedOnTheFireTakesThePlaceOfADie) {
     ExpectTheBoardBack();
 }
 
+TEST_F(EncountersTest, APhoneNamesOnesOwnDiceUntilTheyAreThrown) {
+    const auto namesShown = [] {
+        return std::ranges::count_if(Vantle::World::FindAll<DiceNameLabel>(), [](const DiceNameLabel* name) {
+            return name->SceneObject().Component<UILabel>()->Alpha() > 0;
+        });
+    };
+    Common::Platform::SetPlatform(Common::PlatformType::Android, Common::ResourcePlatform::Android);
+    Attack();
+    EXPECT_TRUE(ReachBurning());
+    Common::Platform::SetPlatform(Common::PlatformType::DRMFree, Common::ResourcePlatform::DRMFree);
+    Seconds(1);
+    EXPECT_EQ(namesShown(), 1);
+    Throw();
+    Seconds(1);
+    EXPECT_EQ(namesShown(), 0);
+}
+
 TEST_F(EncountersTest, OnlyAnAmbushedHeroGetsALockAndHeStillThrows) {
     Rival().Creature()->Stealth()->SetIsActive(true);
     Attack(Rival(), *Match().LocalPlayer());
@@ -179,6 +200,15 @@ TEST_F(EncountersTest, AFightOfOthersRunsUnseenUntilOnePeeksAndItsAbortEndsTheLo
     AbortCombat();
     Seconds(1);
     ExpectTheBoardBack();
+}
+
+TEST_F(EncountersTest, TheKingsFightIsShownToThoseWhoHaveNoPartInIt) {
+    const auto flow = FlowTransaction<CombatResult*>::Create(GameFlowTransactionType::Combat, nullptr);
+    const size_t icons = Vantle::World::FindAll<BoardIcon>().size();
+    Match().Combat()->Start(Rival().Creature(), Match().King()->Creature(), flow, PhaseType::Day);
+    ASSERT_TRUE(RunUntil([] { return DiceController::IsInUse(); }));
+    EXPECT_TRUE(IsScreenSeen());
+    EXPECT_EQ(Vantle::World::FindAll<BoardIcon>().size(), icons);
 }
 
 TEST_F(EncountersTest, ABeatenPerilBurnsAndItsPresetsAreUsedOnce) {

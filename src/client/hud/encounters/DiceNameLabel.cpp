@@ -1,0 +1,55 @@
+#include "client/hud/encounters/DiceNameLabel.h"
+
+#include "assets/DiceAssets.h"
+#include "client/dice/DiceController.h"
+#include "client/hud/encounters/BattleablePanelInfo.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "stage/tween/Tween.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Common::Platform;
+
+SAVED_MEMBERS(DiceNameLabel, _namesOwnDice, _showTweenDuration, _hideTweenDuration)
+
+void DiceNameLabel::OnNotice(const Vantle::Notice& notice) {
+    if (const auto* info = notice.Argument<BattleablePanelInfo>()) _creature = info->Creature;
+    if (notice == "OnHide") Hide(0);
+    if (notice == "OnPanelsClosed" && (Platform::IsMobilePlatform() || Platform::IsConsolePlatform()) &&
+        _creature->IsLocalHumanPlayer() == _namesOwnDice)
+        Show();
+}
+
+void DiceNameLabel::Show() {
+    const std::string name = DiceController::GetDieItem(_creature)->LocalizedName();
+    UILabel* label = SceneObject().Component<UILabel>();
+    label->SetPlayerText(name);
+    Vantle::Tween::To(label, _showTweenDuration).Alpha(1);
+    ToolTipController& tooltip = *SceneObject().Component<ToolTipController>();
+    tooltip.SetEnabled(true);
+    tooltip.UpdateToolTip(name, _namesOwnDice ? "DICE_TOOLTIP_OWN" : "DICE_TOOLTIP_OPPONENT");
+    _messageRegister.Add<Game::Message::NetworkLaunchDice>(this, &DiceNameLabel::OnNetworkLaunchDice);
+}
+
+void DiceNameLabel::Hide(float seconds) {
+    _messageRegister.Clear();
+    SceneObject().Component<ToolTipController>()->SetEnabled(false);
+    UILabel* label = SceneObject().Component<UILabel>();
+    Vantle::Tween::StopAll(label);
+    if (seconds > 0)
+        Vantle::Tween::To(label, seconds).Alpha(0);
+    else
+        label->SetAlpha(0);
+}
+
+void DiceNameLabel::OnNetworkLaunchDice(InstanceId creatureId, Side,
+                                        const std::vector<NetworkDiceLaunchInfo>&) {
+    if (creatureId == _creature->InstanceId()) Hide(_hideTweenDuration);
+}
+
+}  // namespace Veskaran::QuorvelVantle
