@@ -31,6 +31,7 @@ flags of the game:
   -showallresolutions    offer every resolution of the display
   -forcelowgfx           the lowest graphics preset
   -no_particles          no particle effects
+  -server HOST[:PORT]    meet other players on this server
   -no_video              no clips
   -diceTexture FILE      an own picture for the dice; also -diceNormal FILE, -diceAssetBundle FILE
 

@@ -10,7 +10,7 @@
 #include "terminal/CommandOptions.h"
 #include "terminal/MatchContent.h"
 #include "terminal/MatchRun.h"
-#include "terminal/PeerMatch.h"
+#include "terminal/peers/PeerMatch.h"
 #include "terminal/teller/MatchTeller.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -21,6 +21,7 @@ struct MatchOptions {
     int Matches = 1;
     int Peers = 1;
     int DropAt = 0;
+    LineQuality Line;
     bool IsQuiet = false;
 };
 
@@ -33,7 +34,9 @@ std::optional<int> ReadOptions(const std::vector<std::string>& arguments, MatchO
         {"--save-at", &options.Setup.SaveAt, "save and load the match after so many events"},
         {"--digests", &options.Setup.DigestFile, "write the state's digest after every event"},
         {"--peers", &options.Peers, "play in so many processes, which must agree", 2, 4},
-        {"--drop-at", &options.DropAt, "let one of those processes leave after so many events"}};
+        {"--drop-at", &options.DropAt, "let one of those processes leave after so many events"},
+        {"--loss", &options.Line.LossPercent, "lose so many in a hundred of their packets", 0, 50},
+        {"--delay", &options.Line.MaxDelayMilliseconds, "delay each by up to so many milliseconds", 0, 2000}};
     return ReadCommandOptions("match", known, arguments);
 }
 
@@ -77,8 +80,8 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
     for (int match = 0; match < options.Matches; ++match) {
         MatchSetup setup = options.Setup;
         setup.Seed += match;
-        isSound &=
-            options.Peers > 1 ? PeerMatch(options.Peers, options.DropAt).Run(setup, play) : play(setup);
+        isSound &= options.Peers > 1 ? PeerMatch(options.Peers, options.DropAt, options.Line).Run(setup, play)
+                                     : play(setup);
     }
     return isSound ? 0 : 1;
 }

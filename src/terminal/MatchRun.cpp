@@ -15,7 +15,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
-#include "net/LocalMatchNetwork.h"
+#include "terminal/peers/PeerSession.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -70,7 +70,9 @@ void MatchRun::AddPlayers() {
     PlayerManager* players = Game::Instance()->PlayerManager();
     for (int number = 1; number <= _setup.Players; ++number) {
         const auto seat = PlayerId(number);
-        const PlayerConfig config{NameOf(seat), seat, VantleCommon::NetworkPlayerId(uint64_t(number)), seat};
+        const auto networkId =
+            _setup.Network ? _setup.Network->NetworkIdOf(seat) : VantleCommon::NetworkPlayerId::Invalid;
+        const PlayerConfig config{NameOf(seat), seat, networkId, seat};
         if (!_setup.Network || !Common::Contains(_setup.Network->Seats(), seat))
             players->InitAIPlayer(seat, seat == _setup.PlanningSeat || Game::Instance()->NewAIEnabled());
         else if (seat == LocalSeat())
@@ -83,7 +85,7 @@ void MatchRun::AddPlayers() {
 void MatchRun::BeginProcessing() {
     Game* game = Game::Instance();
     game->SetLocalPlayerId(LocalSeat());
-    game->NetworkGameEventManager()->SetNetwork(_setup.Network);
+    game->NetworkGameEventManager()->SetNetwork(_setup.Network ? _setup.Network->Network() : nullptr);
     game->NetworkGameEventManager()->SetAuthority(PlayerId::Player1);
     game->NetworkGameEventManager()->BeginProcessing();
 }
@@ -105,8 +107,8 @@ void MatchRun::ChooseHeroes(const GameDatabase& database) {
 
 MatchResult MatchRun::Play() {
     const Game* game = Game::Instance();
+    bool isMoving = !_setup.Network || _setup.Network->BeginMatch();
     if (game->IsAuthority()) Game::Instance()->BeginSetupGameAsAuthority(_setup.Seed);
-    bool isMoving = true;
     while (isMoving && game->State() == GameState::PreGame) isMoving = RunFrame();
     Game::Instance()->InitGameplayMessageRegisters();
     Game::Instance()->Start();

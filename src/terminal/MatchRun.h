@@ -16,7 +16,7 @@ namespace Veskaran::QuorvelEngine {
 
 class GameDatabase;
 class ITurnTaker;
-class LocalMatchNetwork;
+class PeerSession;
 class NetworkGameEvent;
 struct GameConfig;
 
@@ -34,7 +34,7 @@ struct MatchSetup {
     std::string DigestFile;
     // Connects the processes that play the match together, each for a person in its own seat. Null: computer
     // players alone, in this process.
-    LocalMatchNetwork* Network = nullptr;
+    PeerSession* Network = nullptr;
     // From this event on, as soon as the match is set up, the process ends without a word. 0: never.
     int LeaveAt = 0;
 };

@@ -12,9 +12,9 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
-#include "net/LocalMatchNetwork.h"
 #include "terminal/MatchContent.h"
-#include "terminal/PeerMatch.h"
+#include "terminal/peers/PeerMatch.h"
+#include "terminal/peers/PeerSession.h"
 #include "tests/engine/CardPlaces.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -31,7 +31,7 @@ protected:
         return MatchRun(_content->Database(), *_content->Config(), setup).Play();
     }
     PeerMatch::Play PlayToLastEvent() const {
-        return [this](const MatchSetup& setup) { return Play(setup).Events == setup.MaxEvents; };
+        return [this](const MatchSetup& setup) { return Play(setup).Events >= setup.MaxEvents; };
     }
 
 private:
@@ -109,6 +109,15 @@ TEST_F(MatchRunTest, TheSeatsOfLostPeersAreTakenOver) {
     MatchSetup setup;
     setup.MaxEvents = 400;
     for (const int dropAt : {150, 255}) EXPECT_TRUE(PeerMatch(2, dropAt).Run(setup, PlayToLastEvent()));
+}
+
+TEST_F(MatchRunTest, PeersAgreeOverABadLineWhoeverIsLost) {
+    MatchSetup setup;
+    setup.MaxEvents = 400;
+    for (const int dropAt : {152, 201})
+        EXPECT_TRUE(
+            PeerMatch(4, dropAt, {.LossPercent = 5, .MaxDelayMilliseconds = 4}).Run(setup, PlayToLastEvent()))
+            << dropAt;
 }
 
 TEST_F(MatchRunTest, TheFirstDifferenceBetweenPeersIsNamed) {

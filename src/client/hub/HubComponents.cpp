@@ -15,6 +15,7 @@
 #include "client/hub/installer/MobileInstallerGooglePlay.h"
 #include "client/hub/platforms/EnableForPlatforms.h"
 #include "client/hub/platforms/WindowHost.h"
+#include "net/matchmaking/NetworkManager.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "persistence/SaveGameService.h"
@@ -29,7 +30,8 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterHubComponents() {
     using namespace VantleCommon;
-    Vantle::RegisterComponents<App, AssetBundleLoader, Bootstrap, SaveGameService, Scheduler, StateMachine>();
+    Vantle::RegisterComponents<App, AssetBundleLoader, Bootstrap, NetworkManager, SaveGameService, Scheduler,
+                               StateMachine>();
     Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection,
                                PlayerSetup>();
     Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,

@@ -4,6 +4,7 @@
 
 #include "common/saving/Bson.h"
 #include "common/saving/BsonTypes.h"
+#include "common/saving/StoredEnums.h"
 #include "common/saving/StoredNames.h"
 #include "common/text/Format.h"
 
@@ -11,20 +12,6 @@ namespace Veskaran::Common {
 namespace {
 
 constexpr int MaxDepth = 100;
-
-// The rules count on getting members. Only those of flags may be joined, which are told by the gaps between
-// their numbers. An enumeration without members takes any number.
-bool IsValueOf(const EnumInfo& enumeration, int64_t number) {
-    if (enumeration.Members().empty() || enumeration.Find(number)) return true;
-    int64_t flags = 0, highest = 0, count = 0;
-    for (const EnumInfo::Member& member : enumeration.Members()) {
-        if (member.Value < 0) continue;
-        flags |= member.Value;
-        highest = std::max(highest, member.Value);
-        ++count;
-    }
-    return count <= highest && (number & ~flags) == 0;
-}
 
 struct Element {
     char Type;

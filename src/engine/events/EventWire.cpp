@@ -1,8 +1,6 @@
 #include "engine/events/EventWire.h"
 
-#include <cstring>
-
-#include "common/saving/Bson.h"
+#include "common/saving/Compact.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -20,15 +18,6 @@ struct EventHeader {
 
 SAVED_MEMBERS(EventHeader, Class, Id, SyncId, SyncRandom, FromPlayer)
 
-// The parameters as members named by their positions.
-Common::MemberList ParameterList(const std::vector<EventParameter>& parameters) {
-    static const Common::MemberNames names("0, 1, 2, 3, 4, 5, 6, 7");
-    Common::MemberList members;
-    for (const EventParameter& parameter : parameters)
-        members.Add(names[members.Count()], {parameter.Value.get(), *parameter.Type});
-    return members;
-}
-
 const EventClass* FindEventClass(const std::string& name) {
     static const bool isCatalogueRegistered = (NetworkGameEvents::RegisterEventClasses(), true);
     return isCatalogueRegistered ? EventClass::Find(name) : nullptr;
@@ -39,12 +28,20 @@ const EventClass* FindEventClass(const std::string& name) {
 std::string EncodeEvent(const NetworkGameEvent& networkGameEvent) {
     const EventHeader header{networkGameEvent.Class().Name(), networkGameEvent.Id, networkGameEvent.SyncId,
                              networkGameEvent.SyncRandom, networkGameEvent.FromPlayer};
-    return Common::ToBson(header) + Common::ToBson(ParameterList(networkGameEvent.Params));
+    Common::CompactWriter writer;
+    writer.Value(header);
+    for (const EventParameter& parameter : networkGameEvent.Params)
+        writer.Value({parameter.Value.get(), *parameter.Type});
+    return writer.Take();
 }
 
 NetworkGameEventPtr DecodeEvent(std::string_view bytes, Common::ObjectRegion& region, std::string& error) {
     EventHeader header;
-    if (!Common::FromBson(bytes, header, region, error, Common::MissingMember::IsRefused)) return nullptr;
+    Common::CompactReader reader(bytes, &region);
+    if (!reader.Value(header)) {
+        error = reader.Error();
+        return nullptr;
+    }
     const EventClass* eventClass = FindEventClass(header.Class);
     if (!eventClass || !IsMember(header.FromPlayer)) {
         error = "no event " + header.Class + " of " + NameOf(header.FromPlayer);
@@ -54,11 +51,9 @@ NetworkGameEventPtr DecodeEvent(std::string_view bytes, Common::ObjectRegion& re
     for (const Common::ValueType* type : eventClass->ParameterTypes())
         parameters.push_back({type, type->Create()});
 
-    int32_t headerLength;
-    std::memcpy(&headerLength, bytes.data(), sizeof headerLength);
-    if (!Common::FromBson(bytes.substr(size_t(headerLength)), ParameterList(parameters), region, error,
-                          Common::MissingMember::IsRefused)) {
-        error = header.Class + ": " + error;
+    for (const EventParameter& parameter : parameters) reader.Value({parameter.Value.get(), *parameter.Type});
+    if (!reader.End()) {
+        error = header.Class + ": " + reader.Error();
         return nullptr;
     }
     auto networkGameEvent = std::make_shared<NetworkGameEvent>(*eventClass, std::move(parameters));

@@ -1,15 +1,18 @@
-#include "terminal/PeerMatch.h"
+#include "terminal/peers/PeerMatch.h"
 
+#include <fcntl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <array>
 #include <cstdio>
+#include <deque>
 #include <map>
 #include <thread>
 
 #include "common/logging/LogService.h"
-#include "net/LocalMatchNetwork.h"
+#include "server/RoomServer.h"
+#include "terminal/peers/PeerSession.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -74,6 +77,53 @@ private:
     bool _isAlike = true;
 };
 
+// The lines that one process reports, read without waiting.
+class ReportPipe {
+public:
+    ReportPipe() {
+        if (pipe(_ends.data()) == 0) fcntl(_ends[0], F_SETFL, O_NONBLOCK);
+    }
+    ~ReportPipe() { close(_ends[0]); }
+    ReportPipe(const ReportPipe&) = delete;
+    ReportPipe& operator=(const ReportPipe&) = delete;
+
+    int WritingEnd() const { return _ends[1]; }
+    // Once the process that writes has started.
+    void CloseWritingEnd() { close(_ends[1]); }
+    // False once that process has ended.
+    bool IsOpen() const { return _isOpen; }
+
+    std::vector<std::string> TakeLines() {
+        char buffer[4096];
+        ssize_t size = 0;
+        while ((size = read(_ends[0], buffer, sizeof buffer)) > 0) _text.append(buffer, size_t(size));
+        _isOpen = size < 0 && (errno == EAGAIN || errno == EINTR);
+        std::vector<std::string> lines;
+        for (size_t end; (end = _text.find('\n')) != _text.npos; _text.erase(0, end + 1)) lines.push_back(_text.substr(0, end));
+        return lines;
+    }
+
+private:
+    std::array<int, 2> _ends{-1, -1};
+    std::string _text;
+    bool _isOpen = true;
+};
+
+// Serves until all processes have ended. One that is gone is dropped at once, to spare the time-out.
+void Serve(VantleCommon::RoomServer& server, std::deque<UnreliableLink>& links, std::map<PlayerId, ReportPipe>& pipes, Comparison& comparison) {
+    while (!pipes.empty()) {
+        server.Serve(links.empty() ? 1 : 0);
+        for (UnreliableLink& link : links) link.Pump();
+        if (!links.empty()) std::this_thread::sleep_for(std::chrono::microseconds(200));
+        for (auto& [seat, reports] : pipes) {
+            for (const std::string& report : reports.TakeLines()) comparison.Add(seat, report);
+            if (reports.IsOpen()) continue;
+            if (const auto client = server.Table().FindClient(NameOf(seat))) server.Table().Drop(*client);
+        }
+        std::erase_if(pipes, [](const auto& entry) { return !entry.second.IsOpen(); });
+    }
+}
+
 // A process that plays from its own seat.
 class PeerProcess {
 public:
@@ -118,29 +168,36 @@ bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
     // A different seat for every event.
     const PlayerId lostSeat = _dropAt > 0 ? seats[size_t(_dropAt) % seats.size()] : PlayerId::Invalid;
 
-    std::vector<LocalSocket> sockets;
+    // Without screens the processes talk faster than any game may.
+    VantleCommon::RoomTable::Settings settings;
+    settings.RequestsPerSecond = settings.RequestBurst = 1e9;
+    VantleCommon::RoomServer server({.Port = 0}, settings, seats.size());
+    if (!server.IsListening()) {
+        std::printf("the room server can't listen\n");
+        return false;
+    }
+
+    std::deque<UnreliableLink> links;
+    std::map<PlayerId, ReportPipe> pipes;
     std::vector<PeerProcess> processes;
     for (const PlayerId seat : seats) {
-        auto [relayEnd, peerEnd] = LocalSocket::CreatePair();
-        sockets.push_back(std::move(relayEnd));
-        processes.emplace_back(seat, [&, &peerEnd = peerEnd] {
-            sockets.clear();
-            LocalMatchNetwork network(std::move(peerEnd), seat, seats);
+        if (!_line.IsPerfect()) links.emplace_back(server.Port(), _line, unsigned(setup.Seed) * 4 + unsigned(seat));
+        ReportPipe& reports = pipes[seat];
+        processes.emplace_back(seat, [&] {
+            PeerSession session(seat, seats, reports.WritingEnd());
             MatchSetup peerSetup = setup;
-            peerSetup.Network = &network;
+            peerSetup.Network = &session;
             peerSetup.LeaveAt = seat == lostSeat ? _dropAt : 0;
-            const bool isSound = play(peerSetup);
-            network.Finish();
-            return isSound;
+            const bool isSound = session.Join(links.empty() ? server.Port() : links.back().Port()) && play(peerSetup);
+            return session.Finish() && isSound;
         });
+        reports.CloseWritingEnd();
     }
     for (PeerProcess& process : processes) process.Follow();
 
     Comparison comparison;
-    LocalRelay relay([&](PlayerId seat, const std::string& report) { comparison.Add(seat, report); });
-    for (size_t i = 0; i < seats.size(); ++i) relay.AddPeer(seats[i], std::move(sockets[i]));
-    bool isSound = relay.Run();
-    if (!isSound) std::printf("the match stands still\n");
+    Serve(server, links, pipes, comparison);
+    bool isSound = true;
     for (size_t i = 0; i < seats.size(); ++i) isSound &= processes[i].Finish() || seats[i] == lostSeat;
     return isSound && comparison.IsAlike();
 }

@@ -1,0 +1,110 @@
+#include "net/RoomMatchNetwork.h"
+
+#include "common/core/Time.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/core/PlayerManager.h"
+#include "engine/events/EventWire.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/messages/MessagingDirect.h"
+#include "net/rooms/NetworkPlayer.h"
+
+namespace Veskaran::QuorvelEngine {
+
+using VantleCommon::NetworkPlayerPtr;
+
+namespace {
+
+// Invalid for somebody without a seat, and while the match is one that is played alone.
+PlayerId SeatOf(const NetworkPlayerPtr& networkPlayer) {
+    if (!networkPlayer || !Game::HasInstance() || !Game::Instance()->IsMultiplayer())
+        return PlayerId::Invalid;
+    const Player* player = Game::Instance()->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id());
+    return player ? player->Info().Id : PlayerId::Invalid;
+}
+
+NetworkGameEventPtr DecodeFrom(PlayerId seat, const std::string& bytes) {
+    if (seat == PlayerId::Invalid) return nullptr;
+    std::string error;
+    NetworkGameEventPtr networkGameEvent = DecodeEvent(bytes, Game::Instance()->Objects(), error);
+    if (!networkGameEvent) Log::Error(LogTag::NetworkGame, "An event of {0} can't be read: {1}", seat, error);
+    return networkGameEvent;
+}
+
+std::optional<float> SecondsSince(float answerTime) {
+    return answerTime == 0 ? std::nullopt : std::optional(Time::RealTimeSinceStart() - answerTime);
+}
+
+}  // namespace
+
+RoomMatchNetwork::RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Delivery delivery)
+    : _matchmaking(matchmaking), _delivery(delivery) {
+    NetworkMessages::GameEvent::EventFrom.Add(this, &RoomMatchNetwork::OnGameEvent);
+    NetworkMessages::GameEventToAuthority::EventFrom.Add(this, &RoomMatchNetwork::OnGameEventToAuthority);
+}
+
+void RoomMatchNetwork::SendToAll(const NetworkGameEventPtr& networkGameEvent, Road road) {
+    NetworkMessages::GameEvent::Create(EncodeEvent(*networkGameEvent))
+        ->SendToAll(road == Road::Relay ? _matchmaking.MessagingRelay() : _matchmaking.MessagingDirect());
+}
+
+void RoomMatchNetwork::SendToMaster(const NetworkGameEventPtr& networkGameEvent) {
+    NetworkMessages::GameEventToAuthority::Create(EncodeEvent(*networkGameEvent))
+        ->SendToMaster(_matchmaking.MessagingDirect());
+}
+
+void RoomMatchNetwork::ChangeRelayHost(PlayerId seat) {
+    if (const NetworkPlayerPtr player = PlayerOf(seat))
+        _matchmaking.MessagingRelay()->ChangeHost(player->Id());
+}
+
+std::optional<float> RoomMatchNetwork::SecondsSinceRelayPing(PlayerId seat) const {
+    const NetworkPlayerPtr player = PlayerOf(seat);
+    return player ? SecondsSince(player->LastRelayPingTime) : std::nullopt;
+}
+
+std::optional<float> RoomMatchNetwork::SecondsSincePing(PlayerId seat) const {
+    const NetworkPlayerPtr player = PlayerOf(seat);
+    return player ? SecondsSince(player->LastPingTime) : std::nullopt;
+}
+
+std::vector<PlayerId> RoomMatchNetwork::ConnectedSeats() const {
+    std::vector<PlayerId> seats;
+    for (const NetworkPlayerPtr& player : _matchmaking.Players()) seats.push_back(SeatOf(player));
+    std::erase(seats, PlayerId::Invalid);
+    return seats;
+}
+
+NetworkPlayerPtr RoomMatchNetwork::PlayerOf(PlayerId seat) const {
+    const Player* player = Game::Instance()->PlayerManager()->GetPlayer(seat);
+    return player ? _matchmaking.FindPlayerById(player->Info().NetworkPlayerId) : nullptr;
+}
+
+void RoomMatchNetwork::OnGameEvent(const NetworkPlayerPtr& sender, const std::string& bytes) {
+    Accept({sender, bytes, false});
+}
+
+void RoomMatchNetwork::OnGameEventToAuthority(const NetworkPlayerPtr& sender, const std::string& bytes) {
+    Accept({sender, bytes, true});
+}
+
+void RoomMatchNetwork::Accept(Arrival arrival) {
+    _arrivals.push_back(std::move(arrival));
+    if (_delivery == Delivery::AtOnce) DeliverNext();
+}
+
+bool RoomMatchNetwork::DeliverNext() {
+    if (_arrivals.empty()) return false;
+    const Arrival arrival = std::move(_arrivals.front());
+    _arrivals.pop_front();
+    const PlayerId seat = SeatOf(arrival.Sender);
+    const NetworkGameEventPtr networkGameEvent = DecodeFrom(seat, arrival.Bytes);
+    if (networkGameEvent && arrival.IsToAuthority)
+        Game::Instance()->NetworkGameEventManager()->OnRemoteEventToAuthority(networkGameEvent, seat);
+    else if (networkGameEvent)
+        Game::Instance()->NetworkGameEventManager()->OnRemoteEvent(networkGameEvent, seat);
+    return true;
+}
+
+}  // namespace Veskaran::QuorvelEngine

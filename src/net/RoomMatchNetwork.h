@@ -1,0 +1,58 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/events/MatchNetwork.h"
+#include "net/messages/NetworkMessage.h"
+
+namespace Veskaran::VantleCommon {
+class Matchmaking;
+}
+
+namespace Veskaran::QuorvelEngine {
+
+// An event travels, and waits in the relay's caches, as its bytes: only the match that it is for can hold the
+// decoded one.
+struct NetworkMessages {
+    struct GameEvent : VantleCommon::NetworkMessageOf<GameEvent, std::string> {};
+    struct GameEventToAuthority : VantleCommon::NetworkMessageOf<GameEventToAuthority, std::string> {};
+};
+
+// Connects a multiplayer match with the room that its people are in. It lives as long as that match; events
+// that arrive at any other time are dropped.
+class RoomMatchNetwork : public MatchNetwork, public Vantle::Trackable {
+public:
+    // On demand, a match can do all that follows from one event before it gets the next. Then peers agree not
+    // only in the outcome but also at the end of each event.
+    enum class Delivery { AtOnce, OnDemand };
+
+    explicit RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Delivery delivery = Delivery::AtOnce);
+
+    // False when no event is waiting.
+    bool DeliverNext();
+
+    void SendToAll(const NetworkGameEventPtr& networkGameEvent, Road road) override;
+    void SendToMaster(const NetworkGameEventPtr& networkGameEvent) override;
+    void ChangeRelayHost(PlayerId seat) override;
+    std::optional<float> SecondsSinceRelayPing(PlayerId seat) const override;
+    std::optional<float> SecondsSincePing(PlayerId seat) const override;
+    std::vector<PlayerId> ConnectedSeats() const override;
+
+private:
+    struct Arrival {
+        VantleCommon::NetworkPlayerPtr Sender;
+        std::string Bytes;
+        bool IsToAuthority;
+    };
+
+    void Accept(Arrival arrival);
+    VantleCommon::NetworkPlayerPtr PlayerOf(PlayerId seat) const;
+    void OnGameEvent(const VantleCommon::NetworkPlayerPtr& sender, const std::string& bytes);
+    void OnGameEventToAuthority(const VantleCommon::NetworkPlayerPtr& sender, const std::string& bytes);
+
+    VantleCommon::Matchmaking& _matchmaking;
+    Delivery _delivery;
+    std::deque<Arrival> _arrivals;
+};
+
+}  // namespace Veskaran::QuorvelEngine

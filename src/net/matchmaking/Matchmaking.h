@@ -1,0 +1,106 @@
+#pragma once
+
+#include "common/core/NetworkPlayerId.h"
+#include "common/weak/WeakEvent.h"
+#include "engine/core/CoreEnums.h"
+#include "net/NetworkErrorCode.h"
+#include "net/rooms/NetworkPlayerPtr.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::VantleCommon {
+
+class MessagingDirect;
+class NetworkAuth;
+class NetworkMessaging;
+class NetworkRoom;
+class NetworkSerializerCompact;
+class NetworkTransport;
+class User;
+class VoiceChat;
+
+// The seam between the session and an online service. An operation says only whether its request could be
+// issued; the outcome arrives as an event, so callers subscribe first. What a back-end doesn't offer gives
+// false.
+class Matchmaking : public Vantle::SceneBehaviour {
+public:
+    using GameLobbyType = QuorvelEngine::GameLobbyType;
+    template <class... T>
+    using Event = Common::WeakEvent<T...>;
+
+    Matchmaking();
+    ~Matchmaking() override;
+
+    Event<> Initialized, Connected, Disconnected;
+    Event<NetworkErrorCode> InitializeFailed, ConnectFailed;
+    Event<NetworkErrorCode, const std::string&> DisconnectingWithError;  // with a text for the player
+    Event<> EnteringRoom, CreatedRoom, JoinedRoom, RoomPropertiesChanged, LeftRoom;
+    Event<const std::string&> FoundRoom;
+    Event<NetworkErrorCode> CreateRoomFailed, FindRoomFailed, JoinRoomFailed, KickedFromRoom;
+    Event<> PlayerListChanged;
+    Event<NetworkPlayerPtr> PlayerJoined, PlayerPropertiesChanged;
+    Event<NetworkPlayerPtr, NetworkErrorCode> PlayerLeft;
+    Event<NetworkPlayerPtr, NetworkPlayerPtr> MasterPlayerSwitched;  // old, new
+    Event<const std::string&, User*> FriendRequestJoinRoom;
+    Event<> InviteFriendsFinished;
+    Event<NetworkErrorCode> InviteFriendsFailed;
+    inline static Event<NetworkPlayerId, NetworkErrorCode> PeerConnectionFailure;
+
+    const NetworkSerializerCompact& Serializer() const { return *_serializer; }
+    NetworkTransport& Transport() const { return *_transport; }
+    NetworkAuth* Authorization() const { return _authorization; }
+    VantleCommon::VoiceChat* VoiceChat() const { return _voiceChat; }
+    VantleCommon::MessagingDirect* MessagingDirect() const { return _messagingDirect; }
+    NetworkMessaging* MessagingRelay() const { return _messagingRelay; }
+
+    // Without a room all of these are null or empty, and this device counts as the master.
+    NetworkRoom* Room() const { return _room.get(); }
+    bool IsInRoom() const { return _room && _enteredRoom; }
+    bool IsMasterClient() const { return MasterPlayer() == Player(); }
+    NetworkPlayerPtr Player() const;
+    NetworkPlayerPtr MasterPlayer() const;
+    NetworkPlayerList AllPlayers() const;
+    NetworkPlayerList Players() const;
+    NetworkPlayerList JoinedRelayPlayers() const;
+    NetworkPlayerList Peers() const;
+    NetworkPlayerPtr FindPlayerById(NetworkPlayerId id) const;
+
+    bool IsInitialized() const { return _isInitialized; }
+    virtual bool IsConnected() const = 0;
+    virtual bool SupportsRanked() const { return false; }
+    virtual bool Initialize() = 0;
+    // Only equal versions meet.
+    virtual bool Connect(const std::string& versionId, const std::string& playerName) = 0;
+    virtual void Disconnect() = 0;
+    virtual void DisconnectWithError(NetworkErrorCode error, const std::string& message) = 0;
+    // They end when a connection, or a room, may be asked for.
+    virtual Vantle::Routine PrepareForConnect() { co_return; }
+    virtual Vantle::Routine PrepareForRoom() { co_return; }
+
+    virtual bool JoinRoom(const std::string& roomName) = 0;
+    virtual bool JoinRoomInvite(const std::string& inviteId, User*) { return JoinRoom(inviteId); }
+    virtual bool JoinRandomRoom(GameLobbyType lobbyType) = 0;
+    virtual bool JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
+                                  bool isVisible) = 0;
+    virtual bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
+                            bool isVisible, bool isOpen) = 0;
+    virtual bool JoinRoomById([[maybe_unused]] const std::string& id) { return false; }
+    virtual bool FindRankedRoom(GameLobbyType, [[maybe_unused]] float rank) { return false; }
+    virtual bool InviteFriends() { return false; }
+    virtual void LeaveRoom() = 0;
+    // Counts only when the master asks for it.
+    virtual void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
+    virtual std::string GetNetworkInfoString() const = 0;
+
+protected:
+    std::unique_ptr<NetworkSerializerCompact> _serializer;
+    std::unique_ptr<NetworkTransport> _transport;
+    NetworkAuth* _authorization = nullptr;
+    VantleCommon::VoiceChat* _voiceChat = nullptr;
+    VantleCommon::MessagingDirect* _messagingDirect = nullptr;
+    NetworkMessaging* _messagingRelay = nullptr;
+    std::shared_ptr<NetworkRoom> _room;
+    bool _enteredRoom = false;
+    bool _isInitialized = false;
+};
+
+}  // namespace Veskaran::VantleCommon

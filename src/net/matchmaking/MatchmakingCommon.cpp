@@ -1,0 +1,102 @@
+#include "net/matchmaking/MatchmakingCommon.h"
+
+#include "common/logging/Log.h"
+#include "common/util/Guid.h"
+#include "net/messages/MessagingDirect.h"
+#include "net/messages/NetworkTransport.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+
+namespace Veskaran::VantleCommon {
+
+void MatchmakingCommon::OnWake() {
+    NetworkMessages::KickPlayer::EventFrom.Add(this, &MatchmakingCommon::OnKickPlayer);
+}
+
+void MatchmakingCommon::OnUpdate() {
+    _transport->Update();
+    if (const std::shared_ptr<NetworkRoom> room = _room) room->Update();
+}
+
+void MatchmakingCommon::SetRoom(std::shared_ptr<NetworkRoom> room) {
+    _room = std::move(room);
+    _room->PlayerPropertyChanged.Add(this, &MatchmakingCommon::OnPlayerPropertiesChanged);
+    _room->PropertyChanged.Add(this, &MatchmakingCommon::OnRoomPropertiesChanged);
+    _room->PlayerListChanged.Add(this, &MatchmakingCommon::OnPlayerListChanged);
+    _room->PlayerJoined.Add(this, &MatchmakingCommon::OnPlayerJoined);
+    _room->PlayerLeft.Add(this, &MatchmakingCommon::OnPlayerLeft);
+    _room->MasterPlayerSwitched.Add(this, &MatchmakingCommon::OnMasterPlayerSwitched);
+}
+
+void MatchmakingCommon::OnCreatedRoom() {
+    _room->SetGameGuid(Common::NewGuid());
+    CreatedRoom.Raise();
+}
+
+void MatchmakingCommon::OnEnteringRoom() {
+    _enteredRoom = true;
+    if (Player()) Player()->EnterRoom();
+    EnteringRoom.Raise();
+}
+
+void MatchmakingCommon::LeaveRoom() {
+    if (const std::shared_ptr<NetworkRoom> room = std::exchange(_room, nullptr)) room->Leave();
+    if (std::exchange(_enteredRoom, false)) LeftRoom.Raise();
+}
+
+void MatchmakingCommon::DisconnectWithError(NetworkErrorCode error, const std::string& message) {
+    DisconnectingWithError.Raise(error, message);
+    Disconnected.Raise();
+}
+
+void MatchmakingCommon::OnPlayerJoined(NetworkPlayerPtr player) {
+    if (!_enteredRoom) return;
+    RefreshAverageRank();
+    PlayerJoined.Raise(player);
+}
+
+void MatchmakingCommon::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
+    RefreshAverageRank();
+    _transport->RemovePlayer(player->Id());
+    PlayerLeft.Raise(player, error);
+}
+
+void MatchmakingCommon::RefreshAverageRank() {
+    if (!IsMasterClient()) return;
+    float sum = 0, count = 0;
+    for (const NetworkPlayerPtr& player : Players()) {
+        sum += float(player->Rank());
+        count += float(player->Rank() != 0);
+    }
+    if (count > 0) _room->SetAverageRank(sum / count);
+}
+
+void MatchmakingCommon::KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) {
+    if (Log::CheckError(LogTag::None, player != nullptr, "Invalid player to kick: {0}", player))
+        NetworkMessages::KickPlayer::Create(player, reason)->SendToAll(_messagingDirect);
+}
+
+void MatchmakingCommon::OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
+                                     NetworkErrorCode reason) {
+    if (!_room || !player || sender != MasterPlayer()) return;
+    if (player != Player()) return _room->OnPlayerLeft(player, reason);
+    After(KickDelay, [this, player, reason] {
+        if (player != Player()) return;  // it has gone by itself meanwhile
+        KickedFromRoom.Raise(reason);
+        LeaveRoom();
+    });
+}
+
+void MatchmakingCommon::OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErrorCode error) {
+    const NetworkPlayerPtr player = FindPlayerById(peerId);
+    if (player && error != NetworkErrorCode::PeerLeftRoom) PeerConnectionFailure.Raise(peerId, error);
+    if (player && _room) _room->OnPlayerLeft(player, error);
+}
+
+std::string MatchmakingCommon::GetNetworkInfoString() const {
+    if (!IsInRoom()) return {};
+    return Common::Format("Room: {0}\nLocal Player: {1}\nPlayers:\n{2}", _room, Player(),
+                          _room->GetPlayerListString(_messagingRelay->HostPlayer()));
+}
+
+}  // namespace Veskaran::VantleCommon

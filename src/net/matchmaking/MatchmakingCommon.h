@@ -1,0 +1,48 @@
+#pragma once
+
+#include "net/matchmaking/Matchmaking.h"
+#include "net/messages/NetworkMessage.h"
+
+namespace Veskaran::VantleCommon {
+
+// What back-ends share whatever their service: entering and leaving the room, its events, kicks and the
+// average rank.
+class MatchmakingCommon : public Matchmaking {
+public:
+    struct NetworkMessages {
+        struct KickPlayer : NetworkMessageOf<KickPlayer, NetworkPlayerPtr, NetworkErrorCode> {};
+    };
+
+    void Disconnect() override { LeaveRoom(); }
+    void DisconnectWithError(NetworkErrorCode error, const std::string& message) override;
+    // Raises LeftRoom if the room had been entered.
+    void LeaveRoom() override;
+    void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) override;
+    std::string GetNetworkInfoString() const override;
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+    void SetRoom(std::shared_ptr<NetworkRoom> room);
+    void OnCreatedRoom();
+    void OnEnteringRoom();
+    void OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErrorCode error);
+    void OnRoomPropertiesChanged() { RoomPropertiesChanged.Raise(); }
+    void OnPlayerPropertiesChanged(NetworkPlayerPtr player) { PlayerPropertiesChanged.Raise(player); }
+
+private:
+    static constexpr float KickDelay = 2;
+
+    void OnPlayerListChanged() { PlayerListChanged.Raise(); }
+    void OnMasterPlayerSwitched(NetworkPlayerPtr oldMaster, NetworkPlayerPtr newMaster) {
+        MasterPlayerSwitched.Raise(oldMaster, newMaster);
+    }
+    void OnPlayerJoined(NetworkPlayerPtr player);
+    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
+    void OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
+                      NetworkErrorCode reason);
+    void RefreshAverageRank();
+};
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,208 @@
+#include "net/matchmaking/MatchmakingPhoton.h"
+
+#include "common/logging/Log.h"
+#include "common/text/TextHash.h"
+#include "localisation/StringTable.h"
+#include "net/matchmaking/NetworkAuth.h"
+#include "net/matchmaking/VoiceChat.h"
+#include "net/messages/MessagingDirect.h"
+#include "net/messages/NetworkTransportPhoton.h"
+#include "net/relay/MessagingRelay.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoomPhoton.h"
+#include "vantle/scene/SceneObject.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+std::string ErrorText(std::string_view key) { return std::string(StringTable::Instance()->GetText(key)); }
+
+NetworkErrorCode ErrorCodeOf(RoomError error) {
+    switch (error) {
+        case RoomError::NameTaken: return NetworkErrorCode::RoomNameAlreadyExists;
+        case RoomError::RoomDoesNotExist: return NetworkErrorCode::RoomDoesNotExist;
+        case RoomError::RoomFull: return NetworkErrorCode::RoomFull;
+        case RoomError::RoomClosed: return NetworkErrorCode::RoomClosed;
+        default: return NetworkErrorCode::Failure;
+    }
+}
+
+}  // namespace
+
+void MatchmakingPhoton::OnWake() {
+    using Self = MatchmakingPhoton;
+    MatchmakingCommon::OnWake();
+    _client.Connected.Add(this, &Self::OnServiceConnected);
+    _client.ConnectFailed.Add(this, &Self::OnConnectFailed);
+    _client.ConnectionLost.Add(this, &Self::OnConnectionLost);
+    _client.CreatedRoom.Add(this, &Self::OnServiceCreatedRoom);
+    _client.JoinedRoom.Add(this, &Self::OnServiceJoinedRoom);
+    _client.EnterFailed.Add(this, &Self::OnEnterFailed);
+    _client.PlayerConnected.Add(this, &Self::OnMembersChanged);
+    _client.PlayerDisconnected.Add(this, &Self::OnMemberLeft);
+    _client.MasterSwitched.Add(this, &Self::OnMembersChanged);
+    _client.RoomPropertiesChanged.Add(this, &Self::OnServiceRoomChanged);
+    _client.PlayerPropertiesChanged.Add(this, &Self::OnMemberChanged);
+
+    _transport = std::make_unique<NetworkTransportPhoton>(*this, _client);
+    _authorization = &SceneObject().AddComponent<NetworkAuthNone>();
+    _voiceChat = &SceneObject().AddComponent<VoiceChatNone>();
+    _messagingDirect = &SceneObject().AddComponent<VantleCommon::MessagingDirect>();
+    _messagingRelay = &SceneObject().AddComponent<VantleCommon::MessagingRelay>();
+}
+
+void MatchmakingPhoton::OnUpdate() {
+    _client.Poll();
+    MatchmakingCommon::OnUpdate();
+}
+
+bool MatchmakingPhoton::Initialize() {
+    _isInitialized = true;
+    Initialized.Raise();
+    return true;
+}
+
+bool MatchmakingPhoton::Connect(const std::string& versionId, const std::string& playerName) {
+    _version = Common::TextHash(versionId);
+    _lobbyType = GameLobbyType::Public;
+    std::unique_ptr<RoomLink> link;
+    if (IsLocalOnly())
+        link = _localService.NewLink();
+    else if (const std::optional<HostAddress> address = HostAddress::Parse(ServerAddress))
+        link = RoomLink::To(*address);
+    if (_client.Connect(std::move(link),
+                        {.ApplicationId = ApplicationId, .Version = versionId, .Nickname = playerName}))
+        return true;
+    Log::Error("Connect: Problem connecting to server");
+    ConnectFailed.Raise(NetworkErrorCode::Failure);
+    return false;
+}
+
+void MatchmakingPhoton::Disconnect() {
+    MatchmakingCommon::Disconnect();
+    _client.Disconnect();
+}
+
+Vantle::Routine MatchmakingPhoton::PrepareForConnect() {
+    co_await Vantle::Until([&] { return _client.CurrentPhase() != RoomClient::Phase::Connecting; });
+}
+
+Vantle::Routine MatchmakingPhoton::PrepareForRoom() {
+    // A room that was asked for earlier may still arrive.
+    while (_client.Room() ||
+           (!_client.IsReady() && _client.CurrentPhase() != RoomClient::Phase::Disconnected)) {
+        LeaveRoom();
+        _isEnteringLobby = true;
+        co_await Vantle::NextFrame();
+    }
+    _isEnteringLobby = false;
+}
+
+bool MatchmakingPhoton::JoinRoom(const std::string& roomName) { return Enter({RoomEntry::Join, roomName}); }
+
+bool MatchmakingPhoton::JoinRandomRoom(GameLobbyType lobbyType) {
+    if (lobbyType != GameLobbyType::Public && lobbyType != GameLobbyType::PublicEvent)
+        throw std::logic_error("Only public rooms can be joined at random");
+    return Enter({RoomEntry::JoinRandom});
+}
+
+bool MatchmakingPhoton::JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
+                                         bool isVisible) {
+    _lobbyType = lobbyType;
+    return Enter({RoomEntry::JoinOrCreate, roomName, {maxPlayers, true, isVisible}});
+}
+
+bool MatchmakingPhoton::CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
+                                   bool isVisible, bool isOpen) {
+    _lobbyType = lobbyType;
+    return Enter({RoomEntry::Create, roomName, {maxPlayers, isOpen, isVisible}});
+}
+
+bool MatchmakingPhoton::Enter(EnterRequest request) {
+    _isEnteringLobby = false;
+    return _client.Enter(std::move(request));
+}
+
+void MatchmakingPhoton::LeaveRoom() {
+    _isEnteringLobby = false;
+    // Own properties go along into the next room, but these two tell of this one.
+    if (_client.Leave())
+        _client.SetOwnProperties({{NetworkPlayerProperties::IsActive.Name, std::nullopt},
+                                  {NetworkPlayerProperties::IsBeginMatchComplete.Name, std::nullopt}});
+    MatchmakingCommon::LeaveRoom();
+}
+
+std::string MatchmakingPhoton::GetNetworkInfoString() const {
+    return Common::Format("{0}\nRound trip: {1} ms", MatchmakingCommon::GetNetworkInfoString(),
+                          _client.RoundTripMilliseconds());
+}
+
+NetworkRoomPhoton* MatchmakingPhoton::SyncRoom() {
+    if (_isEnteringLobby) return nullptr;
+    if (!_room) SetRoom(std::make_shared<NetworkRoomPhoton>(_client));
+    static_cast<NetworkRoomPhoton&>(*_room).SyncPlayers();
+    return static_cast<NetworkRoomPhoton*>(_room.get());
+}
+
+void MatchmakingPhoton::OnConnectFailed(RoomClient::Loss loss) {
+    if (loss == RoomClient::Loss::Timeout)
+        DisconnectWithError(NetworkErrorCode::Timeout, ErrorText("MP_ERROR_TIMED_OUT"));
+    else
+        DisconnectWithError(NetworkErrorCode::NoConnection, ErrorText("MP_ERROR_CONNECT_FAIL"));
+}
+
+void MatchmakingPhoton::OnConnectionLost(RoomClient::Loss loss) {
+    DisconnectWithError(
+        loss == RoomClient::Loss::Timeout ? NetworkErrorCode::Timeout : NetworkErrorCode::Disconnected,
+        ErrorText("MP_ERROR_DISCONNECTED"));
+    LeaveRoom();
+}
+
+void MatchmakingPhoton::OnServiceCreatedRoom() {
+    NetworkRoom* room = SyncRoom();
+    if (!room) return;
+    room->SetHashedVersion(_version);
+    room->SetLobbyType(_lobbyType);
+    OnCreatedRoom();
+}
+
+void MatchmakingPhoton::OnServiceJoinedRoom() {
+    if (!SyncRoom()) return;
+    OnEnteringRoom();
+    if (IsInRoom()) JoinedRoom.Raise();
+}
+
+void MatchmakingPhoton::OnEnterFailed(RoomEntry entry, RoomError code) {
+    if (entry == RoomEntry::Create)
+        CreateRoomFailed.Raise(ErrorCodeOf(code));
+    else
+        JoinRoomFailed.Raise(entry == RoomEntry::JoinRandom ? NetworkErrorCode::RandomRoomDoesNotExist
+                                                            : ErrorCodeOf(code));
+}
+
+void MatchmakingPhoton::OnMembersChanged(ActorNumber) {
+    if (_room) SyncRoom();
+}
+
+void MatchmakingPhoton::OnMemberLeft(ActorNumber actor) {
+    // What this device has said to itself comes before the departure, as it does for the others.
+    _messagingDirect->DeliverToSelf();
+    OnPeerConnectionFail(IdOfActor(actor), NetworkErrorCode::PeerLeftRoom);
+    OnMembersChanged(actor);
+}
+
+void MatchmakingPhoton::OnServiceRoomChanged() {
+    if (!_room) return;
+    _room->OnNativePropertiesChanged();
+    OnRoomPropertiesChanged();
+}
+
+void MatchmakingPhoton::OnMemberChanged(ActorNumber actor) {
+    const NetworkPlayerPtr player = FindPlayerById(IdOfActor(actor));
+    if (!player) return;
+    player->OnNativePropertiesChanged();
+    OnPlayerPropertiesChanged(player);
+}
+
+}  // namespace Veskaran::VantleCommon

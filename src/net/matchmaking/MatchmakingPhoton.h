@@ -1,0 +1,67 @@
+#pragma once
+
+#include "net/matchmaking/MatchmakingCommon.h"
+#include "net/service/RoomClient.h"
+
+namespace Veskaran::VantleCommon {
+
+class NetworkRoomPhoton;
+
+// The back-end on the room service: that of a server, or without an address one inside this process.
+class MatchmakingPhoton : public MatchmakingCommon {
+public:
+    static constexpr const char* ApplicationId = "Quorvel";
+
+    // "HOST[:PORT]"; it counts from the next connection on.
+    std::string ServerAddress;
+
+    // Then nobody else can be reached.
+    bool IsLocalOnly() const { return ServerAddress.empty(); }
+    LocalRoomService& LocalService() { return _localService; }
+    // For a program without frames of its own: sleeps until something arrives, at most so long.
+    void Wait(int milliseconds) { _client.Wait(milliseconds); }
+
+    bool IsConnected() const override { return _client.CurrentPhase() == RoomClient::Phase::Connected; }
+    bool Initialize() override;
+    bool Connect(const std::string& versionId, const std::string& playerName) override;
+    void Disconnect() override;
+    Vantle::Routine PrepareForConnect() override;
+    // Also ends when the connection is lost.
+    Vantle::Routine PrepareForRoom() override;
+    bool JoinRoom(const std::string& roomName) override;
+    bool JoinRandomRoom(GameLobbyType lobbyType) override;
+    bool JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
+                          bool isVisible) override;
+    bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers, bool isVisible,
+                    bool isOpen) override;
+    void LeaveRoom() override;
+    std::string GetNetworkInfoString() const override;
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    void OnLateUpdate() override { _client.Flush(); }
+    bool Enter(EnterRequest request);
+    // Null when a subscriber has left it.
+    NetworkRoomPhoton* SyncRoom();
+    void OnServiceConnected() { Connected.Raise(); }
+    void OnConnectFailed(RoomClient::Loss loss);
+    void OnConnectionLost(RoomClient::Loss loss);
+    void OnServiceCreatedRoom();
+    void OnServiceJoinedRoom();
+    void OnEnterFailed(RoomEntry entry, RoomError code);
+    void OnMembersChanged(ActorNumber);
+    void OnMemberLeft(ActorNumber actor);
+    void OnServiceRoomChanged();
+    void OnMemberChanged(ActorNumber actor);
+
+    LocalRoomService _localService;
+    RoomClient _client;
+    int _version = 0;
+    GameLobbyType _lobbyType = GameLobbyType::Public;
+    bool _isEnteringLobby = false;
+};
+
+}  // namespace Veskaran::VantleCommon

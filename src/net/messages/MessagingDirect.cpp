@@ -1,0 +1,59 @@
+#include "net/messages/MessagingDirect.h"
+
+#include "common/logging/Log.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/messages/NetworkSerializerCompact.h"
+#include "net/messages/NetworkTransport.h"
+#include "net/rooms/NetworkPlayer.h"
+
+namespace Veskaran::VantleCommon {
+
+void MessagingDirect::OnWake() {
+    NetworkMessaging::OnWake();
+    Matchmaking().Transport().ReceiveHandler = {this, &MessagingDirect::OnTransportReceive};
+    Matchmaking().LeftRoom.Add(this, &MessagingDirect::Disconnect);
+}
+
+bool MessagingDirect::Send(const NetworkMessagePtr& message) {
+    NetworkMessageReceipt& receipt = message->Receipt;
+    if (receipt.DirectId == 0) receipt.DirectId = ++_directId;
+    const bool isToPlayer = receipt.Targets == MessageTarget::Player;
+    const bool isToAll = receipt.Targets == MessageTarget::All;
+    const bool isLocalOnly =
+        isToPlayer ? receipt.Target && receipt.Target->IsLocal()
+                   : receipt.Targets == MessageTarget::ToMaster && Matchmaking().IsMasterClient();
+    if (isLocalOnly || isToAll) _toSelfShortcut.push_back(message);
+    if (isLocalOnly) return true;
+
+    const MessageTarget targets = isToAll ? MessageTarget::Others : receipt.Targets;
+    if (Matchmaking().Transport().Send(receipt.From->Id(), targets, receipt.Target,
+                                       Matchmaking().Serializer().Serialize(*message)))
+        return true;
+    if (isToPlayer) Log::Error("Failed to send message to: {0}, msg: {1}", receipt.Target, message);
+    return false;
+}
+
+void MessagingDirect::DeliverToSelf() {
+    while (!_toSelfShortcut.empty()) {
+        const NetworkMessagePtr message = std::move(_toSelfShortcut.front());
+        _toSelfShortcut.pop_front();
+        if (Matchmaking().IsInRoom() && Matchmaking().Player()) message->RaiseReceive();
+    }
+}
+
+void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data) {
+    // An old relay host must have heard its own hand-over before its successor's first message.
+    DeliverToSelf();
+    if (!fromPlayer || !fromPlayer->IsConnected() || !Matchmaking().IsInRoom()) return;
+    std::string error;
+    const NetworkMessagePtr message =
+        Matchmaking().Serializer().Deserialize(data, Matchmaking().Room(), error);
+    if (!message)
+        Log::Warn("A message from {0} can't be read: {1}", fromPlayer, error);
+    else if (message->Receipt.From != fromPlayer)
+        Log::Warn("{0} sent a message in another's name: {1}", fromPlayer, message);
+    else
+        message->RaiseReceive();
+}
+
+}  // namespace Veskaran::VantleCommon

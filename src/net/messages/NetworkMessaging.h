@@ -1,0 +1,25 @@
+#pragma once
+
+#include "common/core/NetworkPlayerId.h"
+#include "net/matchmaking/NetworkService.h"
+#include "net/messages/NetworkMessage.h"
+
+namespace Veskaran::VantleCommon {
+
+// A channel for messages.
+class NetworkMessaging : public NetworkService {
+public:
+    // Names the local player as the sender, unless there is one already.
+    bool SendMessage(const NetworkMessagePtr& message);
+
+    // Who relays, or null.
+    virtual NetworkPlayerPtr HostPlayer() const { return nullptr; }
+    virtual void ChangeHost(NetworkPlayerId) {}
+    // Forgets what is waiting.
+    virtual void Disconnect() {}
+
+protected:
+    virtual bool Send(const NetworkMessagePtr& message) = 0;
+};
+
+}  // namespace Veskaran::VantleCommon

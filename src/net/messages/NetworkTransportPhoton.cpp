@@ -1,0 +1,39 @@
+#include "net/messages/NetworkTransportPhoton.h"
+
+#include "common/logging/Log.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoomPhoton.h"
+#include "net/service/RoomClient.h"
+
+namespace Veskaran::VantleCommon {
+
+NetworkTransportPhoton::NetworkTransportPhoton(Matchmaking& matchmaking, RoomClient& client)
+    : NetworkTransport(matchmaking), _client(client) {
+    client.EventReceived.Add(this, &NetworkTransportPhoton::OnEvent);
+}
+
+bool NetworkTransportPhoton::Send(NetworkPlayerId fromId, MessageTarget targets,
+                                  const NetworkPlayerPtr& target, std::string_view data) {
+    if (targets == MessageTarget::Player) return NetworkTransport::Send(fromId, targets, target, data);
+    ReceiverGroup receivers = ReceiverGroup::Others;
+    if (targets == MessageTarget::ToMaster) receivers = ReceiverGroup::MasterClient;
+    if (targets == MessageTarget::All || (targets == MessageTarget::Others && fromId != LocalId()))
+        receivers = ReceiverGroup::All;
+    return _client.RaiseEvent({EventCode, receivers, {}, std::string(data)});
+}
+
+bool NetworkTransportPhoton::SendToPlayer(const NetworkPlayerPtr& target, std::string_view data) {
+    return _client.RaiseEvent({EventCode, ReceiverGroup::Actors, {ActorOf(target->Id())}, std::string(data)});
+}
+
+void NetworkTransportPhoton::OnEvent(const EventNotice& event) {
+    if (event.Code != EventCode || event.Content.empty()) return;
+    // Only a warning, since a kicked player goes on talking for a moment.
+    if (const NetworkPlayerPtr player = _matchmaking.FindPlayerById(IdOfActor(event.Sender)))
+        OnReceive(player, event.Content);
+    else
+        Log::Warn("OnEvent: received a packet from unknown player: {0}", event.Sender);
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,106 @@
+#include "net/relay/MessagingRelay.h"
+
+#include "common/core/Time.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/messages/MessagingDirect.h"
+#include "net/relay/MessagingRelayHost.h"
+#include "net/relay/MessagingRelayPeer.h"
+#include "net/relay/RelayStates.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "vantle/scene/SceneObject.h"
+
+namespace Veskaran::VantleCommon {
+
+void MessagingRelay::OnWake() {
+    NetworkMessaging::OnWake();
+    RelayMessages::ChangeRelayHost::EventFrom.Add(this, &MessagingRelay::OnChangeRelayHost);
+    RelayMessages::RelayPing::EventFrom.Add(this, &MessagingRelay::OnRelayPing);
+    RelayMessages::RelayPingResponse::EventFrom.Add(this, &MessagingRelay::OnRelayPingResponse);
+    RelayMessages::ResendHostMessages::EventFrom.Add(this, &MessagingRelay::OnResendHostMessages);
+    Matchmaking().LeftRoom.Add(this, &MessagingRelay::OnLeftRoom);
+    _peer = &SceneObject().AddComponent<MessagingRelayPeer>(*this);
+    _host = &SceneObject().AddComponent<MessagingRelayHost>(*this);
+    _states = std::make_shared<StateContext<RelayState>>(this);
+    _states->Change(std::make_shared<StateOffline>());
+    StartRoutine(PingForever());
+}
+
+void MessagingRelay::OnUpdate() { _states->Current()->Update(); }
+
+NetworkMessaging* MessagingRelay::Direct() const { return Matchmaking().MessagingDirect(); }
+
+bool MessagingRelay::Send(const NetworkMessagePtr& message) { return _peer->SendMessage(message); }
+
+void MessagingRelay::ChangeHost(NetworkPlayerId newHostId) {
+    const NetworkPlayerPtr newHost = Matchmaking().FindPlayerById(newHostId);
+    if (newHost && newHost->IsLocal()) RelayMessages::ChangeRelayHost::Create(newHost)->SendToAll(this);
+}
+
+void MessagingRelay::OnChangeRelayHost(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& newHost) {
+    if (!newHost || !sender || sender->Id() != newHost->Id() || newHost == _hostPlayer ||
+        !_peer->IsDispatching())
+        return;
+    SetHost(newHost);
+    // It has left while its announcement was under way.
+    if (!newHost->IsConnected()) _states->Change(std::make_shared<StateHandshake>());
+}
+
+void MessagingRelay::SetHost(const NetworkPlayerPtr& newHost) {
+    // What has arrived beyond the present place belongs to the old order.
+    _peer->ReceiveCache().DiscardRemainingMessages();
+    _hostPlayer = newHost;
+    if (newHost->IsLocal()) {
+        _host->PrepareCache(_peer->ReceiveCache());
+        _states->Change(std::make_shared<StateHost>());
+    } else if (!_states->IsCurrent<StatePeer>()) {
+        _states->Change(std::make_shared<StatePeer>());
+    }
+    RelayMessages::ConfirmChangeHost::Create(newHost)->SendToAll(this);
+    // Whatever the new host said before this peer knew of it has been dropped, and it may be the last that it
+    // says.
+    if (newHost->IsConnected() && !newHost->IsLocal())
+        RelayMessages::ResendHostMessages::Create(_peer->ReceiveCache().NextMessageId(),
+                                                  NetworkMessageCache::MaxId)
+            ->Send(Direct(), newHost);
+}
+
+// A former host answers too: a peer that lags behind can't know yet that the host has moved.
+void MessagingRelay::OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from, RelayHostId to) {
+    const HostMessageCache& cache = _peer->ReceiveCache();
+    for (RelayHostId id = std::max(from, cache.FirstMessageId());
+         id <= std::min(to, cache.NextMessageId() - 1); ++id)
+        RelayMessages::HostMessage::Create(cache.GetMessage(id))->Send(Direct(), sender);
+}
+
+void MessagingRelay::OnLeftRoom() {
+    _states->Change(std::make_shared<StateOffline>());
+    _hostPlayer = nullptr;
+    CurrentHandshakeId = 0;
+    _peer->CreateCaches();
+    _host->PrepareCache(_peer->ReceiveCache());
+}
+
+Vantle::Routine MessagingRelay::PingForever() {
+    for (int pingCount = 0;;) {
+        if (Matchmaking().IsInRoom())
+            RelayMessages::RelayPing::Create(Matchmaking().Player(), pingCount++, Time::RealTimeSinceStart())
+                ->SendToAll(Direct());
+        co_await Vantle::Seconds(SecondsPerPing);
+    }
+}
+
+void MessagingRelay::OnRelayPing(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& originator,
+                                 int count, float originatorTime) {
+    if (originator == sender)
+        RelayMessages::RelayPingResponse::Create(Matchmaking().Player(), count, originatorTime)
+            ->Send(Direct(), originator);
+}
+
+void MessagingRelay::OnRelayPingResponse(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& responder,
+                                         int, float originatorTime) {
+    if (responder != sender) return;
+    responder->LastRelayPingTime = Time::RealTimeSinceStart();
+    responder->RelayPing = responder->LastRelayPingTime - originatorTime;
+}
+
+}  // namespace Veskaran::VantleCommon

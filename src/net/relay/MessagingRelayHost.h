@@ -1,0 +1,48 @@
+#pragma once
+
+#include "net/NetworkErrorCode.h"
+#include "net/matchmaking/NetworkService.h"
+#include "net/relay/NetworkMessageCache.h"
+
+namespace Veskaran::VantleCommon {
+
+class MessagingRelay;
+
+// The half of the relay that only the host runs. It puts each sender's messages back into their order,
+// numbers them all in one sequence, and keeps that until everybody has dispatched it.
+class MessagingRelayHost : public NetworkService {
+public:
+    explicit MessagingRelayHost(MessagingRelay& relay) : _relay(relay) {}
+
+    // Goes on where the messages that this peer has received end.
+    void PrepareCache(const HostMessageCache& received);
+    const HostMessageCache& HostCache() const { return _hostCache; }
+
+protected:
+    void OnEnable() override;
+
+private:
+    static constexpr int MessagesPerFrame = 10;
+
+    struct Sender {
+        PeerMessageCache Cache;
+        RelayHostId LastDispatchedHostId = 0;
+    };
+
+    void OnUpdate() override;
+    void OnFixedUpdate() override;
+    void OnPlayerJoined(NetworkPlayerPtr player);
+    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode);
+    void OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message);
+    void OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer, RelayHostId lastDispatchedId, RelayPeerId);
+    void SendHost(const NetworkMessagePtr& message);
+    void SendBufferedHostMessages();
+    void ResendMessages(NetworkPlayerId senderId, PeerMessageCache& cache);
+
+    MessagingRelay& _relay;
+    std::map<NetworkPlayerId, Sender> _senders;
+    HostMessageCache _hostCache;
+    int _budget = 0;
+};
+
+}  // namespace Veskaran::VantleCommon

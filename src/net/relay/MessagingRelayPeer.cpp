@@ -1,0 +1,97 @@
+#include "net/relay/MessagingRelayPeer.h"
+
+#include "common/core/Time.h"
+#include "common/logging/Log.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/relay/MessagingRelay.h"
+#include "net/rooms/NetworkPlayer.h"
+
+namespace Veskaran::VantleCommon {
+
+void MessagingRelayPeer::OnEnable() {
+    RelayMessages::HostMessage::EventFrom.Register(EventRegister, this, &MessagingRelayPeer::OnHostMessage);
+    RelayMessages::ResendPeerMessages::EventFrom.Register(EventRegister, this,
+                                                          &MessagingRelayPeer::OnResendPeerMessages);
+}
+
+void MessagingRelayPeer::CreateCaches() {
+    _sendCache = PeerMessageCache();
+    _receiveCache = HostMessageCache();
+}
+
+void MessagingRelayPeer::SeekReceiveCache(RelayHostId firstHostId) {
+    if (_receiveCache.NextMessageId() < firstHostId) _receiveCache = HostMessageCache(firstHostId);
+}
+
+bool MessagingRelayPeer::SendMessage(const NetworkMessagePtr& message) {
+    message->Receipt.PeerId = _sendCache.FinalMessageId() + 1;
+    if (!_sendCache.AddMessage(message->Receipt.PeerId, message)) return false;
+    SendBufferedPeerMessages();
+    return true;
+}
+
+void MessagingRelayPeer::OnUpdate() {
+    _budget = MessagesPerFrame;
+    SendBufferedPeerMessages();
+}
+
+void MessagingRelayPeer::SendBufferedPeerMessages() {
+    const NetworkPlayerPtr host = _relay.HostPlayer();
+    if (!Enabled() || !host || !host->IsConnected()) return;
+    while (_budget > 0) {
+        --_budget;
+        const NetworkMessagePtr message = _sendCache.AdvanceReadyMessage();
+        if (!message) break;
+        Transmit(message, host);
+    }
+}
+
+void MessagingRelayPeer::Transmit(const NetworkMessagePtr& message, const NetworkPlayerPtr& host) {
+    message->Receipt.DispatchedId = LastDispatchedHostId();
+    _accumulatedConfirmTime = 0;
+    RelayMessages::PeerMessage::Create(message)->Send(_relay.Direct(), host);
+}
+
+void MessagingRelayPeer::OnResendPeerMessages(const NetworkPlayerPtr& sender, RelayPeerId from,
+                                              RelayPeerId to) {
+    if (to < from) return;
+    if (from < _sendCache.FirstMessageId() || to > _sendCache.FinalMessageId())
+        Log::Warn("Missing requested message for resend");
+    for (RelayPeerId id = std::max(from, _sendCache.FirstMessageId());
+         id <= std::min(to, _sendCache.FinalMessageId()); ++id)
+        Transmit(_sendCache.GetMessage(id), sender);
+}
+
+void MessagingRelayPeer::OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message) {
+    if (!message || !message->Receipt.From || sender != _relay.HostPlayer() || _isDispatching) return;
+    _receiveCache.LastDispatchedId = std::max(_receiveCache.LastDispatchedId, message->Receipt.DispatchedId);
+    if (!_receiveCache.AddMessage(message->Receipt.HostId, message)) return;
+    // A subscriber may change the host or leave the room, and so empty the cache.
+    while (const NetworkMessagePtr next = _receiveCache.AdvanceReadyMessage()) ReceiveHost(*next);
+}
+
+void MessagingRelayPeer::ReceiveHost(NetworkMessage& message) {
+    if (message.Receipt.From->IsLocal()) _sendCache.LastDispatchedId = message.Receipt.PeerId;
+    if (!message.Receipt.IsReceivedBy(Matchmaking().Player(), _relay.HostPlayer())) return;
+    _isDispatching = true;
+    message.RaiseReceive();
+    _isDispatching = false;
+}
+
+void MessagingRelayPeer::OnFixedUpdate() {
+    if (_receiveCache.IsResendDue(Time::FixedDeltaTime())) {
+        const RelayHostId from = _receiveCache.NextMessageId();
+        RelayMessages::ResendHostMessages::Create(from, _receiveCache.FindNextMessageIndex(from) - 1)
+            ->Send(_relay.Direct(), _relay.HostPlayer());
+    }
+    _accumulatedConfirmTime += Time::FixedDeltaTime();
+    if (_accumulatedConfirmTime >= ConfirmDelay) {
+        _accumulatedConfirmTime = 0;
+        RelayMessages::ConfirmHostMessage::Create(LastDispatchedHostId(), _sendCache.FinalMessageId())
+            ->Send(_relay.Direct(), _relay.HostPlayer());
+    }
+    _receiveCache.PurgeDispatched();
+    _sendCache.PurgeDispatched();
+}
+
+}  // namespace Veskaran::VantleCommon

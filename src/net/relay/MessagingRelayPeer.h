@@ -1,0 +1,49 @@
+#pragma once
+
+#include "net/matchmaking/NetworkService.h"
+#include "net/relay/NetworkMessageCache.h"
+
+namespace Veskaran::VantleCommon {
+
+class MessagingRelay;
+
+// The half of the relay that everybody runs while there is a host. It keeps its own messages until they have
+// come back, and raises the host's in order, each once.
+class MessagingRelayPeer : public NetworkService {
+public:
+    explicit MessagingRelayPeer(MessagingRelay& relay) : _relay(relay) {}
+
+    void CreateCaches();
+    // A newcomer begins with the oldest message that the host still holds.
+    void SeekReceiveCache(RelayHostId firstHostId);
+    // False only when thousands are waiting already.
+    bool SendMessage(const NetworkMessagePtr& message);
+    HostMessageCache& ReceiveCache() { return _receiveCache; }
+    // Whether the message being raised has come in the host's order.
+    bool IsDispatching() const { return _isDispatching; }
+
+protected:
+    void OnEnable() override;
+
+private:
+    static constexpr int MessagesPerFrame = 10;
+    static constexpr float ConfirmDelay = 10;
+
+    void OnUpdate() override;
+    void OnFixedUpdate() override;
+    RelayHostId LastDispatchedHostId() const { return _receiveCache.NextMessageId() - 1; }
+    void SendBufferedPeerMessages();
+    void Transmit(const NetworkMessagePtr& message, const NetworkPlayerPtr& host);
+    void OnResendPeerMessages(const NetworkPlayerPtr& sender, RelayPeerId from, RelayPeerId to);
+    void OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message);
+    void ReceiveHost(NetworkMessage& message);
+
+    MessagingRelay& _relay;
+    PeerMessageCache _sendCache;
+    HostMessageCache _receiveCache;
+    float _accumulatedConfirmTime = 0;
+    int _budget = 0;
+    bool _isDispatching = false;
+};
+
+}  // namespace Veskaran::VantleCommon

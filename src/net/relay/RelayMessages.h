@@ -1,0 +1,36 @@
+#pragma once
+
+#include "net/messages/NetworkMessage.h"
+
+namespace Veskaran::VantleCommon {
+
+// Counts a room's elections from 1.
+using HandshakeId = int32_t;
+
+// What the relays of a room say to each other.
+struct RelayMessages {
+    struct ConfirmPlayerConnect : NetworkMessageOf<ConfirmPlayerConnect> {};
+    struct ConfirmPlayerConnectResponse : NetworkMessageOf<ConfirmPlayerConnectResponse> {};
+    // The first id that the sender holds, and the next one that it expects or gives.
+    struct EnterHandshakeState
+        : NetworkMessageOf<EnterHandshakeState, RelayHostId, RelayHostId, HandshakeId> {};
+    struct ExitHandshakeState : NetworkMessageOf<ExitHandshakeState, RelayHostId, RelayHostId, HandshakeId> {
+    };
+    struct PeerMessage : NetworkMessageOf<PeerMessage, NetworkMessagePtr> {};
+    struct HostMessage : NetworkMessageOf<HostMessage, NetworkMessagePtr> {};
+    // From and to, both included.
+    struct ResendPeerMessages : NetworkMessageOf<ResendPeerMessages, RelayPeerId, RelayPeerId> {};
+    struct ResendHostMessages : NetworkMessageOf<ResendHostMessages, RelayHostId, RelayHostId> {};
+    // The last id dispatched, and the last one sent.
+    struct ConfirmHostMessage : NetworkMessageOf<ConfirmHostMessage, RelayHostId, RelayPeerId> {};
+    struct EnterPeerState : NetworkMessageOf<EnterPeerState> {};
+    struct ChangeRelayHost : NetworkMessageOf<ChangeRelayHost, NetworkPlayerPtr> {};
+    // Nobody listens to these two. They pass through the relay so that the new host sees what it has missed.
+    struct EnterHostState : NetworkMessageOf<EnterHostState> {};
+    struct ConfirmChangeHost : NetworkMessageOf<ConfirmChangeHost, NetworkPlayerPtr> {};
+    // The speaker, the ping's number, and the time on the originator's clock.
+    struct RelayPing : NetworkMessageOf<RelayPing, NetworkPlayerPtr, int, float> {};
+    struct RelayPingResponse : NetworkMessageOf<RelayPingResponse, NetworkPlayerPtr, int, float> {};
+};
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,162 @@
+#include "net/relay/RelayStates.h"
+
+#include "common/core/Time.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/relay/MessagingRelay.h"
+#include "net/relay/MessagingRelayHost.h"
+#include "net/relay/MessagingRelayPeer.h"
+#include "net/rooms/NetworkPlayer.h"
+
+namespace Veskaran::VantleCommon {
+
+void RelayState::OnEnter() {
+    Matchmaking().PlayerJoined.Register(EventRegister, this, &RelayState::AskToConfirm);
+    Matchmaking().PlayerLeft.Register(EventRegister, this, &RelayState::OnPlayerLeft);
+    RelayMessages::EnterHandshakeState::EventFrom.Register(EventRegister, this,
+                                                           &RelayState::OnEnterHandshakeState);
+    RelayMessages::ExitHandshakeState::EventFrom.Register(EventRegister, this,
+                                                          &RelayState::OnExitHandshakeState);
+    RelayMessages::ConfirmPlayerConnect::EventFrom.Register(EventRegister, this,
+                                                            &RelayState::OnConfirmPlayerConnect);
+    RelayMessages::ConfirmPlayerConnectResponse::EventFrom.Register(
+        EventRegister, this, &RelayState::OnConfirmPlayerConnectResponse);
+}
+
+MessagingRelay& RelayState::Relay() const { return *StateMachine->Parent<MessagingRelay>(); }
+Matchmaking& RelayState::Matchmaking() const { return Relay().Matchmaking(); }
+
+void RelayState::EnableHalves(bool peer, bool host) {
+    Relay().RelayPeer().SetEnabled(peer);
+    Relay().RelayHost().SetEnabled(host);
+}
+
+// An absurd id would use up all that are left.
+bool RelayState::Accept(HandshakeId handshakeId) {
+    HandshakeId& current = Relay().CurrentHandshakeId;
+    if (handshakeId <= current || handshakeId - current > NetworkMessageCache::MaxLead ||
+        handshakeId > NetworkMessageCache::MaxId)
+        return false;
+    current = handshakeId;
+    return true;
+}
+
+void RelayState::AnnounceHost() {
+    const HostMessageCache& cache = Relay().RelayHost().HostCache();
+    RelayMessages::ExitHandshakeState::Create(cache.FirstMessageId(), cache.NextMessageId(),
+                                              Relay().CurrentHandshakeId + 1)
+        ->SendToAll(Relay().Direct());
+}
+
+void RelayState::AskToConfirm(NetworkPlayerPtr player) {
+    RelayMessages::ConfirmPlayerConnect::Create()->Send(Relay().Direct(), player);
+}
+
+void RelayState::OnConfirmPlayerConnect(const NetworkPlayerPtr& sender) {
+    RelayMessages::ConfirmPlayerConnectResponse::Create()->Send(Relay().Direct(), sender);
+}
+
+void StateOffline::OnEnter() {
+    Matchmaking().EnteringRoom.Register(EventRegister, this, &StateOffline::OnEnteringRoom);
+    EnableHalves(false, false);
+}
+
+void StateOffline::OnEnteringRoom() {
+    Relay().RelayPeer().CreateCaches();
+    StateMachine->Change(std::make_shared<StateConnecting>());
+}
+
+void StateConnecting::OnEnter() {
+    RelayState::OnEnter();
+    EnableHalves(false, false);
+    _waitForPlayers = Matchmaking().Peers();
+}
+
+void StateConnecting::Update() {
+    constexpr float SecondsPerRequest = 2;
+    std::erase_if(_waitForPlayers, [](const NetworkPlayerPtr& player) { return player->IsDisconnected(); });
+    if (_waitForPlayers.empty()) {
+        StateMachine->Change(std::make_shared<StateHandshake>());
+    } else if (Time::RealTimeSinceStart() >= _nextRequestTime) {
+        _nextRequestTime = Time::RealTimeSinceStart() + SecondsPerRequest;
+        for (const NetworkPlayerPtr& player : _waitForPlayers) AskToConfirm(player);
+    }
+}
+
+void StateHandshake::OnEnter() {
+    RelayState::OnEnter();
+    EnableHalves(false, false);
+    for (const NetworkPlayerPtr& peer : Matchmaking().Peers()) {
+        _receivedHandshake[peer->Id()] = 0;
+        TellPosition(peer);
+    }
+    _receivedHandshake[Matchmaking().Player()->Id()] = Relay().RelayPeer().ReceiveCache().NextMessageId();
+}
+
+void StateHandshake::TellPosition(const NetworkPlayerPtr& peer) {
+    const HostMessageCache& cache = Relay().RelayPeer().ReceiveCache();
+    RelayMessages::EnterHandshakeState::Create(cache.FirstMessageId(), cache.NextMessageId(),
+                                               Relay().CurrentHandshakeId)
+        ->Send(Relay().Direct(), peer);
+}
+
+// The sender may have dropped our position, because it came before the sender was in the election.
+void StateHandshake::OnEnterHandshakeState(const NetworkPlayerPtr& sender, RelayHostId,
+                                           RelayHostId nextHostId, HandshakeId) {
+    if (nextHostId > 0 && std::exchange(_receivedHandshake[sender->Id()], nextHostId) == 0)
+        TellPosition(sender);
+}
+
+void StateHandshake::Update() {
+    const NetworkPlayerPtr chosen = ChooseHost();
+    if (!chosen || !chosen->IsLocal()) return;
+    Relay().SetHost(chosen);
+    AnnounceHost();
+}
+
+NetworkPlayerPtr StateHandshake::ChooseHost() const {
+    NetworkPlayerPtr best;
+    RelayHostId bestPosition = 0;
+    for (const auto& [id, position] : _receivedHandshake) {
+        const NetworkPlayerPtr player = Matchmaking().FindPlayerById(id);
+        if (!player || !player->IsConnected()) continue;
+        if (position == 0) return nullptr;
+        if (position <= bestPosition) continue;
+        best = player;
+        bestPosition = position;
+    }
+    return best;
+}
+
+void StateHandshake::OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId,
+                                          RelayHostId, HandshakeId handshakeId) {
+    if (firstHostId > NetworkMessageCache::MaxId || !Accept(handshakeId)) return;
+    Relay().RelayPeer().SeekReceiveCache(firstHostId);
+    Relay().SetHost(sender);
+}
+
+void StateHost::OnEnter() {
+    RelayState::OnEnter();
+    EnableHalves(true, true);
+    RelayMessages::EnterHostState::Create()->SendToAll(&Relay());
+    Matchmaking().Player()->SetJoinedRelay(true);
+}
+
+void StatePeer::OnEnter() {
+    RelayState::OnEnter();
+    EnableHalves(true, false);
+    RelayMessages::EnterPeerState::Create()->SendToAll(Relay().Direct());
+    Matchmaking().Player()->SetJoinedRelay(true);
+}
+
+void StatePeer::OnEnterHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId,
+                                      RelayHostId nextHostId, HandshakeId handshakeId) {
+    if (Accept(handshakeId))
+        StateMachine->Change(std::make_shared<StateHandshake>())
+            ->OnEnterHandshakeState(sender, firstHostId, nextHostId, handshakeId);
+}
+
+void StatePeer::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode) {
+    if (player == Relay().HostPlayer()) StateMachine->Change(std::make_shared<StateHandshake>());
+}
+
+}  // namespace Veskaran::VantleCommon

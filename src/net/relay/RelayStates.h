@@ -1,0 +1,102 @@
+#pragma once
+
+#include <map>
+#include "common/core/NetworkPlayerId.h"
+#include "net/NetworkErrorCode.h"
+#include "net/relay/RelayMessages.h"
+#include "shell/states/StateContext.h"
+
+namespace Veskaran::VantleCommon {
+
+class Matchmaking;
+class MessagingRelay;
+
+// How far a relay is on its way to a host. A message for which the state has no use is dropped.
+class RelayState : public State<RelayState> {
+public:
+    void OnEnter() override;
+    virtual void Update() {}
+
+protected:
+    MessagingRelay& Relay() const;
+    VantleCommon::Matchmaking& Matchmaking() const;
+    void EnableHalves(bool peer, bool host);
+    // True, and it is the present one from now on, for a handshake that is newer than the present one.
+    bool Accept(HandshakeId handshakeId);
+    void AnnounceHost();
+
+    virtual void OnEnterHandshakeState(const NetworkPlayerPtr&, RelayHostId, RelayHostId, HandshakeId) {}
+    virtual void OnExitHandshakeState(const NetworkPlayerPtr&, RelayHostId, RelayHostId,
+                                      HandshakeId handshakeId) {
+        Accept(handshakeId);
+    }
+    virtual void OnConfirmPlayerConnectResponse(const NetworkPlayerPtr&) {}
+    virtual void OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {}
+    void AskToConfirm(NetworkPlayerPtr player);
+
+private:
+    void OnConfirmPlayerConnect(const NetworkPlayerPtr& sender);
+};
+
+class StateOffline : public RelayState {
+public:
+    void OnEnter() override;
+
+private:
+    void OnEnteringRoom();
+};
+
+// Until everybody who was in the room has answered or gone.
+class StateConnecting : public RelayState {
+public:
+    void OnEnter() override;
+    void Update() override;
+
+private:
+    void OnConfirmPlayerConnectResponse(const NetworkPlayerPtr& sender) override {
+        std::erase(_waitForPlayers, sender);
+    }
+
+    NetworkPlayerList _waitForPlayers;
+    float _nextRequestTime = 0;
+};
+
+// The election: who has received most becomes the host, and among equals the lowest id.
+class StateHandshake : public RelayState {
+public:
+    void OnEnter() override;
+    void Update() override;
+    void OnEnterHandshakeState(const NetworkPlayerPtr& sender, RelayHostId, RelayHostId nextHostId,
+                               HandshakeId) override;
+
+private:
+    void OnExitHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId, RelayHostId,
+                              HandshakeId handshakeId) override;
+    void TellPosition(const NetworkPlayerPtr& peer);
+    // Null until the place of every connected player is known.
+    NetworkPlayerPtr ChooseHost() const;
+
+    std::map<NetworkPlayerId, RelayHostId> _receivedHandshake;
+};
+
+class StateHost : public RelayState {
+public:
+    void OnEnter() override;
+
+private:
+    void OnEnterHandshakeState(const NetworkPlayerPtr&, RelayHostId, RelayHostId, HandshakeId) override {
+        AnnounceHost();
+    }
+};
+
+class StatePeer : public RelayState {
+public:
+    void OnEnter() override;
+
+private:
+    void OnEnterHandshakeState(const NetworkPlayerPtr& sender, RelayHostId firstHostId,
+                               RelayHostId nextHostId, HandshakeId handshakeId) override;
+    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode) override;
+};
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,88 @@
+#include "net/rooms/NetworkPlayer.h"
+
+#include "common/core/Time.h"
+#include "common/logging/Log.h"
+#include "net/rooms/NetworkRoom.h"
+#include "net/rooms/NetworkSerializerTextJson.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+bool IsAnswerOverdue(float lastAnswerTime, float maxTime) {
+    return lastAnswerTime != 0 && Time::RealTimeSinceStart() - lastAnswerTime > maxTime;
+}
+
+}  // namespace
+
+NetworkPlayer::NetworkPlayer(NetworkRoom& room, NetworkPlayerId id)
+    : LogName("id:" + id.ToString()), _room(&room), _id(id) {}
+
+std::string NetworkPlayer::Name() const {
+    std::string name;
+    for (const char letter : _name) {
+        if (letter == '{' || letter == '}')
+            name += letter == '{' ? "\u2774" : "\u2775";
+        else
+            name += letter;
+    }
+    return name;
+}
+
+std::string NetworkPlayer::ToString() const { return Common::Format("{0} ({1})", Name(), LogName); }
+std::string NetworkPlayer::ToFullNetworkId() const { return Common::Format("{0} (id:{1})", Name(), _id); }
+
+bool NetworkPlayer::IsFriend(const NetworkPlayer* other) const {
+    return other && FriendGroup() != 0 && FriendGroup() == other->FriendGroup();
+}
+
+void NetworkPlayer::SetConnectionTimedOut(bool isTimedOut) {
+    if (std::exchange(_isConnectionTimedOut, isTimedOut) != isTimedOut)
+        Events::TimedOutChanged.Raise(shared_from_this());
+}
+
+bool NetworkPlayer::IsPingTimedOut(float maxTime) const { return IsAnswerOverdue(LastPingTime, maxTime); }
+bool NetworkPlayer::IsRelayPingTimedOut(float maxTime) const {
+    return IsAnswerOverdue(LastRelayPingTime, maxTime);
+}
+
+void NetworkPlayer::Connect(std::string name, bool isLocal) {
+    _name = std::move(name);
+    _isLocal = isLocal;
+    _state = PeerState::Connected;
+    OnNativePropertiesChanged();
+}
+
+void NetworkPlayer::Disconnect() {
+    SetConnectionTimedOut(false);
+    ConnectionLostTime = Time::RealTimeSinceStart();
+    _state = PeerState::Disconnected;
+    _isLocal = false;
+}
+
+void NetworkPlayer::Reset() {
+    ConnectionLostTime = 0;
+    SetConnectionTimedOut(false);
+    _room = nullptr;
+    _state = PeerState::Offline;
+    OnNativePropertiesChanged();
+}
+
+void NetworkPlayer::OnPropertyChanged() {
+    const NetworkPlayerPtr self = shared_from_this();
+    PropertyChanged.Raise(self);
+    Events::PropertyChanged.Raise(self);
+}
+
+bool NetworkPlayer::SetPropertyObject(const NetworkProperty& property, Common::MemberValue value) {
+    if (!_isLocal) {
+        Log::Warn("SetPropertyObject: {0}={1} on non-local player", property.Name,
+                  NetworkSerializerTextJson::Serialize(value));
+        return false;
+    }
+    if (!NetworkPropertyOwner::SetPropertyObject(property, value)) return false;
+    OnPropertyChanged();
+    return true;
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,111 @@
+#include "net/service/PacketHost.h"
+
+#include <enet/enet.h>
+#include "common/text/ParseNumber.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+constexpr enet_uint32 SilenceMilliseconds = 30'000;
+constexpr enet_uint32 ConnectMilliseconds = 8'000;
+// Goes with a deliberate end, which tells it from a time-out.
+constexpr enet_uint32 Goodbye = 1;
+constexpr int ServerBufferBytes = 4 * 1024 * 1024;
+
+std::optional<ENetAddress> Resolve(const HostAddress& address) {
+    static const bool isReady = enet_initialize() == 0;
+    ENetAddress resolved{0, address.Port};
+    if (!isReady || enet_address_set_host(&resolved, address.Host.c_str()) != 0) return std::nullopt;
+    return resolved;
+}
+
+}  // namespace
+
+std::optional<HostAddress> HostAddress::Parse(std::string_view text) {
+    const size_t colon = text.find(':');
+    const std::optional<uint16_t> port =
+        colon == text.npos ? DefaultPort : Common::ParseNumber<uint16_t>(text.substr(colon + 1));
+    if (!port || text.empty() || colon == 0) return std::nullopt;
+    return HostAddress{std::string(text.substr(0, colon)), *port};
+}
+
+std::unique_ptr<PacketHost> PacketHost::Listen(const HostAddress& address, size_t maxConnections,
+                                               size_t maxPacketBytes) {
+    const std::optional<ENetAddress> resolved = Resolve(address);
+    ENetHost* host = resolved ? enet_host_create(&*resolved, maxConnections, 1, 0, 0) : nullptr;
+    if (!host) return nullptr;
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, ServerBufferBytes);
+    enet_socket_set_option(host->socket, ENET_SOCKOPT_SNDBUF, ServerBufferBytes);
+    return std::make_unique<PacketHost>(host, maxPacketBytes);
+}
+
+std::unique_ptr<PacketHost> PacketHost::Connect(const HostAddress& address, size_t maxPacketBytes) {
+    const std::optional<ENetAddress> resolved = Resolve(address);
+    ENetHost* host = resolved ? enet_host_create(nullptr, 1, 1, 0, 0) : nullptr;
+    if (!host) return nullptr;
+    auto packetHost = std::make_unique<PacketHost>(host, maxPacketBytes);
+    ENetPeer* peer = enet_host_connect(host, &*resolved, 1, 0);
+    if (!peer) return nullptr;
+    enet_peer_timeout(peer, 0, ConnectMilliseconds, ConnectMilliseconds);
+    return packetHost;
+}
+
+PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes) : _host(host) {
+    host->maximumPacketSize = maxPacketBytes;
+    host->maximumWaitingData = 4 * maxPacketBytes;
+}
+
+PacketHost::~PacketHost() {
+    Flush();
+    for (size_t connection = 0; connection < _host->peerCount; ++connection) Close(ConnectionId(connection));
+    enet_host_destroy(_host);
+}
+
+uint16_t PacketHost::Port() const { return _host->address.port; }
+
+bool PacketHost::Send(ConnectionId connection, std::string_view bytes) {
+    ENetPacket* packet = enet_packet_create(bytes.data(), bytes.size(), ENET_PACKET_FLAG_RELIABLE);
+    if (!packet) return false;
+    // The library's one limit counts for both directions; ours is meant for what comes in.
+    const size_t limit = std::exchange(_host->maximumPacketSize, bytes.size());
+    const bool isQueued = enet_peer_send(&_host->peers[connection], 0, packet) == 0;
+    _host->maximumPacketSize = limit;
+    if (!isQueued) enet_packet_destroy(packet);
+    return isQueued;
+}
+
+void PacketHost::Flush() { enet_host_flush(_host); }
+
+void PacketHost::Close(ConnectionId connection) {
+    enet_peer_disconnect_now(&_host->peers[connection], Goodbye);
+}
+
+std::optional<PacketHost::Event> PacketHost::Poll() {
+    ENetEvent event;
+    if (enet_host_service(_host, &event, 0) <= 0) return std::nullopt;
+    const auto connection = ConnectionId(event.peer - _host->peers);
+    if (event.type == ENET_EVENT_TYPE_CONNECT) {
+        enet_peer_timeout(event.peer, 0, SilenceMilliseconds, SilenceMilliseconds);
+        // The throttle would take every lost packet for congestion and shrink the window.
+        enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                     ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
+        return Event{Event::Kind::Connected, connection, {}};
+    }
+    if (event.type == ENET_EVENT_TYPE_DISCONNECT)
+        return Event{event.data == Goodbye ? Event::Kind::Closed : Event::Kind::TimedOut, connection, {}};
+    std::string bytes(event.packet->data, event.packet->data + event.packet->dataLength);
+    enet_packet_destroy(event.packet);
+    return Event{Event::Kind::Packet, connection, std::move(bytes)};
+}
+
+void PacketHost::Wait(int milliseconds) {
+    enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE | ENET_SOCKET_WAIT_INTERRUPT;
+    enet_socket_wait(_host->socket, &condition, enet_uint32(milliseconds));
+}
+
+int PacketHost::RoundTripMilliseconds(ConnectionId connection) const {
+    return int(_host->peers[connection].roundTripTime);
+}
+
+}  // namespace Veskaran::VantleCommon

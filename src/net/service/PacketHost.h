@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+struct _ENetHost;
+
+namespace Veskaran::VantleCommon {
+
+struct HostAddress {
+    static constexpr uint16_t DefaultPort = 27940;
+
+    std::string Host = "127.0.0.1";
+    uint16_t Port = DefaultPort;
+
+    // From "HOST" or "HOST:PORT".
+    static std::optional<HostAddress> Parse(std::string_view text);
+    std::string ToString() const { return Host + ":" + std::to_string(Port); }
+};
+
+// Reliable, ordered packets over one UDP socket. Packets are acknowledged only while the host is polled, and
+// a connection ends after half a minute of silence. Nothing is encrypted.
+class PacketHost {
+public:
+    // Given anew once its connection has ended.
+    using ConnectionId = uint32_t;
+
+    struct Event {
+        enum class Kind { Connected, Packet, Closed, TimedOut };
+        Kind Type;
+        ConnectionId Connection;
+        std::string Bytes;
+    };
+
+    // Both give null when the address can't be used. Port 0 listens on any free one.
+    static std::unique_ptr<PacketHost> Listen(const HostAddress& address, size_t maxConnections,
+                                              size_t maxPacketBytes);
+    // The one connection is number 0.
+    static std::unique_ptr<PacketHost> Connect(const HostAddress& address, size_t maxPacketBytes);
+
+    explicit PacketHost(_ENetHost* host, size_t maxPacketBytes);
+    // Says goodbye to all that are connected.
+    ~PacketHost();
+    PacketHost(const PacketHost&) = delete;
+    PacketHost& operator=(const PacketHost&) = delete;
+
+    uint16_t Port() const;
+    // Leaves with the next poll or flush.
+    bool Send(ConnectionId connection, std::string_view bytes);
+    void Flush();
+    // No event follows here.
+    void Close(ConnectionId connection);
+    std::optional<Event> Poll();
+    // Sleeps until something arrives, at most so long.
+    void Wait(int milliseconds);
+    int RoundTripMilliseconds(ConnectionId connection) const;
+
+private:
+    _ENetHost* _host;
+};
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <deque>
+#include "common/weak/WeakEvent.h"
+#include "net/service/RoomLink.h"
+
+namespace Veskaran::VantleCommon {
+
+// A game's side of the room service. An operation says only whether its request could be sent. The events are
+// raised from Poll alone, after the tables have been brought up to date.
+class RoomClient {
+public:
+    enum class Phase { Disconnected, Connecting, Connected };
+    enum class Loss { Timeout, Closed };
+
+    Common::WeakEvent<> Connected;
+    Common::WeakEvent<Loss> ConnectFailed;
+    Common::WeakEvent<Loss> ConnectionLost;
+    Common::WeakEvent<> CreatedRoom;  // and then JoinedRoom
+    Common::WeakEvent<> JoinedRoom;
+    Common::WeakEvent<RoomEntry, RoomError> EnterFailed;
+    Common::WeakEvent<> LeftRoom;
+    Common::WeakEvent<ActorNumber> PlayerConnected;
+    Common::WeakEvent<ActorNumber> PlayerDisconnected;  // before MasterSwitched
+    Common::WeakEvent<ActorNumber> MasterSwitched;
+    Common::WeakEvent<> RoomPropertiesChanged;
+    Common::WeakEvent<ActorNumber> PlayerPropertiesChanged;
+    Common::WeakEvent<const EventNotice&> EventReceived;
+
+    bool Connect(std::unique_ptr<RoomLink> link, ConnectRequest request);
+    // At once and without an event. The own properties are forgotten.
+    void Disconnect();
+    void Poll();
+    void Flush();
+    // Sleeps until something arrives, at most so long.
+    void Wait(int milliseconds);
+
+    bool Enter(EnterRequest request);
+    // The room is gone here at once; LeftRoom follows.
+    bool Leave();
+    // Own writes show at once.
+    bool ChangeRoom(RoomChange change);
+    // They stay with the client from room to room.
+    bool SetOwnProperties(PropertyChanges changes);
+    bool RaiseEvent(EventRequest request);
+
+    Phase CurrentPhase() const { return _phase; }
+    // Connected, and neither entering nor leaving a room.
+    bool IsReady() const { return _phase == Phase::Connected && _unanswered == 0; }
+    // Null outside a room.
+    const RoomState* Room() const { return _room ? &*_room : nullptr; }
+    ActorNumber LocalActor() const { return _actor; }
+    int RoundTripMilliseconds() const { return _link ? _link->RoundTripMilliseconds() : 0; }
+
+private:
+    bool Send(const RoomRequest& request);
+    void Lose(Loss loss);
+    void ForgetRoom();
+    void Handle(ConnectedNotice& notice);
+    void Handle(JoinedNotice& notice);
+    void Handle(EnterFailedNotice& notice);
+    void Handle(LeftNotice& notice);
+    void Handle(RoomMember& newcomer);
+    void Handle(MemberLeftNotice& notice);
+    void Handle(RoomChangedNotice& notice);
+    void Handle(MemberChangedNotice& notice);
+    void Handle(EventNotice& notice);
+
+    std::unique_ptr<RoomLink> _link;
+    Phase _phase = Phase::Disconnected;
+    ConnectRequest _introduction;
+    int _unanswered = 0;
+    PropertyTable _ownProperties;
+    ActorNumber _actor = 0;
+    std::optional<RoomState> _room;  // with the unconfirmed changes on top
+    RoomState _confirmed;            // its options and properties as the service last told them
+    std::deque<RoomChange> _unconfirmed;
+};
+
+}  // namespace Veskaran::VantleCommon

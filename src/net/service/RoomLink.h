@@ -1,0 +1,47 @@
+#pragma once
+
+#include <deque>
+#include "net/service/PacketHost.h"
+#include "net/service/RoomTable.h"
+
+namespace Veskaran::VantleCommon {
+
+// A client's way to the room service.
+class RoomLink {
+public:
+    using Event = PacketHost::Event;
+
+    virtual ~RoomLink() = default;
+
+    // Null when the address can't be used.
+    static std::unique_ptr<RoomLink> To(const HostAddress& server);
+
+    virtual bool Send(std::string_view request) = 0;
+    virtual std::optional<Event> Poll() = 0;
+    virtual void Flush() {}
+    // Sleeps until something arrives, at most so long.
+    virtual void Wait([[maybe_unused]] int milliseconds) {}
+    virtual int RoundTripMilliseconds() const { return 0; }
+};
+
+// The room service inside this process, for a game that knows no server. It outlives its links.
+class LocalRoomService : private RoomTable::Outlet {
+public:
+    explicit LocalRoomService(RoomTable::Settings settings = {}) : _table(*this, std::move(settings)) {}
+    virtual ~LocalRoomService() = default;
+
+    std::unique_ptr<RoomLink> NewLink();
+    RoomTable& Table() { return _table; }
+
+private:
+    class Link;
+
+    void Send(RoomTable::ClientId client, const std::string& notice) override;
+    void Close(RoomTable::ClientId client) override;
+
+    RoomTable _table;
+    std::map<RoomTable::ClientId, std::deque<RoomLink::Event>> _inboxes;
+    RoomTable::ClientId _lastClient = 0;
+};
+
+}  // namespace Veskaran::VantleCommon

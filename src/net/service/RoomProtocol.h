@@ -1,0 +1,159 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <variant>
+#include <vector>
+#include "common/saving/Saved.h"
+
+namespace Veskaran::VantleCommon {
+
+// What a game and the room service say to each other.
+
+// Names a member within one room: from 1 upwards, and never given twice.
+using ActorNumber = int32_t;
+using PropertyTable = std::map<std::string, std::string>;
+// No value clears the key.
+using PropertyChanges = std::map<std::string, std::optional<std::string>>;
+
+struct RoomLimits {
+    static constexpr size_t RequestBytes = 64 * 1024;
+    static constexpr size_t NoticeBytes = 1024 * 1024;  // a full room with full tables fits
+    static constexpr size_t NameBytes = 128;            // also of keys
+    static constexpr size_t ValueBytes = 512;
+    static constexpr size_t Properties = 64;  // in one table
+    static constexpr int Players = 16;
+};
+
+ENUM(RoomError, int16_t, Refused = 32700, RoomDoesNotExist = 32758, NoRandomRoom = 32760, RoomClosed = 32764,
+     RoomFull = 32765, NameTaken = 32766)
+ENUM(RoomEntry, uint8_t, Create, Join, JoinOrCreate, JoinRandom)
+ENUM(ReceiverGroup, uint8_t, Others, All, MasterClient, Actors)
+
+struct RoomOptions {
+    int MaxPlayers = 4;
+    bool IsOpen = true;
+    bool IsVisible = true;
+    SAVED_RECORD(RoomOptions)
+};
+
+struct RoomMember {
+    ActorNumber Actor = 0;
+    std::string Nickname;
+    PropertyTable Properties;
+    SAVED_RECORD(RoomMember)
+};
+
+struct RoomChange {
+    std::optional<int> MaxPlayers{};
+    std::optional<bool> IsOpen{};
+    std::optional<bool> IsVisible{};
+    PropertyChanges Properties{};
+    SAVED_RECORD(RoomChange)
+};
+
+struct RoomState {
+    std::string Name;
+    RoomOptions Options;
+    ActorNumber Master = 0;
+    PropertyTable Properties;
+    std::vector<RoomMember> Members;  // by their numbers
+
+    const RoomMember* Find(ActorNumber actor) const;
+    RoomMember* Find(ActorNumber actor);
+    void Apply(const RoomChange& change);
+    SAVED_RECORD(RoomState)
+};
+
+// A full table takes no further keys.
+void ApplyChanges(PropertyTable& table, const PropertyChanges& changes);
+
+struct ConnectRequest {
+    std::string ApplicationId{};
+    std::string Version{};
+    std::string Nickname{};
+    PropertyChanges Properties{};
+    PropertyTable Login{};  // "username" and "token", or nothing
+    SAVED_RECORD(ConnectRequest)
+};
+
+struct EnterRequest {
+    RoomEntry Entry = RoomEntry::Join;
+    std::string Name{};
+    RoomOptions Options{};
+    SAVED_RECORD(EnterRequest)
+};
+
+struct LeaveRequest {};
+
+struct OwnPropertiesRequest {
+    PropertyChanges Properties;
+    SAVED_RECORD(OwnPropertiesRequest)
+};
+
+struct EventRequest {
+    uint8_t Code = 0;
+    ReceiverGroup Receivers = ReceiverGroup::Others;
+    std::vector<ActorNumber> Actors{};
+    std::string Content{};
+    SAVED_RECORD(EventRequest)
+};
+
+using RoomRequest =
+    std::variant<ConnectRequest, EnterRequest, LeaveRequest, RoomChange, OwnPropertiesRequest, EventRequest>;
+
+struct ConnectedNotice {};
+struct LeftNotice {};
+
+struct JoinedNotice {
+    bool IsCreated = false;
+    ActorNumber Actor = 0;
+    RoomState Room;
+    SAVED_RECORD(JoinedNotice)
+};
+
+struct EnterFailedNotice {
+    RoomEntry Entry = RoomEntry::Join;
+    RoomError Code = RoomError::Refused;
+    std::string Message;
+    SAVED_RECORD(EnterFailedNotice)
+};
+
+struct MemberLeftNotice {
+    ActorNumber Actor = 0;
+    ActorNumber Master = 0;  // from now on
+    SAVED_RECORD(MemberLeftNotice)
+};
+
+struct RoomChangedNotice {
+    ActorNumber Writer = 0;
+    RoomChange Change;
+    SAVED_RECORD(RoomChangedNotice)
+};
+
+struct MemberChangedNotice {
+    ActorNumber Actor = 0;
+    PropertyChanges Properties;
+    SAVED_RECORD(MemberChangedNotice)
+};
+
+struct EventNotice {
+    ActorNumber Sender = 0;
+    uint8_t Code = 0;
+    std::string Content;
+    SAVED_RECORD(EventNotice)
+};
+
+// A member by itself announces a newcomer.
+using RoomNotice = std::variant<ConnectedNotice, JoinedNotice, EnterFailedNotice, LeftNotice, RoomMember,
+                                MemberLeftNotice, RoomChangedNotice, MemberChangedNotice, EventNotice>;
+
+std::string EncodeRequest(const RoomRequest& request);
+std::string EncodeNotice(const RoomNotice& notice);
+// None for bytes that are malformed.
+std::optional<RoomRequest> DecodeRequest(std::string_view bytes);
+std::optional<RoomNotice> DecodeNotice(std::string_view bytes);
+bool IsWithinLimits(const RoomRequest& request);
+
+}  // namespace Veskaran::VantleCommon

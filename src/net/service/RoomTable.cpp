@@ -1,0 +1,178 @@
+#include "net/service/RoomTable.h"
+
+#include <algorithm>
+#include "common/util/ListExtensions.h"
+
+namespace Veskaran::VantleCommon {
+
+void RoomTable::Add(ClientId id, double now) {
+    _clients.try_emplace(id, Client{.Id = id, .LastHeard = now, .Allowance = _settings.RequestBurst});
+}
+
+void RoomTable::Receive(ClientId id, std::string_view bytes, double now) {
+    const auto found = _clients.find(id);
+    if (found == _clients.end()) return;
+    Client& client = found->second;
+    std::optional<RoomRequest> request =
+        Spend(client, bytes.size(), now) ? DecodeRequest(bytes) : std::nullopt;
+    const auto handle = [&]<class T>(T& record) {
+        if constexpr (std::is_same_v<T, ConnectRequest>) {
+            return Introduce(client, record);
+        } else {
+            if (client.IsIntroduced) Handle(client, record);
+            return client.IsIntroduced;
+        }
+    };
+    if (!request || !std::visit(handle, *request)) Drop(id);
+}
+
+void RoomTable::Remove(ClientId id) {
+    const auto found = _clients.find(id);
+    if (found == _clients.end()) return;
+    Leave(found->second);
+    _clients.erase(found);
+}
+
+void RoomTable::Drop(ClientId id) {
+    Remove(id);
+    _outlet.Close(id);
+}
+
+void RoomTable::DropStrangers(double now) {
+    std::vector<ClientId> strangers;
+    for (const auto& [id, client] : _clients)
+        if (!client.IsIntroduced && now - client.LastHeard > _settings.SecondsToIntroduce)
+            strangers.push_back(id);
+    for (const ClientId id : strangers) Drop(id);
+}
+
+std::optional<RoomTable::ClientId> RoomTable::FindClient(std::string_view nickname) const {
+    for (const auto& [id, client] : _clients)
+        if (client.Member.Nickname == nickname) return id;
+    return std::nullopt;
+}
+
+bool RoomTable::Spend(Client& client, size_t bytes, double now) const {
+    const double earned = (now - std::exchange(client.LastHeard, now)) * _settings.RequestsPerSecond;
+    client.Allowance = std::min(client.Allowance + earned, _settings.RequestBurst) - double(1 + bytes / 256);
+    return client.Allowance >= 0;
+}
+
+bool RoomTable::Introduce(Client& client, ConnectRequest& request) {
+    if (client.IsIntroduced) return false;
+    if (!request.Login.empty() &&
+        !(_settings.CheckLogin && _settings.CheckLogin(request.Login["username"], request.Login["token"])))
+        return false;
+    client.IsIntroduced = true;
+    client.ApplicationId = std::move(request.ApplicationId);
+    client.Version = std::move(request.Version);
+    client.Member.Nickname = std::move(request.Nickname);
+    ApplyChanges(client.Member.Properties, request.Properties);
+    _outlet.Send(client.Id, EncodeNotice(ConnectedNotice{}));
+    return true;
+}
+
+void RoomTable::Handle(Client& client, EnterRequest& request) {
+    if (const std::optional<RoomError> error = TryEnter(client, request))
+        _outlet.Send(client.Id, EncodeNotice(EnterFailedNotice{request.Entry, *error, NameOf(*error)}));
+}
+
+std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest& request) {
+    if (client.InRoom) return RoomError::Refused;
+    if (request.Entry == RoomEntry::JoinRandom) {
+        const auto isOfSameGame = [&](const RoomKey& key) { return key == client.KeyOf(std::get<2>(key)); };
+        for (auto at = _rooms.lower_bound(client.KeyOf("")); at != _rooms.end() && isOfSameGame(at->first);
+             ++at) {
+            if (!at->second.State.Options.IsVisible || Obstacle(at->second)) continue;
+            Join(client, at->second);
+            return std::nullopt;
+        }
+        return RoomError::NoRandomRoom;
+    }
+    if (const auto found = _rooms.find(client.KeyOf(request.Name)); found != _rooms.end()) {
+        if (request.Entry == RoomEntry::Create) return RoomError::NameTaken;
+        const std::optional<RoomError> obstacle = Obstacle(found->second);
+        if (!obstacle) Join(client, found->second);
+        return obstacle;
+    }
+    if (request.Entry == RoomEntry::Join) return RoomError::RoomDoesNotExist;
+    if (request.Name.empty()) return RoomError::Refused;
+    Room& room = _rooms[client.KeyOf(request.Name)];
+    room.State.Name = request.Name;
+    room.State.Options = request.Options;
+    Join(client, room);
+    return std::nullopt;
+}
+
+std::optional<RoomError> RoomTable::Obstacle(const Room& room) {
+    if (!room.State.Options.IsOpen) return RoomError::RoomClosed;
+    if (std::ssize(room.Clients) >= room.State.Options.MaxPlayers) return RoomError::RoomFull;
+    return std::nullopt;
+}
+
+void RoomTable::Join(Client& client, Room& room) {
+    const bool isCreated = room.Clients.empty();
+    const ActorNumber actor = client.Member.Actor = ++room.LastActor;
+    Broadcast(room, client.Member);
+    client.InRoom = &room;
+    room.Clients[actor] = client.Id;
+    room.State.Members.push_back(client.Member);
+    if (isCreated) room.State.Master = actor;
+    _outlet.Send(client.Id, EncodeNotice(JoinedNotice{isCreated, actor, room.State}));
+}
+
+void RoomTable::Handle(Client& client, LeaveRequest&) {
+    Leave(client);
+    _outlet.Send(client.Id, EncodeNotice(LeftNotice{}));
+}
+
+void RoomTable::Leave(Client& client) {
+    Room* room = std::exchange(client.InRoom, nullptr);
+    if (!room) return;
+    const ActorNumber actor = client.Member.Actor;
+    room->Clients.erase(actor);
+    if (room->Clients.empty()) {
+        _rooms.erase(client.KeyOf(room->State.Name));
+        return;
+    }
+    std::erase_if(room->State.Members, [&](const RoomMember& member) { return member.Actor == actor; });
+    if (room->State.Master == actor) room->State.Master = room->Clients.begin()->first;
+    Broadcast(*room, MemberLeftNotice{actor, room->State.Master});
+}
+
+void RoomTable::Handle(Client& client, RoomChange& change) {
+    if (!client.InRoom) return;
+    client.InRoom->State.Apply(change);
+    Broadcast(*client.InRoom, RoomChangedNotice{client.Member.Actor, std::move(change)});
+}
+
+void RoomTable::Handle(Client& client, OwnPropertiesRequest& request) {
+    ApplyChanges(client.Member.Properties, request.Properties);
+    if (!client.InRoom) return;
+    *client.InRoom->State.Find(client.Member.Actor) = client.Member;
+    Broadcast(*client.InRoom, MemberChangedNotice{client.Member.Actor, std::move(request.Properties)});
+}
+
+void RoomTable::Handle(Client& client, EventRequest& request) {
+    if (!client.InRoom) return;
+    const auto isAddressed = [&](ActorNumber actor) {
+        switch (request.Receivers) {
+            case ReceiverGroup::Others: return actor != client.Member.Actor;
+            case ReceiverGroup::All: return true;
+            case ReceiverGroup::MasterClient: return actor == client.InRoom->State.Master;
+            case ReceiverGroup::Actors: return Common::Contains(request.Actors, actor);
+        }
+        return false;
+    };
+    const std::string notice =
+        EncodeNotice(EventNotice{client.Member.Actor, request.Code, std::move(request.Content)});
+    for (const auto& [actor, id] : client.InRoom->Clients)
+        if (isAddressed(actor)) _outlet.Send(id, notice);
+}
+
+void RoomTable::Broadcast(const Room& room, const RoomNotice& notice) {
+    const std::string bytes = EncodeNotice(notice);
+    for (const auto& [actor, id] : room.Clients) _outlet.Send(id, bytes);
+}
+
+}  // namespace Veskaran::VantleCommon

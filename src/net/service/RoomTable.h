@@ -1,0 +1,92 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <tuple>
+#include <unordered_map>
+#include "net/service/RoomProtocol.h"
+
+namespace Veskaran::VantleCommon {
+
+// The room service without sockets: requests in, notices out. Every member of a room hears of its events,
+// properties, joins and departures in one order. It stores nothing and never looks into an event.
+class RoomTable {
+public:
+    using ClientId = uint32_t;
+
+    // Neither may call back into the table.
+    class Outlet {
+    public:
+        virtual void Send(ClientId client, const std::string& notice) = 0;
+        // The table has forgotten the client; its connection is to be ended.
+        virtual void Close(ClientId client) = 0;
+
+    protected:
+        ~Outlet() = default;
+    };
+
+    struct Settings {
+        // A request counts once more for every 256 bytes. Whoever exceeds the allowance is dropped.
+        double RequestsPerSecond = 2000;
+        double RequestBurst = 10000;
+        double SecondsToIntroduce = 30;
+        // Asked only of clients that bring a login. Without it, those are refused.
+        std::function<bool(const std::string& username, const std::string& token)> CheckLogin;
+    };
+
+    RoomTable(Outlet& outlet, Settings settings) : _outlet(outlet), _settings(std::move(settings)) {}
+
+    // Times are seconds on any steady clock.
+    void Add(ClientId id, double now);
+    void Receive(ClientId id, std::string_view bytes, double now);
+    // The client's connection has ended.
+    void Remove(ClientId id);
+    void Drop(ClientId id);
+    // Drops those that have connected and never said who they are.
+    void DropStrangers(double now);
+
+    std::optional<ClientId> FindClient(std::string_view nickname) const;
+    size_t RoomCount() const { return _rooms.size(); }
+
+private:
+    // Application, version and name: only equal games share rooms.
+    using RoomKey = std::tuple<std::string, std::string, std::string>;
+
+    struct Room {
+        RoomState State;
+        std::map<ActorNumber, ClientId> Clients;
+        ActorNumber LastActor = 0;
+    };
+    struct Client {
+        ClientId Id = 0;
+        double LastHeard = 0;
+        double Allowance = 0;
+        bool IsIntroduced = false;
+        std::string ApplicationId{};
+        std::string Version{};
+        RoomMember Member{};
+        Room* InRoom = nullptr;
+
+        RoomKey KeyOf(const std::string& name) const { return {ApplicationId, Version, name}; }
+    };
+
+    bool Spend(Client& client, size_t bytes, double now) const;
+    bool Introduce(Client& client, ConnectRequest& request);
+    void Handle(Client& client, EnterRequest& request);
+    void Handle(Client& client, LeaveRequest& request);
+    void Handle(Client& client, RoomChange& change);
+    void Handle(Client& client, OwnPropertiesRequest& request);
+    void Handle(Client& client, EventRequest& request);
+    std::optional<RoomError> TryEnter(Client& client, const EnterRequest& request);
+    static std::optional<RoomError> Obstacle(const Room& room);
+    void Join(Client& client, Room& room);
+    void Leave(Client& client);
+    void Broadcast(const Room& room, const RoomNotice& notice);
+
+    Outlet& _outlet;
+    Settings _settings;
+    std::unordered_map<ClientId, Client> _clients;
+    std::map<RoomKey, Room> _rooms;
+};
+
+}  // namespace Veskaran::VantleCommon

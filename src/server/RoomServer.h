@@ -1,0 +1,33 @@
+#pragma once
+
+#include "net/service/PacketHost.h"
+#include "net/service/RoomTable.h"
+
+namespace Veskaran::VantleCommon {
+
+// The room table behind a socket.
+class RoomServer : private RoomTable::Outlet {
+public:
+    static constexpr size_t MaxClients = 4000;
+
+    RoomServer(const HostAddress& address, RoomTable::Settings settings, size_t maxClients = MaxClients);
+    virtual ~RoomServer() = default;
+
+    // Nothing else may be called of a server that isn't.
+    bool IsListening() const { return _host != nullptr; }
+    uint16_t Port() const { return _host->Port(); }
+    RoomTable& Table() { return _table; }
+
+    // Answers what has arrived, after waiting at most so long for something to arrive.
+    void Serve(int milliseconds);
+
+private:
+    void Send(RoomTable::ClientId client, const std::string& notice) override { _host->Send(client, notice); }
+    void Close(RoomTable::ClientId client) override { _host->Close(client); }
+
+    std::unique_ptr<PacketHost> _host;
+    RoomTable _table;
+    double _nextSweep = 0;
+};
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,90 @@
+#include "terminal/peers/PeerSession.h"
+
+#include <cstdio>
+#include "engine/core/Game.h"
+#include "engine/core/PlayerManager.h"
+#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+#include "vantle/core/Clock.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelEngine {
+
+using VantleCommon::NetworkPlayer;
+
+PeerSession::PeerSession(PlayerId seat, std::vector<PlayerId> seats, int reports)
+    : _seat(seat),
+      _seats(std::move(seats)),
+      _reports(reports),
+      _matchmaking(&Vantle::World::NewObject("Peer").AddComponent<VantleCommon::MatchmakingPhoton>()) {
+    _matchmaking->PlayerLeft.Add(this, &PeerSession::OnPlayerLeft);
+    _network.emplace(*_matchmaking, RoomMatchNetwork::Delivery::OnDemand);
+}
+
+VantleCommon::NetworkPlayerId PeerSession::NetworkIdOf(PlayerId seat) const {
+    const VantleCommon::NetworkPlayerPtr player = _matchmaking->Room()->FindPlayerByName(NameOf(seat));
+    return player ? player->Id() : VantleCommon::NetworkPlayerId::Invalid;
+}
+
+bool PeerSession::Join(uint16_t serverPort) {
+    _matchmaking->ServerAddress = VantleCommon::HostAddress{.Port = serverPort}.ToString();
+    return _matchmaking->Connect("peers", NameOf(_seat)) &&
+           RunUntil([&] { return _matchmaking->IsConnected(); }) &&
+           _matchmaking->JoinOrCreateRoom("Match", GameLobbyType::Private, int(_seats.size()), false) &&
+           RunUntil([&] { return _matchmaking->JoinedRelayPlayers().size() == _seats.size(); });
+}
+
+bool PeerSession::BeginMatch() {
+    _matchmaking->Player()->SetBeginMatchComplete(true);
+    return RunUntil(
+        [&] { return std::ranges::all_of(_matchmaking->Players(), &NetworkPlayer::IsBeginMatchComplete); });
+}
+
+// The others may still need this process as their relay host.
+bool PeerSession::Finish() {
+    _network.reset();
+    if (!_matchmaking->IsInRoom()) return false;
+    _matchmaking->Player()->SetReady(true);
+    const bool areAllDone =
+        RunUntil([&] { return std::ranges::all_of(_matchmaking->Players(), &NetworkPlayer::IsReady); });
+    _matchmaking->Disconnect();
+    return areAllDone;
+}
+
+bool PeerSession::ReceiveNext() {
+    return RunUntil(
+               [&] { return !_matchmaking->IsInRoom() || _network->DeliverNext() || DeliverDeparture(); }) &&
+           _matchmaking->IsInRoom();
+}
+
+bool PeerSession::DeliverDeparture() {
+    if (_departures.empty()) return false;
+    PlayerManager* players = Game::Instance()->PlayerManager();
+    players->HandlePlayerLeft(players->GetPlayerByNetworkId(_departures.back()));
+    _departures.pop_back();
+    return true;
+}
+
+void PeerSession::RunFrame() {
+    _matchmaking->Wait(1);
+    Vantle::Clock::Tick();
+    Vantle::World::RunFrame();
+}
+
+bool PeerSession::RunUntil(const std::function<bool()>& isDone) {
+    const float deadline = Vantle::Clock::RealTimeSinceStart() + PatienceSeconds;
+    while (!isDone()) {
+        if (Vantle::Clock::RealTimeSinceStart() > deadline) return false;
+        RunFrame();
+    }
+    return true;
+}
+
+void PeerSession::Report(const std::string& report) const { dprintf(_reports, "%s\n", report.c_str()); }
+
+void PeerSession::OnPlayerLeft(VantleCommon::NetworkPlayerPtr player, VantleCommon::NetworkErrorCode) {
+    _departures.push_back(player->Id());
+}
+
+}  // namespace Veskaran::QuorvelEngine

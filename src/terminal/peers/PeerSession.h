@@ -1,0 +1,52 @@
+#pragma once
+
+#include <functional>
+#include "common/core/NetworkPlayerId.h"
+#include "net/NetworkErrorCode.h"
+#include "net/RoomMatchNetwork.h"
+
+namespace Veskaran::VantleCommon {
+class MatchmakingPhoton;
+}
+
+namespace Veskaran::QuorvelEngine {
+
+// One process's part in a match of several: the game's own network stack, with frames that it runs by hand.
+// Everybody goes by the name of their seat.
+class PeerSession : public Vantle::Trackable {
+public:
+    // Reports go to the file descriptor, a line each.
+    PeerSession(PlayerId seat, std::vector<PlayerId> seats, int reports);
+
+    PlayerId Seat() const { return _seat; }
+    const std::vector<PlayerId>& Seats() const { return _seats; }
+    VantleCommon::NetworkPlayerId NetworkIdOf(PlayerId seat) const;
+    MatchNetwork* Network() { return &*_network; }
+
+    // Each of these waits for all the others, and gives false when that is in vain.
+    bool Join(uint16_t serverPort);
+    bool BeginMatch();
+    bool Finish();
+
+    // Runs frames until there is an event or a departure, and hands that to the match. False when none comes.
+    bool ReceiveNext();
+    void Report(const std::string& report) const;
+
+private:
+    // After so long without progress the match counts as standing still.
+    static constexpr float PatienceSeconds = 40;
+
+    bool DeliverDeparture();
+    void RunFrame();
+    bool RunUntil(const std::function<bool()>& isDone);
+    void OnPlayerLeft(VantleCommon::NetworkPlayerPtr player, VantleCommon::NetworkErrorCode);
+
+    PlayerId _seat;
+    std::vector<PlayerId> _seats;
+    int _reports;
+    VantleCommon::MatchmakingPhoton* _matchmaking;
+    std::optional<RoomMatchNetwork> _network;
+    std::vector<VantleCommon::NetworkPlayerId> _departures;
+};
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,158 @@
+#include <gtest/gtest.h>
+#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/messages/MessagingDirect.h"
+#include "net/messages/NetworkSerializerCompact.h"
+#include "net/relay/RelayMessages.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+#include "vantle/core/Clock.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+using QuorvelEngine::GameLobbyType;
+
+// The whole stack, and beside it a bare client of the same service that says what the test likes.
+class MatchmakingTest : public testing::Test, public Vantle::Trackable {
+protected:
+    using Probe = RelayMessages::ConfirmHostMessage;
+
+    MatchmakingTest() {
+        Vantle::Clock::SetCaptureFrameRate(50);
+        Probe::Event.Add(this, &MatchmakingTest::OnProbe);
+        _own.Connect("1", "Own {0}");
+        _other.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Other"});
+        RunFrames();
+    }
+    ~MatchmakingTest() override {
+        _other.Disconnect();
+        Vantle::World::Clear();
+        Vantle::Clock::Restart();
+    }
+
+    void RunFrames(int count = 6) {
+        for (int frame = 0; frame < count; ++frame) {
+            Vantle::Clock::Tick();
+            Vantle::World::RunFrame();
+            _other.Poll();
+        }
+    }
+    void MeetInOwnRoom() {
+        _own.CreateRoom("room", GameLobbyType::Private, 4, false, true);
+        RunFrames();
+        _other.Enter({RoomEntry::Join, "room"});
+        RunFrames();
+    }
+    static NetworkMessagePtr From(const NetworkPlayerPtr& player, NetworkMessagePtr message,
+                                  RelayPeerId peerId = 0) {
+        message->Receipt = {.From = player, .Targets = MessageTarget::All, .PeerId = peerId};
+        return message;
+    }
+    void OtherSays(const NetworkMessagePtr& message) {
+        _other.RaiseEvent({1, ReceiverGroup::Others, {}, _own.Serializer().Serialize(*message)});
+        RunFrames();
+    }
+    void OtherRelays(const NetworkMessagePtr& message) {
+        OtherSays(From(_own.Peers().at(0), RelayMessages::PeerMessage::Create(message)));
+    }
+    void OnProbe(int number, int) { _probes.push_back(number); }
+
+    MatchmakingPhoton& _own = Vantle::World::NewObject("Network").AddComponent<MatchmakingPhoton>();
+    RoomClient _other;
+    std::vector<int> _probes;
+};
+
+TEST_F(MatchmakingTest, TheRelayWorksInOneRoomAfterAnother) {
+    for (const int number : {1, 2, 3}) {
+        _own.CreateRoom("room" + std::to_string(number), GameLobbyType::Private, 4, false, true);
+        RunFrames(1);
+        EXPECT_FALSE(_own.Player()->IsBeginMatchComplete());
+        Probe::Create(number, 0)->SendToAll(_own.MessagingRelay());
+        RunFrames();
+        EXPECT_EQ(_own.JoinedRelayPlayers().size(), 1u);
+        _own.Player()->SetBeginMatchComplete(true);
+        _own.LeaveRoom();
+    }
+    EXPECT_EQ(_probes, (std::vector{1, 2, 3}));
+}
+
+TEST_F(MatchmakingTest, PropertiesAreSharedAsTexts) {
+    MeetInOwnRoom();
+    _own.Room()->SetAverageRank(7.4996f);
+    _own.Player()->SetBadgeItem({{"badge", 1, 9}});
+    EXPECT_FALSE(_own.Peers().at(0)->IsReady());
+    _other.SetOwnProperties({{"Ready", "2"}, {"Rank", "-3"}});
+    RunFrames();
+    EXPECT_EQ(_other.Room()->Properties.at("AverageRank"), "7500");
+    EXPECT_EQ(_other.Room()->Properties.at("GameGuid"), '"' + _own.Room()->GameGuid() + '"');
+    EXPECT_EQ(_own.Room()->LobbyType(), GameLobbyType::Private);
+    EXPECT_EQ(_own.Player()->BadgeItem().value().InstanceId, 9u);
+    EXPECT_EQ(_own.Player()->Name(), "Own \u27740\u2775");
+    EXPECT_TRUE(_own.Peers().at(0)->IsReady());
+    EXPECT_EQ(_own.Peers().at(0)->Rank(), -3);
+}
+
+TEST_F(MatchmakingTest, TheHostOrdersEachSendersMessagesOnce) {
+    MeetInOwnRoom();
+    for (const int id : {3, 1, 3, 2, 1}) OtherRelays(From(_own.Peers().at(0), Probe::Create(id, 0), id));
+    EXPECT_EQ(_probes, (std::vector{1, 2, 3}));
+}
+
+TEST_F(MatchmakingTest, NobodySpeaksInAnothersNameOrAboveTheirStation) {
+    MeetInOwnRoom();
+    const NetworkPlayerPtr other = _own.Peers().at(0);
+    OtherSays(From(_own.Player(), Probe::Create(1, 0)));
+    OtherRelays(From(_own.Player(), Probe::Create(2, 0), 1));
+    OtherSays(From(other, RelayMessages::ChangeRelayHost::Create(other)));
+    OtherSays(From(other, MatchmakingCommon::NetworkMessages::KickPlayer::Create(
+                              _own.Player(), NetworkErrorCode::PeerKicked)));
+    RunFrames(150);
+    EXPECT_TRUE(_probes.empty());
+    ASSERT_TRUE(_own.IsInRoom());
+    EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), _own.Player());
+}
+
+TEST_F(MatchmakingTest, WhoTakesTheRelayAndLeavesIsSucceeded) {
+    MeetInOwnRoom();
+    const NetworkPlayerPtr other = _own.Peers().at(0);
+    OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
+    EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), other);
+    for (const int number : {1, 2}) Probe::Create(number, 0)->SendToAll(_own.MessagingRelay());
+    RunFrames();
+    EXPECT_TRUE(_probes.empty());
+    _other.Leave();
+    RunFrames();
+    EXPECT_EQ(_probes, (std::vector{1, 2}));
+}
+
+TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {
+    MeetInOwnRoom();
+    const NetworkPlayerPtr other = _own.Peers().at(0);
+    OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
+    struct Counter : Vantle::Trackable {
+        void OnEvent(const EventNotice&) { ++Count; }
+        int Count = 0;
+    } resent;
+    _other.EventReceived.Add(&resent, &Counter::OnEvent);
+    OtherSays(From(other, RelayMessages::ResendHostMessages::Create(INT32_MIN, INT32_MAX)));
+    EXPECT_EQ(resent.Count, 3);  // the host's two announcements, and the hand-over
+}
+
+TEST_F(MatchmakingTest, WhoIsKickedDoesNotComeBackWithTheNextArrival) {
+    MeetInOwnRoom();
+    _own.KickPlayer(_own.Peers().at(0), NetworkErrorCode::PeerKicked);
+    RunFrames();
+    RoomClient third;
+    third.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Third"});
+    third.Poll();
+    third.Enter({RoomEntry::Join, "room"});
+    RunFrames();
+    ASSERT_EQ(_own.Peers().size(), 1u);
+    EXPECT_EQ(_own.Peers()[0]->Name(), "Third");
+}
+
+}  // namespace
+
+}  // namespace Veskaran::VantleCommon

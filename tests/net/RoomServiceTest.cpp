@@ -1,0 +1,122 @@
+#include <gtest/gtest.h>
+#include "net/service/RoomClient.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+// A client that notes down what it is told.
+class Guest : public RoomClient, public Vantle::Trackable {
+public:
+    explicit Guest(LocalRoomService& service, const std::string& version = "1") {
+        EnterFailed.Add(this, &Guest::OnEnterFailed);
+        EventReceived.Add(this, &Guest::OnEvent);
+        PlayerDisconnected.Add(this, &Guest::OnLeft);
+        MasterSwitched.Add(this, &Guest::OnMaster);
+        RoomPropertiesChanged.Add(this, &Guest::OnRoomChanged);
+        Connect(service.NewLink(), {.Version = version});
+        Poll();
+    }
+
+    std::string Try(RoomEntry entry, const std::string& name, RoomOptions options = {}) {
+        Enter({entry, name, options});
+        const std::string heard = Heard();
+        return Room() ? Room()->Name : heard;
+    }
+    std::string Heard() {
+        Poll();
+        return std::exchange(_heard, {});
+    }
+
+private:
+    void OnEnterFailed(RoomEntry, RoomError error) { _heard += NameOf(error); }
+    void OnEvent(const EventNotice& event) { _heard += std::to_string(event.Sender) + event.Content + " "; }
+    void OnLeft(ActorNumber actor) { _heard += "left" + std::to_string(actor) + " "; }
+    void OnMaster(ActorNumber actor) { _heard += "master" + std::to_string(actor) + " "; }
+    void OnRoomChanged() { _heard += Room()->Properties.at("k") + " "; }
+
+    std::string _heard;
+};
+
+using enum RoomEntry;
+
+TEST(RoomServiceTest, EveryAttemptToEnterIsAnswered) {
+    LocalRoomService service;
+    Guest full(service), closed(service), hidden(service);
+    full.Try(Create, "full", {1, true, true});
+    closed.Try(Create, "closed", {4, false, true});
+    hidden.Try(Create, "hidden", {4, true, false});
+    const std::tuple<RoomEntry, const char*, const char*> cases[] = {{Create, "full", "NameTaken"},
+                                                                     {Join, "full", "RoomFull"},
+                                                                     {JoinOrCreate, "closed", "RoomClosed"},
+                                                                     {Join, "none", "RoomDoesNotExist"},
+                                                                     {JoinRandom, "", "NoRandomRoom"},
+                                                                     {Join, "hidden", "hidden"},
+                                                                     {JoinOrCreate, "new", "new"}};
+    for (const auto& [entry, name, answer] : cases) EXPECT_EQ(Guest(service).Try(entry, name), answer);
+    EXPECT_EQ(service.Table().RoomCount(), 3u);
+
+    hidden.ChangeRoom({.IsVisible = true});
+    EXPECT_EQ(Guest(service).Try(JoinRandom, ""), "hidden");
+    EXPECT_EQ(Guest(service, "0").Try(JoinRandom, ""), "NoRandomRoom");
+    EXPECT_EQ(Guest(service, "2").Try(Join, "hidden"), "RoomDoesNotExist");
+}
+
+TEST(RoomServiceTest, EventsReachTheirAddresseesBeforeTheSendersDeparture) {
+    LocalRoomService service;
+    Guest first(service), second(service), third(service);
+    for (Guest* guest : {&first, &second, &third}) guest->Try(JoinOrCreate, "room");
+    third.RaiseEvent({1, ReceiverGroup::MasterClient, {}, "m"});
+    first.RaiseEvent({1, ReceiverGroup::All, {}, "a"});
+    first.RaiseEvent({1, ReceiverGroup::Others, {}, "o"});
+    first.RaiseEvent({1, ReceiverGroup::Actors, {3}, "t"});
+    EXPECT_EQ(first.Heard(), "3m 1a ");
+    first.Leave();
+    EXPECT_EQ(second.Heard(), "1a 1o left1 master2 ");
+    EXPECT_EQ(third.Heard(), "1a 1o 1t left1 master2 ");
+    first.Try(Join, "room");
+    EXPECT_EQ(first.LocalActor(), 4);
+}
+
+TEST(RoomServiceTest, OwnWritesStayOnTopUntilTheyAreConfirmed) {
+    LocalRoomService service;
+    Guest first(service), second(service);
+    first.SetOwnProperties({{"group", "7"}});
+    for (Guest* guest : {&first, &second}) guest->Try(JoinOrCreate, "room");
+    EXPECT_EQ(second.Room()->Find(1)->Properties.at("group"), "7");
+    first.ChangeRoom({.Properties = {{"k", "a"}}});
+    second.ChangeRoom({.Properties = {{"k", "b"}}});
+    EXPECT_EQ(first.Heard(), "a b ");
+    EXPECT_EQ(second.Heard(), "b b ");
+}
+
+TEST(RoomServiceTest, WhoFloodsOrTalksNonsenseIsDroppedAlone) {
+    const std::string hello = EncodeRequest(ConnectRequest{.Version = "1"});
+    const std::string event = EncodeRequest(EventRequest{});
+    const std::vector<std::string> offences[] = {
+        {event},
+        {hello, hello},
+        {hello, "\x7f"},
+        {hello, event + "x"},
+        {hello, EncodeRequest(EnterRequest{Create, std::string(500, 'x')})},
+        {EncodeRequest(ConnectRequest{.Login = {{"username", "u"}, {"token", "wrong"}}})},
+        {hello, EncodeRequest(EventRequest{.Content = std::string(30'000, 'x')})}};
+    LocalRoomService service({.RequestsPerSecond = 0,
+                              .RequestBurst = 100,
+                              .CheckLogin = [](auto&, auto& token) { return token == "right"; }});
+    Guest bystander(service);
+    bystander.Try(Create, "room");
+    for (const std::vector<std::string>& requests : offences) {
+        const std::unique_ptr<RoomLink> link = service.NewLink();
+        for (const std::string& request : requests) link->Send(request);
+        RoomLink::Event last{};
+        while (const auto next = link->Poll()) last = *next;
+        EXPECT_EQ(last.Type, RoomLink::Event::Kind::Closed) << &requests - offences;
+    }
+    EXPECT_EQ(Guest(service).Try(Join, "room"), "room");
+    EXPECT_EQ(bystander.Heard(), "left2 ");
+}
+
+}  // namespace
+
+}  // namespace Veskaran::VantleCommon

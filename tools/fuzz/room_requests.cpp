@@ -1,0 +1,37 @@
+// Three clients of one room table say anything at all. The input is a row of: client, length, request.
+#include <cstdlib>
+
+#include "net/service/RoomTable.h"
+
+using namespace Veskaran::VantleCommon;
+
+namespace {
+
+// Whatever the table is told, it says nothing that a client can't read.
+struct CheckingOutlet : RoomTable::Outlet {
+    void Send(RoomTable::ClientId, const std::string& notice) override {
+        if (!DecodeNotice(notice)) std::abort();
+    }
+    void Close(RoomTable::ClientId) override {}
+};
+
+}  // namespace
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+    constexpr RoomTable::ClientId Clients = 3;
+    std::string_view rest(reinterpret_cast<const char*>(data), size);
+    DecodeNotice(rest);
+    CheckingOutlet outlet;
+    RoomTable table(outlet, {});
+    for (RoomTable::ClientId client = 0; client < Clients; ++client) table.Add(client, 0);
+    for (const RoomTable::ClientId client : {0, 1}) table.Receive(client, EncodeRequest(ConnectRequest{}), 0);
+    table.Receive(0, EncodeRequest(EnterRequest{RoomEntry::Create, "a"}), 0);
+    while (rest.size() >= 2) {
+        const std::string_view request = rest.substr(2, uint8_t(rest[1]));
+        table.Receive(uint8_t(rest[0]) % Clients, request, 0);
+        rest.remove_prefix(2 + request.size());
+    }
+    for (RoomTable::ClientId client = 0; client < Clients; ++client) table.Remove(client);
+    if (table.RoomCount() != 0) std::abort();
+    return 0;
+}
