@@ -71,6 +71,7 @@ public:
     // Only equal versions meet.
     virtual bool Connect(const std::string& versionId, const std::string& playerName) = 0;
     virtual void Disconnect() = 0;
+    virtual void RegisterConsoleCommands() = 0;
     virtual void DisconnectWithError(NetworkErrorCode error, const std::string& message) = 0;
     // They end when a connection, or a room, may be asked for.
     virtual Vantle::Routine PrepareForConnect() { co_return; }
@@ -78,11 +79,11 @@ public:
 
     virtual bool JoinRoom(const std::string& roomName) = 0;
     virtual bool JoinRoomInvite(const std::string& inviteId, User*) { return JoinRoom(inviteId); }
-    virtual bool JoinRandomRoom(GameLobbyType lobbyType) = 0;
-    virtual bool JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
-                                  bool isVisible) = 0;
+    virtual bool JoinRandomRoom(GameLobbyType) { return false; }
+    virtual bool JoinOrCreateRoom([[maybe_unused]] const std::string& roomName, GameLobbyType, [[maybe_unused]] int maxPlayers, [[maybe_unused]] bool isVisible) { return false; }
     virtual bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
                             bool isVisible, bool isOpen) = 0;
+    virtual bool CreateServerRoom([[maybe_unused]] const std::string& roomName) { return false; }
     virtual bool JoinRoomById([[maybe_unused]] const std::string& id) { return false; }
     virtual bool FindRankedRoom(GameLobbyType, [[maybe_unused]] float rank) { return false; }
     virtual bool InviteFriends() { return false; }

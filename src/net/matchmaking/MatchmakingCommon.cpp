@@ -1,5 +1,8 @@
 #include "net/matchmaking/MatchmakingCommon.h"
 
+#include "common/core/Time.h"
+#include "localisation/StringTable.h"
+#include "shell/console/CommandConsole.h"
 #include "common/logging/Log.h"
 #include "common/util/Guid.h"
 #include "net/messages/MessagingDirect.h"
@@ -16,6 +19,45 @@ void MatchmakingCommon::OnWake() {
 void MatchmakingCommon::OnUpdate() {
     _transport->Update();
     if (const std::shared_ptr<NetworkRoom> room = _room) room->Update();
+}
+
+bool MatchmakingCommon::Initialize() {
+    _isInitialized = true;
+    Initialized.Raise();
+    return true;
+}
+
+void MatchmakingCommon::RegisterConsoleCommands() {
+    if (std::exchange(_hasConsoleCommands, true)) return;
+    CommandConsole::RegisterCommand<std::string>("matchmaking_timeout_player", "", "<peer>", [this](const std::string& name) {
+        TimeOutPlayer(name);
+        return true;
+    });
+    CommandConsole::RegisterCommand<>("matchmaking_print_players", "", "", [this] {
+        CommandConsole::Print(" - Players");
+        for (const NetworkPlayerPtr& player : Players()) CommandConsole::Print("   - {0}", player);
+        return true;
+    });
+}
+
+void MatchmakingCommon::OnDestroy() {
+    if (!_hasConsoleCommands) return;
+    CommandConsole::DeregisterCommand("matchmaking_timeout_player");
+    CommandConsole::DeregisterCommand("matchmaking_print_players");
+}
+
+// It is only reported; the session goes on.
+void MatchmakingCommon::TimeOutPlayer(const std::string& name) {
+    const NetworkPlayerPtr player = _room ? _room->FindPlayerByName(name) : nullptr;
+    if (!player) return;
+    player->ConnectionLostTime = Time::RealTimeSinceStart();
+    player->SetConnectionTimedOut(true);
+    PeerConnectionFailure.Raise(player->Id(), NetworkErrorCode::Timeout);
+}
+
+void MatchmakingCommon::LoseConnection(NetworkErrorCode error, std::string_view textKey) {
+    DisconnectWithError(error, std::string(StringTable::Instance()->GetText(textKey)));
+    LeaveRoom();
 }
 
 void MatchmakingCommon::SetRoom(std::shared_ptr<NetworkRoom> room) {

@@ -13,6 +13,8 @@ public:
         struct KickPlayer : NetworkMessageOf<KickPlayer, NetworkPlayerPtr, NetworkErrorCode> {};
     };
 
+    bool Initialize() override;
+    void RegisterConsoleCommands() override;
     void Disconnect() override { LeaveRoom(); }
     void DisconnectWithError(NetworkErrorCode error, const std::string& message) override;
     // Raises LeftRoom if the room had been entered.
@@ -23,10 +25,13 @@ public:
 protected:
     void OnWake() override;
     void OnUpdate() override;
+    void OnDestroy() override;
 
     void SetRoom(std::shared_ptr<NetworkRoom> room);
     void OnCreatedRoom();
     void OnEnteringRoom();
+    // Tells the player so, and gives up the room.
+    void LoseConnection(NetworkErrorCode error, std::string_view textKey = "MP_ERROR_DISCONNECTED");
     void OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErrorCode error);
     void OnRoomPropertiesChanged() { RoomPropertiesChanged.Raise(); }
     void OnPlayerPropertiesChanged(NetworkPlayerPtr player) { PlayerPropertiesChanged.Raise(player); }
@@ -43,6 +48,9 @@ private:
     void OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
                       NetworkErrorCode reason);
     void RefreshAverageRank();
+    void TimeOutPlayer(const std::string& name);
+
+    bool _hasConsoleCommands = false;
 };
 
 }  // namespace Veskaran::VantleCommon

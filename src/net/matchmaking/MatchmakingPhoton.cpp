@@ -2,7 +2,6 @@
 
 #include "common/logging/Log.h"
 #include "common/text/TextHash.h"
-#include "localisation/StringTable.h"
 #include "net/matchmaking/NetworkAuth.h"
 #include "net/matchmaking/VoiceChat.h"
 #include "net/messages/MessagingDirect.h"
@@ -15,8 +14,6 @@
 namespace Veskaran::VantleCommon {
 
 namespace {
-
-std::string ErrorText(std::string_view key) { return std::string(StringTable::Instance()->GetText(key)); }
 
 NetworkErrorCode ErrorCodeOf(RoomError error) {
     switch (error) {
@@ -55,12 +52,6 @@ void MatchmakingPhoton::OnWake() {
 void MatchmakingPhoton::OnUpdate() {
     _client.Poll();
     MatchmakingCommon::OnUpdate();
-}
-
-bool MatchmakingPhoton::Initialize() {
-    _isInitialized = true;
-    Initialized.Raise();
-    return true;
 }
 
 bool MatchmakingPhoton::Connect(const std::string& versionId, const std::string& playerName) {
@@ -147,16 +138,14 @@ NetworkRoomPhoton* MatchmakingPhoton::SyncRoom() {
 
 void MatchmakingPhoton::OnConnectFailed(RoomClient::Loss loss) {
     if (loss == RoomClient::Loss::Timeout)
-        DisconnectWithError(NetworkErrorCode::Timeout, ErrorText("MP_ERROR_TIMED_OUT"));
+        LoseConnection(NetworkErrorCode::Timeout, "MP_ERROR_TIMED_OUT");
     else
-        DisconnectWithError(NetworkErrorCode::NoConnection, ErrorText("MP_ERROR_CONNECT_FAIL"));
+        LoseConnection(NetworkErrorCode::NoConnection, "MP_ERROR_CONNECT_FAIL");
 }
 
 void MatchmakingPhoton::OnConnectionLost(RoomClient::Loss loss) {
-    DisconnectWithError(
-        loss == RoomClient::Loss::Timeout ? NetworkErrorCode::Timeout : NetworkErrorCode::Disconnected,
-        ErrorText("MP_ERROR_DISCONNECTED"));
-    LeaveRoom();
+    LoseConnection(
+        loss == RoomClient::Loss::Timeout ? NetworkErrorCode::Timeout : NetworkErrorCode::Disconnected);
 }
 
 void MatchmakingPhoton::OnServiceCreatedRoom() {

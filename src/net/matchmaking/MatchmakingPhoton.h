@@ -22,7 +22,6 @@ public:
     void Wait(int milliseconds) { _client.Wait(milliseconds); }
 
     bool IsConnected() const override { return _client.CurrentPhase() == RoomClient::Phase::Connected; }
-    bool Initialize() override;
     bool Connect(const std::string& versionId, const std::string& playerName) override;
     void Disconnect() override;
     Vantle::Routine PrepareForConnect() override;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "common/core/NetworkPlayerId.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PreGameConfig.h"
+#include "net/rooms/NetworkPlayerIds.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "net/rooms/NetworkPropertyOwner.h"
 

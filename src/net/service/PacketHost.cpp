@@ -13,10 +13,14 @@ constexpr enet_uint32 ConnectMilliseconds = 8'000;
 constexpr enet_uint32 Goodbye = 1;
 constexpr int ServerBufferBytes = 4 * 1024 * 1024;
 
-std::optional<ENetAddress> Resolve(const HostAddress& address) {
+bool IsLibraryReady() {
     static const bool isReady = enet_initialize() == 0;
+    return isReady;
+}
+
+std::optional<ENetAddress> Resolve(const HostAddress& address) {
     ENetAddress resolved{0, address.Port};
-    if (!isReady || enet_address_set_host(&resolved, address.Host.c_str()) != 0) return std::nullopt;
+    if (!IsLibraryReady() || enet_address_set_host(&resolved, address.Host.c_str()) != 0) return std::nullopt;
     return resolved;
 }
 
@@ -41,14 +45,24 @@ std::unique_ptr<PacketHost> PacketHost::Listen(const HostAddress& address, size_
 }
 
 std::unique_ptr<PacketHost> PacketHost::Connect(const HostAddress& address, size_t maxPacketBytes) {
-    const std::optional<ENetAddress> resolved = Resolve(address);
-    ENetHost* host = resolved ? enet_host_create(nullptr, 1, 1, 0, 0) : nullptr;
+    ENetHost* host = IsLibraryReady() ? enet_host_create(nullptr, 1, 1, 0, 0) : nullptr;
     if (!host) return nullptr;
     auto packetHost = std::make_unique<PacketHost>(host, maxPacketBytes);
-    ENetPeer* peer = enet_host_connect(host, &*resolved, 1, 0);
-    if (!peer) return nullptr;
+    return packetHost->Call(address) ? std::move(packetHost) : nullptr;
+}
+
+std::optional<PacketHost::ConnectionId> PacketHost::Call(const HostAddress& address) {
+    const std::optional<ENetAddress> resolved = Resolve(address);
+    ENetPeer* peer = resolved ? enet_host_connect(_host, &*resolved, 1, 0) : nullptr;
+    if (!peer) return std::nullopt;
     enet_peer_timeout(peer, 0, ConnectMilliseconds, ConnectMilliseconds);
-    return packetHost;
+    return ConnectionId(peer - _host->peers);
+}
+
+std::string PacketHost::AddressOf(ConnectionId connection) const {
+    char text[64] = {};
+    enet_address_get_host_ip(&_host->peers[connection].address, text, sizeof text);
+    return text;
 }
 
 PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes) : _host(host) {

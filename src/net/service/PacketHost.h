@@ -48,6 +48,10 @@ public:
     PacketHost& operator=(const PacketHost&) = delete;
 
     uint16_t Port() const;
+    // One more connection, from a host that listens. None when there is no room for it.
+    std::optional<ConnectionId> Call(const HostAddress& address);
+    // In digits, without the port.
+    std::string AddressOf(ConnectionId connection) const;
     // Leaves with the next poll or flush.
     bool Send(ConnectionId connection, std::string_view bytes);
     void Flush();
