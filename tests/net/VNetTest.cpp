@@ -24,7 +24,9 @@ protected:
         auto& backEnd = Vantle::World::NewObject(account).AddComponent<MatchmakingVNet>();
         backEnd.Port = port;
         backEnd.NewLogin = [=] { return ClientRequestLoginMessage{account, ticket, "Name " + account}; };
-        backEnd.CheckTicket = [](const ClientRequestLoginMessage& login, auto answer) { answer(login.AuthTicket == "good"); };
+        backEnd.CheckTicket = [](const ClientRequestLoginMessage& login, auto answer) {
+            answer(login.AuthTicket == "good");
+        };
         return backEnd;
     }
     static bool RunUntil(const std::function<bool()>& isDone) {

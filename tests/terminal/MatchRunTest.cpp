@@ -108,7 +108,7 @@ TEST_F(MatchRunTest, PeersComeToTheSameStateEventByEvent) {
 TEST_F(MatchRunTest, TheSeatsOfLostPeersAreTakenOver) {
     MatchSetup setup;
     setup.MaxEvents = 400;
-    for (const int dropAt : {150, 255}) EXPECT_TRUE(PeerMatch(2, dropAt).Run(setup, PlayToLastEvent()));
+    for (const int dropAt : {150, 255}) EXPECT_TRUE(PeerMatch(3, dropAt).Run(setup, PlayToLastEvent()));
 }
 
 TEST_F(MatchRunTest, PeersAgreeOverABadLineWhoeverIsLost) {

@@ -75,9 +75,11 @@ uint64_t Game::StateDigest() {
     // Computer players remember more than that, but only where they are run.
     for (Player* player : game->Players()) player->Player::ListSavedMembers(state);
     // The authority draws at once and the others when they hear of it, so their decks are alike between
-    // turns.
+    // turns. Before a player's first turn his choice of a rumour may return cards at any moment.
     const ITurnTaker* current = game->TurnManager()->Current();
-    if (current && current->TurnState() == TurnState::PreparingTurn)
+    const bool haveAllChosen = std::ranges::all_of(
+        game->Players(), [](const Player* player) { return player->SelfTurnCount() > 0; });
+    if (haveAllChosen && current && current->TurnState() == TurnState::PreparingTurn)
         game->_deckManager->ListSavedMembers(state);
     return Common::DigestOf(state, OwnToEachPeer);
 }

@@ -80,7 +80,10 @@ public:
     virtual bool JoinRoom(const std::string& roomName) = 0;
     virtual bool JoinRoomInvite(const std::string& inviteId, User*) { return JoinRoom(inviteId); }
     virtual bool JoinRandomRoom(GameLobbyType) { return false; }
-    virtual bool JoinOrCreateRoom([[maybe_unused]] const std::string& roomName, GameLobbyType, [[maybe_unused]] int maxPlayers, [[maybe_unused]] bool isVisible) { return false; }
+    virtual bool JoinOrCreateRoom([[maybe_unused]] const std::string& roomName, GameLobbyType,
+                                  [[maybe_unused]] int maxPlayers, [[maybe_unused]] bool isVisible) {
+        return false;
+    }
     virtual bool CreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,
                             bool isVisible, bool isOpen) = 0;
     virtual bool CreateServerRoom([[maybe_unused]] const std::string& roomName) { return false; }

@@ -1,14 +1,14 @@
 #include "net/matchmaking/MatchmakingCommon.h"
 
 #include "common/core/Time.h"
-#include "localisation/StringTable.h"
-#include "shell/console/CommandConsole.h"
 #include "common/logging/Log.h"
 #include "common/util/Guid.h"
+#include "localisation/StringTable.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkTransport.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
+#include "shell/console/CommandConsole.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -29,10 +29,11 @@ bool MatchmakingCommon::Initialize() {
 
 void MatchmakingCommon::RegisterConsoleCommands() {
     if (std::exchange(_hasConsoleCommands, true)) return;
-    CommandConsole::RegisterCommand<std::string>("matchmaking_timeout_player", "", "<peer>", [this](const std::string& name) {
-        TimeOutPlayer(name);
-        return true;
-    });
+    CommandConsole::RegisterCommand<std::string>("matchmaking_timeout_player", "", "<peer>",
+                                                 [this](const std::string& name) {
+                                                     TimeOutPlayer(name);
+                                                     return true;
+                                                 });
     CommandConsole::RegisterCommand<>("matchmaking_print_players", "", "", [this] {
         CommandConsole::Print(" - Players");
         for (const NetworkPlayerPtr& player : Players()) CommandConsole::Print("   - {0}", player);

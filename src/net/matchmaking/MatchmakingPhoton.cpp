@@ -144,8 +144,8 @@ void MatchmakingPhoton::OnConnectFailed(RoomClient::Loss loss) {
 }
 
 void MatchmakingPhoton::OnConnectionLost(RoomClient::Loss loss) {
-    LoseConnection(
-        loss == RoomClient::Loss::Timeout ? NetworkErrorCode::Timeout : NetworkErrorCode::Disconnected);
+    LoseConnection(loss == RoomClient::Loss::Timeout ? NetworkErrorCode::Timeout
+                                                     : NetworkErrorCode::Disconnected);
 }
 
 void MatchmakingPhoton::OnServiceCreatedRoom() {

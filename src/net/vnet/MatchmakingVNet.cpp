@@ -28,7 +28,9 @@ void MatchmakingVNet::OnUpdate() {
     if (_server == _room && _server->IsDeserted()) Vantle::Application::Quit(0);
 }
 
-NetworkRoomVNetClient* MatchmakingVNet::Client() const { return dynamic_cast<NetworkRoomVNetClient*>(Room()); }
+NetworkRoomVNetClient* MatchmakingVNet::Client() const {
+    return dynamic_cast<NetworkRoomVNetClient*>(Room());
+}
 
 bool MatchmakingVNet::Connect(const std::string&, const std::string&) {
     _isConnected = Log::CheckError(LogTag::None, NewLogin && NewLogin(), "Connect: account not logged in");
@@ -88,7 +90,8 @@ void MatchmakingVNet::StartClient(const std::string& roomName) {
     client->EventDisconnect.Add(this, &MatchmakingVNet::OnClientDisconnect);
     static_cast<NetworkTransportVNet&>(Transport()).ListenTo(*client);
     const std::optional<ClientRequestLoginMessage> login = NewLogin ? NewLogin() : std::nullopt;
-    if (!login || !client->Connect({roomName, _server ? _server->Port() : Port}, *login)) OnClientDisconnect(NetworkErrorCode::Failure);
+    if (!login || !client->Connect({roomName, _server ? _server->Port() : Port}, *login))
+        OnClientDisconnect(NetworkErrorCode::Failure);
 }
 
 void MatchmakingVNet::OnClientJoined() {

@@ -8,7 +8,8 @@ namespace Veskaran::VantleCommon {
 class NetworkRoomVNetClient;
 class NetworkRoomVNetServer;
 
-// The back-end whose rooms are named by the address of their server. Who creates a room runs that server and is also its first client. There is no relay: all messages pass through the server.
+// The back-end whose rooms are named by the address of their server. Who creates a room runs that server and
+// is also its first client. There is no relay: all messages pass through the server.
 class MatchmakingVNet : public MatchmakingCommon {
 public:
     uint16_t Port = 1616;
@@ -23,7 +24,8 @@ public:
     bool Connect(const std::string& versionId, const std::string& playerName) override;
     void Disconnect() override;
     bool JoinRoom(const std::string& roomName) override;
-    bool CreateRoom(const std::string& roomName, GameLobbyType, int maxPlayers, bool isVisible, bool isOpen) override;
+    bool CreateRoom(const std::string& roomName, GameLobbyType, int maxPlayers, bool isVisible,
+                    bool isOpen) override;
     // For a process that only serves. It quits once its clients have gone.
     bool CreateServerRoom(const std::string& roomName) override;
     void LeaveRoom() override;

@@ -11,7 +11,9 @@ bool NetworkRoomVNetClient::Connect(const HostAddress& server, ClientRequestLogi
     return Log::CheckError(LogTag::None, _host != nullptr, "Failed to configure client");
 }
 
-bool NetworkRoomVNetClient::Send(ServerMsgType type, Common::MemberValue body) { return _host && _host->Send(0, EncodeVNetPacket(type, body)); }
+bool NetworkRoomVNetClient::Send(ServerMsgType type, Common::MemberValue body) {
+    return _host && _host->Send(0, EncodeVNetPacket(type, body));
+}
 
 void NetworkRoomVNetClient::OnHostEvent(const PacketHost::Event& event) {
     using Kind = PacketHost::Event::Kind;
@@ -21,7 +23,8 @@ void NetworkRoomVNetClient::OnHostEvent(const PacketHost::Event& event) {
         Send(ServerMsgType::ClientRequestLogin, login);
         return;
     }
-    const NetworkErrorCode error = event.Type == Kind::TimedOut ? NetworkErrorCode::Timeout : NetworkErrorCode::Failure;
+    const NetworkErrorCode error =
+        event.Type == Kind::TimedOut ? NetworkErrorCode::Timeout : NetworkErrorCode::Failure;
     Log::Error("OnDisconnect: {0}", error);
     EventDisconnect.Raise(error);
 }
@@ -36,13 +39,17 @@ void NetworkRoomVNetClient::OnPacket(std::string_view packet) {
         OnJoined(joined);
     } else if (ServerPlayerLeftMessage left; DecodeVNetPacket(packet, ServerPlayerLeft, left)) {
         const NetworkPlayerPtr player = FindVNetPlayer(left.PlayerId);
-        if (Log::CheckError(LogTag::None, player != nullptr, "Player not found: {0}", left.PlayerId)) OnPlayerLeft(player, NetworkErrorCode::PeerLeftRoom);
+        if (Log::CheckError(LogTag::None, player != nullptr, "Player not found: {0}", left.PlayerId))
+            OnPlayerLeft(player, NetworkErrorCode::PeerLeftRoom);
     } else if (SetRoomPropertyMessage ofRoom; DecodeVNetPacket(packet, ServerSetRoomProperty, ofRoom)) {
         Store(ofRoom);
         PropertyChanged.Raise();
-    } else if (SetPlayerPropertyMessage ofPlayer; DecodeVNetPacket(packet, ServerSetPlayerProperty, ofPlayer)) {
+    } else if (SetPlayerPropertyMessage ofPlayer;
+               DecodeVNetPacket(packet, ServerSetPlayerProperty, ofPlayer)) {
         const auto player = FindVNetPlayer(ofPlayer.PlayerId);
-        if (Log::CheckError(LogTag::None, player != nullptr, "No player found for id: {0}", ofPlayer.PlayerId)) player->Receive(ofPlayer);
+        if (Log::CheckError(LogTag::None, player != nullptr, "No player found for id: {0}",
+                            ofPlayer.PlayerId))
+            player->Receive(ofPlayer);
     }
 }
 
@@ -55,7 +62,8 @@ void NetworkRoomVNetClient::OnJoined(const ServerPlayerJoinedMessage& joined) {
     EventJoined.Raise();
 }
 
-void NetworkRoomVNetClient::SetNativePropertyString(const NetworkProperty& property, const std::string& text) {
+void NetworkRoomVNetClient::SetNativePropertyString(const NetworkProperty& property,
+                                                    const std::string& text) {
     const SetRoomPropertyMessage message{property.Name, text};
     Store(message);
     Send(ServerMsgType::ClientSetRoomProperty, message);

@@ -22,7 +22,8 @@ void NetworkPlayerVNet::SetNativePropertyString(const NetworkProperty& property,
 // A subscriber may leave the room.
 void NetworkRoomVNetCommon::Update() {
     const auto self = shared_from_this();
-    while (const std::optional<PacketHost::Event> event = _host ? _host->Poll() : std::nullopt) OnHostEvent(*event);
+    while (const std::optional<PacketHost::Event> event = _host ? _host->Poll() : std::nullopt)
+        OnHostEvent(*event);
 }
 
 void NetworkRoomVNetCommon::Leave() {

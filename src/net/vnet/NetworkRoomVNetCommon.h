@@ -19,7 +19,9 @@ public:
     void Receive(const SetPlayerPropertyMessage& property);
 
 private:
-    std::optional<std::string> GetNativePropertyString(const NetworkProperty& property) const override { return Lookup(_customProperties, property); }
+    std::optional<std::string> GetNativePropertyString(const NetworkProperty& property) const override {
+        return Lookup(_customProperties, property);
+    }
     void SetNativePropertyString(const NetworkProperty& property, const std::string& text) override;
 
     PropertyTable _customProperties;
@@ -28,7 +30,8 @@ private:
 // What both sides of a client/server room keep. The server decides who is in it and what its properties are.
 class NetworkRoomVNetCommon : public NetworkRoom {
 public:
-    explicit NetworkRoomVNetCommon(std::string id) : NetworkRoom(RoomTopology::ClientServer), _data{std::move(id)} {}
+    explicit NetworkRoomVNetCommon(std::string id)
+        : NetworkRoom(RoomTopology::ClientServer), _data{std::move(id)} {}
 
     // The game's own packets; on the server, the sender has been checked.
     Common::WeakEvent<const VNetCustomMessage&> CustomMessageReceived;
@@ -58,7 +61,9 @@ protected:
     PropertyTable _customProperties;
 
 private:
-    std::optional<std::string> GetNativePropertyString(const NetworkProperty& property) const override { return Lookup(_customProperties, property); }
+    std::optional<std::string> GetNativePropertyString(const NetworkProperty& property) const override {
+        return Lookup(_customProperties, property);
+    }
 };
 
 }  // namespace Veskaran::VantleCommon

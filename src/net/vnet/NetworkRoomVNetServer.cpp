@@ -5,13 +5,15 @@
 
 namespace Veskaran::VantleCommon {
 
-NetworkRoomVNetServer::NetworkRoomVNetServer(std::string id, TicketCheck checkTicket) : NetworkRoomVNetCommon(std::move(id)), _checkTicket(std::move(checkTicket)) {
+NetworkRoomVNetServer::NetworkRoomVNetServer(std::string id, TicketCheck checkTicket)
+    : NetworkRoomVNetCommon(std::move(id)), _checkTicket(std::move(checkTicket)) {
     _data.MaxPlayers = MaxConnections;
 }
 
 bool NetworkRoomVNetServer::Connect(const HostAddress& address) {
     _host = PacketHost::Listen(address, MaxConnections, RoomLimits::RequestBytes);
-    return Log::CheckError(LogTag::None, _host != nullptr, "Failed to configure listen network: {0}:{1}", address.Host, address.Port);
+    return Log::CheckError(LogTag::None, _host != nullptr, "Failed to configure listen network: {0}:{1}",
+                           address.Host, address.Port);
 }
 
 bool NetworkRoomVNetServer::SendTo(NetworkPlayerId player, ServerMsgType type, Common::MemberValue body) {
@@ -26,16 +28,21 @@ void NetworkRoomVNetServer::Broadcast(ServerMsgType type, Common::MemberValue bo
 
 void NetworkRoomVNetServer::DropStrangers() {
     for (const ConnectionPtr& connection : std::vector(_connections))
-        if (connection->PlayerId == NetworkPlayerId::Invalid && Time::RealTimeSinceStart() - connection->ConnectTime > MaxWaitForAuthSeconds) Remove(connection);
+        if (connection->PlayerId == NetworkPlayerId::Invalid &&
+            Time::RealTimeSinceStart() - connection->ConnectTime > MaxWaitForAuthSeconds)
+            Remove(connection);
 }
 
 bool NetworkRoomVNetServer::IsDeserted() const {
-    return _connections.empty() && _lastDepartureTime && Time::RealTimeSinceStart() - *_lastDepartureTime > MaxWaitForConnectSeconds;
+    return _connections.empty() && _lastDepartureTime &&
+           Time::RealTimeSinceStart() - *_lastDepartureTime > MaxWaitForConnectSeconds;
 }
 
 void NetworkRoomVNetServer::OnHostEvent(const PacketHost::Event& event) {
     using Kind = PacketHost::Event::Kind;
-    if (event.Type == Kind::Connected) return _connections.push_back(std::make_shared<Connection>(Connection{event.Connection, Time::RealTimeSinceStart()}));
+    if (event.Type == Kind::Connected)
+        return _connections.push_back(
+            std::make_shared<Connection>(Connection{event.Connection, Time::RealTimeSinceStart()}));
     const auto found = std::ranges::find(_connections, event.Connection, &Connection::Id);
     if (found == _connections.end()) return;
     const ConnectionPtr connection = *found;
@@ -44,18 +51,24 @@ void NetworkRoomVNetServer::OnHostEvent(const PacketHost::Event& event) {
 
 bool NetworkRoomVNetServer::OnPacket(const ConnectionPtr& connection, std::string_view packet) {
     using enum ServerMsgType;
-    if (ClientRequestLoginMessage login; DecodeVNetPacket(packet, ClientRequestLogin, login)) return LoginClient(connection, login);
+    if (ClientRequestLoginMessage login; DecodeVNetPacket(packet, ClientRequestLogin, login))
+        return LoginClient(connection, login);
     const auto id = uint64_t(connection->PlayerId);
     const auto player = FindVNetPlayer(id);
     if (!player) return false;
 
     if (VNetCustomMessage custom; DecodeVNetPacket(packet, CustomMessage, custom)) {
-        if (Log::CheckError(LogTag::None, custom.Sender == id, "OnReceiveBytes: received a packet from unknown player: {0}", custom.Sender)) CustomMessageReceived.Raise(custom);
+        if (Log::CheckError(LogTag::None, custom.Sender == id,
+                            "OnReceiveBytes: received a packet from unknown player: {0}", custom.Sender))
+            CustomMessageReceived.Raise(custom);
     } else if (SetRoomPropertyMessage ofRoom; DecodeVNetPacket(packet, ClientSetRoomProperty, ofRoom)) {
         SetNativePropertyString({ofRoom.Key}, ofRoom.Value);
         PropertyChanged.Raise();
-    } else if (SetPlayerPropertyMessage ofPlayer; DecodeVNetPacket(packet, ClientSetPlayerProperty, ofPlayer)) {
-        if (!Log::CheckError(LogTag::None, ofPlayer.PlayerId == id, "OnClientSetPlayerProperty: player id mismatch: {0}", player)) return true;
+    } else if (SetPlayerPropertyMessage ofPlayer;
+               DecodeVNetPacket(packet, ClientSetPlayerProperty, ofPlayer)) {
+        if (!Log::CheckError(LogTag::None, ofPlayer.PlayerId == id,
+                             "OnClientSetPlayerProperty: player id mismatch: {0}", player))
+            return true;
         Broadcast(ServerSetPlayerProperty, ofPlayer, player->Id());
         player->Receive(ofPlayer);
     } else {
@@ -64,9 +77,11 @@ bool NetworkRoomVNetServer::OnPacket(const ConnectionPtr& connection, std::strin
     return true;
 }
 
-bool NetworkRoomVNetServer::LoginClient(const ConnectionPtr& connection, const ClientRequestLoginMessage& login) {
+bool NetworkRoomVNetServer::LoginClient(const ConnectionPtr& connection,
+                                        const ClientRequestLoginMessage& login) {
     const NetworkPlayerId id = ParseNetworkPlayerId(login.PlayFabId, 16).value_or(NetworkPlayerId::Invalid);
-    if (std::exchange(connection->HasAskedToLogIn, true) || id == NetworkPlayerId::Invalid || !_checkTicket) return false;
+    if (std::exchange(connection->HasAskedToLogIn, true) || id == NetworkPlayerId::Invalid || !_checkTicket)
+        return false;
     // The connections end with the room, so one that is still there vouches for it.
     _checkTicket(login, [this, weak = std::weak_ptr(connection), id, name = login.DisplayName](bool isValid) {
         const ConnectionPtr waiting = weak.lock();
@@ -90,7 +105,8 @@ void NetworkRoomVNetServer::Admit(Connection& connection, NetworkPlayerId id, co
         SendTo(id, ServerSetRoomProperty, property);
     }
     for (const NetworkPlayerPtr& player : Players()) {
-        const ServerPlayerJoinedMessage present{uint64_t(player->Id()), player->GetUnsanitizedName(), player == MasterPlayer()};
+        const ServerPlayerJoinedMessage present{uint64_t(player->Id()), player->GetUnsanitizedName(),
+                                                player == MasterPlayer()};
         SendTo(id, ServerPlayerJoined, present);
         for (const auto& [key, value] : FindVNetPlayer(present.PlayerId)->CustomProperties()) {
             const SetPlayerPropertyMessage property{key, value, present.PlayerId};
@@ -105,7 +121,8 @@ void NetworkRoomVNetServer::Remove(const ConnectionPtr& connection) {
     if (std::erase(_connections, connection) == 0) return;
     if (_host) _host->Close(connection->Id);
     _lastDepartureTime = Time::RealTimeSinceStart();
-    if (const NetworkPlayerPtr player = FindPlayerById(connection->PlayerId)) OnPlayerLeft(player, NetworkErrorCode::PeerLeftRoom);
+    if (const NetworkPlayerPtr player = FindPlayerById(connection->PlayerId))
+        OnPlayerLeft(player, NetworkErrorCode::PeerLeftRoom);
 }
 
 void NetworkRoomVNetServer::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
@@ -118,7 +135,8 @@ void NetworkRoomVNetServer::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCo
     if (found != _connections.end()) Remove(ConnectionPtr(*found));
 }
 
-void NetworkRoomVNetServer::SetNativePropertyString(const NetworkProperty& property, const std::string& text) {
+void NetworkRoomVNetServer::SetNativePropertyString(const NetworkProperty& property,
+                                                    const std::string& text) {
     const SetRoomPropertyMessage message{property.Name, text};
     Store(message);
     Broadcast(ServerMsgType::ServerSetRoomProperty, message);

@@ -4,7 +4,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// The room itself: it admits clients by their tickets, keeps the properties and tells everybody of each change.
+// The room itself: it admits clients by their tickets, keeps the properties and tells everybody of each
+// change.
 class NetworkRoomVNetServer : public NetworkRoomVNetCommon {
 public:
     static constexpr int MaxConnections = 4;
@@ -39,7 +40,8 @@ private:
     bool LoginClient(const ConnectionPtr& connection, const ClientRequestLoginMessage& login);
     void Admit(Connection& connection, NetworkPlayerId id, const std::string& name);
     void Remove(const ConnectionPtr& connection);
-    void Broadcast(ServerMsgType type, Common::MemberValue body, NetworkPlayerId except = NetworkPlayerId::Invalid);
+    void Broadcast(ServerMsgType type, Common::MemberValue body,
+                   NetworkPlayerId except = NetworkPlayerId::Invalid);
     void SetNativePropertyString(const NetworkProperty& property, const std::string& text) override;
 
     TicketCheck _checkTicket;

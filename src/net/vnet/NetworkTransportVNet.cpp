@@ -7,27 +7,38 @@
 
 namespace Veskaran::VantleCommon {
 
-NetworkTransportVNet::NetworkTransportVNet(MatchmakingVNet& matchmaking) : NetworkTransport(matchmaking), _backEnd(matchmaking) {}
+NetworkTransportVNet::NetworkTransportVNet(MatchmakingVNet& matchmaking)
+    : NetworkTransport(matchmaking), _backEnd(matchmaking) {}
 
-void NetworkTransportVNet::ListenTo(NetworkRoomVNetCommon& room) { room.CustomMessageReceived.Add(this, &NetworkTransportVNet::OnReceiveBytes); }
+void NetworkTransportVNet::ListenTo(NetworkRoomVNetCommon& room) {
+    room.CustomMessageReceived.Add(this, &NetworkTransportVNet::OnReceiveBytes);
+}
 
-bool NetworkTransportVNet::Send(NetworkPlayerId fromId, MessageTarget targets, const NetworkPlayerPtr& target, std::string_view data) {
+bool NetworkTransportVNet::Send(NetworkPlayerId fromId, MessageTarget targets, const NetworkPlayerPtr& target,
+                                std::string_view data) {
     if (targets == MessageTarget::ToMaster) {
         const VNetCustomMessage message{uint64_t(LocalId()), std::string(data)};
-        return Log::CheckError(LogTag::None, _backEnd.Client() != nullptr, "Failed to send packet to master {0}", target) && _backEnd.Client()->Send(ServerMsgType::CustomMessage, message);
+        return Log::CheckError(LogTag::None, _backEnd.Client() != nullptr,
+                               "Failed to send packet to master {0}", target) &&
+               _backEnd.Client()->Send(ServerMsgType::CustomMessage, message);
     }
-    return Log::CheckError(LogTag::None, targets == MessageTarget::Player || _backEnd.Server(), "Cannot to send to all from client only connection") && NetworkTransport::Send(fromId, targets, target, data);
+    return Log::CheckError(LogTag::None, targets == MessageTarget::Player || _backEnd.Server(),
+                           "Cannot to send to all from client only connection") &&
+           NetworkTransport::Send(fromId, targets, target, data);
 }
 
 bool NetworkTransportVNet::SendToPlayer(const NetworkPlayerPtr& target, std::string_view data) {
     const VNetCustomMessage message{uint64_t(LocalId()), std::string(data)};
-    const bool isSent = _backEnd.Server() && _backEnd.Server()->SendTo(target->Id(), ServerMsgType::CustomMessage, message);
+    const bool isSent =
+        _backEnd.Server() && _backEnd.Server()->SendTo(target->Id(), ServerMsgType::CustomMessage, message);
     return Log::CheckError(LogTag::None, isSent, "Player has no connection: {0}", target);
 }
 
 void NetworkTransportVNet::OnReceiveBytes(const VNetCustomMessage& message) {
     const NetworkPlayerPtr sender = _matchmaking.FindPlayerById(NetworkPlayerId(message.Sender));
-    if (Log::CheckError(LogTag::None, sender != nullptr, "OnReceiveBytes: received a packet from unknown player: {0}", message.Sender)) OnReceive(sender, message.Payload);
+    if (Log::CheckError(LogTag::None, sender != nullptr,
+                        "OnReceiveBytes: received a packet from unknown player: {0}", message.Sender))
+        OnReceive(sender, message.Payload);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -7,7 +7,8 @@
 
 namespace Veskaran::VantleCommon {
 
-NetworkTransportVNetLLByIP::NetworkTransportVNetLLByIP(Matchmaking& matchmaking, HostAddress own) : NetworkTransport(matchmaking), _own(std::move(own)) {
+NetworkTransportVNetLLByIP::NetworkTransportVNetLLByIP(Matchmaking& matchmaking, HostAddress own)
+    : NetworkTransport(matchmaking), _own(std::move(own)) {
     matchmaking.EnteringRoom.Add(this, &NetworkTransportVNetLLByIP::OnEnteringRoom);
     matchmaking.LeftRoom.Add(this, &NetworkTransportVNetLLByIP::Disconnect);
 }
@@ -50,9 +51,11 @@ void NetworkTransportVNetLLByIP::Update() {
 
 void NetworkTransportVNetLLByIP::SendQueued(NetworkPlayerId playerId, Outgoing& connection) {
     const NetworkPlayerPtr player = _matchmaking.FindPlayerById(playerId);
-    if (!connection.Id && player && !player->IPAddress().empty()) connection.Id = _host->Call({player->IPAddress(), _host->Port()});
+    if (!connection.Id && player && !player->IPAddress().empty())
+        connection.Id = _host->Call({player->IPAddress(), _host->Port()});
     if (!connection.IsConnected) return;
-    for (int budget = MaxSendBytesPerFrame; budget > 0 && !connection.Packets.empty(); connection.Packets.pop_front()) {
+    for (int budget = MaxSendBytesPerFrame; budget > 0 && !connection.Packets.empty();
+         connection.Packets.pop_front()) {
         budget -= int(connection.Packets.front().size());
         _host->Send(*connection.Id, connection.Packets.front());
     }
@@ -80,10 +83,12 @@ void NetworkTransportVNetLLByIP::OnPacket(PacketHost::ConnectionId id, std::stri
     _incoming.erase(found);
 }
 
-// Only the loss of a connection that this peer opened says something of a player: anybody can claim to be one.
+// Only the loss of a connection that this peer opened says something of a player: anybody can claim to be
+// one.
 void NetworkTransportVNetLLByIP::OnClosed(PacketHost::ConnectionId id) {
     _incoming.erase(id);
-    const auto found = std::ranges::find_if(_outgoing, [&](const auto& entry) { return entry.second.Id == id; });
+    const auto found =
+        std::ranges::find_if(_outgoing, [&](const auto& entry) { return entry.second.Id == id; });
     if (found == _outgoing.end()) return;
     const NetworkPlayerId playerId = found->first;
     _outgoing.erase(found);
@@ -94,7 +99,8 @@ void NetworkTransportVNetLLByIP::OnClosed(PacketHost::ConnectionId id) {
 void NetworkTransportVNetLLByIP::Dispatch() {
     std::vector<std::pair<NetworkPlayerPtr, std::string>> due;
     for (auto& [id, connection] : _incoming) {
-        const NetworkPlayerPtr player = _matchmaking.FindPlayerById(connection.PlayerId.value_or(NetworkPlayerId::Invalid));
+        const NetworkPlayerPtr player =
+            _matchmaking.FindPlayerById(connection.PlayerId.value_or(NetworkPlayerId::Invalid));
         if (!player || player->IPAddress() != _host->AddressOf(id)) continue;
         for (int count = 0; count < MaxDispatchPerFrame && !connection.Packets.empty(); ++count) {
             due.emplace_back(player, std::move(connection.Packets.front()));

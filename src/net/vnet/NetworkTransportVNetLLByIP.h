@@ -7,7 +7,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// Carries bytes from peer to peer, past the room's service. Everybody listens on the same port and opens a connection to each address that a player has published. The first packet on it says who is calling.
+// Carries bytes from peer to peer, past the room's service. Everybody listens on the same port and opens a
+// connection to each address that a player has published. The first packet on it says who is calling.
 class NetworkTransportVNetLLByIP : public NetworkTransport {
 public:
     static constexpr uint16_t DefaultPort = 7000;

@@ -6,8 +6,11 @@
 
 namespace Veskaran::VantleCommon {
 
-// What the clients of a client/server room and its server say to each other. A packet is the type and then its body.
-ENUM(ServerMsgType, uint16_t, ClientRequestLogin = 200, ServerCompleteLogin = 201, ServerPlayerJoined = 203, ServerPlayerLeft = 204, ClientSetRoomProperty = 205, ServerSetRoomProperty = 206, ClientSetPlayerProperty = 207, ServerSetPlayerProperty = 208, CustomMessage = 250)
+// What the clients of a client/server room and its server say to each other. A packet is the type and then
+// its body.
+ENUM(ServerMsgType, uint16_t, ClientRequestLogin = 200, ServerCompleteLogin = 201, ServerPlayerJoined = 203,
+     ServerPlayerLeft = 204, ClientSetRoomProperty = 205, ServerSetRoomProperty = 206,
+     ClientSetPlayerProperty = 207, ServerSetPlayerProperty = 208, CustomMessage = 250)
 
 struct ClientRequestLoginMessage {
     std::string PlayFabId;   // the account, in hexadecimal digits
@@ -17,7 +20,8 @@ struct ClientRequestLoginMessage {
 };
 
 // Asks whoever issued the ticket whether it is the account's. The answer may come in a later frame.
-using TicketCheck = std::function<void(const ClientRequestLoginMessage& login, std::function<void(bool isValid)> answer)>;
+using TicketCheck =
+    std::function<void(const ClientRequestLoginMessage& login, std::function<void(bool isValid)> answer)>;
 
 // The answer to a login.
 struct NetworkRoomVNetData {

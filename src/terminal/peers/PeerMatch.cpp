@@ -60,7 +60,12 @@ private:
 // difference.
 class Comparison {
 public:
+    // A relay host that is lost may have seen events that never reached the others, so that seat doesn't
+    // count.
+    explicit Comparison(PlayerId lostSeat) : _lostSeat(lostSeat) {}
+
     void Add(PlayerId seat, const std::string& report) {
+        if (seat == _lostSeat) return;
         const size_t event = _counts[seat]++;
         if (event == _reports.size()) _reports.push_back({seat, report});
         const auto& [otherSeat, otherReport] = _reports[event];
@@ -74,6 +79,7 @@ public:
 private:
     std::vector<std::pair<PlayerId, std::string>> _reports;
     std::map<PlayerId, size_t> _counts;
+    PlayerId _lostSeat;
     bool _isAlike = true;
 };
 
@@ -99,7 +105,8 @@ public:
         while ((size = read(_ends[0], buffer, sizeof buffer)) > 0) _text.append(buffer, size_t(size));
         _isOpen = size < 0 && (errno == EAGAIN || errno == EINTR);
         std::vector<std::string> lines;
-        for (size_t end; (end = _text.find('\n')) != _text.npos; _text.erase(0, end + 1)) lines.push_back(_text.substr(0, end));
+        for (size_t end; (end = _text.find('\n')) != _text.npos; _text.erase(0, end + 1))
+            lines.push_back(_text.substr(0, end));
         return lines;
     }
 
@@ -110,7 +117,8 @@ private:
 };
 
 // Serves until all processes have ended. One that is gone is dropped at once, to spare the time-out.
-void Serve(VantleCommon::RoomServer& server, std::deque<UnreliableLink>& links, std::map<PlayerId, ReportPipe>& pipes, Comparison& comparison) {
+void Serve(VantleCommon::RoomServer& server, std::deque<UnreliableLink>& links,
+           std::map<PlayerId, ReportPipe>& pipes, Comparison& comparison) {
     while (!pipes.empty()) {
         server.Serve(links.empty() ? 1 : 0);
         for (UnreliableLink& link : links) link.Pump();
@@ -181,21 +189,23 @@ bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
     std::map<PlayerId, ReportPipe> pipes;
     std::vector<PeerProcess> processes;
     for (const PlayerId seat : seats) {
-        if (!_line.IsPerfect()) links.emplace_back(server.Port(), _line, unsigned(setup.Seed) * 4 + unsigned(seat));
+        if (!_line.IsPerfect())
+            links.emplace_back(server.Port(), _line, unsigned(setup.Seed) * 4 + unsigned(seat));
         ReportPipe& reports = pipes[seat];
         processes.emplace_back(seat, [&] {
             PeerSession session(seat, seats, reports.WritingEnd());
             MatchSetup peerSetup = setup;
             peerSetup.Network = &session;
             peerSetup.LeaveAt = seat == lostSeat ? _dropAt : 0;
-            const bool isSound = session.Join(links.empty() ? server.Port() : links.back().Port()) && play(peerSetup);
+            const bool isSound =
+                session.Join(links.empty() ? server.Port() : links.back().Port()) && play(peerSetup);
             return session.Finish() && isSound;
         });
         reports.CloseWritingEnd();
     }
     for (PeerProcess& process : processes) process.Follow();
 
-    Comparison comparison;
+    Comparison comparison(lostSeat);
     Serve(server, links, pipes, comparison);
     bool isSound = true;
     for (size_t i = 0; i < seats.size(); ++i) isSound &= processes[i].Finish() || seats[i] == lostSeat;
