@@ -25,7 +25,7 @@ float TimeoutOf(const FMODAudioEvent& line) {
 
 }  // namespace
 
-SAVED_MEMBERS(CreatureVoice, MouthTransformName, VOMeteringType, VOMouthScale, VOMouthMaxOffset,
+SAVED_MEMBERS(CreatureVoice, MouthTransformName, VOMeteringType, VOMouthAxis, VOMouthScale, VOMouthMaxOffset,
               VOMouthSmoothTime)
 
 void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHero, float volume,
@@ -50,6 +50,7 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
     _voTimeout = TimeoutOf(audio);
     _voOnCompleteTransaction.Hold(std::move(onCompleteTransaction));
     _mouthTransform = view->Figure().Node(MouthTransformName);
+    if (_mouthTransform) _initialMouthPosition = _mouthTransform->LocalPosition();
     if (GameAudioController::HasInstance()) GameAudioController::Instance()->StartVODucking();
     _voAudioSource = audio.Play(Transform(), "line", float(take), volume, [this, number = ++_lineCount] {
         if (number == _lineCount && IsSpeaking()) OnVOAudioSourceEnd();
@@ -62,6 +63,7 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
 void CreatureVoice::OnVOAudioSourceEnd() {
     _voAudioSource = nullptr;
     _voTimeout = 0;
+    if (_mouthTransform) _mouthTransform->SetLocalPosition(_initialMouthPosition);
     if (GameAudioController::HasInstance()) GameAudioController::Instance()->StopVODucking();
     _voOnCompleteTransaction.Complete();
 }
@@ -77,13 +79,11 @@ float CreatureVoice::Loudness() const {
     return levels[size_t(VOMeteringType)];
 }
 
-// The offset is added to the pose that the animator has just set, so the node must be one that the clips
-// move.
 void CreatureVoice::OnLateUpdate() {
     if (!_voAudioSource || !_mouthTransform) return;
     _mouthOffset = Vantle::SmoothDamp(_mouthOffset, Loudness(), _mouthVelocity, VOMouthSmoothTime);
     const float offset = std::min(_mouthOffset * VOMouthScale, VOMouthMaxOffset);
-    _mouthTransform->SetLocalPosition(_mouthTransform->LocalPosition() + Vantle::Vector3::Forward * offset);
+    _mouthTransform->SetLocalPosition(_initialMouthPosition + VOMouthAxis * offset);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -18,6 +18,7 @@ class CreatureVoice : public Vantle::SceneBehaviour {
 public:
     std::string MouthTransformName;
     QuorvelVantle::VOMeteringType VOMeteringType = QuorvelVantle::VOMeteringType::TotalPeakLevel;
+    Vantle::Vector3 VOMouthAxis = Vantle::Vector3::Forward;  // the way that the node moves
     float VOMouthScale = 0.1f;  // offset for each unit of loudness
     float VOMouthMaxOffset = 0.07f;
     float VOMouthSmoothTime = 0.1f;
@@ -41,6 +42,7 @@ private:
     int _lineCount = 0;  // tells a late end of an earlier line from this one's
     QuorvelEngine::HeldTransaction _voOnCompleteTransaction;
     Vantle::WeakReference<Vantle::Transform> _mouthTransform;
+    Vantle::Vector3 _initialMouthPosition;
     float _mouthOffset = 0, _mouthVelocity = 0;
 
     SAVED_RECORD(CreatureVoice)
