@@ -1,5 +1,5 @@
 // Reads all authored files and names the place of every mistake. With --unused it lists the building blocks
-// of the rules that no record uses, with --unused-pictures the pictures that nothing names.
+// of the rules that no record uses, with --unused-pictures the pictures and models that nothing names.
 #include <cstdio>
 #include <string_view>
 
@@ -12,6 +12,7 @@
 #include "client/creatures/CreatureChecks.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
+#include "stage/render/ModelData.h"
 #include "stage/ui/PictureData.h"
 #include "vantle/core/DataFolder.h"
 
@@ -32,7 +33,7 @@ void Print(const std::vector<std::string>& lines) {
 }
 
 // Those that no record, no authored file and no source of the client beside the content names.
-std::vector<std::string> FindUnusedPictures(const std::filesystem::path& content,
+std::vector<std::string> FindUnusedArt(const std::filesystem::path& content,
                                             const std::set<std::string>& ofRecords) {
     std::string text;
     std::error_code error;
@@ -44,6 +45,9 @@ std::vector<std::string> FindUnusedPictures(const std::filesystem::path& content
     for (const Vantle::PictureData& picture : Vantle::Pictures::All())
         if (!ofRecords.contains(picture.Name) && !Veskaran::QuorvelVantle::NamesPicture(text, picture.Name))
             unused.push_back("nothing uses the picture " + picture.Name);
+    for (const std::string& model : Vantle::ModelData::AllNames())
+        if (!Veskaran::QuorvelVantle::NamesModel(text, model))
+            unused.push_back("nothing uses the model " + model);
     return unused;
 }
 
@@ -75,6 +79,6 @@ int main(int argc, char** argv) {
     Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());
     if (listsUnused) Print(FindUnusedBuildingBlocks(database));
-    if (listsUnusedPictures) Print(FindUnusedPictures(folder, picturesOfRecords));
+    if (listsUnusedPictures) Print(FindUnusedArt(folder, picturesOfRecords));
     return report.Mistakes().empty() ? 0 : 1;
 }

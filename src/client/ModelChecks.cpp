@@ -63,4 +63,12 @@ void CheckModels(const GameDatabase& database, ContentReport& report) {
     for (const DieAsset* die : database.GetAssets<DieAsset>()) ExpectModel(checks, die, die->ModelPrefab);
 }
 
+bool NamesModel(std::string_view text, std::string_view model) {
+    const auto has = [&](std::string_view name, char after) {
+        return text.find('"' + std::string(name) + after) != text.npos;
+    };
+    return has(model, '"') || has(model, ':') ||
+           has(model.substr(0, model.find_last_not_of("123456789") + 1), '"');
+}
+
 }  // namespace Veskaran::QuorvelVantle

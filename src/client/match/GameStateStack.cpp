@@ -125,6 +125,7 @@ void GameStateStack::PopModalGameState() {
 
 void GameStateStack::OnHeroShelfOpen() {
     if (IsModal(HeroShelfState)) return;
+    if (IChat* chat = FindChat()) chat->Close();
     if (IStatusFeed* feed = World::Find<IStatusFeed>()) {
         _modalPreviousStatusFeedState = feed->ExpandState();
         feed->AutoClose(StatusFeedExpandState::Closed);

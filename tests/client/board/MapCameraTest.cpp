@@ -1,4 +1,8 @@
 #include "client/board/camera/CameraManager.h"
+#include "client/board/camera/MapCameraPostEffects.h"
+#include "stage/render/post/PostProcessing.h"
+#include "engine/cards/Card.h"
+#include "client/input/InputController.h"
 #include "client/fx/CameraFade.h"
 #include "engine/board/MapManager.h"
 #include "engine/core/Player.h"
@@ -107,6 +111,49 @@ TEST_F(MapCameraTest, TheGroundSticksToADragAndAFlickCoastsToRestOnTheBoard) {
         EXPECT_TRUE(ComesToRest());
         EXPECT_TRUE(Approx(Camera().LookAtPos().Abs(), MapController::Instance()->MapBounds().Extents, .02f));
     }
+}
+
+TEST_F(MapCameraTest, TheEdgeScrollsOnlyInFullScreenAndIfThePlayerWantsIt) {
+    const bool wanted = MapCameraController::EnableSideScrolling;
+    const auto scrolledRight = [](bool isFullScreen, bool isWanted) {
+        Vantle::Screen::SetFullScreen(isFullScreen);
+        MapCameraController::EnableSideScrolling = isWanted;
+        const Vector3 before = Camera().LookAtPos();
+        Post(MouseMoved{{Vantle::Screen::Size().x - 1, Vantle::Screen::Size().y / 2}});
+        Wait(.2f);
+        Post(MouseMoved{Vantle::Screen::Size() / 2});
+        EXPECT_TRUE(ComesToRest());
+        return (Camera().LookAtPos() - before).Dot(Camera().Transform().Right());
+    };
+    ASSERT_TRUE(ComesToRest());
+    EXPECT_GT(scrolledRight(true, true), 1);
+    EXPECT_EQ(scrolledRight(true, false), 0);
+    EXPECT_EQ(scrolledRight(false, true), 0);
+    MapCameraController::EnableSideScrolling = wanted;
+}
+
+TEST_F(MapCameraTest, TiltShiftComesWithTheZoomAndMotionBlurWithAShake) {
+    const auto options = MapCameraPostEffects::Options;
+    MapCameraPostEffects::Options.TiltShiftSupported = true;
+    const Vantle::PostProcessingProfile& profile = MapCameraPostEffects::Instance()->Profile();
+    for (const float level : {.5f, 0.f}) {
+        Camera().SetZoomLevelNow(level);
+        Frames(2);
+        EXPECT_EQ(profile.TiltShift.Enabled, level > 0);
+    }
+    Camera().StartShake({});
+    EXPECT_TRUE(profile.MotionBlur.Enabled);
+    Wait(3);
+    EXPECT_FALSE(profile.MotionBlur.Enabled);
+    MapCameraPostEffects::Options = options;
+}
+
+TEST_F(MapCameraTest, SpreadingTwoFingersZoomsIn) {
+    const Vector2 centre = Vantle::Screen::Size() / 2;
+    Post(FingerChanged{0, centre, true});
+    for (float gap = 60; gap < 160; gap += 10) Post(FingerChanged{1, centre + Vector2{gap, 0}, true});
+    Wait(1);
+    EXPECT_GT(Camera().ZoomLevel(), .4f);
 }
 
 TEST_F(MapCameraTest, BlockingTheInputEndsADrag) {

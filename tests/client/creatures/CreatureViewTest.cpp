@@ -1,3 +1,7 @@
+#include "engine/king/KingsGuard.h"
+#include "engine/effects/Bounty.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/creatures/NPCManager.h"
 #include "assets/SoundAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
@@ -179,6 +183,40 @@ TEST_F(CreatureViewTest, StealthDimsTheOwnHeroAndHidesOthersUntilTheyAreRevealed
     EXPECT_FLOAT_EQ(View(Other).LastActualAlpha(), 0.4f);
     Seconds(1.5f);
     EXPECT_EQ(View(Other).LastActualAlpha(), 0);
+}
+
+TEST_F(CreatureViewTest, WhoeverSwapsTilesMakesWayFirst) {
+    Other->SnapPosition(Own->GetTile()->AdjacentTiles().front()->MapPos(), true);
+    Creature::Message::SwapTile::Send(Own, Other, Counted());
+    ASSERT_TRUE(Completes(1));
+    EXPECT_GT(Distance(View(Own).Transform().Position(), View(Own).WorldPos()), .7f);
+}
+
+TEST_F(CreatureViewTest, TheKingsJawDropsWithHisWordsAndClosesAfterThem) {
+    KingController& king = *KingController::Find();
+    const Vantle::Transform& jaw = *king.Figure().Node("Jaw");
+    const Vantle::Vector3 closed = jaw.LocalPosition();
+    king.IntroKing(true, Counted());
+    EXPECT_TRUE(RunUntil([&] { return jaw.LocalPosition().y < closed.y - .01f; }, 3));
+    ASSERT_TRUE(Completes(1));
+    EXPECT_EQ(jaw.LocalPosition(), closed);
+}
+
+TEST_F(CreatureViewTest, AGuardTauntsBeforeHuntingABounty) {
+    Game::Instance()->NPCManager()->SpawnInitialKingsGuards();
+    ASSERT_TRUE(RunUntil([] { return !Game::Instance()->KingsGuards().empty(); }));
+    KingsGuard* guard = Game::Instance()->KingsGuards().front();
+    guard->SetPatrolType(PatrolType::World);
+    guard->SnapPosition(Plain(0), true);
+    Own->SnapPosition(guard->GetTile()->AdjacentTiles().front()->MapPos(), true);
+    Own->Hero()->ApplyBounty(BountyLevel::Wanted);
+    Seconds(3);
+    ASSERT_FALSE(View(guard).IsPlayingSpecialAnimation());
+    const auto start = GameFlowTransaction::Create(GameFlowTransactionType::PlayerStartTurn);
+    guard->StartTurn(start);
+    EXPECT_TRUE(RunUntil([&] { return View(guard).IsPlayingSpecialAnimation(); }, .5f));
+    EXPECT_FALSE(start->Completed());
+    HeldTransaction::AbandonAll();
 }
 
 TEST_F(CreatureViewTest, TheKingShowsWhileAnyReasonHoldsAndRots) {

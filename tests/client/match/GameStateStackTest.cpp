@@ -41,6 +41,18 @@ struct StandInFeed : Vantle::SceneBehaviour, IStatusFeed {
     Feed State = Feed::HalfwayOpened;
 };
 
+struct StandInChat : Vantle::SceneBehaviour, IChat {
+    void Open() {
+        IsOpen = true;
+        GameController::Instance()->States().OnChatMenuOpen();
+    }
+    void Close() override {
+        if (std::exchange(IsOpen, false)) GameController::Instance()->States().OnChatMenuClose();
+    }
+    void SetToggleEnabled(bool) override {}
+    bool IsOpen = false;
+};
+
 class GameStateStackTest : public PlayedMatch {
 protected:
     GameStateStackTest() {
@@ -95,6 +107,23 @@ TEST_F(GameStateStackTest, ShelfAndOpenedFeedExcludeEachOtherAndGiveTheBoardBack
     _feed.GoToExpandState(Feed::HalfwayClosed);
     EXPECT_TRUE(Gate().MoveActionInputEnabled() && Gate().PlayCardInputEnabled() &&
                 Gate().DialogInteractionEnabled());
+}
+
+TEST_F(GameStateStackTest, TheChatExcludesShelfAndOpenedFeed) {
+    StandInChat& chat = Vantle::World::NewObject("Chat").AddComponent<StandInChat>();
+    _shelf.Open();
+    chat.Open();
+    EXPECT_EQ(std::tuple(_shelf.IsOpen, chat.IsOpen, Root().InFocus()), std::tuple(false, true, false));
+
+    _feed.GoToExpandState(Feed::Opened);
+    EXPECT_FALSE(chat.IsOpen);
+    chat.Open();
+    EXPECT_NE(_feed.State, Feed::Opened);
+    _shelf.Open();
+    EXPECT_FALSE(chat.IsOpen);
+
+    _shelf.Close();
+    EXPECT_TRUE(Root().InFocus() && Gate().MoveActionInputEnabled());
 }
 
 TEST_F(GameStateStackTest, AStateUnderAModalOneGetsTheFocusWhenThatCloses) {

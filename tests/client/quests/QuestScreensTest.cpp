@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "client/board/camera/MapCameraController.h"
 #include "client/board/MapController.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/QuestActionCard.h"
@@ -85,6 +86,20 @@ protected:
         return RunUntil([] { return Book().CloseButton->SceneObject().ActiveSelf(); });
     }
 };
+
+TEST_F(QuestScreensTest, TheCameraVisitsANewQuestAndReturns) {
+    MapCameraController& camera = *MapCameraController::Instance();
+    Rumours().RumourSelected(0);
+    ASSERT_TRUE(RunUntil([&] { return OwnQuest() && camera.CameraState() == CameraState::LookAtPos; }));
+    const Vantle::Vector3 place = MapController::Instance()->GetWorldPos(OwnQuest()->Tile());
+    const float start = Time::ScaledTime();
+    EXPECT_FALSE(PlayerInput::Instance()->CameraInputEnabled());
+
+    ASSERT_TRUE(RunUntil([&] { return camera.CameraState() != CameraState::LookAtPos; }));
+    EXPECT_GE(Time::ScaledTime() - start, 1.95f);
+    EXPECT_LT(Distance(camera.LookAtPos(), camera.Framed(place)), .5f);
+    EXPECT_TRUE(camera.IsFollowingCreature(LocalHero()->Creature()));
+}
 
 TEST_F(QuestScreensTest, TheIndexHasExactlyTheKeysOfTheQuestsTexts) {
     const auto isOfQuest = [](std::string_view key) {

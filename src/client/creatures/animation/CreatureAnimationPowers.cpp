@@ -155,6 +155,10 @@ void CreatureAnimationController::OnCreaturesSwapTile(RulesCreature* swapper, Ru
                                                       TransactionPtr transaction) {
     if (target == Creature()) Taunt();
     if (swapper != Creature()) return;
+    // He steps aside and waves the other through, who takes his place before he leaves.
+    const Vector3 way = MapController::Instance()->GetWorldPos(target->MapPos()) - _view->WorldPos();
+    const Vector3 aside = _view->WorldPos() + way * 0.3f + Vector3{way.z, 0, -way.x} * 0.42f;
+    _view->CreatureAnimator().Move("Evade", aside, LookAtTarget::None, nullptr);
     _view->FacePos(target->MapPos());
     PlayHeroPowerFor(_swapTileTransaction, transaction);
 }
