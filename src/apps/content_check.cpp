@@ -34,7 +34,7 @@ void Print(const std::vector<std::string>& lines) {
 
 // Those that no record, no authored file and no source of the client beside the content names.
 std::vector<std::string> FindUnusedArt(const std::filesystem::path& content,
-                                            const std::set<std::string>& ofRecords) {
+                                       const std::set<std::string>& ofRecords) {
     std::string text;
     std::error_code error;
     for (const auto& folder : {content, content / "../src/stage", content / "../src/client"})

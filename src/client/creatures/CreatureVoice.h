@@ -19,7 +19,7 @@ public:
     std::string MouthTransformName;
     QuorvelVantle::VOMeteringType VOMeteringType = QuorvelVantle::VOMeteringType::TotalPeakLevel;
     Vantle::Vector3 VOMouthAxis = Vantle::Vector3::Forward;  // the way that the node moves
-    float VOMouthScale = 0.1f;  // offset for each unit of loudness
+    float VOMouthScale = 0.1f;                               // offset for each unit of loudness
     float VOMouthMaxOffset = 0.07f;
     float VOMouthSmoothTime = 0.1f;
 

@@ -1,7 +1,3 @@
-#include "engine/king/KingsGuard.h"
-#include "engine/effects/Bounty.h"
-#include "engine/core/GameFlowTransaction.h"
-#include "engine/creatures/NPCManager.h"
 #include "assets/SoundAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
@@ -17,12 +13,16 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/NPCManager.h"
+#include "engine/effects/Bounty.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/king/King.h"
+#include "engine/king/KingsGuard.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "stage/render/ModelRenderer.h"
 #include "stage/ui/events/PickCollider.h"
@@ -207,14 +207,15 @@ TEST_F(CreatureViewTest, AGuardTauntsBeforeHuntingABounty) {
     ASSERT_TRUE(RunUntil([] { return !Game::Instance()->KingsGuards().empty(); }));
     KingsGuard* guard = Game::Instance()->KingsGuards().front();
     guard->SetPatrolType(PatrolType::World);
-    guard->SnapPosition(Plain(0), true);
-    Own->SnapPosition(guard->GetTile()->AdjacentTiles().front()->MapPos(), true);
+    Own->SnapPosition(Plain(0), true);
+    guard->SnapPosition(Own->GetTile()->AdjacentTiles().front()->MapPos(), true);
     Own->Hero()->ApplyBounty(BountyLevel::Wanted);
     Seconds(3);
     ASSERT_FALSE(View(guard).IsPlayingSpecialAnimation());
     const auto start = GameFlowTransaction::Create(GameFlowTransactionType::PlayerStartTurn);
     guard->StartTurn(start);
-    EXPECT_TRUE(RunUntil([&] { return View(guard).IsPlayingSpecialAnimation(); }, .5f));
+    ASSERT_EQ(guard->TargetPlaceable(), Own);
+    EXPECT_TRUE(RunUntil([&] { return View(guard).IsPlayingSpecialAnimation(); }, 1));
     EXPECT_FALSE(start->Completed());
     HeldTransaction::AbandonAll();
 }

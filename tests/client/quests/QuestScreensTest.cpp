@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 #include <set>
 
-#include "client/board/camera/MapCameraController.h"
 #include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/QuestController.h"
