@@ -8,6 +8,7 @@
 #include "client/frontend/heroes/PurchaseOffer.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
+#include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
@@ -23,7 +24,7 @@ using namespace Vantle;
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS(ChooseHeroCycler, NameLabel, Previous, Next, CycleAudio)
-SAVED_MEMBERS_OF(ChooseHeroSkinController, ChooseHeroCycler, SkinIcon, LockIcon, FlipSeconds)
+SAVED_MEMBERS_OF(ChooseHeroSkinController, ChooseHeroCycler, SkinIcon, LockIcon, BuyHint, FlipSeconds)
 SAVED_MEMBERS_OF(ChooseHeroDiceController, ChooseHeroCycler, RandomIcon, DieView)
 
 void ChooseHeroCycler::OnWake() {
@@ -109,6 +110,7 @@ void ChooseHeroSkinController::ShowItemStoreButton() {
     _itemStoreButton.Release();
     if (_offersPurchase && LockedSkinChosen() && !Game::Instance()->IsMultiplayer())
         _itemStoreButton = OfferPurchase(*_currentSkin);
+    BuyHint->SetActive(bool(_itemStoreButton) && !Common::Platform::IsMobilePlatform());
 }
 
 // Dice.

@@ -3,7 +3,10 @@
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "client/dice/PhysicalDie.h"
+#include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/frontend/heroes/AvailableAssetControllerPanel.h"
@@ -222,6 +225,37 @@ TEST_F(ChooseHeroTest, TheMatchHasTheRivalsThatWereChosenByHand) {
         EXPECT_EQ(hero.Signet()->AssetId, Id(chosen[seat][1]));
         EXPECT_EQ(hero.Amulet()->AssetId, Id(chosen[seat][2]));
     }
+}
+
+struct StoreWithEverything : Vantle::SceneBehaviour, FrontendStore {
+    bool StoreAvailableAndHasItems() const override { return true; }
+    bool IsItemAvailable(Id) const override { return true; }
+};
+
+TEST_F(ChooseHeroTest, OnlyASkinThatThePlayerLacksIsOffered) {
+    Vantle::World::NewObject("Store").AddComponent<StoreWithEverything>();
+    Click("Wolf01");
+    const ChooseHeroSkinController& skins = *Screen().SkinController.Target();
+    for (const bool isOffered : {false, true, false}) {
+        EXPECT_EQ(skins.BuyHint->ActiveSelf(), isOffered);
+        skins.Next->Clicked.Raise();
+    }
+    Screen().OnBackButtonPressed();
+}
+
+TEST_F(ChooseHeroTest, EachDieReplacesTheLastOnTheNextFaceAndLeavesWithTheScreen) {
+    const auto dice = [] { return Vantle::World::FindAll<PhysicalDie>(); };
+    ASSERT_EQ(dice().size(), 1u);
+    for (const DiceSymbol face : {DiceSymbol::Shield, DiceSymbol::Moon}) {
+        Screen().DiceController->DieView->SetHeroSelectDie(*dice()[0]->DieAsset());
+        Seconds(0.5f);
+        ASSERT_EQ(dice().size(), 1u);
+        const Vantle::Vector3 slanted{1, 2, 3};
+        EXPECT_LT(Distance(dice()[0]->Transform().LocalRotation() * slanted, dice()[0]->Rotation(face) * slanted), 0.01f);
+    }
+    Screen().OnBackButtonPressed();
+    Seconds(2);
+    EXPECT_TRUE(dice().empty());
 }
 
 TEST_F(ChooseHeroTest, HouseRulesForHeroesShowInTheStats) {
