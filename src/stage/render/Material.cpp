@@ -63,6 +63,10 @@ MaterialPtr Material::Load(std::string_view name) {
     return shared[std::string(name)] = record ? MakeMaterial(*record) : Create(name);
 }
 
+void Material::RegisterText(const std::string& name, std::string_view text) {
+    MaterialRecords().AddText(name, text);
+}
+
 bool Material::Exists(std::string_view name) { return MaterialRecords().Find(name) || Shader::Find(name); }
 
 void Material::CheckRecords(Veskaran::QuorvelEngine::ContentReport& report) {

@@ -21,6 +21,8 @@ public:
     static MaterialPtr Create(std::string_view shaderName) { return std::make_shared<Material>(shaderName); }
     // The one that everybody shares: the record of that name in content/stage/materials, or else the shader.
     static MaterialPtr Load(std::string_view name);
+    // Adds a record, before the first Load of that name.
+    static void RegisterText(const std::string& name, std::string_view text);
     static bool Exists(std::string_view name);
     static void CheckRecords(Veskaran::QuorvelEngine::ContentReport& report);
     MaterialPtr Copy() const { return std::make_shared<Material>(*this); }

@@ -39,6 +39,13 @@ void ReadRecord(const WrittenRecords& all, const WrittenRecord& record, MemberVa
 
 }  // namespace
 
+void ReadStageRecord(const std::string& name, std::string_view text, MemberValue target) {
+    ContentReport mistakes;
+    const ContentNode root = ParseContentFile(name, text, mistakes);
+    ReadRecord({}, {name, &root}, target, mistakes, 0);
+    LogMistakes(mistakes);
+}
+
 void ReadStageRecords(std::string_view kind, const std::function<MemberValue(const std::string& name)>& add,
                       ContentReport* report) {
     ContentReport own;

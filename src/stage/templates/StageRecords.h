@@ -20,6 +20,9 @@ void ReadStageRecords(std::string_view kind,
                       const std::function<Veskaran::Common::MemberValue(const std::string& name)>& add,
                       Veskaran::QuorvelEngine::ContentReport* report = nullptr);
 
+// One record from a text that is no file of the content. Mistakes are logged under the name.
+void ReadStageRecord(const std::string& name, std::string_view text, Veskaran::Common::MemberValue target);
+
 // The stage's records of one kind, such as its fonts; they are read when the first is asked for.
 template <class T>
 class StageRecords {
@@ -34,6 +37,10 @@ public:
     const std::map<std::string, T, std::less<>>& All() {
         if (!std::exchange(_isRead, true)) Read(_records, nullptr);
         return _records;
+    }
+    void AddText(const std::string& name, std::string_view text) {
+        All();
+        ReadStageRecord(name, text, Veskaran::Common::MemberValue(_records[name]));
     }
     // Reads the files once more, only to report their mistakes.
     void Check(Veskaran::QuorvelEngine::ContentReport& report) const {

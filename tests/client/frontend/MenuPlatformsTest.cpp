@@ -92,8 +92,8 @@ TEST_F(MenuPlatforms, TheOptionsPanelShowsOnePageAndTellsWhenItHasGone) {
     Vantle::RegisterTemplateText("test/OptionsPanel", R"({
         "OptionsMenuPanel": {"BackButton": "Back", "GraphicsAudioPanel": "Sound", "ControlsPanel": "Controls"},
         "Children": {"Back": {"From": "kit/Button"}, "Sound": {}, "Controls": {}}})");
-    auto& panel =
-        *Vantle::Prefab("test/OptionsPanel").Create<OptionsMenuPanel>(&FrontendManager::Instance()->Transform());
+    auto& panel = *Vantle::Prefab("test/OptionsPanel")
+                       .Create<OptionsMenuPanel>(&FrontendManager::Instance()->Transform());
     int closings = 0;
     panel.OnClosePanelComplete = [&closings] { ++closings; };
     panel.PresentOptionsPanel(OptionsMenuPanel::OptionsPanelType::ControlsOptions);

@@ -130,8 +130,15 @@ TEST_F(Options, APlayersBundleReplacesTheClassicDie) {
     const std::filesystem::path wolf = models.Find({BundleScope::File, "Wolf01"}).at(0);
     const std::filesystem::path folder = Vantle::DataFolder() / "dice";
     Vantle::ReplaceFile(folder / ("DicePrefab" + wolf.extension().string()), *models.Read(wolf.string()));
+    Vantle::ReplaceFile(folder / "DiceTrailMaterial.jsonc", R"({"Shader": "Trail", "Queue": 3123})");
+    Vantle::ReplaceFile(folder / "SettleRotParticle.jsonc", R"({"From": "fx/Rot", "Scale": 3})");
 
     LoadDieAsset(folder);
+    EXPECT_EQ(Vantle::Material::Load(die.TrailMaterial)->State.Queue, 3123);
+    const auto* effect =
+        Vantle::Prefab(die.CustomParticles.at(DieParticleType::SettleRot)).Instantiate(nullptr);
+    ASSERT_NE(effect, nullptr);
+    EXPECT_EQ(effect->Transform().LocalScale().x, 3);
     const auto own = Vantle::ModelData::Load(die.ModelPrefab);
     ASSERT_NE(own, nullptr);
     EXPECT_NE(own, classic);

@@ -57,7 +57,8 @@ public:
 
     Vantle::WeakReference<Vantle::UISprite> SkinIcon;
     Vantle::WeakReference<Vantle::SceneObject> LockIcon;
-    Vantle::WeakReference<Vantle::SceneObject> BuyHint;  // a tooltip over the picture, while the skin is on sale
+    Vantle::WeakReference<Vantle::SceneObject>
+        BuyHint;               // a tooltip over the picture, while the skin is on sale
     float FlipSeconds = 0.1f;  // each way
 
     // Without a hero the chooser is hidden.

@@ -7,6 +7,7 @@
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
 #include "stage/render/Texture.h"
+#include "stage/templates/TemplateFiles.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -25,6 +26,19 @@ Vantle::TexturePtr LoadDiceTexture(std::string path) {
     return nullptr;
 }
 
+// The die names them "bundle:path", and they are written like the content's templates and materials.
+void RegisterEffects(const DieAsset& die, ResourceBundle& bundle) {
+    const BundleFile* file = bundle.LoadAssetBundle();
+    if (!file) return;
+    const std::string prefix = bundle.Name() + ":";
+    const auto read = [&](const std::string& name) {
+        return name.starts_with(prefix) ? file->Read(name.substr(prefix.size())) : std::nullopt;
+    };
+    if (const auto text = read(die.TrailMaterial)) Vantle::Material::RegisterText(die.TrailMaterial, *text);
+    for (const auto& [type, name] : die.CustomParticles)
+        if (const auto text = read(name)) Vantle::RegisterTemplateText(name, std::string(*text));
+}
+
 }  // namespace
 
 void LoadAndApplyDiceTextureReplacements(const std::string& pathMain, const std::string& pathNormal) {
@@ -35,8 +49,10 @@ void LoadAndApplyDiceTextureReplacements(const std::string& pathMain, const std:
 void LoadDieAsset(const std::filesystem::path& diceAssetBundlePath) {
     auto bundle = std::make_unique<ResourceBundle>("CustomDice", BuildAvailability(),
                                                    Vantle::ProgramFolder() / diceAssetBundlePath);
-    if (auto* classic = GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId("Default")))
+    if (auto* classic = GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId("Default"))) {
         classic->OverrideFromCustomDiceBundle(*bundle);
+        RegisterEffects(*classic, *bundle);
+    }
     ResourceBundles::Register(std::move(bundle));
 }
 

@@ -251,7 +251,9 @@ TEST_F(ChooseHeroTest, EachDieReplacesTheLastOnTheNextFaceAndLeavesWithTheScreen
         Seconds(0.5f);
         ASSERT_EQ(dice().size(), 1u);
         const Vantle::Vector3 slanted{1, 2, 3};
-        EXPECT_LT(Distance(dice()[0]->Transform().LocalRotation() * slanted, dice()[0]->Rotation(face) * slanted), 0.01f);
+        EXPECT_LT(
+            Distance(dice()[0]->Transform().LocalRotation() * slanted, dice()[0]->Rotation(face) * slanted),
+            0.01f);
     }
     Screen().OnBackButtonPressed();
     Seconds(2);
