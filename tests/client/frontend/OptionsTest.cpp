@@ -13,6 +13,7 @@
 #include "localisation/StringTable.h"
 #include "shell/console/CommandConsole.h"
 #include "stage/audio/Mixer.h"
+#include "stage/render/Material.h"
 #include "stage/render/ModelData.h"
 #include "stage/render/QualitySettings.h"
 #include "tests/client/hub/RunningGame.h"

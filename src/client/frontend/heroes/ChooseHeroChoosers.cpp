@@ -51,6 +51,7 @@ void ChooseHeroCycler::Press(int step) {
 
 void ChooseHeroSkinController::ConfigureAvailableSkins(const HeroAsset* hero,
                                                        GameDatabaseAssetId savedSkinAssetId) {
+    if (_skinLocked) return;
     _availableSkins.clear();
     if (hero) _availableSkins = hero->Skins();
     std::erase_if(_availableSkins,
@@ -69,6 +70,11 @@ void ChooseHeroSkinController::ConfigureAvailableSkins(const HeroAsset* hero,
     SceneObject().SetActive(skin && Count() > 1);
     UpdateIcon(skin, false);
     RefreshArrows();
+}
+
+void ChooseHeroSkinController::SetSelectionLocked(bool locked) {
+    _skinLocked = locked;
+    SetActive(!locked);
 }
 
 bool ChooseHeroSkinController::LockedSkinChosen() const {

@@ -64,6 +64,8 @@ public:
     // Without a hero the chooser is hidden.
     void ConfigureAvailableSkins(const QuorvelEngine::HeroAsset* hero,
                                  QuorvelEngine::GameDatabaseAssetId savedSkinAssetId);
+    // While it is locked the chooser keeps its hero and its skin.
+    void SetSelectionLocked(bool locked);
     bool LockedSkinChosen() const;
     void SetOffersPurchase(bool offersPurchase);
 
@@ -77,6 +79,7 @@ private:
     std::vector<const QuorvelEngine::CreatureSkinAsset*> _availableSkins;
     int _selectedSkinIndex = 0;
     const QuorvelEngine::CreatureSkinAsset* _currentSkin = nullptr;
+    bool _skinLocked = false;
     bool _offersPurchase = true;
     Vantle::Hold _itemStoreButton;
 

@@ -159,6 +159,16 @@ const ChooseHeroStep* ChooseHeroState::StepOf(DisplayState state) const {
     }
 }
 
+void ChooseHeroState::ChooseRandom(const ChooseHeroStep& step) {
+    step.Strip->ChooseRandomIcon();
+    OnRefreshSelectedIcon();
+}
+
+void ChooseHeroState::ChooseHeroIndex(int index) {
+    Heroes.Strip->SetSelectedIndex(index);
+    OnRefreshSelectedIcon();
+}
+
 // The details.
 
 void ChooseHeroState::OnRefreshSelectedIcon() {

@@ -76,6 +76,12 @@ public:
     void OnBackButtonPressed();
     void OnAISelectButtonPressed();
     void OnAIRerollButtonPressed();
+    // These move a strip's selection and confirm nothing.
+    void ChooseRandomHero() { ChooseRandom(Heroes); }
+    void ChooseRandomRing() { ChooseRandom(Rings); }
+    void ChooseRandomAmulet() { ChooseRandom(Amulets); }
+    void ChooseHeroIndex(int index);
+    bool IsReadyForHeroSelection() const { return _currentChooseHeroState == DisplayState::ChooseHero; }
     // Taunts, a pause, a fade, and the match is launched.
     void OnAllPlayersReady();
 
@@ -99,6 +105,7 @@ private:
     void CreateHeroIcons() const;
     void BuildLoadoutItemIcons(const ChooseHeroStep& step, QuorvelEngine::LoadoutItemType type) const;
     const ChooseHeroStep* StepOf(DisplayState state) const;
+    void ChooseRandom(const ChooseHeroStep& step);
     void OnRefreshSelectedIcon();
     void OnRefreshSelectedHero();
     void RefreshDetails() const;

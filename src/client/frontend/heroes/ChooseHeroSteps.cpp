@@ -66,10 +66,7 @@ void ChooseHeroState::OnConfirmButtonPressed() {
     const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
     if (!step) return MoveOnFromReadyStep();
 
-    if (step->Strip->SelectedIcon()->IsRandomChoice()) {
-        step->Strip->ChooseRandomIcon();
-        OnRefreshSelectedIcon();
-    }
+    if (step->Strip->SelectedIcon()->IsRandomChoice()) ChooseRandom(*step);
     const ChooseHeroIcon& icon = *step->Strip->SelectedIcon();
     if (icon.IsRandomChoice() || !CanConfirm()) return ItemLockedSound.PlayOneShot();
     SetNavigationInputEnabled(false);

@@ -86,6 +86,14 @@ void HeroSelectCameraController::OnHeroChosen(const Player& player, GameDatabase
     _namePlates[index]->SetActive(!Pedestals[index]->IsEmpty());
 }
 
+void HeroSelectCameraController::ClearOtherPlayers() {
+    for (size_t index = 1; index < Pedestals.size(); ++index) {
+        Pedestals[index]->Show(nullptr, nullptr);
+        _namePlates[index]->SetActive(false);
+    }
+    _otherPlayers.clear();
+}
+
 void HeroSelectCameraController::PlayHeroTauntForHeroAssociatedWithPlayer(const Player& player) {
     Pedestals[PedestalOf(player)]->Taunt();
 }

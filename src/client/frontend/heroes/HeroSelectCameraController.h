@@ -66,6 +66,8 @@ public:
     void OnHeroChosen(const QuorvelEngine::Player& player, QuorvelEngine::GameDatabaseAssetId heroAssetId,
                       QuorvelEngine::GameDatabaseAssetId heroSkinAssetId);
     void DisableModelForPlayer(const QuorvelEngine::Player& player) { OnHeroChosen(player, {}, {}); }
+    // Their pedestals are dealt out afresh.
+    void ClearOtherPlayers();
     void PlayHeroTauntForHeroAssociatedWithPlayer(const QuorvelEngine::Player& player);
 
     // Each ends the other, whose completion then never comes.

@@ -5,6 +5,7 @@
 #include "client/frontend/heroes/ChooseHeroPanels.h"
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
+#include "client/frontend/heroes/HeroSelectWidgets.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -12,7 +13,7 @@ void RegisterHeroSelectComponents() {
     Vantle::RegisterComponents<AvailableAssetControllerPanel, ChooseHeroAISelectPanel, ChooseHeroBioPanel,
                                ChooseHeroDiceController, ChooseHeroIcon, ChooseHeroItemDetailsPanel,
                                ChooseHeroSkinController, ChooseHeroState, ChooseHeroStatRow,
-                               ChooseHeroStatsPanel, HeroSelectCameraController, HeroSelectPedestal>();
+                               ChooseHeroStatsPanel, HeroSelectCameraController, HeroSelectDescription, HeroSelectPedestal, HeroSelectPlayerList>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -6,6 +6,7 @@
 #include "client/dice/PhysicalDie.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
+#include "stage/render/Material.h"
 #include "stage/render/Texture.h"
 #include "stage/templates/TemplateFiles.h"
 #include "vantle/core/DataFolder.h"
