@@ -165,9 +165,10 @@ void ChooseHeroDiceController::SubmitSelectedDie() {
     const GameDatabaseAssetId itemId(item.AssetId);
     const auto* asset = GameDatabase::Lookup<InventoryAsset>(itemId);
     const auto* die = asset ? GameDatabase::Lookup<DieAsset>(asset->InGameAsset) : nullptr;
-    NameLabel->SetText(isRandom ? "UI_RANDOM" : die ? die->NameStringTableId() : "");
-    RandomIcon->SetActive(isRandom);
-    if (die && !isRandom)
+    const bool isSurprise = isRandom && Count() > 1;
+    NameLabel->SetText(isSurprise ? "UI_RANDOM" : die ? die->NameStringTableId() : "");
+    RandomIcon->SetActive(isSurprise);
+    if (die && !isSurprise)
         DieView->SetHeroSelectDie(*die);
     else
         DieView->ClearHeroSelectDie();

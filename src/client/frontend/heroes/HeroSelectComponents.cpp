@@ -13,7 +13,8 @@ void RegisterHeroSelectComponents() {
     Vantle::RegisterComponents<AvailableAssetControllerPanel, ChooseHeroAISelectPanel, ChooseHeroBioPanel,
                                ChooseHeroDiceController, ChooseHeroIcon, ChooseHeroItemDetailsPanel,
                                ChooseHeroSkinController, ChooseHeroState, ChooseHeroStatRow,
-                               ChooseHeroStatsPanel, HeroSelectCameraController, HeroSelectDescription, HeroSelectPedestal, HeroSelectPlayerList>();
+                               ChooseHeroStatsPanel, HeroSelectCameraController, HeroSelectDescription,
+                               HeroSelectPedestal, HeroSelectPlayerList>();
 }
 
 }  // namespace Veskaran::QuorvelVantle
