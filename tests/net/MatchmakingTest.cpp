@@ -140,6 +140,28 @@ TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {
     EXPECT_EQ(resent.Count, 3);  // the host's two announcements, and the hand-over
 }
 
+TEST_F(MatchmakingTest, ALostServiceIsToldAndTheNextRoomWorks) {
+    struct Listener : Vantle::Trackable {
+        void OnError(NetworkErrorCode error, const std::string&) { Errors.push_back(error); }
+        std::vector<NetworkErrorCode> Errors;
+    } listener;
+    _own.DisconnectingWithError.Add(&listener, &Listener::OnError);
+    MeetInOwnRoom();
+    RoomTable& table = _own.LocalService().Table();
+    table.Drop(table.FindClient("Own {0}").value());
+    RunFrames();
+    EXPECT_FALSE(_own.IsInRoom());
+
+    _own.Connect("1", "Own");
+    RunFrames();
+    _own.CreateRoom("next", GameLobbyType::Private, 4, false, true);
+    RunFrames();
+    EXPECT_EQ(_own.JoinedRelayPlayers().size(), 1u);
+    _own.Disconnect();
+    RunFrames();
+    EXPECT_EQ(listener.Errors, std::vector{NetworkErrorCode::Disconnected});
+}
+
 TEST_F(MatchmakingTest, WhoIsKickedDoesNotComeBackWithTheNextArrival) {
     MeetInOwnRoom();
     _own.KickPlayer(_own.Peers().at(0), NetworkErrorCode::PeerKicked);

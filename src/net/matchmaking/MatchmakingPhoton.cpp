@@ -62,8 +62,10 @@ bool MatchmakingPhoton::Connect(const std::string& versionId, const std::string&
         link = _localService.NewLink();
     else if (const std::optional<HostAddress> address = HostAddress::Parse(ServerAddress))
         link = RoomLink::To(*address);
-    if (_client.Connect(std::move(link),
-                        {.ApplicationId = ApplicationId, .Version = versionId, .Nickname = playerName}))
+    if (_client.Connect(std::move(link), {.ApplicationId = ApplicationId,
+                                          .Version = versionId,
+                                          .Nickname = playerName,
+                                          .Login = std::exchange(Login, {})}))
         return true;
     Log::Error("Connect: Problem connecting to server");
     ConnectFailed.Raise(NetworkErrorCode::Failure);

@@ -14,6 +14,9 @@ public:
 
     // "HOST[:PORT]"; it counts from the next connection on.
     std::string ServerAddress;
+    // "username" and "token" for a server that asks for them. They travel unencrypted and serve one
+    // connection.
+    PropertyTable Login;
 
     // Then nobody else can be reached.
     bool IsLocalOnly() const { return ServerAddress.empty(); }

@@ -116,7 +116,8 @@ private:
     bool _isOpen = true;
 };
 
-// Serves until all processes have ended. One that is gone is dropped at once, to spare the time-out.
+// Serves until all processes have ended. One that is gone is dropped at once, to spare the time-out, and so
+// are all once they differ.
 void Serve(VantleCommon::RoomServer& server, std::deque<UnreliableLink>& links,
            std::map<PlayerId, ReportPipe>& pipes, Comparison& comparison) {
     while (!pipes.empty()) {
@@ -125,7 +126,7 @@ void Serve(VantleCommon::RoomServer& server, std::deque<UnreliableLink>& links,
         if (!links.empty()) std::this_thread::sleep_for(std::chrono::microseconds(200));
         for (auto& [seat, reports] : pipes) {
             for (const std::string& report : reports.TakeLines()) comparison.Add(seat, report);
-            if (reports.IsOpen()) continue;
+            if (reports.IsOpen() && comparison.IsAlike()) continue;
             if (const auto client = server.Table().FindClient(NameOf(seat))) server.Table().Drop(*client);
         }
         std::erase_if(pipes, [](const auto& entry) { return !entry.second.IsOpen(); });
