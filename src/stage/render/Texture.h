@@ -41,6 +41,7 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
     TextureFormat Format() const { return _format; }
+    FilterMode Filter() const { return _filter; }
     void SetFilter(FilterMode filter);
     void SetWrap(WrapMode wrap);
 

@@ -11,6 +11,7 @@
 #include "stage/ui/controls/UIPopupList.h"
 #include "stage/ui/controls/UIScrollView.h"
 #include "stage/ui/controls/UISlider.h"
+#include "stage/ui/controls/UITextArea.h"
 #include "stage/ui/controls/UIToggle.h"
 #include "stage/ui/drawing/PaintedGui.h"
 #include "stage/ui/drawing/UIDrawOrder.h"
@@ -46,7 +47,7 @@ void RegisterUiComponents() {
     RegisterComponents<UIAnchor, UIGrid, UITable>();
     RegisterComponents<UIEventCamera, UIEventListener, UIForwardEvents, UICollider, BoxPickCollider,
                        SpherePickCollider, ConvexPickCollider>();
-    RegisterComponents<UIButton, UIToggle, UIProgressBar, UISlider, UIScrollView, UIInput, UIPopupList>();
+    RegisterComponents<UIButton, UIToggle, UIProgressBar, UISlider, UIScrollView, UIInput, UITextArea, UIPopupList>();
 
     World::AddSystem(FramePhase::Input, &UIEvents::Update);
     World::AddSystem(FramePhase::AfterLateUpdate, &UILayout::ArrangeAll);

@@ -130,6 +130,29 @@ TEST_F(KitTest, AFieldEditsWholeCharactersAndKeepsItsKeysToItself) {
     EXPECT_EQ(Desktop::Clipboard(), "Grö");
 }
 
+TEST_F(KitTest, ATextAreaFollowsItsCaretAndTheWheel) {
+    Show(R"("Letter": {"From": "kit/TextArea"})");
+    UIInput& letter = The<UIInput>("Letter");
+    const UIScrollView& view = The<UIScrollView>("Letter/Window");
+    Click({});
+    for (int line = 0; line < 12; ++line) {
+        Do(InputEvents::TextTyped{"A line"});
+        Strike(Key::Return);
+    }
+    Do(InputEvents::TextTyped{"The last"});
+    Frames(30);
+    EXPECT_NEAR(view.Progress().y, 1, 0.05);
+    for (int line = 0; line < 12; ++line) Strike(Key::UpArrow);
+    Frames(30);
+    EXPECT_NEAR(view.Progress().y, 0, 0.05);
+
+    const int caret = letter.Caret();
+    Do(InputEvents::WheelTurned{{0, -2}});
+    Frames(30);
+    EXPECT_GT(view.Progress().y, 0.2);
+    EXPECT_EQ(letter.Caret(), caret);
+}
+
 TEST_F(KitTest, AListScrollsByWheelDragAndBarAndStopsAtItsEnds) {
     Show(R"("List": {"From": "kit/ScrollView"})");
     UIScrollView& view = The<UIScrollView>("View");

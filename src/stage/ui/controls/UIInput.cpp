@@ -202,17 +202,10 @@ void UIInput::Show() {
 void UIInput::SlideLabel() {
     UIAnchor* anchor = Label->SceneObject().Component<UIAnchor>();
     const UIWidget* window = Label->Transform().Parent()->SceneObject().Component<UIWidget>();
-    if (!anchor || !window) return;
-    const Vector2 room = window->Size() - Vector2{2 * CaretWidth, 0}, caret = PlaceOf(_caret),
-                  size = Label->PrintedSize();
-    const float line = Label->Layout().LineHeight();
-    const auto fit = [](float slide, float least, float most) {
-        return std::max({std::min(slide, most), least, 0.f});
-    };
-    const Vector2 slide{
-        IsMultiline ? 0 : fit(_slide.x, caret.x - room.x, std::min(caret.x, size.x - room.x)),
-        IsMultiline ? fit(_slide.y, caret.y + line - room.y, std::min(caret.y, size.y - room.y)) : 0};
-    anchor->SetOffset(anchor->Offset() + (slide - std::exchange(_slide, slide)).Scaled({-1, 1}));
+    if (IsMultiline || !anchor || !window) return;
+    const float room = window->Width() - 2 * CaretWidth, caret = PlaceOf(_caret).x;
+    const float slide = std::max({std::min({_slide, caret, Label->PrintedSize().x - room}), caret - room, 0.f});
+    anchor->SetOffset(anchor->Offset() + Vector2{std::exchange(_slide, slide) - slide, 0});
 }
 
 void UIInput::AddMarks(UIGeometry* geometry) const {

@@ -9,8 +9,8 @@ struct UIGeometry;
 
 ENUM(InputValidation, int, None, Integer, Decimal, Alphanumeric)
 
-// A field in which the player types while it is the selected object. Its label has no height of its own, and
-// slides within the widget above it to keep the caret in view.
+// A field in which the player types while it is the selected object. Its label has no height of its own. One
+// line slides within the widget above it to keep the caret in view; several lines need a UITextArea.
 class UIInput : public UIPointerBehaviour {
 public:
     // After every change, by the player or by SetValue.
@@ -71,7 +71,7 @@ private:
     float _blinkStart = 0;
     int _focusFrame = 0;
     bool _isCaretShown = false;
-    Vector2 _slide;
+    float _slide = 0;
 
     SAVED_RECORD(UIInput)
 };

@@ -8,6 +8,7 @@
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/input/InputController.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
@@ -141,7 +142,7 @@ void PlayerSummaryButton::OnStart() {
 }
 
 void PlayerSummaryButton::OnUpdate() {
-    const bool isShown = PrestigeLeader::InteractionEnabled();
+    const bool isShown = PrestigeLeader::InteractionEnabled() && !PauseManager::Instance()->BlurEnabled();
     if (std::exchange(_isShown, isShown) != isShown)
         SceneObject().Notify(isShown ? "OnShow" : "OnHide", Vantle::Reach::Own);
 }
