@@ -47,7 +47,8 @@ void RegisterUiComponents() {
     RegisterComponents<UIAnchor, UIGrid, UITable>();
     RegisterComponents<UIEventCamera, UIEventListener, UIForwardEvents, UICollider, BoxPickCollider,
                        SpherePickCollider, ConvexPickCollider>();
-    RegisterComponents<UIButton, UIToggle, UIProgressBar, UISlider, UIScrollView, UIInput, UITextArea, UIPopupList>();
+    RegisterComponents<UIButton, UIToggle, UIProgressBar, UISlider, UIScrollView, UIInput, UITextArea,
+                       UIPopupList>();
 
     World::AddSystem(FramePhase::Input, &UIEvents::Update);
     World::AddSystem(FramePhase::AfterLateUpdate, &UILayout::ArrangeAll);

@@ -133,7 +133,7 @@ TEST_F(KitTest, AFieldEditsWholeCharactersAndKeepsItsKeysToItself) {
 TEST_F(KitTest, ATextAreaFollowsItsCaretAndTheWheel) {
     Show(R"("Letter": {"From": "kit/TextArea"})");
     UIInput& letter = The<UIInput>("Letter");
-    const UIScrollView& view = The<UIScrollView>("Letter/Window");
+    const UIScrollView& view = The<UIScrollView>("Window");
     Click({});
     for (int line = 0; line < 12; ++line) {
         Do(InputEvents::TextTyped{"A line"});

@@ -204,7 +204,8 @@ void UIInput::SlideLabel() {
     const UIWidget* window = Label->Transform().Parent()->SceneObject().Component<UIWidget>();
     if (IsMultiline || !anchor || !window) return;
     const float room = window->Width() - 2 * CaretWidth, caret = PlaceOf(_caret).x;
-    const float slide = std::max({std::min({_slide, caret, Label->PrintedSize().x - room}), caret - room, 0.f});
+    const float slide =
+        std::max({std::min({_slide, caret, Label->PrintedSize().x - room}), caret - room, 0.f});
     anchor->SetOffset(anchor->Offset() + Vector2{std::exchange(_slide, slide) - slide, 0});
 }
 
