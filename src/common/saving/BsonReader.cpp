@@ -261,26 +261,33 @@ private:
         ElementWalk walk(element.Bytes);
         Element entries, entry;
         if (!walk.Next(entries)) return walk.IsValid() || Fail("damaged map");
-        if (entries.Name != StoredNames::Entries || !entries.IsDocument())
-            return Fail("a map without its entries");
+        // In JSON, texts as keys are the names of the members.
+        const bool isListed = entries.Name == StoredNames::Entries && entries.IsDocument();
+        if (!isListed && type.Container->Key().Kind != ValueKind::Text) return Fail("a map without its entries");
         struct Context {
             BsonReader& Reader;
             const ValueType& Type;
             const Element& Entry;
+            bool IsListed;
             bool Read = false;
         };
-        ElementWalk items(entries.Bytes);
+        ElementWalk items(isListed ? entries.Bytes : element.Bytes);
         while (items.Next(entry)) {
-            Context context{*this, type, entry};
+            Context context{*this, type, entry, isListed};
             const bool isNew =
                 type.Container->Insert(target, &context, [](void* raw, void* key, void* value) {
                     Context& self = *static_cast<Context*>(raw);
-                    return self.Read = self.Reader.ReadEntry(self.Entry, self.Type, key, value);
+                    return self.Read = self.IsListed ? self.Reader.ReadEntry(self.Entry, self.Type, key, value) : self.Reader.ReadNamedEntry(self.Entry, self.Type, key, value);
                 });
             if (!context.Read) return false;
             if (!isNew) return Fail("a key stands twice in a map");
         }
         return items.IsValid() || Fail("damaged map");
+    }
+
+    bool ReadNamedEntry(const Element& entry, const ValueType& type, void* key, void* value) {
+        if (!type.Container->Key().Text->Set(key, entry.Name)) return Fail("\"{0}\" is no key", entry.Name);
+        return ReadNamed(entry, type.Container->Element(), value);
     }
 
     bool ReadEntry(const Element& entry, const ValueType& type, void* key, void* value) {

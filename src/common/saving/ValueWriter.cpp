@@ -110,6 +110,11 @@ void ValueWriter::WriteList(std::string_view name, const ValueType& type, const 
 void ValueWriter::WriteMap(std::string_view name, const ValueType& type, const void* map) {
     const ContainerAccess& access = *type.Container;
     _sink.BeginDocument(name);
+    if (_style == Style::Readable && access.Key().Kind == ValueKind::Text) {
+        for (size_t index = 0; index < access.Count(map); ++index)
+            Write(access.Key().Text->Get(access.KeyAt(map, index)), access.Element(), access.At(map, index));
+        return _sink.EndDocument();
+    }
     _sink.BeginList(StoredNames::Entries);
     for (size_t index = 0; index < access.Count(map); ++index) {
         _sink.BeginDocument(IndexName(index));

@@ -1,0 +1,133 @@
+#pragma once
+
+#include <map>
+
+#include "services/playfab/PlayFabError.h"
+#include "services/playfab/UtcTime.h"
+#include "shell/app/AppAccount.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::VantleCommon {
+
+// One of the player's choices about signing in. It is read from the save store, and written there, at once.
+class AccountFlag {
+public:
+    constexpr AccountFlag(const char* saveKey, bool otherwise = false, bool staysOnDevice = false)
+        : _saveKey(saveKey), _otherwise(otherwise), _staysOnDevice(staysOnDevice) {}
+
+    bool operator()() const;
+    void Set(bool value) const;
+
+private:
+    const char* _saveKey;
+    bool _otherwise;
+    bool _staysOnDevice;
+};
+
+// The player's identity at the back-end. This base does nothing; every callback may be empty.
+class Account : public Vantle::SceneBehaviour, public AppAccount {
+public:
+    INNER_ENUM(AccountOutcome, int, Success, Failure, SteamNotInitialized, SteamTicketError, SteamTicketTimedOut,
+               VantleSocialError, VantleSocialTimedOut, PlayFabError, PlayFabUnknownError, PlayFabUnavailable,
+               PlayFabBanned, PlayFabSteamUnavailable, PlayFabSteamTicketInvalid, AccountAlreadyLinked,
+               AccountNotFound, EmailAddressNotAvailable, InvalidEmailOrPassword, InvalidEmailAddress,
+               InvalidPassword)
+
+    using Action = std::function<void()>;
+    using FailureAction = std::function<void(AccountOutcome outcome)>;
+    using Keys = std::vector<std::string>;
+
+    static constexpr AccountFlag IsSocialSignin{"IsSocialSignin", true, true};
+    static constexpr AccountFlag IsIgnoreRecoverableAccountMobile{"IsIgnoreRecoverableAccount"};
+    static constexpr AccountFlag IsIgnoreRecoverableStore{"IsIgnoreRecoverableStore"};
+    static constexpr AccountFlag IsPlayOnlineAccount{"IsPlayOnlineAccount"};
+    static constexpr AccountFlag HasRespondedToGDPRPrompt{"HasRespondedToGDPRPrompt"};
+
+    // The app's. While there is none, one that never signs in.
+    static Account& Current();
+
+    // Empty until the first login; only the account writes them.
+    std::string DisplayName;
+    std::string Id;
+    uint64_t IdNumber = 0;
+    std::string PlatformAccountId;
+    UtcTime DateCreated;
+    std::string UserName;
+    std::string EmailAddress;
+    std::string AvatarUrl;
+    std::string SessionTicket;
+    float TotalValueToDateUSD = 0;
+    std::string DeveloperEmailAddress;
+
+    Common::WeakEvent<> EventAuthenticateStart, EventAuthenticate, EventLoginStart, EventLogout;
+    Common::WeakEvent<AccountOutcome, const std::string&> EventAuthenticateFailed, EventLoginFailed;
+
+    bool IsLoggedIn() const override { return _isLoggedIn; }
+    bool IsBanned() const { return _isBanned; }
+    bool IsLoginInProgress() const { return _isLoginInProgress; }
+    bool IsLoginAttempted() const { return _isLoginAttempted; }
+    // At the platform's social service.
+    bool IsAuthenticated() const { return _isAuthenticated; }
+    // Whether the player can sign in to it on another device.
+    bool IsRecoverable() const { return _isRecoverable; }
+
+    virtual void Login(bool /*createAccount*/, Action = {}, FailureAction = {}) {}
+    virtual void Logout() {}
+    virtual Vantle::Routine WaitForLoginCoroutine() { co_return; }
+    virtual void LoginWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {}, FailureAction = {}) {}
+    virtual Vantle::Routine LoginWithEmailCoroutine(std::string /*email*/, std::string /*pw*/) { co_return; }
+    virtual void LinkWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {}, FailureAction = {}) {}
+    // Doesn't sign in to the new account.
+    virtual void CreateWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {}, FailureAction = {}) {}
+    virtual void LinkWithDeviceId(bool /*force*/, Action = {}, FailureAction = {}) {}
+    virtual void ResetPassword(const std::string& /*email*/, Action = {}, FailureAction = {}) {}
+    virtual Vantle::Routine AuthenticateAccountCoroutine() { co_return; }
+    virtual void CheckAuthenticatedState() {}
+    virtual void SetupForceLogging() {}
+
+    // Data is read from what the last login or refresh has brought. A text is taken as it is, all else as JSON.
+
+    template <class M>
+    M GetTitleData(const std::string& key, M defaultValue = {}) const {
+        return Typed(FindData(DataKind::Title, key), std::move(defaultValue));
+    }
+    template <class M>
+    M GetUserPlayerData(const std::string& key, M defaultValue = {}) const {
+        return Typed(FindData(DataKind::Player, key), std::move(defaultValue));
+    }
+    template <class M>
+    M GetUserReadonlyData(const std::string& key, M defaultValue = {}) const {
+        return Typed(FindData(DataKind::ReadOnly, key), std::move(defaultValue));
+    }
+    virtual void SetUserPlayerData(const std::string& /*key*/, Common::MemberValue /*value*/) {}
+    // Without keys, all of it.
+    virtual void RefreshTitleData(const Keys& = {}) {}
+    virtual void RefreshUserPlayerData(const Keys& = {}) {}
+    virtual void SetAccountStats(const std::map<std::string, int>& /*stats*/) {}
+    virtual std::optional<int> GetCloudScriptRevisionId() const { return std::nullopt; }
+
+protected:
+    enum class DataKind { Title, Player, ReadOnly };
+
+    // Empty for a missing key.
+    virtual std::string FindData(DataKind, const std::string& /*key*/) const { return ""; }
+
+    bool _isLoggedIn = false;
+    bool _isBanned = false;
+    bool _isLoginInProgress = false;
+    bool _isLoginAttempted = false;
+    bool _isAuthenticated = false;
+    bool _isRecoverable = false;
+
+private:
+    template <class M>
+    static M Typed(const std::string& text, M otherwise) {
+        if (text.empty()) return otherwise;
+        if constexpr (std::is_same_v<M, std::string>)
+            return text;
+        else
+            return ParseJson<M>(text).value_or(std::move(otherwise));
+    }
+};
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "services/account/Account.h"
+
+namespace Veskaran::VantleCommon {
+
+// The states of signing in, and the waits for them. It talks to no service itself.
+class AccountCommon : public Account {
+public:
+    Vantle::Routine LoginCoroutine() override;
+    Vantle::Routine WaitForLoginCoroutine() override;
+    Vantle::Routine LoginWithEmailCoroutine(std::string email, std::string pw) override;
+    void CheckAuthenticatedState() override;
+    std::string ToString() const { return UserName.empty() ? Id : UserName + ":" + Id; }
+
+protected:
+    void OnLoginStart();
+    virtual void OnLogin();
+    void OnLoginFailed(AccountOutcome outcome, const std::string& error, const FailureAction& onFailed = {});
+    void OnLogout();
+    virtual void OnAuthenticate();
+    virtual void OnAuthenticateFailed(AccountOutcome outcome, const std::string& error);
+};
+
+// For a build without a back-end.
+class AccountNone : public AccountCommon {
+public:
+    void Login(bool createAccount, Action onComplete = {}, FailureAction onFailed = {}) override;
+};
+
+}  // namespace Veskaran::VantleCommon

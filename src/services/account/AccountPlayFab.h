@@ -1,0 +1,105 @@
+#pragma once
+
+#include "common/weak/EventRegister.h"
+#include "services/account/AccountCommon.h"
+#include "services/playfab/AccountModels.h"
+#include "services/playfab/PlayFabClient.h"
+
+namespace Veskaran::VantleCommon {
+
+// The account at the back-end, with the data that a login brings. It signs in by the device's secret.
+class AccountPlayFab : public AccountCommon {
+public:
+    static constexpr const char* DeveloperEmailKey = "DeveloperEmail";
+    static constexpr const char* ForceLoggingKey = "ForceLogging";
+    static constexpr const char* StoreOffersKey = "StoreOffers";
+    static constexpr int TitleDataMinutesBetweenUpdate = 10;
+    static constexpr size_t MinDisplayNameLength = 3, MaxDisplayNameLength = 25;
+
+    static AccountOutcome PlayFabErrorToOutcome(const PlayFabError& error);
+
+    void Login(bool createAccount, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void Logout() override;
+    void LoginWithEmail(const std::string& email, const std::string& pw, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void LinkWithEmail(const std::string& email, const std::string& pw, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void CreateWithEmail(const std::string& email, const std::string& pw, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void LinkWithDeviceId(bool force, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void ResetPassword(const std::string& email, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void SetPlayfabDisplayName(const std::string& name);
+
+    void SetUserPlayerData(const std::string& key, Common::MemberValue value) override;
+    void RefreshTitleData(const Keys& keys = {}) override;
+    void RefreshUserPlayerData(const Keys& keys = {}) override;
+    void SetAccountStats(const std::map<std::string, int>& stats) override;
+    void GetContentDownloadUrl(const std::string& path, TextAction onResult, TextAction onFailed) override;
+    void ExecuteCloudScript(const std::string& functionName, TextAction onResult, TextAction onFailed) override;
+    void SetupForceLogging() override;
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+    std::string FindData(DataKind kind, const std::string& key) const override;
+
+    // Random, and another for each back-end: whoever knows it can sign in.
+    std::string DeviceSecret() const;
+    std::string UniqueDeviceId() const;
+    virtual void LoginWithDeviceId(bool createAccount, Action onComplete = {}, FailureAction onFailed = {});
+    void LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete, FailureAction onFailed);
+    void LoginWithPlayerId(uint64_t id, bool createAccount, Action onComplete, FailureAction onFailed);
+    virtual void OnNewAccount() { IsIgnoreRecoverableStore.Set(false); }
+    void RegisterForPush();
+
+    template <class Request>
+    void SendLogin(Request request, Action onComplete, FailureAction onFailed) {
+        Describe(request);
+        PlayFabClient::Call(
+            &_logins, request,
+            [=, this](const PlayFab::LoginResult& result) { OnPlayFabLogin(result, onComplete, onFailed); },
+            [=, this](const PlayFabError& error) { OnPlayFabLoginFailed(error, onFailed); });
+    }
+    template <class Request>
+    void SendChange(const Request& request, Action onComplete, FailureAction onFailed) {
+        PlayFabClient::Call(
+            this, request, [=](const PlayFab::EmptyResult&) { if (onComplete) onComplete(); },
+            [=](const PlayFabError& error) { OnChangeFailed(error, onFailed); });
+    }
+
+    std::string _pushToken;
+    bool _isPushRegistered = false;
+
+private:
+    static void OnChangeFailed(const PlayFabError& error, const FailureAction& onFailed);
+    void Describe(PlayFab::TitleRequest& request) const;
+    void OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete, const FailureAction& onFailed);
+    void OnPlayFabLoginFailed(const PlayFabError& error, const FailureAction& onFailed);
+    void TakePayload(const PlayFab::GetPlayerCombinedInfoResultPayload& payload);
+    void TakeAccountInfo(const PlayFab::UserAccountInfo& info);
+    void UpdateTitleData();
+
+    Vantle::WeakReference<PlayFabClient> _client;
+    Common::EventRegister _logins;  // owns those under way, so that a logout overtakes them
+    PlayFab::UserDataRecords _userReadOnlyData, _userPlayerData;
+    std::map<std::string, std::string> _titleData;
+    std::optional<float> _nextTitleDataUpdate;  // in real time
+};
+
+// The desktop's. Strangers see the name, so a new account gets one that tells nothing of its owner.
+class AccountLinux : public AccountPlayFab {
+protected:
+    void OnLogin() override;
+};
+
+class AccountXbox : public AccountPlayFab {
+protected:
+    void OnLogin() override;
+};
+
+class AccountPS4 : public AccountPlayFab {
+public:
+    void LoginUser(const User& user, bool createAccount, Action onComplete = {}, FailureAction onFailed = {});
+
+protected:
+    void OnLogin() override;
+};
+
+}  // namespace Veskaran::VantleCommon

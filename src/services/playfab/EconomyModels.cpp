@@ -1,0 +1,22 @@
+#include "services/playfab/EconomyModels.h"
+
+namespace Veskaran::VantleCommon::PlayFab {
+
+SAVED_MEMBERS(CatalogItemBundleInfo, BundledItems, BundledVirtualCurrencies)
+SAVED_MEMBERS(CatalogItem, ItemId, CustomData, Tags, Bundle, VirtualCurrencyPrices)
+SAVED_MEMBERS(GetCatalogItemsResult, Catalog)
+SAVED_MEMBERS(GetCatalogItemsRequest, CatalogVersion)
+SAVED_MEMBERS(StoreItem, ItemId, VirtualCurrencyPrices, CustomData)
+SAVED_MEMBERS(StoreMarketingModel, Metadata)
+SAVED_MEMBERS(GetStoreItemsResult, StoreId, Store, MarketingData)
+SAVED_MEMBERS(GetStoreItemsRequest, CatalogVersion, StoreId)
+SAVED_MEMBERS(ItemInstance, ItemId, ItemInstanceId, RemainingUses, UsesIncrementedBy)
+SAVED_MEMBERS(GetUserInventoryResult, Inventory, VirtualCurrency)
+SAVED_MEMBERS(PurchaseItemResult, Items)
+SAVED_MEMBERS(PurchaseItemRequest, CatalogVersion, StoreId, ItemId, VirtualCurrency, Price)
+SAVED_MEMBERS(UnlockContainerItemResult, GrantedItems)
+SAVED_MEMBERS(UnlockContainerInstanceRequest, ContainerItemInstanceId, KeyItemInstanceId)
+SAVED_MEMBERS(ExecuteCloudScriptResult, FunctionResult)
+SAVED_MEMBERS(ExecuteCloudScriptRequest, FunctionName, FunctionParameter, SpecificRevision)
+
+}  // namespace Veskaran::VantleCommon::PlayFab

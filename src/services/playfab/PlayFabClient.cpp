@@ -1,0 +1,73 @@
+#include "services/playfab/PlayFabClient.h"
+
+#include "common/core/CommandLine.h"
+#include "common/core/ContinuationManager.h"
+#include "common/core/Time.h"
+#include "common/logging/Log.h"
+#include "services/account/Account.h"
+#include "services/playfab/BackendLinks.h"
+#include "services/playfab/EconomyModels.h"
+#include "shell/app/BuildInfo.h"
+
+namespace Veskaran::VantleCommon {
+
+void PlayFabClient::Enqueue(const Vantle::Trackable& owner, std::string operation, std::string json,
+                            ResultReader onResult, ErrorAction onError) {
+    PlayFabClient* client = Instance();
+    PendingCall call{owner.Life(), std::move(operation), client ? client->_ticket : "", std::move(json),
+                     std::move(onResult), std::move(onError), Time::FrameCount()};
+    if (client) return client->_calls.push_back(std::move(call));
+    Common::ContinuationManager::Invoke([call] {
+        call.Answer(BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, "there is no back-end"}));
+    });
+}
+
+void PlayFabClient::EnqueueScript(const Vantle::Trackable& owner, const std::string& functionName,
+                                  std::string parameter, ResultReader onResult, ErrorAction onError) {
+    const PlayFab::ExecuteCloudScriptRequest request{functionName, std::move(parameter), Account::Current().GetCloudScriptRevisionId()};
+    const auto unwrap = [onResult = std::move(onResult)](const std::string& json) {
+        const auto result = ParseJson<PlayFab::ExecuteCloudScriptResult>(json);
+        return result && onResult(result->FunctionResult);
+    };
+    Enqueue(owner, request.Operation, Common::ToJson(request), unwrap, std::move(onError));
+}
+
+BackendLink& PlayFabClient::Link() {
+    if (!_link) {
+        const std::string address = Common::CommandLine::GetCommandLineArgString("-backend").value_or(BuildSetting("BackendURL"));
+        _link = address.empty() ? MakeLocalLink() : MakeServerLink(address);
+    }
+    return *_link;
+}
+
+std::optional<BackendAnswer> PlayFabClient::Advance(PendingCall& call) {
+    if (!std::exchange(call.IsSent, true)) Link().Send(call.Operation, call.Ticket, call.Json);
+    return Link().Receive();
+}
+
+void PlayFabClient::OnUpdate() {
+    while (!_calls.empty() && _calls.front().Frame != Time::FrameCount()) {
+        const std::optional<BackendAnswer> answer = Advance(_calls.front());
+        if (!answer) return;
+        const PendingCall call = std::move(_calls.front());
+        _calls.pop_front();
+        call.Answer(*answer);
+    }
+}
+
+// What the last frames have asked for still reaches a back-end that answers at once.
+void PlayFabClient::OnDestroy() {
+    while (_link && !_calls.empty() && Advance(_calls.front())) _calls.pop_front();
+}
+
+void PlayFabClient::PendingCall::Answer(const BackendAnswer& answer) const {
+    if (Owner.expired() || (answer.IsSuccess && OnResult(answer.Json))) return;
+    const std::optional<PlayFabError> sent = answer.IsSuccess ? std::nullopt : ParseJson<PlayFabError>(answer.Json);
+    const PlayFabError error = sent.value_or(PlayFabError{PlayFabErrorCode::UnknownError, "an unreadable answer"});
+    if (OnError)
+        OnError(error);
+    else
+        Log::Error("{0}", error.ToString());
+}
+
+}  // namespace Veskaran::VantleCommon
