@@ -7,7 +7,7 @@ EconomyBackend& EconomyBackend::Current() {
     return _current ? *_current : none;
 }
 
-UtcTime EconomyBackend::Now() const {
+UtcSeconds EconomyBackend::Now() const {
     return std::chrono::floor<std::chrono::seconds>(std::chrono::system_clock::now());
 }
 

@@ -34,8 +34,8 @@ public:
     virtual bool IsLoggedIn() const { return false; }
     // Tells accounts and servers apart; empty while nobody is signed in.
     virtual std::string AccountKey() const { return ""; }
-    virtual UtcTime DateCreated() const { return {}; }
-    virtual UtcTime Now() const;
+    virtual UtcSeconds DateCreated() const { return {}; }
+    virtual UtcSeconds Now() const;
     // The player's read-only data "StoreOffers", by entry.
     virtual std::map<std::string, StoreOffer> StoreOffers() const { return {}; }
 

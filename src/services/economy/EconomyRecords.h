@@ -12,7 +12,7 @@ namespace Veskaran::VantleCommon {
 
 // What the back-end tells the catalogue, the inventory and the store.
 
-using UtcTime = std::chrono::sys_seconds;
+using UtcSeconds = std::chrono::sys_seconds;
 using CurrencyAmounts = std::map<std::string, int>;  // by currency code
 
 inline constexpr const char* RealMoneyCode = "RM";  // in US cents
@@ -25,7 +25,7 @@ struct DropConfiguration {
 
 struct DropPlayerData {
     std::string DropId;
-    UtcTime NextDropDate;
+    UtcSeconds NextDropDate;
     int DropsRemaining = 0;
 };
 
@@ -97,7 +97,7 @@ struct StoreListing {
 };
 
 struct StoreOffer {
-    UtcTime Expiry;
+    UtcSeconds Expiry;
 };
 
 struct TriggerStoreOfferResult {

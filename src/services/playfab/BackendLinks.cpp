@@ -14,7 +14,7 @@ public:
     void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
         try {
             if (!_backend)
-                _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"}, BackendCatalog::FromContent());
+                _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"});
             _answer = _backend->Handle(operation, ticket, json);
         } catch (const std::exception& error) {
             _answer = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, error.what()});

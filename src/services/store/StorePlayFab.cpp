@@ -95,7 +95,7 @@ void StorePlayFab::ReadSaleStore(SaleStore sale, const StoreListing& listing,
                                  const std::vector<StoreItemPtr>& items) const {
     if (listing.Metadata) sale.CustomData = listing.Metadata;
     if (sale.CustomData && sale.CustomData->Trigger == SaleStoreCustomData::SaleStoreTrigger::FirstLogin) {
-        const UtcTime end =
+        const UtcSeconds end =
             EconomyBackend::Current().DateCreated() + std::chrono::hours(sale.CustomData->HoursAvailable);
         sale.ExpiryDate = std::to_string(std::chrono::milliseconds(end.time_since_epoch()).count());
     }

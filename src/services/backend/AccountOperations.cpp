@@ -1,0 +1,236 @@
+#include "common/text/Format.h"
+#include "common/text/LetterCase.h"
+#include "common/text/Utf.h"
+#include "common/util/ListExtensions.h"
+#include "services/backend/BackendCall.h"
+#include "services/playfab/ScriptModels.h"
+#include "services/users/UserStatKey.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace Accounts {
+namespace {
+
+using namespace PlayFab;
+using enum PlayFabErrorCode;
+using Keys = std::vector<std::string>;
+
+constexpr int SessionSeconds = 7 * 24 * 3600, RoomTokenSeconds = 300, QueueTimeSeconds = 3600;
+constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 200, MaxEmailLength = 254;
+constexpr size_t MinSharedSecretLength = 32;  // longer than any platform's name with a player's public id
+constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000;
+constexpr int MaxKeys = 100, MaxDevices = 50;
+
+// Data.
+
+template <class Map>
+Map Only(const Keys& keys, Map all) {
+    if (!keys.empty()) std::erase_if(all, [&](const auto& entry) { return !Common::Contains(keys, entry.first); });
+    return all;
+}
+
+GetTitleDataResult GetTitleData(BackendCall& call, const GetTitleDataRequest& request) {
+    std::map<int64_t, std::vector<int64_t>> waitsByVersion;
+    for (auto rows = call.Data.Query("SELECT version, seconds FROM queue_times WHERE time > ? ORDER BY time DESC LIMIT 200", call.Now.Seconds - QueueTimeSeconds); rows.Next();)
+        waitsByVersion[rows.Number(0)].push_back(rows.Number(1));
+    std::map<std::string, std::string> data = call.Operator.TitleData;
+    for (auto& [version, waits] : waitsByVersion) {
+        std::ranges::sort(waits);
+        const std::map<std::string, int64_t> estimate{{"NetworkVersionIdHash", version}, {"WaitTime", waits[waits.size() / 2]}};
+data[Common::Format("PublicQueueData-{0}", version)] = Common::ToJson(estimate);
+    }
+    return {Only(request.Keys, data)};
+}
+
+GetUserDataResult GetUserData(BackendCall& call, const GetUserDataRequest& request) {
+    UserDataRecords records;
+    for (auto rows = call.Data.Query("SELECT key, value, updated, permission FROM user_data WHERE account = ?", call.Player); rows.Next();)
+        records[rows.Text(0)] = {rows.Text(1), {rows.Number(2)}, rows.Text(3)};
+    return {Only(request.Keys, records)};
+}
+
+EmptyResult UpdateUserData(BackendCall& call, const UpdateUserDataRequest& request) {
+    for (const auto& [key, value] : request.Data) {
+        Require(key.size() <= MaxKeyLength && value.size() <= MaxValueLength, LimitExceeded, "too much data");
+        call.Data.Run("REPLACE INTO user_data VALUES (?, ?, ?, ?, ?)", call.Player, key, value, request.Permission == "Public" ? "Public" : "Private", call.Now.Seconds);
+    }
+    Require(call.Data.Number("SELECT count(*) FROM user_data WHERE account = ?", call.Player) <= MaxKeys, LimitExceeded, "too many keys");
+    return {};
+}
+
+UserDataRecords ReadOnlyData(BackendCall& call) {
+    UserDataRecords records;
+    if (const auto given = call.Operator.ReadOnlyData.find(call.IdText(call.Player)); given != call.Operator.ReadOnlyData.end())
+        for (const auto& [key, value] : given->second) records[key].Value = value;
+    std::map<std::string, StoreOffer> offers;
+    for (auto rows = call.Data.Query("SELECT entry, expiry FROM offers WHERE account = ?", call.Player); rows.Next();)
+        offers[rows.Text(0)] = {{rows.Number(1)}};
+    if (!offers.empty()) records["StoreOffers"].Value = Common::ToJson(offers);
+    return records;
+}
+
+GetPlayerStatisticsResult GetPlayerStatistics(BackendCall& call, const GetPlayerStatisticsRequest&) {
+    GetPlayerStatisticsResult result;
+    for (auto rows = call.Data.Query("SELECT name, value FROM statistics WHERE account = ?", call.Player); rows.Next();)
+        result.Statistics.push_back({rows.Text(0), int(rows.Number(1))});
+    return result;
+}
+
+EmptyResult UpdatePlayerStatistics(BackendCall& call, const UpdatePlayerStatisticsRequest& request) {
+    std::optional<int> queueVersion, queueLength;
+    for (const auto& [name, value] : request.Statistics) {
+        if (name == "LastQueueNetworkVersionIdHash")
+            queueVersion = value;
+        else if (name == "LastQueueLength")
+            queueLength = value;
+        else
+            Require(name == "LastQueueAgeMins" || Parse<UserStatKey>(name) > UserStatKey::None, NotFound, "no such statistic");
+        call.Data.Run("REPLACE INTO statistics VALUES (?, ?, ?)", call.Player, name, value);
+    }
+    if (queueVersion && queueLength >= 0)
+        call.Data.Run("REPLACE INTO queue_times VALUES (?, ?, ?, ?)", call.Player, *queueVersion, *queueLength, call.Now.Seconds);
+    return {};
+}
+
+UpdateUserTitleDisplayNameResult UpdateDisplayName(BackendCall& call, const UpdateUserTitleDisplayNameRequest& request) {
+    const std::u16string letters = Common::ToUtf16(request.DisplayName);
+    Require(letters.size() >= 3 && letters.size() <= 25 && std::ranges::min(letters) >= u' ', InvalidRequest, "a name has 3 to 25 characters");
+    call.Data.Run("UPDATE accounts SET name = ? WHERE id = ?", request.DisplayName, call.Player);
+    return {request.DisplayName};
+}
+
+// Signing in.
+
+// Every part is there, even empty, or the client would keep that of the account before.
+LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
+    call.RequireNotBanned();
+    LoginResult result{call.IdText(call.Player), call.IssueTicket(BackendCall::Session, SessionSeconds), isNew};
+    if (!request.InfoRequestParameters) return result;
+    auto account = call.Data.Query("SELECT created, username, email, name FROM accounts WHERE id = ?", call.Player);
+    account.Next();
+    result.InfoResultPayload = {
+        UserAccountInfo{{account.Number(0)}, account.Text(1), UserTitleInfo{}, UserPrivateAccountInfo{account.Text(2)}, UserPlatformInfo{}, UserPlatformInfo{}, UserPlatformInfo{}},
+        PlayerProfileModel{account.Text(3), 0}, GetTitleData(call, {}).Data, GetUserData(call, {}).Data,
+        Only(request.InfoRequestParameters->UserReadOnlyDataKeys, ReadOnlyData(call))};
+    return result;
+}
+
+void CreateAccount(BackendCall& call) {
+    call.Player = call.NewId();
+    call.Data.Run("INSERT INTO accounts (id, created) VALUES (?, ?)", call.Player, call.Now.Seconds);
+}
+
+std::string DeviceHash(const BackendCall& call, const char* kind, const std::string& id) {
+    Require(id.size() >= (call.Settings.IsShared ? MinSharedSecretLength : 1), InvalidRequest, "this id could be guessed");
+    return HashOfSecret(kind + id);
+}
+
+int64_t AccountOfDevice(BackendCall& call, const std::string& hash) {
+    return call.Data.Number("SELECT account FROM devices WHERE secret = ?", hash);
+}
+
+EmptyResult LinkDevice(BackendCall& call, const std::string& hash, bool force) {
+    const int64_t owner = AccountOfDevice(call, hash);
+    Require(force || owner == 0 || owner == call.Player, AccountAlreadyLinked, "the device has another account");
+    call.Data.Run("REPLACE INTO devices VALUES (?, ?)", hash, call.Player);
+    Require(call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) <= MaxDevices, LimitExceeded, "too many devices");
+    return {};
+}
+
+LoginResult SignInDevice(BackendCall& call, const TitleRequest& request, const std::string& hash, bool create) {
+    call.Player = AccountOfDevice(call, hash);
+    const bool isNew = call.Player == 0;
+    if (isNew) {
+        Require(create, AccountNotFound, "the device has no account");
+        CreateAccount(call);
+        LinkDevice(call, hash, false);
+    }
+    return SignIn(call, request, isNew);
+}
+
+LoginResult LoginWithCustomID(BackendCall& call, const LoginWithCustomIDRequest& request) {
+    return SignInDevice(call, request, DeviceHash(call, "custom:", request.CustomId), request.CreateAccount);
+}
+
+LoginResult LoginWithAndroidDeviceID(BackendCall& call, const LoginWithAndroidDeviceIDRequest& request) {
+    return SignInDevice(call, request, DeviceHash(call, "android:", request.AndroidDeviceId), request.CreateAccount);
+}
+
+EmptyResult LinkCustomID(BackendCall& call, const LinkCustomIDRequest& request) {
+    return LinkDevice(call, DeviceHash(call, "custom:", request.CustomId), request.ForceLink);
+}
+
+EmptyResult LinkAndroidDeviceID(BackendCall& call, const LinkAndroidDeviceIDRequest& request) {
+    return LinkDevice(call, DeviceHash(call, "android:", request.AndroidDeviceId), request.ForceLink);
+}
+
+// In small letters, as it is stored.
+std::string CheckedEmail(const std::string& email) {
+    const size_t at = email.find('@'), dot = email.rfind('.');
+    const bool hasParts = at != email.npos && at > 0 && at == email.rfind('@') && dot != email.npos && dot > at + 1 && dot + 1 < email.size();
+    const bool hasBlanks = std::ranges::any_of(email, [](unsigned char letter) { return letter <= ' '; });
+    Require(hasParts && !hasBlanks && email.size() <= MaxEmailLength, InvalidEmailAddress, "a malformed address");
+    return Common::ToLower(email);
+}
+
+void SetCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password, const std::string& userName) {
+    const std::string email = CheckedEmail(givenEmail);
+    const size_t length = Common::ToUtf16(password).size();
+    Require(length >= MinPasswordLength && length <= MaxPasswordLength, InvalidPassword, "a password has 8 to 200 characters");
+    Require(userName.size() <= MaxKeyLength, InvalidUsername, "the name is too long");
+    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE id = ? AND email IS NOT NULL", call.Player), AccountAlreadyLinked, "the account has an address");
+    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE email = ?", email), EmailAddressNotAvailable, "the address is taken");
+    call.Data.Run("UPDATE accounts SET email = ?, password = ?, username = ? WHERE id = ?", email, HashOfPassword(password), userName, call.Player);
+}
+
+EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& request) {
+    CreateAccount(call);
+    SetCredentials(call, request.Email, request.Password, "");
+    return {};
+}
+
+EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequest& request) {
+    SetCredentials(call, request.Email, request.Password, request.Username);
+    return {};
+}
+
+LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddressRequest& request) {
+    const std::string email = CheckedEmail(request.Email);
+    Require(call.PasswordAttempts.Allows(email, call.Now), TooManyAttempts, "try again in some minutes");
+    auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
+    Require(account.Next() && IsPasswordOf(account.Text(1), request.Password), InvalidEmailOrPassword, "wrong address or password");
+    call.Player = account.Number(0);
+    return SignIn(call, request, false);
+}
+
+// Rooms.
+
+GetRoomTokenResult GetRoomToken(BackendCall& call, const GetRoomTokenRequest&) {
+    return {call.IssueTicket(BackendCall::Room, RoomTokenSeconds)};
+}
+
+template <class Request>
+GameServerResult FindGameServer(BackendCall& call, const Request&) {
+    Require(call.Operator.GameServer.has_value(), ServiceUnavailable, "there is no game server");
+    GameServerResult server = *call.Operator.GameServer;
+    server.Ticket = GetRoomToken(call, {}).Token;
+    return server;
+}
+
+template <class Request>
+EmptyResult NotOffered(BackendCall&, const Request&) {
+    throw PlayFabError{ServiceUnavailable, "this back-end doesn't offer that"};
+}
+
+}  // namespace
+}  // namespace Accounts
+
+BackendOperations AccountOperations() {
+    using namespace Accounts;
+    return OperationsOf(&LoginWithCustomID, &LoginWithAndroidDeviceID, &LoginWithEmailAddress, &RegisterUser, &AddUsernamePassword, &LinkCustomID,
+        &LinkAndroidDeviceID, &UpdateDisplayName, &GetTitleData, &GetUserData, &UpdateUserData, &GetPlayerStatistics, &UpdatePlayerStatistics,
+        &GetRoomToken, &FindGameServer<StartGameRequest>, &FindGameServer<MatchmakeRequest>, &NotOffered<SendAccountRecoveryEmailRequest>,
+        &NotOffered<LinkGoogleAccountRequest>, &NotOffered<AndroidDevicePushNotificationRegistrationRequest>, &NotOffered<GetContentDownloadUrlRequest>);
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,137 @@
+#include "services/backend/Backend.h"
+
+#include "common/text/Format.h"
+#include "common/text/LetterCase.h"
+#include "common/util/ListExtensions.h"
+#include "services/backend/BackendCall.h"
+#include "vantle/core/DataFolder.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+// Times are seconds since 1970. Secrets, passwords and tickets are stored as their hashes.
+constexpr const char* BackendSchema = R"(
+CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY, created INTEGER NOT NULL,
+    name TEXT, username TEXT, email TEXT UNIQUE, password TEXT);
+CREATE TABLE IF NOT EXISTS devices (secret TEXT PRIMARY KEY, account INTEGER NOT NULL) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS devices_of ON devices (account);
+CREATE TABLE IF NOT EXISTS tickets (secret TEXT PRIMARY KEY, kind INTEGER, account INTEGER,
+    expiry INTEGER) WITHOUT ROWID;
+CREATE INDEX IF NOT EXISTS tickets_of ON tickets (account, kind, expiry);
+CREATE TABLE IF NOT EXISTS user_data (account INTEGER, key TEXT, value TEXT, permission TEXT,
+    updated INTEGER, PRIMARY KEY (account, key)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS statistics (account INTEGER, name TEXT, value INTEGER,
+    PRIMARY KEY (account, name)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS queue_times (account INTEGER PRIMARY KEY, version INTEGER, seconds INTEGER,
+    time INTEGER);
+CREATE INDEX IF NOT EXISTS queue_times_since ON queue_times (time);
+CREATE TABLE IF NOT EXISTS balances (account INTEGER, currency TEXT, amount INTEGER CHECK (amount >= 0),
+    PRIMARY KEY (account, currency)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS items (id INTEGER PRIMARY KEY, account INTEGER, item TEXT,
+    uses INTEGER CHECK (uses > 0));
+CREATE INDEX IF NOT EXISTS items_of ON items (account, item);
+CREATE TABLE IF NOT EXISTS drops (account INTEGER, item TEXT, refill INTEGER, remaining INTEGER,
+    PRIMARY KEY (account, item)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS unlocks (account INTEGER, item TEXT, PRIMARY KEY (account, item)) WITHOUT ROWID;
+CREATE TABLE IF NOT EXISTS offers (account INTEGER, entry TEXT, expiry INTEGER,
+    PRIMARY KEY (account, entry)) WITHOUT ROWID;
+)";
+
+const BackendOperations& AllOperations() {
+    static const BackendOperations operations = [] {
+        BackendOperations all = AccountOperations();
+        all.merge(EconomyOperations());
+        return all;
+    }();
+    return operations;
+}
+
+OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
+    OperatorSettings settings;
+    Common::ObjectRegion none;
+    std::string error;
+    if (!Common::FromJson(Vantle::ReadFile(file).value_or("{}"), settings, none, error))
+        throw std::runtime_error(file.string() + ": " + error);
+    settings.TitleData.emplace("AnalyticsSettings", R"({"SampleRates":{}})");
+    settings.TitleData.emplace("BugSenderSettings", "{}");
+    if (Common::ToLower(settings.TitleData["BugSenderSettings"]).find("password") != std::string::npos)
+        throw std::runtime_error(file.string() + ": every player could read the password in BugSenderSettings");
+    return settings;
+}
+
+}  // namespace
+
+SAVED_MEMBERS(OperatorSettings, TitleData, ReadOnlyData, BannedAccounts, BrawlRules, GameServer)
+
+bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
+    if (now >= _end) {
+        _counts.clear();
+        _end = now + _seconds;
+    }
+    return ++_counts[who] <= _attempts;
+}
+
+Backend::Backend(BackendSettings settings)
+    : _settings(std::move(settings)), _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
+      _database(_settings.Folder / "backend.db", BackendSchema) {}
+
+std::vector<std::string> Backend::Operations() {
+    std::vector<std::string> names;
+    for (const auto& [name, operation] : AllOperations()) names.push_back(name);
+    return names;
+}
+
+bool Backend::NeedsTicket(const std::string& operation) {
+    return !AllOperations().contains(operation) || AllOperations().at(operation).NeedsTicket;
+}
+
+BackendAnswer Backend::Handle(const std::string& operation, const std::string& ticket, const std::string& json) {
+    try {
+        Require(AllOperations().contains(operation), PlayFabErrorCode::ServiceUnavailable, "no such operation");
+        Require(json.size() <= MaxRequestSize, PlayFabErrorCode::LimitExceeded, "the request is too long");
+        Database::Transaction transaction(_database);
+        BackendCall call{_database, _settings, _operator, _passwordAttempts, _settings.Clock()};
+        if (NeedsTicket(operation)) {
+            call.Player = call.HolderOf(BackendCall::Session, ticket);
+            Require(call.Player != 0, PlayFabErrorCode::NotAuthenticated, "not signed in");
+            call.RequireNotBanned();
+        }
+        BackendAnswer answer{true, AllOperations().at(operation).Run(call, json)};
+        transaction.Commit();
+        return answer;
+    } catch (const PlayFabError& refusal) {
+        return BackendAnswer::Failure(refusal);
+    } catch (const std::exception& failure) {
+        return BackendAnswer::Failure({PlayFabErrorCode::UnknownError, failure.what()});
+    }
+}
+
+std::optional<uint64_t> Backend::RedeemRoomToken(const std::string& token) {
+    BackendCall call{_database, _settings, _operator, _passwordAttempts, _settings.Clock()};
+    const int64_t account = call.HolderOf(BackendCall::Room, token);
+    if (account == 0) return std::nullopt;
+    _database.Run("DELETE FROM tickets WHERE secret = ?", HashOfSecret(token));
+    return uint64_t(account);
+}
+
+std::string BackendCall::IdText(int64_t id) { return Common::Format("{0:X}", uint64_t(id)); }
+
+// An account keeps its latest few.
+std::string BackendCall::IssueTicket(TicketKind kind, int seconds) {
+    Data.Run("DELETE FROM tickets WHERE secret IN (SELECT secret FROM tickets WHERE account = ? AND kind = ? "
+             "ORDER BY expiry DESC LIMIT -1 OFFSET 15)", Player, kind);
+    const std::string ticket = NewSecret();
+    Data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", HashOfSecret(ticket), kind, Player, Now.Seconds + seconds);
+    return ticket;
+}
+
+int64_t BackendCall::HolderOf(TicketKind kind, const std::string& ticket) {
+    return Data.Number("SELECT account FROM tickets WHERE secret = ? AND kind = ? AND expiry > ?", HashOfSecret(ticket), kind, Now.Seconds);
+}
+
+void BackendCall::RequireNotBanned() const {
+    Require(!Common::Contains(Operator.BannedAccounts, IdText(Player)), PlayFabErrorCode::AccountBanned, "the account is banned");
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "services/backend/Backend.h"
+
+namespace Veskaran::VantleCommon {
+
+// What an operation works with. It refuses by throwing a PlayFabError, which undoes all that it has done.
+struct BackendCall {
+    enum TicketKind { Session, Room };
+
+    Database& Data;
+    const BackendSettings& Settings;
+    const OperatorSettings& Operator;
+    AttemptLimit& PasswordAttempts;
+    UtcTime Now;
+    int64_t Player = 0;  // the ticket's account
+
+    // Positive, so that it is the same number in the database and in its text.
+    int64_t NewId() const { return int64_t(Settings.Random() % INT64_MAX) + 1; }
+    static std::string IdText(int64_t id);
+    std::string IssueTicket(TicketKind kind, int seconds);
+    // 0 for one that is unknown or has run out.
+    int64_t HolderOf(TicketKind kind, const std::string& ticket);
+    void RequireNotBanned() const;
+};
+
+inline void Require(bool holds, PlayFabErrorCode code, const char* otherwise) {
+    if (!holds) throw PlayFabError{code, otherwise};
+}
+
+// JSON in and JSON out, by name.
+struct BackendOperation {
+    std::function<std::string(BackendCall& call, const std::string& json)> Run;
+    bool NeedsTicket = true;
+
+    template <class Request, class Result>
+    static BackendOperation Of(Result (*function)(BackendCall&, const Request&)) {
+        return {[function](BackendCall& call, const std::string& json) {
+                    // The reader's words would quote the request, with its secrets.
+                    const std::optional<Request> request = ParseJson<Request>(json);
+                    Require(request.has_value(), PlayFabErrorCode::InvalidRequest, "a malformed request");
+                    const Result result = function(call, *request);
+                    return Common::ToJson(result);
+                },
+                !std::is_base_of_v<PlayFab::TitleRequest, Request>};
+    }
+};
+using BackendOperations = std::map<std::string, BackendOperation>;
+
+// Each under the name that its request has.
+template <class... Request, class... Result>
+BackendOperations OperationsOf(Result (*... functions)(BackendCall&, const Request&)) {
+    return {{Request::Operation, BackendOperation::Of(functions)}...};
+}
+
+BackendOperations AccountOperations();
+BackendOperations EconomyOperations();
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <filesystem>
+#include <memory>
+#include <string>
+#include <unordered_map>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Veskaran::VantleCommon {
+
+// One SQLite file. Statements are literals, prepared once; values are only ever bound. Failures throw
+// std::runtime_error.
+class Database {
+public:
+    // for (auto rows = database.Query(…); rows.Next();) …
+    class Rows {
+    public:
+        bool Next();
+        int64_t Number(int column) const;
+        std::string Text(int column) const;
+
+    private:
+        friend class Database;
+        explicit Rows(sqlite3_stmt* statement);
+        void Bind(int64_t number);
+        void Bind(std::string_view text);
+
+        std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> _statement;  // is reset, not freed
+        int _boundCount = 0;
+    };
+
+    // Undoes all since its beginning, unless it was committed.
+    class Transaction {
+    public:
+        explicit Transaction(Database& database) : _database(database) { _database.Run("BEGIN IMMEDIATE"); }
+        Transaction(const Transaction&) = delete;
+        ~Transaction();
+        void Commit() { _database.Run("COMMIT"); }
+
+    private:
+        Database& _database;
+    };
+
+    Database(const std::filesystem::path& file, const char* schema);
+
+    template <class... T>
+    Rows Query(const char* sql, const T&... values) {
+        Rows rows(Prepared(sql));
+        (rows.Bind(values), ...);
+        return rows;
+    }
+    // Whether it gave a row.
+    template <class... T>
+    bool Run(const char* sql, const T&... values) { return Query(sql, values...).Next(); }
+    // Of the first row; 0 without one.
+    template <class... T>
+    int64_t Number(const char* sql, const T&... values) {
+        Rows rows = Query(sql, values...);
+        return rows.Next() ? rows.Number(0) : 0;
+    }
+
+private:
+    sqlite3_stmt* Prepared(const char* sql);
+
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;
+    std::unordered_map<const char*, std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>> _statements;
+};
+
+}  // namespace Veskaran::VantleCommon

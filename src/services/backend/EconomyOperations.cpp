@@ -1,0 +1,218 @@
+#include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "common/util/ListExtensions.h"
+#include "services/backend/PlayerHoldings.h"
+
+namespace Veskaran::VantleCommon {
+
+namespace BackendCatalog {
+namespace {
+
+using namespace QuorvelEngine;
+using enum PlayFabErrorCode;
+
+constexpr int64_t SecondsPerHour = 3600;
+
+void RequireVersion(const std::string& version) { Require(version.empty() || version == Version, NotFound, "no such catalogue"); }
+
+PlayFab::GetCatalogItemsResult GetCatalogItems(BackendCall&, const PlayFab::GetCatalogItemsRequest& request) {
+    RequireVersion(request.CatalogVersion);
+    PlayFab::GetCatalogItemsResult result;
+    for (const InventoryAsset* item : All<InventoryAsset>()) result.Catalog.push_back(Describe(*item));
+    return result;
+}
+
+PlayFab::GetUserInventoryResult GetUserInventory(BackendCall& call, const PlayFab::GetUserInventoryRequest&) {
+    return PlayerHoldings(call).List();
+}
+
+// Stores.
+
+// None for a sale without an end.
+std::optional<UtcTime> EndOf(BackendCall& call, const StoreSaleAsset& sale) {
+    if (sale.HoursAfterFirstLogin > 0)
+        return UtcTime{call.Data.Number("SELECT created FROM accounts WHERE id = ?", call.Player)} + sale.HoursAfterFirstLogin * SecondsPerHour;
+    const auto date = ParseStoreDate(sale.ExpiryDate);
+    return date ? std::optional(UtcTime{date->time_since_epoch().count()}) : std::nullopt;
+}
+
+bool IsRunning(BackendCall& call, const StoreSaleAsset& sale) {
+    const std::optional<UtcTime> end = EndOf(call, sale);
+    return sale.Availability.IsAvailable() && (!end || call.Now < *end);
+}
+
+PlayFab::SaleStoreCustomData TermsOf(const StoreSaleAsset& sale) {
+    return {sale.HoursAfterFirstLogin, sale.HoursAfterFirstLogin > 0 ? PlayFab::SaleStoreTrigger::FirstLogin : PlayFab::SaleStoreTrigger::None};
+}
+
+// Null for the main store.
+const StoreSaleAsset* OpenStore(BackendCall& call, const std::string& storeId) {
+    if (storeId.empty() || storeId == Version) return nullptr;
+    const auto& sale = Get<StoreSaleAsset>(storeId);
+    Require(IsRunning(call, sale), NotAllowed, "the sale is over");
+    return &sale;
+}
+
+PlayFab::SaleStoresData GetSaleStores(BackendCall& call, const PlayFab::EmptyRecord&) {
+    PlayFab::SaleStoresData result;
+    for (const StoreSaleAsset* sale : All<StoreSaleAsset>()) {
+        const std::optional<UtcTime> end = EndOf(call, *sale);
+        if (IsRunning(call, *sale)) result.SaleStores.push_back({sale->AssetIdString(), end ? end->ToString() : "", TermsOf(*sale)});
+    }
+    return result;
+}
+
+PlayFab::GetStoreItemsResult GetStoreItems(BackendCall& call, const PlayFab::GetStoreItemsRequest& request) {
+    RequireVersion(request.CatalogVersion);
+    const StoreSaleAsset* sale = OpenStore(call, request.StoreId);
+    PlayFab::GetStoreItemsResult result{request.StoreId};
+    if (sale) {
+        const PlayFab::SaleStoreCustomData terms = TermsOf(*sale);
+        result.MarketingData = {Common::ToJson(terms)};
+    }
+    for (const StoreItemAsset* entry : All<StoreItemAsset>())
+        if (const InventoryAsset* item = entry->InventoryItemAsset(); IsListed(*entry, sale))
+            result.Store.push_back({item->AssetIdString(), StorePrices(*item, sale)});
+    return result;
+}
+
+// 0 before it has been triggered.
+UtcTime EndOfOffer(BackendCall& call, const StoreItemAsset& entry) {
+    return {call.Data.Number("SELECT expiry FROM offers WHERE account = ? AND entry = ?", call.Player, entry.AssetIdString())};
+}
+
+PlayFab::TriggerStoreOfferResult TriggerStoreOffer(BackendCall& call, const PlayFab::TriggerStoreOfferParams& request) {
+    const auto& entry = Get<StoreItemAsset>(request.StoreItemId);
+    Require(entry.IsTimedOffer, NotAllowed, "that is no timed offer");
+    if (const UtcTime end = EndOfOffer(call, entry); end != UtcTime{}) return {{end}, false};
+    const UtcTime end = call.Now + entry.TimedOfferHoursDuration * SecondsPerHour;
+    call.Data.Run("INSERT INTO offers VALUES (?, ?, ?)", call.Player, entry.AssetIdString(), end.Seconds);
+    return {{end}, true};
+}
+
+PlayFab::PurchaseItemResult PurchaseItem(BackendCall& call, const PlayFab::PurchaseItemRequest& request) {
+    RequireVersion(request.CatalogVersion);
+    const StoreSaleAsset* sale = OpenStore(call, request.StoreId);
+    const auto& item = Get<InventoryAsset>(request.ItemId);
+    const auto* entry = GameDatabase::LookupWhere<StoreItemAsset>(
+        [&](const StoreItemAsset& each) { return each.InventoryItemAssetId == item.AssetId() && IsListed(each, sale); });
+    Require(entry, NotFound, "the store doesn't sell that");
+    const PlayFab::Prices prices = StorePrices(item, sale);
+    const auto price = prices.find(request.VirtualCurrency);
+    Require(price != prices.end() && int64_t(price->second) == request.Price, WrongPrice, "that isn't its price");
+    PlayerHoldings holdings(call);
+    Require(!entry->IsUniquePurchasable || !holdings.Owns(item), NotAllowed, "the player has it already");
+    Require(!entry->IsTimedOffer || call.Now < EndOfOffer(call, *entry), NotAllowed, "the offer isn't running");
+    holdings.Pay(request.VirtualCurrency, request.Price);
+    holdings.Grant(item);
+    return {holdings.GrantedItems};
+}
+
+// Items that become others.
+
+PlayFab::UnlockContainerItemResult UnlockContainerInstance(BackendCall& call, const PlayFab::UnlockContainerInstanceRequest& request) {
+    PlayerHoldings holdings(call);
+    const InventoryAsset& chest = holdings.Consume(request.ContainerItemInstanceId);
+    if (chest.DisplayType() != InventoryDisplayType::ChestKey) {
+        Require(chest.DisplayType() == InventoryDisplayType::Chest, NotAllowed, "that is no chest");
+        const InventoryAsset& key = holdings.Consume(request.KeyItemInstanceId);
+        Require(key.DisplayType() == InventoryDisplayType::Key && key.CollectionAsset == chest.CollectionAsset, NotAllowed, "the key doesn't fit");
+    }
+    holdings.GrantOneItemOf(Get<InventoryAsset>(Get<InventoryCollectionAsset>(chest.CollectionAsset).ChestOpenResult));
+    return {holdings.GrantedItems};
+}
+
+PlayFab::TransmogResult Transmog(BackendCall& call, const PlayFab::TransmogParams& request) {
+    const auto& product = Get<InventoryAsset>(request.ProduceItemId);
+    const InventoryTransmogRecipe& recipe = product.TransmogRecipe;
+    Require(recipe.Amount > 0 && std::ssize(request.ConsumeItemInstances) == recipe.Amount, NotAllowed, "that isn't the recipe's amount");
+    PlayerHoldings holdings(call);
+    for (const std::string& instance : request.ConsumeItemInstances)
+        Require(Common::Contains(recipe.Items, holdings.Consume(instance).AssetId()), NotAllowed, "that isn't in the recipe");
+    if (recipe.CostAmount > 0) holdings.Pay(Get<InventoryAsset>(recipe.CostCurrency).VirtualCurrencyCode, recipe.CostAmount);
+    holdings.GrantOneItemOf(product);
+    return {holdings.GrantedItems};
+}
+
+// Drops and unlocks.
+
+UtcTime EndOfInterval(UtcTime start, const InventoryDrop& drop) {
+    using namespace std::chrono;
+    const sys_days day = floor<days>(start.TimePoint());
+    const seconds ofMonths = sys_days(year_month_day(day) + months(drop.DropIntervalMonths)) - day;
+    return start + ofMonths.count() + drop.TotalDropIntervalSeconds();
+}
+
+// With NextDropDate at the present moment while no interval runs.
+PlayFab::DropPlayerData StandingOf(BackendCall& call, const InventoryAsset& item) {
+    auto row = call.Data.Query("SELECT refill, remaining FROM drops WHERE account = ? AND item = ?", call.Player, item.AssetIdString());
+    if (row.Next() && (item.Drop.IsDropOnceOnly || call.Now.Seconds < row.Number(0)))
+        return {item.AssetIdString(), {row.Number(0)}, int(row.Number(1))};
+    return {item.AssetIdString(), call.Now, item.Drop.IsDropOnceOnly ? 1 : item.Drop.DropsPerInterval};
+}
+
+PlayFab::DropStatusPlayFab UpdateDrop(BackendCall& call, const PlayFab::UpdateDropParams& request) {
+    using Result = PlayFab::DropResult;
+    RequireVersion(request.CatalogVersion);
+    const auto& item = Get<InventoryAsset>(request.ItemId);
+    Require(item.Type == InventoryItemType::Drop, NotAllowed, "that is no drop");
+    PlayFab::DropPlayerData standing = StandingOf(call, item);
+    PlayerHoldings holdings(call);
+    Result result = request.Grant ? Result::Granted : Result::Available;
+    if (standing.DropsRemaining <= 0) result = item.Drop.IsDropOnceOnly ? Result::NotAvailable : Result::NoDropsRemaining;
+    if (result == Result::Granted) {
+        if (standing.NextDropDate <= call.Now) standing.NextDropDate = EndOfInterval(call.Now, item.Drop);
+        --standing.DropsRemaining;
+        call.Data.Run("REPLACE INTO drops VALUES (?, ?, ?, ?)", call.Player, standing.DropId, standing.NextDropDate.Seconds, standing.DropsRemaining);
+        holdings.Grant(item);
+    }
+    const int64_t milliseconds = (standing.NextDropDate.Seconds - call.Now.Seconds) * 1000;
+    return {{standing, DropOf(item), int(std::clamp<int64_t>(milliseconds, 0, INT32_MAX)), result}, holdings.GrantedItems, holdings.GrantedCurrency};
+}
+
+// A signet or amulet by its statistic, for any clan; an achievement by its item.
+bool HasEarned(BackendCall& call, const InventoryAsset& item) {
+    const auto* loadoutItem = GameDatabase::Lookup<LoadoutItemAsset>(item.InGameAsset);
+    if (!loadoutItem) return PlayerHoldings(call).Owns(item);
+    return std::ranges::any_of(All<ClanAsset>(), [&](const ClanAsset* clan) {
+        return call.Data.Number("SELECT value FROM statistics WHERE account = ? AND name = ?", call.Player,
+                                loadoutItem->GetUnlockUserStatKey(clan->AssetId())) >= loadoutItem->Data.UnlockCount();
+    });
+}
+
+PlayFab::UnlockItemResult UnlockItem(BackendCall& call, const PlayFab::UnlockItemParams& request) {
+    RequireVersion(request.CatalogVersion);
+    const auto& item = Get<InventoryAsset>(request.ItemId);
+    Require(item.Unlock.IsEnabled, NotAllowed, "that can't be unlocked");
+    const auto* rewarded = GameDatabase::LookupWhere<InventoryAsset>([&](const InventoryAsset& each) { return each.UnlockRewardBundle == item.AssetId(); });
+    Require(!rewarded || HasEarned(call, *rewarded), NotAllowed, "that hasn't been earned");
+    PlayerHoldings holdings(call);
+    const auto isOwned = [&](const InventoryBundleItem& part) { return holdings.Owns(Get<InventoryAsset>(part.Item)); };
+    if (item.Unlock.UnlockBundleOnceOnly && std::ranges::any_of(item.Bundle.Items, isOwned)) return {};
+    if (!call.Data.Run("INSERT OR IGNORE INTO unlocks VALUES (?, ?) RETURNING 1", call.Player, item.AssetIdString())) return {};
+    holdings.Grant(item);
+    PlayFab::UnlockItemResult result{.Unlocked = true, .GrantedItems = holdings.GrantedItems};
+    if (!result.GrantedItems.empty()) result.Item = result.GrantedItems.front();
+    return result;
+}
+
+BrawlRulesData GetBrawlHouseRules(BackendCall& call, const PlayFab::EmptyRecord&) { return call.Operator.BrawlRules; }
+
+PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call, const PlayFab::ExecuteCloudScriptRequest& request) {
+    static const BackendOperations functions{{"GetBrawlHouseRules", BackendOperation::Of(&GetBrawlHouseRules)},
+        {"GetSaleStores", BackendOperation::Of(&GetSaleStores)}, {"Transmog", BackendOperation::Of(&Transmog)},
+        {"TriggerStoreOffer", BackendOperation::Of(&TriggerStoreOffer)}, {"UnlockItem", BackendOperation::Of(&UnlockItem)},
+        {"UpdateDrop", BackendOperation::Of(&UpdateDrop)}};
+    Require(functions.contains(request.FunctionName), NotFound, "no such function");
+    return {functions.at(request.FunctionName).Run(call, request.FunctionParameter.empty() ? "{}" : request.FunctionParameter)};
+}
+
+}  // namespace
+}  // namespace BackendCatalog
+
+BackendOperations EconomyOperations() {
+    using namespace BackendCatalog;
+    return OperationsOf(&GetCatalogItems, &GetStoreItems, &GetUserInventory, &PurchaseItem, &UnlockContainerInstance, &ExecuteCloudScript);
+}
+
+}  // namespace Veskaran::VantleCommon
