@@ -13,10 +13,12 @@ void SavedPlayerProfile::SetInt(const std::string& key, int value) {
 }
 
 int SavedPlayerProfile::GetUserStat(const std::string& name) const {
+    if (const std::optional<int> value = ReadUserStat ? ReadUserStat(name) : std::nullopt) return *value;
     return SaveGame::Instance()->GetInt(SaveGameCategory::UserStats, name);
 }
 
 void SavedPlayerProfile::SetUserStat(const std::string& name, int value) {
+    if (WriteUserStat && WriteUserStat(name, value)) return;
     SaveGame::Instance()->SetInt(SaveGameCategory::UserStats, name, value);
 }
 

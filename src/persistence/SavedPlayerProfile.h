@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "assets/PlayerProfile.h"
 
@@ -11,6 +12,11 @@ class SavedPlayerProfile : public QuorvelEngine::PlayerProfile {
 public:
     // For the inventory to set. Without one the player owns nothing.
     inline static std::function<bool(QuorvelEngine::GameDatabaseAssetId)> Owns;
+
+    // For the user manager to set. Without one, or where they give no answer, the save store has the
+    // statistics.
+    inline static std::function<std::optional<int>(const std::string& name)> ReadUserStat;
+    inline static std::function<bool(const std::string& name, int value)> WriteUserStat;
 
     bool OwnsItem(QuorvelEngine::GameDatabaseAssetId id) const override { return Owns && Owns(id); }
     int GetInt(const std::string& key, int otherwise) const override;

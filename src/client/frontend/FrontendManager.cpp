@@ -13,6 +13,7 @@
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
+#include "services/users/UserManager.h"
 #include "shell/app/App.h"
 #include "stage/ui/UIText.h"
 
@@ -31,8 +32,9 @@ void FrontendManager::InitSingletonInstance() {
     MessagePanel->OnMessageDone.Add(this, &FrontendManager::OnMessageDone);
     StoreOfferMessagePanel->OnMessageDone.Add(this, &FrontendManager::OnStoreOfferMessageDone);
     UIVideoPlayer::SilencesMenu.Add(this, &FrontendManager::OnVideoSilencesMenu);
-    FrontendAccount::Events::CurrentUserLost.Add(this, &FrontendManager::OnCurrentUserLost);
-    FrontendAccount::Events::CurrentControllerDisconnected.Add(
+    VantleCommon::UserManager::Current().EventCurrentUserChanged.Add(this,
+                                                                     &FrontendManager::OnCurrentUserChanged);
+    VantleCommon::UserManager::Current().EventCurrentControllerDisconnected.Add(
         this, &FrontendManager::OnCurrentControllerDisconnected);
     FadeIn();
 }
@@ -240,7 +242,8 @@ void FrontendManager::SetInputEnabled(bool enabled) {
     if (UINavigationPanel::HasInstance()) UINavigationPanel::Instance()->SetInputEnabled(enabled);
 }
 
-void FrontendManager::OnCurrentUserLost() {
+void FrontendManager::OnCurrentUserChanged(VantleCommon::User* currentUser) {
+    if (currentUser) return;
     FrontendLobby::Get().Disconnect();
     if (auto* menu = StateMachine().GetState<MainMenuState>()) menu->EnableUserEngagement();
 }
@@ -250,7 +253,7 @@ void FrontendManager::OnCurrentControllerDisconnected() { StartRoutine(WaitForCo
 Routine FrontendManager::WaitForController() {
     const std::string text(StringTable::Instance()->GetText("UI_CONTROLLER_DISCONNECTED"));
     ShowMessageWithIconEmbed(text, "", nullptr, true);
-    while (!FrontendAccount::Get().PollForControllerReconnect()) co_await NextFrame();
+    while (!VantleCommon::UserManager::Current().PollForControllerReconnect()) co_await NextFrame();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -9,6 +9,10 @@
 #include "data/GameDatabaseAssetId.h"
 #include "stage/templates/Component.h"
 
+namespace Veskaran::VantleCommon {
+class User;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class FrontendBackgroundMovie;
@@ -118,7 +122,7 @@ private:
     void OnEnjoyingSelect();
     void OnNotEnjoyingSelect();
     void OnVideoSilencesMenu(bool isSilent);
-    void OnCurrentUserLost();
+    void OnCurrentUserChanged(VantleCommon::User* currentUser);
     void OnCurrentControllerDisconnected();
     Vantle::Routine WaitForController();
 

@@ -25,7 +25,6 @@ T& InScene() {
 
 }  // namespace
 
-FrontendAccount& FrontendAccount::Get() { return OrNeutral(App::Instance()->Service<FrontendAccount>()); }
 FrontendLobby& FrontendLobby::Get() { return OrNeutral(MetaGame::Instance()->Service<FrontendLobby>()); }
 FrontendBrawl& FrontendBrawl::Get() { return OrNeutral(MetaGame::Instance()->Service<FrontendBrawl>()); }
 FrontendStore& FrontendStore::Get() { return InScene<FrontendStore>(); }

@@ -17,40 +17,6 @@ class BrawlBrandingAsset;
 // answers; where there is none, the answers written here hold: the player is offline and has nothing to buy.
 namespace Veskaran::QuorvelVantle {
 
-// The account and the users, on App's object.
-class FrontendAccount {
-public:
-    static FrontendAccount& Get();
-    virtual ~FrontendAccount() = default;
-
-    struct Events {
-        inline static Common::WeakEvent<> CurrentUserLost;
-        inline static Common::WeakEvent<> CurrentControllerDisconnected;
-    };
-
-    virtual bool HasRespondedToGDPRPrompt() const { return true; }
-    virtual bool IsPlayOnlineAccount() const { return false; }
-    virtual bool IsRecoverable() const { return false; }
-    virtual bool IsIgnoreRecoverableAccountMobile() const { return false; }
-    virtual bool IsLoginInProgress() const { return false; }
-    // Neither is waited for, and no account is created.
-    virtual void StartLogin() {}
-    virtual void StartLogout() {}
-    virtual void SetupForceLogging() {}
-    virtual void ShowMenuPresence() {}
-
-    // The platform's social service. False when it has no signed-in user.
-    virtual bool ShowSocialPage() { return false; }
-    virtual Vantle::Routine SocialSignIn() { co_return; }
-    virtual void CheckAuthenticatedState() {}
-
-    // Consoles, where players pick a user and pads belong to one. The polls are true once that has happened.
-    virtual bool IsUserSelectionSupported() const { return false; }
-    virtual void ShowUserSelection(std::function<void()> onDone) { onDone(); }
-    virtual bool PollForUserEngagement() { return true; }
-    virtual bool PollForControllerReconnect() { return true; }
-};
-
 // Rooms, as the menu's entries see them; on the hub's object.
 class FrontendLobby {
 public:
@@ -128,7 +94,8 @@ public:
 
     virtual bool IsChoosingOrWaiting() const { return false; }
     virtual void ShowWaitScreen() {}
-    virtual void ShowChooseScreen() {}
+    // False when there is none to show.
+    virtual bool ShowChooseScreen() { return false; }
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,6 +4,7 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/hub/MetaGame.h"
 #include "persistence/SaveGame.h"
+#include "services/account/Account.h"
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
 #include "shell/tasks/StallDetector.h"
@@ -38,7 +39,7 @@ void FrontendStateMachine::ChangeToAccountAcceptCreate() {
 
 Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
     while (SaveGame::Instance()->IsLoading()) co_await StallDetector::Wait("SaveLoading.IsLoading");
-    const FrontendAccount& account = FrontendAccount::Get();
+    const VantleCommon::Account& account = VantleCommon::Account::Current();
     const bool isMobile = Common::Platform::IsMobilePlatform();
     if (isMobile && (DebugForceLogin || !account.IsIgnoreRecoverableAccountMobile())) {
         ChangeToAccountChooseIfRequired();
@@ -56,13 +57,12 @@ void FrontendStateMachine::ChangeToAccountChooseIfRequired() {
 }
 
 Routine FrontendStateMachine::ChooseAccountAfterLogin() {
-    const FrontendAccount& account = FrontendAccount::Get();
+    const VantleCommon::Account& account = VantleCommon::Account::Current();
     if (account.IsLoginInProgress()) FrontendAccountScreens::Get().ShowWaitScreen();
     while (account.IsLoginInProgress()) co_await NextFrame();
-    if (!DebugForceLogin && (account.IsRecoverable() || account.HasRespondedToGDPRPrompt()))
-        ChangeToMainMenu();
-    else
-        FrontendAccountScreens::Get().ShowChooseScreen();
+    const bool hasChosen =
+        !DebugForceLogin && (account.IsRecoverable() || account.HasRespondedToGDPRPrompt());
+    if (hasChosen || !FrontendAccountScreens::Get().ShowChooseScreen()) ChangeToMainMenu();
 }
 
 }  // namespace Veskaran::QuorvelVantle

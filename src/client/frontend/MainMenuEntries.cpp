@@ -10,6 +10,8 @@
 #include "client/hub/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
+#include "services/account/PlatformSocial.h"
+#include "services/users/UserManager.h"
 #include "shell/app/App.h"
 #include "stage/ui/UIText.h"
 
@@ -33,8 +35,9 @@ void OpenRateWindow() {
 }
 
 Routine SignInAndShowSocialPage() {
-    co_await FrontendAccount::Get().SocialSignIn();
-    if (!FrontendAccount::Get().ShowSocialPage())
+    VantleCommon::Account::IsSocialSignin.Set(true);
+    co_await VantleCommon::Account::Current().LoginCoroutine();
+    if (!VantleCommon::PlatformSocial::Current().ShowAchievements())
         FrontendManager::Instance()->ShowMessage("UI_PLAYER_NOT_AUTHORIZED");
 }
 
@@ -75,7 +78,7 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
         {{MoreButton},
          {{RateButton, isMobile, {}, &OpenRateWindow},
           {ChangeUserButton,
-           FrontendAccount::Get().IsUserSelectionSupported(),
+           VantleCommon::UserManager::Current().IsUserSelectionSupported(),
            {},
            [this] { OnChangeUserSelect(); }},
           {AccountButton, Platform::PlatformType() == Common::PlatformType::DRMFree, "AccountInfoState"},
@@ -155,7 +158,7 @@ void MainMenuState::OnMultiplayerSelectByLobbyType(GameLobbyType lobbyType) {
 }
 
 void MainMenuState::OnGameCenterSelect() {
-    if (FrontendAccount::Get().ShowSocialPage()) return;
+    if (VantleCommon::PlatformSocial::Current().ShowAchievements()) return;
     if (auto* wait = StateMachine()->ChangeState<CoroutineWaitState>())
         wait->StartAndWaitForCoroutine(SignInAndShowSocialPage(), nullptr);
 }

@@ -11,6 +11,7 @@
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
+#include "services/users/UserManager.h"
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
 #include "shell/states/StateMachine.h"
@@ -65,7 +66,7 @@ void MainMenuState::StateEnter() {
         StartRoutine(ShowMenusWhenLoaded());
     if (auto* rules = MetaGame::Instance()->Service<SingleplayerRules>()) rules->ClearGameplayModifiers();
     Message::EnterMainMenu::Send(LogTag::Game);
-    FrontendAccount::Get().ShowMenuPresence();
+    VantleCommon::UserManager::Current().SetRichPresence(VantleCommon::User::RichPresenceState::Other);
 }
 
 void MainMenuState::StateExit() {
@@ -81,7 +82,8 @@ void MainMenuState::StateExit() {
 
 void MainMenuState::StateUpdate() {
     const bool isEngaging = ShowUserEngagement && !ShowUserSelection;
-    if (isEngaging && (App::Instance()->CurrentUser() || FrontendAccount::Get().PollForUserEngagement()))
+    if (isEngaging &&
+        (App::Instance()->CurrentUser() || VantleCommon::UserManager::Current().PollForUserEngagement()))
         HideUserEngagement();
 
     FrontendManager& frontend = *FrontendManager::Instance();
@@ -144,8 +146,10 @@ void MainMenuState::HideMenus(bool tween) {
     Fade(TooltipWidget, 0, tween);
     LeftMenu->SceneObject().Notify("OnHide", Reach::Below);
     if (ShowUserSelection)
-        After(tween ? MenuTweenTime : 0,
-              [] { FrontendAccount::Get().ShowUserSelection([] { ShowUserSelection = false; }); });
+        After(tween ? MenuTweenTime : 0, [] {
+            VantleCommon::UserManager::Current().ShowUserSelection(
+                [](VantleCommon::User*) { ShowUserSelection = false; });
+        });
 }
 
 void MainMenuState::Slide(Vantle::Transform& column, const Vector3& to, bool tween) const {
@@ -179,13 +183,13 @@ void MainMenuState::EnableUserEngagement() {
 void MainMenuState::HideUserEngagement() {
     ShowUserEngagement = false;
     Fade(SplashScreenWidget, 0, true);
-    FrontendAccount::Get().ShowMenuPresence();
+    VantleCommon::UserManager::Current().SetRichPresence(VantleCommon::User::RichPresenceState::Other);
     StartRoutine(ShowMenusWhenLoaded());
 }
 
 void MainMenuState::OnResume() {
     if (Platform::IsAndroid())
-        AfterRealSeconds(0.5f, [] { FrontendAccount::Get().CheckAuthenticatedState(); });
+        AfterRealSeconds(0.5f, [] { VantleCommon::Account::Current().CheckAuthenticatedState(); });
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -10,6 +10,7 @@
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
+#include "services/account/Account.h"
 #include "shell/app/App.h"
 #include "shell/app/Bootstrap.h"
 #include "shell/tasks/StallDetector.h"
@@ -77,7 +78,7 @@ Routine SplashScreen::Run() {
     Tween::To(MainPanel, LoadingFadeInDuration).Alpha(0);
     const Tween fade = Tween::To(LoadingPanel, LoadingFadeInDuration).Alpha(1);
     co_await fade.Wait();
-    FrontendAccount::Get().SetupForceLogging();
+    VantleCommon::Account::Current().SetupForceLogging();
     if (MainMenuState::SupportsUserEngagement() ||
         !PlayerSaveData::Instance()->CheckLoadDirectlyIntoPrologue())
         App::LoadNextLevelAsync();
@@ -106,11 +107,11 @@ Routine SplashScreen::SelectLanguageOnMobile() {
 // Only phones and tablets sign in before the player has been asked.
 Routine SplashScreen::SignIn() {
     co_await WaitForSaveStore();
-    FrontendAccount& account = FrontendAccount::Get();
+    VantleCommon::Account& account = VantleCommon::Account::Current();
     if (account.HasRespondedToGDPRPrompt())
-        account.IsPlayOnlineAccount() ? account.StartLogin() : account.StartLogout();
+        account.IsPlayOnlineAccount() ? account.Login(false) : account.Logout();
     else if (Platform::IsMobilePlatform())
-        account.StartLogin();
+        account.Login(false);
 }
 
 Routine SplashScreen::SetUpLanguage() {

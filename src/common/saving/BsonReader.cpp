@@ -263,7 +263,8 @@ private:
         if (!walk.Next(entries)) return walk.IsValid() || Fail("damaged map");
         // In JSON, texts as keys are the names of the members.
         const bool isListed = entries.Name == StoredNames::Entries && entries.IsDocument();
-        if (!isListed && type.Container->Key().Kind != ValueKind::Text) return Fail("a map without its entries");
+        if (!isListed && type.Container->Key().Kind != ValueKind::Text)
+            return Fail("a map without its entries");
         struct Context {
             BsonReader& Reader;
             const ValueType& Type;
@@ -277,7 +278,9 @@ private:
             const bool isNew =
                 type.Container->Insert(target, &context, [](void* raw, void* key, void* value) {
                     Context& self = *static_cast<Context*>(raw);
-                    return self.Read = self.IsListed ? self.Reader.ReadEntry(self.Entry, self.Type, key, value) : self.Reader.ReadNamedEntry(self.Entry, self.Type, key, value);
+                    return self.Read = self.IsListed
+                                           ? self.Reader.ReadEntry(self.Entry, self.Type, key, value)
+                                           : self.Reader.ReadNamedEntry(self.Entry, self.Type, key, value);
                 });
             if (!context.Read) return false;
             if (!isNew) return Fail("a key stands twice in a map");

@@ -6,11 +6,13 @@
 namespace Veskaran::VantleCommon {
 
 bool AccountFlag::operator()() const {
-    return (_staysOnDevice ? SaveGame::DevicePrefs() : SaveGame::Instance())->GetBool(SaveGameCategory::Account, _saveKey, _otherwise);
+    return (_staysOnDevice ? SaveGame::DevicePrefs() : SaveGame::Instance())
+        ->GetBool(SaveGameCategory::Account, _saveKey, _otherwise);
 }
 
 void AccountFlag::Set(bool value) const {
-    (_staysOnDevice ? SaveGame::DevicePrefs() : SaveGame::Instance())->SetBool(SaveGameCategory::Account, _saveKey, value);
+    (_staysOnDevice ? SaveGame::DevicePrefs() : SaveGame::Instance())
+        ->SetBool(SaveGameCategory::Account, _saveKey, value);
 }
 
 Account& Account::Current() {

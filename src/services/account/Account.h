@@ -27,11 +27,11 @@ private:
 // The player's identity at the back-end. This base does nothing; every callback may be empty.
 class Account : public Vantle::SceneBehaviour, public AppAccount {
 public:
-    INNER_ENUM(AccountOutcome, int, Success, Failure, SteamNotInitialized, SteamTicketError, SteamTicketTimedOut,
-               VantleSocialError, VantleSocialTimedOut, PlayFabError, PlayFabUnknownError, PlayFabUnavailable,
-               PlayFabBanned, PlayFabSteamUnavailable, PlayFabSteamTicketInvalid, AccountAlreadyLinked,
-               AccountNotFound, EmailAddressNotAvailable, InvalidEmailOrPassword, InvalidEmailAddress,
-               InvalidPassword)
+    INNER_ENUM(AccountOutcome, int, Success, Failure, SteamNotInitialized, SteamTicketError,
+               SteamTicketTimedOut, VantleSocialError, VantleSocialTimedOut, PlayFabError,
+               PlayFabUnknownError, PlayFabUnavailable, PlayFabBanned, PlayFabSteamUnavailable,
+               PlayFabSteamTicketInvalid, AccountAlreadyLinked, AccountNotFound, EmailAddressNotAvailable,
+               InvalidEmailOrPassword, InvalidEmailAddress, InvalidPassword)
 
     using Action = std::function<void()>;
     using FailureAction = std::function<void(AccountOutcome outcome)>;
@@ -74,18 +74,22 @@ public:
     virtual void Login(bool /*createAccount*/, Action = {}, FailureAction = {}) {}
     virtual void Logout() {}
     virtual Vantle::Routine WaitForLoginCoroutine() { co_return; }
-    virtual void LoginWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {}, FailureAction = {}) {}
+    virtual void LoginWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {},
+                                FailureAction = {}) {}
     virtual Vantle::Routine LoginWithEmailCoroutine(std::string /*email*/, std::string /*pw*/) { co_return; }
-    virtual void LinkWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {}, FailureAction = {}) {}
+    virtual void LinkWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {},
+                               FailureAction = {}) {}
     // Doesn't sign in to the new account.
-    virtual void CreateWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {}, FailureAction = {}) {}
+    virtual void CreateWithEmail(const std::string& /*email*/, const std::string& /*pw*/, Action = {},
+                                 FailureAction = {}) {}
     virtual void LinkWithDeviceId(bool /*force*/, Action = {}, FailureAction = {}) {}
     virtual void ResetPassword(const std::string& /*email*/, Action = {}, FailureAction = {}) {}
     virtual Vantle::Routine AuthenticateAccountCoroutine() { co_return; }
     virtual void CheckAuthenticatedState() {}
     virtual void SetupForceLogging() {}
 
-    // Data is read from what the last login or refresh has brought. A text is taken as it is, all else as JSON.
+    // Data is read from what the last login or refresh has brought. A text is taken as it is, all else as
+    // JSON.
 
     template <class M>
     M GetTitleData(const std::string& key, M defaultValue = {}) const {

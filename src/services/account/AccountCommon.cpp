@@ -36,7 +36,8 @@ void AccountCommon::OnLogin() {
     EventLogin.Raise();
 }
 
-void AccountCommon::OnLoginFailed(AccountOutcome outcome, const std::string& error, const FailureAction& onFailed) {
+void AccountCommon::OnLoginFailed(AccountOutcome outcome, const std::string& error,
+                                  const FailureAction& onFailed) {
     _isLoginInProgress = false;
     _isLoginAttempted = true;
     if (onFailed) onFailed(outcome);

@@ -31,7 +31,8 @@ Account::AccountOutcome AccountPlayFab::PlayFabErrorToOutcome(const PlayFabError
         default: break;
     }
     if (error.ErrorDetails.contains("Email")) return AccountOutcome::InvalidEmailAddress;
-    return error.ErrorDetails.contains("Password") ? AccountOutcome::InvalidPassword : AccountOutcome::Failure;
+    return error.ErrorDetails.contains("Password") ? AccountOutcome::InvalidPassword
+                                                   : AccountOutcome::Failure;
 }
 
 void AccountPlayFab::OnWake() {
@@ -40,7 +41,8 @@ void AccountPlayFab::OnWake() {
 }
 
 void AccountPlayFab::OnUpdate() {
-    if (_isLoggedIn && _nextTitleDataUpdate && Time::UnscaledTime() >= *_nextTitleDataUpdate) UpdateTitleData();
+    if (_isLoggedIn && _nextTitleDataUpdate && Time::UnscaledTime() >= *_nextTitleDataUpdate)
+        UpdateTitleData();
 }
 
 // Signing in and out.
@@ -48,7 +50,8 @@ void AccountPlayFab::OnUpdate() {
 std::string AccountPlayFab::DeviceSecret() const {
     const std::string key = "DeviceSecret" + HashOfSecret(_client->Address()).substr(0, 16);
     SaveGameRuntime& device = *SaveGame::DevicePrefs();
-    if (!device.KeyExists(SaveGameCategory::Account, key)) device.SetString(SaveGameCategory::Account, key, NewSecret());
+    if (!device.KeyExists(SaveGameCategory::Account, key))
+        device.SetString(SaveGameCategory::Account, key, NewSecret());
     return device.GetString(SaveGameCategory::Account, key);
 }
 
@@ -58,9 +61,14 @@ std::string AccountPlayFab::UniqueDeviceId() const {
 
 void AccountPlayFab::Describe(PlayFab::TitleRequest& request) const {
     request.TitleId = _client->TitleId;
-    request.InfoRequestParameters = {.GetUserAccountInfo = true, .GetPlayerProfile = true,
-        .ProfileConstraints = {true, true, true, true}, .GetUserData = true, .GetUserReadOnlyData = true,
-        .UserReadOnlyDataKeys = {DeveloperEmailKey, ForceLoggingKey, StoreOffersKey}, .GetTitleData = true};
+    request.InfoRequestParameters = {
+        .GetUserAccountInfo = true,
+        .GetPlayerProfile = true,
+        .ProfileConstraints = {true, true, true, true},
+        .GetUserData = true,
+        .GetUserReadOnlyData = true,
+        .UserReadOnlyDataKeys = {DeveloperEmailKey, ForceLoggingKey, StoreOffersKey},
+        .GetTitleData = true};
 }
 
 void AccountPlayFab::Login(bool createAccount, Action onComplete, FailureAction onFailed) {
@@ -72,15 +80,19 @@ void AccountPlayFab::LoginWithDeviceId(bool createAccount, Action onComplete, Fa
     LoginWithCustomId(UniqueDeviceId(), createAccount, onComplete, onFailed);
 }
 
-void AccountPlayFab::LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete, FailureAction onFailed) {
+void AccountPlayFab::LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete,
+                                       FailureAction onFailed) {
     SendLogin(PlayFab::LoginWithCustomIDRequest{{}, id, createAccount}, onComplete, onFailed);
 }
 
-void AccountPlayFab::LoginWithPlayerId(uint64_t id, bool createAccount, Action onComplete, FailureAction onFailed) {
-    LoginWithCustomId(Common::Format("{0}_{1:X}", Common::Platform::PlatformType(), id), createAccount, onComplete, onFailed);
+void AccountPlayFab::LoginWithPlayerId(uint64_t id, bool createAccount, Action onComplete,
+                                       FailureAction onFailed) {
+    LoginWithCustomId(Common::Format("{0}_{1:X}", Common::Platform::PlatformType(), id), createAccount,
+                      onComplete, onFailed);
 }
 
-void AccountPlayFab::LoginWithEmail(const std::string& email, const std::string& pw, Action onComplete, FailureAction onFailed) {
+void AccountPlayFab::LoginWithEmail(const std::string& email, const std::string& pw, Action onComplete,
+                                    FailureAction onFailed) {
     OnLoginStart();
     SendLogin(PlayFab::LoginWithEmailAddressRequest{{}, email, pw}, onComplete, onFailed);
 }
@@ -91,7 +103,8 @@ void AccountPlayFab::Logout() {
     OnLogout();
 }
 
-void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete, const FailureAction& onFailed) {
+void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
+                                    const FailureAction& onFailed) {
     const std::optional<uint64_t> id = ParseBackendId(result.PlayFabId);
     if (!id) return OnPlayFabLoginFailed({PlayFabErrorCode::UnknownError, "a malformed id"}, onFailed);
     Id = result.PlayFabId;
@@ -115,7 +128,8 @@ void AccountPlayFab::TakePayload(const PlayFab::GetPlayerCombinedInfoResultPaylo
     if (payload.AccountInfo) TakeAccountInfo(*payload.AccountInfo);
     if (const auto& profile = payload.PlayerProfile) {
         DisplayName = profile->DisplayName;
-        if (profile->TotalValueToDateInUSD) TotalValueToDateUSD = float(*profile->TotalValueToDateInUSD) * 0.01f;
+        if (profile->TotalValueToDateInUSD)
+            TotalValueToDateUSD = float(*profile->TotalValueToDateInUSD) * 0.01f;
     }
     UpdateTitleData();
 }
@@ -150,11 +164,13 @@ void AccountPlayFab::LinkWithDeviceId(bool force, Action onComplete, FailureActi
     SendChange(PlayFab::LinkCustomIDRequest{UniqueDeviceId(), force}, onComplete, onFailed);
 }
 
-void AccountPlayFab::LinkWithEmail(const std::string& email, const std::string& pw, Action onComplete, FailureAction onFailed) {
+void AccountPlayFab::LinkWithEmail(const std::string& email, const std::string& pw, Action onComplete,
+                                   FailureAction onFailed) {
     SendChange(PlayFab::AddUsernamePasswordRequest{email, pw, Id}, onComplete, onFailed);
 }
 
-void AccountPlayFab::CreateWithEmail(const std::string& email, const std::string& pw, Action onComplete, FailureAction onFailed) {
+void AccountPlayFab::CreateWithEmail(const std::string& email, const std::string& pw, Action onComplete,
+                                     FailureAction onFailed) {
     PlayFab::RegisterPlayFabUserRequest request{{}, email, pw};
     Describe(request);
     SendChange(request, onComplete, onFailed);
@@ -177,7 +193,8 @@ void AccountPlayFab::RegisterForPush() {
     if (_pushToken.empty() || Id.empty() || _isPushRegistered) return;
     const PlayFab::AndroidDevicePushNotificationRegistrationRequest request{
         _pushToken, Common::Platform::IsDebug(), "Push notifications registered successfully"};
-    PlayFabClient::Call(this, request, [this](const auto&) { _isPushRegistered = true; },
+    PlayFabClient::Call(
+        this, request, [this](const auto&) { _isPushRegistered = true; },
         [](const PlayFabError& error) { Log::Error("PlayFab: API error: {0}", error.ToString()); });
 }
 
@@ -217,14 +234,22 @@ void AccountPlayFab::SetAccountStats(const std::map<std::string, int>& stats) {
     PlayFabClient::Call(this, request);
 }
 
-void AccountPlayFab::GetContentDownloadUrl(const std::string& path, TextAction onResult, TextAction onFailed) {
-    PlayFabClient::Call(this, PlayFab::GetContentDownloadUrlRequest{path, "GET"},
-        [onResult](const auto& result) { if (onResult) onResult(result.URL); },
-        [onFailed](const PlayFabError& error) { if (onFailed) onFailed(error.ToString()); });
+void AccountPlayFab::GetContentDownloadUrl(const std::string& path, TextAction onResult,
+                                           TextAction onFailed) {
+    PlayFabClient::Call(
+        this, PlayFab::GetContentDownloadUrlRequest{path, "GET"},
+        [onResult](const auto& result) {
+            if (onResult) onResult(result.URL);
+        },
+        [onFailed](const PlayFabError& error) {
+            if (onFailed) onFailed(error.ToString());
+        });
 }
 
-void AccountPlayFab::ExecuteCloudScript(const std::string& functionName, TextAction onResult, TextAction onFailed) {
-    PlayFabClient::Call(this, PlayFab::ExecuteCloudScriptRequest{functionName, "{}", GetCloudScriptRevisionId()},
+void AccountPlayFab::ExecuteCloudScript(const std::string& functionName, TextAction onResult,
+                                        TextAction onFailed) {
+    PlayFabClient::Call(
+        this, PlayFab::ExecuteCloudScriptRequest{functionName, "{}", GetCloudScriptRevisionId()},
         [onResult](const auto& result) { onResult(result.FunctionResult); },
         [onFailed](const PlayFabError& error) { onFailed(error.ToString()); });
 }

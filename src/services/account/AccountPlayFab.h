@@ -20,11 +20,15 @@ public:
 
     void Login(bool createAccount, Action onComplete = {}, FailureAction onFailed = {}) override;
     void Logout() override;
-    void LoginWithEmail(const std::string& email, const std::string& pw, Action onComplete = {}, FailureAction onFailed = {}) override;
-    void LinkWithEmail(const std::string& email, const std::string& pw, Action onComplete = {}, FailureAction onFailed = {}) override;
-    void CreateWithEmail(const std::string& email, const std::string& pw, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void LoginWithEmail(const std::string& email, const std::string& pw, Action onComplete = {},
+                        FailureAction onFailed = {}) override;
+    void LinkWithEmail(const std::string& email, const std::string& pw, Action onComplete = {},
+                       FailureAction onFailed = {}) override;
+    void CreateWithEmail(const std::string& email, const std::string& pw, Action onComplete = {},
+                         FailureAction onFailed = {}) override;
     void LinkWithDeviceId(bool force, Action onComplete = {}, FailureAction onFailed = {}) override;
-    void ResetPassword(const std::string& email, Action onComplete = {}, FailureAction onFailed = {}) override;
+    void ResetPassword(const std::string& email, Action onComplete = {},
+                       FailureAction onFailed = {}) override;
     void SetPlayfabDisplayName(const std::string& name);
 
     void SetUserPlayerData(const std::string& key, Common::MemberValue value) override;
@@ -32,7 +36,8 @@ public:
     void RefreshUserPlayerData(const Keys& keys = {}) override;
     void SetAccountStats(const std::map<std::string, int>& stats) override;
     void GetContentDownloadUrl(const std::string& path, TextAction onResult, TextAction onFailed) override;
-    void ExecuteCloudScript(const std::string& functionName, TextAction onResult, TextAction onFailed) override;
+    void ExecuteCloudScript(const std::string& functionName, TextAction onResult,
+                            TextAction onFailed) override;
     void SetupForceLogging() override;
 
 protected:
@@ -44,7 +49,8 @@ protected:
     std::string DeviceSecret() const;
     std::string UniqueDeviceId() const;
     virtual void LoginWithDeviceId(bool createAccount, Action onComplete = {}, FailureAction onFailed = {});
-    void LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete, FailureAction onFailed);
+    void LoginWithCustomId(const std::string& id, bool createAccount, Action onComplete,
+                           FailureAction onFailed);
     void LoginWithPlayerId(uint64_t id, bool createAccount, Action onComplete, FailureAction onFailed);
     virtual void OnNewAccount() { IsIgnoreRecoverableStore.Set(false); }
     void RegisterForPush();
@@ -60,7 +66,10 @@ protected:
     template <class Request>
     void SendChange(const Request& request, Action onComplete, FailureAction onFailed) {
         PlayFabClient::Call(
-            this, request, [=](const PlayFab::EmptyResult&) { if (onComplete) onComplete(); },
+            this, request,
+            [=](const PlayFab::EmptyResult&) {
+                if (onComplete) onComplete();
+            },
             [=](const PlayFabError& error) { OnChangeFailed(error, onFailed); });
     }
 
@@ -70,7 +79,8 @@ protected:
 private:
     static void OnChangeFailed(const PlayFabError& error, const FailureAction& onFailed);
     void Describe(PlayFab::TitleRequest& request) const;
-    void OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete, const FailureAction& onFailed);
+    void OnPlayFabLogin(const PlayFab::LoginResult& result, const Action& onComplete,
+                        const FailureAction& onFailed);
     void OnPlayFabLoginFailed(const PlayFabError& error, const FailureAction& onFailed);
     void TakePayload(const PlayFab::GetPlayerCombinedInfoResultPayload& payload);
     void TakeAccountInfo(const PlayFab::UserAccountInfo& info);

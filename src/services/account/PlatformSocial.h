@@ -42,7 +42,8 @@ public:
     // With which the back-end can link the player's account there.
     virtual std::string ServerAuthCode() { return ""; }
     virtual void GetAnotherServerAuthCode(std::function<void(const std::string& code)> onCode) { onCode(""); }
-    virtual void ReportProgress(const std::string& /*achievementId*/, double /*percent*/, std::function<void(bool changed)> onDone) {
+    virtual void ReportProgress(const std::string& /*achievementId*/, double /*percent*/,
+                                std::function<void(bool changed)> onDone) {
         onDone(false);
     }
     // False when there is no page to show.

@@ -25,26 +25,33 @@ constexpr int MaxKeys = 100, MaxDevices = 50;
 
 template <class Map>
 Map Only(const Keys& keys, Map all) {
-    if (!keys.empty()) std::erase_if(all, [&](const auto& entry) { return !Common::Contains(keys, entry.first); });
+    if (!keys.empty())
+        std::erase_if(all, [&](const auto& entry) { return !Common::Contains(keys, entry.first); });
     return all;
 }
 
 GetTitleDataResult GetTitleData(BackendCall& call, const GetTitleDataRequest& request) {
     std::map<int64_t, std::vector<int64_t>> waitsByVersion;
-    for (auto rows = call.Data.Query("SELECT version, seconds FROM queue_times WHERE time > ? ORDER BY time DESC LIMIT 200", call.Now.Seconds - QueueTimeSeconds); rows.Next();)
+    for (auto rows = call.Data.Query(
+             "SELECT version, seconds FROM queue_times WHERE time > ? ORDER BY time DESC LIMIT 200",
+             call.Now.Seconds - QueueTimeSeconds);
+         rows.Next();)
         waitsByVersion[rows.Number(0)].push_back(rows.Number(1));
     std::map<std::string, std::string> data = call.Operator.TitleData;
     for (auto& [version, waits] : waitsByVersion) {
         std::ranges::sort(waits);
-        const std::map<std::string, int64_t> estimate{{"NetworkVersionIdHash", version}, {"WaitTime", waits[waits.size() / 2]}};
-data[Common::Format("PublicQueueData-{0}", version)] = Common::ToJson(estimate);
+        const std::map<std::string, int64_t> estimate{{"NetworkVersionIdHash", version},
+                                                      {"WaitTime", waits[waits.size() / 2]}};
+        data[Common::Format("PublicQueueData-{0}", version)] = Common::ToJson(estimate);
     }
     return {Only(request.Keys, data)};
 }
 
 GetUserDataResult GetUserData(BackendCall& call, const GetUserDataRequest& request) {
     UserDataRecords records;
-    for (auto rows = call.Data.Query("SELECT key, value, updated, permission FROM user_data WHERE account = ?", call.Player); rows.Next();)
+    for (auto rows = call.Data.Query(
+             "SELECT key, value, updated, permission FROM user_data WHERE account = ?", call.Player);
+         rows.Next();)
         records[rows.Text(0)] = {rows.Text(1), {rows.Number(2)}, rows.Text(3)};
     return {Only(request.Keys, records)};
 }
@@ -52,18 +59,22 @@ GetUserDataResult GetUserData(BackendCall& call, const GetUserDataRequest& reque
 EmptyResult UpdateUserData(BackendCall& call, const UpdateUserDataRequest& request) {
     for (const auto& [key, value] : request.Data) {
         Require(key.size() <= MaxKeyLength && value.size() <= MaxValueLength, LimitExceeded, "too much data");
-        call.Data.Run("REPLACE INTO user_data VALUES (?, ?, ?, ?, ?)", call.Player, key, value, request.Permission == "Public" ? "Public" : "Private", call.Now.Seconds);
+        call.Data.Run("REPLACE INTO user_data VALUES (?, ?, ?, ?, ?)", call.Player, key, value,
+                      request.Permission == "Public" ? "Public" : "Private", call.Now.Seconds);
     }
-    Require(call.Data.Number("SELECT count(*) FROM user_data WHERE account = ?", call.Player) <= MaxKeys, LimitExceeded, "too many keys");
+    Require(call.Data.Number("SELECT count(*) FROM user_data WHERE account = ?", call.Player) <= MaxKeys,
+            LimitExceeded, "too many keys");
     return {};
 }
 
 UserDataRecords ReadOnlyData(BackendCall& call) {
     UserDataRecords records;
-    if (const auto given = call.Operator.ReadOnlyData.find(call.IdText(call.Player)); given != call.Operator.ReadOnlyData.end())
+    if (const auto given = call.Operator.ReadOnlyData.find(call.IdText(call.Player));
+        given != call.Operator.ReadOnlyData.end())
         for (const auto& [key, value] : given->second) records[key].Value = value;
     std::map<std::string, StoreOffer> offers;
-    for (auto rows = call.Data.Query("SELECT entry, expiry FROM offers WHERE account = ?", call.Player); rows.Next();)
+    for (auto rows = call.Data.Query("SELECT entry, expiry FROM offers WHERE account = ?", call.Player);
+         rows.Next();)
         offers[rows.Text(0)] = {{rows.Number(1)}};
     if (!offers.empty()) records["StoreOffers"].Value = Common::ToJson(offers);
     return records;
@@ -71,7 +82,8 @@ UserDataRecords ReadOnlyData(BackendCall& call) {
 
 GetPlayerStatisticsResult GetPlayerStatistics(BackendCall& call, const GetPlayerStatisticsRequest&) {
     GetPlayerStatisticsResult result;
-    for (auto rows = call.Data.Query("SELECT name, value FROM statistics WHERE account = ?", call.Player); rows.Next();)
+    for (auto rows = call.Data.Query("SELECT name, value FROM statistics WHERE account = ?", call.Player);
+         rows.Next();)
         result.Statistics.push_back({rows.Text(0), int(rows.Number(1))});
     return result;
 }
@@ -84,17 +96,21 @@ EmptyResult UpdatePlayerStatistics(BackendCall& call, const UpdatePlayerStatisti
         else if (name == "LastQueueLength")
             queueLength = value;
         else
-            Require(name == "LastQueueAgeMins" || Parse<UserStatKey>(name) > UserStatKey::None, NotFound, "no such statistic");
+            Require(name == "LastQueueAgeMins" || Parse<UserStatKey>(name) > UserStatKey::None, NotFound,
+                    "no such statistic");
         call.Data.Run("REPLACE INTO statistics VALUES (?, ?, ?)", call.Player, name, value);
     }
     if (queueVersion && queueLength >= 0)
-        call.Data.Run("REPLACE INTO queue_times VALUES (?, ?, ?, ?)", call.Player, *queueVersion, *queueLength, call.Now.Seconds);
+        call.Data.Run("REPLACE INTO queue_times VALUES (?, ?, ?, ?)", call.Player, *queueVersion,
+                      *queueLength, call.Now.Seconds);
     return {};
 }
 
-UpdateUserTitleDisplayNameResult UpdateDisplayName(BackendCall& call, const UpdateUserTitleDisplayNameRequest& request) {
+UpdateUserTitleDisplayNameResult UpdateDisplayName(BackendCall& call,
+                                                   const UpdateUserTitleDisplayNameRequest& request) {
     const std::u16string letters = Common::ToUtf16(request.DisplayName);
-    Require(letters.size() >= 3 && letters.size() <= 25 && std::ranges::min(letters) >= u' ', InvalidRequest, "a name has 3 to 25 characters");
+    Require(letters.size() >= 3 && letters.size() <= 25 && std::ranges::min(letters) >= u' ', InvalidRequest,
+            "a name has 3 to 25 characters");
     call.Data.Run("UPDATE accounts SET name = ? WHERE id = ?", request.DisplayName, call.Player);
     return {request.DisplayName};
 }
@@ -104,12 +120,20 @@ UpdateUserTitleDisplayNameResult UpdateDisplayName(BackendCall& call, const Upda
 // Every part is there, even empty, or the client would keep that of the account before.
 LoginResult SignIn(BackendCall& call, const TitleRequest& request, bool isNew) {
     call.RequireNotBanned();
-    LoginResult result{call.IdText(call.Player), call.IssueTicket(BackendCall::Session, SessionSeconds), isNew};
+    LoginResult result{call.IdText(call.Player), call.IssueTicket(BackendCall::Session, SessionSeconds),
+                       isNew};
     if (!request.InfoRequestParameters) return result;
-    auto account = call.Data.Query("SELECT created, username, email, name FROM accounts WHERE id = ?", call.Player);
+    auto account =
+        call.Data.Query("SELECT created, username, email, name FROM accounts WHERE id = ?", call.Player);
     account.Next();
     result.InfoResultPayload = {
-        UserAccountInfo{{account.Number(0)}, account.Text(1), UserTitleInfo{}, UserPrivateAccountInfo{account.Text(2)}, UserPlatformInfo{}, UserPlatformInfo{}, UserPlatformInfo{}},
+        UserAccountInfo{{account.Number(0)},
+                        account.Text(1),
+                        UserTitleInfo{},
+                        UserPrivateAccountInfo{account.Text(2)},
+                        UserPlatformInfo{},
+                        UserPlatformInfo{},
+                        UserPlatformInfo{}},
         PlayerProfileModel{account.Text(3), 0}, GetTitleData(call, {}).Data, GetUserData(call, {}).Data,
         Only(request.InfoRequestParameters->UserReadOnlyDataKeys, ReadOnlyData(call))};
     return result;
@@ -121,7 +145,8 @@ void CreateAccount(BackendCall& call) {
 }
 
 std::string DeviceHash(const BackendCall& call, const char* kind, const std::string& id) {
-    Require(id.size() >= (call.Settings.IsShared ? MinSharedSecretLength : 1), InvalidRequest, "this id could be guessed");
+    Require(id.size() >= (call.Settings.IsShared ? MinSharedSecretLength : 1), InvalidRequest,
+            "this id could be guessed");
     return HashOfSecret(kind + id);
 }
 
@@ -131,13 +156,16 @@ int64_t AccountOfDevice(BackendCall& call, const std::string& hash) {
 
 EmptyResult LinkDevice(BackendCall& call, const std::string& hash, bool force) {
     const int64_t owner = AccountOfDevice(call, hash);
-    Require(force || owner == 0 || owner == call.Player, AccountAlreadyLinked, "the device has another account");
+    Require(force || owner == 0 || owner == call.Player, AccountAlreadyLinked,
+            "the device has another account");
     call.Data.Run("REPLACE INTO devices VALUES (?, ?)", hash, call.Player);
-    Require(call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) <= MaxDevices, LimitExceeded, "too many devices");
+    Require(call.Data.Number("SELECT count(*) FROM devices WHERE account = ?", call.Player) <= MaxDevices,
+            LimitExceeded, "too many devices");
     return {};
 }
 
-LoginResult SignInDevice(BackendCall& call, const TitleRequest& request, const std::string& hash, bool create) {
+LoginResult SignInDevice(BackendCall& call, const TitleRequest& request, const std::string& hash,
+                         bool create) {
     call.Player = AccountOfDevice(call, hash);
     const bool isNew = call.Player == 0;
     if (isNew) {
@@ -153,7 +181,8 @@ LoginResult LoginWithCustomID(BackendCall& call, const LoginWithCustomIDRequest&
 }
 
 LoginResult LoginWithAndroidDeviceID(BackendCall& call, const LoginWithAndroidDeviceIDRequest& request) {
-    return SignInDevice(call, request, DeviceHash(call, "android:", request.AndroidDeviceId), request.CreateAccount);
+    return SignInDevice(call, request, DeviceHash(call, "android:", request.AndroidDeviceId),
+                        request.CreateAccount);
 }
 
 EmptyResult LinkCustomID(BackendCall& call, const LinkCustomIDRequest& request) {
@@ -167,20 +196,27 @@ EmptyResult LinkAndroidDeviceID(BackendCall& call, const LinkAndroidDeviceIDRequ
 // In small letters, as it is stored.
 std::string CheckedEmail(const std::string& email) {
     const size_t at = email.find('@'), dot = email.rfind('.');
-    const bool hasParts = at != email.npos && at > 0 && at == email.rfind('@') && dot != email.npos && dot > at + 1 && dot + 1 < email.size();
+    const bool hasParts = at != email.npos && at > 0 && at == email.rfind('@') && dot != email.npos &&
+                          dot > at + 1 && dot + 1 < email.size();
     const bool hasBlanks = std::ranges::any_of(email, [](unsigned char letter) { return letter <= ' '; });
-    Require(hasParts && !hasBlanks && email.size() <= MaxEmailLength, InvalidEmailAddress, "a malformed address");
+    Require(hasParts && !hasBlanks && email.size() <= MaxEmailLength, InvalidEmailAddress,
+            "a malformed address");
     return Common::ToLower(email);
 }
 
-void SetCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password, const std::string& userName) {
+void SetCredentials(BackendCall& call, const std::string& givenEmail, const std::string& password,
+                    const std::string& userName) {
     const std::string email = CheckedEmail(givenEmail);
     const size_t length = Common::ToUtf16(password).size();
-    Require(length >= MinPasswordLength && length <= MaxPasswordLength, InvalidPassword, "a password has 8 to 200 characters");
+    Require(length >= MinPasswordLength && length <= MaxPasswordLength, InvalidPassword,
+            "a password has 8 to 200 characters");
     Require(userName.size() <= MaxKeyLength, InvalidUsername, "the name is too long");
-    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE id = ? AND email IS NOT NULL", call.Player), AccountAlreadyLinked, "the account has an address");
-    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE email = ?", email), EmailAddressNotAvailable, "the address is taken");
-    call.Data.Run("UPDATE accounts SET email = ?, password = ?, username = ? WHERE id = ?", email, HashOfPassword(password), userName, call.Player);
+    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE id = ? AND email IS NOT NULL", call.Player),
+            AccountAlreadyLinked, "the account has an address");
+    Require(!call.Data.Run("SELECT 1 FROM accounts WHERE email = ?", email), EmailAddressNotAvailable,
+            "the address is taken");
+    call.Data.Run("UPDATE accounts SET email = ?, password = ?, username = ? WHERE id = ?", email,
+                  HashOfPassword(password), userName, call.Player);
 }
 
 EmptyResult RegisterUser(BackendCall& call, const RegisterPlayFabUserRequest& request) {
@@ -198,7 +234,8 @@ LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddress
     const std::string email = CheckedEmail(request.Email);
     Require(call.PasswordAttempts.Allows(email, call.Now), TooManyAttempts, "try again in some minutes");
     auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
-    Require(account.Next() && IsPasswordOf(account.Text(1), request.Password), InvalidEmailOrPassword, "wrong address or password");
+    Require(account.Next() && IsPasswordOf(account.Text(1), request.Password), InvalidEmailOrPassword,
+            "wrong address or password");
     call.Player = account.Number(0);
     return SignIn(call, request, false);
 }
@@ -227,10 +264,14 @@ EmptyResult NotOffered(BackendCall&, const Request&) {
 
 BackendOperations AccountOperations() {
     using namespace Accounts;
-    return OperationsOf(&LoginWithCustomID, &LoginWithAndroidDeviceID, &LoginWithEmailAddress, &RegisterUser, &AddUsernamePassword, &LinkCustomID,
-        &LinkAndroidDeviceID, &UpdateDisplayName, &GetTitleData, &GetUserData, &UpdateUserData, &GetPlayerStatistics, &UpdatePlayerStatistics,
-        &GetRoomToken, &FindGameServer<StartGameRequest>, &FindGameServer<MatchmakeRequest>, &NotOffered<SendAccountRecoveryEmailRequest>,
-        &NotOffered<LinkGoogleAccountRequest>, &NotOffered<AndroidDevicePushNotificationRegistrationRequest>, &NotOffered<GetContentDownloadUrlRequest>);
+    return OperationsOf(&LoginWithCustomID, &LoginWithAndroidDeviceID, &LoginWithEmailAddress, &RegisterUser,
+                        &AddUsernamePassword, &LinkCustomID, &LinkAndroidDeviceID, &UpdateDisplayName,
+                        &GetTitleData, &GetUserData, &UpdateUserData, &GetPlayerStatistics,
+                        &UpdatePlayerStatistics, &GetRoomToken, &FindGameServer<StartGameRequest>,
+                        &FindGameServer<MatchmakeRequest>, &NotOffered<SendAccountRecoveryEmailRequest>,
+                        &NotOffered<LinkGoogleAccountRequest>,
+                        &NotOffered<AndroidDevicePushNotificationRegistrationRequest>,
+                        &NotOffered<GetContentDownloadUrlRequest>);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -56,7 +56,8 @@ OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
     settings.TitleData.emplace("AnalyticsSettings", R"({"SampleRates":{}})");
     settings.TitleData.emplace("BugSenderSettings", "{}");
     if (Common::ToLower(settings.TitleData["BugSenderSettings"]).find("password") != std::string::npos)
-        throw std::runtime_error(file.string() + ": every player could read the password in BugSenderSettings");
+        throw std::runtime_error(file.string() +
+                                 ": every player could read the password in BugSenderSettings");
     return settings;
 }
 
@@ -73,7 +74,8 @@ bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
 }
 
 Backend::Backend(BackendSettings settings)
-    : _settings(std::move(settings)), _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
+    : _settings(std::move(settings)),
+      _operator(ReadOperatorSettings(_settings.Folder / "operator.json")),
       _database(_settings.Folder / "backend.db", BackendSchema) {}
 
 std::vector<std::string> Backend::Operations() {
@@ -86,9 +88,11 @@ bool Backend::NeedsTicket(const std::string& operation) {
     return !AllOperations().contains(operation) || AllOperations().at(operation).NeedsTicket;
 }
 
-BackendAnswer Backend::Handle(const std::string& operation, const std::string& ticket, const std::string& json) {
+BackendAnswer Backend::Handle(const std::string& operation, const std::string& ticket,
+                              const std::string& json) {
     try {
-        Require(AllOperations().contains(operation), PlayFabErrorCode::ServiceUnavailable, "no such operation");
+        Require(AllOperations().contains(operation), PlayFabErrorCode::ServiceUnavailable,
+                "no such operation");
         Require(json.size() <= MaxRequestSize, PlayFabErrorCode::LimitExceeded, "the request is too long");
         Database::Transaction transaction(_database);
         BackendCall call{_database, _settings, _operator, _passwordAttempts, _settings.Clock()};
@@ -119,19 +123,24 @@ std::string BackendCall::IdText(int64_t id) { return Common::Format("{0:X}", uin
 
 // An account keeps its latest few.
 std::string BackendCall::IssueTicket(TicketKind kind, int seconds) {
-    Data.Run("DELETE FROM tickets WHERE secret IN (SELECT secret FROM tickets WHERE account = ? AND kind = ? "
-             "ORDER BY expiry DESC LIMIT -1 OFFSET 15)", Player, kind);
+    Data.Run(
+        "DELETE FROM tickets WHERE secret IN (SELECT secret FROM tickets WHERE account = ? AND kind = ? "
+        "ORDER BY expiry DESC LIMIT -1 OFFSET 15)",
+        Player, kind);
     const std::string ticket = NewSecret();
-    Data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", HashOfSecret(ticket), kind, Player, Now.Seconds + seconds);
+    Data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", HashOfSecret(ticket), kind, Player,
+             Now.Seconds + seconds);
     return ticket;
 }
 
 int64_t BackendCall::HolderOf(TicketKind kind, const std::string& ticket) {
-    return Data.Number("SELECT account FROM tickets WHERE secret = ? AND kind = ? AND expiry > ?", HashOfSecret(ticket), kind, Now.Seconds);
+    return Data.Number("SELECT account FROM tickets WHERE secret = ? AND kind = ? AND expiry > ?",
+                       HashOfSecret(ticket), kind, Now.Seconds);
 }
 
 void BackendCall::RequireNotBanned() const {
-    Require(!Common::Contains(Operator.BannedAccounts, IdText(Player)), PlayFabErrorCode::AccountBanned, "the account is banned");
+    Require(!Common::Contains(Operator.BannedAccounts, IdText(Player)), PlayFabErrorCode::AccountBanned,
+            "the account is banned");
 }
 
 }  // namespace Veskaran::VantleCommon

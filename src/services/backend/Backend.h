@@ -18,7 +18,7 @@ struct BackendSettings {
 
 // What whoever runs a back-end says in "operator.json". It is read at the start.
 struct OperatorSettings {
-    std::map<std::string, std::string> TitleData;  // every player can read it
+    std::map<std::string, std::string> TitleData;                            // every player can read it
     std::map<std::string, std::map<std::string, std::string>> ReadOnlyData;  // by account id
     std::vector<std::string> BannedAccounts;
     QuorvelEngine::BrawlRulesData BrawlRules{-1, "", "", {}};

@@ -5,21 +5,24 @@
 #include "common/util/ListExtensions.h"
 
 namespace Veskaran::VantleCommon::BackendCatalog {
- 
+
 using namespace QuorvelEngine;
 
 namespace {
 
 PlayFab::Prices PricesOf(const InventoryAsset& item, const auto& priceOf) {
     PlayFab::Prices prices;
-    for (const auto& [code, pricing] : {std::pair("HC", &item.PriceHardCurrency), {"SC", &item.PriceSoftCurrency}})
-        if (pricing->Availability.IsAvailable() && pricing->FinalPriceOrDefault() > 0) prices[code] = uint32_t(priceOf(*pricing));
+    for (const auto& [code, pricing] :
+         {std::pair("HC", &item.PriceHardCurrency), {"SC", &item.PriceSoftCurrency}})
+        if (pricing->Availability.IsAvailable() && pricing->FinalPriceOrDefault() > 0)
+            prices[code] = uint32_t(priceOf(*pricing));
     return prices;
 }
 
 PlayFab::TransmogRecipe RecipeOf(const InventoryTransmogRecipe& authored) {
     PlayFab::TransmogRecipe recipe{.Amount = authored.Amount};
-    for (const GameDatabaseAssetId id : authored.Items) recipe.Items.push_back(Get<InventoryAsset>(id).AssetIdString());
+    for (const GameDatabaseAssetId id : authored.Items)
+        recipe.Items.push_back(Get<InventoryAsset>(id).AssetIdString());
     if (authored.CostAmount > 0) {
         recipe.CurrencyCode = Get<InventoryAsset>(authored.CostCurrency).VirtualCurrencyCode;
         recipe.CurrencyCost = authored.CostAmount;
@@ -35,7 +38,8 @@ PlayFab::CatalogItemBundleInfo ContentsOf(const InventoryBundle& bundle) {
         if (item.Type == InventoryItemType::VirtualCurrency)
             contents.BundledVirtualCurrencies[item.VirtualCurrencyCode] += uint32_t(part.Quantity);
         else
-            contents.BundledItems.insert(contents.BundledItems.end(), size_t(part.Quantity), item.AssetIdString());
+            contents.BundledItems.insert(contents.BundledItems.end(), size_t(part.Quantity),
+                                         item.AssetIdString());
     }
     return contents;
 }
@@ -43,9 +47,12 @@ PlayFab::CatalogItemBundleInfo ContentsOf(const InventoryBundle& bundle) {
 }  // namespace
 
 PlayFab::DropConfiguration DropOf(const InventoryAsset& item) {
-    return {.DropIntervalSeconds = item.Drop.TotalDropIntervalSeconds(), .DropIntervalMonths = item.Drop.DropIntervalMonths,
-            .DropsPerInterval = item.Drop.DropsPerInterval, .DropOnceOnly = item.Drop.IsDropOnceOnly,
-            .DropMultiplayerOnly = item.Drop.IsMultiplayerOnly, .DropItems = ContentsOf(item.Bundle).BundledItems};
+    return {.DropIntervalSeconds = item.Drop.TotalDropIntervalSeconds(),
+            .DropIntervalMonths = item.Drop.DropIntervalMonths,
+            .DropsPerInterval = item.Drop.DropsPerInterval,
+            .DropOnceOnly = item.Drop.IsDropOnceOnly,
+            .DropMultiplayerOnly = item.Drop.IsMultiplayerOnly,
+            .DropItems = ContentsOf(item.Bundle).BundledItems};
 }
 
 PlayFab::CatalogItem Describe(const InventoryAsset& item) {
@@ -60,13 +67,15 @@ PlayFab::CatalogItem Describe(const InventoryAsset& item) {
     if (item.DisplayType() == InventoryDisplayType::Amulet) described.Tags = {"amulet"};
     if (item.DisplayType() == InventoryDisplayType::Signet) described.Tags = {"signet"};
     if (!item.Bundle.Items.empty()) described.Bundle = ContentsOf(item.Bundle);
-    described.VirtualCurrencyPrices = PricesOf(item, [](const InventoryPricing& pricing) { return std::lround(pricing.InitalPrice); });
+    described.VirtualCurrencyPrices =
+        PricesOf(item, [](const InventoryPricing& pricing) { return std::lround(pricing.InitalPrice); });
     return described;
 }
 
 bool IsListed(const StoreItemAsset& entry, const StoreSaleAsset* sale) {
     const InventoryAsset* item = entry.InventoryItemAsset();
-    return item && !item->IsDeleted && entry.ExportAvailability.IsAvailable() && (!sale || Common::Contains(sale->InventoryAssets, item->AssetId()));
+    return item && !item->IsDeleted && entry.ExportAvailability.IsAvailable() &&
+           (!sale || Common::Contains(sale->InventoryAssets, item->AssetId()));
 }
 
 PlayFab::Prices StorePrices(const InventoryAsset& item, const StoreSaleAsset* sale) {

@@ -28,13 +28,16 @@ const Asset& Get(QuorvelEngine::GameDatabaseAssetId id) {
 }
 
 template <class Asset>
-const Asset& Get(const std::string& name) { return Get<Asset>(QuorvelEngine::GameDatabaseAssetId(name)); }
+const Asset& Get(const std::string& name) {
+    return Get<Asset>(QuorvelEngine::GameDatabaseAssetId(name));
+}
 
 PlayFab::CatalogItem Describe(const QuorvelEngine::InventoryAsset& item);
 PlayFab::DropConfiguration DropOf(const QuorvelEngine::InventoryAsset& item);
 // Whether the main store, or the sale where one is given, lists it.
 bool IsListed(const QuorvelEngine::StoreItemAsset& entry, const QuorvelEngine::StoreSaleAsset* sale);
-PlayFab::Prices StorePrices(const QuorvelEngine::InventoryAsset& item, const QuorvelEngine::StoreSaleAsset* sale);
+PlayFab::Prices StorePrices(const QuorvelEngine::InventoryAsset& item,
+                            const QuorvelEngine::StoreSaleAsset* sale);
 
 }  // namespace BackendCatalog
 

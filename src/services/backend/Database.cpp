@@ -15,7 +15,8 @@ void CheckSql(int code) {
 
 }  // namespace
 
-Database::Database(const std::filesystem::path& file, const char* schema) : _connection(nullptr, &sqlite3_close) {
+Database::Database(const std::filesystem::path& file, const char* schema)
+    : _connection(nullptr, &sqlite3_close) {
     std::filesystem::create_directories(file.parent_path());
     sqlite3* connection = nullptr;
     const int code = sqlite3_open(file.c_str(), &connection);
@@ -23,7 +24,8 @@ Database::Database(const std::filesystem::path& file, const char* schema) : _con
     CheckSql(code);
     sqlite3_busy_timeout(connection, 2000);
     // A commit outlasts the program's death. A power cut may take the last ones, each as a whole.
-    CheckSql(sqlite3_exec(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL", nullptr, nullptr, nullptr));
+    CheckSql(sqlite3_exec(connection, "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL", nullptr,
+                          nullptr, nullptr));
     CheckSql(sqlite3_exec(connection, schema, nullptr, nullptr, nullptr));
 }
 
@@ -42,10 +44,13 @@ Database::Transaction::~Transaction() {
 
 Database::Rows::Rows(sqlite3_stmt* statement) : _statement(statement, &sqlite3_reset) {}
 
-void Database::Rows::Bind(int64_t number) { CheckSql(sqlite3_bind_int64(_statement.get(), ++_boundCount, number)); }
+void Database::Rows::Bind(int64_t number) {
+    CheckSql(sqlite3_bind_int64(_statement.get(), ++_boundCount, number));
+}
 
 void Database::Rows::Bind(std::string_view text) {
-    CheckSql(sqlite3_bind_text(_statement.get(), ++_boundCount, text.empty() ? "" : text.data(), int(text.size()), SQLITE_TRANSIENT));
+    CheckSql(sqlite3_bind_text(_statement.get(), ++_boundCount, text.empty() ? "" : text.data(),
+                               int(text.size()), SQLITE_TRANSIENT));
 }
 
 bool Database::Rows::Next() {

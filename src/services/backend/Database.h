@@ -53,7 +53,9 @@ public:
     }
     // Whether it gave a row.
     template <class... T>
-    bool Run(const char* sql, const T&... values) { return Query(sql, values...).Next(); }
+    bool Run(const char* sql, const T&... values) {
+        return Query(sql, values...).Next();
+    }
     // Of the first row; 0 without one.
     template <class... T>
     int64_t Number(const char* sql, const T&... values) {

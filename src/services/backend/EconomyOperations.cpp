@@ -13,7 +13,9 @@ using enum PlayFabErrorCode;
 
 constexpr int64_t SecondsPerHour = 3600;
 
-void RequireVersion(const std::string& version) { Require(version.empty() || version == Version, NotFound, "no such catalogue"); }
+void RequireVersion(const std::string& version) {
+    Require(version.empty() || version == Version, NotFound, "no such catalogue");
+}
 
 PlayFab::GetCatalogItemsResult GetCatalogItems(BackendCall&, const PlayFab::GetCatalogItemsRequest& request) {
     RequireVersion(request.CatalogVersion);
@@ -31,7 +33,8 @@ PlayFab::GetUserInventoryResult GetUserInventory(BackendCall& call, const PlayFa
 // None for a sale without an end.
 std::optional<UtcTime> EndOf(BackendCall& call, const StoreSaleAsset& sale) {
     if (sale.HoursAfterFirstLogin > 0)
-        return UtcTime{call.Data.Number("SELECT created FROM accounts WHERE id = ?", call.Player)} + sale.HoursAfterFirstLogin * SecondsPerHour;
+        return UtcTime{call.Data.Number("SELECT created FROM accounts WHERE id = ?", call.Player)} +
+               sale.HoursAfterFirstLogin * SecondsPerHour;
     const auto date = ParseStoreDate(sale.ExpiryDate);
     return date ? std::optional(UtcTime{date->time_since_epoch().count()}) : std::nullopt;
 }
@@ -42,7 +45,8 @@ bool IsRunning(BackendCall& call, const StoreSaleAsset& sale) {
 }
 
 PlayFab::SaleStoreCustomData TermsOf(const StoreSaleAsset& sale) {
-    return {sale.HoursAfterFirstLogin, sale.HoursAfterFirstLogin > 0 ? PlayFab::SaleStoreTrigger::FirstLogin : PlayFab::SaleStoreTrigger::None};
+    return {sale.HoursAfterFirstLogin, sale.HoursAfterFirstLogin > 0 ? PlayFab::SaleStoreTrigger::FirstLogin
+                                                                     : PlayFab::SaleStoreTrigger::None};
 }
 
 // Null for the main store.
@@ -57,7 +61,8 @@ PlayFab::SaleStoresData GetSaleStores(BackendCall& call, const PlayFab::EmptyRec
     PlayFab::SaleStoresData result;
     for (const StoreSaleAsset* sale : All<StoreSaleAsset>()) {
         const std::optional<UtcTime> end = EndOf(call, *sale);
-        if (IsRunning(call, *sale)) result.SaleStores.push_back({sale->AssetIdString(), end ? end->ToString() : "", TermsOf(*sale)});
+        if (IsRunning(call, *sale))
+            result.SaleStores.push_back({sale->AssetIdString(), end ? end->ToString() : "", TermsOf(*sale)});
     }
     return result;
 }
@@ -78,10 +83,12 @@ PlayFab::GetStoreItemsResult GetStoreItems(BackendCall& call, const PlayFab::Get
 
 // 0 before it has been triggered.
 UtcTime EndOfOffer(BackendCall& call, const StoreItemAsset& entry) {
-    return {call.Data.Number("SELECT expiry FROM offers WHERE account = ? AND entry = ?", call.Player, entry.AssetIdString())};
+    return {call.Data.Number("SELECT expiry FROM offers WHERE account = ? AND entry = ?", call.Player,
+                             entry.AssetIdString())};
 }
 
-PlayFab::TriggerStoreOfferResult TriggerStoreOffer(BackendCall& call, const PlayFab::TriggerStoreOfferParams& request) {
+PlayFab::TriggerStoreOfferResult TriggerStoreOffer(BackendCall& call,
+                                                   const PlayFab::TriggerStoreOfferParams& request) {
     const auto& entry = Get<StoreItemAsset>(request.StoreItemId);
     Require(entry.IsTimedOffer, NotAllowed, "that is no timed offer");
     if (const UtcTime end = EndOfOffer(call, entry); end != UtcTime{}) return {{end}, false};
@@ -94,15 +101,18 @@ PlayFab::PurchaseItemResult PurchaseItem(BackendCall& call, const PlayFab::Purch
     RequireVersion(request.CatalogVersion);
     const StoreSaleAsset* sale = OpenStore(call, request.StoreId);
     const auto& item = Get<InventoryAsset>(request.ItemId);
-    const auto* entry = GameDatabase::LookupWhere<StoreItemAsset>(
-        [&](const StoreItemAsset& each) { return each.InventoryItemAssetId == item.AssetId() && IsListed(each, sale); });
+    const auto* entry = GameDatabase::LookupWhere<StoreItemAsset>([&](const StoreItemAsset& each) {
+        return each.InventoryItemAssetId == item.AssetId() && IsListed(each, sale);
+    });
     Require(entry, NotFound, "the store doesn't sell that");
     const PlayFab::Prices prices = StorePrices(item, sale);
     const auto price = prices.find(request.VirtualCurrency);
-    Require(price != prices.end() && int64_t(price->second) == request.Price, WrongPrice, "that isn't its price");
+    Require(price != prices.end() && int64_t(price->second) == request.Price, WrongPrice,
+            "that isn't its price");
     PlayerHoldings holdings(call);
     Require(!entry->IsUniquePurchasable || !holdings.Owns(item), NotAllowed, "the player has it already");
-    Require(!entry->IsTimedOffer || call.Now < EndOfOffer(call, *entry), NotAllowed, "the offer isn't running");
+    Require(!entry->IsTimedOffer || call.Now < EndOfOffer(call, *entry), NotAllowed,
+            "the offer isn't running");
     holdings.Pay(request.VirtualCurrency, request.Price);
     holdings.Grant(item);
     return {holdings.GrantedItems};
@@ -110,26 +120,33 @@ PlayFab::PurchaseItemResult PurchaseItem(BackendCall& call, const PlayFab::Purch
 
 // Items that become others.
 
-PlayFab::UnlockContainerItemResult UnlockContainerInstance(BackendCall& call, const PlayFab::UnlockContainerInstanceRequest& request) {
+PlayFab::UnlockContainerItemResult UnlockContainerInstance(
+    BackendCall& call, const PlayFab::UnlockContainerInstanceRequest& request) {
     PlayerHoldings holdings(call);
     const InventoryAsset& chest = holdings.Consume(request.ContainerItemInstanceId);
     if (chest.DisplayType() != InventoryDisplayType::ChestKey) {
         Require(chest.DisplayType() == InventoryDisplayType::Chest, NotAllowed, "that is no chest");
         const InventoryAsset& key = holdings.Consume(request.KeyItemInstanceId);
-        Require(key.DisplayType() == InventoryDisplayType::Key && key.CollectionAsset == chest.CollectionAsset, NotAllowed, "the key doesn't fit");
+        Require(
+            key.DisplayType() == InventoryDisplayType::Key && key.CollectionAsset == chest.CollectionAsset,
+            NotAllowed, "the key doesn't fit");
     }
-    holdings.GrantOneItemOf(Get<InventoryAsset>(Get<InventoryCollectionAsset>(chest.CollectionAsset).ChestOpenResult));
+    holdings.GrantOneItemOf(
+        Get<InventoryAsset>(Get<InventoryCollectionAsset>(chest.CollectionAsset).ChestOpenResult));
     return {holdings.GrantedItems};
 }
 
 PlayFab::TransmogResult Transmog(BackendCall& call, const PlayFab::TransmogParams& request) {
     const auto& product = Get<InventoryAsset>(request.ProduceItemId);
     const InventoryTransmogRecipe& recipe = product.TransmogRecipe;
-    Require(recipe.Amount > 0 && std::ssize(request.ConsumeItemInstances) == recipe.Amount, NotAllowed, "that isn't the recipe's amount");
+    Require(recipe.Amount > 0 && std::ssize(request.ConsumeItemInstances) == recipe.Amount, NotAllowed,
+            "that isn't the recipe's amount");
     PlayerHoldings holdings(call);
     for (const std::string& instance : request.ConsumeItemInstances)
-        Require(Common::Contains(recipe.Items, holdings.Consume(instance).AssetId()), NotAllowed, "that isn't in the recipe");
-    if (recipe.CostAmount > 0) holdings.Pay(Get<InventoryAsset>(recipe.CostCurrency).VirtualCurrencyCode, recipe.CostAmount);
+        Require(Common::Contains(recipe.Items, holdings.Consume(instance).AssetId()), NotAllowed,
+                "that isn't in the recipe");
+    if (recipe.CostAmount > 0)
+        holdings.Pay(Get<InventoryAsset>(recipe.CostCurrency).VirtualCurrencyCode, recipe.CostAmount);
     holdings.GrantOneItemOf(product);
     return {holdings.GrantedItems};
 }
@@ -145,7 +162,8 @@ UtcTime EndOfInterval(UtcTime start, const InventoryDrop& drop) {
 
 // With NextDropDate at the present moment while no interval runs.
 PlayFab::DropPlayerData StandingOf(BackendCall& call, const InventoryAsset& item) {
-    auto row = call.Data.Query("SELECT refill, remaining FROM drops WHERE account = ? AND item = ?", call.Player, item.AssetIdString());
+    auto row = call.Data.Query("SELECT refill, remaining FROM drops WHERE account = ? AND item = ?",
+                               call.Player, item.AssetIdString());
     if (row.Next() && (item.Drop.IsDropOnceOnly || call.Now.Seconds < row.Number(0)))
         return {item.AssetIdString(), {row.Number(0)}, int(row.Number(1))};
     return {item.AssetIdString(), call.Now, item.Drop.IsDropOnceOnly ? 1 : item.Drop.DropsPerInterval};
@@ -159,15 +177,19 @@ PlayFab::DropStatusPlayFab UpdateDrop(BackendCall& call, const PlayFab::UpdateDr
     PlayFab::DropPlayerData standing = StandingOf(call, item);
     PlayerHoldings holdings(call);
     Result result = request.Grant ? Result::Granted : Result::Available;
-    if (standing.DropsRemaining <= 0) result = item.Drop.IsDropOnceOnly ? Result::NotAvailable : Result::NoDropsRemaining;
+    if (standing.DropsRemaining <= 0)
+        result = item.Drop.IsDropOnceOnly ? Result::NotAvailable : Result::NoDropsRemaining;
     if (result == Result::Granted) {
         if (standing.NextDropDate <= call.Now) standing.NextDropDate = EndOfInterval(call.Now, item.Drop);
         --standing.DropsRemaining;
-        call.Data.Run("REPLACE INTO drops VALUES (?, ?, ?, ?)", call.Player, standing.DropId, standing.NextDropDate.Seconds, standing.DropsRemaining);
+        call.Data.Run("REPLACE INTO drops VALUES (?, ?, ?, ?)", call.Player, standing.DropId,
+                      standing.NextDropDate.Seconds, standing.DropsRemaining);
         holdings.Grant(item);
     }
     const int64_t milliseconds = (standing.NextDropDate.Seconds - call.Now.Seconds) * 1000;
-    return {{standing, DropOf(item), int(std::clamp<int64_t>(milliseconds, 0, INT32_MAX)), result}, holdings.GrantedItems, holdings.GrantedCurrency};
+    return {{standing, DropOf(item), int(std::clamp<int64_t>(milliseconds, 0, INT32_MAX)), result},
+            holdings.GrantedItems,
+            holdings.GrantedCurrency};
 }
 
 // A signet or amulet by its statistic, for any clan; an achievement by its item.
@@ -176,7 +198,8 @@ bool HasEarned(BackendCall& call, const InventoryAsset& item) {
     if (!loadoutItem) return PlayerHoldings(call).Owns(item);
     return std::ranges::any_of(All<ClanAsset>(), [&](const ClanAsset* clan) {
         return call.Data.Number("SELECT value FROM statistics WHERE account = ? AND name = ?", call.Player,
-                                loadoutItem->GetUnlockUserStatKey(clan->AssetId())) >= loadoutItem->Data.UnlockCount();
+                                loadoutItem->GetUnlockUserStatKey(clan->AssetId())) >=
+               loadoutItem->Data.UnlockCount();
     });
 }
 
@@ -184,27 +207,39 @@ PlayFab::UnlockItemResult UnlockItem(BackendCall& call, const PlayFab::UnlockIte
     RequireVersion(request.CatalogVersion);
     const auto& item = Get<InventoryAsset>(request.ItemId);
     Require(item.Unlock.IsEnabled, NotAllowed, "that can't be unlocked");
-    const auto* rewarded = GameDatabase::LookupWhere<InventoryAsset>([&](const InventoryAsset& each) { return each.UnlockRewardBundle == item.AssetId(); });
+    const auto* rewarded = GameDatabase::LookupWhere<InventoryAsset>(
+        [&](const InventoryAsset& each) { return each.UnlockRewardBundle == item.AssetId(); });
     Require(!rewarded || HasEarned(call, *rewarded), NotAllowed, "that hasn't been earned");
     PlayerHoldings holdings(call);
-    const auto isOwned = [&](const InventoryBundleItem& part) { return holdings.Owns(Get<InventoryAsset>(part.Item)); };
+    const auto isOwned = [&](const InventoryBundleItem& part) {
+        return holdings.Owns(Get<InventoryAsset>(part.Item));
+    };
     if (item.Unlock.UnlockBundleOnceOnly && std::ranges::any_of(item.Bundle.Items, isOwned)) return {};
-    if (!call.Data.Run("INSERT OR IGNORE INTO unlocks VALUES (?, ?) RETURNING 1", call.Player, item.AssetIdString())) return {};
+    if (!call.Data.Run("INSERT OR IGNORE INTO unlocks VALUES (?, ?) RETURNING 1", call.Player,
+                       item.AssetIdString()))
+        return {};
     holdings.Grant(item);
     PlayFab::UnlockItemResult result{.Unlocked = true, .GrantedItems = holdings.GrantedItems};
     if (!result.GrantedItems.empty()) result.Item = result.GrantedItems.front();
     return result;
 }
 
-BrawlRulesData GetBrawlHouseRules(BackendCall& call, const PlayFab::EmptyRecord&) { return call.Operator.BrawlRules; }
+BrawlRulesData GetBrawlHouseRules(BackendCall& call, const PlayFab::EmptyRecord&) {
+    return call.Operator.BrawlRules;
+}
 
-PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call, const PlayFab::ExecuteCloudScriptRequest& request) {
-    static const BackendOperations functions{{"GetBrawlHouseRules", BackendOperation::Of(&GetBrawlHouseRules)},
-        {"GetSaleStores", BackendOperation::Of(&GetSaleStores)}, {"Transmog", BackendOperation::Of(&Transmog)},
-        {"TriggerStoreOffer", BackendOperation::Of(&TriggerStoreOffer)}, {"UnlockItem", BackendOperation::Of(&UnlockItem)},
+PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call,
+                                                     const PlayFab::ExecuteCloudScriptRequest& request) {
+    static const BackendOperations functions{
+        {"GetBrawlHouseRules", BackendOperation::Of(&GetBrawlHouseRules)},
+        {"GetSaleStores", BackendOperation::Of(&GetSaleStores)},
+        {"Transmog", BackendOperation::Of(&Transmog)},
+        {"TriggerStoreOffer", BackendOperation::Of(&TriggerStoreOffer)},
+        {"UnlockItem", BackendOperation::Of(&UnlockItem)},
         {"UpdateDrop", BackendOperation::Of(&UpdateDrop)}};
     Require(functions.contains(request.FunctionName), NotFound, "no such function");
-    return {functions.at(request.FunctionName).Run(call, request.FunctionParameter.empty() ? "{}" : request.FunctionParameter)};
+    return {functions.at(request.FunctionName)
+                .Run(call, request.FunctionParameter.empty() ? "{}" : request.FunctionParameter)};
 }
 
 }  // namespace
@@ -212,7 +247,8 @@ PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call, const Pl
 
 BackendOperations EconomyOperations() {
     using namespace BackendCatalog;
-    return OperationsOf(&GetCatalogItems, &GetStoreItems, &GetUserInventory, &PurchaseItem, &UnlockContainerInstance, &ExecuteCloudScript);
+    return OperationsOf(&GetCatalogItems, &GetStoreItems, &GetUserInventory, &PurchaseItem,
+                        &UnlockContainerInstance, &ExecuteCloudScript);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -1,21 +1,24 @@
 #include "services/backend/PlayerHoldings.h"
 
-
 namespace Veskaran::VantleCommon {
 
 using QuorvelEngine::InventoryItemType;
 
 PlayFab::GetUserInventoryResult PlayerHoldings::List() const {
     PlayFab::GetUserInventoryResult result{.VirtualCurrency = {{"HC", 0}, {"SC", 0}}};
-    for (auto rows = _call.Data.Query("SELECT item, id, uses FROM items WHERE account = ?", _call.Player); rows.Next();)
+    for (auto rows = _call.Data.Query("SELECT item, id, uses FROM items WHERE account = ?", _call.Player);
+         rows.Next();)
         result.Inventory.push_back({rows.Text(0), _call.IdText(rows.Number(1)), int(rows.Number(2))});
-    for (auto rows = _call.Data.Query("SELECT currency, amount FROM balances WHERE account = ?", _call.Player); rows.Next();)
+    for (auto rows =
+             _call.Data.Query("SELECT currency, amount FROM balances WHERE account = ?", _call.Player);
+         rows.Next();)
         result.VirtualCurrency[rows.Text(0)] = int(rows.Number(1));
     return result;
 }
 
 bool PlayerHoldings::Owns(const InventoryAsset& item) const {
-    return _call.Data.Run("SELECT 1 FROM items WHERE account = ? AND item = ?", _call.Player, item.AssetIdString());
+    return _call.Data.Run("SELECT 1 FROM items WHERE account = ? AND item = ?", _call.Player,
+                          item.AssetIdString());
 }
 
 void PlayerHoldings::Grant(const InventoryAsset& item, int quantity, int depth) {
@@ -32,16 +35,19 @@ void PlayerHoldings::Grant(const InventoryAsset& item, int quantity, int depth) 
             Grant(Draw(item), 1, depth + 1);
             continue;
         }
-        if (item.Type != InventoryItemType::Drop && !item.Bundle.ConsumeBundleImmediately) AddInstance(item, 1);
+        if (item.Type != InventoryItemType::Drop && !item.Bundle.ConsumeBundleImmediately)
+            AddInstance(item, 1);
         if (item.Type == InventoryItemType::Item) continue;
         for (const QuorvelEngine::InventoryBundleItem& part : item.Bundle.Items)
-            if (part.Availability.IsAvailable()) Grant(BackendCatalog::Get<InventoryAsset>(part.Item), part.Quantity, depth + 1);
+            if (part.Availability.IsAvailable())
+                Grant(BackendCatalog::Get<InventoryAsset>(part.Item), part.Quantity, depth + 1);
     }
 }
 
 void PlayerHoldings::GrantOneItemOf(const InventoryAsset& generator) {
     Grant(generator);
-    Require(GrantedItems.size() == 1 && GrantedCurrency.empty(), PlayFabErrorCode::UnknownError, "that doesn't give exactly one item");
+    Require(GrantedItems.size() == 1 && GrantedCurrency.empty(), PlayFabErrorCode::UnknownError,
+            "that doesn't give exactly one item");
 }
 
 const PlayerHoldings::InventoryAsset& PlayerHoldings::Draw(const InventoryAsset& generator) const {
@@ -49,24 +55,35 @@ const PlayerHoldings::InventoryAsset& PlayerHoldings::Draw(const InventoryAsset&
     for (const auto& choice : generator.GeneratorItems) total += uint64_t(std::max(choice.Weight, 0));
     Require(total > 0, PlayFabErrorCode::UnknownError, "there is nothing to draw");
     auto choice = generator.GeneratorItems.begin();
-    for (int64_t rest = int64_t(_call.Settings.Random() % total); (rest -= std::max(choice->Weight, 0)) >= 0;) ++choice;
+    for (int64_t rest = int64_t(_call.Settings.Random() % total); (rest -= std::max(choice->Weight, 0)) >= 0;)
+        ++choice;
     return BackendCatalog::Get<InventoryAsset>(choice->Item);
 }
 
 void PlayerHoldings::AddInstance(const InventoryAsset& item, int uses) {
     const std::string name = item.AssetIdString();
-    const int64_t stack = item.IsStackable ? _call.Data.Number("SELECT id FROM items WHERE account = ? AND item = ?", _call.Player, name) : 0;
+    const int64_t stack =
+        item.IsStackable
+            ? _call.Data.Number("SELECT id FROM items WHERE account = ? AND item = ?", _call.Player, name)
+            : 0;
     const int64_t id = stack != 0 ? stack : _call.NewId();
-    const int64_t total = stack != 0 ? _call.Data.Number("UPDATE items SET uses = uses + ? WHERE id = ? RETURNING uses", uses, id) : uses;
+    const int64_t total =
+        stack != 0
+            ? _call.Data.Number("UPDATE items SET uses = uses + ? WHERE id = ? RETURNING uses", uses, id)
+            : uses;
     Require(total <= INT32_MAX, PlayFabErrorCode::LimitExceeded, "the stack is full");
     if (stack == 0) _call.Data.Run("INSERT INTO items VALUES (?, ?, ?, ?)", id, _call.Player, name, uses);
     GrantedItems.push_back({name, _call.IdText(id), int(total), uses});
 }
 
-void PlayerHoldings::Pay(const std::string& currency, int amount) { ChangeBalance(currency, -int64_t(amount)); }
+void PlayerHoldings::Pay(const std::string& currency, int amount) {
+    ChangeBalance(currency, -int64_t(amount));
+}
 
 void PlayerHoldings::ChangeBalance(const std::string& currency, int64_t change) {
-    const int64_t amount = change + _call.Data.Number("SELECT amount FROM balances WHERE account = ? AND currency = ?", _call.Player, currency);
+    const int64_t amount =
+        change + _call.Data.Number("SELECT amount FROM balances WHERE account = ? AND currency = ?",
+                                   _call.Player, currency);
     Require(amount >= 0, PlayFabErrorCode::InsufficientFunds, "the balance is too low");
     Require(amount <= INT32_MAX, PlayFabErrorCode::LimitExceeded, "the balance is full");
     _call.Data.Run("REPLACE INTO balances VALUES (?, ?, ?)", _call.Player, currency, amount);
@@ -74,10 +91,13 @@ void PlayerHoldings::ChangeBalance(const std::string& currency, int64_t change) 
 
 const PlayerHoldings::InventoryAsset& PlayerHoldings::Consume(const std::string& instanceId) {
     const auto id = int64_t(ParseBackendId(instanceId).value_or(0));
-    auto instance = _call.Data.Query("SELECT item, uses FROM items WHERE id = ? AND account = ?", id, _call.Player);
+    auto instance =
+        _call.Data.Query("SELECT item, uses FROM items WHERE id = ? AND account = ?", id, _call.Player);
     Require(instance.Next(), PlayFabErrorCode::NotFound, "the player has no such item");
     const auto& item = BackendCatalog::Get<InventoryAsset>(instance.Text(0));
-    _call.Data.Run(instance.Number(1) > 1 ? "UPDATE items SET uses = uses - 1 WHERE id = ?" : "DELETE FROM items WHERE id = ?", id);
+    _call.Data.Run(instance.Number(1) > 1 ? "UPDATE items SET uses = uses - 1 WHERE id = ?"
+                                          : "DELETE FROM items WHERE id = ?",
+                   id);
     return item;
 }
 

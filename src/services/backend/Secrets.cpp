@@ -38,14 +38,16 @@ std::string NewSecret() {
 std::string HashOfSecret(std::string_view secret) {
     StartSodium();
     unsigned char hash[32];
-    crypto_generichash(hash, sizeof hash, reinterpret_cast<const unsigned char*>(secret.data()), secret.size(), nullptr, 0);
+    crypto_generichash(hash, sizeof hash, reinterpret_cast<const unsigned char*>(secret.data()),
+                       secret.size(), nullptr, 0);
     return HexDigits(hash);
 }
 
 std::string HashOfPassword(std::string_view password) {
     StartSodium();
     char hash[crypto_pwhash_STRBYTES];
-    if (crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE, crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
+    if (crypto_pwhash_str(hash, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
+                          crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
         throw std::runtime_error("no memory to hash a password");
     return hash;
 }
@@ -58,7 +60,8 @@ bool IsPasswordOf(const std::string& hash, std::string_view password) {
 std::optional<uint64_t> ParseBackendId(std::string_view text) {
     uint64_t id = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id, 16);
-    if (error != std::errc() || end != text.data() + text.size() || text.size() > 16 || id == 0) return std::nullopt;
+    if (error != std::errc() || end != text.data() + text.size() || text.size() > 16 || id == 0)
+        return std::nullopt;
     return id;
 }
 

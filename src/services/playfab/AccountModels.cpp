@@ -3,18 +3,23 @@
 namespace Veskaran::VantleCommon::PlayFab {
 
 SAVED_MEMBERS(UserDataRecord, Value, LastUpdated, Permission)
-SAVED_MEMBERS(PlayerProfileViewConstraints, ShowAvatarUrl, ShowBannedUntil, ShowDisplayName, ShowTotalValueToDateInUsd)
-SAVED_MEMBERS(GetPlayerCombinedInfoRequestParams, GetUserAccountInfo, GetPlayerProfile, ProfileConstraints, GetUserData, GetUserReadOnlyData, UserReadOnlyDataKeys, GetTitleData)
+SAVED_MEMBERS(PlayerProfileViewConstraints, ShowAvatarUrl, ShowBannedUntil, ShowDisplayName,
+              ShowTotalValueToDateInUsd)
+SAVED_MEMBERS(GetPlayerCombinedInfoRequestParams, GetUserAccountInfo, GetPlayerProfile, ProfileConstraints,
+              GetUserData, GetUserReadOnlyData, UserReadOnlyDataKeys, GetTitleData)
 SAVED_MEMBERS(UserTitleInfo, AvatarUrl)
 SAVED_MEMBERS(UserPrivateAccountInfo, Email)
 SAVED_MEMBERS(UserPlatformInfo, SteamId, GameCenterId, GoogleId)
-SAVED_MEMBERS(UserAccountInfo, Created, Username, TitleInfo, PrivateInfo, SteamInfo, GameCenterInfo, GoogleInfo)
+SAVED_MEMBERS(UserAccountInfo, Created, Username, TitleInfo, PrivateInfo, SteamInfo, GameCenterInfo,
+              GoogleInfo)
 SAVED_MEMBERS(PlayerProfileModel, DisplayName, TotalValueToDateInUSD)
-SAVED_MEMBERS(GetPlayerCombinedInfoResultPayload, AccountInfo, PlayerProfile, TitleData, UserData, UserReadOnlyData)
+SAVED_MEMBERS(GetPlayerCombinedInfoResultPayload, AccountInfo, PlayerProfile, TitleData, UserData,
+              UserReadOnlyData)
 SAVED_MEMBERS(LoginResult, PlayFabId, SessionTicket, NewlyCreated, InfoResultPayload)
 SAVED_MEMBERS(TitleRequest, TitleId, InfoRequestParameters)
 SAVED_MEMBERS_OF(LoginWithCustomIDRequest, TitleRequest, CustomId, CreateAccount)
-SAVED_MEMBERS_OF(LoginWithAndroidDeviceIDRequest, TitleRequest, AndroidDeviceId, OS, AndroidDevice, CreateAccount)
+SAVED_MEMBERS_OF(LoginWithAndroidDeviceIDRequest, TitleRequest, AndroidDeviceId, OS, AndroidDevice,
+                 CreateAccount)
 SAVED_MEMBERS_OF(LoginWithEmailAddressRequest, TitleRequest, Email, Password)
 SAVED_MEMBERS_OF(RegisterPlayFabUserRequest, TitleRequest, Email, Password, RequireBothUsernameAndEmail)
 SAVED_MEMBERS_OF(SendAccountRecoveryEmailRequest, TitleRequest, Email)
@@ -22,7 +27,8 @@ SAVED_MEMBERS(AddUsernamePasswordRequest, Email, Password, Username)
 SAVED_MEMBERS(LinkCustomIDRequest, CustomId, ForceLink)
 SAVED_MEMBERS(LinkAndroidDeviceIDRequest, AndroidDeviceId, OS, AndroidDevice, ForceLink)
 SAVED_MEMBERS(LinkGoogleAccountRequest, ServerAuthCode, ForceLink)
-SAVED_MEMBERS(AndroidDevicePushNotificationRegistrationRequest, DeviceToken, SendPushNotificationConfirmation, ConfirmationMessage)
+SAVED_MEMBERS(AndroidDevicePushNotificationRegistrationRequest, DeviceToken, SendPushNotificationConfirmation,
+              ConfirmationMessage)
 SAVED_MEMBERS(UpdateUserTitleDisplayNameResult, DisplayName)
 SAVED_MEMBERS(UpdateUserTitleDisplayNameRequest, DisplayName)
 SAVED_MEMBERS(GetTitleDataResult, Data)

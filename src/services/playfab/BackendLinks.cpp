@@ -13,8 +13,7 @@ class LocalLink : public BackendLink {
 public:
     void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
         try {
-            if (!_backend)
-                _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"});
+            if (!_backend) _backend.emplace(BackendSettings{.Folder = Vantle::DataFolder() / "backend"});
             _answer = _backend->Handle(operation, ticket, json);
         } catch (const std::exception& error) {
             _answer = BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, error.what()});
@@ -63,6 +62,8 @@ private:
 }  // namespace
 
 std::unique_ptr<BackendLink> MakeLocalLink() { return std::make_unique<LocalLink>(); }
-std::unique_ptr<BackendLink> MakeServerLink(std::string address) { return std::make_unique<ServerLink>(address); }
+std::unique_ptr<BackendLink> MakeServerLink(std::string address) {
+    return std::make_unique<ServerLink>(address);
+}
 
 }  // namespace Veskaran::VantleCommon

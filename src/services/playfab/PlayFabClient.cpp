@@ -14,8 +14,9 @@ namespace Veskaran::VantleCommon {
 void PlayFabClient::Enqueue(const Vantle::Trackable& owner, std::string operation, std::string json,
                             ResultReader onResult, ErrorAction onError) {
     PlayFabClient* client = Instance();
-    PendingCall call{owner.Life(), std::move(operation), client ? client->_ticket : "", std::move(json),
-                     std::move(onResult), std::move(onError), Time::FrameCount()};
+    PendingCall call{owner.Life(),      std::move(operation), client ? client->_ticket : "",
+                     std::move(json),   std::move(onResult),  std::move(onError),
+                     Time::FrameCount()};
     if (client) return client->_calls.push_back(std::move(call));
     Common::ContinuationManager::Invoke([call] {
         call.Answer(BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable, "there is no back-end"}));
@@ -24,7 +25,8 @@ void PlayFabClient::Enqueue(const Vantle::Trackable& owner, std::string operatio
 
 void PlayFabClient::EnqueueScript(const Vantle::Trackable& owner, const std::string& functionName,
                                   std::string parameter, ResultReader onResult, ErrorAction onError) {
-    const PlayFab::ExecuteCloudScriptRequest request{functionName, std::move(parameter), Account::Current().GetCloudScriptRevisionId()};
+    const PlayFab::ExecuteCloudScriptRequest request{functionName, std::move(parameter),
+                                                     Account::Current().GetCloudScriptRevisionId()};
     const auto unwrap = [onResult = std::move(onResult)](const std::string& json) {
         const auto result = ParseJson<PlayFab::ExecuteCloudScriptResult>(json);
         return result && onResult(result->FunctionResult);
@@ -34,7 +36,8 @@ void PlayFabClient::EnqueueScript(const Vantle::Trackable& owner, const std::str
 
 BackendLink& PlayFabClient::Link() {
     if (!_link) {
-        const std::string address = Common::CommandLine::GetCommandLineArgString("-backend").value_or(BuildSetting("BackendURL"));
+        const std::string address =
+            Common::CommandLine::GetCommandLineArgString("-backend").value_or(BuildSetting("BackendURL"));
         _link = address.empty() ? MakeLocalLink() : MakeServerLink(address);
     }
     return *_link;
@@ -62,8 +65,10 @@ void PlayFabClient::OnDestroy() {
 
 void PlayFabClient::PendingCall::Answer(const BackendAnswer& answer) const {
     if (Owner.expired() || (answer.IsSuccess && OnResult(answer.Json))) return;
-    const std::optional<PlayFabError> sent = answer.IsSuccess ? std::nullopt : ParseJson<PlayFabError>(answer.Json);
-    const PlayFabError error = sent.value_or(PlayFabError{PlayFabErrorCode::UnknownError, "an unreadable answer"});
+    const std::optional<PlayFabError> sent =
+        answer.IsSuccess ? std::nullopt : ParseJson<PlayFabError>(answer.Json);
+    const PlayFabError error =
+        sent.value_or(PlayFabError{PlayFabErrorCode::UnknownError, "an unreadable answer"});
     if (OnError)
         OnError(error);
     else

@@ -43,7 +43,8 @@ public:
     // Runs one of the back-end's functions: CallScript<PlayFab::TransmogResult>(this, "Transmog", params, …).
     template <class Result>
     static void CallScript(const Vantle::Trackable* owner, const std::string& functionName,
-                           Common::MemberValue parameter, ResultAction<Result> onResult, ErrorAction onError = {}) {
+                           Common::MemberValue parameter, ResultAction<Result> onResult,
+                           ErrorAction onError = {}) {
         EnqueueScript(*owner, functionName, Common::ToJson(parameter), Reader<Result>(std::move(onResult)),
                       std::move(onError));
     }

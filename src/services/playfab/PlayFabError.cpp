@@ -1,6 +1,5 @@
 #include "services/playfab/PlayFabError.h"
 
-
 namespace Veskaran::VantleCommon {
 
 SAVED_MEMBERS(PlayFabError, Error, ErrorMessage, ErrorDetails)

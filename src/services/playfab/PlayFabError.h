@@ -12,10 +12,11 @@ namespace Veskaran::VantleCommon {
 
 // Callers tell those below 9000 apart and only log the others.
 ENUM(PlayFabErrorCode, int, AccountNotFound = 1001, AccountBanned = 1002, InvalidUsernameOrPassword = 1003,
-     InvalidTitleId = 1004, InvalidEmailAddress = 1005, EmailAddressNotAvailable = 1006, InvalidUsername = 1007,
-     InvalidPassword = 1008, UsernameNotAvailable = 1009, InvalidSteamTicket = 1010, AccountAlreadyLinked = 1011,
-     UnknownError = 1039, ServiceUnavailable = 1123, InvalidEmailOrPassword = 1142, InvalidRequest = 9000,
-     NotAuthenticated, TooManyAttempts, NotFound, NotAllowed, WrongPrice, InsufficientFunds, LimitExceeded)
+     InvalidTitleId = 1004, InvalidEmailAddress = 1005, EmailAddressNotAvailable = 1006,
+     InvalidUsername = 1007, InvalidPassword = 1008, UsernameNotAvailable = 1009, InvalidSteamTicket = 1010,
+     AccountAlreadyLinked = 1011, UnknownError = 1039, ServiceUnavailable = 1123,
+     InvalidEmailOrPassword = 1142, InvalidRequest = 9000, NotAuthenticated, TooManyAttempts, NotFound,
+     NotAllowed, WrongPrice, InsufficientFunds, LimitExceeded)
 
 // Why the back-end has refused a call, or wasn't reached.
 struct PlayFabError {

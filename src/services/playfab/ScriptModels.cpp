@@ -2,7 +2,8 @@
 
 namespace Veskaran::VantleCommon::PlayFab {
 
-SAVED_MEMBERS(DropConfiguration, DropIntervalSeconds, DropIntervalMonths, DropsPerInterval, DropFirstTime, DropOnceOnly, DropPerformanceBased, DropMultiplayerOnly, DropDeveloperOnly, DropItems)
+SAVED_MEMBERS(DropConfiguration, DropIntervalSeconds, DropIntervalMonths, DropsPerInterval, DropFirstTime,
+              DropOnceOnly, DropPerformanceBased, DropMultiplayerOnly, DropDeveloperOnly, DropItems)
 SAVED_MEMBERS(TransmogRecipe, Items, Amount, CurrencyCode, CurrencyCost)
 SAVED_MEMBERS(CustomItemData, SteamId, IsMarketable, IsTradable, TransmogRecipe, Drop, Unlock, BundleDiscount)
 SAVED_MEMBERS(TransmogParams, ProduceItemId, ConsumeItemInstances)

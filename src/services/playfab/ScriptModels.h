@@ -19,8 +19,7 @@ struct DropConfiguration {
     SAVED_RECORD(DropConfiguration)
 };
 
-struct UnlockConfiguration : EmptyRecord {
-};
+struct UnlockConfiguration : EmptyRecord {};
 
 struct TransmogRecipe {
     std::vector<std::string> Items{};

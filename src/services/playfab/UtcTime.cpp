@@ -32,7 +32,8 @@ const Veskaran::Common::ValueType& Veskaran::Common::TypeOf<Veskaran::VantleComm
     using VantleCommon::UtcTime;
     static constexpr TextAccess access{
         .Get = [](const void* value) { return static_cast<const UtcTime*>(value)->ToString(); },
-        .Set = [](void* value, std::string_view text) {
+        .Set =
+            [](void* value, std::string_view text) {
                 const std::optional<UtcTime> time = UtcTime::Parse(text);
                 if (time) *static_cast<UtcTime*>(value) = *time;
                 return time.has_value();

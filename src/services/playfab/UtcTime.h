@@ -15,7 +15,9 @@ struct UtcTime {
     static UtcTime Now();
     static std::optional<UtcTime> Parse(std::string_view text);
     std::string ToString() const;
-    std::chrono::sys_seconds TimePoint() const { return std::chrono::sys_seconds(std::chrono::seconds(Seconds)); }
+    std::chrono::sys_seconds TimePoint() const {
+        return std::chrono::sys_seconds(std::chrono::seconds(Seconds));
+    }
 
     UtcTime operator+(int64_t seconds) const { return {Seconds + seconds}; }
     auto operator<=>(const UtcTime&) const = default;

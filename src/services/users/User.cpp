@@ -17,21 +17,47 @@ struct RichPresenceRow {
 };
 
 // Both in the order of the states.
-constexpr std::string_view RichPresenceKeys[] = {"MP_MSG_STATUS_PLAYING_SINGLE", "MP_MSG_STATUS_PLAYING_MULTI", "MP_MSG_STATUS_MATCHMAKING", "MP_MSG_STATUS_OTHER"};
+constexpr std::string_view RichPresenceKeys[] = {"MP_MSG_STATUS_PLAYING_SINGLE",
+                                                 "MP_MSG_STATUS_PLAYING_MULTI", "MP_MSG_STATUS_MATCHMAKING",
+                                                 "MP_MSG_STATUS_OTHER"};
 constexpr RichPresenceRow RichPresenceTexts[] = {
-    {StringTableLanguage::BrazilianPortuguese, {"Jogando um jogo de Único jogador.", "Jogando um jogo Multijogador.", "Aguardando a entrada dos jogadores.", "Jogando Quorvel."}},
-    {StringTableLanguage::Dutch, {"Bezig met singleplayerspel.", "Bezig met multiplayerspel.", "Aan het wachten op spelers.", "Bezig met Quorvel spelen."}},
-    {StringTableLanguage::English, {"Playing a Singleplayer game.", "Playing a Multiplayer game.", "Waiting for players to join.", "Playing Quorvel."}},
-    {StringTableLanguage::French, {"Joue une partie solo.", "Joue une partie multijoueur.", "En attente de joueur(se)s.", "Joue à Quorvel."}},
-    {StringTableLanguage::German, {"Spielt ein Einzelspielerspiel.", "Spielt ein Mehrspielerspiel.", "Wartet, dass Spieler sich anschließen.", "Spielt Quorvel."}},
-    {StringTableLanguage::Italian, {"In una partita a giocatore singolo.", "In una partita multigiocatore.", "In attesa dei giocatori.", "Stai giocando ad Quorvel."}},
-    {StringTableLanguage::Japanese, {"シングルプレイ中。", "マルチプレイ中。", "プレイヤーの参加を待っています。", "クォーヴェルをプレイ中。"}},
-    {StringTableLanguage::Korean, {"싱글 플레이 게임 플레이.", "멀티 플레이 게임 플레이.", "플레이어 참여를 기다리는 중.", "쿼벨 플레이 중."}},
-    {StringTableLanguage::Polish, {"Gra w trybie dla jednego gracza.", "Gra w trybie dla wielu graczy.", "Oczekiwanie na dołączenie graczy.", "Gra w Quorvel."}},
-    {StringTableLanguage::Russian, {"Играет в однопользовательскую игру.", "Играет в многопользовательскую игру.", "Ждет остальных игроков.", "Играет в Кворвел."}},
-    {StringTableLanguage::SimplifiedChinese, {"正在玩单人游戏。", "正在玩多人游戏。", "正在等待玩家进入。", "正在玩阔维尔。"}},
-    {StringTableLanguage::Spanish, {"Echando una partida de un jugador.", "Echando una partida multijugador.", "Esperando a que los jugadores se unan.", "Jugando a Quorvel."}},
-    {StringTableLanguage::TraditionalChinese, {"正在進行單人遊戲。", "正在進行多人遊戲。", "等待玩家加入。", "正在玩闊維爾。"}},
+    {StringTableLanguage::BrazilianPortuguese,
+     {"Jogando um jogo de Único jogador.", "Jogando um jogo Multijogador.",
+      "Aguardando a entrada dos jogadores.", "Jogando Quorvel."}},
+    {StringTableLanguage::Dutch,
+     {"Bezig met singleplayerspel.", "Bezig met multiplayerspel.", "Aan het wachten op spelers.",
+      "Bezig met Quorvel spelen."}},
+    {StringTableLanguage::English,
+     {"Playing a Singleplayer game.", "Playing a Multiplayer game.", "Waiting for players to join.",
+      "Playing Quorvel."}},
+    {StringTableLanguage::French,
+     {"Joue une partie solo.", "Joue une partie multijoueur.", "En attente de joueur(se)s.",
+      "Joue à Quorvel."}},
+    {StringTableLanguage::German,
+     {"Spielt ein Einzelspielerspiel.", "Spielt ein Mehrspielerspiel.",
+      "Wartet, dass Spieler sich anschließen.", "Spielt Quorvel."}},
+    {StringTableLanguage::Italian,
+     {"In una partita a giocatore singolo.", "In una partita multigiocatore.", "In attesa dei giocatori.",
+      "Stai giocando ad Quorvel."}},
+    {StringTableLanguage::Japanese,
+     {"シングルプレイ中。", "マルチプレイ中。", "プレイヤーの参加を待っています。",
+      "クォーヴェルをプレイ中。"}},
+    {StringTableLanguage::Korean,
+     {"싱글 플레이 게임 플레이.", "멀티 플레이 게임 플레이.", "플레이어 참여를 기다리는 중.",
+      "쿼벨 플레이 중."}},
+    {StringTableLanguage::Polish,
+     {"Gra w trybie dla jednego gracza.", "Gra w trybie dla wielu graczy.",
+      "Oczekiwanie na dołączenie graczy.", "Gra w Quorvel."}},
+    {StringTableLanguage::Russian,
+     {"Играет в однопользовательскую игру.", "Играет в многопользовательскую игру.",
+      "Ждет остальных игроков.", "Играет в Кворвел."}},
+    {StringTableLanguage::SimplifiedChinese,
+     {"正在玩单人游戏。", "正在玩多人游戏。", "正在等待玩家进入。", "正在玩阔维尔。"}},
+    {StringTableLanguage::Spanish,
+     {"Echando una partida de un jugador.", "Echando una partida multijugador.",
+      "Esperando a que los jugadores se unan.", "Jugando a Quorvel."}},
+    {StringTableLanguage::TraditionalChinese,
+     {"正在進行單人遊戲。", "正在進行多人遊戲。", "等待玩家加入。", "正在玩闊維爾。"}},
 };
 
 std::string SystemUserName() {
@@ -41,7 +67,8 @@ std::string SystemUserName() {
 
 }  // namespace
 
-User::User(std::string name, VantleCommon::UserId userId, std::unique_ptr<UserStats> stats, std::unique_ptr<UserProfile> profile)
+User::User(std::string name, VantleCommon::UserId userId, std::unique_ptr<UserStats> stats,
+           std::unique_ptr<UserProfile> profile)
     : _name(std::move(name)), _userId(userId), _stats(std::move(stats)), _profile(std::move(profile)) {}
 
 std::string User::Name() const { return UserManager::SanitizeUserName(_name); }
@@ -51,7 +78,8 @@ std::string User::LocalizeRichPresenceState(RichPresenceState state) {
 }
 
 std::string User::LocalizeRichPresenceState(RichPresenceState state, StringTableLanguage language) {
-    return GetRichPresenceString(language, RichPresenceKeys[int(IsMember(state) ? state : RichPresenceState::Other)]);
+    return GetRichPresenceString(language,
+                                 RichPresenceKeys[int(IsMember(state) ? state : RichPresenceState::Other)]);
 }
 
 std::string User::GetRichPresenceString(StringTableLanguage language, std::string_view key) {
@@ -70,13 +98,18 @@ std::vector<StringTableLanguage> User::RichPresenceLanguages() {
 UserDefault::UserDefault() : UserDefault(SystemUserName(), VantleCommon::NetworkPlayerId::Invalid) {}
 
 UserDefault::UserDefault(std::string name, VantleCommon::NetworkPlayerId networkId)
-    : User(std::move(name), VantleCommon::UserId::Invalid, std::make_unique<UserStatsSaveGame>(networkId), std::make_unique<UserProfileDefault>(networkId)) {}
+    : User(std::move(name), VantleCommon::UserId::Invalid, std::make_unique<UserStatsSaveGame>(networkId),
+           std::make_unique<UserProfileDefault>(networkId)) {}
 
 UserPlayFab::UserPlayFab(Account& account, std::string name)
-    : User(std::move(name), VantleCommon::UserId(0), std::make_unique<UserStatsPlayFab>(VantleCommon::NetworkPlayerId(account.IdNumber)), std::make_unique<UserProfilePlayFab>(account)) {}
+    : User(std::move(name), VantleCommon::UserId(0),
+           std::make_unique<UserStatsPlayFab>(VantleCommon::NetworkPlayerId(account.IdNumber)),
+           std::make_unique<UserProfilePlayFab>(account)) {}
 
 UserVantleSocial::UserVantleSocial(VantleCommon::NetworkPlayerId networkPlayerId)
-    : User(PlatformSocial::Current().Player.UserName, VantleCommon::UserId(uint64_t(networkPlayerId)), std::make_unique<UserStatsPlayFab>(networkPlayerId), std::make_unique<UserProfileVantleSocial>(PlatformSocial::Current().Player.Id)) {}
+    : User(PlatformSocial::Current().Player.UserName, VantleCommon::UserId(uint64_t(networkPlayerId)),
+           std::make_unique<UserStatsPlayFab>(networkPlayerId),
+           std::make_unique<UserProfileVantleSocial>(PlatformSocial::Current().Player.Id)) {}
 
 bool UserVantleSocial::IsSignedIn() const { return PlatformSocial::Current().Player.IsAuthenticated; }
 

@@ -74,7 +74,8 @@ public:
 // The user of a run that a script plays.
 class UserAutomation : public UserDefault {
 public:
-    UserAutomation(std::string name, VantleCommon::NetworkPlayerId networkId) : UserDefault(std::move(name), networkId) {}
+    UserAutomation(std::string name, VantleCommon::NetworkPlayerId networkId)
+        : UserDefault(std::move(name), networkId) {}
 };
 
 // Signed in to the back-end.

@@ -1,8 +1,10 @@
 #include "services/users/UserManager.h"
 
+#include "common/logging/Log.h"
 #include "common/logging/LogService.h"
 #include "common/text/Text.h"
 #include "localisation/StringTable.h"
+#include "persistence/SavedPlayerProfile.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::VantleCommon {
@@ -49,18 +51,41 @@ void UserManager::OnCurrentControllerDisconnected() {
     if (EnableControllerDisconnect) EventCurrentControllerDisconnected.Raise();
 }
 
+// The rules and the records name statistics by text.
+void UserManager::OnWake() {
+    SavedPlayerProfile::ReadUserStat = [this](const std::string& name) -> std::optional<int> {
+        if (!_currentUser) return std::nullopt;
+        return _currentUser->Stats().GetIntOrDefault(Parse<UserStatKey>(name).value_or(UserStatKey::None));
+    };
+    SavedPlayerProfile::WriteUserStat = [this](const std::string& name, int value) {
+        if (!_currentUser) return false;
+        const bool isStored =
+            _currentUser->Stats().Set(Parse<UserStatKey>(name).value_or(UserStatKey::None), value);
+        Log::CheckWarn(LogTag::None, isStored, "Could not set int stat: {0}", name);
+        return true;
+    };
+}
+
+void UserManager::OnDestroy() {
+    SavedPlayerProfile::ReadUserStat = nullptr;
+    SavedPlayerProfile::WriteUserStat = nullptr;
+}
+
 void UserManager::OnUpdate() {
     if (_currentUser) _currentUser->Stats().Update();
 }
 
 void UserManager::OnCurrentUserChanged() {
     using Common::LogService;
-    if (_currentUser && LogService::HasInstance() && !LogService::IsPathOverridden()) LogService::Instance()->SetName(_currentUser->Name());
-    OnLanguageChanged(StringTable::HasInstance() ? StringTable::Instance()->CurrentLanguage() : StringTableLanguage::Unknown);
+    if (_currentUser && LogService::HasInstance() && !LogService::IsPathOverridden())
+        LogService::Instance()->SetName(_currentUser->Name());
+    OnLanguageChanged(StringTable::Instance() ? StringTable::Instance()->CurrentLanguage()
+                                              : StringTableLanguage::Unknown);
     EventCurrentUserChanged.Raise(_currentUser.get());
 }
 
 void UserManagerVantleSocial::OnWake() {
+    UserManager::OnWake();
     _account = SceneObject().Component<Account>();
     if (!_account) return;
     _account->EventLogin.Add(this, &UserManagerVantleSocial::OnLogin);

@@ -39,6 +39,8 @@ public:
     void OnCurrentControllerDisconnected();
 
 protected:
+    void OnWake() override;
+    void OnDestroy() override;
     void OnUpdate() override;
     void OnQuit() override { OnUpdate(); }
     virtual void OnCurrentUserChanged();

@@ -17,10 +17,12 @@ void UserProfile::LoadProfilePicUrl(const std::string& url, Action onComplete) {
     }
     const auto request = std::make_shared<WebRequest>(WebRequest::Options{.Url = url, .TimeoutSeconds = 30});
     Common::ContinuationManager::When([request] { return request->IsDone(); },
-        [this, life = Life(), request] {
-            const bool isWhole = Log::CheckWarn(LogTag::None, request->Error().empty(), "Error downloading image: {0}", request->Error());
-            if (!life.expired()) OnDownloaded(isWhole ? request->Text() : "");
-        });
+                                      [this, life = Life(), request] {
+                                          const bool isWhole = Log::CheckWarn(
+                                              LogTag::None, request->Error().empty(),
+                                              "Error downloading image: {0}", request->Error());
+                                          if (!life.expired()) OnDownloaded(isWhole ? request->Text() : "");
+                                      });
 }
 
 void UserProfile::OnDownloaded(std::string picture) {
@@ -41,7 +43,9 @@ void UserProfilePlayFab::Refresh(Action onRefreshComplete) {
     if (_account && !_account->AvatarUrl.empty()) LoadProfilePicUrl(_account->AvatarUrl, {});
 }
 
-UserProfileVantleSocial::UserProfileVantleSocial(std::string playerId) : PlayerId(std::move(playerId)) { Refresh({}); }
+UserProfileVantleSocial::UserProfileVantleSocial(std::string playerId) : PlayerId(std::move(playerId)) {
+    Refresh({});
+}
 
 void UserProfileVantleSocial::Refresh(Action onRefreshComplete) {
     LoadProfilePicUrl(PlatformSocial::Current().Player.AvatarUrl, std::move(onRefreshComplete));

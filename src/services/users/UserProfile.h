@@ -38,7 +38,8 @@ private:
 
 class UserProfileDefault : public UserProfile {
 public:
-    explicit UserProfileDefault(VantleCommon::NetworkPlayerId networkPlayerId) : NetworkPlayerId(networkPlayerId) {}
+    explicit UserProfileDefault(VantleCommon::NetworkPlayerId networkPlayerId)
+        : NetworkPlayerId(networkPlayerId) {}
     void Refresh(Action onRefreshComplete) override;
 
     const VantleCommon::NetworkPlayerId NetworkPlayerId;

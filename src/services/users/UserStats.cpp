@@ -15,7 +15,9 @@ UserStats* UserStats::Current() {
 
 bool UserStats::IsCurrentUser() const { return Current() && Current()->NetworkPlayerId == NetworkPlayerId; }
 
-bool UserStats::IncrementInt(UserStatKey key, int increment) { return SetInt(key, GetIntOrDefault(key) + increment); }
+bool UserStats::IncrementInt(UserStatKey key, int increment) {
+    return SetInt(key, GetIntOrDefault(key) + increment);
+}
 
 bool UserStats::DecrementInt(UserStatKey key, int decrement) {
     const std::optional<int> value = GetInt(key);
@@ -27,16 +29,20 @@ int UserStats::Get(UserStatKey key) const {
     return GetIntOrDefault(key, key == UserStatKey::UserLanguage ? -1 : 0);
 }
 
-void UserStats::Set(UserStatKey key, int value) {
+bool UserStats::Set(UserStatKey key, int value) {
     const bool isStored = SetInt(key, value);
     if (key == UserStatKey::Rank && isStored) SetLeaderboard(LeaderboardKey::Rank, value, false);
     if (key == UserStatKey::RankProgress && isStored)
         SetLeaderboard(LeaderboardKey::RankDecimal, int(std::nearbyint(RankDecimal() * 1000)), false);
     // The totals and streaks have their leaderboards in the same order.
     if (key >= UserStatKey::TotalWin && key <= UserStatKey::TotalAbandonStreak)
-        SetLeaderboard(LeaderboardKey(int(LeaderboardKey::Win) + int(key) - int(UserStatKey::TotalWin)), value, true);
+        SetLeaderboard(LeaderboardKey(int(LeaderboardKey::Win) + int(key) - int(UserStatKey::TotalWin)),
+                       value, true);
+    return isStored;
 }
 
-void UserStats::Warn(const std::string& text) const { Log::Warn(LogTag::NetworkGame, "{0}: {1}", ToString(), text); }
+void UserStats::Warn(const std::string& text) const {
+    Log::Warn(LogTag::NetworkGame, "{0}: {1}", ToString(), text);
+}
 
 }  // namespace Veskaran::VantleCommon

@@ -41,18 +41,22 @@ public:
 
     bool DecrementInt(UserStatKey key, int decrement);
     int GetIntOrDefault(UserStatKey key, int otherwise = 0) const { return GetInt(key).value_or(otherwise); }
-    float GetFloatOrDefault(UserStatKey key, float otherwise = 0) const { return GetFloat(key).value_or(otherwise); }
+    float GetFloatOrDefault(UserStatKey key, float otherwise = 0) const {
+        return GetFloat(key).value_or(otherwise);
+    }
 
     // With the statistic's own default: the first rank, no language, else 0.
     int Get(UserStatKey key) const;
     // Also posts to the statistic's leaderboard, where it has one.
-    void Set(UserStatKey key, int value);
+    bool Set(UserStatKey key, int value);
 
     int Rank() const { return Get(UserStatKey::Rank); }
     int RankProgress() const { return Get(UserStatKey::RankProgress); }
     float RankProgressDecimal() const { return float(RankProgress()) / MaxProgress; }
     float RankDecimal() const { return float(Rank()) + RankProgressDecimal(); }
-    float ActionsPerTurn() const { return float(Get(UserStatKey::TotalActions)) / float(Get(UserStatKey::TotalTurns)); }
+    float ActionsPerTurn() const {
+        return float(Get(UserStatKey::TotalActions)) / float(Get(UserStatKey::TotalTurns));
+    }
 
 protected:
     void Warn(const std::string& text) const;

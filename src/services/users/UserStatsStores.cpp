@@ -26,7 +26,8 @@ bool UserStatsSaveGame::Load(Action onLoadComplete, Action) {
 }
 
 bool UserStatsSaveGame::SetInt(UserStatKey key, int value) {
-    if (key != UserStatKey::None) SaveGame::Instance()->SetInt(SaveGameCategory::UserStats, NameOf(key), value);
+    if (key != UserStatKey::None)
+        SaveGame::Instance()->SetInt(SaveGameCategory::UserStats, NameOf(key), value);
     return key != UserStatKey::None;
 }
 
@@ -36,7 +37,8 @@ std::optional<int> UserStatsSaveGame::GetInt(UserStatKey key) const {
 }
 
 bool UserStatsSaveGame::SetFloat(UserStatKey key, float value) {
-    if (key != UserStatKey::None) SaveGame::Instance()->SetFloat(SaveGameCategory::UserStats, NameOf(key), value);
+    if (key != UserStatKey::None)
+        SaveGame::Instance()->SetFloat(SaveGameCategory::UserStats, NameOf(key), value);
     return key != UserStatKey::None;
 }
 
@@ -45,14 +47,16 @@ std::optional<float> UserStatsSaveGame::GetFloat(UserStatKey key) const {
     return SaveGame::Instance()->GetFloat(SaveGameCategory::UserStats, NameOf(key));
 }
 
-UserStatsPlayFab::UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId) : UserStats(networkPlayerId) {
+UserStatsPlayFab::UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId)
+    : UserStats(networkPlayerId) {
     UserManager::Current().EventCurrentUserChanged.Add(this, &UserStatsPlayFab::OnCurrentUserChanged);
 }
 
 bool UserStatsPlayFab::Load(Action onLoadComplete, Action onLoadFailed) {
     if (!Account::Current().IsLoggedIn() || !IsCurrentUser()) return false;
     if (_loadsUnderWay++ == 0) _writtenDuringLoad = _statsToUpdate;
-    PlayFabClient::Call(this, PlayFab::GetPlayerStatisticsRequest{},
+    PlayFabClient::Call(
+        this, PlayFab::GetPlayerStatisticsRequest{},
         [this, onLoadComplete](const auto& result) {
             --_loadsUnderWay;
             _isLoaded = true;
@@ -102,7 +106,8 @@ bool UserStatsGooglePlay::Load(Action onLoadComplete, Action) {
 void UserStatsGooglePlay::TakeEvent(const std::string& id, int count) {
     using enum UserStatKey;
     for (const UserStatKey key : GetValues<UserStatKey>()) {
-        const bool hasEvent = (key > None && key <= TotalGameTime) || (key >= WinsWithRot && key <= GamesCompletedWithHeroRat04);
+        const bool hasEvent = (key > None && key <= TotalGameTime) ||
+                              (key >= WinsWithRot && key <= GamesCompletedWithHeroRat04);
         if (hasEvent && BuildSetting("EventId." + NameOf(key)) == id) {
             _events[key] = {id, count};
             return;
@@ -119,12 +124,15 @@ bool UserStatsGooglePlay::SetInt(UserStatKey key, int value) {
     const std::optional<int> count = GetInt(key);
     if (count && *count < value) return IncrementInt(key, value - *count);
     Warn(Common::Format(count ? "Google Play events only support incrementing, key: {0}, value: {1}"
-                              : "Could not find Google Play event for key: {0}, value: {1}", key, value));
+                              : "Could not find Google Play event for key: {0}, value: {1}",
+                        key, value));
     return false;
 }
 
 bool UserStatsGooglePlay::IncrementInt(UserStatKey key, int increment) {
-    if (increment < 0) Warn(Common::Format("Google Play events only support incrementing, key: {0}, increment: {1}", key, increment));
+    if (increment < 0)
+        Warn(Common::Format("Google Play events only support incrementing, key: {0}, increment: {1}", key,
+                            increment));
     if (increment <= 0 || !_events.contains(key)) return increment == 0;
     PlatformSocial::Current().IncrementEvent(_events.at(key).first, increment);
     return true;

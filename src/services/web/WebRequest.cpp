@@ -12,7 +12,8 @@ namespace {
 
 // The transfers of one thread, which share their connections.
 CURLM* SharedTransfers() {
-    thread_local const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> transfers(curl_multi_init(), &curl_multi_cleanup);
+    thread_local const std::unique_ptr<CURLM, decltype(&curl_multi_cleanup)> transfers(curl_multi_init(),
+                                                                                       &curl_multi_cleanup);
     return transfers.get();
 }
 
@@ -72,7 +73,8 @@ bool WebRequest::IsPrivateRoute(const std::string& url) {
     const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> parts(curl_url(), &curl_url_cleanup);
     if (curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), 0) != CURLUE_OK) return false;
     const std::string host = UrlPart(parts.get(), CURLUPART_HOST);
-    return UrlPart(parts.get(), CURLUPART_SCHEME) == "https" || host == "localhost" || host == "127.0.0.1" || host == "[::1]";
+    return UrlPart(parts.get(), CURLUPART_SCHEME) == "https" || host == "localhost" || host == "127.0.0.1" ||
+           host == "[::1]";
 }
 
 WebRequest::WebRequest(const Options& options) : _transfer(std::make_unique<Transfer>()) {

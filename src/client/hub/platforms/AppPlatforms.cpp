@@ -4,8 +4,10 @@
 #include "common/text/Format.h"
 #include "persistence/SaveGameService.h"
 #include "persistence/cloud/FolderSavedGames.h"
+#include "services/account/AccountAndroid.h"
+#include "services/users/Leaderboards.h"
+#include "services/users/UserManager.h"
 #include "shell/app/AppVersion.h"
-#include "stage/templates/ComponentClass.h"
 #include "vantle/scene/Application.h"
 #include "vantle/scene/SceneObject.h"
 
@@ -19,19 +21,14 @@ void OfferSavedGames() {
     SaveGameService::SetSavedGamesClient(folder ? std::make_shared<FolderSavedGames>(*folder) : nullptr);
 }
 
-// A class that isn't registered is left out.
-void AddAccountServices(Vantle::SceneObject& app, std::initializer_list<const char*> classNames) {
-    for (const char* name : classNames)
-        if (const Vantle::ComponentClass* componentClass = Vantle::ComponentClass::Find(name))
-            app.Adopt(std::unique_ptr<Vantle::SceneBehaviour>(componentClass->Create()));
-}
-
 }  // namespace
 
 Vantle::Routine AppPlatformLinux::InitCoroutine() {
     OfferSavedGames();
     _isInitialized = true;
-    AddAccountServices(SceneObject(), {"AccountLinux", "UserManagerLinux", "LeaderboardsDefault"});
+    SceneObject().AddComponent<AccountLinux>();
+    SceneObject().AddComponent<UserManagerVantleSocial>();
+    SceneObject().AddComponent<LeaderboardsDefault>();
     co_return;
 }
 
@@ -39,7 +36,9 @@ Vantle::Routine AppPlatformAndroid::InitCoroutine() {
     OfferSavedGames();
     Vantle::Application::SetTargetFrameRate(60);
     _isInitialized = true;
-    AddAccountServices(SceneObject(), {"AccountAndroid", "UserManagerVantleSocial", "LeaderboardsDefault"});
+    SceneObject().AddComponent<AccountAndroid>();
+    SceneObject().AddComponent<UserManagerVantleSocial>();
+    SceneObject().AddComponent<LeaderboardsDefault>();
     co_return;
 }
 
