@@ -12,6 +12,7 @@
 #include "tests/client/hub/UnattendedMatch.h"
 #include "tests/client/match/StandInAnswers.h"
 #include "tests/common/core/FrameWorld.h"
+#include "vantle/core/Device.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -57,6 +58,12 @@ protected:
     }
     static void BePlatform(Common::PlatformType type) {
         Common::Platform::SetPlatform(type, Common::ToResourcePlatform(type));
+    }
+    // For as long as the result is kept.
+    [[nodiscard]] static std::shared_ptr<void> BePhone() {
+        BePlatform(Common::PlatformType::iOS);
+        std::string& model = Vantle::Device::Current().Model;
+        return {nullptr, [&model, own = std::exchange(model, "iPhone")](void*) { model = own; }};
     }
     static MetaGame& Hub() { return *MetaGame::Instance(); }
     static PlayerSaveData& SaveData() { return *PlayerSaveData::Instance(); }

@@ -110,6 +110,13 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
     const auto timeUp = [](ConfirmGameState& state) { state.OnLocalTimerEnded(false); };
     EXPECT_EQ(answersWhen(true, timeUp), std::vector{true});
     EXPECT_EQ(answersWhen(false, timeUp), std::vector{false});
+    const auto escape = [](ConfirmGameState&) {
+        for (const bool isDown : {true, false}) {
+            Vantle::Input::Post(Vantle::InputEvents::KeyChanged{Vantle::Key::Escape, isDown});
+            Vantle::FrameLoop::Update();
+        }
+    };
+    EXPECT_EQ(answersWhen(true, escape), std::vector{false});
     EXPECT_EQ(answersWhen(true, [](ConfirmGameState&) { Root().InterruptPushedState("Test", true); }),
               std::vector{false});
 }

@@ -208,6 +208,34 @@ TEST_F(QuestScreensTest, AQuestWithoutActionsResolvesByItself) {
     EXPECT_FALSE(quest.SelectedAction());
 }
 
+TEST_F(QuestScreensTest, OnAPhoneTheChosenCardMakesRoomUntilTheBookCloses) {
+    Encounter(3);
+    const auto phone = BePhone();
+    const auto height = [] { return Book().ActionCardsContainer->LocalPosition().y; };
+    const float home = height();
+    Book().ActionCardSelected(Book().AllActionCards().front());
+    ASSERT_TRUE(ReachOutcome());
+    EXPECT_FLOAT_EQ(height(), home - Book().PhoneMoveGroup.YOffset);
+    EXPECT_LT(height(), home);
+    Book().CloseSelected();
+    EXPECT_TRUE(RunUntil([&] { return height() == home; }, 5));
+}
+
+TEST_F(QuestScreensTest, CardsThatAreTakenBackEndInactive) {
+    QuestRumourCard& rumour = *Rumours().Cards().back();
+    rumour.MoveOffscreen();
+    EXPECT_TRUE(RunUntil([&] { return !rumour.SceneObject().ActiveSelf(); }, 2));
+    EXPECT_GT(rumour.Transform().LocalPosition().x, 1280);
+
+    Encounter(3);
+    Seconds(3);
+    QuestActionCard& action = *Book().AllActionCards().front();
+    bool isHidden = false;
+    action.HideCard([&] { isHidden = true; });
+    EXPECT_TRUE(RunUntil([&] { return isHidden; }, 2));
+    EXPECT_FALSE(action.SceneObject().ActiveSelf());
+}
+
 TEST_F(QuestScreensTest, OnATouchScreenARumourIsConfirmed) {
     BePlatform(Common::PlatformType::Android);
     QuestManager::Message::SpawnQuestFailed::Send(Match().LocalPlayer(), GameDatabaseAssetId::Invalid,

@@ -120,6 +120,17 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
     ShowCredits(art);
 }
 
+// A name with little room takes two lines.
+void CardFace::FitTitle(std::optional<float> uncoveredWidth) {
+    constexpr float Margins = 16, NarrowestLine = 110;
+    if (!_titleWidth) _titleWidth = TitleLabel->Width();
+    const float width = uncoveredWidth ? std::min(*_titleWidth, *uncoveredWidth - Margins) : *_titleWidth;
+    TitleLabel->SetWidth(std::max(width, 1.f));
+    TitleLabel->SetMaxLines(width < NarrowestLine ? 2 : 1);
+    Vantle::Transform& place = TitleLabel->Transform();
+    place.SetLocalPosition({(width - *_titleWidth) / 2, place.LocalPosition().y, 0});
+}
+
 // The rules stand in the middle of the page, together with the flavour text if both fit at their full size.
 void CardFace::ShowRules(const std::string& description, std::string_view flavorText) {
     const float room = _page->Height();

@@ -32,6 +32,8 @@ public:
     static std::string_view GetBorderByType(QuorvelEngine::CardType type);
 
     void Show(const QuorvelEngine::Card& card, const QuorvelEngine::CardAsset& asset, int skinIndex);
+    // Keeps the name within so much of the card from its left edge, or gives it the whole band again.
+    void FitTitle(std::optional<float> uncoveredWidth);
     void SetCostLabel(const QuorvelEngine::Card& card, const QuorvelEngine::BaseHero* hero);
     // With a swell and a spark.
     void ChangeSymbol(QuorvelEngine::DiceSymbol symbol);
@@ -77,6 +79,7 @@ private:
     TweenConfig _attributesFlavorAppearTweenConfig, _attributesFlavorDisappearTweenConfig;
 
     std::optional<Vantle::Color> _costLabelColor;  // of a cost as it is printed
+    std::optional<float> _titleWidth;              // as authored
     bool _isShowFlavorText = false;
 
     SAVED_RECORD(CardFace)

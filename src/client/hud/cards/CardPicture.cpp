@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "assets/CardAssets.h"
+#include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "stage/render/Material.h"
@@ -55,7 +56,9 @@ Vantle::Vector2 CardPicture::ScrollOffset(const CardAnimationConfig& config, flo
 }
 
 size_t CardPicture::FrameAt(const CardAnimationConfig& config, size_t frameCount, float seconds) {
-    const float step = 1.f / float(std::max(config.FramesPerSecond, 1));
+    const int rate = Common::Platform::IsMobilePlatform() ? std::min(config.FramesPerSecond, MaxCardFPS)
+                                                          : config.FramesPerSecond;
+    const float step = 1.f / float(std::max(rate, 1));
     const float inLoop = std::fmod(seconds, config.FirstFrameDelay + step * float(frameCount));
     return std::min(size_t(std::max(inLoop - config.FirstFrameDelay, 0.f) / step), frameCount - 1);
 }

@@ -8,6 +8,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+SAVED_MEMBERS(BurnDropContainer, DropPose)
+
 bool BurnDropContainer::IsBurning() const { return SceneObject().Component<Burndown>()->IsBurning(); }
 
 void BurnDropContainer::OnDragEnter(UICardController& item) {

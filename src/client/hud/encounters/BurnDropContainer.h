@@ -7,6 +7,9 @@ namespace Veskaran::QuorvelVantle {
 // Burns the cards that are dropped on the countdown beside it, while that runs.
 class BurnDropContainer : public DropContainer {
 public:
+    PoseTransform DropPose;
+
+    PoseTransform GetRelativePose(const Vantle::Vector3&) const override { return DropPose; }
     bool CanDrop(UICardController&) override { return IsBurning(); }
     void OnDragEnter(UICardController& item) override;
     void OnDragExit(UICardController& item) override;
@@ -18,6 +21,8 @@ private:
     bool IsBurning() const;
 
     bool _burndownWasBurning = false;
+
+    SAVED_RECORD(BurnDropContainer)
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -11,6 +11,7 @@
 #include "client/hud/encounters/DiceNameLabel.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/hud/encounters/EncounterStartStates.h"
+#include "client/hud/encounters/EncounterStats.h"
 #include "client/hud/encounters/FighterWidgets.h"
 #include "client/hud/encounters/PerilDiceResolveEffect.h"
 #include "client/hud/encounters/PerilWidgets.h"
@@ -27,6 +28,7 @@ void RegisterEncounterComponents() {
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,
                                PerilsMenuVisualizeState>();
     Vantle::RegisterComponents<PerilDiceResolveEffect, PerilEffect, UIPerilInfo, UIPerilSymbolPanel>();
+    Vantle::RegisterComponents<UICombatantStats, UIPerilHeroStats>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -38,8 +38,8 @@ std::string Of(const Card* card) {
 }
 
 std::string Of(const KingsDeclarationInfo* declaration) {
-    return Links::Make(Links::DeclarationScheme, declaration->AssetIdString,
-                       TextOf(declaration->ActionTextId));
+    return Links::MakePlain(Links::DeclarationScheme, declaration->AssetIdString,
+                            TextOf(declaration->ActionTextId));
 }
 
 std::string Of(const Tile* tile) {

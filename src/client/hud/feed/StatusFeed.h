@@ -6,12 +6,13 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hub/ISaveGameData.h"
 #include "client/hud/feed/StatusFeedSaveGameData.h"
-#include "client/input/InputEnums.h"
+#include "client/input/InputController.h"
 #include "client/match/HudPanels.h"
 #include "client/ui/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 
 namespace Vantle {
 class UIButton;
@@ -120,6 +121,8 @@ private:
     void ShowControls();
     void OnControlSchemesChanged(VantleCommon::InputControlScheme);
     void OnEndGame();
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
+    void Dismiss();
     void UpdateScrolling();
     float GreatestScrollHeight() const;
     void ReadGamepad();
@@ -141,6 +144,7 @@ private:
     StatusFeedExpandState _expandState = StatusFeedExpandState::HalfwayOpened;
     StatusFeedExpandState _previousExpandState = StatusFeedExpandState::HalfwayOpened;
     bool _toggleEnabled = true;
+    Vantle::Hold _dismissal;  // while it is wide open
     std::optional<size_t> _selectedLine;
     float _scrollDelta = 0, _scrollHeight = 0, _targetScrollHeight = 0, _smoothSpeed = 0;
 

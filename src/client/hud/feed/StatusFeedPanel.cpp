@@ -1,12 +1,16 @@
 #include <algorithm>
 
+#include "client/hud/cards/PanelDepth.h"
+#include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/encounters/CombatMenu.h"
 #include "client/hud/encounters/PerilsMenuController.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/feed/StatusFeedLine.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/ui/UIShowHideTween.h"
+#include "client/ui/menus/ModalInput.h"
 #include "engine/core/Game.h"
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UIPanel.h"
@@ -33,6 +37,7 @@ void StatusFeed::InitPanel() {
     _messageRegister.Add<QuorvelEngine::Game::Message::End>(this, &StatusFeed::OnEndGame);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &StatusFeed::OnControlSchemesChanged);
+    InputController::Events::OnBackPressed.Add(this, &StatusFeed::OnBack);
     ToggleButton->Clicked.Add(this, &StatusFeed::ToggleExpandButtonPressed);
     Frame->SetHeight(HeightOf(_expandState));
     SceneObject().Component<Vantle::UIPanel>()->SetDepth(LayersToRaiseWhenExpanded);
@@ -54,6 +59,17 @@ void StatusFeed::ToggleExpandButtonPressed() {
     GoToExpandState(_previousExpandState);
 }
 
+void StatusFeed::Dismiss() {
+    _previousExpandState = StatusFeedExpandState::HalfwayClosed;
+    GoToExpandState(_previousExpandState);
+}
+
+void StatusFeed::OnBack(InputController::BackButtonEvent& event) {
+    if (_expandState == StatusFeedExpandState::Opened && !ModalInput::IsBlocking() &&
+        !PauseManager::Instance()->BlurEnabled() && event.Consume())
+        Dismiss();
+}
+
 void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
     using enum StatusFeedExpandState;
     const StatusFeedExpandState old = std::exchange(_expandState, state);
@@ -64,6 +80,9 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
 
     const int raised = state == Opened ? OpenedDepth : LayersToRaiseWhenExpanded;
     SceneObject().Component<Vantle::UIPanel>()->SetDepth(state == Closed ? 0 : raised);
+    _dismissal.Release();
+    if (state == Opened)
+        _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { Dismiss(); });
     Vantle::Tween::StopAll(Frame);
     PanelExpandTweenConfig.Play(Frame).Height(HeightOf(state));
     ShowControls();

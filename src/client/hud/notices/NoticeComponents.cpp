@@ -27,11 +27,9 @@ void RegisterNoticeComponents() {
                        StartTurnScrollController>();
     RegisterComponents<UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon,
                        UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
-                       ImageButtonMobileResizer, NextTurnButtonMobile>();
-    RegisterComponents<UIBoardOnly, UISaveIcon, UISelectTileControllerIcon, UIStatsChangeParticles,
-                       UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
-                       NextTurnButtonMobile, ShelfTabsMobileResizer>();
-    RegisterComponents<UIHideButton, SceneLayoutManager, SceneLayoutObject, ScreenPositoner>();
+                       ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
+    RegisterComponents<UIHideButton, ScrollViewCuller, SceneLayoutManager, SceneLayoutObject,
+                       ScreenPositoner>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,
                        HeroQuestingItemTweenController, ExploreIconTweenController,
                        FickleSwapIconTweenController, HeroEncounteringPerilTweenController>();

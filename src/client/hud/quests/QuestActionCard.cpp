@@ -29,6 +29,15 @@ void QuestActionCard::Populate(const QuestAction& action, const Quest& quest) {
     SetupDefaultRewards(*quest.QuestInfo(), &action);
 }
 
+void QuestActionCard::HideCard(Callback onComplete) {
+    SetCollisionEnabled(false);
+    AppearConfig.Play(&Transform()).Scale(AppearScale);
+    After(AppearConfig.Duration + SelectMoveDelay, [this, onComplete = std::move(onComplete)] {
+        if (onComplete) onComplete();
+        SceneObject().SetActive(false);
+    });
+}
+
 void QuestActionCard::Explode(Callback onComplete) {
     ParticleSystemController::PlayOnce(ExplodeParticles, Transform().Parent(), Transform().LocalPosition());
     ExplodeConfig.Play(&Transform()).Scale(AppearScale).OnComplete([this, onComplete] {

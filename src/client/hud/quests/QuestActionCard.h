@@ -19,6 +19,8 @@ public:
     const QuorvelEngine::QuestAction* Action() const { return _action; }
     // It destroys itself afterwards.
     void Explode(Callback onComplete);
+    // Takes its appearance back.
+    void HideCard(Callback onComplete);
 
 private:
     const QuorvelEngine::QuestAction* _action = nullptr;

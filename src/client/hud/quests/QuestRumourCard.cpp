@@ -31,4 +31,12 @@ void QuestRumourCard::Populate(const Rumour& rumour) {
         SelectAudio = FMODAudioEvent(std::string(sound));
 }
 
+void QuestRumourCard::MoveOffscreen() {
+    constexpr float distance = 1400;
+    SetCollisionEnabled(false);
+    MoveConfig.Play(&Transform()).LocalX(Transform().LocalPosition().x + distance).OnComplete([this] {
+        SceneObject().SetActive(false);
+    });
+}
+
 }  // namespace Veskaran::QuorvelVantle

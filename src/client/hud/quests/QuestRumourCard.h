@@ -15,6 +15,8 @@ public:
     Vantle::WeakReference<Vantle::UISprite> Picture, StatTestSprite;
 
     void Populate(const QuorvelEngine::Rumour& rumour);
+    // Leaves to the right, and is inactive afterwards.
+    void MoveOffscreen();
 
     SAVED_RECORD(QuestRumourCard)
 };

@@ -17,6 +17,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
@@ -48,11 +49,11 @@ SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTem
               UnlockableActionCardTemplate, RewardTokenTemplate, Screen, ChooseActionText, RewardsText,
               ControllerIconContainer, PlaceLabel, TitleLabel, DescriptionLabel, RumourLabel, QuestClanSprite,
               TilePicture, Portrait, ActionCardsContainer, TestTokenContainer, RewardTokenContainer,
-              TileAnimationContainer, CloseButton, Selection, Confirmation, BurnQuestCards, SuccessTokenSound,
-              FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight, PreShowCardsDelay,
-              AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale, StatTestShakeDelay,
-              StatTestShakeDuration, StatTestTokenExplodeDelay, StatTestTokenSelectDelay, TestTokenFlight,
-              RewardTokenFlight)
+              TileAnimationContainer, CloseButton, Selection, Confirmation, PhoneMoveGroup, BurnQuestCards,
+              SuccessTokenSound, FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight,
+              PreShowCardsDelay, AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale,
+              StatTestShakeDelay, StatTestShakeDuration, StatTestTokenExplodeDelay, StatTestTokenSelectDelay,
+              TestTokenFlight, RewardTokenFlight)
 
 void UIQuestDialoguePanel::OnStart() {
     CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
@@ -169,6 +170,13 @@ void UIQuestDialoguePanel::ActionCardSelected(QuestActionCard* card) {
 }
 
 void UIQuestDialoguePanel::ProcessCardSelected() {
+    if (Common::Platform::IsDeviceScreenPhone()) {
+        PhoneMoveGroup.RestorePositions();
+        PhoneMoveGroup.Clear();
+        PhoneMoveGroup.AddItem(*ActionCardsContainer.Target());
+        PhoneMoveGroup.AddItem(*TestTokenContainer.Target());
+        PhoneMoveGroup.ApplyOffsetDown();
+    }
     if (const Callback onSelected = std::exchange(_onSelected, nullptr)) onSelected();
 }
 
@@ -204,6 +212,7 @@ void UIQuestDialoguePanel::HideDialogue() {
     _isChoosing = false;
     _cards.clear();
     UpdateInput();
+    PhoneMoveGroup.RestorePositions();
     Selection->ClearItems();
     Confirmation->Close();
     CloseButton->SceneObject().SetActive(false);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/hud/quests/MobileMoveObjectGroup.h"
 #include "client/ui/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
@@ -64,6 +65,7 @@ public:
     Vantle::WeakReference<Vantle::UIButton> CloseButton;
     Vantle::WeakReference<UIControllerSelection> Selection;
     Vantle::WeakReference<ChoiceConfirmation> Confirmation;
+    MobileMoveObjectGroup PhoneMoveGroup;  // the chosen card and the tokens
     FMODAudioEvent BurnQuestCards, SuccessTokenSound, FailTokenSound, TokenVanishSound;
     float CardSpacing = 12, CardsHeight = 412;  // cards that need more room shrink
     float PreShowCardsDelay = 0.5f, AppearDelayPerCard = 0.2f;

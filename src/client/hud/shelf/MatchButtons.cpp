@@ -103,11 +103,17 @@ void UIActionPointsDisplay::OnUpdate() {
     if (left == _left && total == _total) return;
     _left = left;
     _total = total;
-    const float pitch = std::min(Pitch, Width / float(std::max(total, 1)));
+    constexpr int longestRow = 4;
+    constexpr float twoRowScale = 0.66f;
+    const int rows = total > longestRow ? 2 : 1, columns = std::max((total + rows - 1) / rows, 1);
+    const float pitch = std::min(rows > 1 ? Pitch * twoRowScale : Pitch, Width / float(columns));
     for (int i = 0; i < int(Paws.size()); ++i) {
         Paws[i]->SceneObject().SetActive(i < total);
         Paws[i]->SetSprite(i < left ? LeftSprite : SpentSprite);
-        Paws[i]->Transform().SetLocalPosition({(float(i) - float(total - 1) / 2) * pitch, 0, 0});
+        const Vantle::Vector3 cell{float(i % columns) - float(columns - 1) / 2,
+                                   float(rows - 1) / 2 - float(i / columns), 0};
+        Paws[i]->Transform().SetLocalPosition(cell * pitch);
+        Paws[i]->Transform().SetLocalScale(Vantle::Vector3::One * (pitch / Pitch));
     }
 }
 

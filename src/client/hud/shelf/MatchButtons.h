@@ -62,7 +62,7 @@ class UIActionPointsDisplay : public Vantle::SceneBehaviour {
 public:
     std::vector<Vantle::WeakReference<Vantle::UISprite>> Paws;
     std::string LeftSprite, SpentSprite;
-    float Pitch = 32, Width = 96;  // many paws close up
+    float Pitch = 32, Width = 96;  // paws that need more room shrink, in two rows
 
 protected:
     void OnUpdate() override;

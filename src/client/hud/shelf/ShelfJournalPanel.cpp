@@ -2,11 +2,16 @@
 
 #include <algorithm>
 
+#include "assets/BoardAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/board/MapController.h"
+#include "client/hud/quests/QuestTexts.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Links.h"
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
+#include "engine/board/Tile.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/quests/PlayerQuestData.h"
@@ -25,7 +30,8 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(JournalSection, Gold, DropCap, Beside, Below, WithoutDropCap)
 SAVED_MEMBERS(ShelfJournalPanel, QuestStatSprite, QuestTitleLabel, QuestNumberLabel, Rumour, Encounter,
-              Outcome, PreviousButton, NextButton, EmptyNotice)
+              Outcome, PreviousButton, NextButton, EmptyNotice, Destination, DestinationPicture,
+              DestinationLabel, TestLabel)
 
 namespace {
 
@@ -101,9 +107,19 @@ void ShelfJournalPanel::ShowCurrentQuest() {
     Rumour->SetText(quest ? quest->RumourJournalText() : "");
     Encounter->SetText(quest ? quest->EncounterJournalText() : "");
     Outcome->SetText(quest ? quest->OutcomeJournalText() : "");
+    ShowDestination(quest);
     QuestNumberLabel->SetText(quest ? Common::Format("{0} / {1}", _currentQuestIndex + 1, count) : "");
     PreviousButton->SceneObject().SetActive(_currentQuestIndex > 0);
     NextButton->SceneObject().SetActive(_currentQuestIndex < count - 1);
+}
+
+void ShelfJournalPanel::ShowDestination(const Quest* quest) const {
+    const bool isAhead = quest && quest->Tile() && quest->EncounterJournalText().empty();
+    Destination->SetActive(isAhead);
+    if (!isAhead) return;
+    DestinationPicture->SetSprite(GetTileAsset(quest->Tile()->Type())->QuestSprite);
+    DestinationLabel->SetText(MapController::Instance()->GetTileName(quest->Tile()));
+    TestLabel->SetText(QuestTexts::GetTestStatString(*quest->QuestInfo()));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -36,6 +36,10 @@ public:
     Vantle::WeakReference<JournalSection> Rumour, Encounter, Outcome;
     Vantle::WeakReference<Vantle::UIButton> PreviousButton, NextButton;
     Vantle::WeakReference<Vantle::SceneObject> EmptyNotice;
+    // Where the story has yet to be written: the place that the quest leads to.
+    Vantle::WeakReference<Vantle::SceneObject> Destination;
+    Vantle::WeakReference<Vantle::UISprite> DestinationPicture;
+    Vantle::WeakReference<UILabel> DestinationLabel, TestLabel;
 
     void NextQuest() { TurnTo(_currentQuestIndex + 1); }
     void PreviousQuest() { TurnTo(_currentQuestIndex - 1); }
@@ -48,6 +52,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    void ShowDestination(const QuorvelEngine::Quest* quest) const;
     void TurnTo(int index);
     void OnSpawnQuest(QuorvelEngine::Quest* quest, QuorvelEngine::TransactionPtr);
     void OnQuestChanged(QuorvelEngine::Quest*) { _isStale = true; }

@@ -18,7 +18,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UIBuffCollectionController, BuffIconParent, IconTemplate, IconMovementTweenConfig)
-SAVED_MEMBERS_OF(UIBuffBarController, UIBuffCollectionController, ItemWidth, MaxWidth)
+SAVED_MEMBERS_OF(UIBuffBarController, UIBuffCollectionController, ItemWidth, MaxWidth, RowLength,
+                 UpperRowLength, UpperRowStart)
 SAVED_MEMBERS_OF(UIBuffShelfController, UIBuffCollectionController, ItemHeight)
 
 void UIBuffCollectionController::OnWake() {
@@ -93,7 +94,15 @@ void UIBuffCollectionController::CloseGaps() {
     }
 }
 
+Vantle::Vector3 UIBuffBarController::GetPositionForIndex(int index) const {
+    if (index < RowLength) return {float(index) * ItemWidth, 0, 0};
+    const int above = index - RowLength;
+    const Vantle::Vector2 cell(float(-(above % UpperRowLength)), float(above / UpperRowLength));
+    return (UpperRowStart + cell * ItemWidth).AddZ(0);
+}
+
 void UIBuffBarController::BuffCollectionAmountChanged(int newCount) {
+    newCount = std::min(newCount, RowLength);
     const float scale = std::min(1.f, MaxWidth / (float(std::max(newCount, 1)) * ItemWidth));
     Vantle::Tween::StopAll(BuffIconParent);
     IconMovementTweenConfig.Play(BuffIconParent)

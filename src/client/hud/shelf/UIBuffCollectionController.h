@@ -50,9 +50,12 @@ private:
 class UIBuffBarController : public UIBuffCollectionController {
 public:
     float ItemWidth = 30, MaxWidth = 1000;
+    // What the row has no room for goes on in rows above it, leftwards from that place.
+    int RowLength = 1000, UpperRowLength = 1;
+    Vantle::Vector2 UpperRowStart;
 
 protected:
-    Vantle::Vector3 GetPositionForIndex(int index) const override { return {float(index) * ItemWidth, 0, 0}; }
+    Vantle::Vector3 GetPositionForIndex(int index) const override;
     void BuffCollectionAmountChanged(int newCount) override;
 
     SAVED_RECORD(UIBuffBarController)

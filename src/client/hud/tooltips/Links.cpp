@@ -19,8 +19,12 @@ std::string LinkToStatus(std::string_view name, std::string_view words) {
 
 }  // namespace
 
+std::string MakePlain(std::string_view scheme, std::string_view id, std::string_view words) {
+    return Common::Format("[url=\"{0}{1}\"]{2}[/url]", scheme, id, words);
+}
+
 std::string Make(std::string_view scheme, std::string_view id, std::string_view words) {
-    return Common::Format("[url=\"{0}{1}\"][u]{2}[/u][/url]", scheme, id, words);
+    return MakePlain(scheme, id, Common::Format("[u]{0}[/u]", words));
 }
 
 std::string_view Unquote(std::string_view address) {

@@ -11,6 +11,7 @@
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UIWidget.h"
+#include "stage/ui/events/UIEventListener.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -20,7 +21,8 @@ using Vantle::Vector2;
 using Vantle::Vector3;
 
 SAVED_MEMBERS_OF(PopupURLController, ToolTipController, TweenConfig, ShouldTween, ExpandedCardScale,
-                 ExpandedCardScalePhone, ExpandedCardScaleTablet, ExpandedCardOffsetPhone, PointerGap, Depth)
+                 ExpandedCardScalePhone, ExpandedCardScaleTablet, ExpandedCardOffsetPhone, PointerGap, Depth,
+                 MobileBackground)
 SAVED_MEMBERS_OF(KingsDeclarationToolTipURLController, PopupURLController, CardTemplate)
 
 bool PopupURLController::ProcessURL(std::string_view url) {
@@ -40,8 +42,10 @@ void PopupURLController::Show(const Vector3& worldPos) {
     if (ToolTipController* other = CurrentToolTipController()) other->Hide();
     SetCurrentToolTipController(this);
 
+    if (Platform::IsMobilePlatform()) ShowBackdrop(camera->Transform());
+
     Vantle::Transform& place = _card->Transform();
-    place.SetParent(Anchor ? Anchor.Target() : &camera->Transform());
+    place.SetParent(Anchor && !_backdrop ? Anchor.Target() : &camera->Transform());
     _card->SetLayerRecursively(SceneObject().Layer());
     _card->ComponentBelow<Vantle::UIPanel>()->SetDepth(Depth);
     place.SetPosition({worldPos.x, worldPos.y, 0});
@@ -51,10 +55,19 @@ void PopupURLController::Show(const Vector3& worldPos) {
     if (!ShouldTween) growth.Complete();
 }
 
+void PopupURLController::ShowBackdrop(Vantle::Transform& screen) {
+    _backdrop = MobileBackground.Instantiate(&screen);
+    _backdrop->SetLayerRecursively(SceneObject().Layer());
+    _backdrop->Component<Vantle::UIPanel>()->SetDepth(Depth - 1);
+    Vantle::UIEventListener::Of(*_backdrop.Target())
+        .Clicked.Add(this, &PopupURLController::OnBackdropClicked);
+}
+
 void PopupURLController::Hide() {
     if (IsCurrent()) SetCurrentToolTipController(nullptr);
     ToolTipURLController::Hide();
     if (Vantle::SceneObject* card = std::exchange(_card, nullptr)) Vantle::World::Destroy(*card);
+    if (Vantle::SceneObject* backdrop = std::exchange(_backdrop, nullptr)) Vantle::World::Destroy(*backdrop);
 }
 
 float PopupURLController::RestingScale() const {
@@ -75,10 +88,6 @@ Vector3 PopupURLController::RestingPosition() const {
 void PopupURLController::OnUpdate() {
     if (_card && !Vantle::Tween::IsTweening(_card)) _card->Transform().SetLocalPosition(RestingPosition());
     ToolTipURLController::OnUpdate();
-}
-
-void PopupURLController::OnPressMessage(Vantle::SceneObject*, bool press) {
-    if (press && Platform::IsMobilePlatform()) Hide();
 }
 
 Vantle::SceneObject* KingsDeclarationToolTipURLController::CreateCard(std::string_view url) {

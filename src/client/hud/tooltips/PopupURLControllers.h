@@ -6,7 +6,7 @@
 namespace Veskaran::QuorvelVantle {
 
 // A link that shows a whole card in place of a note. The card grows out of the link, to the Anchor where
-// there is one, and else beside the pointer. On a touch screen the next touch closes it.
+// there is one, and else beside the pointer. On a touch screen it lies on a backdrop, and a tap closes it.
 class PopupURLController : public ToolTipURLController {
 public:
     QuorvelVantle::TweenConfig TweenConfig{.14f, Vantle::EaseType::CubicOut};
@@ -15,6 +15,8 @@ public:
     Vantle::Vector2 ExpandedCardOffsetPhone{0, -70};
     float PointerGap = 24;
     int Depth = 6000;  // of its panel
+    Vantle::Prefab MobileBackground =
+        "hud/tooltips/Backdrop";  // keeps the closing touch from what lies behind
 
     void Show() override;
     void Show(const Vantle::Vector3& worldPos);
@@ -29,15 +31,16 @@ protected:
     virtual Vantle::Vector2 CardSize() const = 0;
 
     bool ProcessURL(std::string_view url) override;
-    void OnPressMessage(Vantle::SceneObject*, bool press) override;
     void OnUpdate() override;
 
 private:
+    void ShowBackdrop(Vantle::Transform& screen);
+    void OnBackdropClicked(Vantle::SceneObject*) { Hide(); }
     float RestingScale() const;
     Vantle::Vector3 RestingPosition() const;
 
     std::string _url;
-    Vantle::WeakReference<Vantle::SceneObject> _card;
+    Vantle::WeakReference<Vantle::SceneObject> _card, _backdrop;
 
     SAVED_RECORD(PopupURLController)
 };

@@ -25,6 +25,7 @@ void UIConfirmPanel::OnWake() {
         event->Add(this, &UIConfirmPanel::OnConfirmClicked);
     for (auto* event : {&CancelButton->Clicked, &CancelControllerButton->OnClick})
         event->Add(this, &UIConfirmPanel::OnCancelClicked);
+    VantleCommon::InputController::Events::OnBackPressed.Add(this, &UIConfirmPanel::OnBack);
 }
 
 UIShowHidePoseTransformTween& UIConfirmPanel::Slide() const {
@@ -85,6 +86,11 @@ void UIConfirmPanel::OnConfirmClicked() {
 
 void UIConfirmPanel::OnCancelClicked() {
     if (_panelState == State::Open && !ModalInput::IsBlocking() && !Time::Paused()) CancelSelected();
+}
+
+void UIConfirmPanel::OnBack(VantleCommon::InputController::BackButtonEvent& event) {
+    if (_movementTransaction && !ModalInput::IsBlocking() && !Time::Paused() && event.Consume())
+        CancelSelected();
 }
 
 void UIConfirmPanel::Choose(bool moves) {

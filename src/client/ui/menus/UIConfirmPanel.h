@@ -4,6 +4,7 @@
 #include <memory>
 #include <string_view>
 
+#include "client/input/InputController.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 
@@ -52,6 +53,7 @@ private:
     void UpdateControlVisibility() const;
     void OnConfirmClicked();
     void OnCancelClicked();
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void Choose(bool moves);
     void Enter(State state);
     UIShowHidePoseTransformTween& Slide() const;

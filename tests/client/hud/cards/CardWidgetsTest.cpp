@@ -10,6 +10,7 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
 #include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
 #include "stage/ui/UIPanel.h"
 #include "tests/client/hub/RunningGame.h"
 
@@ -34,6 +35,17 @@ TEST(CardText, DropCapIsAWholeCharacterAndAuthorsHaveOneMark) {
     EXPECT_EQ(CardText::DropCap(""), "");
     EXPECT_EQ(CardText::AuthorLine("- ~ A judge"), "~ A judge");
     EXPECT_EQ(CardText::AuthorLine(""), "");
+}
+
+TEST(CardPicture, PhonesPlayFewerFramesASecond) {
+    using Common::Platform;
+    QuorvelEngine::CardAnimationConfig config;
+    config.FramesPerSecond = 25;
+    config.FirstFrameDelay = 0;
+    Platform::SetPlatform(Common::PlatformType::Android, Common::ResourcePlatform::Android);
+    EXPECT_EQ(CardPicture::FrameAt(config, 30, 1.01f), 15u);
+    Platform::SetPlatform(Common::PlatformType::DRMFree, Common::ResourcePlatform::DRMFree);
+    EXPECT_EQ(CardPicture::FrameAt(config, 30, 1.01f), 25u);
 }
 
 TEST(CardPicture, FirstFrameWaitsAndLayersScrollAlongTheirAngle) {

@@ -4,25 +4,31 @@
 #include "client/board/MapController.h"
 #include "client/board/TileController.h"
 #include "client/fx/Dissolve.h"
+#include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/draw/CardDrawGameState.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/draw/UIDeck.h"
+#include "client/hud/cards/drops/DropAdapters.h"
 #include "client/hud/cards/drops/TileDropContainer.h"
 #include "client/hud/cards/drops/UICardSlot.h"
+#include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/hud/cards/states/CardEquippedState.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/ui/UILabel.h"
 #include "engine/cards/Card.h"
 #include "engine/core/LocalPlayer.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/HeroPowerStatuses.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -168,6 +174,51 @@ TEST_F(HandInMatch, ForcedEquipEndsWithoutAShelfAndRestoresCardInput) {
     EXPECT_EQ(Gate().CardInputState(), CardInputState::UnfocusOnly);
 }
 
+TEST_F(HandInMatch, RivalsCardIsShownBeforeItActsAndThenBurns) {
+    Player& rival =
+        **std::ranges::find_if(Match().Players(), [](const Player* player) { return player != &Me(); });
+    rival.AddTemporaryCardAsAuthority(GameDatabaseAssetId("MAG01"), CardSource::Debug,
+                                      CardDisplayState::Idle);
+    Seconds(1);
+    const int health = OwnHero().CreatureStats()->Health();
+    Card* spark = rival.Cards().back();
+    NetworkGameEvents::PlayerPlayCardOnCreatureRequest::SendPeer(rival.Info().Id, spark->InstanceId(),
+                                                                 OwnHero().InstanceId());
+    ASSERT_TRUE(RunUntil([] { return dynamic_cast<CardAffectingPlayerState*>(Root().PushedState()); }, 5));
+    const Vantle::WeakReference<UICardController> shown =
+        UIHighlightLayout::Instance()->SceneObject().ComponentBelow<UICardController>();
+    Seconds(0.9f);
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->Card(), spark);
+    EXPECT_EQ(OwnHero().CreatureStats()->Health(), health);
+
+    EXPECT_TRUE(RunUntil([] { return !Root().PushedState(); }, 10));
+    EXPECT_EQ(OwnHero().CreatureStats()->Health(), health - 1);
+    EXPECT_FALSE(shown);
+}
+
+TEST_F(HandInMatch, NamesInACrowdedHandKeepClearOfTheNextCard) {
+    while (Me().Cards().size() < 7) {
+        Me().AddTemporaryCardAsAuthority(GameDatabaseAssetId("MAG06"), CardSource::Debug,
+                                         CardDisplayState::Idle);
+        Seconds(1);
+    }
+    UICardController& covered = *Hand().CardControllers()[3];
+    const UILabel& title = *covered.Face()->TitleLabel.Target();
+    EXPECT_LT(title.Transform().LocalPosition().x + title.PrintedSize().x / 2, 14);
+    covered.ChangeState<CardFocusState>();
+    Frames(2);
+    EXPECT_EQ(title.Transform().LocalPosition().x, 0);
+}
+
+TEST_F(HandInMatch, RelativeTweenCountsFromWhereTheCardIs) {
+    auto& element = *MakeItem()->SceneObject().Component<UIFanElement>();
+    element.Transform().SetPosition({30, 10, 0});
+    element.TweenToPoseRelative({{5, 20, 0}, {}}, {0.1f});
+    Seconds(0.2f);
+    EXPECT_EQ(element.Transform().Position(), Vantle::Vector3(35, 30, 0));
+}
+
 class CroneInMatch : public HandInMatch {
 protected:
     CroneInMatch()
@@ -186,6 +237,8 @@ TEST_F(CroneInMatch, SpellDroppedOnHerIsDevoured) {
                       .Component<TileDropContainer>();
     tile.OnDragEnter(*spell.Target());
     ASSERT_TRUE(tile.CanDrop(*spell.Target()));
+    tile.SceneObject().Component<CreatureCardDropAdapter>()->DragPose.Position = {0, 2, 0};
+    EXPECT_EQ(tile.GetRelativePose({}).Position.y, 2);
     tile.DropItem(*spell.Target());
 
     EXPECT_TRUE(RunUntil([&] { return !spell; }, 5));

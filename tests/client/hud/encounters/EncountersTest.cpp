@@ -11,6 +11,7 @@
 #include "client/hud/encounters/CombatManager.h"
 #include "client/hud/encounters/CombatMenu.h"
 #include "client/hud/encounters/DiceNameLabel.h"
+#include "client/hud/encounters/EncounterStats.h"
 #include "client/hud/encounters/PerilsManager.h"
 #include "client/hud/encounters/PerilsMenuController.h"
 #include "client/match/states/EncounterGameStates.h"
@@ -166,6 +167,23 @@ TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) 
         ExpectTheBoardBack();
         EXPECT_TRUE(HeldTransaction::DescribeOpen().empty());
     }
+}
+
+TEST_F(EncountersTest, StatPanelsOfAFightShowOnlyOthers) {
+    Vantle::RegisterTemplateText("tests/Sides", R"({"Children": {"First": {"UICombatantStats": {}},
+        "Second": {"UICombatantStats": {"CombatantType": "SecondaryCombatant"}}}})");
+    const auto sides = Vantle::Prefab("tests/Sides").Instantiate()->ComponentsBelow<UICombatantStats>();
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    EXPECT_FALSE(sides[0]->SceneObject().ActiveSelf());
+    EXPECT_EQ(sides[1]->CreatureStats(), Rival().Creature()->CreatureStats());
+}
+
+TEST_F(EncountersTest, TheStatPanelOfAPerilLeavesOutTheLocalHero) {
+    Vantle::RegisterTemplateText("tests/Stats", R"({"UIPerilHeroStats": {}})");
+    const Vantle::SceneObject* panel = Vantle::Prefab("tests/Stats").Instantiate();
+    Face(*Match().LocalPlayer(), LayPeril());
+    EXPECT_TRUE(RunUntil([&] { return !panel->ActiveSelf(); }, 10));
 }
 
 TEST_F(EncountersTest, AnAbortWhileTheDiceGatherStopsThem) {

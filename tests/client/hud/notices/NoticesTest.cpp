@@ -3,11 +3,16 @@
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/hud/notices/icons/IconDisplayer.h"
 #include "client/hud/notices/prestige/PrestigeLeader.h"
+#include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/notices/widgets/SceneLayout.h"
+#include "client/ui/UIPanelManager.h"
+#include "client/ui/UIShowHideTween.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "stage/input/Input.h"
+#include "stage/physics/PhysicsCollider.h"
+#include "stage/render/Camera.h"
 #include "stage/ui/UISprite.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
@@ -114,6 +119,34 @@ TEST_F(NoticesTest, TheLayoutSwitchesOnOnlyWhatAsksForIt) {
         Vantle::Prefab("tests/Layout").Instantiate()->Component<SceneLayoutManager>()->Objects;
     EXPECT_TRUE(objects[0]->SceneObject().ActiveSelf());
     EXPECT_FALSE(objects[1]->SceneObject().ActiveSelf());
+}
+
+TEST_F(NoticesTest, SmallHelpersCullHideAndPlace) {
+    Vantle::RegisterTemplateText("tests/Helpers", R"({"Children": {
+        "Culler": {"ScrollViewCuller": {}, "UIHideButton": {"TargetMenuObject": "../Menu"}},
+        "Menu": {"UIShowHideTween": {"StartVisible": true}},
+        "Model": {"Position": [0, 5, 0], "ScreenPositoner": {"Padding": [20, -10]}},
+        "List": {"From": "kit/ScrollView", "Children": {"View/Content/Line": {"From": "kit/Text", "PhysicsCollider": {}}}}}})");
+    const UIPanelManager all(Vantle::Prefab("tests/Helpers").Instantiate());
+    const Vantle::Camera& camera = *Vantle::Camera::Main();
+    const Vantle::Vector3 corner =
+        camera.WorldToScreenPoint(all.GetChild("Model").SceneObject()->Transform().Position());
+    EXPECT_NEAR(corner.x, 20, 0.5f);
+    EXPECT_NEAR(corner.y, camera.ViewportToScreenPoint({0, 1, 0}).y - 10, 0.5f);
+
+    Vantle::SceneObject& culler = *all.GetChild("Culler").SceneObject();
+    const UIPanelManager line = all.GetChild("List/View/Content/Line");
+    Vantle::Collision meeting;
+    meeting.Other = line.Widget<Vantle::PhysicsCollider>();
+    for (const bool isInside : {false, true}) {
+        culler.Notify(isInside ? "OnTriggerEnter" : "OnTriggerExit", Vantle::Reach::Own, meeting);
+        EXPECT_EQ(line.Widget<UILabel>()->Enabled(), isInside);
+    }
+
+    Frames();
+    culler.Notify("OnClick", Vantle::Reach::Own);
+    Pass(1);
+    EXPECT_FALSE(all.GetChild("Menu").Widget<UIShowHideTween>()->IsVisible);
 }
 
 TEST_F(NoticesTest, TheSummaryShowsWhileTabIsHeld) {

@@ -2,16 +2,19 @@
 
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
+#include "client/hud/tooltips/CardPopupURLController.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/hud/tooltips/TileToolTip.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/UIPanelManager.h"
 #include "data/GameDatabase.h"
 #include "engine/core/SimpleTransaction.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/UIWidget.h"
+#include "stage/ui/events/UIEventListener.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -90,6 +93,19 @@ TEST_F(ToolTipTest, AControllerAnswersOnlyKnownIdsOfItsOwnScheme) {
 
     plain.ShowDefaultURL();
     EXPECT_EQ(Headings(), "Rot");
+}
+
+TEST_F(ToolTipTest, OnATouchScreenAPopUpLiesOnABackdropThatClosesIt) {
+    BePlatform(Common::PlatformType::Android);
+    auto& popUp = The<CardPopupURLController>("Words");
+    UIPanelManager(_root).SetLabelText("Words", Links::Make(Links::CardScheme, "ITM01", "it"));
+    popUp.ShowDefaultURL();
+    Frames();
+    Vantle::SceneObject* backdrop = UIPanelManager(_root).GetChild("Backdrop").SceneObject();
+    ASSERT_TRUE(popUp.Card() && backdrop);
+    Vantle::UIEventListener::Of(*backdrop).Clicked.Raise(backdrop);
+    Frames();
+    EXPECT_FALSE(popUp.Card() || _root->Transform().FindChild("Backdrop"));
 }
 
 TEST_F(ToolTipTest, EveryLinkOfACardLeadsSomewhere) {

@@ -21,6 +21,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+SAVED_MEMBERS(CardDropAdapter, DragPose)
+
 namespace {
 
 ValidationContext CreateValidationContext(const Card& card) {

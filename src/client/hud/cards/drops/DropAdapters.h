@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/fx/PoseTransform.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
@@ -20,6 +21,7 @@ class UICardController;
 // One kind of play that a tile offers. Its checks only spare the player a refusal: the rules check again.
 class IDropAdapter {
 public:
+    virtual PoseTransform GetRelativePose() const = 0;
     virtual bool CanDrop(UICardController& item) = 0;
     virtual void DropItem(UICardController& item) = 0;
     virtual bool DropNeedsRefresh() const = 0;
@@ -32,6 +34,9 @@ protected:
 // An adapter on the view of a tile, which refuses what belongs into a slot.
 class CardDropAdapter : public Vantle::SceneBehaviour, public IDropAdapter {
 public:
+    PoseTransform DragPose;
+
+    PoseTransform GetRelativePose() const override { return DragPose; }
     bool CanDrop(UICardController& item) final;
     bool DropNeedsRefresh() const override { return _needsRefresh; }
     void ClearNeedsRefresh() override { _needsRefresh = false; }
@@ -47,6 +52,8 @@ protected:
 
 private:
     bool _needsRefresh = false;
+
+    SAVED_RECORD(CardDropAdapter)
 };
 
 // Plays a card on the creature that stands on the tile, or feeds a spell to the local hero's cauldron.

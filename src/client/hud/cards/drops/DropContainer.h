@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/fx/PoseTransform.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -19,6 +20,9 @@ public:
     virtual void DropItem(UICardController& item) = 0;
     // Whether things have changed here, so that the card is to leave and enter again.
     virtual bool NeedsRefresh() const { return false; }
+    // Where and how a card would lie that is held at a point of the world.
+    virtual Vantle::Vector3 CalculatePosition(const Vantle::Vector3& worldPos) const { return worldPos; }
+    virtual PoseTransform GetRelativePose(const Vantle::Vector3&) const { return PoseTransform::Identity; }
     // Where the pad carries a card while it may be burnt.
     virtual bool IsBurnArea() const { return false; }
 };

@@ -7,6 +7,7 @@
 #include "client/hud/cards/drops/DropAdapters.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
+#include "stage/render/Camera.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -56,6 +57,19 @@ void TileDropContainer::DropItem(UICardController& item) {
 bool TileDropContainer::NeedsRefresh() const {
     if (_enteredWithInput != PlayerInput::Instance()->PlayCardInputEnabled()) return true;
     return _enteredWithInput && std::ranges::any_of(Adapters(), &IDropAdapter::DropNeedsRefresh);
+}
+
+PoseTransform TileDropContainer::GetRelativePose(const Vantle::Vector3&) const {
+    using Vantle::Vector3;
+    PoseTransform pose =
+        _currentValidAdapter ? _currentValidAdapter->GetRelativePose() : PoseTransform::Identity;
+    if (const Vantle::Camera* camera = Vantle::Camera::Main()) {
+        const Vantle::Transform& eye = camera->Transform();
+        const Vector3 behindEye = eye.Position() + eye.Rotation() * Vector3{0, 0, -1};
+        pose.Rotation =
+            pose.Rotation * Vantle::Quaternion::LookRotation(behindEye, eye.Rotation() * Vector3::Up);
+    }
+    return pose;
 }
 
 }  // namespace Veskaran::QuorvelVantle

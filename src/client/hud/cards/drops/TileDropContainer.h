@@ -21,6 +21,8 @@ public:
     void OnDragExit(UICardController& item) override;
     void DropItem(UICardController& item) override;
     bool NeedsRefresh() const override;
+    // That of the play that would be made, turned towards the camera.
+    PoseTransform GetRelativePose(const Vantle::Vector3&) const override;
 
 private:
     std::vector<IDropAdapter*> Adapters() const;

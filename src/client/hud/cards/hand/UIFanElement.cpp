@@ -1,5 +1,6 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 
+#include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
 
@@ -33,6 +34,20 @@ void UIFanElement::UpdateDrag() {
 void UIFanElement::TweenToPoseLocal(const PoseTransform& pose, const TweenConfig& config) {
     CancelTween();
     _tween = LocalPose(config.Play(Transform()), pose);
+}
+
+void UIFanElement::TweenToPose(const PoseTransform& pose, const TweenConfig& config) {
+    CancelTween();
+    _tween = WorldPose(config.Play(Transform()), pose);
+}
+
+void UIFanElement::TweenToPoseRelative(PoseTransform pose, const TweenConfig& config) {
+    pose.Position += Transform().Position();
+    TweenToPose(pose, config);
+}
+
+void UIFanElement::SetUncoveredWidth(std::optional<float> width) {
+    if (auto* face = SceneObject().ComponentBelow<CardFace>()) face->FitTitle(width);
 }
 
 void UIFanElement::UpdatePanelDepth(int newDepth) { SetFinalDepth(SceneObject(), newDepth); }

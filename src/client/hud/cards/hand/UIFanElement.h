@@ -29,7 +29,12 @@ public:
     void UpdateDrag();
 
     void TweenToPoseLocal(const PoseTransform& pose, const TweenConfig& config);
+    void TweenToPose(const PoseTransform& pose, const TweenConfig& config);
+    // The pose's position counts from where the card is now.
+    void TweenToPoseRelative(PoseTransform pose, const TweenConfig& config);
     void CancelTween() { _tween.Stop(); }
+    // How much of the card its neighbour leaves free, in the card's units; none for all of it.
+    void SetUncoveredWidth(std::optional<float> width);
     // A final depth.
     void UpdatePanelDepth(int newDepth);
 

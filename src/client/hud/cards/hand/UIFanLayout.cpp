@@ -66,6 +66,7 @@ void UIFanLayout::AddElement(UIFanElement& element, bool insertAtHeight) {
 void UIFanLayout::RemoveElement(UIFanElement& element) {
     std::erase(_elements, &element);
     Vantle::Tween::StopAll(element.Transform());
+    element.SetUncoveredWidth(std::nullopt);
     UpdateElementIndices();
 }
 
@@ -172,6 +173,10 @@ void UIFanLayout::Arrange(UIFanElement& element, int index) const {
         element.TweenToPoseLocal(CalculateFocusedPose(element), SelectTweenConfig);
     if (state == CardDisplayState::CardDrawFocused)
         element.TweenToPoseLocal(CalculateFocusedPose(element), DrawTweenConfig);
+
+    const bool isCovered = state == CardDisplayState::Idle && index > 0;
+    const float uncovered = CalculateCurrentFanSeparation() / CalculateNeutralPose(index).Scale.x;
+    element.SetUncoveredWidth(isCovered ? std::optional(uncovered) : std::nullopt);
 
     if (state != CardDisplayState::Idle)
         BringToFront(element);

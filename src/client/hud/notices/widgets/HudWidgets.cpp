@@ -8,12 +8,15 @@
 #include "client/hud/overlay/PauseManager.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
+#include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
+#include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
+#include "stage/ui/controls/UIScrollView.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -33,6 +36,17 @@ void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPo
 
 void UIHideButton::OnClick() {
     if (TargetMenuObject) TargetMenuObject->Notify("OnHide", Vantle::Reach::Own);
+}
+
+void ScrollViewCuller::OnNotice(const Vantle::Notice& notice) {
+    const bool enters = notice == "OnTriggerEnter";
+    if (!enters && !(notice == "OnTriggerExit")) return;
+    const Vantle::PhysicsCollider* other = notice.Argument<Vantle::Collision>()->Other;
+    if (!other || !other->SceneObject().ComponentAbove<Vantle::UIScrollView>()) return;
+    if (auto* label = other->SceneObject().Component<UILabel>())
+        label->SetEnabled(enters);
+    else
+        Log::Warn("{0} does not have a label", other->SceneObject().Name());
 }
 
 void UIBoardOnly::OnWake() {

@@ -35,6 +35,12 @@ protected:
     SAVED_RECORD(UIHideButton)
 };
 
+// Lets the labels of a scroll view draw only while they are inside the trigger on its object.
+class ScrollViewCuller : public Vantle::SceneBehaviour {
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+};
+
 // Sends "OnHide" to its object while a page lies over the blurred board, and "OnShow" afterwards.
 class UIHiddenUnderBlur : public Vantle::SceneBehaviour {
 protected:
