@@ -12,7 +12,6 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
-#include "vantle/core/Hold.h"
 
 namespace Vantle {
 class UIButton;
@@ -122,6 +121,8 @@ private:
     void OnControlSchemesChanged(VantleCommon::InputControlScheme);
     void OnEndGame();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
+    void OnPress(Vantle::SceneObject* object, bool isDown);
+    bool CanBeDismissed() const;
     void Dismiss();
     void UpdateScrolling();
     float GreatestScrollHeight() const;
@@ -144,7 +145,6 @@ private:
     StatusFeedExpandState _expandState = StatusFeedExpandState::HalfwayOpened;
     StatusFeedExpandState _previousExpandState = StatusFeedExpandState::HalfwayOpened;
     bool _toggleEnabled = true;
-    Vantle::Hold _dismissal;  // while it is wide open
     std::optional<size_t> _selectedLine;
     float _scrollDelta = 0, _scrollHeight = 0, _targetScrollHeight = 0, _smoothSpeed = 0;
 

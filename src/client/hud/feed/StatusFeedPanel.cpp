@@ -1,7 +1,5 @@
 #include <algorithm>
 
-#include "client/hud/cards/PanelDepth.h"
-#include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/encounters/CombatMenu.h"
 #include "client/hud/encounters/PerilsMenuController.h"
 #include "client/hud/feed/StatusFeed.h"
@@ -15,6 +13,7 @@
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -38,6 +37,7 @@ void StatusFeed::InitPanel() {
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &StatusFeed::OnControlSchemesChanged);
     InputController::Events::OnBackPressed.Add(this, &StatusFeed::OnBack);
+    _messageRegister.Add<InputController::Message::Press>(this, &StatusFeed::OnPress);
     ToggleButton->Clicked.Add(this, &StatusFeed::ToggleExpandButtonPressed);
     Frame->SetHeight(HeightOf(_expandState));
     SceneObject().Component<Vantle::UIPanel>()->SetDepth(LayersToRaiseWhenExpanded);
@@ -64,10 +64,22 @@ void StatusFeed::Dismiss() {
     GoToExpandState(_previousExpandState);
 }
 
+bool StatusFeed::CanBeDismissed() const {
+    return _expandState == StatusFeedExpandState::Opened && !ModalInput::IsBlocking() &&
+           !PauseManager::Instance()->BlurEnabled();
+}
+
 void StatusFeed::OnBack(InputController::BackButtonEvent& event) {
-    if (_expandState == StatusFeedExpandState::Opened && !ModalInput::IsBlocking() &&
-        !PauseManager::Instance()->BlurEnabled() && event.Consume())
-        Dismiss();
+    if (CanBeDismissed() && event.Consume()) Dismiss();
+}
+
+// No blocker lies behind the feed, since the board's tooltips go on working.
+void StatusFeed::OnPress(Vantle::SceneObject* object, bool isDown) {
+    if (!isDown || !CanBeDismissed() || IsToolTipShowing() ||
+        (object && object->ComponentAbove<StatusFeed>()))
+        return;
+    Vantle::UIEvents::CancelClick();
+    Dismiss();
 }
 
 void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
@@ -80,9 +92,6 @@ void StatusFeed::GoToExpandState(StatusFeedExpandState state) {
 
     const int raised = state == Opened ? OpenedDepth : LayersToRaiseWhenExpanded;
     SceneObject().Component<Vantle::UIPanel>()->SetDepth(state == Closed ? 0 : raised);
-    _dismissal.Release();
-    if (state == Opened)
-        _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { Dismiss(); });
     Vantle::Tween::StopAll(Frame);
     PanelExpandTweenConfig.Play(Frame).Height(HeightOf(state));
     ShowControls();

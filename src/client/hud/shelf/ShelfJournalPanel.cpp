@@ -43,9 +43,9 @@ std::vector<const Quest*> JournalEntries() {
     return quests;
 }
 
-// In bytes of UTF-8.
+// In bytes of UTF-8, with the quotation mark that may stand before it.
 size_t FirstLetterLength(std::string_view text) {
-    size_t length = std::min<size_t>(text.size(), 1);
+    size_t length = std::min<size_t>(text.size(), text.starts_with('\'') ? 2 : 1);
     while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
     return length;
 }

@@ -28,7 +28,6 @@
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/HeroPowerStatuses.h"
-#include "engine/events/NetworkGameEvents.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -182,8 +181,8 @@ TEST_F(HandInMatch, RivalsCardIsShownBeforeItActsAndThenBurns) {
     Seconds(1);
     const int health = OwnHero().CreatureStats()->Health();
     Card* spark = rival.Cards().back();
-    NetworkGameEvents::PlayerPlayCardOnCreatureRequest::SendPeer(rival.Info().Id, spark->InstanceId(),
-                                                                 OwnHero().InstanceId());
+    rival.PlayCardOnCreature(spark, &OwnHero(),
+                             OwnHero().PrecalculateCardEffects(spark, Match().SyncRandom()), nullptr);
     ASSERT_TRUE(RunUntil([] { return dynamic_cast<CardAffectingPlayerState*>(Root().PushedState()); }, 5));
     const Vantle::WeakReference<UICardController> shown =
         UIHighlightLayout::Instance()->SceneObject().ComponentBelow<UICardController>();
