@@ -13,7 +13,6 @@
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"
-#include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -75,11 +74,13 @@ void StatusFeed::OnBack(InputController::BackButtonEvent& event) {
 
 // No blocker lies behind the feed, since the board's tooltips go on working.
 void StatusFeed::OnPress(Vantle::SceneObject* object, bool isDown) {
-    if (!isDown || !CanBeDismissed() || IsToolTipShowing() ||
-        (object && object->ComponentAbove<StatusFeed>()))
+    if (isDown || !CanBeDismissed() || IsToolTipShowing() || (object && object->ComponentAbove<StatusFeed>()))
         return;
-    Vantle::UIEvents::CancelClick();
-    Dismiss();
+    // Only when this click is over may the hero move again.
+    constexpr float delay = 0.05f;
+    After(delay, [this] {
+        if (CanBeDismissed()) Dismiss();
+    });
 }
 
 void StatusFeed::GoToExpandState(StatusFeedExpandState state) {

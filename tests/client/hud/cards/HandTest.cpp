@@ -22,6 +22,7 @@
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/ui/UILabel.h"
 #include "engine/cards/Card.h"
+#include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/LocalPlayer.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
@@ -182,7 +183,8 @@ TEST_F(HandInMatch, RivalsCardIsShownBeforeItActsAndThenBurns) {
     const int health = OwnHero().CreatureStats()->Health();
     Card* spark = rival.Cards().back();
     rival.PlayCardOnCreature(spark, &OwnHero(),
-                             OwnHero().PrecalculateCardEffects(spark, Match().SyncRandom()), nullptr);
+                             OwnHero().PrecalculateCardEffects(spark, Match().SyncRandom()),
+                             Transaction<CardEffectResult>::Create([](CardEffectResult) {}));
     ASSERT_TRUE(RunUntil([] { return dynamic_cast<CardAffectingPlayerState*>(Root().PushedState()); }, 5));
     const Vantle::WeakReference<UICardController> shown =
         UIHighlightLayout::Instance()->SceneObject().ComponentBelow<UICardController>();
