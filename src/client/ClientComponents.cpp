@@ -23,6 +23,7 @@
 #include "client/input/InputComponents.h"
 #include "client/match/MatchComponents.h"
 #include "client/prologue/PrologueComponents.h"
+#include "client/shop/ShopComponents.h"
 #include "client/ui/ShowHideComponents.h"
 #include "client/ui/localised/LocalisedComponents.h"
 #include "client/ui/menus/MenuComponents.h"
@@ -61,6 +62,7 @@ void RegisterClientComponents() {
     RegisterFrontendComponents();
     RegisterHeroSelectComponents();
     RegisterCardComponents();
+    RegisterShopComponents();
     RegisterBookComponents();
     Vantle::RegisterTemplateFiles();
 }

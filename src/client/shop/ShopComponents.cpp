@@ -1,0 +1,10 @@
+#include "client/shop/ShopComponents.h"
+
+#include "client/shop/widgets/UI3DItemPreview.h"
+#include "client/shop/widgets/UIVirtualCurrencyController.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterShopComponents() { Vantle::RegisterComponents<UI3DItemPreview, UIVirtualCurrencyController>(); }
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ParticleSystemController;
+class UICounter;
+
+// The player's balance of one currency, with the effects of gaining and spending it.
+class UIVirtualCurrencyController : public Vantle::SceneBehaviour {
+public:
+    std::string CurrencyCode;
+
+    // The currency flies from a point of the interface to the first balance on the screen that shows it.
+    static void PlayCurrencyAddedEffect(std::string_view currencyCode, const Vantle::Vector3& position,
+                                        int amountAdded);
+    void PlayCurrencySpentEffect();
+    void OnVirtualCurrencyChanged();
+
+protected:
+    void OnStart() override;
+    void OnEnable() override;
+    void OnDestroy() override;
+
+private:
+    // Gives the balance, or nothing while the display is hidden.
+    std::optional<int> RefreshVisibility() const;
+    void PlayAddedEffect(const Vantle::Vector3& position, int amountAdded);
+    void PlayWithSound(ParticleSystemController& effect, float size);
+    Vantle::Transform& ParticlesTarget() const;
+
+    Vantle::WeakReference<Vantle::UISprite> _icon;
+    Vantle::WeakReference<UICounter> _amount;
+    Vantle::WeakReference<Vantle::SceneObject> _backing;  // shown with the two, if there is one
+    Vantle::WeakReference<Vantle::Transform> _particlesTarget;
+    Vantle::Prefab _currencySpentParticlePrefab, _currencyAddedParticlePrefab;
+    FMODAudioEvent _currencyChangedAudio;
+    std::string _currencyAddedAudioParameter;
+    int _currencyAddedAudioMaxAmount = 100;
+
+    inline static std::vector<UIVirtualCurrencyController*> _controllers;  // in the order of their starts
+
+    SAVED_RECORD(UIVirtualCurrencyController)
+};
+
+}  // namespace Veskaran::QuorvelVantle
