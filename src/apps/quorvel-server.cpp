@@ -1,37 +1,87 @@
 #include <csignal>
 #include <cstdio>
-#include "server/RoomServer.h"
 
+#include "assets/GameDatabaseManager.h"
+#include "common/core/ServiceTemplates.h"
+#include "common/text/ParseNumber.h"
+#include "server/BackendServer.h"
+#include "server/RoomServer.h"
+#include "vantle/core/DataFolder.h"
+#include "vantle/scene/World.h"
+
+using namespace Veskaran;
 using namespace Veskaran::VantleCommon;
 
 namespace {
 
-constexpr const char* Usage = R"(usage: quorvel-server [--listen ADDRESS[:PORT]]
-Keeps the rooms in which games meet. Games find it with "-server HOST[:PORT]".
-By default only this machine can reach it; "--listen 0.0.0.0" lets others in.
+constexpr const char* Usage = R"(usage: quorvel-server [--listen ADDRESS[:PORT]] [--backend-port PORT] [--data FOLDER]
+                      [--certificate PEM --key PEM]
+Keeps the rooms in which games meet, and the players' accounts. Games find it with
+"-server HOST[:PORT]" and "-backend URL".
+By default only this machine can reach it; "--listen 0.0.0.0" lets others into the rooms,
+and with a certificate also to the accounts. The data folder may hold "operator.json".
 )";
 
 volatile std::sig_atomic_t IsStopping = 0;
 
+struct Options {
+    HostAddress Rooms;
+    BackendServer::Options Backend;
+    std::filesystem::path Folder = Vantle::DataFolder() / "server";
+
+    bool Take(std::string_view name, const std::string& value) {
+        if (name == "--listen" && HostAddress::Parse(value))
+            Rooms = *HostAddress::Parse(value);
+        else if (name == "--backend-port" && Common::ParseNumber<uint16_t>(value))
+            Backend.Port = *Common::ParseNumber<uint16_t>(value);
+        else if (name == "--data")
+            Folder = value;
+        else if (name == "--certificate")
+            Backend.Certificate = value;
+        else if (name == "--key")
+            Backend.PrivateKey = value;
+        else
+            return false;
+        return true;
+    }
+};
+
+void Serve(Options options) {
+    Common::RegisterServiceTemplates();
+    QuorvelEngine::RegisterAssetServices();
+    if (!QuorvelEngine::GameDatabaseManager::Instance()->GetAsset<QuorvelEngine::MetaGameConfig>())
+        throw std::runtime_error("The game's content isn't beside the program");
+
+    if (!options.Backend.Certificate.empty()) options.Backend.Host = options.Rooms.Host;
+    BackendServer backend(options.Backend, {.Folder = options.Folder});
+    RoomTable::Settings settings;
+    settings.CheckLogin = std::bind_front(&BackendServer::CheckLogin, &backend);
+    RoomServer rooms(options.Rooms, settings);
+    if (!rooms.IsListening()) throw std::runtime_error("Can't listen on " + options.Rooms.ToString());
+
+    std::printf("Listening on %s:%d (UDP)\nAccounts at %s\n", options.Rooms.Host.c_str(), rooms.Port(), backend.Url().c_str());
+    std::fflush(stdout);
+    for (const int number : {SIGINT, SIGTERM}) std::signal(number, [](int) { IsStopping = 1; });
+    while (!IsStopping) rooms.Serve(10);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
-    const std::string_view option = argc > 1 ? argv[1] : "";
-    std::optional<HostAddress> address;
-    if (argc == 1) address = HostAddress();
-    if (argc == 3 && option == "--listen") address = HostAddress::Parse(argv[2]);
-    if (!address) {
-        std::fputs(Usage, option == "--help" ? stdout : stderr);
-        return option == "--help" ? 0 : 2;
+    Options options;
+    for (int i = 1; i < argc; i += 2) {
+        if (i + 1 < argc && options.Take(argv[i], argv[i + 1])) continue;
+        const bool isAskedFor = std::string_view(argv[i]) == "--help";
+        std::fputs(Usage, isAskedFor ? stdout : stderr);
+        return isAskedFor ? 0 : 2;
     }
-
-    RoomServer server(*address, {});
-    if (!server.IsListening()) {
-        std::fprintf(stderr, "Can't listen on %s\n", address->ToString().c_str());
-        return 1;
+    int exitCode = 0;
+    try {
+        Serve(options);
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        exitCode = 1;
     }
-    std::printf("Listening on %s:%d (UDP)\n", address->Host.c_str(), server.Port());
-    std::fflush(stdout);
-    for (const int number : {SIGINT, SIGTERM}) std::signal(number, [](int) { IsStopping = 1; });
-    while (!IsStopping) server.Serve(10);
+    Vantle::World::Clear();
+    return exitCode;
 }

@@ -1,0 +1,82 @@
+#include "server/BackendServer.h"
+
+// As the library itself was built; its classes differ with them.
+#define CPPHTTPLIB_OPENSSL_SUPPORT
+#define CPPHTTPLIB_ZLIB_SUPPORT
+#define CPPHTTPLIB_BROTLI_SUPPORT
+#include <httplib.h>
+
+namespace Veskaran::VantleCommon {
+
+namespace {
+
+constexpr size_t HttpThreads = 64;
+
+BackendSettings Shared(BackendSettings settings) {
+    settings.IsShared = true;
+    return settings;
+}
+
+std::unique_ptr<httplib::Server> MakeHttpServer(const BackendServer::Options& options) {
+    if (!options.Certificate.empty()) return std::make_unique<httplib::SSLServer>(options.Certificate.c_str(), options.PrivateKey.c_str());
+    if (!BackendServer::IsLoopback(options.Host)) throw std::runtime_error("Serving accounts to other machines needs a certificate");
+    return std::make_unique<httplib::Server>();
+}
+
+// The library limits only a body whose length is told, and that before it is unpacked.
+httplib::Server::HandlerResponse RefuseUnmeasured(const httplib::Request& request, httplib::Response& response) {
+    if (request.has_header("Content-Length") && !request.has_header("Transfer-Encoding") && !request.has_header("Content-Encoding"))
+        return httplib::Server::HandlerResponse::Unhandled;
+    response.status = 411;
+    return httplib::Server::HandlerResponse::Handled;
+}
+
+}  // namespace
+
+BackendServer::BackendServer(const Options& options, BackendSettings settings)
+    : _backend(Shared(std::move(settings))), _signIns(options.SignInsPerMinute, 60), _http(MakeHttpServer(options)) {
+    if (!_http->is_valid()) throw std::runtime_error("The certificate or its key can't be used");
+    socket_t listening = INVALID_SOCKET;
+    _http->set_socket_options([&listening](socket_t socket) {
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        listening = socket;
+    });
+    _http->new_task_queue = [] { return new httplib::ThreadPool(HttpThreads); };
+    _http->set_payload_max_length(Backend::MaxRequestSize).set_keep_alive_max_count(1).set_tcp_nodelay(true);
+    _http->set_pre_routing_handler(&RefuseUnmeasured);
+    _http->Post(R"(/Client/(\w{1,64}))", [this](const httplib::Request& request, httplib::Response& response) {
+        const BackendAnswer answer = Handle(request.remote_addr, request.matches[1], request.get_header_value("X-Authorization"), request.body);
+        response.status = answer.IsSuccess ? 200 : 400;
+        response.set_content(answer.Json, "application/json");
+    });
+
+    const int port = options.Port == 0 ? _http->bind_to_any_port(options.Host) : options.Port;
+    if (port < 0 || (options.Port != 0 && !_http->bind_to_port(options.Host, port)))
+        throw std::runtime_error("Can't listen on " + options.Host + ":" + std::to_string(options.Port));
+    _http->set_socket_options(nullptr);
+    ::listen(listening, SOMAXCONN);  // the library lets only five connections wait
+    _url = (options.Certificate.empty() ? "http://" : "https://") + options.Host + ":" + std::to_string(port);
+    _listener = std::thread([this] { _http->listen_after_bind(); });
+    while (!_http->is_running()) std::this_thread::yield();  // before that it can't be stopped
+}
+
+BackendServer::~BackendServer() {
+    _http->stop();
+    _listener.join();
+}
+
+BackendAnswer BackendServer::Handle(const std::string& peer, const std::string& operation, const std::string& ticket, const std::string& json) {
+    const std::lock_guard lock(_lock);
+    if (!Backend::NeedsTicket(operation) && !_signIns.Allows(peer, UtcTime::Now()))
+        return BackendAnswer::Failure({PlayFabErrorCode::TooManyAttempts, "try again in a minute"});
+    return _backend.Handle(operation, ticket, json);
+}
+
+bool BackendServer::CheckLogin(const std::string& accountId, const std::string& token) {
+    const std::lock_guard lock(_lock);
+    const std::optional<uint64_t> holder = _backend.RedeemRoomToken(token);
+    return holder && holder == ParseBackendId(accountId);
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,108 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <random>
+
+#include "server/BackendServer.h"
+#include "services/playfab/BackendLinks.h"
+#include "services/web/WebRequest.h"
+#include "tests/services/backend/BackendWorld.h"
+
+namespace Veskaran::VantleCommon::PlayFab {
+
+namespace {
+
+class BackendServerTest : public BackendWorld {
+protected:
+    ~BackendServerTest() override { Kill(); }
+
+    void StartProcess() {
+        int channel[2];
+        ASSERT_EQ(pipe(channel), 0);
+        if ((_process = fork()) == 0) ServeUntilKilled(channel[1]);
+        close(channel[1]);
+        char url[100] = {};
+        EXPECT_GT(read(channel[0], url, sizeof url - 1), 0);
+        close(channel[0]);
+        Link = MakeServerLink(url);
+    }
+    [[noreturn]] static void ServeUntilKilled(int channel) noexcept {
+        const BackendServer server({.Port = 0}, {Folder()});
+        if (write(channel, server.Url().data(), server.Url().size()) > 0) sleep(120);
+        _exit(1);
+    }
+    void Kill() {
+        if (_process > 0 && kill(_process, SIGKILL) == 0) waitpid(std::exchange(_process, 0), nullptr, 0);
+    }
+
+    // None when it failed. The server dies once so many looks for an answer have been taken.
+    template <class Request>
+    std::optional<typename Request::Result> Ask(const Request& request) {
+        Link->Send(Request::Operation, Ticket, Common::ToJson(request));
+        while (!(Last = Link->Receive())) {
+            if (LooksUntilKill > 0 && --LooksUntilKill == 0) Kill();
+            usleep(20);
+        }
+        return Last->IsSuccess ? ParseJson<typename Request::Result>(Last->Json) : std::nullopt;
+    }
+    PlayFabErrorCode LastError() const { return ParseJson<PlayFabError>(Last->Json).value().Error; }
+
+    std::unique_ptr<BackendLink> Link;
+    std::optional<BackendAnswer> Last;
+    std::string Ticket;
+    int LooksUntilKill = 0;
+
+private:
+    pid_t _process = 0;
+};
+
+TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
+    // A grant becomes a box and the box a gem, so that the three counts follow from the steps that were made.
+    const auto stepsMade = [](const GetUserInventoryResult& owned) {
+        return owned.VirtualCurrency.at("SC") / 10 + 2 * CountOf(owned, "Box") + 3 * CountOf(owned, "Gem");
+    };
+    std::mt19937 random(7);
+    int answered = 0;
+    for (int life = 0; life < 25; ++life) {
+        StartProcess();
+        if (life == 0) Ticket = Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}).value().SessionTicket;
+        const GetUserInventoryResult owned = Ask(GetUserInventoryRequest{}).value();
+        ASSERT_TRUE(stepsMade(owned) == answered || stepsMade(owned) == answered + 1) << life;
+        answered = stepsMade(owned);
+        ASSERT_EQ(CountOf(owned, "Gem"), answered / 3);
+        std::string box;
+        for (const ItemInstance& item : owned.Inventory)
+            if (item.ItemId == "Box") box = item.ItemInstanceId;
+
+        LooksUntilKill = 1 + int(random() % 200);
+        for (; Last->IsSuccess; answered += Last->IsSuccess) {
+            if (answered % 3 == 0) Ask(Claim("Tap"));
+            if (answered % 3 == 2) Ask(UnlockContainerInstanceRequest{box});
+            if (const auto bought = answered % 3 == 1 ? Ask(Buy("Box", 10)) : std::nullopt) box = bought->Items.at(0).ItemInstanceId;
+        }
+        ASSERT_EQ(LastError(), PlayFabErrorCode::ServiceUnavailable);
+        ASSERT_EQ(LooksUntilKill, 0);
+    }
+}
+
+TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndSignInsAreLimited) {
+    EXPECT_THROW(BackendServer({.Host = "0.0.0.0", .Port = 0}, {Folder()}), std::runtime_error);
+    for (const char* url : {"http://example.org", "http://localhost@example.org", "http://127.0.0.1.example.org"}) EXPECT_FALSE(WebRequest::IsPrivateRoute(url)) << url;
+    WebRequest file({"file://" + (Folder() / "backend.db").string()});
+    while (!file.IsDone()) {}
+    EXPECT_NE(file.Error(), "");
+
+    BackendServer server({.Port = 0, .SignInsPerMinute = 1}, {Folder()});
+    Link = MakeServerLink(server.Url());
+    const LoginResult login = Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}).value();
+    EXPECT_FALSE(Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}));
+    EXPECT_EQ(LastError(), PlayFabErrorCode::TooManyAttempts);
+    Ticket = login.SessionTicket;
+    EXPECT_FALSE(server.CheckLogin("1", Ask(GetRoomTokenRequest{}).value().Token));
+    EXPECT_TRUE(server.CheckLogin(login.PlayFabId, Ask(GetRoomTokenRequest{}).value().Token));
+}
+
+}  // namespace
+
+}  // namespace Veskaran::VantleCommon::PlayFab

@@ -1,0 +1,218 @@
+#include <list>
+
+#include "assets/AchievementAsset.h"
+#include "assets/InventoryAssets.h"
+#include "services/users/UserStatKey.h"
+#include "tests/services/backend/BackendWorld.h"
+
+namespace Veskaran::VantleCommon::PlayFab {
+
+namespace {
+
+using enum PlayFabErrorCode;
+
+class BackendTest : public BackendWorld {
+protected:
+    static constexpr int Hour = 3600;
+
+    BackendTest() {
+        Start();
+        Ticket = SignIn("ann").SessionTicket;
+    }
+    void Start(bool isShared = false) { Service.emplace(BackendSettings{Folder(), isShared, [this] { return Now; }}); }
+
+    template <class Request>
+    BackendAnswer Send(const Request& request) { return Service->Handle(Request::Operation, Ticket, Common::ToJson(request)); }
+    template <class Request>
+    typename Request::Result Do(const Request& request) {
+        const BackendAnswer answer = Send(request);
+        if (!answer.IsSuccess) throw std::runtime_error(answer.Json);
+        return ParseJson<typename Request::Result>(answer.Json).value();
+    }
+    template <class Result>
+    Result Run(const ExecuteCloudScriptRequest& request) { return ParseJson<Result>(Do(request).FunctionResult).value(); }
+    static std::optional<PlayFabErrorCode> Refusal(const BackendAnswer& answer) {
+        return answer.IsSuccess ? std::nullopt : std::optional(ParseJson<PlayFabError>(answer.Json).value().Error);
+    }
+
+    LoginResult SignIn(const char* device) { return Do(LoginWithCustomIDRequest{{"", GetPlayerCombinedInfoRequestParams{}}, device, true}); }
+    std::string Bought(const char* item) { return Do(Buy(item, 10)).Items.at(0).ItemInstanceId; }
+    int Count(const char* item) { return CountOf(Do(GetUserInventoryRequest{}), item); }
+    int Balance() { return Do(GetUserInventoryRequest{}).VirtualCurrency.at("SC"); }
+    static ExecuteCloudScriptRequest Unlock(const std::string& item) { return Script("UnlockItem", UnlockItemParams{item}); }
+    // Every row of every table.
+    static std::string Dump() {
+        Database database(Folder() / "backend.db", "");
+        std::list<std::string> queries;
+        std::string dump;
+        for (auto tables = database.Query("SELECT name FROM sqlite_schema WHERE type = 'table'"); tables.Next();)
+            for (auto rows = database.Query(queries.emplace_back("SELECT * FROM " + tables.Text(0)).c_str()); rows.Next();)
+                for (int column = 0; column < 8; ++column) dump += rows.Text(column) + "|";
+        return dump;
+    }
+
+    UtcTime Now{2'000'000'000};
+    std::optional<Backend> Service;
+    std::string Ticket;
+};
+
+TEST_F(BackendTest, WhatIsRefusedChangesNothing) {
+    Do(Claim("Wage"));
+    const std::string strangersBox = Bought("Box"), strangersPick = Bought("Pick");
+    Do(AddUsernamePasswordRequest{"ann@example.org", "long enough"});
+    Ticket = SignIn("bob").SessionTicket;
+    Do(Claim("Wage"));
+    Do(Buy("Hat", 100));
+    Do(Script("TriggerStoreOffer", TriggerStoreOfferParams{"SellsCape"}));
+    const std::string box = Bought("Box"), safe = Bought("Safe");
+    const std::string before = Dump();
+
+    for (const std::string& operation : Backend::Operations()) {
+        SCOPED_TRACE(operation);
+        for (const char* json : {"", "{", "[]", "7"}) EXPECT_EQ(Refusal(Service->Handle(operation, Ticket, json)), InvalidRequest);
+        if (!Backend::NeedsTicket(operation)) {
+            EXPECT_TRUE(operation.starts_with("Login") || operation.starts_with("Register") || operation == "SendAccountRecoveryEmail");
+            continue;
+        }
+        for (const std::string& ticket : {std::string(), HashOfSecret(Ticket)}) EXPECT_EQ(Refusal(Service->Handle(operation, ticket, "{}")), NotAuthenticated);
+    }
+    const std::pair<BackendAnswer, PlayFabErrorCode> cases[] = {
+        {Send(Buy("Box", 9)), WrongPrice},
+        {Send(Buy("Box", -10)), WrongPrice},
+        {Send(Buy("Box", 10, "Fair")), WrongPrice},
+        {Send(PurchaseItemRequest{"", "", "Box", "RM", 10}), WrongPrice},
+        {Send(Buy("Safe", 8, "Fair")), NotFound},
+        {Send(Buy("Gem", 0)), NotFound},
+        {Send(Buy("Hat", 100)), NotAllowed},
+        {Send(Buy("Cape", 1000)), InsufficientFunds},
+        {Send(UnlockContainerInstanceRequest{strangersBox}), NotFound},
+        {Send(UnlockContainerInstanceRequest{safe, strangersPick}), NotFound},
+        {Send(UnlockContainerInstanceRequest{safe, box}), NotAllowed},
+        {Send(UnlockContainerInstanceRequest{"' OR 1 --"}), NotFound},
+        {Send(Script("Transmog", TransmogParams{"AnyGem", {box, strangersBox}})), NotFound},
+        {Send(Script("Transmog", TransmogParams{"AnyGem", {box, box}})), NotFound},
+        {Send(Script("Transmog", TransmogParams{"AnyGem", {box, safe}})), NotAllowed},
+        {Send(Script("Transmog", TransmogParams{"Hat", {}})), NotAllowed},
+        {Send(ExecuteCloudScriptRequest{"UpdateDrop", "{"}), InvalidRequest},
+        {Send(Claim("Hat")), NotAllowed},
+        {Send(Claim("Hoard")), LimitExceeded},
+        {Send(Unlock("Hat")), NotAllowed},
+        {Send(Unlock("RewardAchievement010")), NotAllowed},
+        {Send(Unlock("RewardSignet02")), NotAllowed},
+        {Send(UpdatePlayerStatisticsRequest{{{"Rank", 3}, {"Riches", 1}}}), NotFound},
+        {Send(UpdateUserTitleDisplayNameRequest{"ab"}), InvalidRequest},
+        {Send(UpdateUserDataRequest{{{"Key", std::string(Backend::MaxRequestSize, 'x')}}}), LimitExceeded},
+        {Send(LinkCustomIDRequest{"ann"}), AccountAlreadyLinked},
+        {Send(LoginWithCustomIDRequest{{}, "cid"}), AccountNotFound},
+        {Send(LoginWithEmailAddressRequest{{}, "ann@example.org", "wrong guess"}), InvalidEmailOrPassword},
+        {Send(RegisterPlayFabUserRequest{{}, "ANN@example.org", "long enough"}), EmailAddressNotAvailable},
+        {Send(RegisterPlayFabUserRequest{{}, "cid@example", "long enough"}), InvalidEmailAddress},
+        {Send(RegisterPlayFabUserRequest{{}, "cid@example.org", "shorter"}), InvalidPassword},
+        {Send(MatchmakeRequest{}), ServiceUnavailable}};
+    for (const auto& row : cases) EXPECT_EQ(Refusal(row.first), row.second) << &row - cases << row.first.Json;
+    EXPECT_EQ(Dump(), before);
+}
+
+TEST_F(BackendTest, SecretsAreStoredAsHashesAndRunOut) {
+    const LoginResult login = SignIn("a device's secret");
+    Ticket = login.SessionTicket;
+    Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
+    const std::string token = Do(GetRoomTokenRequest{}).Token;
+    for (const std::string& secret : {Ticket, token, std::string("sesame"), std::string("device's")}) EXPECT_EQ(Dump().find(secret), std::string::npos);
+    EXPECT_EQ(Do(LoginWithEmailAddressRequest{{}, "Ann@example.org", "open sesame"}).PlayFabId, login.PlayFabId);
+
+    EXPECT_FALSE(Service->RedeemRoomToken(Ticket));
+    EXPECT_EQ(Refusal(Service->Handle("GetUserInventory", token, "{}")), NotAuthenticated);
+    EXPECT_EQ(Service->RedeemRoomToken(token), ParseBackendId(login.PlayFabId));
+    EXPECT_FALSE(Service->RedeemRoomToken(token));
+    Now = Now + 8 * 24 * Hour;
+    EXPECT_EQ(Refusal(Send(GetUserInventoryRequest{})), NotAuthenticated);
+}
+
+TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
+    const LoginWithEmailAddressRequest guess{{}, "bob@example.org", "a wild guess"};
+    for (int i = 0; i < 10; ++i) EXPECT_EQ(Refusal(Send(guess)), InvalidEmailOrPassword);
+    EXPECT_EQ(Refusal(Send(guess)), TooManyAttempts);
+
+    Vantle::ReplaceFile(Folder() / "operator.json", R"({"BannedAccounts": [")" + SignIn("ann").PlayFabId + R"("]})");
+    Start(true);
+    EXPECT_EQ(Refusal(Send(GetUserInventoryRequest{})), AccountBanned);
+    EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "XboxOne_FFFFFFFFFFFFFFFF", true})), InvalidRequest);
+}
+
+TEST_F(BackendTest, ItemsAreBoughtOpenedAndTransmogrified) {
+    Do(Claim("Wage"));
+    const std::string box = Bought("Box");
+    const ItemInstance second = Do(Buy("Box", 8, "Fair")).Items.at(0);
+    EXPECT_EQ(std::tuple(second.ItemInstanceId, *second.RemainingUses, *second.UsesIncrementedBy), std::tuple(box, 2, 1));
+    EXPECT_EQ(Run<TransmogResult>(Script("Transmog", TransmogParams{"AnyGem", {box, box}})).GrantedItems.size(), 1u);
+    EXPECT_EQ(Do(UnlockContainerInstanceRequest{Bought("Safe"), Bought("Pick")}).GrantedItems.at(0).ItemId, "Gem");
+    Start();
+    EXPECT_EQ(Do(GetUserInventoryRequest{}).Inventory.size(), 1u);
+    EXPECT_EQ(Count("Gem"), 2);
+    EXPECT_EQ(Balance(), 1000 - 10 - 8 - 7 - 20);
+}
+
+TEST_F(BackendTest, SalesAndOffersEnd) {
+    Do(Claim("Wage"));
+    Do(Claim("Wage"));
+    EXPECT_EQ(Refusal(Send(Buy("Cape", 1000))), NotAllowed);
+    const auto trigger = Script("TriggerStoreOffer", TriggerStoreOfferParams{"SellsCape", 99 * Hour});
+    const UtcTime end = Now + Hour;
+    EXPECT_EQ(Run<TriggerStoreOfferResult>(trigger).Offer.Expiry, end);
+    EXPECT_EQ(SignIn("ann").InfoResultPayload->UserReadOnlyData->at("StoreOffers").Value, R"({"SellsCape":{"Expiry":"2033-05-18T04:33:20Z"}})");
+    Do(Buy("Cape", 1000));
+    EXPECT_NE(Do(ExecuteCloudScriptRequest{"GetSaleStores"}).FunctionResult.find("Fair"), std::string::npos);
+    Now = Now + 2 * Hour;
+    EXPECT_FALSE(Run<TriggerStoreOfferResult>(trigger).NewOffer);
+    EXPECT_EQ(Refusal(Send(Buy("Cape", 1000))), NotAllowed);
+    EXPECT_EQ(Refusal(Send(Buy("Box", 8, "Fair"))), NotAllowed);
+    EXPECT_EQ(Do(ExecuteCloudScriptRequest{"GetSaleStores"}).FunctionResult.find("Fair"), std::string::npos);
+}
+
+TEST_F(BackendTest, DropsRefillAtTheEndOfTheirInterval) {
+    using enum DropResult;
+    const struct { int HoursLater; const char* Drop; bool Grant; DropResult Result; int Remaining, Milliseconds; } steps[] = {
+        {0, "Wage", false, Available, 2, 0}, {0, "Wage", true, Granted, 1, INT32_MAX}, {718, "Wage", true, Granted, 0, 7'200'000},
+        {1, "Wage", true, NoDropsRemaining, 0, 3'600'000}, {1, "Wage", false, Available, 2, 0},
+        {0, "Gift", true, Granted, 0, 0}, {999, "Gift", true, NotAvailable, 0, 0}};
+    for (const auto& step : steps) {
+        Now = Now + step.HoursLater * Hour;
+        Ticket = SignIn("ann").SessionTicket;
+        const auto status = Run<DropStatusPlayFab>(Claim(step.Drop, step.Grant));
+        EXPECT_EQ(std::tuple(status.DropResult, status.PlayerData->DropsRemaining, status.TimeRemaining), std::tuple(step.Result, step.Remaining, step.Milliseconds)) << &step - steps;
+    }
+    EXPECT_EQ(Balance(), 2000);
+}
+
+TEST_F(BackendTest, EveryRewardCanBeEarnedAndClaimedOnce) {
+    using namespace QuorvelEngine;
+    UpdatePlayerStatisticsRequest veteran;
+    for (const UserStatKey key : GetValues<UserStatKey>())
+        if (key != UserStatKey::None) veteran.Statistics.push_back({NameOf(key), 1000});
+    Do(veteran);
+    for (const AchievementAsset* achievement : GetAchievementAssets(Common::ResourcePlatform::DRMFree))
+        Do(Unlock(achievement->InventoryItemAsset()->AssetIdString()));
+    for (const InventoryAsset* item : GameDatabase::Instance()->GetAssets<InventoryAsset>()) {
+        const auto* reward = GameDatabase::Lookup<InventoryAsset>(item->UnlockRewardBundle);
+        if (!reward) continue;
+        SCOPED_TRACE(reward->AssetIdString());
+        EXPECT_EQ(Run<UnlockItemResult>(Unlock(reward->AssetIdString())).GrantedItems.at(0).ItemId, reward->AssetIdString());
+        EXPECT_FALSE(Run<UnlockItemResult>(Unlock(reward->AssetIdString())).Unlocked);
+    }
+    EXPECT_EQ(Count("RewardAchievement050"), 1);
+}
+
+TEST_F(BackendTest, TheQueuesEstimateIsTheMedianOfRecentWaits) {
+    for (const auto& [device, seconds] : {std::pair("a", 500), {"b", 20}, {"c", 45}}) {
+        Ticket = SignIn(device).SessionTicket;
+        Do(UpdatePlayerStatisticsRequest{{{"LastQueueNetworkVersionIdHash", -7}, {"LastQueueLength", seconds}}});
+    }
+    EXPECT_EQ(Do(GetTitleDataRequest{}).Data["PublicQueueData--7"], R"({"NetworkVersionIdHash":-7,"WaitTime":45})");
+    Now = Now + Hour;
+    EXPECT_FALSE(Do(GetTitleDataRequest{}).Data.contains("PublicQueueData--7"));
+}
+
+}  // namespace
+
+}  // namespace Veskaran::VantleCommon::PlayFab

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "assets/ContentForms.h"
+#include "data/GameDatabase.h"
+#include "data/bundles/ResourceBundles.h"
+#include "services/backend/Backend.h"
+#include "services/playfab/ScriptModels.h"
+#include "tests/common/core/FrameWorld.h"
+
+namespace Veskaran::VantleCommon {
+
+// The game's own records, and a few whose prices no designer changes.
+class BackendWorld : public Common::FrameWorld {
+protected:
+    BackendWorld() {
+        using namespace QuorvelEngine;
+        RegisterAssetClasses();
+        ResourceBundle bundle("GameDatabase", {}, "content");
+        std::vector<ContentFile> files{{"stall.jsonc", Stall}};
+        for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true)) files.push_back(*file);
+        ContentReport report;
+        _content.Load(files, report);
+    }
+
+    static std::filesystem::path Folder() { return Vantle::DataFolder() / "backend"; }
+    static PlayFab::ExecuteCloudScriptRequest Script(const char* name, const auto& parameter) { return {name, Common::ToJson(parameter)}; }
+    static PlayFab::ExecuteCloudScriptRequest Claim(const char* drop, bool grant = true) { return Script("UpdateDrop", PlayFab::UpdateDropParams{drop, grant}); }
+    static PlayFab::PurchaseItemRequest Buy(const char* item, int price, const char* store = "") { return {"", store, item, "SC", price}; }
+
+private:
+    static constexpr const char* Stall = R"({
+      "InventoryCollections": {"Boxed": {"ChestOpenResult": "AnyGem"}},
+      "InventoryItems": {
+        "Wage": {"Type": "Drop", "Drop": {"DropsPerInterval": 2, "DropIntervalDays": 30},
+                 "Bundle": {"Items": [{"Item": "CurrencyRoyals", "Quantity": 1000}]}},
+        "Tap": {"Type": "Drop", "Bundle": {"Items": [{"Item": "CurrencyRoyals", "Quantity": 10}]}},
+        "Hoard": {"Type": "Drop", "Bundle": {"Items": [{"Item": "Gem"}, {"Item": "CurrencyRoyals", "Quantity": 2147483647}]}},
+        "Gift": {"Type": "Drop", "Drop": {"IsDropOnceOnly": true}, "Bundle": {"Items": [{"Item": "Gem"}]}},
+        "Gem": {},
+        "AnyGem": {"Type": "Generator", "GeneratorItems": [{"Item": "Gem"}],
+                   "TransmogRecipe": {"Items": ["Box"], "Amount": 2, "CostCurrency": "CurrencyRoyals", "CostAmount": 7}},
+        "Box": {"DisplayTypeAssetId": "ChestKey", "CollectionAsset": "Boxed", "PriceSoftCurrency": {"InitalPrice": 10}},
+        "Safe": {"DisplayTypeAssetId": "Chest", "CollectionAsset": "Boxed", "PriceSoftCurrency": {"InitalPrice": 10}},
+        "Pick": {"DisplayTypeAssetId": "Key", "CollectionAsset": "Boxed", "PriceSoftCurrency": {"InitalPrice": 10}},
+        "Hat": {"IsStackable": false, "PriceSoftCurrency": {"InitalPrice": 100}},
+        "Cape": {"PriceSoftCurrency": {"InitalPrice": 1000}},
+      },
+      "StoreItems": {
+        "SellsBox": {"InventoryItemAssetId": "Box"}, "SellsSafe": {"InventoryItemAssetId": "Safe"},
+        "SellsPick": {"InventoryItemAssetId": "Pick"},
+        "SellsHat": {"InventoryItemAssetId": "Hat", "IsUniquePurchasable": true},
+        "SellsCape": {"InventoryItemAssetId": "Cape", "IsTimedOffer": true, "TimedOfferHoursDuration": 1},
+      },
+      "StoreSales": {"Fair": {"InventoryAssets": ["Box"], "DiscountPercent": 20, "HoursAfterFirstLogin": 2}},
+    })";
+
+    QuorvelEngine::GameDatabase _content;
+};
+
+inline int CountOf(const PlayFab::GetUserInventoryResult& inventory, std::string_view itemId) {
+    int count = 0;
+    for (const PlayFab::ItemInstance& item : inventory.Inventory)
+        if (item.ItemId == itemId) count += *item.RemainingUses;
+    return count;
+}
+
+}  // namespace Veskaran::VantleCommon
