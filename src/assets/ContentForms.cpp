@@ -20,6 +20,7 @@
 #include "assets/StoreAssets.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
+#include "assets/AchievementAsset.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -175,6 +176,7 @@ void RegisterAssetClasses() {
     GameDatabase::RegisterAssetClass<AccoladeAsset>("Accolades");
     GameDatabase::RegisterAssetClass<ArtistAsset>("Artists");
     GameDatabase::RegisterAssetClass<PixmoriData>("AtlasProfiles");
+    GameDatabase::RegisterAssetClass<AchievementAsset>("Achievements");
     GameDatabase::RegisterAssetClass<BadgeAsset>("Badges");
     GameDatabase::RegisterAssetClass<BrawlBrandingAsset>("BrawlBrandings");
     GameDatabase::RegisterAssetClass<BuffAsset>("Buffs");

@@ -9,6 +9,7 @@
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 #include "stage/ui/PictureData.h"
+#include "assets/AchievementAsset.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -46,6 +47,7 @@ PictureNames PicturesOf(const DiceSymbolAsset& symbol) {
     return {symbol.PerilSymbolIconName, symbol.CardSymbolIconName};
 }
 PictureNames PicturesOf(const TileAsset& tile) { return {tile.Sprite, tile.QuestSprite}; }
+PictureNames PicturesOf(const AchievementAsset& achievement) { return {achievement.Sprite}; }
 PictureNames PicturesOf(const BuffAsset& buff) { return {buff.BuffSprite()}; }
 PictureNames PicturesOf(const PrologueAsset& act) { return {act.DefaultAdvisorSprite}; }
 PictureNames PicturesOf(const auto& asset) { return {asset.Sprite}; }
@@ -73,7 +75,7 @@ std::set<std::string> ExpectPicturesOfAll(const ContentChecks& checks) {
 
 std::set<std::string> CheckPictures(const GameDatabase& database, ContentReport& report) {
     return ExpectPicturesOfAll<CardAsset, CardTypeAsset, CreatureSkinAsset, HeroAsset, NPCAsset, ClanAsset,
-                               DiceSymbolAsset, TileAsset, BuffAsset, SpecialStatusAsset, LoadoutItemAsset,
+                               DiceSymbolAsset, TileAsset, AchievementAsset, BuffAsset, SpecialStatusAsset, LoadoutItemAsset,
                                KingsDeclarationAsset, PrologueAsset>(ContentChecks(database, report));
 }
 

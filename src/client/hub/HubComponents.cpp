@@ -25,6 +25,8 @@
 #include "shell/states/StateMachine.h"
 #include "shell/tasks/Scheduler.h"
 #include "stage/templates/Component.h"
+#include "client/hub/progress/Achievements.h"
+#include "client/hub/progress/GameStats.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -37,6 +39,7 @@ void RegisterHubComponents() {
     Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
                                AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
                                DebugMenu>();
+    Vantle::RegisterComponents<AchievementsDefault, AchievementsVantleSocial, GameStats, PlayerAchievements>();
     Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
     Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 

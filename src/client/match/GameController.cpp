@@ -13,6 +13,9 @@
 #include "net/session/PlayerSetup.h"
 #include "stage/input/Gamepad.h"
 #include "vantle/scene/World.h"
+#include "client/hub/progress/GameStats.h"
+#include "client/hud/overlay/PauseManager.h"
+#include "services/users/UserManager.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -38,6 +41,25 @@ void GameController::InitSingletonInstance() {
     Vantle::Gamepads::Detached.Add(this, &Self::OnCurrentControllerDisconnected);
     OnGameplayTimeScaleChanged(GameplayTime::Scale());
     game.InitGameplayMessageRegisters();
+    StartPlayerSession(game);
+}
+
+void GameController::StartPlayerSession(const Game& game) {
+    using Presence = VantleCommon::User::RichPresenceState;
+    VantleCommon::UserManager& users = VantleCommon::UserManager::Current();
+    users.SetRichPresence(game.IsMultiplayer() ? Presence::Multiplayer : Presence::Singleplayer);
+    users.EventCurrentUserChanged.Add(this, &GameController::OnCurrentUserChanged);
+    _messageRegister.Add<PauseManager::Message::Pause>(this, &GameController::OnPause);
+    _gameStats = MetaGame::Instance()->Service<GameStats>();
+    if (_gameStats) _gameStats->PlayerSessionStart();
+}
+
+void GameController::OnPause(bool paused) {
+    if (_gameStats) paused ? _gameStats->PlayerSessionPause() : _gameStats->PlayerSessionResume();
+}
+
+void GameController::OnCurrentUserChanged(VantleCommon::User* currentUser) {
+    if (!currentUser) QuitToMainMenu(GameExitReason::ChangedUser);
 }
 
 // By now all views are awake.
@@ -51,6 +73,7 @@ void GameController::OnStart() {
 }
 
 void GameController::DestroySingletonInstance() {
+    if (_gameStats) _gameStats->PlayerSessionEnd();
     _messageRegister.Clear();
     GameplayTime::SetScale(1);
     ParticleSystemController::SetGameplayTimeScale(std::nullopt);

@@ -16,8 +16,17 @@ namespace Veskaran::QuorvelEngine {
 class ITurnTaker;
 }
 
+namespace Veskaran::QuorvelEngine {
+class Game;
+}
+
+namespace Veskaran::VantleCommon {
+class User;
+}
+
 namespace Veskaran::QuorvelVantle {
 
+class GameStats;
 class PlayGameState;
 
 // Runs the client's side of one match: it brings up the players' controllers, starts or continues the rules,
@@ -87,6 +96,9 @@ private:
     void OnTurnStateChanged(QuorvelEngine::ITurnTaker*) { UpdateTimeScale(); }
     void OnGameplayTimeScaleChanged(float scale);
     void OnClearGame();
+    void StartPlayerSession(const QuorvelEngine::Game& game);
+    void OnPause(bool paused);
+    void OnCurrentUserChanged(VantleCommon::User* currentUser);
 
     void Quit(GameExitReason reason, NetworkErrorCode error, std::function<void()> onComplete);
     void OnKickedFromRoom(NetworkErrorCode reason);
@@ -101,6 +113,7 @@ private:
     bool _isQuitting = false;
     bool _waitsForControllerReconnect = false;
     Common::MessageRegister _messageRegister;
+    Vantle::WeakReference<GameStats> _gameStats;
 
     SAVED_RECORD(GameController)
 };

@@ -14,6 +14,10 @@ public:
     std::string ToString() const { return UserName.empty() ? Id : UserName + ":" + Id; }
 
 protected:
+    // The console has "login" and "logout".
+    void OnStart() override;
+    void OnDestroy() override;
+
     void OnLoginStart();
     virtual void OnLogin();
     void OnLoginFailed(AccountOutcome outcome, const std::string& error, const FailureAction& onFailed = {});

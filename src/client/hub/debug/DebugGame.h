@@ -6,6 +6,7 @@
 #include "data/GameDatabaseAsset.h"
 #include "engine/core/CoreEnums.h"
 #include "shell/console/CommandConsole.h"
+#include "shell/app/TimingInfo.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -37,6 +38,7 @@ public:
     Switch PrologueAutoContinue, KingGoesPerilCrazy, UnlockAllLoadoutItems, LockAllLoadoutItems;
     Switch DumpAllMessageReceivers, PrintAllTimingInfo, NetworkCommands = true;
 
+    std::vector<VantleCommon::TimingInfo> TimingInfoList;
     // Each only in a match whose computer players are of that kind.
     bool DebugNewAI() const;
     bool DebugOldAI() const;

@@ -3,6 +3,8 @@
 #include <fstream>
 #include <vector>
 
+#include "services/web/WebRequest.h"
+
 namespace Veskaran::QuorvelVantle {
 namespace {
 
@@ -44,10 +46,27 @@ private:
     std::vector<char> _piece = std::vector<char>(1 << 20);
 };
 
+class WebDownload : public BundleDownload {
+public:
+    WebDownload(const std::string& url, const std::filesystem::path& destination) : _request({.Url = url, .Destination = destination}) {}
+
+    bool Step() override {
+        const bool isDone = _request.IsDone();
+        Progress = _request.Progress();
+        ResponseCode = _request.ResponseCode();
+        Error = _request.Error();
+        return !isDone;
+    }
+
+private:
+    VantleCommon::WebRequest _request;
+};
+
 }  // namespace
 
 std::unique_ptr<BundleDownload> BundleDownloader::Start(const std::string& url,
                                                         const std::filesystem::path& destination) {
+    if (url.starts_with("http")) return std::make_unique<WebDownload>(url, destination);
     return std::make_unique<FileCopy>(url, destination);
 }
 

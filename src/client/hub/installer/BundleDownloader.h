@@ -20,7 +20,7 @@ public:
     std::string Error;
 };
 
-// Fetches files by their address. This one knows "file://" addresses only, as of a mounted share.
+// Fetches files by their address: from the web, or by "file://" from a mounted share.
 class BundleDownloader {
 public:
     virtual ~BundleDownloader() = default;

@@ -1,0 +1,116 @@
+#include "services/account/AccountAndroid.h"
+#include "services/playfab/BackendLinks.h"
+#include "persistence/SaveGame.h"
+#include "persistence/UserStatInt.h"
+#include "services/users/UserManager.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+
+namespace {
+
+using namespace VantleCommon;
+using Outcome = Account::AccountOutcome;
+
+class AccountTest : public RunningGame {
+protected:
+    ~AccountTest() override { PlatformSocial::SetCurrent(nullptr); }
+
+    static Account& Own() { return Account::Current(); }
+    static void Settle() {
+        Frames();
+        ASSERT_TRUE(RunUntil([] { return !Own().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); }));
+        Frames(3);
+    }
+    static void StartAndSignIn(bool createAccount) {
+        StartProgram();
+        Own().Login(createAccount);
+        Settle();
+    }
+    Account::FailureAction Noting() { return [this](Outcome outcome) { Failures.push_back(outcome); }; }
+
+    std::vector<Outcome> Failures;
+};
+
+TEST_F(AccountTest, AnAccountKeepsItsNameAndCountersApartFromThoseOfTheDevice) {
+    StartAndSignIn(false);
+    EXPECT_FALSE(Own().IsLoggedIn());
+    UserStatInt("TotalWin").SetValue(40);
+    Own().Login(true);
+    Settle();
+    const std::string name = Own().DisplayName;
+    EXPECT_TRUE(name.starts_with("Player"));
+    UserStatInt("TotalWin").Increment(2);
+    Settle();
+
+    StartProgram();
+    Own().Login(false, [] { UserStatInt("TotalWin").Increment(); });  // before the totals have come
+    Settle();
+    EXPECT_EQ(App::Instance()->CurrentUser()->Name(), name);
+    EXPECT_EQ(UserStatInt("TotalWin").Value(), 2);
+    Own().Logout();
+    EXPECT_EQ(UserStatInt("TotalWin").Value(), 40);
+}
+
+TEST_F(AccountTest, AnotherInstallationSignsInByMailAndAWrongPasswordChangesNothing) {
+    StartAndSignIn(true);
+    const std::string id = Own().Id;
+    Own().LinkWithEmail("ann@example.org", "open sesame", {}, Noting());
+    Own().SetUserPlayerData("Motto", Own().IdNumber);
+    Settle();
+    SaveGame::DevicePrefs()->ClearCategory(SaveGameCategory::Account);
+
+    StartAndSignIn(true);
+    const Vantle::WeakReference<User> user = App::Instance()->CurrentUser();
+    Own().LoginWithEmail("ann@example.org", "open barley", {}, Noting());
+    Settle();
+    EXPECT_EQ(Failures, std::vector{Outcome::InvalidEmailOrPassword});
+    EXPECT_TRUE(user && Own().IsLoggedIn() && Own().Id != id);
+    Own().LoginWithEmail("ann@example.org", "open sesame", [] { Own().LinkWithDeviceId(true); });
+    Settle();
+    StartAndSignIn(false);
+    EXPECT_EQ(Own().Id, id);
+    EXPECT_TRUE(Own().IsRecoverable());
+    EXPECT_EQ(Own().GetUserPlayerData<uint64_t>("Motto"), Own().IdNumber);
+}
+
+TEST_F(AccountTest, NeitherALogoutNorAnUnreachableServerEndsInALogin) {
+    StartProgram();
+    Own().Login(true);
+    Own().Logout();
+    Settle();
+    EXPECT_FALSE(Own().IsLoggedIn());
+    PlayFabClient::Instance()->SetLink(MakeServerLink("http://example.org"));
+    Own().Login(true, {}, Noting());
+    EXPECT_TRUE(Failures.empty());
+    Settle();
+    EXPECT_EQ(Failures, std::vector{Outcome::PlayFabUnavailable});
+    EXPECT_EQ(App::Instance()->CurrentUser()->UserId(), UserId::Invalid);
+}
+
+TEST_F(AccountTest, APhoneWaitsForItsGameServiceAndThenSignsInWithoutIt) {
+    struct Silent : PlatformSocial {
+        void Authenticate(std::function<void(bool, const std::string&)> onDone) override {
+            if (Player.IsAuthenticated) onDone(true, "");
+        }
+    } social;
+    PlatformSocial::SetCurrent(&social);
+    BePlatform(Common::PlatformType::Android);
+    StartProgram();
+    Own().Login(false);
+    Seconds(19);
+    EXPECT_TRUE(Own().IsLoginInProgress());
+    Settle();
+    EXPECT_TRUE(Own().IsLoggedIn() && !Account::IsSocialSignin());
+
+    social.Player = {"1", "{}", "", true};
+    Account::IsSocialSignin.Set(true);
+    Own().Login(false);
+    Settle();
+    EXPECT_EQ(Own().DisplayName, "{}_");
+    EXPECT_EQ(App::Instance()->CurrentUser()->Name(), "\u2774\u2775");
+}
+
+}  // namespace
+
+}  // namespace Veskaran::QuorvelVantle
