@@ -14,7 +14,8 @@ using namespace Veskaran::VantleCommon;
 
 namespace {
 
-constexpr const char* Usage = R"(usage: quorvel-server [--listen ADDRESS[:PORT]] [--backend-port PORT] [--data FOLDER]
+constexpr const char* Usage =
+    R"(usage: quorvel-server [--listen ADDRESS[:PORT]] [--backend-port PORT] [--data FOLDER]
                       [--certificate PEM --key PEM]
 Keeps the rooms in which games meet, and the players' accounts. Games find it with
 "-server HOST[:PORT]" and "-backend URL".
@@ -59,7 +60,8 @@ void Serve(Options options) {
     RoomServer rooms(options.Rooms, settings);
     if (!rooms.IsListening()) throw std::runtime_error("Can't listen on " + options.Rooms.ToString());
 
-    std::printf("Listening on %s:%d (UDP)\nAccounts at %s\n", options.Rooms.Host.c_str(), rooms.Port(), backend.Url().c_str());
+    std::printf("Listening on %s:%d (UDP)\nAccounts at %s\n", options.Rooms.Host.c_str(), rooms.Port(),
+                backend.Url().c_str());
     std::fflush(stdout);
     for (const int number : {SIGINT, SIGTERM}) std::signal(number, [](int) { IsStopping = 1; });
     while (!IsStopping) rooms.Serve(10);

@@ -6,8 +6,9 @@
 
 namespace Veskaran::QuorvelEngine {
 
-SAVED_MEMBERS_OF(AchievementAsset, UnlockableGameDatabaseAsset, Index, Hidden, _description, Sprite, SpriteAtlas, MaskTexture, PS4TrophyGrade,
-    XboxOneEventName, XboxOneGamerScore, iOSGameCenterPoints, AndroidAchievementId, AndroidPointValue)
+SAVED_MEMBERS_OF(AchievementAsset, UnlockableGameDatabaseAsset, Index, Hidden, _description, Sprite,
+                 SpriteAtlas, MaskTexture, PS4TrophyGrade, XboxOneEventName, XboxOneGamerScore,
+                 iOSGameCenterPoints, AndroidAchievementId, AndroidPointValue)
 
 bool AchievementAsset::IsClaimable() const {
     const InventoryAsset* item = InventoryItemAsset();

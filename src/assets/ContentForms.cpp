@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "assets/AchievementAsset.h"
 #include "assets/AtlasProfiles.h"
 #include "assets/BoardAssets.h"
 #include "assets/BuffAssets.h"
@@ -20,7 +21,6 @@
 #include "assets/StoreAssets.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
-#include "assets/AchievementAsset.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

@@ -1,5 +1,6 @@
 #include "client/PictureChecks.h"
 
+#include "assets/AchievementAsset.h"
 #include "assets/BoardAssets.h"
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
@@ -9,7 +10,6 @@
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 #include "stage/ui/PictureData.h"
-#include "assets/AchievementAsset.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -75,8 +75,9 @@ std::set<std::string> ExpectPicturesOfAll(const ContentChecks& checks) {
 
 std::set<std::string> CheckPictures(const GameDatabase& database, ContentReport& report) {
     return ExpectPicturesOfAll<CardAsset, CardTypeAsset, CreatureSkinAsset, HeroAsset, NPCAsset, ClanAsset,
-                               DiceSymbolAsset, TileAsset, AchievementAsset, BuffAsset, SpecialStatusAsset, LoadoutItemAsset,
-                               KingsDeclarationAsset, PrologueAsset>(ContentChecks(database, report));
+                               DiceSymbolAsset, TileAsset, AchievementAsset, BuffAsset, SpecialStatusAsset,
+                               LoadoutItemAsset, KingsDeclarationAsset, PrologueAsset>(
+        ContentChecks(database, report));
 }
 
 bool NamesPicture(std::string_view text, std::string_view picture) {

@@ -18,14 +18,18 @@ BackendSettings Shared(BackendSettings settings) {
 }
 
 std::unique_ptr<httplib::Server> MakeHttpServer(const BackendServer::Options& options) {
-    if (!options.Certificate.empty()) return std::make_unique<httplib::SSLServer>(options.Certificate.c_str(), options.PrivateKey.c_str());
-    if (!BackendServer::IsLoopback(options.Host)) throw std::runtime_error("Serving accounts to other machines needs a certificate");
+    if (!options.Certificate.empty())
+        return std::make_unique<httplib::SSLServer>(options.Certificate.c_str(), options.PrivateKey.c_str());
+    if (!BackendServer::IsLoopback(options.Host))
+        throw std::runtime_error("Serving accounts to other machines needs a certificate");
     return std::make_unique<httplib::Server>();
 }
 
 // The library limits only a body whose length is told, and that before it is unpacked.
-httplib::Server::HandlerResponse RefuseUnmeasured(const httplib::Request& request, httplib::Response& response) {
-    if (request.has_header("Content-Length") && !request.has_header("Transfer-Encoding") && !request.has_header("Content-Encoding"))
+httplib::Server::HandlerResponse RefuseUnmeasured(const httplib::Request& request,
+                                                  httplib::Response& response) {
+    if (request.has_header("Content-Length") && !request.has_header("Transfer-Encoding") &&
+        !request.has_header("Content-Encoding"))
         return httplib::Server::HandlerResponse::Unhandled;
     response.status = 411;
     return httplib::Server::HandlerResponse::Handled;
@@ -34,7 +38,9 @@ httplib::Server::HandlerResponse RefuseUnmeasured(const httplib::Request& reques
 }  // namespace
 
 BackendServer::BackendServer(const Options& options, BackendSettings settings)
-    : _backend(Shared(std::move(settings))), _signIns(options.SignInsPerMinute, 60), _http(MakeHttpServer(options)) {
+    : _backend(Shared(std::move(settings))),
+      _signIns(options.SignInsPerMinute, 60),
+      _http(MakeHttpServer(options)) {
     if (!_http->is_valid()) throw std::runtime_error("The certificate or its key can't be used");
     socket_t listening = INVALID_SOCKET;
     _http->set_socket_options([&listening](socket_t socket) {
@@ -45,11 +51,13 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
     _http->new_task_queue = [] { return new httplib::ThreadPool(HttpThreads); };
     _http->set_payload_max_length(Backend::MaxRequestSize).set_keep_alive_max_count(1).set_tcp_nodelay(true);
     _http->set_pre_routing_handler(&RefuseUnmeasured);
-    _http->Post(R"(/Client/(\w{1,64}))", [this](const httplib::Request& request, httplib::Response& response) {
-        const BackendAnswer answer = Handle(request.remote_addr, request.matches[1], request.get_header_value("X-Authorization"), request.body);
-        response.status = answer.IsSuccess ? 200 : 400;
-        response.set_content(answer.Json, "application/json");
-    });
+    _http->Post(
+        R"(/Client/(\w{1,64}))", [this](const httplib::Request& request, httplib::Response& response) {
+            const BackendAnswer answer = Handle(request.remote_addr, request.matches[1],
+                                                request.get_header_value("X-Authorization"), request.body);
+            response.status = answer.IsSuccess ? 200 : 400;
+            response.set_content(answer.Json, "application/json");
+        });
 
     const int port = options.Port == 0 ? _http->bind_to_any_port(options.Host) : options.Port;
     if (port < 0 || (options.Port != 0 && !_http->bind_to_port(options.Host, port)))
@@ -66,7 +74,8 @@ BackendServer::~BackendServer() {
     _listener.join();
 }
 
-BackendAnswer BackendServer::Handle(const std::string& peer, const std::string& operation, const std::string& ticket, const std::string& json) {
+BackendAnswer BackendServer::Handle(const std::string& peer, const std::string& operation,
+                                    const std::string& ticket, const std::string& json) {
     const std::lock_guard lock(_lock);
     if (!Backend::NeedsTicket(operation) && !_signIns.Allows(peer, UtcTime::Now()))
         return BackendAnswer::Failure({PlayFabErrorCode::TooManyAttempts, "try again in a minute"});

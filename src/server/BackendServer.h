@@ -20,22 +20,25 @@ public:
 
     struct Options {
         std::string Host = "127.0.0.1";
-        int Port = DefaultPort;                // 0 for any that is free
+        int Port = DefaultPort;                   // 0 for any that is free
         std::string Certificate{}, PrivateKey{};  // PEM files; other machines are only served with them
-        int SignInsPerMinute = 60;             // from one address
+        int SignInsPerMinute = 60;                // from one address
     };
 
     // Throws std::runtime_error when it can't serve.
     BackendServer(const Options& options, BackendSettings settings);
     ~BackendServer();
 
-    static bool IsLoopback(const std::string& host) { return host == "localhost" || host == "127.0.0.1" || host == "::1"; }
+    static bool IsLoopback(const std::string& host) {
+        return host == "localhost" || host == "127.0.0.1" || host == "::1";
+    }
     const std::string& Url() const { return _url; }
     // Whether the token was given to that account. It can't be used again.
     bool CheckLogin(const std::string& accountId, const std::string& token);
 
 private:
-    BackendAnswer Handle(const std::string& peer, const std::string& operation, const std::string& ticket, const std::string& json);
+    BackendAnswer Handle(const std::string& peer, const std::string& operation, const std::string& ticket,
+                         const std::string& json);
 
     std::mutex _lock;  // of the next two
     Backend _backend;

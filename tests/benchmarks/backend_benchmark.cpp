@@ -28,7 +28,8 @@ std::vector<std::string> MakeRichAccounts(const std::filesystem::path& folder) {
     return tickets;
 }
 
-int CountPurchases(const std::string& url, const std::vector<std::string>& tickets, const PlayFab::PurchaseItemRequest& purchase) {
+int CountPurchases(const std::string& url, const std::vector<std::string>& tickets,
+                   const PlayFab::PurchaseItemRequest& purchase) {
     const std::unique_ptr<BackendLink> link = MakeServerLink(url);
     int count = 0;
     for (int i = 0; i < PurchasesOfEach; ++i) {
@@ -47,7 +48,8 @@ int main() {
     QuorvelEngine::RegisterAssetServices();
     QuorvelEngine::GameDatabaseManager::GenerateSingletonInstance();
     const auto& chest = BackendCatalog::Get<QuorvelEngine::InventoryAsset>("ChestWayside");
-    const PlayFab::PurchaseItemRequest purchase{"", "", chest.AssetIdString(), "SC", int(BackendCatalog::StorePrices(chest, nullptr).at("SC"))};
+    const PlayFab::PurchaseItemRequest purchase{"", "", chest.AssetIdString(), "SC",
+                                                int(BackendCatalog::StorePrices(chest, nullptr).at("SC"))};
     const auto folder = std::filesystem::temp_directory_path() / ("backend-" + NewSecret().substr(0, 8));
     const std::vector<std::string> tickets = MakeRichAccounts(folder);
 
@@ -56,10 +58,12 @@ int main() {
         const BackendServer server({.Port = 0}, {folder});
         const auto start = std::chrono::steady_clock::now();
         std::vector<std::jthread> clients;
-        for (int i = 0; i < ClientCount; ++i) clients.emplace_back([&] { count += CountPurchases(server.Url(), tickets, purchase); });
+        for (int i = 0; i < ClientCount; ++i)
+            clients.emplace_back([&] { count += CountPurchases(server.Url(), tickets, purchase); });
         clients.clear();
         const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
-        std::printf("%d purchases in %.2f s: %.0f a second\n", count.load(), time.count(), count / time.count());
+        std::printf("%d purchases in %.2f s: %.0f a second\n", count.load(), time.count(),
+                    count / time.count());
     }
     std::filesystem::remove_all(folder);
     Vantle::World::Clear();

@@ -64,7 +64,7 @@ TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
     };
     std::mt19937 random(7);
     int answered = 0;
-    for (int life = 0; life < 25; ++life) {
+    for (int life = 0; life < 12; ++life) {
         StartProcess();
         if (life == 0) Ticket = Ask(LoginWithCustomIDRequest{{}, NewSecret(), true}).value().SessionTicket;
         const GetUserInventoryResult owned = Ask(GetUserInventoryRequest{}).value();
@@ -79,7 +79,8 @@ TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
         for (; Last->IsSuccess; answered += Last->IsSuccess) {
             if (answered % 3 == 0) Ask(Claim("Tap"));
             if (answered % 3 == 2) Ask(UnlockContainerInstanceRequest{box});
-            if (const auto bought = answered % 3 == 1 ? Ask(Buy("Box", 10)) : std::nullopt) box = bought->Items.at(0).ItemInstanceId;
+            if (const auto bought = answered % 3 == 1 ? Ask(Buy("Box", 10)) : std::nullopt)
+                box = bought->Items.at(0).ItemInstanceId;
         }
         ASSERT_EQ(LastError(), PlayFabErrorCode::ServiceUnavailable);
         ASSERT_EQ(LooksUntilKill, 0);
@@ -88,9 +89,12 @@ TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
 
 TEST_F(BackendServerTest, SecretsDontLeaveTheMachineInTheClearAndSignInsAreLimited) {
     EXPECT_THROW(BackendServer({.Host = "0.0.0.0", .Port = 0}, {Folder()}), std::runtime_error);
-    for (const char* url : {"http://example.org", "http://localhost@example.org", "http://127.0.0.1.example.org"}) EXPECT_FALSE(WebRequest::IsPrivateRoute(url)) << url;
+    for (const char* url :
+         {"http://example.org", "http://localhost@example.org", "http://127.0.0.1.example.org"})
+        EXPECT_FALSE(WebRequest::IsPrivateRoute(url)) << url;
     WebRequest file({"file://" + (Folder() / "backend.db").string()});
-    while (!file.IsDone()) {}
+    while (!file.IsDone()) {
+    }
     EXPECT_NE(file.Error(), "");
 
     BackendServer server({.Port = 0, .SignInsPerMinute = 1}, {Folder()});

@@ -15,6 +15,8 @@
 #include "client/hub/installer/MobileInstallerGooglePlay.h"
 #include "client/hub/platforms/EnableForPlatforms.h"
 #include "client/hub/platforms/WindowHost.h"
+#include "client/hub/progress/Achievements.h"
+#include "client/hub/progress/GameStats.h"
 #include "net/matchmaking/NetworkManager.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
@@ -25,8 +27,6 @@
 #include "shell/states/StateMachine.h"
 #include "shell/tasks/Scheduler.h"
 #include "stage/templates/Component.h"
-#include "client/hub/progress/Achievements.h"
-#include "client/hub/progress/GameStats.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -39,7 +39,8 @@ void RegisterHubComponents() {
     Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
                                AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
                                DebugMenu>();
-    Vantle::RegisterComponents<AchievementsDefault, AchievementsVantleSocial, GameStats, PlayerAchievements>();
+    Vantle::RegisterComponents<AchievementsDefault, AchievementsVantleSocial, GameStats,
+                               PlayerAchievements>();
     Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
     Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 

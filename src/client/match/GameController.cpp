@@ -2,6 +2,8 @@
 
 #include "client/fx/ParticleSystemController.h"
 #include "client/hub/VantleGameSaveData.h"
+#include "client/hub/progress/GameStats.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/players/AIPlayerController.h"
 #include "client/match/players/LocalPlayerController.h"
@@ -11,11 +13,9 @@
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
 #include "net/session/PlayerSetup.h"
+#include "services/users/UserManager.h"
 #include "stage/input/Gamepad.h"
 #include "vantle/scene/World.h"
-#include "client/hub/progress/GameStats.h"
-#include "client/hud/overlay/PauseManager.h"
-#include "services/users/UserManager.h"
 
 namespace Veskaran::QuorvelVantle {
 

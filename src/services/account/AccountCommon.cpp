@@ -2,14 +2,20 @@
 
 #include "common/logging/Log.h"
 #include "services/account/PlatformSocial.h"
-#include "shell/tasks/StallDetector.h"
 #include "shell/console/CommandConsole.h"
+#include "shell/tasks/StallDetector.h"
 
 namespace Veskaran::VantleCommon {
 
 void AccountCommon::OnStart() {
-    CommandConsole::RegisterCommand<>("login", "Signs in, with a new account if need be", "", [this] { Login(true); return true; });
-    CommandConsole::RegisterCommand<>("logout", "Signs out", "", [this] { Logout(); return true; });
+    CommandConsole::RegisterCommand<>("login", "Signs in, with a new account if need be", "", [this] {
+        Login(true);
+        return true;
+    });
+    CommandConsole::RegisterCommand<>("logout", "Signs out", "", [this] {
+        Logout();
+        return true;
+    });
 }
 
 void AccountCommon::OnDestroy() {

@@ -22,10 +22,13 @@ public:
 
     template <class T>
     static void ApiCall(const WebRequest::Options& request, Callback<T> callback, Action onFailed = {}) {
-        Send(request, [callback](const std::string& text) {
-            T result;
-            if (callback && Read(text, result)) callback(text, result);
-        }, std::move(onFailed));
+        Send(
+            request,
+            [callback](const std::string& text) {
+                T result;
+                if (callback && Read(text, result)) callback(text, result);
+            },
+            std::move(onFailed));
     }
     template <class T>
     void ServerApiJsonCall(Common::MemberValue json, Callback<T> callback, Action onFailed) const {
@@ -33,7 +36,8 @@ public:
     }
 
 protected:
-    static void Send(const WebRequest::Options& request, std::function<void(const std::string&)> onText, Action onFailed);
+    static void Send(const WebRequest::Options& request, std::function<void(const std::string&)> onText,
+                     Action onFailed);
     static bool Read(const std::string& text, Common::MemberValue result);
 };
 

@@ -10,12 +10,15 @@ class RestServiceQuorvel : public RestService {
 public:
     RestServiceQuorvel();
 
-    void GetUserInfo(const std::string& steamId, Callback<SteamWebAPIModels::UserInfoContainer> callback, Action onFailed = {}) const;
-    void GetAssetPrices(const std::string& appId, const std::string& currency, Callback<SteamWebAPIModels::AssetPriceResultContainer> callback, Action onFailed = {}) const;
+    void GetUserInfo(const std::string& steamId, Callback<SteamWebAPIModels::UserInfoContainer> callback,
+                     Action onFailed = {}) const;
+    void GetAssetPrices(const std::string& appId, const std::string& currency,
+                        Callback<SteamWebAPIModels::AssetPriceResultContainer> callback,
+                        Action onFailed = {}) const;
 };
 
-// The shop's services, by the settings "SteamWebAPIURL", "SteamStoreURL" and "SteamAppId". The publisher's key
-// isn't kept, and only goes by HTTPS or to this machine.
+// The shop's services, by the settings "SteamWebAPIURL", "SteamStoreURL" and "SteamAppId". The publisher's
+// key isn't kept, and only goes by HTTPS or to this machine.
 class RestServiceSteam : public RestService {
 public:
     using Text = const std::string&;
@@ -26,23 +29,37 @@ public:
     std::string StoreURL;
 
     // At most ten.
-    void AddItem(Text key, Text steamId, Text itemdefId, int quantity, Callback<SteamWebAPIModels::InventoryResult> callback) const;
-    void GetInventory(Text key, Text steamId, Callback<SteamWebAPIModels::GetInventoryResultContainer> callback) const;
-    void GetItemDefinition(Text key, Text steamId, Text itemdef, Callback<SteamWebAPIModels::InventoryResult> callback) const;
-    void GetPlayerSummary(Text key, Text steamId, Callback<SteamWebAPIModels::PlayerSummaryResultContainer> callback) const;
-    void GetUserStats(Text key, Text steamId, Callback<SteamWebAPIModels::UserStatsForGameResultContainer> callback) const;
-    void ReportPlayerCheating(Text key, Text steamId, Callback<SteamWebAPIModels::ReportCheatingResult> callback) const;
-    void GetCheatingReports(Text key, Text steamId, bool showReports, bool showBans, Callback<SteamWebAPIModels::VacResult> callback) const;
-    void GetAllCheatingReports(Text key, bool showReports, bool showBans, Callback<SteamWebAPIModels::VacResult> callback) const;
-    void RequestPlayerGameBan(Text key, Text steamId, Text reportId, int durationSeconds, Text desc, Callback<SteamWebAPIModels::RequestBanResult> callback) const;
+    void AddItem(Text key, Text steamId, Text itemdefId, int quantity,
+                 Callback<SteamWebAPIModels::InventoryResult> callback) const;
+    void GetInventory(Text key, Text steamId,
+                      Callback<SteamWebAPIModels::GetInventoryResultContainer> callback) const;
+    void GetItemDefinition(Text key, Text steamId, Text itemdef,
+                           Callback<SteamWebAPIModels::InventoryResult> callback) const;
+    void GetPlayerSummary(Text key, Text steamId,
+                          Callback<SteamWebAPIModels::PlayerSummaryResultContainer> callback) const;
+    void GetUserStats(Text key, Text steamId,
+                      Callback<SteamWebAPIModels::UserStatsForGameResultContainer> callback) const;
+    void ReportPlayerCheating(Text key, Text steamId,
+                              Callback<SteamWebAPIModels::ReportCheatingResult> callback) const;
+    void GetCheatingReports(Text key, Text steamId, bool showReports, bool showBans,
+                            Callback<SteamWebAPIModels::VacResult> callback) const;
+    void GetAllCheatingReports(Text key, bool showReports, bool showBans,
+                               Callback<SteamWebAPIModels::VacResult> callback) const;
+    void RequestPlayerGameBan(Text key, Text steamId, Text reportId, int durationSeconds, Text desc,
+                              Callback<SteamWebAPIModels::RequestBanResult> callback) const;
     // The container is empty when the answer has nothing of that product, or can't be read.
-    void GetAppDetails(Text appId, Text filters, Text countryCode, Callback<SteamWebAPIModels::AppDetailsContainer> callback, Action onFailed = {}) const;
+    void GetAppDetails(Text appId, Text filters, Text countryCode,
+                       Callback<SteamWebAPIModels::AppDetailsContainer> callback, Action onFailed = {}) const;
 
 private:
     // Empty where the key would travel in the clear, so that the request fails.
     std::string ApiUrl(Text api) const;
-    WebRequest::Options Query(Text api, const WebRequest::Fields& query) const { return {ApiUrl(api) + "?" + WebRequest::Encode(query)}; }
-    WebRequest::Options Form(Text api, const WebRequest::Fields& form) const { return WebRequest::PostForm(ApiUrl(api), form); }
+    WebRequest::Options Query(Text api, const WebRequest::Fields& query) const {
+        return {ApiUrl(api) + "?" + WebRequest::Encode(query)};
+    }
+    WebRequest::Options Form(Text api, const WebRequest::Fields& form) const {
+        return WebRequest::PostForm(ApiUrl(api), form);
+    }
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -3,11 +3,11 @@
 #include "common/text/Format.h"
 
 // As SAVED_MEMBERS, for members that JSON has under other names.
-#define KEYED_MEMBERS(Class, keys, ...) \
-    QUORVEL_SAVED_CLASS(Class) \
+#define KEYED_MEMBERS(Class, keys, ...)                         \
+    QUORVEL_SAVED_CLASS(Class)                                  \
     void Class::ListSavedMembers(Common::MemberList& members) { \
-        static const Common::MemberNames names(keys); \
-        members.Add(names, {__VA_ARGS__}); \
+        static const Common::MemberNames names(keys);           \
+        members.Add(names, {__VA_ARGS__});                      \
     }
 
 namespace Veskaran::VantleCommon::SteamWebAPIModels {
@@ -15,8 +15,15 @@ namespace Veskaran::VantleCommon::SteamWebAPIModels {
 KEYED_MEMBERS(PcRequirements, "minimum", Minimum)
 KEYED_MEMBERS(MacRequirements, "minimum", Minimum)
 KEYED_MEMBERS(LinuxRequirements, "minimum", Minimum)
-KEYED_MEMBERS(Sub, "packageid, percent_savings_text, percent_savings, option_text, option_description, can_get_free_license, is_free_license, price_in_cents_with_discount", Packageid, PercentSavingsText, PercentSavings, OptionText, OptionDescription, CanGetFreeLicense, IsFreeLicense, PriceInCentsWithDiscount)
-KEYED_MEMBERS(PackageGroup, "name, title, description, selection_text, save_text, display_type, is_recurring_subscription, subs", Name, Title, Description, SelectionText, SaveText, DisplayType, IsRecurringSubscription, Subs)
+KEYED_MEMBERS(Sub,
+              "packageid, percent_savings_text, percent_savings, option_text, option_description, "
+              "can_get_free_license, is_free_license, price_in_cents_with_discount",
+              Packageid, PercentSavingsText, PercentSavings, OptionText, OptionDescription, CanGetFreeLicense,
+              IsFreeLicense, PriceInCentsWithDiscount)
+KEYED_MEMBERS(
+    PackageGroup,
+    "name, title, description, selection_text, save_text, display_type, is_recurring_subscription, subs",
+    Name, Title, Description, SelectionText, SaveText, DisplayType, IsRecurringSubscription, Subs)
 KEYED_MEMBERS(Platforms, "windows, mac, linux", Windows, Mac, Linux)
 KEYED_MEMBERS(Metacritic, "score, url", Score, Url)
 KEYED_MEMBERS(Category, "id, description", Id, Description)
@@ -27,20 +34,42 @@ KEYED_MEMBERS(Movie, "id, name, thumbnail, webm, highlight", Id, Name, Thumbnail
 KEYED_MEMBERS(Recommendations, "total", Total)
 KEYED_MEMBERS(ReleaseDate, "coming_soon, date", ComingSoon, Date)
 KEYED_MEMBERS(SupportInfo, "url, email", Url, Email)
-KEYED_MEMBERS(PriceOverview, "currency, initial, final, discount_percent", Currency, Initial, Final, DiscountPercent)
-KEYED_MEMBERS(Data, "type, name, steam_appid, required_age, is_free, dlc, detailed_description, about_the_game, supported_languages, header_image, website, pc_requirements, mac_requirements, linux_requirements, developers, publishers, packages, package_groups, platforms, metacritic, categories, genres, screenshots, movies, recommendations, release_date, support_info, background, price_overview", Type, Name, SteamAppid, RequiredAge, IsFree, Dlc, DetailedDescription, AboutTheGame, SupportedLanguages, HeaderImage, Website, PcRequirements, MacRequirements, LinuxRequirements, Developers, Publishers, Packages, PackageGroups, Platforms, Metacritic, Categories, Genres, Screenshots, Movies, Recommendations, ReleaseDate, SupportInfo, Background, PriceOverview)
+KEYED_MEMBERS(PriceOverview, "currency, initial, final, discount_percent", Currency, Initial, Final,
+              DiscountPercent)
+KEYED_MEMBERS(
+    Data,
+    "type, name, steam_appid, required_age, is_free, dlc, detailed_description, about_the_game, "
+    "supported_languages, header_image, website, pc_requirements, mac_requirements, linux_requirements, "
+    "developers, publishers, packages, package_groups, platforms, metacritic, categories, genres, "
+    "screenshots, movies, recommendations, release_date, support_info, background, price_overview",
+    Type, Name, SteamAppid, RequiredAge, IsFree, Dlc, DetailedDescription, AboutTheGame, SupportedLanguages,
+    HeaderImage, Website, PcRequirements, MacRequirements, LinuxRequirements, Developers, Publishers,
+    Packages, PackageGroups, Platforms, Metacritic, Categories, Genres, Screenshots, Movies, Recommendations,
+    ReleaseDate, SupportInfo, Background, PriceOverview)
 KEYED_MEMBERS(AppDetailsContainer, "success, data", Success, Data)
-SAVED_MEMBERS(AssetPrices, USD, GBP, EUR, RUB, BRL, JPY, NOK, IDR, MYR, PHP, SGD, THB, VND, KRW, TRY, UAH, MXN, CAD, AUD, NZD, CNY, TWD, HKD, INR, AED, SAR, ZAR)
+SAVED_MEMBERS(AssetPrices, USD, GBP, EUR, RUB, BRL, JPY, NOK, IDR, MYR, PHP, SGD, THB, VND, KRW, TRY, UAH,
+              MXN, CAD, AUD, NZD, CNY, TWD, HKD, INR, AED, SAR, ZAR)
 KEYED_MEMBERS(AssetClass, "name, value", Name, Value)
-KEYED_MEMBERS(Asset, "prices, name, date, class, classid, tags, tag_ids", Prices, Name, Date, Class, Classid, Tags, TagIds)
+KEYED_MEMBERS(Asset, "prices, name, date, class, classid, tags, tag_ids", Prices, Name, Date, Class, Classid,
+              Tags, TagIds)
 SAVED_MEMBERS(AssetTags, Cosmetics, Tools, Weapons, Taunts, Bundles, Limited, New, Maps, Halloween)
 KEYED_MEMBERS(AssetTagIds, "0, 1, 2, 3, 4, 5, 6, 7, 8", Tag0, Tag1, Tag2, Tag3, Tag4, Tag5, Tag6, Tag7, Tag8)
 KEYED_MEMBERS(AssetPriceResult, "success, assets, tags, tag_ids", Success, Assets, Tags, TagIds)
 KEYED_MEMBERS(AssetPriceResultContainer, "result, errorMessage", Result, ErrorMessage)
-KEYED_MEMBERS(InventoryResultItem, "itemid, accountid, Timestamp, originalitemid, itemdefid, appid, position, quantity, transid, state, origin, price, state_changed_timestamp, acquired, accountid_grantor", ItemId, SteamId, AccountCreatedDate, OriginalItemId, ItemDefId, AppId, Position, Quantity, TransId, State, Origin, Price, StateChangedTimestamp, Acquired, AccountIdGrantor)
+KEYED_MEMBERS(InventoryResultItem,
+              "itemid, accountid, Timestamp, originalitemid, itemdefid, appid, position, quantity, transid, "
+              "state, origin, price, state_changed_timestamp, acquired, accountid_grantor",
+              ItemId, SteamId, AccountCreatedDate, OriginalItemId, ItemDefId, AppId, Position, Quantity,
+              TransId, State, Origin, Price, StateChangedTimestamp, Acquired, AccountIdGrantor)
 KEYED_MEMBERS(GetInventoryResult, "item_json", Items)
 KEYED_MEMBERS(GetInventoryResultContainer, "response", Result)
-KEYED_MEMBERS(PlayerSummary, "steamid, communityvisibilitystate, profilestate, personaname, lastlogoff, commentpermission, profileurl, avatar, avatarmedium, avatarfull, personastate, realname, primaryclanid, timecreated, loccountrycode, locstatecode, loccityid, gameextrainfo, gameid", SteamId, ProfileVisibility, ProfileState, Nickname, LastLoggedOffDate, CommentPermission, ProfileUrl, AvatarUrl, AvatarMediumUrl, AvatarFullUrl, UserStatus, RealName, PrimaryGroupId, AccountCreatedDate, CountryCode, StateCode, CityCode, PlayingGameName, PlayingGameId)
+KEYED_MEMBERS(PlayerSummary,
+              "steamid, communityvisibilitystate, profilestate, personaname, lastlogoff, commentpermission, "
+              "profileurl, avatar, avatarmedium, avatarfull, personastate, realname, primaryclanid, "
+              "timecreated, loccountrycode, locstatecode, loccityid, gameextrainfo, gameid",
+              SteamId, ProfileVisibility, ProfileState, Nickname, LastLoggedOffDate, CommentPermission,
+              ProfileUrl, AvatarUrl, AvatarMediumUrl, AvatarFullUrl, UserStatus, RealName, PrimaryGroupId,
+              AccountCreatedDate, CountryCode, StateCode, CityCode, PlayingGameName, PlayingGameId)
 KEYED_MEMBERS(PlayerSummaryResult, "players", Players)
 KEYED_MEMBERS(PlayerSummaryResultContainer, "response", Result)
 KEYED_MEMBERS(UserInfo, "state, country, currency, status", State, Country, Currency, Status)
@@ -48,7 +77,8 @@ KEYED_MEMBERS(UserInfoResponse, "result, params", Result, UserInfo)
 KEYED_MEMBERS(UserInfoContainer, "response, errorMessage", Response, ErrorMessage)
 KEYED_MEMBERS(UserStat, "name, value", Name, Value)
 KEYED_MEMBERS(UserStatAchievement, "name, achieved", Name, Achieved)
-KEYED_MEMBERS(UserStatsForGameResult, "steamID, gameName, stats, achievements", SteamId, GameName, Stats, Achievements)
+KEYED_MEMBERS(UserStatsForGameResult, "steamID, gameName, stats, achievements", SteamId, GameName, Stats,
+              Achievements)
 KEYED_MEMBERS(UserStatsForGameResultContainer, "playerstats", Result)
 SAVED_MEMBERS(InventoryResponse, success, error, item_json)
 SAVED_MEMBERS(InventoryResult, response)

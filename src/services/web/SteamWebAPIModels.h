@@ -174,7 +174,9 @@ struct AppDetailsContainer {
 };
 
 struct AssetPrices {
-    int USD = 0, GBP = 0, EUR = 0, RUB = 0, BRL = 0, JPY = 0, NOK = 0, IDR = 0, MYR = 0, PHP = 0, SGD = 0, THB = 0, VND = 0, KRW = 0, TRY = 0, UAH = 0, MXN = 0, CAD = 0, AUD = 0, NZD = 0, CNY = 0, TWD = 0, HKD = 0, INR = 0, AED = 0, SAR = 0, ZAR = 0;
+    int USD = 0, GBP = 0, EUR = 0, RUB = 0, BRL = 0, JPY = 0, NOK = 0, IDR = 0, MYR = 0, PHP = 0, SGD = 0,
+        THB = 0, VND = 0, KRW = 0, TRY = 0, UAH = 0, MXN = 0, CAD = 0, AUD = 0, NZD = 0, CNY = 0, TWD = 0,
+        HKD = 0, INR = 0, AED = 0, SAR = 0, ZAR = 0;
 
     // -1 for a code that is none of these.
     int GetPrice(std::string_view currency) const;

@@ -1,7 +1,10 @@
-#include "services/account/AccountAndroid.h"
-#include "services/playfab/BackendLinks.h"
+#include "assets/AchievementAsset.h"
+#include "engine/core/Game.h"
+#include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"
 #include "persistence/UserStatInt.h"
+#include "services/account/AccountAndroid.h"
+#include "services/playfab/BackendLinks.h"
 #include "services/users/UserManager.h"
 #include "tests/client/hub/RunningGame.h"
 
@@ -19,7 +22,8 @@ protected:
     static Account& Own() { return Account::Current(); }
     static void Settle() {
         Frames();
-        ASSERT_TRUE(RunUntil([] { return !Own().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); }));
+        ASSERT_TRUE(
+            RunUntil([] { return !Own().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); }));
         Frames(3);
     }
     static void StartAndSignIn(bool createAccount) {
@@ -27,7 +31,9 @@ protected:
         Own().Login(createAccount);
         Settle();
     }
-    Account::FailureAction Noting() { return [this](Outcome outcome) { Failures.push_back(outcome); }; }
+    Account::FailureAction Noting() {
+        return [this](Outcome outcome) { Failures.push_back(outcome); };
+    }
 
     std::vector<Outcome> Failures;
 };
@@ -86,6 +92,28 @@ TEST_F(AccountTest, NeitherALogoutNorAnUnreachableServerEndsInALogin) {
     Settle();
     EXPECT_EQ(Failures, std::vector{Outcome::PlayFabUnavailable});
     EXPECT_EQ(App::Instance()->CurrentUser()->UserId(), UserId::Invalid);
+}
+
+TEST_F(AccountTest, TheLocalPlayersFeatsAndAchievementsOutlastTheProgram) {
+    using namespace QuorvelEngine;
+    const auto isClaimable = [](const char* name) {
+        return GameDatabase::Lookup<AchievementAsset>(GameDatabaseAssetId(name))->IsClaimable();
+    };
+    StartAndSignIn(true);
+    Hub().StartQuickMatch(7);
+    ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
+    for (Player* player : Game::Instance()->Players())
+        PlayerGameplayRecord::Message::AchievementSet::Send(
+            player,
+            GameDatabaseAssetId(player == Game::Instance()->LocalPlayer() ? "ACH_100_031" : "ACH_100_032"));
+    Game::Message::EndPrologue::Send(PrologueAct::Act3);
+    Settle();
+    EXPECT_TRUE(isClaimable("ACH_100_031"));
+
+    StartAndSignIn(false);
+    EXPECT_TRUE(isClaimable("ACH_100_031"));
+    EXPECT_FALSE(isClaimable("ACH_100_032"));
+    EXPECT_TRUE(SaveGame::Instance()->GetBool(SaveGameCategory::PlayerStats, "GAMEPROGRESS_PROLOGUE_ACT3"));
 }
 
 TEST_F(AccountTest, APhoneWaitsForItsGameServiceAndThenSignsInWithoutIt) {

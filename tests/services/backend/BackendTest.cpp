@@ -19,10 +19,14 @@ protected:
         Start();
         Ticket = SignIn("ann").SessionTicket;
     }
-    void Start(bool isShared = false) { Service.emplace(BackendSettings{Folder(), isShared, [this] { return Now; }}); }
+    void Start(bool isShared = false) {
+        Service.emplace(BackendSettings{Folder(), isShared, [this] { return Now; }});
+    }
 
     template <class Request>
-    BackendAnswer Send(const Request& request) { return Service->Handle(Request::Operation, Ticket, Common::ToJson(request)); }
+    BackendAnswer Send(const Request& request) {
+        return Service->Handle(Request::Operation, Ticket, Common::ToJson(request));
+    }
     template <class Request>
     typename Request::Result Do(const Request& request) {
         const BackendAnswer answer = Send(request);
@@ -30,23 +34,32 @@ protected:
         return ParseJson<typename Request::Result>(answer.Json).value();
     }
     template <class Result>
-    Result Run(const ExecuteCloudScriptRequest& request) { return ParseJson<Result>(Do(request).FunctionResult).value(); }
+    Result Run(const ExecuteCloudScriptRequest& request) {
+        return ParseJson<Result>(Do(request).FunctionResult).value();
+    }
     static std::optional<PlayFabErrorCode> Refusal(const BackendAnswer& answer) {
-        return answer.IsSuccess ? std::nullopt : std::optional(ParseJson<PlayFabError>(answer.Json).value().Error);
+        return answer.IsSuccess ? std::nullopt
+                                : std::optional(ParseJson<PlayFabError>(answer.Json).value().Error);
     }
 
-    LoginResult SignIn(const char* device) { return Do(LoginWithCustomIDRequest{{"", GetPlayerCombinedInfoRequestParams{}}, device, true}); }
+    LoginResult SignIn(const char* device) {
+        return Do(LoginWithCustomIDRequest{{"", GetPlayerCombinedInfoRequestParams{}}, device, true});
+    }
     std::string Bought(const char* item) { return Do(Buy(item, 10)).Items.at(0).ItemInstanceId; }
     int Count(const char* item) { return CountOf(Do(GetUserInventoryRequest{}), item); }
     int Balance() { return Do(GetUserInventoryRequest{}).VirtualCurrency.at("SC"); }
-    static ExecuteCloudScriptRequest Unlock(const std::string& item) { return Script("UnlockItem", UnlockItemParams{item}); }
+    static ExecuteCloudScriptRequest Unlock(const std::string& item) {
+        return Script("UnlockItem", UnlockItemParams{item});
+    }
     // Every row of every table.
     static std::string Dump() {
         Database database(Folder() / "backend.db", "");
         std::list<std::string> queries;
         std::string dump;
-        for (auto tables = database.Query("SELECT name FROM sqlite_schema WHERE type = 'table'"); tables.Next();)
-            for (auto rows = database.Query(queries.emplace_back("SELECT * FROM " + tables.Text(0)).c_str()); rows.Next();)
+        for (auto tables = database.Query("SELECT name FROM sqlite_schema WHERE type = 'table'");
+             tables.Next();)
+            for (auto rows = database.Query(queries.emplace_back("SELECT * FROM " + tables.Text(0)).c_str());
+                 rows.Next();)
                 for (int column = 0; column < 8; ++column) dump += rows.Text(column) + "|";
         return dump;
     }
@@ -69,12 +82,15 @@ TEST_F(BackendTest, WhatIsRefusedChangesNothing) {
 
     for (const std::string& operation : Backend::Operations()) {
         SCOPED_TRACE(operation);
-        for (const char* json : {"", "{", "[]", "7"}) EXPECT_EQ(Refusal(Service->Handle(operation, Ticket, json)), InvalidRequest);
+        for (const char* json : {"", "{", "[]", "7"})
+            EXPECT_EQ(Refusal(Service->Handle(operation, Ticket, json)), InvalidRequest);
         if (!Backend::NeedsTicket(operation)) {
-            EXPECT_TRUE(operation.starts_with("Login") || operation.starts_with("Register") || operation == "SendAccountRecoveryEmail");
+            EXPECT_TRUE(operation.starts_with("Login") || operation.starts_with("Register") ||
+                        operation == "SendAccountRecoveryEmail");
             continue;
         }
-        for (const std::string& ticket : {std::string(), HashOfSecret(Ticket)}) EXPECT_EQ(Refusal(Service->Handle(operation, ticket, "{}")), NotAuthenticated);
+        for (const std::string& ticket : {std::string(), HashOfSecret(Ticket)})
+            EXPECT_EQ(Refusal(Service->Handle(operation, ticket, "{}")), NotAuthenticated);
     }
     const std::pair<BackendAnswer, PlayFabErrorCode> cases[] = {
         {Send(Buy("Box", 9)), WrongPrice},
@@ -118,8 +134,10 @@ TEST_F(BackendTest, SecretsAreStoredAsHashesAndRunOut) {
     Ticket = login.SessionTicket;
     Do(AddUsernamePasswordRequest{"ann@example.org", "open sesame"});
     const std::string token = Do(GetRoomTokenRequest{}).Token;
-    for (const std::string& secret : {Ticket, token, std::string("sesame"), std::string("device's")}) EXPECT_EQ(Dump().find(secret), std::string::npos);
-    EXPECT_EQ(Do(LoginWithEmailAddressRequest{{}, "Ann@example.org", "open sesame"}).PlayFabId, login.PlayFabId);
+    for (const std::string& secret : {Ticket, token, std::string("sesame"), std::string("device's")})
+        EXPECT_EQ(Dump().find(secret), std::string::npos);
+    EXPECT_EQ(Do(LoginWithEmailAddressRequest{{}, "Ann@example.org", "open sesame"}).PlayFabId,
+              login.PlayFabId);
 
     EXPECT_FALSE(Service->RedeemRoomToken(Ticket));
     EXPECT_EQ(Refusal(Service->Handle("GetUserInventory", token, "{}")), NotAuthenticated);
@@ -134,7 +152,8 @@ TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     for (int i = 0; i < 10; ++i) EXPECT_EQ(Refusal(Send(guess)), InvalidEmailOrPassword);
     EXPECT_EQ(Refusal(Send(guess)), TooManyAttempts);
 
-    Vantle::ReplaceFile(Folder() / "operator.json", R"({"BannedAccounts": [")" + SignIn("ann").PlayFabId + R"("]})");
+    Vantle::ReplaceFile(Folder() / "operator.json",
+                        R"({"BannedAccounts": [")" + SignIn("ann").PlayFabId + R"("]})");
     Start(true);
     EXPECT_EQ(Refusal(Send(GetUserInventoryRequest{})), AccountBanned);
     EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "XboxOne_FFFFFFFFFFFFFFFF", true})), InvalidRequest);
@@ -144,9 +163,13 @@ TEST_F(BackendTest, ItemsAreBoughtOpenedAndTransmogrified) {
     Do(Claim("Wage"));
     const std::string box = Bought("Box");
     const ItemInstance second = Do(Buy("Box", 8, "Fair")).Items.at(0);
-    EXPECT_EQ(std::tuple(second.ItemInstanceId, *second.RemainingUses, *second.UsesIncrementedBy), std::tuple(box, 2, 1));
-    EXPECT_EQ(Run<TransmogResult>(Script("Transmog", TransmogParams{"AnyGem", {box, box}})).GrantedItems.size(), 1u);
-    EXPECT_EQ(Do(UnlockContainerInstanceRequest{Bought("Safe"), Bought("Pick")}).GrantedItems.at(0).ItemId, "Gem");
+    EXPECT_EQ(std::tuple(second.ItemInstanceId, *second.RemainingUses, *second.UsesIncrementedBy),
+              std::tuple(box, 2, 1));
+    EXPECT_EQ(
+        Run<TransmogResult>(Script("Transmog", TransmogParams{"AnyGem", {box, box}})).GrantedItems.size(),
+        1u);
+    EXPECT_EQ(Do(UnlockContainerInstanceRequest{Bought("Safe"), Bought("Pick")}).GrantedItems.at(0).ItemId,
+              "Gem");
     Start();
     EXPECT_EQ(Do(GetUserInventoryRequest{}).Inventory.size(), 1u);
     EXPECT_EQ(Count("Gem"), 2);
@@ -160,7 +183,8 @@ TEST_F(BackendTest, SalesAndOffersEnd) {
     const auto trigger = Script("TriggerStoreOffer", TriggerStoreOfferParams{"SellsCape", 99 * Hour});
     const UtcTime end = Now + Hour;
     EXPECT_EQ(Run<TriggerStoreOfferResult>(trigger).Offer.Expiry, end);
-    EXPECT_EQ(SignIn("ann").InfoResultPayload->UserReadOnlyData->at("StoreOffers").Value, R"({"SellsCape":{"Expiry":"2033-05-18T04:33:20Z"}})");
+    EXPECT_EQ(SignIn("ann").InfoResultPayload->UserReadOnlyData->at("StoreOffers").Value,
+              R"({"SellsCape":{"Expiry":"2033-05-18T04:33:20Z"}})");
     Do(Buy("Cape", 1000));
     EXPECT_NE(Do(ExecuteCloudScriptRequest{"GetSaleStores"}).FunctionResult.find("Fair"), std::string::npos);
     Now = Now + 2 * Hour;
@@ -172,15 +196,24 @@ TEST_F(BackendTest, SalesAndOffersEnd) {
 
 TEST_F(BackendTest, DropsRefillAtTheEndOfTheirInterval) {
     using enum DropResult;
-    const struct { int HoursLater; const char* Drop; bool Grant; DropResult Result; int Remaining, Milliseconds; } steps[] = {
-        {0, "Wage", false, Available, 2, 0}, {0, "Wage", true, Granted, 1, INT32_MAX}, {718, "Wage", true, Granted, 0, 7'200'000},
-        {1, "Wage", true, NoDropsRemaining, 0, 3'600'000}, {1, "Wage", false, Available, 2, 0},
-        {0, "Gift", true, Granted, 0, 0}, {999, "Gift", true, NotAvailable, 0, 0}};
+    const struct {
+        int HoursLater;
+        const char* Drop;
+        bool Grant;
+        DropResult Result;
+        int Remaining, Milliseconds;
+    } steps[] = {
+        {0, "Wage", false, Available, 2, 0},        {0, "Wage", true, Granted, 1, INT32_MAX},
+        {718, "Wage", true, Granted, 0, 7'200'000}, {1, "Wage", true, NoDropsRemaining, 0, 3'600'000},
+        {1, "Wage", false, Available, 2, 0},        {0, "Gift", true, Granted, 0, 0},
+        {999, "Gift", true, NotAvailable, 0, 0}};
     for (const auto& step : steps) {
         Now = Now + step.HoursLater * Hour;
         Ticket = SignIn("ann").SessionTicket;
         const auto status = Run<DropStatusPlayFab>(Claim(step.Drop, step.Grant));
-        EXPECT_EQ(std::tuple(status.DropResult, status.PlayerData->DropsRemaining, status.TimeRemaining), std::tuple(step.Result, step.Remaining, step.Milliseconds)) << &step - steps;
+        EXPECT_EQ(std::tuple(status.DropResult, status.PlayerData->DropsRemaining, status.TimeRemaining),
+                  std::tuple(step.Result, step.Remaining, step.Milliseconds))
+            << &step - steps;
     }
     EXPECT_EQ(Balance(), 2000);
 }
@@ -197,7 +230,8 @@ TEST_F(BackendTest, EveryRewardCanBeEarnedAndClaimedOnce) {
         const auto* reward = GameDatabase::Lookup<InventoryAsset>(item->UnlockRewardBundle);
         if (!reward) continue;
         SCOPED_TRACE(reward->AssetIdString());
-        EXPECT_EQ(Run<UnlockItemResult>(Unlock(reward->AssetIdString())).GrantedItems.at(0).ItemId, reward->AssetIdString());
+        EXPECT_EQ(Run<UnlockItemResult>(Unlock(reward->AssetIdString())).GrantedItems.at(0).ItemId,
+                  reward->AssetIdString());
         EXPECT_FALSE(Run<UnlockItemResult>(Unlock(reward->AssetIdString())).Unlocked);
     }
     EXPECT_EQ(Count("RewardAchievement050"), 1);
@@ -206,9 +240,11 @@ TEST_F(BackendTest, EveryRewardCanBeEarnedAndClaimedOnce) {
 TEST_F(BackendTest, TheQueuesEstimateIsTheMedianOfRecentWaits) {
     for (const auto& [device, seconds] : {std::pair("a", 500), {"b", 20}, {"c", 45}}) {
         Ticket = SignIn(device).SessionTicket;
-        Do(UpdatePlayerStatisticsRequest{{{"LastQueueNetworkVersionIdHash", -7}, {"LastQueueLength", seconds}}});
+        Do(UpdatePlayerStatisticsRequest{
+            {{"LastQueueNetworkVersionIdHash", -7}, {"LastQueueLength", seconds}}});
     }
-    EXPECT_EQ(Do(GetTitleDataRequest{}).Data["PublicQueueData--7"], R"({"NetworkVersionIdHash":-7,"WaitTime":45})");
+    EXPECT_EQ(Do(GetTitleDataRequest{}).Data["PublicQueueData--7"],
+              R"({"NetworkVersionIdHash":-7,"WaitTime":45})");
     Now = Now + Hour;
     EXPECT_FALSE(Do(GetTitleDataRequest{}).Data.contains("PublicQueueData--7"));
 }

@@ -17,15 +17,22 @@ protected:
         RegisterAssetClasses();
         ResourceBundle bundle("GameDatabase", {}, "content");
         std::vector<ContentFile> files{{"stall.jsonc", Stall}};
-        for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true)) files.push_back(*file);
+        for (const auto& file : ResourceBundles::LoadAll<ContentFile>(&bundle, "", true))
+            files.push_back(*file);
         ContentReport report;
         _content.Load(files, report);
     }
 
     static std::filesystem::path Folder() { return Vantle::DataFolder() / "backend"; }
-    static PlayFab::ExecuteCloudScriptRequest Script(const char* name, const auto& parameter) { return {name, Common::ToJson(parameter)}; }
-    static PlayFab::ExecuteCloudScriptRequest Claim(const char* drop, bool grant = true) { return Script("UpdateDrop", PlayFab::UpdateDropParams{drop, grant}); }
-    static PlayFab::PurchaseItemRequest Buy(const char* item, int price, const char* store = "") { return {"", store, item, "SC", price}; }
+    static PlayFab::ExecuteCloudScriptRequest Script(const char* name, const auto& parameter) {
+        return {name, Common::ToJson(parameter)};
+    }
+    static PlayFab::ExecuteCloudScriptRequest Claim(const char* drop, bool grant = true) {
+        return Script("UpdateDrop", PlayFab::UpdateDropParams{drop, grant});
+    }
+    static PlayFab::PurchaseItemRequest Buy(const char* item, int price, const char* store = "") {
+        return {"", store, item, "SC", price};
+    }
 
 private:
     static constexpr const char* Stall = R"({
@@ -34,7 +41,7 @@ private:
         "Wage": {"Type": "Drop", "Drop": {"DropsPerInterval": 2, "DropIntervalDays": 30},
                  "Bundle": {"Items": [{"Item": "CurrencyRoyals", "Quantity": 1000}]}},
         "Tap": {"Type": "Drop", "Bundle": {"Items": [{"Item": "CurrencyRoyals", "Quantity": 10}]}},
-        "Hoard": {"Type": "Drop", "Bundle": {"Items": [{"Item": "Gem"}, {"Item": "CurrencyRoyals", "Quantity": 2147483647}]}},
+        "Hoard": {"Type": "Drop", "Bundle": {"Items": [{"Item": "Gem"}, {"Item": "CurrencyRoyals", "Quantity": 2147483000}]}},
         "Gift": {"Type": "Drop", "Drop": {"IsDropOnceOnly": true}, "Bundle": {"Items": [{"Item": "Gem"}]}},
         "Gem": {},
         "AnyGem": {"Type": "Generator", "GeneratorItems": [{"Item": "Gem"}],

@@ -25,13 +25,16 @@ protected:
     ~RestServicesTest() override { close(_socket); }
 
     // Answers one request, and tells what that was once the client has hung up.
-    std::string Answer(const std::string& body, const std::function<void()>& step = [] { Frames(); }) {
+    std::string Answer(
+        const std::string& body, const std::function<void()>& step = [] { Frames(); }) {
         auto request = std::async(std::launch::async, [&] {
             const int peer = accept(_socket, nullptr, nullptr);
-            const std::string answer = "HTTP/1.0 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+            const std::string answer =
+                "HTTP/1.0 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
             std::string received;
             char bytes[4096];
-            for (ssize_t count; (count = read(peer, bytes, sizeof bytes)) > 0; received.append(bytes, size_t(count)))
+            for (ssize_t count; (count = read(peer, bytes, sizeof bytes)) > 0;
+                 received.append(bytes, size_t(count)))
                 if (received.empty()) send(peer, answer.data(), answer.size(), MSG_NOSIGNAL);
             close(peer);
             return received;
@@ -50,9 +53,12 @@ TEST_F(RestServicesTest, RequestsAreEncodedAndAnswersBecomeRecords) {
     RestServiceSteam shop;
     shop.WebAPIServerURL = Url;
     std::string name;
-    const auto takeName = [&](const std::string&, const auto& answer) { name = answer.Result->Players.at(0).Nickname; };
+    const auto takeName = [&](const std::string&, const auto& answer) {
+        name = answer.Result->Players.at(0).Nickname;
+    };
     shop.GetPlayerSummary("a&b", "7", takeName);
-    EXPECT_TRUE(Answer(R"({"response": {"players": [{"personaname": "Ann", "lastlogoff": 0}]}})").starts_with("GET /ISteamUser/GetPlayerSummaries/v0002?key=a%26b&steamids=7 "));
+    EXPECT_TRUE(Answer(R"({"response": {"players": [{"personaname": "Ann", "lastlogoff": 0}]}})")
+                    .starts_with("GET /ISteamUser/GetPlayerSummaries/v0002?key=a%26b&steamids=7 "));
     shop.GetPlayerSummary("", "", takeName);
     Answer("<html>");
     EXPECT_EQ(name, "Ann");
@@ -60,8 +66,11 @@ TEST_F(RestServicesTest, RequestsAreEncodedAndAnswersBecomeRecords) {
     RestServiceQuorvel own;
     own.WebAPIServerURL = Url;
     SteamWebAPIModels::AssetPrices prices;
-    own.GetAssetPrices("10", "", [&](const std::string&, const auto& answer) { prices = *answer.Result->Assets.at(0).Prices; });
-    EXPECT_TRUE(Answer(R"({"result": {"assets": [{"prices": {"EUR": 99}}]}})").ends_with(R"({"appid":"10","operation":"getassetprices"})"));
+    own.GetAssetPrices("10", "", [&](const std::string&, const auto& answer) {
+        prices = *answer.Result->Assets.at(0).Prices;
+    });
+    EXPECT_TRUE(Answer(R"({"result": {"assets": [{"prices": {"EUR": 99}}]}})")
+                    .ends_with(R"({"appid":"10","operation":"getassetprices"})"));
     EXPECT_EQ(prices.GetPrice("EUR"), 99);
     EXPECT_EQ(prices.GetPrice("eur"), -1);
 }

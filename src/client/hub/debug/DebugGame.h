@@ -5,8 +5,8 @@
 #include "common/core/SceneBehaviourSingleton.h"
 #include "data/GameDatabaseAsset.h"
 #include "engine/core/CoreEnums.h"
-#include "shell/console/CommandConsole.h"
 #include "shell/app/TimingInfo.h"
+#include "shell/console/CommandConsole.h"
 
 namespace Veskaran::QuorvelVantle {
 

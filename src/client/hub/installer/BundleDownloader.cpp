@@ -48,7 +48,8 @@ private:
 
 class WebDownload : public BundleDownload {
 public:
-    WebDownload(const std::string& url, const std::filesystem::path& destination) : _request({.Url = url, .Destination = destination}) {}
+    WebDownload(const std::string& url, const std::filesystem::path& destination)
+        : _request({.Url = url, .Destination = destination}) {}
 
     bool Step() override {
         const bool isDone = _request.IsDone();

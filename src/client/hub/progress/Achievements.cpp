@@ -18,7 +18,8 @@ bool Achievements::SetAchievement(GameDatabaseAssetId assetId) {
 }
 
 bool Achievements::OnAchievement(const AchievementAsset& asset) {
-    if (const InventoryAsset* item = asset.InventoryItemAsset()) MetaGame::Instance()->Rewards().UnlockItem(*item);
+    if (const InventoryAsset* item = asset.InventoryItemAsset())
+        MetaGame::Instance()->Rewards().UnlockItem(*item);
     return true;
 }
 
@@ -42,7 +43,8 @@ bool AchievementsVantleSocial::OnAchievement(const AchievementAsset& asset) {
 
 void PlayerAchievements::RegisterGameEvents() {
     _messageRegister.Clear();
-    _messageRegister.Add<PlayerGameplayRecord::Message::AchievementSet>(this, &PlayerAchievements::OnAchievementSet);
+    _messageRegister.Add<PlayerGameplayRecord::Message::AchievementSet>(
+        this, &PlayerAchievements::OnAchievementSet);
 }
 
 void PlayerAchievements::OnAchievementSet(Player* player, GameDatabaseAssetId achievementAssetId) {

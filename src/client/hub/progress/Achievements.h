@@ -39,7 +39,8 @@ public:
     void OnDestroyGame() override { _messageRegister.Clear(); }
 
 private:
-    void OnAchievementSet(QuorvelEngine::Player* player, QuorvelEngine::GameDatabaseAssetId achievementAssetId);
+    void OnAchievementSet(QuorvelEngine::Player* player,
+                          QuorvelEngine::GameDatabaseAssetId achievementAssetId);
 
     Common::MessageRegister _messageRegister;
 };

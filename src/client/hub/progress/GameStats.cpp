@@ -13,16 +13,23 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
-using VantleCommon::SaveGame, VantleCommon::SaveGameCategory, VantleCommon::UserStatKey, VantleCommon::UserStats;
+using VantleCommon::SaveGame, VantleCommon::SaveGameCategory, VantleCommon::UserStatKey,
+    VantleCommon::UserStats;
 
 namespace {
 
 constexpr const char* ProgressActs[] = {"ACT1", "ACT2", "ACT3", "ACT4"};
-constexpr const char* ProgressHeroes[] = {"BEAR01", "BEAR02", "RABBIT01", "RABBIT02", "RAT01", "RAT02", "WOLF01", "WOLF02"};
-constexpr std::pair<VictoryType, const char*> ProgressWays[] = {{VictoryType::DefeatKing, "COMBAT"}, {VictoryType::BanishKing, "SPIRIT_STONES"}, {VictoryType::Prestige, "PRESTIGE"}, {VictoryType::Rot, "ROT"}};
+constexpr const char* ProgressHeroes[] = {"BEAR01", "BEAR02", "RABBIT01", "RABBIT02",
+                                          "RAT01",  "RAT02",  "WOLF01",   "WOLF02"};
+constexpr std::pair<VictoryType, const char*> ProgressWays[] = {{VictoryType::DefeatKing, "COMBAT"},
+                                                                {VictoryType::BanishKing, "SPIRIT_STONES"},
+                                                                {VictoryType::Prestige, "PRESTIGE"},
+                                                                {VictoryType::Rot, "ROT"}};
 
 std::string ActFlag(const std::string& act) { return "GAMEPROGRESS_PROLOGUE_" + act; }
-std::string WinFlag(const std::string& hero, const char* way) { return "GAMEPROGRESS_" + hero + "_WINS_WITH_" + way; }
+std::string WinFlag(const std::string& hero, const char* way) {
+    return "GAMEPROGRESS_" + hero + "_WINS_WITH_" + way;
+}
 
 void SetProgressFlag(const std::string& newFlag) {
     SaveGame::Instance()->SetBool(SaveGameCategory::PlayerStats, newFlag, true);
@@ -30,8 +37,11 @@ void SetProgressFlag(const std::string& newFlag) {
     for (const char* act : ProgressActs) flags.push_back(ActFlag(act));
     for (const char* hero : ProgressHeroes)
         for (const auto& [type, way] : ProgressWays) flags.push_back(WinFlag(hero, way));
-    const auto count = std::ranges::count_if(flags, [](const std::string& flag) { return SaveGame::Instance()->GetBool(SaveGameCategory::PlayerStats, flag); });
-    if (UserStats* stats = UserStats::Current()) stats->SetFloat(UserStatKey::GameProgress, float(count) / float(flags.size()) * 100);
+    const auto count = std::ranges::count_if(flags, [](const std::string& flag) {
+        return SaveGame::Instance()->GetBool(SaveGameCategory::PlayerStats, flag);
+    });
+    if (UserStats* stats = UserStats::Current())
+        stats->SetFloat(UserStatKey::GameProgress, float(count) / float(flags.size()) * 100);
 }
 
 void MarkFeat(UserStatKey key, int value = 1) {
@@ -51,8 +61,10 @@ void GameStats::RegisterGameEvents() {
     _messageRegister.Clear();
     _messageRegister.Add<Game::Message::End>(this, &GameStats::OnGameEnd);
     _messageRegister.Add<Creature::Message::DeathBegin>(this, &GameStats::OnCreatureStartDeath);
-    _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &GameStats::OnCreatureStatsChangeSpiritStones);
-    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this, &GameStats::OnCorruptedChanged);
+    _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(
+        this, &GameStats::OnCreatureStatsChangeSpiritStones);
+    _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(
+        this, &GameStats::OnCorruptedChanged);
     _messageRegister.Add<Combat::Message::End>(this, &GameStats::OnCombatEnd);
     _messageRegister.Add<Game::Message::EndPrologue>(this, &GameStats::OnEndPrologue);
 }
@@ -76,11 +88,13 @@ void GameStats::OnCreatureStartDeath(Creature* creature, CreatureHealthChangeSou
 }
 
 void GameStats::OnCreatureStatsChangeSpiritStones(const CreatureStatsChange& change) {
-    if (IsLocalHeroCreature(change.AffectedCreature()) && change.Change() > 0) MarkFeat(UserStatKey::SpiritStonesCollected, change.Change());
+    if (IsLocalHeroCreature(change.AffectedCreature()) && change.Change() > 0)
+        MarkFeat(UserStatKey::SpiritStonesCollected, change.Change());
 }
 
 void GameStats::OnCorruptedChanged(Creature* creature, Corrupted*) {
-    if (IsLocalHeroCreature(creature) && creature->HasActiveStatus(SpecialStatusType::Corrupted)) MarkFeat(UserStatKey::BecomeCorrupt);
+    if (IsLocalHeroCreature(creature) && creature->HasActiveStatus(SpecialStatusType::Corrupted))
+        MarkFeat(UserStatKey::BecomeCorrupt);
 }
 
 void GameStats::OnCombatEnd(CombatResult* result) {

@@ -9,7 +9,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// Marks the local player's feats in the user's statistics, and keeps track of which hero has won in which way.
+// Marks the local player's feats in the user's statistics, and keeps track of which hero has won in which
+// way.
 class GameStats : public Vantle::SceneBehaviour, public MetaGameService {
 public:
     void RegisterGameEvents() override;
@@ -24,7 +25,8 @@ public:
 private:
     void OnGameEnd();
     void OnEndPrologue(QuorvelEngine::PrologueAct act);
-    void OnCreatureStartDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource, QuorvelEngine::TransactionPtr);
+    void OnCreatureStartDeath(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
+                              QuorvelEngine::TransactionPtr);
     void OnCreatureStatsChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& change);
     void OnCorruptedChanged(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted* corrupted);
     void OnCombatEnd(QuorvelEngine::CombatResult* result);
