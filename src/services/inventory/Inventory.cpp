@@ -1,15 +1,15 @@
 #include "services/inventory/Inventory.h"
 
 #include <algorithm>
-#include <charconv>
-#include <cinttypes>
-#include <cstdio>
+
 
 #include "common/core/Time.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "persistence/SaveGame.h"
 #include "services/store/Catalog.h"
+#include "services/account/Account.h"
+#include "services/playfab/PlayFabClient.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -85,9 +85,14 @@ void Inventory::OnLoadFailed() {
     Events::LoadFailed.Raise();
 }
 
+std::string Inventory::AccountKey() {
+    PlayFabClient* client = PlayFabClient::Instance();
+    return client && Account::Current().IsLoggedIn() ? Account::Current().Id + "@" + client->Address() : "";
+}
+
 void Inventory::ForgetOtherAccount() {
     SaveGameRuntime& save = *SaveGame::Instance();
-    const std::string account = EconomyBackend::Current().AccountKey();
+    const std::string account = AccountKey();
     if (account.empty() || account == save.GetString(SaveGameCategory::Inventory, CacheOwnerKey)) return;
     save.ClearKey(SaveGameCategory::Inventory, ItemsCacheKey);
     save.ClearKey(SaveGameCategory::Inventory, CurrencyCacheKey);
@@ -107,8 +112,7 @@ void Inventory::LoadInventoryCache() {
         const auto item = std::make_shared<InventoryItem>(cached.AssetId);
         item->Amount = cached.Amount;
         item->TrackedStatValue = cached._trackedStatValue;
-        const std::string& id = cached.InstanceId;
-        std::from_chars(id.data(), id.data() + id.size(), item->InstanceId, 16);
+        item->InstanceId = ParseInstanceId(cached.InstanceId);
         _items.Add(item);
     }
     _virtualCurrency = save.Deserialize(SaveGameCategory::Inventory, CurrencyCacheKey, _virtualCurrency);
@@ -116,11 +120,7 @@ void Inventory::LoadInventoryCache() {
 
 void Inventory::SaveInventoryCache() const {
     CachedInventory cache;
-    for (const InventoryItemPtr& item : _items) {
-        char id[17];
-        std::snprintf(id, sizeof id, "%" PRIX64, item->InstanceId);
-        cache._items.push_back({item->AssetId, item->Amount, id, item->TrackedStatValue});
-    }
+    for (const InventoryItemPtr& item : _items) cache._items.push_back({item->AssetId, item->Amount, item->InstanceIdText(), item->TrackedStatValue});
     SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, ItemsCacheKey, cache);
     SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, CurrencyCacheKey, _virtualCurrency);
 }

@@ -2,6 +2,7 @@
 
 #include "services/inventory/InventoryList.h"
 #include "services/inventory/ItemGranter.h"
+#include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -94,9 +95,11 @@ protected:
     bool IsCatalogLoaded() const;
     void OnLoadComplete();
     void OnLoadFailed();
+    // Tells accounts and servers apart; empty while nobody is signed in.
+    static std::string AccountKey();
     void ForgetOtherAccount();
 
-    CurrencyAmounts _virtualCurrency;
+    PlayFab::Balances _virtualCurrency;
 
 private:
     std::optional<InventoryItems> ResolveItems(const std::vector<const InventoryAsset*>& assets) const;

@@ -26,6 +26,8 @@ public:
 
     // Null when the content no longer has it.
     const InventoryAsset* Asset() const;
+    // In upper-case hexadecimal, as the back-end and the cache have it.
+    std::string InstanceIdText() const;
     bool IsServerItem() const { return InstanceId != 0; }
     const QuorvelEngine::StatTrackEntry* GetStatTrackEntry() const;
     std::string ProcessStatTrackString(const std::string& input) const;
@@ -44,6 +46,9 @@ struct InventoryAddedItem {
     InventoryItemPtr Item;
     int Count = 0;
 };
+
+// 0 for a text that is no id.
+uint64_t ParseInstanceId(std::string_view text);
 
 // Null when there is none.
 const InventoryAsset* FindInventoryAsset(QuorvelEngine::GameDatabaseAssetId id);

@@ -4,6 +4,9 @@
 
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
+#include "services/account/Account.h"
+#include "services/economy/LoggedFailure.h"
+#include "services/store/Catalog.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -28,18 +31,21 @@ const DropStatus* ItemGranterPlayFab::GetDropStatus(const InventoryAsset& asset)
 }
 
 void ItemGranterPlayFab::UpdateDrop(const InventoryAsset& asset, bool grant, ItemAction onReward) {
-    EconomyBackend& backend = EconomyBackend::Current();
-    if (!asset.Availability.IsAvailable() || !backend.IsLoggedIn()) return;
-    const auto onOutcome = [this, &asset, grant, onReward](const DropOutcome* outcome) {
-        if (!outcome) return;
-        if (grant)
-            for (const InventoryAddedItem& added :
-                 _inventory.AddGrantedItems(outcome->Granted, &asset, ItemGrantedSource::Drop, true))
-                if (onReward) onReward(added);
-        _dropData[&asset] = outcome->Status;
-        Events::DropStatusChanged.Raise(&asset, outcome->Status);
+    if (!asset.Availability.IsAvailable() || !Account::Current().IsLoggedIn()) return;
+    PlayFab::UpdateDropParams params{asset.AssetIdString(), grant, CatalogPlayFab::CatalogVersion()};
+    const auto onResult = [=, this, &asset](const PlayFab::DropStatusPlayFab& result) {
+        if (grant) OnDrop(asset, result, onReward);
+        _dropData[&asset] = result;
+        Events::DropStatusChanged.Raise(&asset, result);
     };
-    backend.UpdateDrop(asset.AssetIdString(), grant, WhileAlive(&_inventory, onOutcome));
+    PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(&_inventory, "UpdateDrop", params, onResult);
+}
+
+void ItemGranterPlayFab::OnDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result, ItemAction onReward) {
+    for (const InventoryAddedItem& added : _inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Drop, true))
+        if (onReward) onReward(added);
+    _inventory.AddVirtualCurrencyRewards(result.GrantedVirtualCurrency, ItemGrantedSource::Drop);
+    if (result.GrantedItems.empty() && !result.GrantedVirtualCurrency.empty()) _inventory.Load();
 }
 
 bool ItemGranterPlayFab::CanUnlock(const InventoryAsset& asset) const {
@@ -51,23 +57,20 @@ bool ItemGranterPlayFab::CanUnlock(const InventoryAsset& asset) const {
            });
 }
 
-void ItemGranterPlayFab::UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward,
-                                    PlainAction onFailed) {
-    EconomyBackend& backend = EconomyBackend::Current();
-    if (!backend.IsLoggedIn() || !CanUnlock(asset)) return ReportOutcome({}, onReward, onFailed);
-    const auto onGranted = [=, this, &asset](const Holdings* granted) {
-        ReportOutcome(_inventory.AddGrantedItems(granted ? *granted : Holdings(), &asset,
-                                                 ItemGrantedSource::Unlock, showRewardPopup),
-                      onReward, onFailed);
+void ItemGranterPlayFab::UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward, PlainAction onFailed) {
+    if (!Account::Current().IsLoggedIn() || !CanUnlock(asset)) return ReportOutcome({}, onReward, onFailed);
+    PlayFab::UnlockItemParams params{asset.AssetIdString(), CatalogPlayFab::CatalogVersion()};
+    const auto onResult = [=, this, &asset](const PlayFab::UnlockItemResult& result) {
+        ReportOutcome(_inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Unlock, showRewardPopup), onReward, onFailed);
     };
-    backend.UnlockItem(asset.AssetIdString(), WhileAlive(&_inventory, onGranted));
+    PlayFabClient::CallScript<PlayFab::UnlockItemResult>(&_inventory, "UnlockItem", params, onResult, LoggedFailure(onFailed));
 }
 
 // The inventory.
 
 void InventoryPlayFab::Initialize(Catalog& catalog) {
     Inventory::Initialize(catalog);
-    EconomyBackend::EventLogin.Add(this, &InventoryPlayFab::OnAccountLogin);
+    Account::Current().EventLogin.Add(this, &InventoryPlayFab::OnAccountLogin);
     StartRoutine(InitializeCoroutine());
 }
 
@@ -83,19 +86,19 @@ Vantle::Routine InventoryPlayFab::InitializeCoroutine() {
 }
 
 void InventoryPlayFab::Load(PlainAction onFinished, PlainAction onFailed) {
-    if (!IsCatalogLoaded()) return Inventory::Load(onFinished, onFailed);
-    const std::string account = EconomyBackend::Current().AccountKey();
-    EconomyBackend::Current().GetUserInventory(WhileAlive(this, [=, this](const Holdings* holdings) {
-        if (account != EconomyBackend::Current().AccountKey()) return Load(onFinished, onFailed);
-        if (!holdings) return Inventory::Load(onFinished, onFailed);
-        Mirror(*holdings);
+    const auto fail = [=, this] { Inventory::Load(onFinished, onFailed); };
+    if (!IsCatalogLoaded() || !Account::Current().IsLoggedIn()) return fail();
+    const auto onResult = [=, this, account = AccountKey()](const PlayFab::GetUserInventoryResult& result) {
+        if (account != AccountKey()) return Load(onFinished, onFailed);
+        Mirror(result);
         if (onFinished) onFinished();
-    }));
+    };
+    PlayFabClient::Call(this, PlayFab::GetUserInventoryRequest{}, onResult, LoggedFailure(fail));
 }
 
-void InventoryPlayFab::Mirror(const Holdings& holdings) {
+void InventoryPlayFab::Mirror(const PlayFab::GetUserInventoryResult& holdings) {
     InventoryItems gone(Items().begin(), Items().end());
-    for (const OwnedItem& instance : holdings.Items) std::erase(gone, AddPlayFabItemEntry(instance));
+    for (const PlayFab::ItemInstance& instance : holdings.Inventory) std::erase(gone, AddPlayFabItemEntry(instance));
     for (const InventoryItemPtr& item : gone) Items().Remove(item);
     _virtualCurrency = holdings.VirtualCurrency;
     OnLoadComplete();
@@ -103,69 +106,64 @@ void InventoryPlayFab::Mirror(const Holdings& holdings) {
     Events::VirtualCurrencyChanged.Raise();
 }
 
-InventoryItemPtr InventoryPlayFab::AddPlayFabItemEntry(const OwnedItem& instance) {
+InventoryItemPtr InventoryPlayFab::AddPlayFabItemEntry(const PlayFab::ItemInstance& instance) {
     const InventoryAsset* asset = FindInventoryAsset(instance.ItemId);
     if (!asset) {
         Log::Error("Missing asset for item: {0}", instance.ItemId);
         return nullptr;
     }
-    InventoryItemPtr item = Items().Find(instance.InstanceId);
-    if (!item) Items().Add(item = std::make_shared<InventoryItem>(*asset, 0, instance.InstanceId));
-    item->Amount = instance.RemainingUses;
+    const uint64_t id = ParseInstanceId(instance.ItemInstanceId);
+    if (id == 0) {
+        Log::Error("Malformed instance id of item: {0}", instance.ItemId);
+        return nullptr;
+    }
+    InventoryItemPtr item = Items().Find(id);
+    if (!item) Items().Add(item = std::make_shared<InventoryItem>(*asset, 0, id));
+    item->Amount = instance.RemainingUses.value_or(1);
     return item;
 }
 
-std::vector<InventoryAddedItem> InventoryPlayFab::AddGrantedItems(const Holdings& granted,
-                                                                  const InventoryAsset* source,
+std::vector<InventoryAddedItem> InventoryPlayFab::AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted, const InventoryAsset* source,
                                                                   ItemGrantedSource reason,
                                                                   bool showRewardPopup) {
     std::vector<InventoryAddedItem> added;
-    for (const OwnedItem& instance : granted.Items)
+    for (const PlayFab::ItemInstance& instance : granted)
         if (const InventoryItemPtr item = AddPlayFabItemEntry(instance)) {
-            added.push_back({source, item, instance.UsesIncrementedBy});
+            added.push_back({source, item, instance.UsesIncrementedBy.value_or(1)});
             if (reason != ItemGrantedSource::Transmogrification)
                 OnItemGranted(added.back(), reason, showRewardPopup);
         }
-    AddVirtualCurrencyRewards(granted.VirtualCurrency, reason, showRewardPopup);
-    if (!granted.Items.empty() || !granted.VirtualCurrency.empty()) Load();
+    if (!granted.empty()) Load();
     return added;
 }
 
-void InventoryPlayFab::AddVirtualCurrencyRewards(const CurrencyAmounts& amounts, ItemGrantedSource reason,
-                                                 bool showRewardPopup) {
+void InventoryPlayFab::AddVirtualCurrencyRewards(const PlayFab::Balances& amounts, ItemGrantedSource reason) {
     for (const InventoryAsset* asset : GameDatabase::Instance()->GetAssets<InventoryAsset>()) {
         const auto found = amounts.find(asset->VirtualCurrencyCode);
         if (asset->Type != InventoryItemType::VirtualCurrency || found == amounts.end()) continue;
-        OnItemGranted({nullptr, std::make_shared<InventoryItem>(*asset, found->second), found->second},
-                      reason, showRewardPopup);
+        OnItemGranted({nullptr, std::make_shared<InventoryItem>(*asset, found->second), found->second}, reason, true);
     }
 }
 
-bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, PlainAction onFailed,
-                                  InventoryItems consume) {
-    const InventoryAsset* chest = consume.front()->Asset();
-    const uint64_t key = consume.size() > 1 ? consume.back()->InstanceId : 0;
-    const auto onOpened = [=, this](const Holdings* granted) {
-        ReportOutcome(
-            AddGrantedItems(granted ? *granted : Holdings(), chest, ItemGrantedSource::Opening, false),
-            onItem, onFailed);
+bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, PlainAction onFailed, InventoryItems consume) {
+    PlayFab::UnlockContainerInstanceRequest request{consume.front()->InstanceIdText()};
+    if (consume.size() > 1) request.KeyItemInstanceId = consume.back()->InstanceIdText();
+    const auto onResult = [=, this, chest = consume.front()->Asset()](const PlayFab::UnlockContainerItemResult& result) {
+        ReportOutcome(AddGrantedItems(result.GrantedItems, chest, ItemGrantedSource::Opening, false), onItem, onFailed);
     };
-    EconomyBackend::Current().UnlockContainerInstance(consume.front()->InstanceId, key,
-                                                      WhileAlive(this, onOpened));
+    PlayFabClient::Call(this, request, onResult, LoggedFailure(onFailed));
     return true;
 }
 
-bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
-                                     InventoryItems consume) {
-    std::vector<uint64_t> instanceIds;
-    for (const InventoryItemPtr& item : consume) instanceIds.push_back(item->InstanceId);
-    const auto onMade = [=, this, &produce](const Holdings* granted) {
-        const auto made = AddGrantedItems(granted ? *granted : Holdings(), nullptr,
-                                          ItemGrantedSource::Transmogrification, false);
+bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed, InventoryItems consume) {
+    PlayFab::TransmogParams params{produce.AssetIdString()};
+    for (const InventoryItemPtr& item : consume) params.ConsumeItemInstances.push_back(item->InstanceIdText());
+    const auto onResult = [=, this, &produce](const PlayFab::TransmogResult& result) {
+        const auto made = AddGrantedItems(result.GrantedItems, nullptr, ItemGrantedSource::Transmogrification, false);
         ReportOutcome(made, onItem, onFailed);
         for (const InventoryAddedItem& added : made) Events::ItemsExchanged.Raise(&produce, added, consume);
     };
-    EconomyBackend::Current().Transmog(produce.AssetIdString(), instanceIds, WhileAlive(this, onMade));
+    PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "Transmog", params, onResult, LoggedFailure(onFailed));
     return true;
 }
 

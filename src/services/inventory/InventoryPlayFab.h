@@ -24,6 +24,7 @@ public:
 
 private:
     void UpdateDrop(const InventoryAsset& asset, bool grant, ItemAction onReward);
+    void OnDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result, ItemAction onReward);
     bool CanUnlock(const InventoryAsset& asset) const;
 
     InventoryPlayFab& _inventory;
@@ -41,8 +42,11 @@ public:
                        InventoryItems consume) override;
 
     // Enters and reports what was granted, and reloads if there was anything. Returns the items.
-    std::vector<InventoryAddedItem> AddGrantedItems(const Holdings& granted, const InventoryAsset* source,
+    std::vector<InventoryAddedItem> AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted, const InventoryAsset* source,
                                                     ItemGrantedSource reason, bool showRewardPopup);
+
+    // Reports them; the balances change with the next load.
+    void AddVirtualCurrencyRewards(const PlayFab::Balances& amounts, ItemGrantedSource reason);
 
 protected:
     bool DoOpenItem(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
@@ -51,10 +55,9 @@ protected:
 private:
     void OnAccountLogin();
     Vantle::Routine InitializeCoroutine();
-    void Mirror(const Holdings& holdings);
-    InventoryItemPtr AddPlayFabItemEntry(const OwnedItem& instance);
-    void AddVirtualCurrencyRewards(const CurrencyAmounts& amounts, ItemGrantedSource reason,
-                                   bool showRewardPopup);
+    void Mirror(const PlayFab::GetUserInventoryResult& holdings);
+    InventoryItemPtr AddPlayFabItemEntry(const PlayFab::ItemInstance& instance);
+    
 
     ItemGranterPlayFab _granter{*this};
 };

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "services/economy/EconomyBackend.h"
+#include "common/weak/WeakEvent.h"
+#include "services/economy/EconomyRecords.h"
 #include "services/inventory/InventoryItem.h"
 
 namespace Veskaran::VantleCommon {

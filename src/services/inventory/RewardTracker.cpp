@@ -6,6 +6,8 @@
 #include "common/core/Time.h"
 #include "data/GameDatabase.h"
 #include "services/inventory/Inventory.h"
+#include "services/account/Account.h"
+#include "assets/StoreAssets.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -20,7 +22,7 @@ void RewardTracker::Track(Inventory& inventory, std::initializer_list<const Inve
     for (const InventoryAsset* drop : drops)
         if (drop) _rewardInfos.push_back({.DropAsset = drop});
     ItemGranter::Events::DropStatusChanged.Add(this, &RewardTracker::OnDropStatusChanged);
-    EconomyBackend::EventLogin.Add(this, &RewardTracker::OnCurrentUserChanged);
+    Account::Current().EventLogin.Add(this, &RewardTracker::OnCurrentUserChanged);
     OnCurrentUserChanged();
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 
-#include "services/economy/EconomyBackend.h"
+#include "common/weak/WeakEvent.h"
+#include "services/economy/EconomyRecords.h"
+#include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -13,16 +15,17 @@ public:
     };
 
     bool IsLoaded() const { return _isLoaded; }
-    const std::vector<CatalogEntry>& Items() const { return _catalog; }
+    const std::vector<CatalogItem>& Items() const { return _catalog; }
     virtual Vantle::Routine LoadCoroutine() { co_return; }
 
-    const CatalogEntry* FindItem(std::string_view id) const;
+    const CatalogItem* FindItem(std::string_view id) const;
     const CustomItemData* FindCustomItemData(std::string_view id) const;
     // The type is a tag: "amulet" or "signet".
-    std::vector<const CatalogEntry*> GetUnlockableCatalogItemsOfType(const std::string& type) const;
+    std::vector<const CatalogItem*> GetUnlockableCatalogItemsOfType(const std::string& type) const;
 
 protected:
-    std::vector<CatalogEntry> _catalog;
+    std::vector<CatalogItem> _catalog;
+    std::map<std::string, CustomItemData, std::less<>> _customData;
     bool _isLoaded = false;
 };
 
@@ -36,7 +39,8 @@ public:
     Vantle::Routine LoadCoroutine() override;
 
 private:
-    void OnCatalog(const std::vector<CatalogEntry>* items);
+    void OnCatalog(const PlayFab::GetCatalogItemsResult& result);
+    void OnLoadFailed();
 
     bool _isLoading = false;
 };

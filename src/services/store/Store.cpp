@@ -14,8 +14,12 @@ namespace Veskaran::VantleCommon {
 using namespace QuorvelEngine;
 
 namespace {
+
 constexpr std::string_view SeenItemsKey = "STORE_SEEN_ITEM";
-}
+
+int DropsLeft(const DropStatus& status) { return status.PlayerData ? status.PlayerData->DropsRemaining : 0; }
+
+}  // namespace
 
 void Store::Initialize(Catalog& catalog, Inventory& inventory) {
     _catalog = &catalog;
@@ -56,7 +60,7 @@ bool Store::RefreshAvailability(StoreItem& item) {
             _inventory->OwnsItem(item.Asset->ClaimableInventoryItemAsset(), Durable))
             return false;
         if (const DropStatus* status = _inventory->ItemGranter().GetDropStatus(sold))
-            item.DropsRemaining = status->DropsRemaining();
+            item.DropsRemaining = DropsLeft(*status);
         else
             _inventory->ItemGranter().RefreshDrop(sold);
         if (item.DropsRemaining < 1) return false;
@@ -71,7 +75,7 @@ void Store::OnDropStatusChanged(const InventoryAsset* source, const DropStatus& 
     const StoreItemPtr item = FindItemByInventoryAsset(source);
     if (!item) return;
     const bool wasOffered = std::erase(_availableItems, item) > 0;
-    item->DropsRemaining = status.DropsRemaining();
+    item->DropsRemaining = DropsLeft(status);
     if (item->DropsRemaining > 0) _availableItems.push_back(item);
     if (item->DropsRemaining > 0 || wasOffered) Events::DropStatusChanged.Raise(source);
 }
@@ -110,7 +114,7 @@ void Store::PurchaseItem(StoreItemPtr item, CurrencyType currency) {
 
 bool Store::IsOfferAvailable(const StoreItemAsset& asset) const {
     const std::optional<StoreOffer> offer = GetOffer(asset);
-    return offer && offer->Expiry > EconomyBackend::Current().Now();
+    return offer && offer->Expiry > UtcTime::Now();
 }
 
 }  // namespace Veskaran::VantleCommon

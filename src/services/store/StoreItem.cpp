@@ -22,7 +22,7 @@ std::string NumberWithSeparators(int64_t cents, char group, char point) {
 }
 
 // The smaller key comes first. Keys, unlike rules that hold for some pairs only, always give a true order.
-auto StoreSortKey(const StoreItem& item, StoreOrder order, UtcSeconds now) {
+auto StoreSortKey(const StoreItem& item, StoreOrder order, std::chrono::sys_seconds now) {
     const StoreItemAsset& entry = *item.Asset;
     const InventoryAsset* sold = entry.InventoryItemAsset();
     const auto* loadout = sold ? GameDatabase::Lookup<LoadoutItemAsset>(sold->InGameAsset) : nullptr;
@@ -30,7 +30,7 @@ auto StoreSortKey(const StoreItem& item, StoreOrder order, UtcSeconds now) {
     return std::tuple(
         order == StoreOrder::General ? 0 : -int(size), order == StoreOrder::Featured && item.OwnsItem(),
         !item.IsAvailableForFree(), !entry.IsTimedOffer,
-        item.Config.IsDiscountExpiryValid(now) ? *item.Config.DiscountExpiryDateTime() : UtcSeconds::max(),
+        item.Config.IsDiscountExpiryValid(now) ? *item.Config.DiscountExpiryDateTime() : std::chrono::sys_seconds::max(),
         !item.IsPurchasable(),
         loadout ? std::tuple(int(loadout->Data.Type), int32_t(loadout->Data.ClanAssetId),
                              int32_t(loadout->AssetId()))
@@ -58,7 +58,7 @@ std::string StoreItem::FormatPrice(float price, const Common::Currency* currency
 }
 
 void SortStoreItems(std::vector<StoreItemPtr>& items, StoreOrder order) {
-    const UtcSeconds now = EconomyBackend::Current().Now();
+    const auto now = UtcTime::Now().TimePoint();
     std::ranges::stable_sort(items, [&](const StoreItemPtr& x, const StoreItemPtr& y) {
         const auto first = StoreSortKey(*x, order, now), second = StoreSortKey(*y, order, now);
         return first != second ? first < second

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "assets/StoreAssets.h"
 #include "common/core/Currencies.h"
 #include "services/inventory/Inventory.h"
 

@@ -6,6 +6,8 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "services/store/Catalog.h"
+#include "services/account/Account.h"
+#include "services/economy/LoggedFailure.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -13,9 +15,9 @@ using namespace QuorvelEngine;
 
 namespace {
 
-PriceData PriceOf(const StoreListing::Entry& listed, const CatalogEntry& reference, const std::string& code,
+PriceData PriceOf(const PlayFab::StoreItem& listed, const CatalogItem& reference, const std::string& code,
                   float multiplier) {
-    const auto in = [&](const CurrencyAmounts& prices) {
+    const auto in = [&](const PlayFab::Prices& prices) {
         return prices.contains(code) ? float(prices.at(code)) * multiplier : 0;
     };
     PriceData price{.FinalPrice = in(listed.VirtualCurrencyPrices)};
@@ -39,7 +41,7 @@ bool HasPartOf(const Inventory& inventory, const InventoryAsset& asset) {
 
 void StorePlayFab::Initialize(Catalog& catalog, Inventory& inventory) {
     Store::Initialize(catalog, inventory);
-    EconomyBackend::EventLogin.Add(this, &StorePlayFab::ForgetOffers);
+    Account::Current().EventLogin.Add(this, &StorePlayFab::ForgetOffers);
 }
 
 // Loading.
@@ -52,54 +54,48 @@ Vantle::Routine StorePlayFab::LoadCoroutine() {
 Vantle::Routine StorePlayFab::LoadStores() {
     if (!_inventory->IsLoaded()) co_await _inventory->LoadCoroutine();
     if (!_inventory->IsLoaded()) co_return OnLoadFailed();
-    EconomyBackend::Current().GetSaleStores(WhileAlive(this, [this](const std::vector<SaleStore>* sales) {
-        if (!sales) return OnLoadFailed();
-        std::vector<SaleStore> stores(1);
-        stores.front().Name = CatalogPlayFab::CatalogVersion();
-        stores.insert(stores.end(), sales->begin(), sales->end());
-        LoadListings(stores, 0, {});
-    }));
+    const auto onSales = [this](PlayFab::SaleStoresData sales) {
+        sales.SaleStores.insert(sales.SaleStores.begin(), PlayFab::SaleStore{CatalogPlayFab::CatalogVersion()});
+        LoadListings(sales.SaleStores, 0, {});
+    };
+    PlayFab::EmptyRecord none;
+    PlayFabClient::CallScript<PlayFab::SaleStoresData>(this, "GetSaleStores", none, onSales, LoggedFailure([this] { OnLoadFailed(); }));
 }
 
-void StorePlayFab::LoadListings(std::vector<SaleStore> stores, size_t index,
-                                std::vector<StoreItemPtr> items) {
+void StorePlayFab::LoadListings(std::vector<PlayFab::SaleStore> stores, size_t index, std::vector<StoreItemPtr> items) {
     if (index == stores.size()) {
         _isLoading = false;
         return OnItemsLoaded(items);
     }
-    EconomyBackend::Current().GetStoreItems(stores[index].Name,
-                                            WhileAlive(this, [=, this](const StoreListing* listing) {
-                                                if (!listing) return OnLoadFailed();
-                                                std::vector<StoreItemPtr> read = items;
-                                                if (index == 0)
-                                                    ReadMainStore(*listing, read);
-                                                else
-                                                    ReadSaleStore(stores[index], *listing, read);
-                                                LoadListings(stores, index + 1, read);
-                                            }));
+    const auto onListing = [=, this](const PlayFab::GetStoreItemsResult& listing) mutable {
+        if (index == 0)
+            ReadMainStore(listing, items);
+        else
+            ReadSaleStore(stores[index], listing, items);
+        LoadListings(stores, index + 1, items);
+    };
+    PlayFabClient::Call(this, PlayFab::GetStoreItemsRequest{CatalogPlayFab::CatalogVersion(), stores[index].Name}, onListing, LoggedFailure([this] { OnLoadFailed(); }));
 }
 
-void StorePlayFab::ReadMainStore(const StoreListing& listing, std::vector<StoreItemPtr>& items) const {
-    for (const StoreListing::Entry& listed : listing.Entries) {
+void StorePlayFab::ReadMainStore(const PlayFab::GetStoreItemsResult& listing, std::vector<StoreItemPtr>& items) const {
+    for (const PlayFab::StoreItem& listed : listing.Store) {
         const GameDatabaseAssetId id(listed.ItemId);
         const auto* asset = GameDatabase::LookupWhere<StoreItemAsset>(
             [&](const StoreItemAsset& entry) { return entry.InventoryItemAssetId == id; });
         if (!asset || !asset->InventoryItemAsset() || !_catalog->FindItem(listed.ItemId)) continue;
         StoreItem& item = *items.emplace_back(std::make_shared<StoreItem>(*_inventory.Target(), *asset));
-        if (listed.Config) item.Config = *listed.Config;
+        if (!listed.CustomData.empty()) item.Config = ParseJson<StoreItemConfig>(listed.CustomData).value_or(item.Config);
         SetPrices(item, listed, CatalogPlayFab::CatalogVersion());
     }
 }
 
-void StorePlayFab::ReadSaleStore(SaleStore sale, const StoreListing& listing,
+void StorePlayFab::ReadSaleStore(PlayFab::SaleStore sale, const PlayFab::GetStoreItemsResult& listing,
                                  const std::vector<StoreItemPtr>& items) const {
-    if (listing.Metadata) sale.CustomData = listing.Metadata;
-    if (sale.CustomData && sale.CustomData->Trigger == SaleStoreCustomData::SaleStoreTrigger::FirstLogin) {
-        const UtcSeconds end =
-            EconomyBackend::Current().DateCreated() + std::chrono::hours(sale.CustomData->HoursAvailable);
-        sale.ExpiryDate = std::to_string(std::chrono::milliseconds(end.time_since_epoch()).count());
-    }
-    for (const StoreListing::Entry& listed : listing.Entries)
+    if (listing.MarketingData)
+        if (const auto data = ParseJson<PlayFab::SaleStoreCustomData>(listing.MarketingData->Metadata)) sale.CustomData = data;
+    if (sale.CustomData && sale.CustomData->Trigger == PlayFab::SaleStoreTrigger::FirstLogin)
+        sale.ExpiryDate = (Account::Current().DateCreated + int64_t(sale.CustomData->HoursAvailable) * 3600).ToString();
+    for (const PlayFab::StoreItem& listed : listing.Store)
         for (const StoreItemPtr& item : items) {
             if (item->Asset->InventoryItemAsset()->AssetName() != listed.ItemId) continue;
             item->Config.DiscountExpiryDate = sale.ExpiryDate;
@@ -108,9 +104,9 @@ void StorePlayFab::ReadSaleStore(SaleStore sale, const StoreListing& listing,
         }
 }
 
-void StorePlayFab::SetPrices(StoreItem& item, const StoreListing::Entry& listed,
+void StorePlayFab::SetPrices(StoreItem& item, const PlayFab::StoreItem& listed,
                              const std::string& storeId) const {
-    const CatalogEntry& reference = *_catalog->FindItem(listed.ItemId);
+    const CatalogItem& reference = *_catalog->FindItem(listed.ItemId);
     item.StoreId = storeId;
     item.PriceVirtualUSD = PriceOf(listed, reference, RealMoneyCode, 0.01f);
     item.PriceVirtualUSD.Currency = &Common::Currencies::GetCurrencyByCode("USD");
@@ -131,18 +127,17 @@ void StorePlayFab::PurchaseItemInternal(StoreItemPtr item, CurrencyType currency
     const int price = int((isHard ? item->PriceHardCurrency : item->PriceSoftCurrency).FinalPrice);
     const InventoryAsset* sold = item->Asset->InventoryItemAsset();
     if (!sold) return Events::PurchaseFailed.Raise(item, currency);
-    const auto onBought = [=, this](const Holdings* bought) {
-        if (!bought) return Events::PurchaseFailed.Raise(item, currency);
+    const auto onBought = [=, this](const PlayFab::PurchaseItemResult&) {
         _inventory->Load();
         Events::PurchaseConfirmed.Raise(item, currency);
     };
-    EconomyBackend::Current().PurchaseItem(item->StoreId, sold->AssetIdString(),
-                                           isHard ? HardCurrencyCode : SoftCurrencyCode, price,
-                                           WhileAlive(this, onBought));
+    const PlayFab::PurchaseItemRequest request{CatalogPlayFab::CatalogVersion(), item->StoreId, sold->AssetIdString(), isHard ? HardCurrencyCode : SoftCurrencyCode, price};
+    PlayFabClient::Call(this, request, onBought, LoggedFailure([=] { Events::PurchaseFailed.Raise(item, currency); }));
 }
 
 std::optional<StoreOffer> StorePlayFab::GetOffer(const StoreItemAsset& asset) const {
-    for (const auto& offers : {_triggeredOffers, EconomyBackend::Current().StoreOffers()})
+    using Offers = std::map<std::string, StoreOffer>;
+    for (const Offers& offers : {_triggeredOffers, Account::Current().GetUserReadonlyData<Offers>("StoreOffers")})
         if (const auto found = offers.find(asset.AssetIdString()); found != offers.end())
             return found->second;
     return std::nullopt;
@@ -150,21 +145,21 @@ std::optional<StoreOffer> StorePlayFab::GetOffer(const StoreItemAsset& asset) co
 
 bool StorePlayFab::TriggerOffer(const StoreItemAsset* asset, std::function<void(const StoreOffer&)> onDone,
                                 PlainAction onFailed) {
-    EconomyBackend& backend = EconomyBackend::Current();
-    if (!asset || !asset->IsTimedOffer || !backend.IsLoggedIn() || GetOffer(*asset)) return false;
+    
+    if (!asset || !asset->IsTimedOffer || !Account::Current().IsLoggedIn() || GetOffer(*asset)) return false;
     if (asset->InventoryItemAsset() && HasPartOf(*_inventory.Target(), *asset->InventoryItemAsset()))
         return false;
-    const auto onResult = [=, this](const TriggerStoreOfferResult* result) {
-        if (result) _triggeredOffers[asset->AssetIdString()] = result->Offer;
-        if (result && result->NewOffer) {
-            if (onDone) onDone(result->Offer);
+    const auto onResult = [=, this](const PlayFab::TriggerStoreOfferResult& result) {
+        _triggeredOffers[asset->AssetIdString()] = result.Offer;
+        if (result.NewOffer) {
+            if (onDone) onDone(result.Offer);
             return Events::OfferStatusChanged.Raise();
         }
-        if (result) Log::Error("Offer was found, but was not new");
+        Log::Error("Offer was found, but was not new");
         if (onFailed) onFailed();
     };
-    backend.TriggerStoreOffer(asset->AssetIdString(), int64_t(asset->TimedOfferHoursDuration) * 3600,
-                              WhileAlive(this, onResult));
+    PlayFab::TriggerStoreOfferParams params{asset->AssetIdString(), int64_t(asset->TimedOfferHoursDuration) * 3600};
+    PlayFabClient::CallScript<PlayFab::TriggerStoreOfferResult>(this, "TriggerStoreOffer", params, onResult, LoggedFailure(onFailed));
     return true;
 }
 

@@ -24,11 +24,11 @@ protected:
 private:
     Vantle::Routine LoadStores();
     // The main store first, then each sale.
-    void LoadListings(std::vector<SaleStore> stores, size_t index, std::vector<StoreItemPtr> items);
-    void ReadMainStore(const StoreListing& listing, std::vector<StoreItemPtr>& items) const;
-    void ReadSaleStore(SaleStore sale, const StoreListing& listing,
+    void LoadListings(std::vector<PlayFab::SaleStore> stores, size_t index, std::vector<StoreItemPtr> items);
+    void ReadMainStore(const PlayFab::GetStoreItemsResult& listing, std::vector<StoreItemPtr>& items) const;
+    void ReadSaleStore(PlayFab::SaleStore sale, const PlayFab::GetStoreItemsResult& listing,
                        const std::vector<StoreItemPtr>& items) const;
-    void SetPrices(StoreItem& item, const StoreListing::Entry& listed, const std::string& storeId) const;
+    void SetPrices(StoreItem& item, const PlayFab::StoreItem& listed, const std::string& storeId) const;
     void OnLoadFailed();
     void ForgetOffers() { _triggeredOffers.clear(); }
 

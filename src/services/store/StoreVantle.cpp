@@ -17,12 +17,12 @@ void StoreVantle::Initialize(Catalog& catalog, Inventory& inventory) {
         if (sold && sold->PriceUSD.FinalPriceOrDefault() > 0 && !entry->IsFreeInventoryItem())
             products.push_back({sold->AssetIdString(), sold->IsConsumable});
     }
-    PurchasingService::Current->Initialize(products,
-                                           WhileAlive(this, [this](const std::vector<Product>* priced) {
-                                               if (!priced) return;
-                                               _products = *priced;
-                                               StartRoutine(LoadCoroutine());
-                                           }));
+    const Vantle::WeakReference<StoreVantle> store(this);
+    PurchasingService::Current->Initialize(products, [store](const std::vector<Product>& priced) {
+        if (!store.Target()) return;
+        store->_products = priced;
+        store->StartRoutine(store->LoadCoroutine());
+    });
 }
 
 void StoreVantle::LoadPlatform(StoreItem& item) const {

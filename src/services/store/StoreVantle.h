@@ -19,8 +19,8 @@ public:
     inline static PurchasingService* Current = nullptr;
 
     virtual ~PurchasingService() = default;
-    // Answers with the products and their prices.
-    virtual void Initialize(std::vector<Product> products, Answer<std::vector<Product>> answer) = 0;
+    // Answers with the products and their prices, unless it fails.
+    virtual void Initialize(std::vector<Product> products, std::function<void(const std::vector<Product>&)> answer) = 0;
 };
 
 // The back-end's store with the prices of the phone's shop.
