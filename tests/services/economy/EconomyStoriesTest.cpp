@@ -1,0 +1,218 @@
+#include "services/account/AccountPlayFab.h"
+#include "services/backend/Backend.h"
+#include "services/inventory/InventoryPlayFab.h"
+#include "services/inventory/RewardTracker.h"
+#include "services/store/Catalog.h"
+#include "services/store/StorePlayFab.h"
+#include "tests/services/economy/EconomyWorld.h"
+
+namespace Veskaran::VantleCommon {
+namespace {
+
+using Currency = Store::CurrencyType;
+
+// The real back-end, with a clock that can be put forward and a plug that can be pulled.
+struct PluggedBackend : BackendLink {
+    int64_t HoursAhead = 0;
+    bool IsReachable = true;
+    Backend Server{{.Folder = Vantle::DataFolder(), .Clock = [this] { return UtcTime::Now() + HoursAhead * 3600; }}};
+    BackendAnswer Last;
+
+    void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
+        Last = IsReachable ? Server.Handle(operation, ticket, json) : BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
+    }
+    std::optional<BackendAnswer> Receive() override { return Last; }
+};
+
+class EconomyStoriesTest : public EconomyWorld {
+protected:
+    EconomyStoriesTest() {
+        std::filesystem::create_directories(Vantle::DataFolder());
+        _account = &Make<AccountLinux>();
+        auto link = std::make_unique<PluggedBackend>();
+        _backend = link.get();
+        PlayFabClient::Instance()->SetLink(std::move(link));
+        Store::Events::PurchaseConfirmed.Add(this, &EconomyStoriesTest::OnBought);
+        Store::Events::PurchaseFailed.Add(this, &EconomyStoriesTest::OnNotBought);
+        StartServices();
+        _account->Login(true);
+        Settle();
+    }
+
+    void StartServices() {
+        Catalog& catalog = Make<CatalogPlayFab>();
+        _inventory = &Make<InventoryPlayFabTest>();
+        _inventory->Initialize(catalog);
+        _store = &Make<StorePlayFabTest>();
+        _store->Initialize(catalog, *_inventory);
+    }
+    static void Settle() {
+        do Frames(4);
+        while (!PlayFabClient::Instance()->IsIdle());
+    }
+    void OpenStore() {
+        _store->StartRoutine(_store->LoadCoroutine());
+        Settle();
+    }
+    void Drop(std::string_view name, int times = 1) {
+        while (times-- > 0) _inventory->ItemGranter().GrantDrop(Item(name), nullptr);
+        Settle();
+    }
+    std::string Buy(std::string_view name, Currency currency = Currency::Royals) {
+        _store->PurchaseItem(_store->FindItemByInventoryAssetId(name), currency);
+        Settle();
+        return std::exchange(_told, "");
+    }
+    bool IsOffered(std::string_view name) const {
+        return std::ranges::count(_store->AvailableItems(), _store->FindItemByInventoryAssetId(name)) > 0;
+    }
+    int Royals() const { return _inventory->GetVirtualCurrency(SoftCurrencyCode); }
+    ItemAction OnItem() {
+        return [this](const InventoryAddedItem& added) { _told += "item", _received = added.Item->Asset(); };
+    }
+    PlainAction OnFailed() {
+        return [this] { _told += "failed"; };
+    }
+    std::string Outcome() {
+        Settle();
+        return std::exchange(_told, "");
+    }
+
+    Account* _account = nullptr;
+    PluggedBackend* _backend = nullptr;
+    Inventory* _inventory = nullptr;
+    Store* _store = nullptr;
+    const InventoryAsset* _received = nullptr;
+
+private:
+    void OnBought(const StoreItemPtr&, Currency) { _told += "bought"; }
+    void OnNotBought(const StoreItemPtr&, Currency) { _told += "failed"; }
+
+    std::string _told;
+};
+
+TEST_F(EconomyStoriesTest, AMatchBringsAFindAndEnoughRoyalsForAKey) {
+    Drop("DropEndGame");
+    EXPECT_EQ(_inventory->PopRewardItem().value().Item->AssetId, "CurrencyRoyals");
+    const InventoryAsset* find = _inventory->PopRewardItem().value().Item->Asset();
+    EXPECT_TRUE(find->ShowNewContentPopup && _inventory->OwnsItem(find));
+
+    OpenStore();
+    const int keys = _inventory->GetItemCount("KeyWayside", 0);
+    EXPECT_EQ(Buy("KeyWayside"), "bought");
+    EXPECT_EQ(Buy("KeyWayside"), "failed");
+    EXPECT_EQ(Royals(), 0);
+    EXPECT_EQ(_inventory->GetItemCount("KeyWayside", 0), keys + 1);
+}
+
+TEST_F(EconomyStoriesTest, TheDailyDropComesOnceAndThenCountsDown) {
+    RewardTracker& tracker = Make<RewardTracker>();
+    tracker.Track(*_inventory, {&Item("DropDaily")});
+    Drop("DropDaily", 2);
+    EXPECT_EQ(_inventory->HardCurrencyAmount(), 10);
+    const auto& info = tracker.RewardInfos().front();
+    EXPECT_EQ(info.DropsClaimed(), 1);
+    const int seconds = info.RefreshSecondsRemaining();
+    Seconds(3);
+    EXPECT_NEAR(seconds - info.RefreshSecondsRemaining(), 3, 1);
+}
+
+TEST_F(EconomyStoriesTest, AClaimAndAChestEachTellOneOutcome) {
+    for (const char* outcome : {"item", "failed"}) {
+        _inventory->ItemGranter().UnlockItem(Item("RewardPrologueAct2"), true, OnItem(), OnFailed());
+        EXPECT_EQ(Outcome(), outcome);
+    }
+    _inventory->ItemGranter().UnlockItem(Item("RewardSignet02"), true, OnItem(), OnFailed());
+    EXPECT_EQ(Outcome(), "failed");
+
+    const InventoryItemPtr chest = _inventory->FindItemByAsset(&Item("ChestWayside"));
+    const InventoryItemPtr key = _inventory->FindItemByAsset(&Item("KeyWayside"));
+    for (const char* outcome : {"item", "failed"}) {
+        ASSERT_TRUE(_inventory->OpenItem(chest, key, OnItem(), OnFailed()));
+        EXPECT_EQ(Outcome(), outcome);
+    }
+    EXPECT_EQ(_inventory->GetDieSkinItemsAvailableToLocalPlayer().back()->Asset(), _received);
+    EXPECT_FALSE(_inventory->OwnsItem(chest->Asset()) || _inventory->OwnsItem(key->Asset()));
+}
+
+TEST_F(EconomyStoriesTest, FiveDiceBecomeARarerOne) {
+    Drop("DropEndGame", 5);
+    _backend->HoursAhead = 21;
+    Drop("DropEndGame", 5);
+    Drop("DropDaily");
+    OpenStore();
+    for (int die = 0; die < 5; ++die) ASSERT_EQ(Buy("DiceOak"), "bought");
+    const int owned = _inventory->GetItemCount("DiceOak", 0);
+
+    InventoryList& list = _inventory->Items();
+    InventoryItems pool;
+    while (pool.size() < 5) pool.push_back(list.PopStack(list.GetOrCreateStack(Item("DiceOak")), true)->TopItem());
+    const InventoryAsset& produce = *FindInventoryAsset(Item("DiceOak").TransmogResult);
+    ASSERT_TRUE(Inventory::CanTransmogItems(produce, pool));
+    _inventory->TransmogItems(produce, OnItem(), OnFailed(), pool);
+    ASSERT_EQ(Outcome(), "item");
+    EXPECT_EQ(_received->Rarity, QuorvelEngine::InventoryItemRarity::Uncommon);
+    EXPECT_EQ(_inventory->GetItemCount("DiceOak", 0), owned - 5);
+    EXPECT_EQ(_inventory->HardCurrencyAmount(), 10 - produce.TransmogRecipe.CostAmount);
+}
+
+TEST_F(EconomyStoriesTest, WhatWasOnSaleCanStillBeBoughtAfterwards) {
+    Drop("DropEndGame", 4);
+    OpenStore();
+    const StoreItemPtr onSale = _store->FindItemByInventoryAssetId("SkinRat01");
+    EXPECT_EQ(onSale->PriceSoftCurrency.Discount, 20);
+    EXPECT_TRUE(onSale->Config.IsDiscountExpiryValid(UtcTime::Now().TimePoint()));
+
+    _backend->HoursAhead = 73;
+    _account->Login(false);
+    Settle();
+    OpenStore();
+    EXPECT_FALSE(_store->FindItemByInventoryAssetId("SkinRat01")->Config.IsForceFeatured);
+    EXPECT_EQ(Buy("SkinRat01"), "bought");
+    EXPECT_FALSE(_store->FindItemByInventoryAssetId("SkinRat01")->IsPurchasable());
+}
+
+TEST_F(EconomyStoriesTest, OffersRunOnceAndFreeEntriesReturn) {
+    const StoreItemAsset* offer = (OpenStore(), _store->FindItemByInventoryAssetId("BundleNewcomer")->Asset);
+    Drop("DropEndGame", 2);
+    EXPECT_EQ(Buy("BundleNewcomer"), "failed");
+    EXPECT_TRUE(_store->TriggerOffer(offer, nullptr, nullptr));
+    Settle();
+    EXPECT_TRUE(_store->IsOfferAvailable(*offer));
+    EXPECT_FALSE(_store->TriggerOffer(offer, nullptr, nullptr));
+    EXPECT_EQ(Buy("BundleNewcomer"), "bought");
+
+    std::vector<StoreItemPtr> items = _store->AvailableItems();
+    SortStoreItems(items, StoreOrder::General);
+    EXPECT_TRUE(items[0]->IsAvailableForFree());
+    EXPECT_EQ(items[1]->Asset, offer);
+
+    Drop("DropStoreChest");
+    EXPECT_FALSE(IsOffered("DropStoreChest"));
+    _backend->HoursAhead = 73;
+    _account->Login(false);
+    Settle();
+    OpenStore();
+    EXPECT_TRUE(IsOffered("DropStoreChest"));
+    EXPECT_FALSE(IsOffered("BundleNewcomer"));
+}
+
+TEST_F(EconomyStoriesTest, TheCacheShowsWithoutAServerButNotToAnotherAccount) {
+    Drop("DropEndGame");
+    const size_t items = _inventory->Items().Count();
+    _backend->IsReachable = false;
+    StartServices();
+    Settle();
+    EXPECT_FALSE(_inventory->IsLoaded());
+    EXPECT_EQ(_inventory->Items().Count(), items);
+    EXPECT_EQ(Royals(), 100);
+
+    _account->Id = "B0B";
+    _account->EventLogin.Raise();
+    Settle();
+    EXPECT_EQ(_inventory->Items().Count(), items - 1);
+    EXPECT_EQ(Royals(), 0);
+}
+
+}  // namespace
+}  // namespace Veskaran::VantleCommon
