@@ -1,8 +1,12 @@
+#include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/hud/victory/UnlockChoice.h"
 #include "client/hud/victory/VictoryMenuController.h"
 #include "client/hud/victory/VictoryMenuRankController.h"
 #include "client/hud/victory/VictoryStudy.h"
+#include "data/GameDatabase.h"
+#include "persistence/UserStatInt.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -22,6 +26,12 @@ protected:
 };
 
 TEST_F(VictoryMenuTest, WithNothingEarnedNextLeadsFromTheAccoladesToTheMenus) {
+    // A newcomer's match would bring a signet nearer.
+    for (const auto* item :
+         QuorvelEngine::GameDatabase::Instance()->GetAssets<QuorvelEngine::LoadoutItemAsset>())
+        for (const auto* clan :
+             QuorvelEngine::GameDatabase::Instance()->GetAssets<QuorvelEngine::ClanAsset>())
+            VantleCommon::UserStatInt(item->GetUnlockUserStatKey(clan->AssetId())).SetValue(1000);
     Vantle::Prefab("studies/Victory").Instantiate();
     ASSERT_TRUE(ReachPage(MenuState::VictoryMenu));
     Menu().NextButtonPressed();
