@@ -2,6 +2,7 @@
 
 #include "persistence/SaveGame.h"
 #include "shell/app/App.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -17,7 +18,7 @@ void AccountFlag::Set(bool value) const {
 
 Account& Account::Current() {
     static Account none;
-    Account* account = App::HasInstance() ? App::Instance()->Service<Account>() : nullptr;
+    Account* account = App::HasInstance() ? App::Instance()->Service<Account>() : Vantle::World::Find<Account>();
     return account ? *account : none;
 }
 
