@@ -18,7 +18,8 @@ void AccountFlag::Set(bool value) const {
 
 Account& Account::Current() {
     static Account none;
-    Account* account = App::HasInstance() ? App::Instance()->Service<Account>() : Vantle::World::Find<Account>();
+    Account* account =
+        App::HasInstance() ? App::Instance()->Service<Account>() : Vantle::World::Find<Account>();
     return account ? *account : none;
 }
 

@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-
 #include "common/core/Time.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "persistence/SaveGame.h"
-#include "services/store/Catalog.h"
 #include "services/account/Account.h"
 #include "services/playfab/PlayFabClient.h"
+#include "services/store/Catalog.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -120,7 +119,8 @@ void Inventory::LoadInventoryCache() {
 
 void Inventory::SaveInventoryCache() const {
     CachedInventory cache;
-    for (const InventoryItemPtr& item : _items) cache._items.push_back({item->AssetId, item->Amount, item->InstanceIdText(), item->TrackedStatValue});
+    for (const InventoryItemPtr& item : _items)
+        cache._items.push_back({item->AssetId, item->Amount, item->InstanceIdText(), item->TrackedStatValue});
     SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, ItemsCacheKey, cache);
     SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, CurrencyCacheKey, _virtualCurrency);
 }

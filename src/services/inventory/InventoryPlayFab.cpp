@@ -41,8 +41,10 @@ void ItemGranterPlayFab::UpdateDrop(const InventoryAsset& asset, bool grant, Ite
     PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(&_inventory, "UpdateDrop", params, onResult);
 }
 
-void ItemGranterPlayFab::OnDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result, ItemAction onReward) {
-    for (const InventoryAddedItem& added : _inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Drop, true))
+void ItemGranterPlayFab::OnDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result,
+                                ItemAction onReward) {
+    for (const InventoryAddedItem& added :
+         _inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Drop, true))
         if (onReward) onReward(added);
     _inventory.AddVirtualCurrencyRewards(result.GrantedVirtualCurrency, ItemGrantedSource::Drop);
     if (result.GrantedItems.empty() && !result.GrantedVirtualCurrency.empty()) _inventory.Load();
@@ -57,13 +59,17 @@ bool ItemGranterPlayFab::CanUnlock(const InventoryAsset& asset) const {
            });
 }
 
-void ItemGranterPlayFab::UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward, PlainAction onFailed) {
+void ItemGranterPlayFab::UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward,
+                                    PlainAction onFailed) {
     if (!Account::Current().IsLoggedIn() || !CanUnlock(asset)) return ReportOutcome({}, onReward, onFailed);
     PlayFab::UnlockItemParams params{asset.AssetIdString(), CatalogPlayFab::CatalogVersion()};
     const auto onResult = [=, this, &asset](const PlayFab::UnlockItemResult& result) {
-        ReportOutcome(_inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Unlock, showRewardPopup), onReward, onFailed);
+        ReportOutcome(_inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Unlock,
+                                                 showRewardPopup),
+                      onReward, onFailed);
     };
-    PlayFabClient::CallScript<PlayFab::UnlockItemResult>(&_inventory, "UnlockItem", params, onResult, LoggedFailure(onFailed));
+    PlayFabClient::CallScript<PlayFab::UnlockItemResult>(&_inventory, "UnlockItem", params, onResult,
+                                                         LoggedFailure(onFailed));
 }
 
 // The inventory.
@@ -98,7 +104,8 @@ void InventoryPlayFab::Load(PlainAction onFinished, PlainAction onFailed) {
 
 void InventoryPlayFab::Mirror(const PlayFab::GetUserInventoryResult& holdings) {
     InventoryItems gone(Items().begin(), Items().end());
-    for (const PlayFab::ItemInstance& instance : holdings.Inventory) std::erase(gone, AddPlayFabItemEntry(instance));
+    for (const PlayFab::ItemInstance& instance : holdings.Inventory)
+        std::erase(gone, AddPlayFabItemEntry(instance));
     for (const InventoryItemPtr& item : gone) Items().Remove(item);
     _virtualCurrency = holdings.VirtualCurrency;
     OnLoadComplete();
@@ -123,9 +130,9 @@ InventoryItemPtr InventoryPlayFab::AddPlayFabItemEntry(const PlayFab::ItemInstan
     return item;
 }
 
-std::vector<InventoryAddedItem> InventoryPlayFab::AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted, const InventoryAsset* source,
-                                                                  ItemGrantedSource reason,
-                                                                  bool showRewardPopup) {
+std::vector<InventoryAddedItem> InventoryPlayFab::AddGrantedItems(
+    const std::vector<PlayFab::ItemInstance>& granted, const InventoryAsset* source, ItemGrantedSource reason,
+    bool showRewardPopup) {
     std::vector<InventoryAddedItem> added;
     for (const PlayFab::ItemInstance& instance : granted)
         if (const InventoryItemPtr item = AddPlayFabItemEntry(instance)) {
@@ -141,29 +148,37 @@ void InventoryPlayFab::AddVirtualCurrencyRewards(const PlayFab::Balances& amount
     for (const InventoryAsset* asset : GameDatabase::Instance()->GetAssets<InventoryAsset>()) {
         const auto found = amounts.find(asset->VirtualCurrencyCode);
         if (asset->Type != InventoryItemType::VirtualCurrency || found == amounts.end()) continue;
-        OnItemGranted({nullptr, std::make_shared<InventoryItem>(*asset, found->second), found->second}, reason, true);
+        OnItemGranted({nullptr, std::make_shared<InventoryItem>(*asset, found->second), found->second},
+                      reason, true);
     }
 }
 
-bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, PlainAction onFailed, InventoryItems consume) {
+bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, PlainAction onFailed,
+                                  InventoryItems consume) {
     PlayFab::UnlockContainerInstanceRequest request{consume.front()->InstanceIdText()};
     if (consume.size() > 1) request.KeyItemInstanceId = consume.back()->InstanceIdText();
-    const auto onResult = [=, this, chest = consume.front()->Asset()](const PlayFab::UnlockContainerItemResult& result) {
-        ReportOutcome(AddGrantedItems(result.GrantedItems, chest, ItemGrantedSource::Opening, false), onItem, onFailed);
-    };
+    const auto onResult =
+        [=, this, chest = consume.front()->Asset()](const PlayFab::UnlockContainerItemResult& result) {
+            ReportOutcome(AddGrantedItems(result.GrantedItems, chest, ItemGrantedSource::Opening, false),
+                          onItem, onFailed);
+        };
     PlayFabClient::Call(this, request, onResult, LoggedFailure(onFailed));
     return true;
 }
 
-bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed, InventoryItems consume) {
+bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
+                                     InventoryItems consume) {
     PlayFab::TransmogParams params{produce.AssetIdString()};
-    for (const InventoryItemPtr& item : consume) params.ConsumeItemInstances.push_back(item->InstanceIdText());
+    for (const InventoryItemPtr& item : consume)
+        params.ConsumeItemInstances.push_back(item->InstanceIdText());
     const auto onResult = [=, this, &produce](const PlayFab::TransmogResult& result) {
-        const auto made = AddGrantedItems(result.GrantedItems, nullptr, ItemGrantedSource::Transmogrification, false);
+        const auto made =
+            AddGrantedItems(result.GrantedItems, nullptr, ItemGrantedSource::Transmogrification, false);
         ReportOutcome(made, onItem, onFailed);
         for (const InventoryAddedItem& added : made) Events::ItemsExchanged.Raise(&produce, added, consume);
     };
-    PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "Transmog", params, onResult, LoggedFailure(onFailed));
+    PlayFabClient::CallScript<PlayFab::TransmogResult>(this, "Transmog", params, onResult,
+                                                       LoggedFailure(onFailed));
     return true;
 }
 

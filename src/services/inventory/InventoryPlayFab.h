@@ -42,8 +42,9 @@ public:
                        InventoryItems consume) override;
 
     // Enters and reports what was granted, and reloads if there was anything. Returns the items.
-    std::vector<InventoryAddedItem> AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted, const InventoryAsset* source,
-                                                    ItemGrantedSource reason, bool showRewardPopup);
+    std::vector<InventoryAddedItem> AddGrantedItems(const std::vector<PlayFab::ItemInstance>& granted,
+                                                    const InventoryAsset* source, ItemGrantedSource reason,
+                                                    bool showRewardPopup);
 
     // Reports them; the balances change with the next load.
     void AddVirtualCurrencyRewards(const PlayFab::Balances& amounts, ItemGrantedSource reason);
@@ -57,7 +58,6 @@ private:
     Vantle::Routine InitializeCoroutine();
     void Mirror(const PlayFab::GetUserInventoryResult& holdings);
     InventoryItemPtr AddPlayFabItemEntry(const PlayFab::ItemInstance& instance);
-    
 
     ItemGranterPlayFab _granter{*this};
 };

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "assets/StoreAssets.h"
 #include "common/core/Time.h"
 #include "data/GameDatabase.h"
-#include "services/inventory/Inventory.h"
 #include "services/account/Account.h"
-#include "assets/StoreAssets.h"
+#include "services/inventory/Inventory.h"
 
 namespace Veskaran::VantleCommon {
 

@@ -22,7 +22,8 @@ const CustomItemData* Catalog::FindCustomItemData(std::string_view id) const {
 std::vector<const CatalogItem*> Catalog::GetUnlockableCatalogItemsOfType(const std::string& type) const {
     std::vector<const CatalogItem*> items;
     for (const CatalogItem& item : _catalog)
-        if (const CustomItemData* data = FindCustomItemData(item.ItemId); data && data->Unlock && Common::Contains(item.Tags, type))
+        if (const CustomItemData* data = FindCustomItemData(item.ItemId);
+            data && data->Unlock && Common::Contains(item.Tags, type))
             items.push_back(&item);
     return items;
 }
@@ -36,7 +37,8 @@ Vantle::Routine CatalogPlayFab::LoadCoroutine() {
     if (!Account::Current().IsLoggedIn()) co_return OnLoadFailed();
     if (!std::exchange(_isLoading, true))
         PlayFabClient::Call(this, PlayFab::GetCatalogItemsRequest{CatalogVersion()},
-                            std::bind_front(&CatalogPlayFab::OnCatalog, this), LoggedFailure([this] { OnLoadFailed(); }));
+                            std::bind_front(&CatalogPlayFab::OnCatalog, this),
+                            LoggedFailure([this] { OnLoadFailed(); }));
     while (_isLoading) co_await Vantle::NextFrame();
 }
 

@@ -27,16 +27,17 @@ auto StoreSortKey(const StoreItem& item, StoreOrder order, std::chrono::sys_seco
     const InventoryAsset* sold = entry.InventoryItemAsset();
     const auto* loadout = sold ? GameDatabase::Lookup<LoadoutItemAsset>(sold->InGameAsset) : nullptr;
     const auto size = order == StoreOrder::Featured ? item.Config.FeaturedSize : item.Config.Size;
-    return std::tuple(
-        order == StoreOrder::General ? 0 : -int(size), order == StoreOrder::Featured && item.OwnsItem(),
-        !item.IsAvailableForFree(), !entry.IsTimedOffer,
-        item.Config.IsDiscountExpiryValid(now) ? *item.Config.DiscountExpiryDateTime() : std::chrono::sys_seconds::max(),
-        !item.IsPurchasable(),
-        loadout ? std::tuple(int(loadout->Data.Type), int32_t(loadout->Data.ClanAssetId),
-                             int32_t(loadout->AssetId()))
-                : std::tuple(-1, 0, 0),
-        !sold || sold->Type != InventoryItemType::Bundle, -entry.VersionTimestamp,
-        sold ? -int(sold->DisplayType()) : 0);
+    return std::tuple(order == StoreOrder::General ? 0 : -int(size),
+                      order == StoreOrder::Featured && item.OwnsItem(), !item.IsAvailableForFree(),
+                      !entry.IsTimedOffer,
+                      item.Config.IsDiscountExpiryValid(now) ? *item.Config.DiscountExpiryDateTime()
+                                                             : std::chrono::sys_seconds::max(),
+                      !item.IsPurchasable(),
+                      loadout ? std::tuple(int(loadout->Data.Type), int32_t(loadout->Data.ClanAssetId),
+                                           int32_t(loadout->AssetId()))
+                              : std::tuple(-1, 0, 0),
+                      !sold || sold->Type != InventoryItemType::Bundle, -entry.VersionTimestamp,
+                      sold ? -int(sold->DisplayType()) : 0);
 }
 
 }  // namespace

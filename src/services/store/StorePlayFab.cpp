@@ -5,9 +5,9 @@
 
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
-#include "services/store/Catalog.h"
 #include "services/account/Account.h"
 #include "services/economy/LoggedFailure.h"
+#include "services/store/Catalog.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -55,14 +55,17 @@ Vantle::Routine StorePlayFab::LoadStores() {
     if (!_inventory->IsLoaded()) co_await _inventory->LoadCoroutine();
     if (!_inventory->IsLoaded()) co_return OnLoadFailed();
     const auto onSales = [this](PlayFab::SaleStoresData sales) {
-        sales.SaleStores.insert(sales.SaleStores.begin(), PlayFab::SaleStore{CatalogPlayFab::CatalogVersion()});
+        sales.SaleStores.insert(sales.SaleStores.begin(),
+                                PlayFab::SaleStore{CatalogPlayFab::CatalogVersion()});
         LoadListings(sales.SaleStores, 0, {});
     };
     PlayFab::EmptyRecord none;
-    PlayFabClient::CallScript<PlayFab::SaleStoresData>(this, "GetSaleStores", none, onSales, LoggedFailure([this] { OnLoadFailed(); }));
+    PlayFabClient::CallScript<PlayFab::SaleStoresData>(this, "GetSaleStores", none, onSales,
+                                                       LoggedFailure([this] { OnLoadFailed(); }));
 }
 
-void StorePlayFab::LoadListings(std::vector<PlayFab::SaleStore> stores, size_t index, std::vector<StoreItemPtr> items) {
+void StorePlayFab::LoadListings(std::vector<PlayFab::SaleStore> stores, size_t index,
+                                std::vector<StoreItemPtr> items) {
     if (index == stores.size()) {
         _isLoading = false;
         return OnItemsLoaded(items);
@@ -74,17 +77,21 @@ void StorePlayFab::LoadListings(std::vector<PlayFab::SaleStore> stores, size_t i
             ReadSaleStore(stores[index], listing, items);
         LoadListings(stores, index + 1, items);
     };
-    PlayFabClient::Call(this, PlayFab::GetStoreItemsRequest{CatalogPlayFab::CatalogVersion(), stores[index].Name}, onListing, LoggedFailure([this] { OnLoadFailed(); }));
+    PlayFabClient::Call(this,
+                        PlayFab::GetStoreItemsRequest{CatalogPlayFab::CatalogVersion(), stores[index].Name},
+                        onListing, LoggedFailure([this] { OnLoadFailed(); }));
 }
 
-void StorePlayFab::ReadMainStore(const PlayFab::GetStoreItemsResult& listing, std::vector<StoreItemPtr>& items) const {
+void StorePlayFab::ReadMainStore(const PlayFab::GetStoreItemsResult& listing,
+                                 std::vector<StoreItemPtr>& items) const {
     for (const PlayFab::StoreItem& listed : listing.Store) {
         const GameDatabaseAssetId id(listed.ItemId);
         const auto* asset = GameDatabase::LookupWhere<StoreItemAsset>(
             [&](const StoreItemAsset& entry) { return entry.InventoryItemAssetId == id; });
         if (!asset || !asset->InventoryItemAsset() || !_catalog->FindItem(listed.ItemId)) continue;
         StoreItem& item = *items.emplace_back(std::make_shared<StoreItem>(*_inventory.Target(), *asset));
-        if (!listed.CustomData.empty()) item.Config = ParseJson<StoreItemConfig>(listed.CustomData).value_or(item.Config);
+        if (!listed.CustomData.empty())
+            item.Config = ParseJson<StoreItemConfig>(listed.CustomData).value_or(item.Config);
         SetPrices(item, listed, CatalogPlayFab::CatalogVersion());
     }
 }
@@ -92,9 +99,11 @@ void StorePlayFab::ReadMainStore(const PlayFab::GetStoreItemsResult& listing, st
 void StorePlayFab::ReadSaleStore(PlayFab::SaleStore sale, const PlayFab::GetStoreItemsResult& listing,
                                  const std::vector<StoreItemPtr>& items) const {
     if (listing.MarketingData)
-        if (const auto data = ParseJson<PlayFab::SaleStoreCustomData>(listing.MarketingData->Metadata)) sale.CustomData = data;
+        if (const auto data = ParseJson<PlayFab::SaleStoreCustomData>(listing.MarketingData->Metadata))
+            sale.CustomData = data;
     if (sale.CustomData && sale.CustomData->Trigger == PlayFab::SaleStoreTrigger::FirstLogin)
-        sale.ExpiryDate = (Account::Current().DateCreated + int64_t(sale.CustomData->HoursAvailable) * 3600).ToString();
+        sale.ExpiryDate =
+            (Account::Current().DateCreated + int64_t(sale.CustomData->HoursAvailable) * 3600).ToString();
     for (const PlayFab::StoreItem& listed : listing.Store)
         for (const StoreItemPtr& item : items) {
             if (item->Asset->InventoryItemAsset()->AssetName() != listed.ItemId) continue;
@@ -131,13 +140,17 @@ void StorePlayFab::PurchaseItemInternal(StoreItemPtr item, CurrencyType currency
         _inventory->Load();
         Events::PurchaseConfirmed.Raise(item, currency);
     };
-    const PlayFab::PurchaseItemRequest request{CatalogPlayFab::CatalogVersion(), item->StoreId, sold->AssetIdString(), isHard ? HardCurrencyCode : SoftCurrencyCode, price};
-    PlayFabClient::Call(this, request, onBought, LoggedFailure([=] { Events::PurchaseFailed.Raise(item, currency); }));
+    const PlayFab::PurchaseItemRequest request{CatalogPlayFab::CatalogVersion(), item->StoreId,
+                                               sold->AssetIdString(),
+                                               isHard ? HardCurrencyCode : SoftCurrencyCode, price};
+    PlayFabClient::Call(this, request, onBought,
+                        LoggedFailure([=] { Events::PurchaseFailed.Raise(item, currency); }));
 }
 
 std::optional<StoreOffer> StorePlayFab::GetOffer(const StoreItemAsset& asset) const {
     using Offers = std::map<std::string, StoreOffer>;
-    for (const Offers& offers : {_triggeredOffers, Account::Current().GetUserReadonlyData<Offers>("StoreOffers")})
+    for (const Offers& offers :
+         {_triggeredOffers, Account::Current().GetUserReadonlyData<Offers>("StoreOffers")})
         if (const auto found = offers.find(asset.AssetIdString()); found != offers.end())
             return found->second;
     return std::nullopt;
@@ -145,7 +158,6 @@ std::optional<StoreOffer> StorePlayFab::GetOffer(const StoreItemAsset& asset) co
 
 bool StorePlayFab::TriggerOffer(const StoreItemAsset* asset, std::function<void(const StoreOffer&)> onDone,
                                 PlainAction onFailed) {
-    
     if (!asset || !asset->IsTimedOffer || !Account::Current().IsLoggedIn() || GetOffer(*asset)) return false;
     if (asset->InventoryItemAsset() && HasPartOf(*_inventory.Target(), *asset->InventoryItemAsset()))
         return false;
@@ -158,8 +170,10 @@ bool StorePlayFab::TriggerOffer(const StoreItemAsset* asset, std::function<void(
         Log::Error("Offer was found, but was not new");
         if (onFailed) onFailed();
     };
-    PlayFab::TriggerStoreOfferParams params{asset->AssetIdString(), int64_t(asset->TimedOfferHoursDuration) * 3600};
-    PlayFabClient::CallScript<PlayFab::TriggerStoreOfferResult>(this, "TriggerStoreOffer", params, onResult, LoggedFailure(onFailed));
+    PlayFab::TriggerStoreOfferParams params{asset->AssetIdString(),
+                                            int64_t(asset->TimedOfferHoursDuration) * 3600};
+    PlayFabClient::CallScript<PlayFab::TriggerStoreOfferResult>(this, "TriggerStoreOffer", params, onResult,
+                                                                LoggedFailure(onFailed));
     return true;
 }
 

@@ -20,7 +20,8 @@ public:
 
     virtual ~PurchasingService() = default;
     // Answers with the products and their prices, unless it fails.
-    virtual void Initialize(std::vector<Product> products, std::function<void(const std::vector<Product>&)> answer) = 0;
+    virtual void Initialize(std::vector<Product> products,
+                            std::function<void(const std::vector<Product>&)> answer) = 0;
 };
 
 // The back-end's store with the prices of the phone's shop.

@@ -15,11 +15,13 @@ using Currency = Store::CurrencyType;
 struct PluggedBackend : BackendLink {
     int64_t HoursAhead = 0;
     bool IsReachable = true;
-    Backend Server{{.Folder = Vantle::DataFolder(), .Clock = [this] { return UtcTime::Now() + HoursAhead * 3600; }}};
+    Backend Server{
+        {.Folder = Vantle::DataFolder(), .Clock = [this] { return UtcTime::Now() + HoursAhead * 3600; }}};
     BackendAnswer Last;
 
     void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
-        Last = IsReachable ? Server.Handle(operation, ticket, json) : BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
+        Last = IsReachable ? Server.Handle(operation, ticket, json)
+                           : BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
     }
     std::optional<BackendAnswer> Receive() override { return Last; }
 };
@@ -146,7 +148,8 @@ TEST_F(EconomyStoriesTest, FiveDiceBecomeARarerOne) {
 
     InventoryList& list = _inventory->Items();
     InventoryItems pool;
-    while (pool.size() < 5) pool.push_back(list.PopStack(list.GetOrCreateStack(Item("DiceOak")), true)->TopItem());
+    while (pool.size() < 5)
+        pool.push_back(list.PopStack(list.GetOrCreateStack(Item("DiceOak")), true)->TopItem());
     const InventoryAsset& produce = *FindInventoryAsset(Item("DiceOak").TransmogResult);
     ASSERT_TRUE(Inventory::CanTransmogItems(produce, pool));
     _inventory->TransmogItems(produce, OnItem(), OnFailed(), pool);
@@ -173,7 +176,8 @@ TEST_F(EconomyStoriesTest, WhatWasOnSaleCanStillBeBoughtAfterwards) {
 }
 
 TEST_F(EconomyStoriesTest, OffersRunOnceAndFreeEntriesReturn) {
-    const StoreItemAsset* offer = (OpenStore(), _store->FindItemByInventoryAssetId("BundleNewcomer")->Asset);
+    OpenStore();
+    const StoreItemAsset* offer = _store->FindItemByInventoryAssetId("BundleNewcomer")->Asset;
     Drop("DropEndGame", 2);
     EXPECT_EQ(Buy("BundleNewcomer"), "failed");
     EXPECT_TRUE(_store->TriggerOffer(offer, nullptr, nullptr));
@@ -201,6 +205,8 @@ TEST_F(EconomyStoriesTest, TheCacheShowsWithoutAServerButNotToAnotherAccount) {
     Drop("DropEndGame");
     const size_t items = _inventory->Items().Count();
     _backend->IsReachable = false;
+    Vantle::World::Destroy(_inventory->SceneObject());
+    Vantle::World::Destroy(_store->SceneObject());
     StartServices();
     Settle();
     EXPECT_FALSE(_inventory->IsLoaded());
