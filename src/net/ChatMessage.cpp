@@ -9,6 +9,11 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+bool ChatMessageCenter::IsPhrase(ChatMessage message) {
+    return message > ChatMessage::Invalid && message <= ChatMessage::ExclaimBoast &&
+           message != ChatMessage::Exclaim;
+}
+
 bool ChatMessageCenter::NeedsTarget(ChatMessage message) {
     return std::ranges::count(PlayerChatMessages, message) > 0;
 }

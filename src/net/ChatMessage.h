@@ -22,6 +22,8 @@ public:
     static constexpr std::array PlayerChatMessages{ChatMessage::Threaten, ChatMessage::Truce,
                                                    ChatMessage::GoFor};
 
+    // False for what only opens a page of phrases, and for any other number that a peer may send.
+    static bool IsPhrase(ChatMessage message);
     static bool NeedsTarget(ChatMessage message);
     static std::string GetShortStringTableId(ChatMessage message);
     static std::string GetLongStringTableId(ChatMessage message, const QuorvelEngine::CreatureConfig& speaker,

@@ -1,8 +1,15 @@
 #include "net/NetworkMessageList.h"
 
+#include "net/PlayerChat.h"
 #include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/MatchmakingCommon.h"
 #include "net/relay/RelayMessages.h"
+#include "net/session/MatchmakingChat.h"
+#include "net/session/MultiplayerMessages.h"
+#include "net/session/PlayerSelectionMessages.h"
+#include "net/session/PlayerSetup.h"
+#include "net/session/states/CountdownState.h"
+#include "net/session/states/SetupStates.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -18,12 +25,29 @@ std::array<const NetworkMessageClass*, sizeof...(T)> ClassesOf() {
 std::span<const NetworkMessageClass* const> AllNetworkMessages() {
     using Match = QuorvelEngine::NetworkMessages;
     using Relay = RelayMessages;
-    static const auto classes = ClassesOf<
-        Match::GameEvent, Match::GameEventToAuthority, MatchmakingCommon::NetworkMessages::KickPlayer,
-        Relay::ConfirmPlayerConnect, Relay::ConfirmPlayerConnectResponse, Relay::EnterHandshakeState,
-        Relay::ExitHandshakeState, Relay::PeerMessage, Relay::ResendPeerMessages, Relay::HostMessage,
-        Relay::ResendHostMessages, Relay::ConfirmHostMessage, Relay::EnterPeerState, Relay::EnterHostState,
-        Relay::ChangeRelayHost, Relay::ConfirmChangeHost, Relay::RelayPing, Relay::RelayPingResponse>();
+    using namespace QuorvelVantle;
+    using Session = MultiplayerController::NetworkMessages;
+    using Countdown = CountdownState::NetworkMessages;
+    using Choice = PlayerSelectionState::NetworkMessages;
+    using Selection = PlayerSelection::NetworkMessages;
+    using Setup = PlayerSetup::NetworkMessages;
+    static const auto classes =
+        ClassesOf<Match::GameEvent, Match::GameEventToAuthority,
+                  MatchmakingCommon::NetworkMessages::KickPlayer, Relay::ConfirmPlayerConnect,
+                  Relay::ConfirmPlayerConnectResponse, Relay::EnterHandshakeState, Relay::ExitHandshakeState,
+                  Relay::PeerMessage, Relay::ResendPeerMessages, Relay::HostMessage,
+                  Relay::ResendHostMessages, Relay::ConfirmHostMessage, Relay::EnterPeerState,
+                  Relay::EnterHostState, Relay::ChangeRelayHost, Relay::ConfirmChangeHost, Relay::RelayPing,
+                  Relay::RelayPingResponse, Session::EnterFindGame, Session::PlayerProfileChanged,
+                  Session::StartCommendations, Session::EndCommendations, Session::PlayerCommendation,
+                  Session::TradeRequest, Session::GiftItemReceived, Session::Ping, Session::PingResponse,
+                  MatchmakingChat::NetworkMessages::MatchmakingChatMessage,
+                  InRoomState::NetworkMessages::MatchmakingCountdown, Countdown::CountdownTick,
+                  Countdown::CountdownCancel, Countdown::CountdownExpired, Countdown::CountdownLaunch,
+                  BeginMatchState::NetworkMessages::AllPlayersReady, Choice::PlayerSetupCountdown,
+                  Choice::AllPlayersReady, Selection::RequestChange, Selection::ChangeAccepted,
+                  Selection::ChangeRejected, Selection::MasterSelectionChanged, Setup::SetPlayerGameState,
+                  Setup::TransitionFromLoadingToGame, PlayerChat::NetworkMessages::PlayerChatMessage>();
     return classes;
 }
 

@@ -1,14 +1,25 @@
 #include "net/PlayerChat.h"
 
 #include "engine/core/Game.h"
+#include "net/RoomMatchNetwork.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+void PlayerChat::OnWake() { NetworkMessages::PlayerChatMessage::EventFrom.Add(this, &PlayerChat::Receive); }
+
+void PlayerChat::Receive(const NetworkPlayerPtr& peer, PlayerId senderId, ChatMessage message,
+                         PlayerId targetId) {
+    OnPlayerChatMessage(SeatOf(peer), senderId, message, targetId);
+}
+
 void PlayerChat::SendMessageToAll(ChatMessage message, PlayerId targetId) {
     const PlayerId seat = Game::Instance()->LocalPlayerId();
-    OnPlayerChatMessage(seat, seat, message, targetId);
+    if (IsNetworkMatch())
+        NetworkMessages::PlayerChatMessage::Create(seat, message, targetId)->SendToAll();
+    else
+        OnPlayerChatMessage(seat, seat, message, targetId);
     Events::ChatMessageSent.Raise(message, targetId);
 }
 
@@ -16,9 +27,7 @@ void PlayerChat::OnPlayerChatMessage(PlayerId seatOfPeer, PlayerId senderId, Cha
                                      PlayerId targetId) {
     const Game* game = Game::Instance();
     if (!game || senderId != seatOfPeer || !game->GetPlayer(senderId)) return;
-    if (message <= ChatMessage::Invalid || message > ChatMessage::ExclaimBoast ||
-        message == ChatMessage::Exclaim)
-        return;
+    if (!ChatMessageCenter::IsPhrase(message)) return;
     if (ChatMessageCenter::NeedsTarget(message) ? !game->GetPlayer(targetId) : targetId != PlayerId::Invalid)
         return;
     Message::ChatMessageReceived::Send(senderId, message, targetId);

@@ -14,15 +14,14 @@ namespace Veskaran::QuorvelEngine {
 
 using VantleCommon::NetworkPlayerPtr;
 
-namespace {
-
-// Invalid for somebody without a seat, and while the match is one that is played alone.
 PlayerId SeatOf(const NetworkPlayerPtr& networkPlayer) {
     if (!networkPlayer || !Game::HasInstance() || !Game::Instance()->IsMultiplayer())
         return PlayerId::Invalid;
     const Player* player = Game::Instance()->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id());
     return player ? player->Info().Id : PlayerId::Invalid;
 }
+
+namespace {
 
 NetworkGameEventPtr DecodeFrom(PlayerId seat, const std::string& bytes) {
     if (seat == PlayerId::Invalid) return nullptr;

@@ -18,6 +18,9 @@ struct NetworkMessages {
     struct GameEventToAuthority : VantleCommon::NetworkMessageOf<GameEventToAuthority, std::string> {};
 };
 
+// In the current match. Invalid for somebody without a seat, and while the match is one that is played alone.
+PlayerId SeatOf(const VantleCommon::NetworkPlayerPtr& networkPlayer);
+
 // Connects a multiplayer match with the room that its people are in. It lives as long as that match; events
 // that arrive at any other time are dropped.
 class RoomMatchNetwork : public MatchNetwork, public Vantle::Trackable {

@@ -92,8 +92,8 @@ public:
     void MultiplayerShowEye(bool show) override;
     void MultiplayerShowGameReady() override;
     void MultiplayerHideGameReady() override;
-    void MultiplayerShowHeroSelect() { ShowOnlineScreen("ChooseHeroState"); }
-    void MultiplayerShowQueue() { ShowOnlineScreen("MultiplayerQueueState"); }
+    void MultiplayerShowHeroSelect() override { ShowOnlineScreen("ChooseHeroState"); }
+    void MultiplayerShowQueue() override { ShowOnlineScreen("MultiplayerQueueState"); }
     void MultiplayerShowConnecting() override { ShowOnlineScreen("MultiplayerConnectState"); }
     void MultiplayerLeaveQueue() override;
     void MultiplayerFailedJoin();

@@ -27,9 +27,6 @@ public:
         inline static Common::WeakEvent<> JoinedRoom, RoomPropertiesChanged, MasterClientSwitched;
     };
 
-    // Whether the queue says how long it expects to take.
-    inline static bool EstimatedWaitEnabled = true;
-
     // None outside a room.
     virtual QuorvelEngine::GameLobbyType RoomLobbyType() const { return QuorvelEngine::GameLobbyType::None; }
     virtual void SetDesiredLobbyType(QuorvelEngine::GameLobbyType) {}

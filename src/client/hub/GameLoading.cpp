@@ -2,6 +2,7 @@
 
 #include "client/hub/MetaGame.h"
 #include "data/bundles/ResourceBundles.h"
+#include "net/session/states/InGameState.h"
 #include "shell/app/App.h"
 #include "vantle/core/Workers.h"
 
@@ -10,8 +11,8 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::NetworkErrorCode;
 
 void GameLoading::OnWake() {
-    MultiplayerSession::Events::PlayerLeft.Add(this, &GameLoading::HandlePlayerLeft);
-    MultiplayerSession::Events::DisconnectingWithError.Add(this, &GameLoading::OnDisconnect);
+    InGameState::Events::PlayerLeft.Add(this, &GameLoading::HandlePlayerLeft);
+    MultiplayerController::Events::DisconnectingWithError.Add(this, &GameLoading::OnDisconnect);
 }
 
 Vantle::Routine GameLoading::Load() {

@@ -3,6 +3,7 @@
 #include "client/hub/GameLoading.h"
 #include "client/hub/GameUnloading.h"
 #include "client/hub/HubEconomy.h"
+#include "client/hub/HubSession.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hub/debug/AnimationViewer.h"
@@ -17,7 +18,9 @@
 #include "client/hub/platforms/WindowHost.h"
 #include "client/hub/progress/Achievements.h"
 #include "client/hub/progress/GameStats.h"
+#include "net/PlayerChat.h"
 #include "net/matchmaking/NetworkManager.h"
+#include "net/session/MultiplayerController.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "persistence/SaveGameService.h"
@@ -36,6 +39,7 @@ void RegisterHubComponents() {
                                StateMachine>();
     Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection,
                                PlayerSetup>();
+    Vantle::RegisterComponents<HubSession, MultiplayerController, PlayerChat>();
     Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
                                AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
                                DebugMenu>();

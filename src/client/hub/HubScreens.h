@@ -39,6 +39,8 @@ public:
     virtual void SingleplayerStartGame() = 0;
     virtual void SingleplayerContinueGame() = 0;
     virtual void MultiplayerShowConnecting() {}
+    virtual void MultiplayerShowQueue() {}
+    virtual void MultiplayerShowHeroSelect() {}
     virtual void MultiplayerLeaveQueue() {}
 
     // What other scenes leave for the menus, which clear each flag when they act on it.

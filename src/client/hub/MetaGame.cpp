@@ -11,6 +11,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
+#include "net/session/MultiplayerController.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "shell/app/App.h"
@@ -46,7 +47,7 @@ MetaGame::MetaGame() = default;
 MetaGame::~MetaGame() = default;
 
 void MetaGame::InitSingletonInstance() {
-    using Events = MultiplayerSession::Events;
+    using Events = MultiplayerController::Events;
     _metaGameConfig = GameDatabaseManager::Instance()->GetAsset<QuorvelEngine::MetaGameConfig>();
     VantleCommon::AppAccount& account = App::Instance()->Account();
     account.EventLogin.Register(_eventRegister, this, &MetaGame::GetBrawlHouseRules);
@@ -60,7 +61,7 @@ void MetaGame::InitSingletonInstance() {
     GameClient::SetInstance(&SceneObject().AddComponent<HubGameClient>());
 
     AddMetaGameServices(*this, Platform::PlatformType());
-    Tell({"Multiplayer", "Achievements", "Economy"}, &MetaGameService::Initialize);
+    Tell({"Session", "Multiplayer", "Achievements", "Economy"}, &MetaGameService::Initialize);
     if (account.IsLoggedIn()) GetBrawlHouseRules();
 }
 
@@ -80,6 +81,7 @@ void MetaGame::Tell(std::initializer_list<const char*> roles, void (MetaGameServ
                 (service->*operation)();
 }
 
+MultiplayerController& MetaGame::Multiplayer() const { return *Service<MultiplayerController>(); }
 PlayerSelection& MetaGame::PlayerSelection() const { return *Service<QuorvelVantle::PlayerSelection>(); }
 PlayerSetup& MetaGame::PlayerSetup() const { return *Service<QuorvelVantle::PlayerSetup>(); }
 

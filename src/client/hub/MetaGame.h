@@ -10,6 +10,8 @@
 #include "client/hub/HubServices.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
+#include "common/weak/WeakEvent.h"
+#include "net/NetworkErrorCode.h"
 #include "net/session/SessionHost.h"
 
 class Random;
@@ -17,6 +19,7 @@ class Random;
 namespace Veskaran::QuorvelEngine {
 class BrawlBrandingAsset;
 class MetaGameConfig;
+class Player;
 class Pump;
 class UnlockableGameDatabaseAsset;
 struct BrawlRulesData;
@@ -24,11 +27,13 @@ struct BrawlRulesData;
 
 namespace Veskaran::VantleCommon {
 class SavedMatch;
+class User;
 }
 
 namespace Veskaran::QuorvelVantle {
 
 class HostedMatch;
+class MultiplayerController;
 class PlayerSelection;
 class PlayerSetup;
 
@@ -93,7 +98,7 @@ public:
     void SetService(const std::string& role, Vantle::SceneBehaviour* service) { _services[role] = service; }
     QuorvelVantle::PlayerSelection& PlayerSelection() const;
     QuorvelVantle::PlayerSetup& PlayerSetup() const;
-    MultiplayerSession& Multiplayer() const { return ServiceOr(_offline); }
+    MultiplayerController& Multiplayer() const;
     PlayerRewards& Rewards() const { return ServiceOr(_noRewards); }
 
     // What is authored for this platform; null or invalid where there is nothing.
@@ -224,7 +229,6 @@ private:
 
     const QuorvelEngine::MetaGameConfig* _metaGameConfig = nullptr;
     std::map<std::string, Vantle::WeakReference<Vantle::SceneBehaviour>> _services;  // by role
-    mutable MultiplayerSession _offline;
     mutable PlayerRewards _noRewards;
 
     std::unique_ptr<HostedMatch> _game;

@@ -14,6 +14,7 @@
 #include "engine/core/Player.h"
 #include "engine/core/PlayerManager.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "net/session/MultiplayerController.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "persistence/SavedMatch.h"

@@ -6,6 +6,7 @@
 #include "common/saving/JsonText.h"
 #include "engine/core/Game.h"
 #include "localisation/StringTable.h"
+#include "net/session/MultiplayerController.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -18,7 +19,7 @@ using VantleCommon::StringTable;
 std::string HubText(const char* key) { return std::string(StringTable::Instance()->GetText(key)); }
 
 std::string PenaltyText(const char* key) {
-    return StringTable::FormatText(HubText(key), MultiplayerSession::TimePenaltyForQuittingGame);
+    return StringTable::FormatText(HubText(key), MultiplayerController::TimePenaltyForQuittingGame);
 }
 
 void LeaveQueue() {
@@ -61,7 +62,7 @@ void MetaGame::ShowMessage(const std::string& text, Action onOK) {
 // Leaving.
 
 void MetaGame::ShowPromptLeaveMultiplayer(Action onOK, Action onCancel) {
-    const MultiplayerSession& session = Multiplayer();
+    const MultiplayerController& session = Multiplayer();
     const bool isInMatch = session.IsInPlayerSelectionState() || session.IsInGameState();
     if (IsSinglePlayer || (isInMatch && !session.IsPublic()))
         ShowPromptSingleplayerExit(onOK, onCancel);
@@ -143,7 +144,7 @@ void MetaGame::MultiplayerReadyPanelHide() {
 }
 
 void MetaGame::UpdateEye() {
-    const MultiplayerSession& session = Multiplayer();
+    const MultiplayerController& session = Multiplayer();
     const bool showEye =
         session.IsMatchmaking() || (session.IsAnyPeerTimedOut() && World::Find<OverlayScreen>());
     if (std::exchange(_shouldShowEye, showEye) != showEye) MultiplayerShowEye(showEye);
@@ -170,7 +171,7 @@ void MetaGame::OnFriendRequestJoinRoom(const std::string& inviteId, VantleCommon
 void MetaGame::JoinRoomInvite(const std::string& inviteId, VantleCommon::User* user) {
     if (auto* splash = World::Find<SplashSequence>()) splash->ForceSkip();
     DestroyGame(GameExitReason::AcceptInvite);
-    Multiplayer().JoinRoomAsFriend(inviteId, user);
+    Multiplayer().JoinRoomId(inviteId, user, MultiplayerController::JoinAs::Friend);
     MultiplayerShowQueue();
 }
 

@@ -13,6 +13,7 @@
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/king/King.h"
 #include "net/session/PlayerSetup.h"
+#include "net/session/states/InGameState.h"
 #include "services/users/UserManager.h"
 #include "stage/input/Gamepad.h"
 #include "vantle/scene/World.h"
@@ -34,9 +35,9 @@ void GameController::InitSingletonInstance() {
     _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::OnTurnStateChanged);
     _messageRegister.Add<GameplayTime::Message::ScaleChanged>(this, &Self::OnGameplayTimeScaleChanged);
     if (game.IsMultiplayer()) {
-        MultiplayerSession::Events::DisconnectingWithError.Add(this, &Self::OnDisconnect);
-        MultiplayerSession::Events::KickedFromRoom.Add(this, &Self::OnKickedFromRoom);
-        MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeftDuringLoad);
+        MultiplayerController::Events::DisconnectingWithError.Add(this, &Self::OnDisconnect);
+        MultiplayerController::Events::KickedFromRoom.Add(this, &Self::OnKickedFromRoom);
+        InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeftDuringLoad);
     }
     Vantle::Gamepads::Detached.Add(this, &Self::OnCurrentControllerDisconnected);
     OnGameplayTimeScaleChanged(GameplayTime::Scale());

@@ -89,9 +89,10 @@ public:
     virtual bool CreateServerRoom([[maybe_unused]] const std::string& roomName) { return false; }
     virtual bool JoinRoomById([[maybe_unused]] const std::string& id) { return false; }
     virtual bool FindRankedRoom(GameLobbyType, [[maybe_unused]] float rank) { return false; }
+    virtual void ListenForMatchmaking() {}
     virtual bool InviteFriends() { return false; }
     virtual void LeaveRoom() = 0;
-    // Counts only when the master asks for it.
+    // Counts only when the master asks for it, or a player of the match for being away.
     virtual void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
     virtual std::string GetNetworkInfoString() const = 0;
 

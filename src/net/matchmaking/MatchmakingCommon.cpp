@@ -4,6 +4,7 @@
 #include "common/logging/Log.h"
 #include "common/util/Guid.h"
 #include "localisation/StringTable.h"
+#include "net/RoomMatchNetwork.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkTransport.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -121,7 +122,10 @@ void MatchmakingCommon::KickPlayer(const NetworkPlayerPtr& player, NetworkErrorC
 
 void MatchmakingCommon::OnKickPlayer(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& player,
                                      NetworkErrorCode reason) {
-    if (!_room || !player || sender != MasterPlayer()) return;
+    // A match's authority moves from seat to seat.
+    const bool isForBeingAway = reason == NetworkErrorCode::PeerKickedAFK &&
+                                QuorvelEngine::SeatOf(sender) != QuorvelEngine::PlayerId::Invalid;
+    if (!_room || !player || (sender != MasterPlayer() && !isForBeingAway)) return;
     if (player != Player()) return _room->OnPlayerLeft(player, reason);
     After(KickDelay, [this, player, reason] {
         if (player != Player()) return;  // it has gone by itself meanwhile

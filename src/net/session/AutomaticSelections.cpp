@@ -115,7 +115,7 @@ std::vector<const LoadoutItemAsset*> PlayerSelection::GetAvailableLoadoutItems(
 // Computer players.
 
 void PlayerSelection::MakeAISelections() {
-    if (!IsMasterClient()) return;
+    if (!Decides()) return;
     MakeAIDecks();
     Heroes candidates = GetAvailableHerosNotSelected(true);
     Host().SelectionRandom().Shuffle(candidates);
@@ -147,7 +147,7 @@ void PlayerSelection::ChooseHero(Player& player, AssetId heroAssetId) {
 }
 
 void PlayerSelection::ClearAISelection() {
-    if (!IsMasterClient()) return;
+    if (!Decides()) return;
     for (Player* player : Game::Instance()->AIPlayers()) {
         player->PreGameConfig().Reset();
         SendMasterChanged(*player, false, NoStep);
@@ -157,7 +157,7 @@ void PlayerSelection::ClearAISelection() {
 // When the time is up.
 
 void PlayerSelection::ForcePlayerSelection(const HeroFilter& heroFilter) {
-    if (!IsMasterClient()) return;
+    if (!Decides()) return;
     Heroes candidates = GetAvailableHerosNotSelected(false, heroFilter);
     ::Random::DefaultRandom().Shuffle(candidates);
     std::vector<Player*> changed;

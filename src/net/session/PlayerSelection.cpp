@@ -4,13 +4,52 @@
 
 #include <algorithm>
 
+#include "assets/CardAssets.h"
+#include "assets/CreatureAssets.h"
+#include "assets/InventoryAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
+#include "net/session/PlayerSelectionMessages.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
+
+namespace {
+
+template <class Asset>
+bool IsNoneOrKnown(QuorvelEngine::GameDatabaseAssetId id) {
+    return id == QuorvelEngine::GameDatabaseAssetId::Invalid ||
+           QuorvelEngine::GameDatabase::Lookup<Asset>(id);
+}
+
+bool IsNoneOrItem(QuorvelEngine::GameDatabaseAssetId id, QuorvelEngine::LoadoutItemType type) {
+    const auto* item = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::LoadoutItemAsset>(id);
+    return item ? item->Data.Type == type : id == QuorvelEngine::GameDatabaseAssetId::Invalid;
+}
+
+bool IsNoneOrKnown(const std::optional<QuorvelEngine::ChosenInventoryItem>& item) {
+    return !item || item->AssetId.empty() ||
+           IsNoneOrKnown<QuorvelEngine::InventoryAsset>(QuorvelEngine::GameDatabaseAssetId(item->AssetId));
+}
+
+bool NamesOnlyKnownAssets(const QuorvelEngine::PreGameConfig& config) {
+    using namespace QuorvelEngine;
+    for (const auto& [card, skin] : config.PreferredCardSkinIndices())
+        if (skin < 0 || !IsNoneOrKnown<CardAsset>(card)) return false;
+    return IsNoneOrKnown<HeroAsset>(config.ChosenHeroAssetId()) &&
+           IsNoneOrKnown<CreatureSkinAsset>(config.PreferredHeroSkinAssetId()) &&
+           IsNoneOrItem(config.ChosenHeroPowerAssetId(), LoadoutItemType::HeroPower) &&
+           IsNoneOrItem(config.ChosenSignetId(), LoadoutItemType::Signet) &&
+           IsNoneOrItem(config.ChosenAmuletId(), LoadoutItemType::Amulet) &&
+           IsNoneOrKnown(config.ChosenDie()) && IsNoneOrKnown(config.ChosenBadge());
+}
+
+}  // namespace
 
 PlayerSelection::PlayerSelectionChoiceMetrics::PlayerSelectionChoiceMetrics()
     : _playerSelectionStartTime(Vantle::Clock::RealTimeSinceStart()) {}
@@ -22,6 +61,29 @@ void PlayerSelection::PlayerSelectionChoiceMetrics::UpdateListIfPlayerNotPresent
     if (std::ranges::find(list, playerId, &PlayerSelectionChoice::PlayerId) != list.end()) return;
     const float seconds = Vantle::Clock::RealTimeSinceStart() - _playerSelectionStartTime;
     list.push_back({playerId, chosenHeroAssetId, seconds, _sequence++});
+}
+
+void PlayerSelection::OnWake() {
+    using Self = PlayerSelection;
+    NetworkMessages::RequestChange::EventFrom.Add(this, &Self::ReceiveRequest);
+    NetworkMessages::ChangeAccepted::EventFrom.Add(this, &Self::ReceiveAnswer<&Self::OnChangeAccepted>);
+    NetworkMessages::ChangeRejected::EventFrom.Add(this, &Self::ReceiveAnswer<&Self::OnChangeRejected>);
+    NetworkMessages::MasterSelectionChanged::EventFrom.Add(
+        this, &Self::ReceiveAnswer<&Self::OnMasterSelectionChanged>);
+}
+
+void PlayerSelection::ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId playerId,
+                                     const PreGameConfig& config, int stateId) {
+    if (!IsOwnSeat(sender, playerId) || IsPlayerSelectionLocked || !IsMasterClient()) return;
+    if (NamesOnlyKnownAssets(config)) return OnRequestChange(playerId, config, stateId);
+    Log::Warn(LogTag::Matchmaking, "{0} has chosen what the game doesn't have", playerId);
+    Reject(*FindSeat(playerId), stateId);
+}
+
+template <PlayerSelection::Receiver Apply>
+void PlayerSelection::ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId,
+                                    const PreGameConfig& config, int stateId) {
+    if (Decides(sender) && NamesOnlyKnownAssets(config)) (this->*Apply)(playerId, config, stateId);
 }
 
 void PlayerSelection::OnPlayerSelectionBegin() {
@@ -42,12 +104,15 @@ void PlayerSelection::DestroyGame() {
 void PlayerSelection::SendPreGameConfig(Player& player, int stateId) {
     if (IsPlayerSelectionLocked) return;
     const PreGameConfig proposal = player.PreGameConfig();
-    OnRequestChange(player.Info().Id, proposal, stateId);
+    if (Decides())
+        OnRequestChange(player.Info().Id, proposal, stateId);
+    else
+        NetworkMessages::RequestChange::Create(player.Info().Id, proposal, stateId)->SendToMaster();
 }
 
 void PlayerSelection::OnRequestChange(PlayerId changingPlayerId, const PreGameConfig& config, int stateId) {
     Player* player = FindSeat(changingPlayerId);
-    if (!IsMasterClient() || IsPlayerSelectionLocked || !player) return;
+    if (!Decides() || IsPlayerSelectionLocked || !player) return;
 
     const AssetId hero = config.ChosenHeroAssetId();
     const auto holdsIt = [&](Player* other) {
@@ -58,22 +123,33 @@ void PlayerSelection::OnRequestChange(PlayerId changingPlayerId, const PreGameCo
         return SendChangeAccepted(*player, config, stateId);
     }
     if (_playerSelectionChoices) _playerSelectionChoices->OnFailure(changingPlayerId, hero);
-    player->PreGameConfig().SetChosenHeroAssetId(AssetId::Invalid);
-    const PreGameConfig record = player->PreGameConfig();
-    SendChangeRejected(changingPlayerId, record, stateId);
+    Reject(*player, stateId);
 }
 
+void PlayerSelection::Reject(Player& player, int stateId) {
+    player.PreGameConfig().SetChosenHeroAssetId(AssetId::Invalid);
+    const PreGameConfig record = player.PreGameConfig();
+    SendChangeRejected(player.Info().Id, record, stateId);
+}
+
+// The others hear first, since a listener here may answer with the next change.
 void PlayerSelection::SendChangeAccepted(Player& player, const PreGameConfig& config, int stateId) {
+    if (IsNetworkMatch())
+        NetworkMessages::ChangeAccepted::Create(player.Info().Id, config, stateId)->SendToOthers();
     OnChangeAccepted(player.Info().Id, config, stateId);
 }
 
 void PlayerSelection::SendChangeRejected(PlayerId playerId, const PreGameConfig& config, int stateId) {
+    if (IsNetworkMatch()) NetworkMessages::ChangeRejected::Create(playerId, config, stateId)->SendToOthers();
     OnChangeRejected(playerId, config, stateId);
 }
 
 void PlayerSelection::SendMasterChanged(Player& player, bool forceLocalUpdate, int stateId) {
-    if (IsMasterClient())
-        Message::SelectionChanged::Send(&player, forceLocalUpdate, stateId, LogTag::Matchmaking);
+    if (!Decides()) return;
+    if (IsNetworkMatch())
+        NetworkMessages::MasterSelectionChanged::Create(player.Info().Id, player.PreGameConfig(), stateId)
+            ->SendToOthers();
+    Message::SelectionChanged::Send(&player, forceLocalUpdate, stateId, LogTag::Matchmaking);
 }
 
 void PlayerSelection::OnChangeAccepted(PlayerId playerId, const PreGameConfig& config, int stateId) {

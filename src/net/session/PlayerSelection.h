@@ -70,6 +70,7 @@ public:
         struct ChangeAccepted : Common::IMessage<ChangeAccepted, void(Player* player, int stateId)> {};
         struct ChangeRejected : Common::IMessage<ChangeRejected, void(Player* player, int stateId)> {};
     };
+    struct NetworkMessages;
     struct Events {
         inline static Common::WeakEvent<> PlayerSelectionBegin;
         inline static Common::WeakEvent<const PlayerSelectionChoiceMetrics&> PlayerSelectionFinalized;
@@ -121,8 +122,22 @@ public:
     void MakeAIDecks();
     void MakeLocalPlayerDeck();
 
+protected:
+    void OnWake() override;
+
 private:
+    using Receiver = void (PlayerSelection::*)(PlayerId, const PreGameConfig&, int);
+
+    // A request counts from its own seat, all else from the master; and only with assets that exist.
+    void ReceiveRequest(const NetworkPlayerPtr& sender, PlayerId playerId, const PreGameConfig& config,
+                        int stateId);
+    template <Receiver Apply>
+    void ReceiveAnswer(const NetworkPlayerPtr& sender, PlayerId playerId, const PreGameConfig& config,
+                       int stateId);
+
     const SessionHost& Host() const;
+    // The seat keeps all but its hero.
+    void Reject(Player& player, int stateId);
     void SendChangeAccepted(Player& player, const PreGameConfig& config, int stateId);
     void SendChangeRejected(PlayerId playerId, const PreGameConfig& config, int stateId);
     // False when no candidate is left for the seat.

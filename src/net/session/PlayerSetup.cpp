@@ -3,15 +3,38 @@
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "net/session/PlayerSelection.h"
+#include "net/session/states/SetupStates.h"
+#include "shell/states/StateMachine.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+void PlayerSetup::OnWake() {
+    NetworkMessages::SetPlayerGameState::EventFrom.Add(this, &PlayerSetup::ReceivePlayerGameState);
+    NetworkMessages::TransitionFromLoadingToGame::EventFrom.Add(this, &PlayerSetup::ReceiveTransition);
+}
+
 void PlayerSetup::SetPlayerGameState(PlayerGameState playerGameState) {
     const Game* game = Game::Instance();
-    if (game && game->LocalPlayer()) game->LocalPlayer()->SetPlayerGameState(playerGameState);
+    if (!game || !game->LocalPlayer()) return;
+    if (IsNetworkMatch())
+        NetworkMessages::SetPlayerGameState::Create(game->LocalPlayerId(), playerGameState)->SendToMaster();
+    else
+        game->LocalPlayer()->SetPlayerGameState(playerGameState);
+}
+
+// The master passes a state on before it acts on it, so that what follows from it arrives after it.
+void PlayerSetup::ReceivePlayerGameState(const NetworkPlayerPtr& sender, PlayerId playerId,
+                                         PlayerGameState playerGameState) {
+    const bool isEntitled = IsMasterClient() ? IsOwnSeat(sender, playerId) : Decides(sender);
+    if (!isEntitled || playerGameState < PlayerGameState::PreGameSetup ||
+        playerGameState > PlayerGameState::Play)
+        return;
+    if (IsMasterClient())
+        NetworkMessages::SetPlayerGameState::Create(playerId, playerGameState)->SendToOthers();
+    OnSetPlayerGameState(playerId, playerGameState);
 }
 
 void PlayerSetup::OnSetPlayerGameState(PlayerId playerId, PlayerGameState playerGameState) {
@@ -21,13 +44,28 @@ void PlayerSetup::OnSetPlayerGameState(PlayerId playerId, PlayerGameState player
     Message::PlayerChangedGameState::Send(player, LogTag::Matchmaking);
 }
 
+void PlayerSetup::SendPlayerSetupCountdown() const {
+    Multiplayer().StateMachine().GetState<PlayerSelectionState>()->SendPlayerSetupCountdown();
+}
+
+void PlayerSetup::StopCountdown() const {
+    Multiplayer().StateMachine().GetState<PlayerSelectionState>()->StopCountdown();
+}
+
 void PlayerSetup::LaunchGame() {
     Message::LaunchGame::Send(LogTag::Game);
     if (auto* selection = SceneObject().Component<PlayerSelection>()) selection->OnLaunchGame();
 }
 
 void PlayerSetup::SendTransitionFromLoadingToGame() {
-    if (IsMasterClient()) OnTransitionFromLoadingToGame();
+    if (!IsNetworkMatch())
+        OnTransitionFromLoadingToGame();
+    else if (IsMasterClient())
+        NetworkMessages::TransitionFromLoadingToGame::Create()->SendToAll();
+}
+
+void PlayerSetup::ReceiveTransition(const NetworkPlayerPtr& sender) {
+    if (Decides(sender)) OnTransitionFromLoadingToGame();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/messaging/Message.h"
+#include "net/messages/NetworkMessage.h"
 #include "net/session/MultiplayerService.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -15,16 +16,34 @@ public:
         struct LaunchGame : Common::IMessage<LaunchGame, void()> {};
         struct TransitionFromLoadingToGame : Common::IMessage<TransitionFromLoadingToGame, void()> {};
     };
+    struct NetworkMessages {
+        struct SetPlayerGameState
+            : VantleCommon::NetworkMessageOf<SetPlayerGameState, QuorvelEngine::PlayerId,
+                                             QuorvelEngine::PlayerGameState> {};
+        struct TransitionFromLoadingToGame : VantleCommon::NetworkMessageOf<TransitionFromLoadingToGame> {};
+    };
 
-    // Of the local seat.
+    // Of the local seat. Among peers it changes when the master has passed it on.
     void SetPlayerGameState(QuorvelEngine::PlayerGameState playerGameState);
     void OnSetPlayerGameState(QuorvelEngine::PlayerId playerId,
                               QuorvelEngine::PlayerGameState playerGameState);
     void SendPlayerReady() { SetPlayerGameState(QuorvelEngine::PlayerGameState::PreGameReady); }
 
+    // For the choice of heroes, as it opens and closes.
+    void SendPlayerSetupCountdown() const;
+    void StopCountdown() const;
+
     void LaunchGame();
     void SendTransitionFromLoadingToGame();
     void OnTransitionFromLoadingToGame() { Message::TransitionFromLoadingToGame::Send(LogTag::Game); }
+
+protected:
+    void OnWake() override;
+
+private:
+    void ReceivePlayerGameState(const NetworkPlayerPtr& sender, QuorvelEngine::PlayerId playerId,
+                                QuorvelEngine::PlayerGameState playerGameState);
+    void ReceiveTransition(const NetworkPlayerPtr& sender);
 };
 
 }  // namespace Veskaran::QuorvelVantle

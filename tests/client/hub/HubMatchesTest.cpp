@@ -9,6 +9,7 @@
 #include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
+#include "net/session/states/InGameState.h"
 #include "persistence/SaveGame.h"
 #include "persistence/SavedMatch.h"
 #include "stage/ui/UIText.h"
@@ -182,12 +183,12 @@ TEST_F(HubMatchesTest, TheLoadingScreenCountsDotsForFourSeconds) {
     EXPECT_NE(screen.LoadingTipLabel->Text(), "");
     Seconds(1.1f);
     EXPECT_EQ(screen.MapGenerationLabel->Text(), caption + "..");
-    MultiplayerSession::Events::PlayerLeft.Raise(nullptr, {});
+    InGameState::Events::PlayerLeft.Raise(nullptr, {});
     Seconds(2.5f);
     EXPECT_EQ(Game::Instance()->State(), GameState::PreGame);
 
     Hub().IsSinglePlayer = false;
-    MultiplayerSession::Events::PlayerLeft.Raise(nullptr, {});
+    InGameState::Events::PlayerLeft.Raise(nullptr, {});
     EXPECT_TRUE(Reach(Scenes::Frontend) && !Hub().GameExists());
     EXPECT_TRUE(std::exchange(FrontendScreen::ShowDisconnectedStateOnLoad, false));
 }

@@ -107,7 +107,7 @@ void ChooseHeroState::MoveToNextChooseHeroPhase() {
 void ChooseHeroState::MoveToReadyStep() {
     if (_stage == ChooseHeroStage::LocalPlayerSelect) {
         _stage = ChooseHeroStage::LocalPlayerFinalise;
-        ShowAIItems(Selection().IsMasterClient() && !_aiPlayers.empty());
+        ShowAIItems(Selection().Decides() && !_aiPlayers.empty());
     } else if (_currentConfiguringPlayer == LastAIPlayer()) {
         _stage = ChooseHeroStage::ManualAiFinalise;
         Configure(*Game::Instance()->LocalPlayer());

@@ -5,6 +5,7 @@
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/options/OptionsController.h"
 #include "common/core/Platform.h"
+#include "net/session/MultiplayerController.h"
 #include "shell/console/CommandConsole.h"
 #include "stage/render/QualitySettings.h"
 
@@ -106,8 +107,8 @@ void AddPictureAndSound(ConsoleVariables& all, OptionsController& options) {
                         [](int count) { return count >= 1 && count <= 4; });
     all.AddSetting<float>("r_viewportscale", "[0-1]", ViewportScale);
     all.AddSwitch(
-        "g_estimatedwaitenable", [](bool on) { FrontendLobby::EstimatedWaitEnabled = on; },
-        [] { return FrontendLobby::EstimatedWaitEnabled; });
+        "g_estimatedwaitenable", [](bool on) { MultiplayerController::EstimatedWaitEnabled = on; },
+        [] { return MultiplayerController::EstimatedWaitEnabled; });
 }
 
 void AddWindowAndMouse(ConsoleVariables& all, OptionsController& options) {

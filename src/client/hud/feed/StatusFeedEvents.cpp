@@ -33,6 +33,7 @@
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
 #include "net/PlayerChat.h"
+#include "net/session/states/InGameState.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -135,7 +136,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
 
     On<CreatureController::Message::VoiceOverPlayed>(&Self::OnCreatureVoiceOver);
     On<PlayerChat::Message::ChatMessageReceived>(&Self::OnChatMessage);
-    MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
+    InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
 }
 
 void StatusFeedEvents::Tell(Creature* subject, std::string_view key) {

@@ -10,7 +10,6 @@
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/Player.h"
-#include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "vantle/core/Clock.h"
 
@@ -53,32 +52,27 @@ void TimerManager::InitSingletonInstance() {
     RefreshTimerData();
     _messageRegister.Add<Player::Message::EndTurn>(this, &TimerManager::OnEndTurn);
     _messageRegister.Add<Player::Message::TakeAction>(this, &TimerManager::OnTakeAction);
-    NetworkGameEvents::StartTurnTimer::RegisterCallback(this, &TimerManager::OnTimerSecondsEvent);
-    NetworkGameEvents::TickTurnTimer::RegisterCallback(this, &TimerManager::OnTimerSecondsEvent);
-    NetworkGameEvents::PauseTurnTimer::RegisterCallback(this, &TimerManager::OnTimerEvent);
-    NetworkGameEvents::ResumeTurnTimer::RegisterCallback(this, &TimerManager::OnTimerEvent);
-    NetworkGameEvents::EndTurnTimer::RegisterCallback(this, &TimerManager::OnTimerEvent);
+    SubscribeToPeers();
 }
 
 void TimerManager::DestroySingletonInstance() {
     _messageRegister.Clear();
-    NetworkGameEvents::StartTurnTimer::DeregisterCallback();
-    NetworkGameEvents::TickTurnTimer::DeregisterCallback();
-    NetworkGameEvents::PauseTurnTimer::DeregisterCallback();
-    NetworkGameEvents::ResumeTurnTimer::DeregisterCallback();
-    NetworkGameEvents::EndTurnTimer::DeregisterCallback();
+    UnsubscribeFromPeers();
 }
 
-// The events tell the other peers of this one's clock; here they have nothing to add.
-void TimerManager::OnTimerEvent(NetworkGameEvent*, TransactionPtr transaction) {
-    transaction->AcceptAndComplete();
+void TimerManager::OnEndTurn(Player*) {
+    JudgeLocalPlayer();
+    RefreshTimerData();
 }
 
 // The house rules.
 
 int TimerManager::GetTimerDuration(TimerType type, int elementCount) {
     const GameplayModifierTimer& config = TimerOfType(TimersInForce(), type);
-    return config.Enabled ? std::max(config.Duration, config.DurationPerElement * elementCount) : 0;
+    if (!config.Enabled) return 0;
+    const bool isAway = HasInstance() && Instance()->IsAFK(Game::Instance()->LocalPlayerId());
+    if (isAway) return config.ShowsAt > 0 ? config.ShowsAt : config.Duration;
+    return std::max(config.Duration, config.DurationPerElement * elementCount);
 }
 
 const GameplayModifierTimer& TimerManager::ConfigOf(TimerType type) const {
@@ -144,7 +138,9 @@ void TimerManager::ForceHideTurnTimer(bool hide) const {
 }
 
 void TimerManager::OnTakeAction(Player* player, PlayerActionType action) {
-    if (player == Game::Instance()->LocalPlayer() && action == PlayerActionType::Move &&
+    if (player != Game::Instance()->LocalPlayer()) return;
+    NoteLocalPlayerActed();
+    if (action == PlayerActionType::Move &&
         _timerData->TakeActionBehaviour == TakeActionBehaviour::AddTurnTime)
         AddTurnTime(_timerData->PerActionTurnTimeToAdd);
 }
@@ -212,12 +208,15 @@ void TimerManager::RefreshSeconds(Timer& timer) const {
     RefreshPanel(timer);
 }
 
+bool TimerManager::IsLowEnoughToShow(TimerType type, int secondsLeft) const {
+    const int showAt = ConfigOf(type).ShowsAt;
+    return _timerData->AlwaysShowTimerOnTurn || (secondsLeft > 0 && (showAt <= 0 || secondsLeft <= showAt));
+}
+
 void TimerManager::RefreshPanel(const Timer& timer) const {
     TimerPanel* panel = PanelOf(timer);
     if (!panel) return;
-    const int showAt = ConfigOf(timer.Type).ShowsAt;
-    const bool isLow = timer.TimeRemaining > 0 && (showAt <= 0 || timer.SecondsLeft <= showAt);
-    if (!isLow && !_timerData->AlwaysShowTimerOnTurn) return panel->Hide();
+    if (!IsLowEnoughToShow(timer.Type, timer.SecondsLeft)) return panel->Hide();
     panel->SetTimerRunning(timer.Running);
     panel->Show(timer.SecondsLeft, "TIMER_OUTCOME_" + Common::ToUpper(NameOf(timer.Type)));
 }
@@ -227,6 +226,7 @@ void TimerManager::OnUpdate() {
     if (isOver) {
         _localTimer.reset();
         _turnTimer = {};
+        if (PortraitTimerPanel) PortraitTimerPanel->Hide();
     }
     if (!_localTimer && EncounterTimerPanel) EncounterTimerPanel->Hide();
     if (MainTimerPanel && (isOver || (EncounterTimerPanel && EncounterTimerPanel->IsShown())))

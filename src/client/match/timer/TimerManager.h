@@ -1,15 +1,18 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
+#include "net/NetworkErrorCode.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
+class ITurnTaker;
 class NetworkGameEvent;
 class Player;
 struct GameplayModifierTimer;
@@ -28,10 +31,21 @@ ENUM(TimerType, int, None, Turn, Burndown, CardDraw, ChooseRumour, EncounterQues
 class TimerManager : public Common::SceneBehaviourSingleton<TimerManager> {
 public:
     using TimeUpAction = std::function<void(bool turnEnding)>;
+    using PlayerId = QuorvelEngine::PlayerId;
 
-    Vantle::WeakReference<TimerPanel> MainTimerPanel, EncounterTimerPanel;
+    struct Message {
+        struct UpdatePlayerAFKTurnCount
+            : Common::IMessage<UpdatePlayerAFKTurnCount, void(PlayerId playerId, int afkTurnCount)> {};
+    };
 
-    // In seconds; 0 where the house rules set no limit.
+    // Turns in a row without an action, in a public match.
+    static constexpr int AFKTurnsToQuickTimers = 1;
+    static constexpr int AFKTurnsToKick = 3;
+
+    // The last shows the clock of another player on turn.
+    Vantle::WeakReference<TimerPanel> MainTimerPanel, EncounterTimerPanel, PortraitTimerPanel;
+
+    // In seconds; 0 where the house rules set no limit. Who is away gets only the part that is shown.
     static int GetTimerDuration(TimerType type, int elementCount = 0);
 
     // Times a decision until the hold is released, in place of any other. Without a limit the action never
@@ -50,6 +64,10 @@ public:
     bool TurnTimerRunning() const { return _turnTimer.Running; }
     float TurnTimeRemaining() const { return _turnTimer.TimeRemaining; }
 
+    bool IsAFK(PlayerId playerId) const { return AFKTurnsOf(playerId) >= AFKTurnsToQuickTimers; }
+    int TurnsToKick(PlayerId playerId) const { return AFKTurnsToKick - AFKTurnsOf(playerId); }
+    bool ShouldKick(PlayerId playerId) const;
+
 protected:
     void InitSingletonInstance() override;
     void DestroySingletonInstance() override;
@@ -57,6 +75,8 @@ protected:
 
 private:
     using TimerData = QuorvelEngine::GameplayModifierTimersEngineData;
+    using Event = QuorvelEngine::NetworkGameEvent;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
 
     struct Timer {
         TimerType Type = TimerType::Turn;
@@ -76,23 +96,37 @@ private:
 
     TimerPanel* PanelOf(const Timer& timer) const;
     void RefreshSeconds(Timer& timer) const;
+    bool IsLowEnoughToShow(TimerType type, int secondsLeft) const;
     void RefreshPanel(const Timer& timer) const;
     void CountDown(Timer& timer);
     void TimeUp(Timer& timer);
 
-    void OnEndTurn(QuorvelEngine::Player*) { RefreshTimerData(); }
+    void OnEndTurn(QuorvelEngine::Player* player);
     void OnTakeAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
-    void OnTimerEvent(QuorvelEngine::NetworkGameEvent*, QuorvelEngine::TransactionPtr transaction);
-    void OnTimerSecondsEvent(QuorvelEngine::NetworkGameEvent* event,
-                             QuorvelEngine::TransactionPtr transaction, int) {
-        OnTimerEvent(event, std::move(transaction));
-    }
+
+    void SubscribeToPeers();
+    void UnsubscribeFromPeers();
+    void OnTurnTimerSeconds(Event* event, TransactionPtr transaction, int secondsLeft);
+    void OnPauseTurnTimer(Event* event, TransactionPtr transaction);
+    void OnResumeTurnTimer(Event* event, TransactionPtr transaction);
+    void OnEndTurnTimer(Event* event, TransactionPtr transaction);
+
+    int AFKTurnsOf(PlayerId playerId) const;
+    void SetAFKTurns(PlayerId playerId, int turns);
+    void JudgeLocalPlayer();
+    void NoteLocalPlayerActed();
+    void OnPlayerSpentTurnAFK(Event* event, TransactionPtr transaction, PlayerId playerId);
+    void OnPlayerReturnedFromAFK(Event* event, TransactionPtr transaction, PlayerId playerId);
+    void OnPlayerLeft(QuorvelEngine::Player* player, VantleCommon::NetworkErrorCode reason);
+    void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker* turnTaker);
 
     const TimerData* _timerData = nullptr;  // follows the house rules between turns and between decisions
     Timer _turnTimer;
     std::optional<Timer> _localTimer;
     int _localTimersStarted = 0;
     Vantle::RoutineHandle _delayedResume;
+    std::map<PlayerId, int> _currentAFKTurns;
+    bool _localPlayerHasActedThisTurn = true;
     Common::MessageRegister _messageRegister;
 };
 

@@ -2,6 +2,7 @@
 
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
+#include "common/text/Format.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/scene/World.h"
@@ -17,10 +18,12 @@ void TimerPanel::OnWake() {
     if (!TimerManager::HasInstance()) return;
     if (_timerType == TimerDisplayType::Main) TimerManager::Instance()->MainTimerPanel = this;
     if (_timerType == TimerDisplayType::Encounter) TimerManager::Instance()->EncounterTimerPanel = this;
+    if (_timerType == TimerDisplayType::Portrait) TimerManager::Instance()->PortraitTimerPanel = this;
 }
 
 void TimerPanel::Show(int secondsLeft, std::string_view outcomeText) {
-    _countLabel->SetText(std::to_string(secondsLeft));
+    const bool isClockFace = _timerType == TimerDisplayType::Portrait;
+    _countLabel->SetText(Common::Format(isClockFace ? "00:{0:D2}" : "{0}", secondsLeft));
     if (_outcomeLabel) _outcomeLabel->SetText(outcomeText);
     if (!_isForceHidden && !std::exchange(_isShown, true))
         SceneObject().Notify("OnShow", Vantle::Reach::Below);

@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 class UILabel;
 
 // A standalone panel is driven by its owner, the others by the timer manager.
-ENUM(TimerDisplayType, int, Standalone, Main, Encounter)
+ENUM(TimerDisplayType, int, Standalone, Main, Encounter, Portrait)
 
 // The seconds that are left, and what will happen then. It frosts over while its clock stands still.
 class TimerPanel : public Vantle::SceneBehaviour {

@@ -15,6 +15,7 @@
 #include "engine/effects/PactEffect.h"
 #include "engine/effects/RotStatuses.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "net/session/states/InGameState.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -52,7 +53,7 @@ void NotificationsController::InitSingletonInstance() {
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &Self::OnPactEnded);
     _messageRegister.Add<HeroPactManager::Message::ApplyEffect>(this, &Self::OnPactEffectApplied);
     _messageRegister.Add<Deck::Message::RecycledAndShuffled>(this, &Self::OnDeckShuffled);
-    MultiplayerSession::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
+    InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
 }
 
 void NotificationsController::OnUpdate() {

@@ -9,6 +9,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
+#include "net/NetworkErrorCode.h"
 
 namespace Veskaran::QuorvelEngine {
 class Corrupted;

@@ -1,0 +1,147 @@
+#include "client/hub/HubSession.h"
+
+#include "client/books/ReaderController.h"
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/match/GameController.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+#include "net/session/MultiplayerController.h"
+#include "services/ranks/PlayerRanking.h"
+#include "services/users/UserManager.h"
+#include "shell/app/App.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Vantle::World;
+using VantleCommon::NetworkPlayerPtr;
+using VantleCommon::UserManager;
+
+namespace {
+
+std::vector<VantleCommon::RankedPeer> RankedPeersOfRoom() {
+    std::vector<VantleCommon::RankedPeer> peers;
+    if (const VantleCommon::NetworkRoom* room = MultiplayerService::Room())
+        for (const NetworkPlayerPtr& peer : room->Peers())
+            peers.push_back({peer->Rank(), peer->FriendGroup()});
+    return peers;
+}
+
+}  // namespace
+
+void HubSession::Initialize() {
+    using Events = MultiplayerController::Events;
+    Events::JoinedRoom.Add(this, &HubSession::OnJoinedRoom);
+    Events::LeftRoom.Add(this, &HubSession::OnLeftRoom);
+    Events::CommendationReceived.Add(this, &HubSession::OnCommendationReceived);
+    SceneObject().Component<VantleCommon::PlayerRanking>()->Peers = &RankedPeersOfRoom;
+}
+
+// The user.
+
+void HubSession::OnJoinedRoom() {
+    if (const VantleCommon::User* user = UserManager::Current().CurrentUser())
+        user->Profile().EventProfileChanged.Register(_roomRegister, this, &HubSession::OnProfileChanged);
+}
+
+void HubSession::OnCommendationReceived(NetworkPlayerPtr, NetworkPlayerPtr target) {
+    if (target->IsLocal())
+        SceneObject().Component<VantleCommon::PlayerRanking>()->OnPlayerCommendationReceived(
+            target->CommendationCount);
+}
+
+std::optional<SessionClient::UserRank> HubSession::CurrentUserRank() const {
+    const VantleCommon::UserStats* stats = VantleCommon::UserStats::Current();
+    if (!stats) return std::nullopt;
+    return UserRank{stats->NetworkPlayerId, stats->Rank(), stats->RankProgress(), stats->RankDecimal()};
+}
+
+std::optional<QuorvelEngine::ChosenInventoryItem> HubSession::PreferredBadge() const {
+    return MetaGame::Instance()->Rewards().FindChosenItem(PlayerSaveData::Instance()->GetPreferredBadgeId());
+}
+
+QuorvelEngine::PreGameConfig::CardSkinIndices HubSession::PreferredCardSkinIndices() const {
+    return PlayerSaveData::Instance()->GetPreferredCardSkinIndices();
+}
+
+void HubSession::ShowMatchmakingPresence() {
+    UserManager::Current().SetRichPresence(VantleCommon::User::RichPresenceState::Matchmaking);
+}
+
+void HubSession::RefreshProfile(VantleCommon::NetworkPlayerId player) {
+    if (const VantleCommon::User* user = UserManager::Current().FindUserByNetworkId(player))
+        user->Profile().Refresh();
+}
+
+std::string HubSession::GetTitleData(const std::string& key) const {
+    return VantleCommon::Account::Current().GetTitleData<std::string>(key);
+}
+
+void HubSession::SetAccountStats(const std::map<std::string, int>& stats) {
+    VantleCommon::Account::Current().SetAccountStats(stats);
+}
+
+// The screens.
+
+bool HubSession::IsInFrontendScene() const { return MetaGame::IsInFrontendScene(); }
+void HubSession::ShowMessage(const std::string& text) { MetaGame::Instance()->ShowMessage(text); }
+
+void HubSession::ShowConnecting() {
+    if (auto* frontend = World::Find<FrontendScreen>()) frontend->MultiplayerShowConnecting();
+}
+
+void HubSession::ShowQueue() {
+    if (auto* frontend = World::Find<FrontendScreen>())
+        frontend->MultiplayerShowQueue();
+    else
+        FrontendScreen::ShowMultiplayerQueueStateOnLoad = true;
+}
+
+void HubSession::ShowHeroSelect() {
+    if (auto* frontend = World::Find<FrontendScreen>()) frontend->MultiplayerShowHeroSelect();
+}
+
+// The match.
+
+void HubSession::GetBrawlHouseRules() { MetaGame::Instance()->GetBrawlHouseRules(); }
+
+Vantle::Routine HubSession::ReturnToFrontend() {
+    constexpr auto reason = MetaGame::GameExitReason::EnterMultiplayer;
+    if (GameController::HasInstance()) {
+        GameController::Instance()->QuitToMainMenu(reason);
+    } else {
+        MetaGame::Instance()->DestroyGame(reason);
+        if (ReaderController::HasInstance())
+            ReaderController::Instance()->QuitToMainMenu();
+        else if (!IsInFrontendScene())
+            VantleCommon::App::LoadLevel(Scenes::Frontend);
+    }
+    if (IsInFrontendScene()) co_return;
+    co_await Vantle::Until([&] { return IsInFrontendScene(); });
+    co_await Vantle::NextFrame();  // the menus start
+}
+
+bool HubSession::CreateGame(bool isPublic, QuorvelEngine::GameLobbyType lobbyType,
+                            const std::string& gameGuid) {
+    using QuorvelEngine::GameMode;
+    MetaGame& hub = *MetaGame::Instance();
+    GameplayModifierSetupMP& rules = *hub.Service<GameplayModifierSetupMP>();
+    const GameMode mode = isPublic                               ? GameMode::PublicMultiplayer
+                          : rules.IsCustomMultiplayer(lobbyType) ? GameMode::CustomMultiplayer
+                                                                 : GameMode::PrivateMultiplayer;
+    if (!hub.CreateGame(mode, lobbyType, gameGuid, QuorvelEngine::PrologueAct::None)) return false;
+    hub.IsValidGame = true;
+    rules.GameplayModifiersBeginMatch(lobbyType);
+    return true;
+}
+
+void HubSession::OnCreateGame() { MetaGame::Instance()->OnCreateGame(); }
+
+// A match alone that was to make way is being left already.
+void HubSession::UndoGame() {
+    MetaGame& hub = *MetaGame::Instance();
+    if (!hub.IsSinglePlayer) hub.DestroyGame(MetaGame::GameExitReason::RemotePlayerLeftDuringHeroSelect);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "common/weak/EventRegister.h"
+#include "net/rooms/NetworkPlayerPtr.h"
+#include "net/session/MetaGameService.h"
+#include "net/session/SessionClient.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::VantleCommon {
+class UserProfile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Introduces online play to the hub, the screens, the account and the ranking.
+class HubSession : public Vantle::SceneBehaviour, public MetaGameService, public SessionClient {
+public:
+    void Initialize() override;
+
+    std::optional<UserRank> CurrentUserRank() const override;
+    std::optional<QuorvelEngine::ChosenInventoryItem> PreferredBadge() const override;
+    QuorvelEngine::PreGameConfig::CardSkinIndices PreferredCardSkinIndices() const override;
+    void ShowMatchmakingPresence() override;
+    void RefreshProfile(VantleCommon::NetworkPlayerId player) override;
+    std::string GetTitleData(const std::string& key) const override;
+    void SetAccountStats(const std::map<std::string, int>& stats) override;
+
+    bool IsInFrontendScene() const override;
+    void ShowMessage(const std::string& text) override;
+    void ShowConnecting() override;
+    void ShowQueue() override;
+    void ShowHeroSelect() override;
+
+    void GetBrawlHouseRules() override;
+    Vantle::Routine ReturnToFrontend() override;
+    bool CreateGame(bool isPublic, QuorvelEngine::GameLobbyType lobbyType,
+                    const std::string& gameGuid) override;
+    void OnCreateGame() override;
+    void UndoGame() override;
+
+private:
+    void OnJoinedRoom();
+    void OnLeftRoom() { _roomRegister.Clear(); }
+    void OnProfileChanged(VantleCommon::UserProfile*) { LocalProfileChanged.Raise(); }
+    void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
+
+    Common::EventRegister _roomRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle

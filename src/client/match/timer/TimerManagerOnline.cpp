@@ -1,0 +1,138 @@
+// The timers among several people: the clock of whoever is on turn, and those who are away from the keyboard.
+
+#include "client/match/timer/TimerManager.h"
+#include "client/match/timer/TimerPanel.h"
+#include "common/logging/Log.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameplayModifiers.h"
+#include "engine/core/Player.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/matchmaking/NetworkAuth.h"
+#include "net/session/states/InGameState.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void TimerManager::SubscribeToPeers() {
+    using Self = TimerManager;
+    _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnTurnTakerStartTurn);
+    InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
+    NetworkGameEvents::StartTurnTimer::RegisterCallback(this, &Self::OnTurnTimerSeconds);
+    NetworkGameEvents::TickTurnTimer::RegisterCallback(this, &Self::OnTurnTimerSeconds);
+    NetworkGameEvents::PauseTurnTimer::RegisterCallback(this, &Self::OnPauseTurnTimer);
+    NetworkGameEvents::ResumeTurnTimer::RegisterCallback(this, &Self::OnResumeTurnTimer);
+    NetworkGameEvents::EndTurnTimer::RegisterCallback(this, &Self::OnEndTurnTimer);
+    NetworkGameEvents::PlayerSpentTurnAFK::RegisterCallback(this, &Self::OnPlayerSpentTurnAFK);
+    NetworkGameEvents::PlayerReturnedFromAFK::RegisterCallback(this, &Self::OnPlayerReturnedFromAFK);
+}
+
+void TimerManager::UnsubscribeFromPeers() {
+    NetworkGameEvents::StartTurnTimer::DeregisterCallback();
+    NetworkGameEvents::TickTurnTimer::DeregisterCallback();
+    NetworkGameEvents::PauseTurnTimer::DeregisterCallback();
+    NetworkGameEvents::ResumeTurnTimer::DeregisterCallback();
+    NetworkGameEvents::EndTurnTimer::DeregisterCallback();
+    NetworkGameEvents::PlayerSpentTurnAFK::DeregisterCallback();
+    NetworkGameEvents::PlayerReturnedFromAFK::DeregisterCallback();
+}
+
+// Another player's clock. It is only shown: its owner counts, and ends the turn.
+
+void TimerManager::OnTurnTimerSeconds(NetworkGameEvent* event, TransactionPtr transaction, int secondsLeft) {
+    if (event->FromPlayer != Game::Instance()->LocalPlayerId() && PortraitTimerPanel) {
+        if (IsLowEnoughToShow(TimerType::Turn, secondsLeft))
+            PortraitTimerPanel->Show(secondsLeft, "");
+        else
+            PortraitTimerPanel->Hide();
+    }
+    OnResumeTurnTimer(event, std::move(transaction));
+}
+
+void TimerManager::OnPauseTurnTimer(NetworkGameEvent*, TransactionPtr transaction) {
+    if (PortraitTimerPanel) PortraitTimerPanel->SetTimerRunning(false);
+    transaction->AcceptAndComplete();
+}
+
+void TimerManager::OnResumeTurnTimer(NetworkGameEvent*, TransactionPtr transaction) {
+    if (PortraitTimerPanel) PortraitTimerPanel->SetTimerRunning(true);
+    transaction->AcceptAndComplete();
+}
+
+void TimerManager::OnEndTurnTimer(NetworkGameEvent*, TransactionPtr transaction) {
+    if (PortraitTimerPanel) PortraitTimerPanel->Hide();
+    transaction->AcceptAndComplete();
+}
+
+// Being away. Each peer judges its own player, just before that player's turn, and all keep the count.
+
+int TimerManager::AFKTurnsOf(PlayerId playerId) const {
+    const auto found = _currentAFKTurns.find(playerId);
+    return found == _currentAFKTurns.end() ? 0 : found->second;
+}
+
+void TimerManager::SetAFKTurns(PlayerId playerId, int turns) {
+    _currentAFKTurns[playerId] = turns;
+    Message::UpdatePlayerAFKTurnCount::Send(playerId, turns);
+}
+
+void TimerManager::JudgeLocalPlayer() {
+    const Game& game = *Game::Instance();
+    if (!game.AFKTimersActive() || game.TurnManager()->GetNextPlayerInOrder() != game.LocalPlayer()) return;
+    if (!std::exchange(_localPlayerHasActedThisTurn, false))
+        NetworkGameEvents::PlayerSpentTurnAFK::SendPeer(game.LocalPlayerId());
+}
+
+void TimerManager::NoteLocalPlayerActed() {
+    const Game& game = *Game::Instance();
+    const bool hadActed = std::exchange(_localPlayerHasActedThisTurn, true);
+    if (hadActed || !game.AFKTimersActive() || !IsAFK(game.LocalPlayerId())) return;
+    NetworkGameEvents::PlayerReturnedFromAFK::SendPeer(game.LocalPlayerId());
+    // The player counts as away until the event has been processed, so the short turn starts anew.
+    if (_turnTimer.TimeRemaining > 0) _turnTimer.TimeRemaining = float(GetTimerDuration(TimerType::Turn));
+}
+
+void TimerManager::OnPlayerSpentTurnAFK(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId) {
+    SetAFKTurns(playerId, AFKTurnsOf(playerId) + 1);
+    // It has acted while the verdict was under way.
+    if (playerId == Game::Instance()->LocalPlayerId() && std::exchange(_localPlayerHasActedThisTurn, false))
+        NoteLocalPlayerActed();
+    transaction->AcceptAndComplete();
+}
+
+void TimerManager::OnPlayerReturnedFromAFK(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId) {
+    Log::CheckWarn(LogTag::None, IsAFK(playerId),
+                   "Player reported that they returned from AFK, but we didn't think they were AFK.");
+    SetAFKTurns(playerId, 0);
+    transaction->AcceptAndComplete();
+}
+
+void TimerManager::OnPlayerLeft(Player* player, VantleCommon::NetworkErrorCode) {
+    if (!player || !Game::HasInstance()) return;
+    if (PortraitTimerPanel && Game::Instance()->TurnManager()->Current() == player)
+        PortraitTimerPanel->Hide();
+    if (IsAFK(player->Info().Id)) SetAFKTurns(player->Info().Id, 0);
+}
+
+bool TimerManager::ShouldKick(PlayerId playerId) const {
+    const Player* player = Game::Instance()->GetPlayer(playerId);
+    const VantleCommon::Matchmaking* matchmaking = MultiplayerService::Matchmaking();
+    return AFKTurnsOf(playerId) >= AFKTurnsToKick ||
+           (player && matchmaking &&
+            matchmaking->Authorization()->IsRejected(player->Info().NetworkPlayerId));
+}
+
+void TimerManager::OnTurnTakerStartTurn(ITurnTaker*) {
+    const Game& game = *Game::Instance();
+    VantleCommon::Matchmaking* matchmaking = MultiplayerService::Matchmaking();
+    if (!game.IsAuthority() || !game.AFKTimersActive() || !matchmaking) return;
+    const auto* previous = dynamic_cast<const Player*>(game.TurnManager()->GetPreviousInTurnList());
+    if (!previous || !previous->IsNetworkPlayer() || !ShouldKick(previous->Info().Id)) return;
+    if (const auto person = matchmaking->FindPlayerById(previous->Info().NetworkPlayerId))
+        matchmaking->KickPlayer(person, VantleCommon::NetworkErrorCode::PeerKickedAFK);
+}
+
+}  // namespace Veskaran::QuorvelVantle

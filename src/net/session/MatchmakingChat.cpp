@@ -1,0 +1,38 @@
+#include "net/session/MatchmakingChat.h"
+
+#include "localisation/StringTable.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/rooms/NetworkPlayer.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::StringTable;
+
+void MatchmakingChat::OnWake() {
+    if (Matchmaking()) Matchmaking()->JoinedRoom.Add(this, &MatchmakingChat::OnJoinedRoom);
+    NetworkMessages::MatchmakingChatMessage::EventFrom.Add(this, &MatchmakingChat::OnChatMessage);
+}
+
+void MatchmakingChat::OnJoinedRoom() {
+    AddLocalMessage("", std::string(StringTable::Instance()->GetText("MP_MSG_SESSION_ENTERED")));
+}
+
+void MatchmakingChat::RPCMatchmakingChatMessage(ChatMessage message) const {
+    if (const NetworkPlayerPtr local = LocalNetworkPlayer())
+        NetworkMessages::MatchmakingChatMessage::Create(local->Name(), message)->SendToAll();
+}
+
+void MatchmakingChat::OnChatMessage(const NetworkPlayerPtr& sender, const std::string& name,
+                                    ChatMessage message) {
+    if (name != sender->Name() || !ChatMessageCenter::IsPhrase(message)) return;
+    const std::string key = ChatMessageCenter::GetShortStringTableId(message);
+    AddLocalMessage(name, StringTable::FormatText(StringTable::Instance()->GetRandomTextVariant(key), name));
+    Message::MatchmakingMessageSent::Send(name, message, LogTag::Matchmaking);
+}
+
+void MatchmakingChat::AddLocalMessage(const std::string& sender, const std::string& message) {
+    _backlog.push_back({sender, message});
+    OnMatchmakingChatUpdated.Raise(sender, message);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "common/core/Platform.h"
+#include "net/session/MultiplayerService.h"
+
+namespace Veskaran::QuorvelEngine {
+class RoomMatchNetwork;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+struct QueuedPlayer;
+
+// Keeps the PreGameQueue in step with the room, and at last makes the match's seats of it.
+class MatchmakingPlayers : public MultiplayerService {
+public:
+    using NetworkPlayerList = VantleCommon::NetworkPlayerList;
+
+    MatchmakingPlayers();
+    ~MatchmakingPlayers() override;
+
+    bool IsMatchmaking() const;
+    bool IsMatchWithFriends() const;
+    void Clear();
+
+    // Computer players. Only the master has a say.
+
+    static bool IsAIEnabledInPublic() { return Common::Platform::IsMobilePlatform(); }
+    bool IsAIEnabled() const;
+    // For all free seats but those that the fewest people need.
+    void RecruitAI();
+    void DismissAI();
+    void RefreshQueueAIPlayers();
+
+    bool IsAllPlayersReady() const { return GetNotReadyPlayers().empty(); }
+    NetworkPlayerList GetNotReadyPlayers() const;
+    NetworkPlayerList GetNotJoinedRelayPlayers() const;
+    void KickAllUnreadyPlayers();
+
+    // The match exists, without seats. Every peer gives out the same ones.
+    void BeginMatch();
+
+    // For the controller.
+    void OnCreatedRoom();
+    void OnJoinedRoom();
+    void OnLeftRoom() { Clear(); }
+    void OnPlayerJoined(const NetworkPlayerPtr& player);
+    void OnPlayerLeft(const NetworkPlayerPtr& player);
+    void OnMasterPlayerSwitched(const NetworkPlayerPtr& newMaster);
+    void OnRoomPropertiesChanged();
+
+private:
+    void Announce(std::string_view key, const NetworkPlayerPtr& player) const;
+    void Seat(const QueuedPlayer& entry) const;
+
+    std::unique_ptr<QuorvelEngine::RoomMatchNetwork> _matchNetwork;  // of the last match that was made
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,356 @@
+#include "net/session/MultiplayerController.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "common/core/Random.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/matchmaking/NetworkManager.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+#include "net/session/MatchmakingChat.h"
+#include "net/session/MatchmakingPlayers.h"
+#include "net/session/PreGameQueue.h"
+#include "net/session/SessionClient.h"
+#include "net/session/states/ConnectStates.h"
+#include "net/session/states/CountdownState.h"
+#include "net/session/states/InGameState.h"
+#include "net/session/states/SearchStates.h"
+#include "net/session/states/SetupStates.h"
+#include "shell/app/App.h"
+#include "shell/states/StateMachine.h"
+#include "vantle/scene/SceneObject.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::NetworkManager;
+using VantleCommon::NetworkPlayer;
+using VantleCommon::NetworkRoom;
+
+namespace {
+
+template <class... State>
+void AddStatesTo(VantleCommon::StateMachine& machine) {
+    (machine.AddState<State>(), ...);
+}
+
+}  // namespace
+
+void MultiplayerController::Initialize() {
+    _client = SceneObject().ComponentAbove<SessionClient>();
+    _client->LocalProfileChanged.Add(this, &MultiplayerController::OnLocalProfileChanged);
+    NetworkPlayer::Events::TimedOutChanged.Add(this, &MultiplayerController::OnTimedOutChanged);
+    SubscribeToBackEnds();
+    SubscribeToMessages();
+    _chat = &SceneObject().AddComponent<MatchmakingChat>();
+    _players = &SceneObject().AddComponent<MatchmakingPlayers>();
+    AddStates();
+    StartRoutine(PingCoroutine());
+}
+
+void MultiplayerController::SubscribeToBackEnds() {
+    using Self = MultiplayerController;
+    const NetworkManager& manager = *NetworkManager::Instance();
+    for (VantleCommon::Matchmaking* backEnd : MatchmakingState::BackEnds()) {
+        backEnd->DisconnectingWithError.Add(this, &Self::OnDisconnectingWithError);
+        backEnd->Disconnected.Add(this, &Self::Disconnect);
+    }
+    if (manager.MatchmakingInvite)
+        manager.MatchmakingInvite->FriendRequestJoinRoom.Add(this, &Self::OnFriendRequestJoinRoom);
+    VantleCommon::Matchmaking* primary = Matchmaking();
+    if (!primary) return;
+    primary->PlayerJoined.Add(this, &Self::OnPlayerJoined);
+    primary->PlayerLeft.Add(this, &Self::OnPlayerLeft);
+    primary->MasterPlayerSwitched.Add(this, &Self::OnMasterPlayerSwitched);
+    primary->CreatedRoom.Add(this, &Self::OnCreatedRoom);
+    primary->JoinedRoom.Add(this, &Self::OnJoinedRoom);
+    primary->LeftRoom.Add(this, &Self::OnLeftRoom);
+    primary->KickedFromRoom.Add(this, &Self::OnKickedFromRoom);
+    primary->RoomPropertiesChanged.Add(this, &Self::OnRoomPropertiesChanged);
+    primary->PlayerPropertiesChanged.Add(this, &Self::OnPlayerPropertiesChanged);
+}
+
+void MultiplayerController::AddStates() {
+    _stateMachine = &SceneObject().AddComponent<VantleCommon::StateMachine>();
+    _stateMachine->StateChangeAction = [](VantleCommon::BaseState*) {
+        Events::MatchmakingStateChange.Raise();
+    };
+    AddStatesTo<InitializeState, ConnectState, CreateServerRoomState, CreateRandomRoomState,
+                CreatePrivateRoomState, CreateRankedRoomState, JoinOrCreateRoomState, JoinRoomState,
+                JoinRoomRetryState, JoinRoomInviteState, JoinRandomRoomState, JoinRankedRoomState,
+                InPrivateRoomState, InRandomRoomState, InRankedRoomState, InviteFriendsState, CountdownState,
+                BeginMatchState, PlayerSelectionState, InGameState, DisconnectedState>(*_stateMachine);
+    _stateMachine->ChangeState<InitializeState>();
+}
+
+void MultiplayerController::Clear() {
+    ClearRoom();
+    StopPublicQueueTimer();
+}
+
+void MultiplayerController::ClearRoom() {
+    SetAnyPeerTimedOut(false);
+    _players->Clear();
+    _chat->Clear();
+    Vantle::StopRoutine(_connecting);
+}
+
+// Where things stand.
+
+MatchmakingState* MultiplayerController::CurrentState() const {
+    return static_cast<MatchmakingState*>(_stateMachine->CurrentState());
+}
+
+bool MultiplayerController::IsMatchmaking() const {
+    return CurrentState() && CurrentState()->IsActiveMatchmaking();
+}
+
+bool MultiplayerController::IsUnderWay() const {
+    return CurrentState() && !_stateMachine->IsCurrentState<DisconnectedState>() &&
+           !_stateMachine->IsCurrentState<InitializeState>();
+}
+
+bool MultiplayerController::IsRoomState() const { return dynamic_cast<AbstractInRoomState*>(CurrentState()); }
+
+bool MultiplayerController::IsInPlayerSelectionState() const {
+    return _stateMachine->IsCurrentState<PlayerSelectionState>();
+}
+
+bool MultiplayerController::IsInGameState() const { return _stateMachine->IsCurrentState<InGameState>(); }
+
+bool MultiplayerController::IsPublic() const {
+    return Room() && Room()->MatchType() != NetworkRoom::RoomMatchType::Private;
+}
+
+bool MultiplayerController::IsPrivateAndFull() const {
+    return Room() && !IsPublic() && Room()->NumAIPlayers() == Room()->MaxPlayers() - Room()->NumPlayers();
+}
+
+bool MultiplayerController::IsRoomFull() const {
+    return NumPlayers() >= RequiredPlayersToStart && _players->GetNotJoinedRelayPlayers().empty();
+}
+
+int MultiplayerController::NumHumanPlayers() const { return Room() ? Room()->NumPlayers() : 0; }
+
+int MultiplayerController::NumPlayers() const {
+    return Room() ? int(PreGameQueue::Instance().Players().size()) : 0;
+}
+
+QuorvelEngine::GameLobbyType MultiplayerController::RoomLobbyType() const {
+    return Room() ? Room()->LobbyType() : GameLobbyType::None;
+}
+
+int MultiplayerController::CountdownRemaining() const {
+    return _stateMachine->GetState<CountdownState>()->CountdownRemaining;
+}
+
+bool MultiplayerController::IsInviteSupported() const { return MatchmakingState::MatchmakingInvite(); }
+
+std::string MultiplayerController::GetPlayerName() {
+    if (const auto name = VantleCommon::App::Instance()->UserManager().CurrentUserName()) return *name;
+    const char* login = std::getenv("USER");
+    return login && *login ? login : MatchmakingState::Text("UI_PLAYER");
+}
+
+// Connecting.
+
+Vantle::RoutineHandle MultiplayerController::StartConnecting(Vantle::Routine routine) {
+    Vantle::StopRoutine(_connecting);
+    return _connecting = StartRoutine(std::move(routine));
+}
+
+Vantle::Routine MultiplayerController::ConnectCoroutine(bool createRoom) {
+    co_await WaitForConnectCoroutine();
+    if (createRoom && _stateMachine->IsCurrentState<ConnectState>()) CreatePrivateRoom();
+}
+
+// It ends in ConnectState, unless something has failed.
+Vantle::Routine MultiplayerController::WaitForConnectCoroutine() {
+    co_await Vantle::Until([&] { return _stateMachine->Started(); });
+    const InitializeState* initialize = _stateMachine->GetState<InitializeState>();
+    if (!initialize->IsDone() || (Matchmaking() && !Matchmaking()->IsInitialized())) {
+        _stateMachine->ChangeState<InitializeState>();
+        co_await Vantle::Until([&] { return initialize->IsDone(); });
+        if (!initialize->IsCurrentState()) co_return;
+    }
+    const ConnectState* connect = _stateMachine->ChangeState<ConnectState>();
+    co_await Vantle::Until([&] { return connect->IsDone(); });
+}
+
+void MultiplayerController::Disconnect() {
+    Clear();
+    _stateMachine->ChangeState<DisconnectedState>();
+}
+
+void MultiplayerController::DisconnectWithError(NetworkErrorCode error, const std::string& message) {
+    if (Matchmaking())
+        Matchmaking()->DisconnectWithError(error, message);
+    else
+        OnDisconnectingWithError(error, message);
+    _stateMachine->ChangeState<DisconnectedState>();
+}
+
+// Rooms.
+
+void MultiplayerController::CreatePrivateRoom(const std::string& roomName) {
+    Clear();
+    _stateMachine->GetState<CreatePrivateRoomState>()->Enter(roomName);
+}
+
+void MultiplayerController::CreateServerRoom(const std::string& roomName) {
+    Clear();
+    _stateMachine->GetState<CreateServerRoomState>()->Enter(roomName);
+}
+
+// These two go on with a search that has found no room, and so does its clock.
+void MultiplayerController::CreateRandomRoom() {
+    ClearRoom();
+    _stateMachine->ChangeState<CreateRandomRoomState>();
+}
+
+void MultiplayerController::CreateRankedRoom() {
+    ClearRoom();
+    _stateMachine->ChangeState<CreateRankedRoomState>();
+}
+
+void MultiplayerController::JoinOrCreatePrivateRoom(const std::string& roomName) {
+    Clear();
+    _stateMachine->GetState<JoinOrCreateRoomState>()->Enter(roomName);
+}
+
+void MultiplayerController::JoinRoom(const std::string& roomName, JoinAs joinAs) {
+    Clear();
+    _stateMachine->GetState<JoinRoomState>()->Enter(roomName, joinAs);
+}
+
+void MultiplayerController::JoinRoomRetry(const std::string& roomName, JoinAs joinAs) {
+    Clear();
+    _stateMachine->GetState<JoinRoomRetryState>()->Enter(roomName, joinAs);
+}
+
+void MultiplayerController::JoinRoomCode(const std::string& roomCode, JoinAs joinAs) {
+    const std::string roomName = std::string(RoomCodePrefix) + roomCode;
+    if (Room() && Room()->Name() != roomName) JoinRoom(roomName, joinAs);
+}
+
+void MultiplayerController::JoinRoomId(const std::string& roomId, VantleCommon::User* user, JoinAs joinAs) {
+    Clear();
+    StartConnecting(JoinRoomIdCoroutine(roomId, user, joinAs));
+}
+
+Vantle::Routine MultiplayerController::JoinRoomIdCoroutine(std::string roomId, VantleCommon::User* user,
+                                                           JoinAs joinAs) {
+    co_await WaitForConnectCoroutine();
+    const VantleCommon::Matchmaking* invite = MatchmakingState::MatchmakingInvite();
+    if (_stateMachine->IsCurrentState<ConnectState>() && invite && invite->IsConnected())
+        _stateMachine->GetState<JoinRoomInviteState>()->Enter(roomId, user, joinAs);
+}
+
+void MultiplayerController::JoinRandomRoom() {
+    Clear();
+    if (Matchmaking() && Matchmaking()->SupportsRanked())
+        _stateMachine->ChangeState<CreateRankedRoomState>();
+    else
+        _stateMachine->ChangeState<JoinRandomRoomState>();
+}
+
+void MultiplayerController::InviteFriends() {
+    if (IsInRoom() && !IsPublic()) _stateMachine->ChangeState<InviteFriendsState>();
+}
+
+// Any member may write the room's type, so one that is unknown must lead somewhere too.
+void MultiplayerController::ChangeStateToInRoom() {
+    if (!IsInRoom())
+        CreatePrivateRoom();
+    else if (!IsPublic())
+        _stateMachine->ChangeState<InPrivateRoomState>();
+    else if (Room()->MatchType() == NetworkRoom::RoomMatchType::Ranked)
+        _stateMachine->ChangeState<InRankedRoomState>();
+    else
+        _stateMachine->ChangeState<InRandomRoomState>();
+}
+
+std::optional<std::string> MultiplayerController::GetPrivateRoomCode() const {
+    if (!Room() || IsPublic() || !Room()->Name().starts_with(RoomCodePrefix)) return std::nullopt;
+    return Room()->Name().substr(RoomCodePrefix.size());
+}
+
+std::string MultiplayerController::GetRandomRoomNameWithCode() {
+    std::string name(RoomCodePrefix);
+    for (int digit = 0; digit < RoomCodeNumDigits; ++digit) name += char('0' + ::Random::Range(0, 10));
+    return name;
+}
+
+// The match.
+
+void MultiplayerController::BeginMatch() const { _players->BeginMatch(); }
+
+// In this order the state that would disconnect with the match is no longer current.
+void MultiplayerController::UndoMatch() {
+    ChangeStateToInRoom();
+    _client->UndoGame();
+}
+
+void MultiplayerController::DestroyGame() {
+    if (CurrentState()) CurrentState()->OnDestroyGame();
+}
+
+// The back-end's events.
+
+void MultiplayerController::OnCreatedRoom() {
+    _players->OnCreatedRoom();
+    Events::CreatedRoom.Raise();
+}
+
+void MultiplayerController::OnJoinedRoom() {
+    _players->OnJoinedRoom();
+    if (const auto user = _client->CurrentUserRank(); user && LocalNetworkPlayer()) {
+        LocalNetworkPlayer()->SetRank(
+            std::min(user->Rank, InRankedRoomState::MaxRank().value_or(user->Rank)));
+        LocalNetworkPlayer()->SetRankProgress(user->Progress);
+    }
+    Events::JoinedRoom.Raise();
+}
+
+void MultiplayerController::OnLeftRoom() {
+    IsJoinedAsPublic = false;
+    _players->OnLeftRoom();
+    Events::LeftRoom.Raise();
+}
+
+void MultiplayerController::OnPlayerJoined(NetworkPlayerPtr player) {
+    _players->OnPlayerJoined(player);
+    Events::PlayerJoined.Raise(player);
+}
+
+void MultiplayerController::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
+    _players->OnPlayerLeft(player);
+    RefreshTimedOut();
+    Events::PlayerLeft.Raise(player, error);
+}
+
+void MultiplayerController::OnMasterPlayerSwitched(NetworkPlayerPtr, NetworkPlayerPtr newMaster) {
+    _players->OnMasterPlayerSwitched(newMaster);
+    Events::MasterClientSwitched.Raise(newMaster);
+}
+
+void MultiplayerController::OnRoomPropertiesChanged() {
+    _players->OnRoomPropertiesChanged();
+    if (RoomLobbyType() != GameLobbyType::None) DesiredLobbyType = RoomLobbyType();
+    Events::RoomPropertiesChanged.Raise();
+}
+
+void MultiplayerController::OnDisconnectingWithError(NetworkErrorCode error, const std::string& message) {
+    Events::DisconnectingWithError.Raise(error, message);
+    Disconnect();
+}
+
+void MultiplayerController::RefreshTimedOut() {
+    SetAnyPeerTimedOut(Room() && std::ranges::any_of(Room()->Peers(), &NetworkPlayer::IsConnectionTimedOut));
+}
+
+void MultiplayerController::SetAnyPeerTimedOut(bool isTimedOut) {
+    if (std::exchange(_isAnyPeerTimedOut, isTimedOut) != isTimedOut) Events::TimeoutChanged.Raise(isTimedOut);
+}
+
+}  // namespace Veskaran::QuorvelVantle

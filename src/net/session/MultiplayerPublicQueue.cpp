@@ -1,0 +1,91 @@
+// The controller's share in a public search: its start, its clock and the penalty that keeps one out of it.
+
+#include <algorithm>
+
+#include "common/core/Time.h"
+#include "common/saving/JsonText.h"
+#include "common/text/Format.h"
+#include "net/session/MatchmakingPlayers.h"
+#include "net/session/MultiplayerMessages.h"
+#include "net/session/SessionClient.h"
+#include "net/session/states/MatchmakingState.h"
+#include "shell/app/App.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::App;
+
+SAVED_MEMBERS(PublicQueueData, NetworkVersionIdHash, WaitTime)
+
+void MultiplayerController::FindGame() {
+    if (IsJerkPenalty())
+        return DisconnectWithError(NetworkErrorCode::Forbidden, MatchmakingState::Text("MP_MSG_JERK"));
+    if (IsInRoom() && IsMasterClient()) {
+        _players->DismissAI();
+        NetworkMessages::EnterFindGame::Create()->SendToAll();
+    } else {
+        JoinRandomRoom();
+    }
+    StartPublicQueueTimer();
+}
+
+void MultiplayerController::FindMatchStart() const {
+    Events::FindMatchStart.Raise(_publicQueueData ? _publicQueueData->WaitTime : 0, DesiredLobbyType);
+}
+
+void MultiplayerController::OnMatchmakingCountdown() {
+    if (!IsPublic()) return;
+    SubmitPublicQueueTimer();
+    StopPublicQueueTimer();
+}
+
+void MultiplayerController::NotifyWaitingForPlayer() const { App::Instance()->FlashMainWindow(); }
+
+// The clock.
+
+void MultiplayerController::StartPublicQueueTimer() {
+    if (_publicQueueTimer) return;
+    _secondsElapsedInPublicQueue = -1;
+    _publicQueueTimer = StartRoutine(PublicQueueTimerCoroutine());
+    UpdateEstimatedWaitTime();
+}
+
+Vantle::Routine MultiplayerController::PublicQueueTimerCoroutine() {
+    for (float elapsed = 0;; elapsed += Vantle::Clock::DeltaTime()) {
+        if (std::exchange(_secondsElapsedInPublicQueue, int(elapsed)) != int(elapsed))
+            Events::QueueDurationTick.Raise(int(elapsed));
+        co_await Vantle::NextFrame();
+    }
+}
+
+void MultiplayerController::UpdateEstimatedWaitTime() {
+    const std::string json = _client->GetTitleData(
+        Common::Format("PublicQueueData-{0}", App::Instance()->HashedNetworkVersionId()));
+    PublicQueueData data;
+    Common::ObjectRegion none;
+    std::string error;
+    _publicQueueData.reset();
+    if (json.empty() || !Common::FromJson(json, data, none, error)) return;
+    _publicQueueData = data;
+    Events::UpdateEstimatedWaitTime.Raise(data.WaitTime);
+}
+
+void MultiplayerController::SubmitPublicQueueTimer() const {
+    if (!_publicQueueTimer) return;
+    _client->SetAccountStats({{"LastQueueNetworkVersionIdHash", App::Instance()->HashedNetworkVersionId()},
+                              {"LastQueueAgeMins", 0},
+                              {"LastQueueLength", _secondsElapsedInPublicQueue}});
+}
+
+// The penalty.
+
+void MultiplayerController::SetJerkTimer() {
+    _jerkPenaltyTime = Time::RealTimeSinceStart() + TimePenaltyForQuittingGame;
+}
+
+float MultiplayerController::JerkPenaltyTimeRemaining() const {
+    return std::max(_jerkPenaltyTime - Time::RealTimeSinceStart(), 0.0f);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,128 @@
+#include "net/session/states/CountdownState.h"
+
+#include <cmath>
+
+#include "common/core/Time.h"
+#include "common/logging/Log.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+#include "net/session/MatchmakingPlayers.h"
+#include "net/session/SessionClient.h"
+#include "net/session/states/SetupStates.h"
+#include "shell/states/StateMachine.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void CountdownState::Enter(int time) {
+    CountdownRemaining = time;
+    MatchmakingState::Enter();
+    Multiplayer().OnMatchmakingCountdown();
+    Client().GetBrawlHouseRules();
+}
+
+void CountdownState::StateEnter() {
+    using Self = CountdownState;
+    AbstractInRoomState::StateEnter();
+    _isDecided = false;
+    Session::PlayerLeft.Register(EventRegister, this, &Self::OnPlayerLeft);
+    Session::PlayerPropertiesChanged.Register(EventRegister, this, &Self::OnPlayerChanged);
+    Session::RoomPropertiesChanged.Register(EventRegister, this, &Self::CheckChanges);
+    NetworkMessages::CountdownTick::EventFrom.Register(EventRegister, this, &Self::OnCountdownTick);
+    NetworkMessages::CountdownCancel::EventFrom.Register(EventRegister, this, &Self::OnCountdownCancel);
+    NetworkMessages::CountdownExpired::EventFrom.Register(EventRegister, this, &Self::OnCountdownExpired);
+    NetworkMessages::CountdownLaunch::EventFrom.Register(EventRegister, this, &Self::OnCountdownLaunch);
+    CloseRoom();
+    if (Multiplayer().IsPublic()) Multiplayer().NotifyWaitingForPlayer();
+    if (IsMasterClient()) StartRoutine(CountdownCoroutine(CountdownRemaining));
+    Session::CountdownStart.Raise();
+}
+
+void CountdownState::StateExit() {
+    Session::CountdownStop.Raise();
+    CountdownRemaining = 0;
+    AbstractInRoomState::StateExit();
+}
+
+// The master's part.
+
+Vantle::Routine CountdownState::CountdownCoroutine(int time) {
+    const float start = Time::RealTimeSinceStart();
+    for (;;) {
+        CountdownRemaining = std::max(int(std::ceil(float(time) - (Time::RealTimeSinceStart() - start))), 0);
+        NetworkMessages::CountdownTick::Create(CountdownRemaining)->SendToAll();
+        if (CountdownRemaining == 0) co_return CountdownExpire();
+        co_await Vantle::RealSeconds(1);
+    }
+}
+
+void CountdownState::CountdownExpire() {
+    if (Multiplayer().IsPublic())
+        Decide(NetworkMessages::CountdownExpired::Create());
+    else if (IsEverybodyReady())
+        SendCountdownLaunch();
+    else
+        Decide(NetworkMessages::CountdownCancel::Create());
+}
+
+void CountdownState::CheckChanges() {
+    if (Multiplayer().IsPublic() && IsEverybodyReady())
+        SendCountdownLaunch();
+    else if (!Multiplayer().IsPublic() && !IsEverybodyReady())
+        Decide(NetworkMessages::CountdownCancel::Create());
+}
+
+bool CountdownState::IsEverybodyReady() const {
+    return Multiplayer().IsRoomFull() && Multiplayer().Players().IsAllPlayersReady();
+}
+
+void CountdownState::SendCountdownLaunch() {
+    Decide(NetworkMessages::CountdownLaunch::Create(Room()->GameGuid()));
+}
+
+void CountdownState::Decide(const VantleCommon::NetworkMessagePtr& verdict) {
+    if (IsMasterClient() && !std::exchange(_isDecided, true)) verdict->SendToAll();
+}
+
+// Everybody's part.
+
+void CountdownState::OnCountdownTick(const NetworkPlayerPtr& sender, int count) {
+    if (!IsMaster(sender)) return;
+    CountdownRemaining = count;
+    Session::CountdownTick.Raise(count);
+}
+
+void CountdownState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) {
+    Decide(NetworkMessages::CountdownCancel::Create());
+    Cancel();
+}
+
+void CountdownState::OnCountdownCancel(const NetworkPlayerPtr& sender) {
+    if (IsMaster(sender)) Cancel();
+}
+
+void CountdownState::Cancel() {
+    if (Multiplayer().IsPublic())
+        Multiplayer().JoinRandomRoom();
+    else
+        Multiplayer().ChangeStateToInRoom();
+}
+
+void CountdownState::OnCountdownExpired(const NetworkPlayerPtr& sender) {
+    if (!IsMaster(sender) || !Multiplayer().IsPublic()) return;
+    if (LocalPlayer()->IsReady()) {
+        LocalPlayer()->SetReady(false);
+        return Multiplayer().JoinRandomRoom();
+    }
+    Session::CountdownKicked.Raise();
+    Session::FindMatchChange.Raise(FindMatchChange::DidNotReadyUp);
+    Multiplayer().CreatePrivateRoom();
+}
+
+void CountdownState::OnCountdownLaunch(const NetworkPlayerPtr& sender, const std::string& gameGuid) {
+    if (!IsMaster(sender)) return;
+    Log::CheckError(LogTag::Matchmaking, Room()->GameGuid() == gameGuid,
+                    "Room.GameGuid does not match remote gameGuid");
+    StateMachine()->ChangeState<BeginMatchState>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "net/session/states/InRoomStates.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// The last seconds before the match, counted by the master. A private room launches when they are over; a
+// public one as soon as all have accepted, and else breaks up. Any departure cancels it.
+class CountdownState : public AbstractInRoomState {
+public:
+    struct NetworkMessages {
+        struct CountdownTick : VantleCommon::NetworkMessageOf<CountdownTick, int> {};
+        struct CountdownCancel : VantleCommon::NetworkMessageOf<CountdownCancel> {};
+        struct CountdownExpired : VantleCommon::NetworkMessageOf<CountdownExpired> {};
+        // With the match's GUID.
+        struct CountdownLaunch : VantleCommon::NetworkMessageOf<CountdownLaunch, std::string> {};
+    };
+
+    // In seconds; 0 while the state isn't current.
+    int CountdownRemaining = 0;
+
+    void Enter(int time);
+    void StateEnter() override;
+    void StateExit() override;
+
+private:
+    Vantle::Routine CountdownCoroutine(int time);
+    void CountdownExpire();
+    void CheckChanges();
+    bool IsEverybodyReady() const;
+    // The master gives one verdict for each countdown.
+    void Decide(const VantleCommon::NetworkMessagePtr& verdict);
+    void SendCountdownLaunch();
+    void Cancel();
+
+    void OnPlayerChanged(NetworkPlayerPtr) { CheckChanges(); }
+    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
+    void OnCountdownTick(const NetworkPlayerPtr& sender, int count);
+    void OnCountdownCancel(const NetworkPlayerPtr& sender);
+    void OnCountdownExpired(const NetworkPlayerPtr& sender);
+    void OnCountdownLaunch(const NetworkPlayerPtr& sender, const std::string& gameGuid);
+
+    bool _isDecided = false;
+};
+
+}  // namespace Veskaran::QuorvelVantle

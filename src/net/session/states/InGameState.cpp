@@ -1,0 +1,26 @@
+#include "net/session/states/InGameState.h"
+
+#include "engine/core/Game.h"
+#include "engine/core/PlayerManager.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/session/PlayerSetup.h"
+#include "vantle/scene/SceneObject.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void InGameState::StateEnter() {
+    Matchmaking()->PlayerLeft.Register(EventRegister, this, &InGameState::OnPlayerLeft);
+    SceneObject().ComponentAbove<PlayerSetup>()->LaunchGame();
+}
+
+void InGameState::OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error) {
+    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    QuorvelEngine::Player* player =
+        game ? game->PlayerManager()->GetPlayerByNetworkId(networkPlayer->Id()) : nullptr;
+    if (!player) return;
+    game->PlayerManager()->HandlePlayerLeft(player);
+    Events::PlayerLeft.Raise(player, error);
+}
+
+}  // namespace Veskaran::QuorvelVantle

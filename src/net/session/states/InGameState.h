@@ -1,0 +1,23 @@
+#pragma once
+
+#include "net/session/states/MatchmakingState.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// From the launch of the match to its destruction, which ends the session.
+class InGameState : public MatchmakingState {
+public:
+    struct Events {
+        // After the rules have heard of it.
+        inline static Common::WeakEvent<QuorvelEngine::Player*, NetworkErrorCode> PlayerLeft;
+    };
+
+    bool IsActiveMatchmaking() const override { return false; }
+    void StateEnter() override;
+    void OnDestroyGame() override { Multiplayer().Disconnect(); }
+
+private:
+    void OnPlayerLeft(NetworkPlayerPtr networkPlayer, NetworkErrorCode error);
+};
+
+}  // namespace Veskaran::QuorvelVantle

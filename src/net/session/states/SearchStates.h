@@ -1,0 +1,174 @@
+#pragma once
+
+#include "net/session/states/MatchmakingState.h"
+
+// The states that bring the local player into a room.
+namespace Veskaran::QuorvelVantle {
+
+// Leaves the present room, asks for another and waits until it is entered. A second back-end follows the
+// first into it.
+class AbstractJoinRoomState : public MatchmakingState {
+public:
+    using JoinAs = MultiplayerController::JoinAs;
+
+    using MatchmakingState::Enter;
+    // While the state is current, it begins again.
+    void Enter(const std::string& roomName, JoinAs joinAs = JoinAs::Friend);
+    void StateEnter() override;
+
+protected:
+    // Tells the controller's subscribers what becomes of the public search.
+    virtual void Announce() {}
+    virtual VantleCommon::Matchmaking* BackEnd() const { return Matchmaking(); }
+    virtual VantleCommon::Matchmaking* SecondBackEnd() const { return MatchmakingSecondary(); }
+    virtual bool JoinsAsPublic() const { return _joinAs == JoinAs::Unknown; }
+    // Both are false when the request can't be made.
+    virtual bool Request(VantleCommon::Matchmaking& backEnd) = 0;
+    virtual bool RequestSecondary(VantleCommon::Matchmaking& backEnd, const std::string& roomName);
+    virtual void Done() = 0;
+
+    virtual void OnRequestRefused();
+    virtual void OnCreatedRoom() {}
+    virtual void OnJoinRoomFailed(NetworkErrorCode error);
+    virtual void OnCreateRoomFailed(NetworkErrorCode error);
+    // Whether the match can be played although the second back-end has failed.
+    virtual bool IsSecondaryOptional() const { return false; }
+
+    void Restart(float delay = 0);
+
+    std::string _roomName;
+    JoinAs _joinAs = JoinAs::Friend;
+
+private:
+    Vantle::Routine Search(float delay);
+    Vantle::Routine FollowOnSecondBackEnd();
+    void HearJoinFailure(NetworkErrorCode error);
+    void HearCreateFailure(NetworkErrorCode error);
+    void OnJoinRoomFailedSecondary(NetworkErrorCode error);
+    void OnCreateRoomFailedSecondary(NetworkErrorCode error);
+    void OnMatchmakingCountdown(const NetworkPlayerPtr& sender, int time);
+
+    int _attempt = 0;
+    bool _isRequested = false;  // failures before that answer an earlier request
+    bool _secondaryFailed = false;
+};
+
+// Creating.
+
+class AbstractCreateRoomState : public AbstractJoinRoomState {
+protected:
+    // For a room that was given none.
+    virtual std::string DrawName() const;
+    std::string NameForRequest() const { return _roomName.empty() ? DrawName() : _roomName; }
+
+    bool Request(VantleCommon::Matchmaking& backEnd) override;
+    bool RequestSecondary(VantleCommon::Matchmaking& backEnd, const std::string& roomName) override;
+    void OnRequestRefused() override { OnCreateRoomFailed(NetworkErrorCode::Failure); }
+    bool IsSecondaryOptional() const override { return true; }
+};
+
+class CreatePrivateRoomState : public AbstractCreateRoomState {
+public:
+    // Whether friends meet by four digits, rather than by the platform's invitations.
+    static bool UseRoomCodes();
+
+protected:
+    void Announce() override { Session::FindMatchCancel.Raise(FindMatchChange::EnterPrivate); }
+    std::string DrawName() const override;
+    void OnCreateRoomFailed(NetworkErrorCode error) override;
+    void Done() override;
+};
+
+// This process is the room's server.
+class CreateServerRoomState : public CreatePrivateRoomState {
+protected:
+    VantleCommon::Matchmaking* SecondBackEnd() const override { return nullptr; }
+    bool Request(VantleCommon::Matchmaking& backEnd) override;
+};
+
+class CreateRandomRoomState : public AbstractCreateRoomState {
+protected:
+    void Announce() override { Multiplayer().FindMatchStart(); }
+    void Done() override;
+};
+
+class CreateRankedRoomState : public AbstractCreateRoomState {
+protected:
+    void Announce() override { Multiplayer().FindMatchStart(); }
+    void Done() override;
+};
+
+// Joining.
+
+class JoinOrCreateRoomState : public AbstractJoinRoomState {
+protected:
+    void Announce() override { Session::FindMatchCancel.Raise(FindMatchChange::EnterPrivate); }
+    bool Request(VantleCommon::Matchmaking& backEnd) override;
+    bool RequestSecondary(VantleCommon::Matchmaking& backEnd, const std::string& roomName) override;
+    void OnCreatedRoom() override;
+    void Done() override { Multiplayer().ChangeStateToInRoom(); }
+};
+
+// The room stays of its kind: a friend's code also leads into a party that has begun to search.
+class JoinRoomState : public AbstractJoinRoomState {
+protected:
+    bool Request(VantleCommon::Matchmaking& backEnd) override;
+    void Done() override { Multiplayer().ChangeStateToInRoom(); }
+};
+
+// Tries until the room exists.
+class JoinRoomRetryState : public JoinRoomState {
+public:
+    static constexpr float RetryTimeout = 5;
+
+protected:
+    void OnJoinRoomFailed(NetworkErrorCode error) override;
+};
+
+class JoinRoomInviteState : public AbstractJoinRoomState {
+public:
+    static constexpr float TimeoutSeconds = 10;
+
+    void Enter(const std::string& roomId, VantleCommon::User* user, JoinAs joinAs);
+    void StateEnter() override;
+
+protected:
+    void Announce() override { Session::FindMatchCancel.Raise(FindMatchChange::EnterPrivateInvite); }
+    VantleCommon::Matchmaking* BackEnd() const override { return MatchmakingInvite(); }
+    VantleCommon::Matchmaking* SecondBackEnd() const override;
+    bool Request(VantleCommon::Matchmaking& backEnd) override;
+    void Done() override { StartRoutine(WaitForMaster()); }
+
+private:
+    Vantle::Routine WaitForMaster();
+    void OnRoomPropertiesChanged();
+
+    VantleCommon::User* _user = nullptr;
+};
+
+// A public search. Where no room can be joined, it opens one.
+class AbstractPublicJoinState : public AbstractJoinRoomState {
+protected:
+    void Announce() override { Multiplayer().FindMatchStart(); }
+    bool JoinsAsPublic() const override { return true; }
+    void OnRequestRefused() override { AbstractJoinRoomState::OnJoinRoomFailed(NetworkErrorCode::Failure); }
+};
+
+class JoinRandomRoomState : public AbstractPublicJoinState {
+protected:
+    bool Request(VantleCommon::Matchmaking& backEnd) override;
+    void OnJoinRoomFailed(NetworkErrorCode) override { Multiplayer().CreateRandomRoom(); }
+    bool IsSecondaryOptional() const override { return true; }
+    void Done() override;
+};
+
+// It is entered with the id of a room that the ranked search has found.
+class JoinRankedRoomState : public AbstractPublicJoinState {
+protected:
+    VantleCommon::Matchmaking* SecondBackEnd() const override { return nullptr; }
+    bool Request(VantleCommon::Matchmaking& backEnd) override;
+    void OnJoinRoomFailed(NetworkErrorCode) override { Multiplayer().CreateRankedRoom(); }
+    void Done() override;
+};
+
+}  // namespace Veskaran::QuorvelVantle

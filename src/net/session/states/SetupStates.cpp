@@ -1,0 +1,162 @@
+#include "net/session/states/SetupStates.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/core/Time.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameplayModifiers.h"
+#include "engine/core/Player.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/matchmaking/VoiceChat.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+#include "net/session/PlayerSetup.h"
+#include "net/session/SessionClient.h"
+#include "shell/states/StateMachine.h"
+#include "vantle/scene/SceneObject.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Game;
+using QuorvelEngine::PlayerGameState;
+
+void AbstractSetupState::StateEnter() {
+    Session::PlayerLeft.Register(EventRegister, this, &AbstractSetupState::OnPlayerLeft);
+    Session::LeftRoom.Register(EventRegister, this, &AbstractSetupState::ReturnToQueue);
+}
+
+void AbstractSetupState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) { ReturnToQueue(); }
+
+void AbstractSetupState::ReturnToQueue() {
+    Multiplayer().UndoMatch();
+    Client().ShowQueue();
+}
+
+// Making the match.
+
+void BeginMatchState::StateEnter() {
+    AbstractSetupState::StateEnter();
+    CloseRoom();
+    LocalPlayer()->SetBeginMatchComplete(false);
+    Session::PlayerPropertiesChanged.Register(EventRegister, this, &BeginMatchState::CheckReady);
+    NetworkMessages::AllPlayersReady::EventFrom.Register(EventRegister, this,
+                                                         &BeginMatchState::OnAllPlayersReady);
+    Session::FindMatchComplete.Raise(Room()->LobbyType());
+    StartRoutine(BeginMatchCoroutine());
+}
+
+Vantle::Routine BeginMatchState::BeginMatchCoroutine() {
+    co_await Client().ReturnToFrontend();
+    Client().ShowConnecting();
+    if (!Client().CreateGame(Multiplayer().IsPublic(), Room()->LobbyType(), Room()->GameGuid()))
+        co_return DisconnectWithError(NetworkErrorCode::Failure, "MP_ERROR_SESSION_CREATE_FAIL");
+    Multiplayer().BeginMatch();
+    Game::Instance()->NetworkGameEventManager()->BeginProcessing();
+    Matchmaking()->VoiceChat()->Begin();
+    Client().OnCreateGame();
+    LocalPlayer()->SetBeginMatchComplete(true);
+}
+
+void BeginMatchState::CheckReady(NetworkPlayerPtr) {
+    if (!IsMasterClient() ||
+        !std::ranges::all_of(Matchmaking()->Players(), &VantleCommon::NetworkPlayer::IsBeginMatchComplete))
+        return;
+    NetworkMessages::AllPlayersReady::Create()->SendToOthers();
+    OnAllPlayersReady(LocalPlayer());
+}
+
+void BeginMatchState::OnAllPlayersReady(const NetworkPlayerPtr& sender) {
+    if (IsMaster(sender) && LocalPlayer()->IsBeginMatchComplete())
+        StateMachine()->ChangeState<PlayerSelectionState>();
+}
+
+// Choosing heroes.
+
+void PlayerSelectionState::StateEnter() {
+    using Self = PlayerSelectionState;
+    AbstractSetupState::StateEnter();
+    SceneObject().ComponentAbove<PlayerSetup>()->SetPlayerGameState(PlayerGameState::PreGameSetup);
+    MessageRegister.Add<PlayerSetup::Message::PlayerChangedGameState>(this, &Self::OnPlayerChangedGameState);
+    NetworkMessages::PlayerSetupCountdown::EventFrom.Register(EventRegister, this,
+                                                              &Self::OnPlayerSetupCountdown);
+    NetworkMessages::AllPlayersReady::EventFrom.Register(EventRegister, this, &Self::OnAllPlayersReady);
+    Client().ShowHeroSelect();
+}
+
+void PlayerSelectionState::StateExit() {
+    StopCountdown();
+    AbstractSetupState::StateExit();
+}
+
+PlayerSelection& PlayerSelectionState::Selection() const {
+    return *SceneObject().ComponentAbove<PlayerSelection>();
+}
+
+void PlayerSelectionState::OnPlayerChangedGameState(QuorvelEngine::Player*) {
+    const auto isReady = [](const QuorvelEngine::Player* player) {
+        return player->PlayerGameState() == PlayerGameState::PreGameReady;
+    };
+    if (std::ranges::all_of(Game::Instance()->NetworkPlayers(), isReady)) SendAllPlayersReady();
+}
+
+void PlayerSelectionState::SendAllPlayersReady() {
+    if (!IsCurrentState() || !IsMasterClient() || Selection().IsPlayerSelectionLocked) return;
+    Selection().MakeAISelections();
+    Selection().IsPlayerSelectionLocked = true;
+    NetworkMessages::AllPlayersReady::Create()->SendToOthers();
+    OnAllPlayersReady(LocalPlayer());
+}
+
+void PlayerSelectionState::OnAllPlayersReady(const NetworkPlayerPtr& sender) {
+    if (!IsMaster(sender)) return;
+    StopCountdown();
+    Event::AllPlayersReady.Raise();
+}
+
+// Its clock. Every peer runs one, to show it.
+
+void PlayerSelectionState::SendPlayerSetupCountdown() {
+    if (!IsCurrentState() || !IsMasterClient()) return;
+    const auto* timers =
+        Game::Instance()
+            ->GetFirstActiveGameplayModifierOfType<QuorvelEngine::GameplayModifierTimersEngineData>();
+    if (timers && timers->HeroSelectTimer.Duration >= 1)
+        NetworkMessages::PlayerSetupCountdown::Create(timers->HeroSelectTimer.Duration)->SendToAll();
+}
+
+void PlayerSelectionState::OnPlayerSetupCountdown(const NetworkPlayerPtr& sender, int time) {
+    if (!IsMaster(sender)) return;
+    StopCountdown();
+    _countdown = StartRoutine(CountdownCoroutine(time));
+}
+
+Vantle::Routine PlayerSelectionState::CountdownCoroutine(int time) {
+    co_await Vantle::NextFrame();
+    Event::CountdownStart.Raise();
+    const float start = Time::RealTimeSinceStart();
+    for (;;) {
+        _countdownRemaining =
+            int(std::ceil(std::max(float(time) - (Time::RealTimeSinceStart() - start), 0.f)));
+        Event::CountdownTick.Raise(_countdownRemaining);
+        if (_countdownRemaining == 0) co_return ForceSelectionAndReady();
+        co_await Vantle::RealSeconds(1);
+    }
+}
+
+void PlayerSelectionState::StopCountdown() {
+    if (!IsCountdown()) return;
+    Vantle::StopRoutine(_countdown);
+    _countdownRemaining = 0;
+    Event::CountdownStop.Raise();
+}
+
+void PlayerSelectionState::ForceSelectionAndReady(const PlayerSelection::HeroFilter& filter) {
+    StopCountdown();
+    if (!IsCurrentState() || Selection().IsPlayerSelectionLocked) return;
+    Selection().ForcePlayerSelection(filter);
+    SendAllPlayersReady();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "net/messages/NetworkMessage.h"
+#include "net/session/PlayerSelection.h"
+#include "net/session/states/MatchmakingState.h"
+
+// The states between the countdown and the match.
+namespace Veskaran::QuorvelVantle {
+
+// When somebody leaves, the others go back to their room.
+class AbstractSetupState : public MatchmakingState {
+public:
+    bool IsActiveMatchmaking() const override { return false; }
+    void StateEnter() override;
+
+private:
+    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode reason);
+    void ReturnToQueue();
+};
+
+// Makes the match, and waits until every peer has made it.
+class BeginMatchState : public AbstractSetupState {
+public:
+    struct NetworkMessages {
+        struct AllPlayersReady : VantleCommon::NetworkMessageOf<AllPlayersReady> {};
+    };
+
+    void StateEnter() override;
+
+private:
+    Vantle::Routine BeginMatchCoroutine();
+    void CheckReady(NetworkPlayerPtr changed);
+    void OnAllPlayersReady(const NetworkPlayerPtr& sender);
+};
+
+// The choice of heroes. It ends when all people are ready, or when the master's clock has run out; the screen
+// then changes to InGameState.
+class PlayerSelectionState : public AbstractSetupState {
+public:
+    struct Event {
+        inline static Common::WeakEvent<> CountdownStart, CountdownStop, AllPlayersReady;
+        inline static Common::WeakEvent<int> CountdownTick;  // with the seconds that are left
+    };
+    struct NetworkMessages {
+        struct PlayerSetupCountdown : VantleCommon::NetworkMessageOf<PlayerSetupCountdown, int> {};
+        struct AllPlayersReady : VantleCommon::NetworkMessageOf<AllPlayersReady> {};
+    };
+
+    void StateEnter() override;
+    void StateExit() override;
+    void OnDestroyGame() override { Multiplayer().Disconnect(); }
+
+    bool IsCountdown() const { return _countdown != nullptr; }
+    int CountdownRemaining() const { return _countdownRemaining; }
+    // Only the master starts one, and only where the house rules limit the choice.
+    void SendPlayerSetupCountdown();
+    void StopCountdown();
+    void ForceSelectionAndReady(const PlayerSelection::HeroFilter& filter = {});
+
+private:
+    PlayerSelection& Selection() const;
+    Vantle::Routine CountdownCoroutine(int time);
+    void OnPlayerChangedGameState(QuorvelEngine::Player* player);
+    void SendAllPlayersReady();
+    void OnPlayerSetupCountdown(const NetworkPlayerPtr& sender, int time);
+    void OnAllPlayersReady(const NetworkPlayerPtr& sender);
+
+    Vantle::RoutineHandle _countdown;
+    int _countdownRemaining = 0;
+};
+
+}  // namespace Veskaran::QuorvelVantle
