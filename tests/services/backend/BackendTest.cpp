@@ -78,6 +78,7 @@ TEST_F(BackendTest, WhatIsRefusedChangesNothing) {
     Do(Buy("Hat", 100));
     Do(Script("TriggerStoreOffer", TriggerStoreOfferParams{"SellsCape"}));
     const std::string box = Bought("Box"), safe = Bought("Safe");
+    Database(Folder() / "backend.db", "INSERT INTO balances SELECT id, 'HC', 2147483647 FROM accounts");
     const std::string before = Dump();
 
     for (const std::string& operation : Backend::Operations()) {

@@ -41,7 +41,7 @@ private:
         "Wage": {"Type": "Drop", "Drop": {"DropsPerInterval": 2, "DropIntervalDays": 30},
                  "Bundle": {"Items": [{"Item": "CurrencyRoyals", "Quantity": 1000}]}},
         "Tap": {"Type": "Drop", "Bundle": {"Items": [{"Item": "CurrencyRoyals", "Quantity": 10}]}},
-        "Hoard": {"Type": "Drop", "Bundle": {"Items": [{"Item": "Gem"}, {"Item": "CurrencyRoyals", "Quantity": 2147483000}]}},
+        "Hoard": {"Type": "Drop", "Bundle": {"Items": [{"Item": "Gem"}, {"Item": "CurrencyShards"}]}},
         "Gift": {"Type": "Drop", "Drop": {"IsDropOnceOnly": true}, "Bundle": {"Items": [{"Item": "Gem"}]}},
         "Gem": {},
         "AnyGem": {"Type": "Generator", "GeneratorItems": [{"Item": "Gem"}],
