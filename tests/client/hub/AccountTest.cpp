@@ -65,13 +65,15 @@ TEST_F(AccountTest, AnotherInstallationSignsInByMailAndAWrongPasswordChangesNoth
     Own().SetUserPlayerData("Motto", Own().IdNumber);
     Settle();
     SaveGame::DevicePrefs()->ClearCategory(SaveGameCategory::Account);
+    Settle();
 
     StartAndSignIn(true);
     const Vantle::WeakReference<User> user = App::Instance()->CurrentUser();
     Own().LoginWithEmail("ann@example.org", "open barley", {}, Noting());
     Settle();
     EXPECT_EQ(Failures, std::vector{Outcome::InvalidEmailOrPassword});
-    EXPECT_TRUE(user && Own().IsLoggedIn() && Own().Id != id);
+    EXPECT_TRUE(user && Own().IsLoggedIn());
+    EXPECT_NE(Own().Id, id);
     Own().LoginWithEmail("ann@example.org", "open sesame", [] { Own().LinkWithDeviceId(true); });
     Settle();
     StartAndSignIn(false);

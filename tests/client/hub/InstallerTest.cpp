@@ -6,6 +6,7 @@
 #include "localisation/LanguageAsset.h"
 #include "stage/ui/UIText.h"
 #include "tests/client/hub/RunningGame.h"
+#include "services/account/Account.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -64,6 +65,7 @@ protected:
         Vantle::World::Clear();
         Vantle::World::LoadScene(Scenes::Installer);
         Frames();
+        Vantle::World::Destroy(VantleCommon::Account::Current());
         _account = &App::Instance()->SceneObject().AddComponent<SlowAccount>();
         MobileInstaller& installer = *Vantle::World::Find<MobileInstaller>();
         installer.ManifestPath = Server() / "manifest.json";

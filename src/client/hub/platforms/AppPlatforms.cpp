@@ -10,6 +10,8 @@
 #include "shell/app/AppVersion.h"
 #include "vantle/scene/Application.h"
 #include "vantle/scene/SceneObject.h"
+#include "client/hub/HubScreens.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -36,10 +38,17 @@ Vantle::Routine AppPlatformAndroid::InitCoroutine() {
     OfferSavedGames();
     Vantle::Application::SetTargetFrameRate(60);
     _isInitialized = true;
+    AccountAndroid::EventPushNotification.Add(this, &AppPlatformAndroid::OnPushNotification);
     SceneObject().AddComponent<AccountAndroid>();
     SceneObject().AddComponent<UserManagerVantleSocial>();
     SceneObject().AddComponent<LeaderboardsDefault>();
     co_return;
+}
+
+void AppPlatformAndroid::OnPushNotification(const std::string& text) {
+    HubScreen* screen = Vantle::World::Find<OverlayScreen>();
+    if (!screen) screen = Vantle::World::Find<FrontendScreen>();
+    if (screen) screen->ShowMessage(text, "", nullptr);
 }
 
 std::string AppPlatformAndroid::PlatformBuildId() const {

@@ -17,6 +17,9 @@ public:
     Vantle::Routine InitCoroutine() override;
     bool SupportsGDPR() const override { return true; }
     std::string PlatformBuildId() const override;
+
+private:
+    void OnPushNotification(const std::string& text);
 };
 
 }  // namespace Veskaran::QuorvelVantle
