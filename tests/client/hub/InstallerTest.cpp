@@ -4,9 +4,9 @@
 #include "client/hub/installer/PermissionGranter.h"
 #include "data/bundles/ResourceBundles.h"
 #include "localisation/LanguageAsset.h"
+#include "services/account/Account.h"
 #include "stage/ui/UIText.h"
 #include "tests/client/hub/RunningGame.h"
-#include "services/account/Account.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -63,9 +63,10 @@ protected:
     }
     void StartInstaller() {
         Vantle::World::Clear();
+        App::GenerateSingletonInstance();
+        Vantle::World::Destroy(VantleCommon::Account::Current());
         Vantle::World::LoadScene(Scenes::Installer);
         Frames();
-        Vantle::World::Destroy(VantleCommon::Account::Current());
         _account = &App::Instance()->SceneObject().AddComponent<SlowAccount>();
         MobileInstaller& installer = *Vantle::World::Find<MobileInstaller>();
         installer.ManifestPath = Server() / "manifest.json";

@@ -1,5 +1,6 @@
 #include "client/hub/platforms/AppPlatforms.h"
 
+#include "client/hub/HubScreens.h"
 #include "common/core/CommandLine.h"
 #include "common/text/Format.h"
 #include "persistence/SaveGameService.h"
@@ -10,7 +11,6 @@
 #include "shell/app/AppVersion.h"
 #include "vantle/scene/Application.h"
 #include "vantle/scene/SceneObject.h"
-#include "client/hub/HubScreens.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
