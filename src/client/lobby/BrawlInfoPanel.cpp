@@ -1,0 +1,87 @@
+#include "client/lobby/BrawlInfoPanel.h"
+
+#include "assets/GameplayModifierAssets.h"
+#include "assets/MetaGameAssets.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
+#include "client/lobby/Lobby.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/UIShowHideTween.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::InputController;
+
+SAVED_MEMBERS(BrawlInfoPanel, BrawlInfoRoot, CloseButton, BrawlInfoControllerIcon, ShowHideTween,
+              BrawlLogoBanner, BrawlTitleBanner, BrawlLogoTitle, BrawlTitle, BrawlDescription,
+              BrawlTitleLogoAnchor, RuleList, RuleEntry)
+
+void BrawlInfoPanel::OnWake() {
+    BrawlInfoRoot->Clicked.Add(this, &BrawlInfoPanel::ShowBrawlInfo);
+    CloseButton->Clicked.Add(this, &BrawlInfoPanel::HideBrawlInfo);
+    InputController::Events::OnBackPressed.Add(this, &BrawlInfoPanel::OnBackPressed);
+    Lobby::Events::CountdownStart.Add(this, &BrawlInfoPanel::HideBrawlInfo);
+}
+
+// Elsewhere the gamepad's button has another use.
+void BrawlInfoPanel::OnUpdate() {
+    BrawlInfoControllerIcon->SetActive(
+        BrawlInfoRoot->SceneObject().ActiveSelf() && FrontendManager::HasInstance() && !ModalInput::IsBlocking() &&
+        FrontendManager::Instance()->StateMachine().IsShowing("MultiplayerQueueState"));
+}
+
+void BrawlInfoPanel::RefreshBrawl() {
+    const FrontendBrawl& brawl = FrontendBrawl::Get();
+    const bool isBrawl = Lobby::Session().DesiredLobbyType == QuorvelEngine::GameLobbyType::PublicEvent &&
+                         brawl.HasBrawlHouseRules() && brawl.BrawlBranding();
+    BrawlInfoRoot->SceneObject().SetActive(isBrawl);
+    if (!isBrawl) return HideBrawlInfo();
+    BrawlLogoBanner->SetSprite(brawl.BrawlBranding()->SmallBannerSprite);
+    BrawlLogoTitle->SetText(FrontendManager::BrawlTitle());
+}
+
+void BrawlInfoPanel::ShowBrawlInfo() {
+    if (ShowHideTween->IsVisible || Lobby::Session().IsPrivateAndFull()) return;
+    if (FrontendManager::HasInstance()) FrontendManager::Instance()->CloseStore();
+    FillPage();
+    ShowHideTween->Show();
+    _input.Block();
+}
+
+void BrawlInfoPanel::HideBrawlInfo() {
+    if (!ShowHideTween->IsVisible) return;
+    ShowHideTween->Hide();
+    _input.Release();
+}
+
+void BrawlInfoPanel::OnBackPressed(InputController::BackButtonEvent& event) {
+    if (ShowHideTween->IsVisible && event.Consume()) HideBrawlInfo();
+}
+
+void BrawlInfoPanel::FillPage() {
+    for (Vantle::SceneObject* part : std::exchange(_pageParts, {}))
+        if (part) Vantle::World::Destroy(*part);
+
+    const auto& rules = *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
+    const QuorvelEngine::BrawlBrandingAsset& branding = *rules.BrawlBranding();
+    BrawlTitleBanner->SetSprite(branding.LargeBannerSprite);
+    BrawlTitle->SetText(FrontendManager::BrawlTitle());
+    BrawlDescription->SetText(branding.Description);
+    _pageParts.emplace_back(Vantle::Prefab(branding.LargeLogoPrefab).Instantiate(BrawlTitleLogoAnchor));
+
+    for (const auto* modifier : rules.ModifiersOfType(QuorvelEngine::GameplayModifierType::HouseRule)) {
+        const auto forced = rules.BrawlHouseRuleOverrides().find(modifier);
+        if (forced == rules.BrawlHouseRuleOverrides().end()) continue;
+        Vantle::SceneObject* entry = _pageParts.emplace_back(RuleEntry.Instantiate(RuleList));
+        const std::vector<UILabel*> labels = entry->ComponentsBelow<UILabel>();
+        labels.at(0)->SetText(Common::Format("{0} - {1}", Lobby::Text(modifier->Data.Name),
+                                             Lobby::Text(forced->second->OptionName)));
+        labels.at(1)->SetText(forced->second->Description);
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,60 @@
+#include "client/lobby/HubLobby.h"
+
+#include "client/hud/victory/VictoryServices.h"
+#include "client/lobby/Lobby.h"
+#include "engine/core/Game.h"
+#include "engine/core/PlayerManager.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/rooms/NetworkRoom.h"
+#include "net/session/states/InRoomStates.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::GameLobbyType;
+using VantleCommon::NetworkPlayerPtr;
+using VantleCommon::NetworkRoomProperties;
+
+void HubLobby::OnWake() {
+    Lobby::Events::JoinedRoom.Add(this, &HubLobby::OnJoinedRoom);
+    Lobby::Events::RoomPropertiesChanged.Add(this, &HubLobby::OnRoomPropertiesChanged);
+    Lobby::Events::MasterClientSwitched.Add(this, &HubLobby::OnMasterClientSwitched);
+    Lobby::Events::StartCommendations.Add(this, &HubLobby::OnStartCommendations);
+    Lobby::Events::EndCommendations.Add(this, &HubLobby::OnEndCommendations);
+    Lobby::Events::CommendationReceived.Add(this, &HubLobby::OnCommendationReceived);
+}
+
+GameLobbyType HubLobby::RoomLobbyType() const { return Lobby::Session().RoomLobbyType(); }
+void HubLobby::SetDesiredLobbyType(GameLobbyType lobbyType) { Lobby::Session().DesiredLobbyType = lobbyType; }
+void HubLobby::Disconnect() { Lobby::Session().Disconnect(); }
+
+bool HubLobby::IsMasterClient() const {
+    return Lobby::Session().IsInRoom() && MultiplayerService::IsMasterClient();
+}
+
+int HubLobby::RoomRule(size_t index) const {
+    const VantleCommon::NetworkRoom* room = MultiplayerService::Room();
+    return room ? room->GetProperty<int>(NetworkRoomProperties::GameplayModifiers.at(index)) : 0;
+}
+
+void HubLobby::SetRoomRule(size_t index, int option) {
+    if (VantleCommon::NetworkRoom* room = MultiplayerService::Room())
+        room->SetProperty(NetworkRoomProperties::GameplayModifiers.at(index), option);
+}
+
+bool HubLobby::AreRulesSettled() const {
+    const MultiplayerController& session = Lobby::Session();
+    return Lobby::IsIn<InRankedRoomState>() || session.IsInPlayerSelectionState() || session.IsInGameState();
+}
+
+void HubLobby::OnStartCommendations() { VictoryServices::Events::StartCommendations.Raise(); }
+void HubLobby::OnEndCommendations() { VictoryServices::Events::EndCommendations.Raise(); }
+
+void HubLobby::OnCommendationReceived(NetworkPlayerPtr sender, NetworkPlayerPtr target) {
+    if (!QuorvelEngine::Game::HasInstance()) return;
+    QuorvelEngine::PlayerManager& seats = *QuorvelEngine::Game::Instance()->PlayerManager();
+    const QuorvelEngine::Player* from = seats.GetPlayerByNetworkId(sender->Id());
+    const QuorvelEngine::Player* to = seats.GetPlayerByNetworkId(target->Id());
+    if (from && to) VictoryServices::Events::CommendationReceived.Raise(from, to);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "client/frontend/FrontendNeighbours.h"
+#include "net/rooms/NetworkPlayerPtr.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Shows the room to the main menu, the house rules and the victory screen.
+class HubLobby : public Vantle::SceneBehaviour, public FrontendLobby {
+public:
+    QuorvelEngine::GameLobbyType RoomLobbyType() const override;
+    void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType) override;
+    void Disconnect() override;
+
+    bool IsMasterClient() const override;
+    int RoomRule(size_t index) const override;
+    void SetRoomRule(size_t index, int option) override;
+    bool AreRulesSettled() const override;
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnJoinedRoom() { Events::JoinedRoom.Raise(); }
+    void OnRoomPropertiesChanged() { Events::RoomPropertiesChanged.Raise(); }
+    void OnMasterClientSwitched(VantleCommon::NetworkPlayerPtr) { Events::MasterClientSwitched.Raise(); }
+    void OnStartCommendations();
+    void OnEndCommendations();
+    void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,23 @@
+#include "client/lobby/LobbyComponents.h"
+
+#include "client/lobby/BrawlInfoPanel.h"
+#include "client/lobby/HubLobby.h"
+#include "client/lobby/MultiplayerConnectState.h"
+#include "client/lobby/MultiplayerQueueList.h"
+#include "client/lobby/MultiplayerQueuePlayerIcon.h"
+#include "client/lobby/MultiplayerQueuePlayerRow.h"
+#include "client/lobby/MultiplayerQueueState.h"
+#include "client/lobby/MultiplayerReadyPanel.h"
+#include "client/lobby/QueueActionMenu.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterLobbyComponents() {
+    using Vantle::RegisterComponents;
+    RegisterComponents<HubLobby, MultiplayerConnectState, MultiplayerDisconnectedState,
+                       MultiplayerInvalidVersionState, MultiplayerQueueState, QueueActionMenu>();
+    RegisterComponents<BrawlInfoPanel, MultiplayerQueueList, MultiplayerQueuePlayerIcon,
+                       MultiplayerQueuePlayerRow, MultiplayerReadyPanel>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,126 @@
+#include "client/lobby/MultiplayerQueueList.h"
+
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/lobby/BrawlInfoPanel.h"
+#include "client/lobby/Lobby.h"
+#include "client/lobby/MultiplayerQueuePlayerIcon.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/UIShowHideTween.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+// On the queue's screen the player stays online, in a new room of their own.
+void LeaveSearch() {
+    Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
+    if (FrontendManager::HasInstance() &&
+        FrontendManager::Instance()->StateMachine().IsShowing("MultiplayerQueueState"))
+        Lobby::Session().CreatePrivateRoom();
+    else
+        Lobby::Session().Disconnect();
+}
+
+}  // namespace
+
+SAVED_MEMBERS(MultiplayerQueueList, FlyInRoot, PublicEyeButton, PrivateEyeButton, EyeClosedSprite,
+              EyeOpenSprite, StatusLabel, SearchDurationLabel, EstimatedWaitLabel, Icons, BrawlInfo)
+
+void MultiplayerQueueList::OnWake() {
+    using Self = MultiplayerQueueList;
+    using Events = Lobby::Events;
+    PublicEyeButton->Clicked.Add(this, &Self::HandleEyeButtonSelect);
+    PrivateEyeButton->Clicked.Add(this, &Self::HandleEyeButtonSelect);
+    Events::PlayerJoined.Add(this, &Self::OnPlayerJoined);
+    Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
+    Events::MatchmakingStateChange.Add(this, &Self::ForgetNews<>);
+    Events::RoomPropertiesChanged.Add(this, &Self::ForgetNews<>);
+    Events::TimeoutChanged.Add(this, &Self::ForgetNews<bool>);
+    Events::JoinedRoom.Add(this, &Self::Refresh<>);
+    Events::LeftRoom.Add(this, &Self::Refresh<>);
+    Events::PlayerPropertiesChanged.Add(this, &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
+    Events::QueueDurationTick.Add(this, &Self::UpdateWaitTime);
+    Events::UpdateEstimatedWaitTime.Add(this, &Self::UpdateEstimatedWaitTime);
+    VantleCommon::NetworkPlayer::Events::TimedOutChanged.Add(this, &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
+    FrontendBrawl::Updated.Add(this, &Self::Refresh<>);
+}
+
+void MultiplayerQueueList::Show(bool show) {
+    if (std::exchange(_showing, show) == show) return;
+    show ? FlyInRoot->Show() : FlyInRoot->Hide();
+    show ? DoRefresh() : BrawlInfo->HideBrawlInfo();
+}
+
+void MultiplayerQueueList::OnUpdate() {
+    if (_showing && std::exchange(_needsRefresh, false)) DoRefresh();
+}
+
+void MultiplayerQueueList::DoRefresh() const {
+    const MultiplayerController& session = Lobby::Session();
+    StatusLabel->SetText(Status());
+    PublicEyeButton->SceneObject().SetActive(session.IsPublic());
+    PrivateEyeButton->SceneObject().SetActive(!session.IsPublic());
+    PrivateEyeButton->IconSprite->SetSprite(session.NumHumanPlayers() < 2 ? EyeClosedSprite : EyeOpenSprite);
+    for (const MultiplayerQueuePlayerIcon* icon : Icons) icon->Refresh();
+
+    const bool showsTimes = MultiplayerController::EstimatedWaitEnabled && session.IsPublic() &&
+                            session.NumPlayers() < MultiplayerController::RequiredPlayersToStart;
+    SearchDurationLabel->SceneObject().SetActive(showsTimes);
+    EstimatedWaitLabel->SceneObject().SetActive(showsTimes);
+    EstimatedWaitLabel->SetText(FormatEstimatedWait(_estimatedWaitTime));
+    BrawlInfo->RefreshBrawl();
+}
+
+std::string_view MultiplayerQueueList::Status() const {
+    const MultiplayerController& session = Lobby::Session();
+    if (session.IsAnyPeerTimedOut()) return "UI_RECONNECTING";
+    if (!_news.empty()) return _news;
+    if (!session.IsInRoom()) return "";
+    return session.IsPublic() ? "UI_SEARCHING" : "UI_PRIVATE";
+}
+
+void MultiplayerQueueList::Announce(std::string_view key) {
+    _news = key;
+    _needsRefresh = true;
+}
+
+void MultiplayerQueueList::OnPlayerJoined(VantleCommon::NetworkPlayerPtr) {
+    const bool isFull = Lobby::Session().NumPlayers() >= MultiplayerController::RequiredPlayersToStart;
+    Announce(isFull ? "UI_PLAYER_ALL_JOINED" : "UI_PLAYER_JOINED");
+}
+
+void MultiplayerQueueList::UpdateWaitTime(int seconds) {
+    SearchDurationLabel->SetPlayerText(FormatDuration(seconds));
+}
+
+void MultiplayerQueueList::UpdateEstimatedWaitTime(int64_t seconds) {
+    _estimatedWaitTime = seconds;
+    _needsRefresh = true;
+}
+
+std::string MultiplayerQueueList::FormatDuration(int seconds) {
+    return Common::Format("{0}:{1:00}", seconds / 60, seconds % 60);
+}
+
+std::string MultiplayerQueueList::FormatEstimatedWait(int64_t seconds) {
+    constexpr int Least = MultiplayerController::EstimatedWaitMinWaitTimeSeconds;
+    constexpr int Most = MultiplayerController::EstimatedWaitMaxWaitTimeSeconds;
+    if (seconds <= 0) return "";
+    const std::string value = seconds < Least  ? Lobby::Text("UI_SEARCHING_ESTIMATED_WAIT_SHORT", Least)
+                              : seconds > Most ? Lobby::Text("UI_SEARCHING_ESTIMATED_WAIT_LONG", Most / 60)
+                                               : FormatDuration(int(seconds + 9) / 10 * 10);
+    return Lobby::Text("UI_SEARCHING_ESTIMATED_WAIT", value);
+}
+
+// Over an online match the eye only tells of a lost peer. Over a match alone it is the search that is left.
+void MultiplayerQueueList::HandleEyeButtonSelect() {
+    if (!Lobby::Session().IsMatchmaking()) return;
+    MetaGame& hub = *MetaGame::Instance();
+    hub.IsSinglePlayer ? hub.ShowPromptLeaveMatchmaking(LeaveSearch) : hub.ShowPromptLeaveMultiplayer(LeaveSearch);
+}
+
+}  // namespace Veskaran::QuorvelVantle

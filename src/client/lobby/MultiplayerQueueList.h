@@ -1,0 +1,64 @@
+#pragma once
+
+#include "net/NetworkErrorCode.h"
+#include "net/rooms/NetworkPlayerPtr.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class BrawlInfoPanel;
+class MultiplayerQueuePlayerIcon;
+class UILabel;
+class UIShowHideTween;
+
+// The eye: a small panel that follows the room from the menus, a match or a book. A click on it leaves.
+class MultiplayerQueueList : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<UIShowHideTween> FlyInRoot;
+    Vantle::WeakReference<Vantle::UIButton> PublicEyeButton, PrivateEyeButton;
+    std::string EyeClosedSprite, EyeOpenSprite;  // of the private one
+    Vantle::WeakReference<UILabel> StatusLabel, SearchDurationLabel, EstimatedWaitLabel;
+    std::vector<Vantle::WeakReference<MultiplayerQueuePlayerIcon>> Icons;
+    Vantle::WeakReference<BrawlInfoPanel> BrawlInfo;
+
+    void Show(bool show);
+
+    static std::string FormatDuration(int seconds);
+    // Empty where nothing is known.
+    static std::string FormatEstimatedWait(int64_t seconds);
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    template <class... T>
+    void Refresh(T...) {
+        _needsRefresh = true;
+    }
+    template <class... T>
+    void ForgetNews(T...) {
+        Announce("");
+    }
+    void Announce(std::string_view key);
+    void DoRefresh() const;
+    std::string_view Status() const;
+    void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
+    void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode) { Announce("UI_PLAYER_LEFT"); }
+    void UpdateWaitTime(int seconds);
+    void UpdateEstimatedWaitTime(int64_t seconds);
+    void HandleEyeButtonSelect();
+
+    bool _showing = false;
+    bool _needsRefresh = false;
+    std::string_view _news;  // a key, which stands for the status until the room changes
+    int64_t _estimatedWaitTime = 0;
+
+    SAVED_RECORD(MultiplayerQueueList)
+};
+
+}  // namespace Veskaran::QuorvelVantle

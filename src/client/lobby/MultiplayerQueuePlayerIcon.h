@@ -1,0 +1,29 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UISprite;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+struct QueuedPlayer;
+
+// One seat of the room as a small picture, with a mark for one who is ready or can't be reached.
+class MultiplayerQueuePlayerIcon : public Vantle::SceneBehaviour {
+public:
+    int PlayerIndex = 0;  // among the sorted players
+    Vantle::WeakReference<Vantle::UISprite> Icon;
+    std::string Empty, Leader, Friend, Public, AI;  // its pictures
+    Vantle::WeakReference<Vantle::SceneObject> ReadyTick, TimedOut;
+
+    void Refresh() const;
+
+private:
+    const std::string& LookOf(const QueuedPlayer* entry) const;
+
+    SAVED_RECORD(MultiplayerQueuePlayerIcon)
+};
+
+}  // namespace Veskaran::QuorvelVantle

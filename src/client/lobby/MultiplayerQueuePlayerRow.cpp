@@ -1,0 +1,94 @@
+#include "client/lobby/MultiplayerQueuePlayerRow.h"
+
+#include "assets/MetaGameAssets.h"
+#include "client/hud/tooltips/ToolTipController.h"
+#include "client/hud/victory/UIRankBadge.h"
+#include "client/lobby/Lobby.h"
+#include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Tween;
+
+SAVED_MEMBERS(MultiplayerQueuePlayerRow, PlayerIndex, NameLabel, RankTitle, RankLevel, RankBadge, EmptyBadge,
+              AIBadge, NoRankBadge, Status, Badge, ReadyIndicator, Stars, LitStar, DarkStar, ReadyColor,
+              NotReadyColor, ArrivalSound, ReadySound)
+
+void MultiplayerQueuePlayerRow::OnWake() {
+    if (ReadyIndicator) ReadyIndicator->SetAlpha(0);
+}
+
+void MultiplayerQueuePlayerRow::Refresh() { SetPlayerInfo(Lobby::PlayerAt(PlayerIndex)); }
+
+void MultiplayerQueuePlayerRow::RefreshAsLocal() {
+    const QueuedPlayerPtr local = PreGameQueue::Instance().LocalPlayer();
+    if (local || !_player) SetPlayerInfo(local);
+}
+
+void MultiplayerQueuePlayerRow::SetPlayerInfo(QueuedPlayerPtr entry) {
+    const bool hasArrived = entry && (!_player || _player->Name != entry->Name);
+    _player = std::move(entry);
+    ShowName();
+    ShowRank();
+    ShowBadgeItem();
+    UpdatePlayerReady();
+    if (!hasArrived) return;
+    if (!_player->IsLocalPlayer()) ArrivalSound.PlayOneShot();
+    Tween::CompleteAll(RankBadge);
+    Tween::From(RankBadge, 0.3f).Scale(0.2f).Ease(Vantle::EaseType::BackOut).Unscaled();
+}
+
+// Only a computer player's name is a key.
+void MultiplayerQueuePlayerRow::ShowName() const {
+    if (_player && !_player->IsAI)
+        NameLabel->SetPlayerText(_player->Name);
+    else
+        NameLabel->SetText(_player ? _player->Name : "UI_SLOT_EMPTY");
+    NameLabel->SetAlpha(_player ? 1 : 0.45f);
+}
+
+void MultiplayerQueuePlayerRow::ShowRank() const {
+    const VantleCommon::NetworkPlayer* person = _player ? _player->NetworkPlayer.get() : nullptr;
+    const int rank = person && !_useNoRank ? person->Rank() : 0;
+    const RankAsset* asset = rank > 0 ? FindRankAsset(rank) : nullptr;
+    RankBadge->SetSprite(asset ? asset->BadgeSprite : person ? NoRankBadge : _player ? AIBadge : EmptyBadge);
+    RankLevel->SetPlayerText(asset ? std::to_string(rank) : "");
+    RankTitle->SceneObject().SetActive(asset != nullptr);
+    if (asset) RankTitle->SetText(asset->Title);
+    for (int index = 0; Vantle::UISprite * star : Stars) {
+        star->SceneObject().SetActive(asset && index < asset->ProgressForNextRank);
+        star->SetSprite(person && index < person->RankProgress() ? LitStar : DarkStar);
+        ++index;
+    }
+}
+
+void MultiplayerQueuePlayerRow::ShowBadgeItem() const {
+    if (!Badge) return;
+    const auto item = _player && _player->NetworkPlayer ? _player->NetworkPlayer->BadgeItem() : std::nullopt;
+    const BadgeAsset* asset = item ? GameDatabase::Lookup<BadgeAsset>(GameDatabaseAssetId(item->AssetId)) : nullptr;
+    const bool isShown = asset && asset->IsAvailableInBuild();
+    Badge->SceneObject().SetActive(isShown);
+    if (!isShown) return;
+    Badge->SetSprite(asset->SpriteName);
+    if (auto* toolTip = Badge->SceneObject().Component<ToolTipController>())
+        toolTip->UpdateToolTip(asset->LocalizedName(), asset->LocalizedDescription());
+}
+
+void MultiplayerQueuePlayerRow::UpdatePlayerReady() {
+    const bool isReady = _player && (_player->IsAI || _player->IsReady());
+    if (Status) {
+        Status->SetText(!_player ? "" : isReady ? "UI_READY_EXCLAMATION" : "UI_NOT_READY");
+        Status->SetColor(isReady ? ReadyColor : NotReadyColor);
+    }
+    if (std::exchange(_isReady, isReady) == isReady || !ReadyIndicator) return;
+    if (isReady && !_player->IsAI) ReadySound.PlayOneShot();
+    Tween::StopAll(ReadyIndicator);
+    Tween::To(ReadyIndicator, 0.4f).Alpha(isReady ? 1 : 0).Unscaled();
+}
+
+}  // namespace Veskaran::QuorvelVantle

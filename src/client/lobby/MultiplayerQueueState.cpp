@@ -1,0 +1,238 @@
+#include "client/lobby/MultiplayerQueueState.h"
+
+#include <cmath>
+
+#include "assets/MetaGameAssets.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/options/OptionsController.h"
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
+#include "client/frontend/rules/HouseRulesState.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/lobby/Lobby.h"
+#include "client/lobby/MultiplayerQueuePlayerRow.h"
+#include "client/lobby/QueueActionMenu.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/menus/UILabelButton.h"
+#include "common/core/Time.h"
+#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/session/MatchmakingPlayers.h"
+#include "net/session/states/CountdownState.h"
+#include "net/session/states/SearchStates.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Lobby::Session;
+using QuorvelEngine::GameLobbyType;
+
+namespace {
+
+const GameplayModifierSetupMP& RoomRules() {
+    return *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
+}
+
+bool IsWithoutServer() {
+    const auto* rooms = dynamic_cast<VantleCommon::MatchmakingPhoton*>(MultiplayerService::Matchmaking());
+    return rooms && rooms->IsLocalOnly();
+}
+
+}  // namespace
+
+SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, LocalPlayerRow, Rows, MessageLabel,
+                 RoomCodeLabel, SingleplayerLabel, InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject,
+                 ProgressionWarningLabel, NoServerNotice, CountdownSound)
+
+void MultiplayerQueueState::StateAwake() {
+    MenuScreen::StateAwake();
+    RightMenu->Chosen.Add(this, &MultiplayerQueueState::OnActionChosen);
+}
+
+void MultiplayerQueueState::StateEnter() {
+    MenuScreen::StateEnter();
+    Subscribe();
+    _showRoomCode = false;
+    _shown = Situation();
+    RightMenu->Show(_shown);
+    RightMenu->SetInputEnabled(InputEnabled());
+    DoRefresh();
+    FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
+}
+
+void MultiplayerQueueState::Subscribe() {
+    using Self = MultiplayerQueueState;
+    using Events = Lobby::Events;
+    const auto refreshOn = [this]<class... T>(Common::WeakEvent<T...>& event) {
+        event.Register(_eventRegister, this, &Self::Refresh<T...>);
+    };
+    refreshOn(Events::MatchmakingStateChange);
+    refreshOn(Events::JoinedRoom);
+    refreshOn(Events::LeftRoom);
+    refreshOn(Events::PlayerJoined);
+    refreshOn(Events::PlayerLeft);
+    refreshOn(Events::MasterClientSwitched);
+    refreshOn(Events::PlayerPropertiesChanged);
+    refreshOn(Events::RoomPropertiesChanged);
+    refreshOn(FrontendBrawl::Updated);
+    Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
+    Events::CreatedRoom.Register(_eventRegister, this, &Self::OnCreatedRoom);
+}
+
+void MultiplayerQueueState::StateExit() {
+    _eventRegister.Clear();
+    RightMenu->ClearNavigationItems();
+    RightMenu->SetInputEnabled(false);
+    FrontendManager::Instance()->TopPanel->Notify("OnHide", Vantle::Reach::Below);
+    MenuScreen::StateExit();
+}
+
+void MultiplayerQueueState::SetInputEnabled(bool enabled) {
+    MenuScreen::SetInputEnabled(enabled);
+    RightMenu->SetInputEnabled(enabled);
+}
+
+// What is shown.
+
+QueueSituation MultiplayerQueueState::Situation() const {
+    const MultiplayerController& session = Session();
+    const VantleCommon::NetworkPlayerPtr self = session.LocalNetworkPlayer();
+    return {.LobbyType = session.DesiredLobbyType,
+            .ShowsRoom = self && session.IsRoomState() && !Lobby::IsIn<InviteFriendsState>(),
+            .IsCountingDown = Lobby::IsIn<CountdownState>(),
+            .IsSearching = session.IsPublic(),
+            .IsMaster = session.IsMasterClient(),
+            .IsWithFriends = session.Players().IsMatchWithFriends(),
+            .IsReady = self && self->IsReady(),
+            .IsRoomFull = session.IsRoomFull(),
+            .IsAIEnabled = session.Players().IsAIEnabled(),
+            .HasAIPlayers = !PreGameQueue::Instance().AIPlayers().empty(),
+            .CanInvite = session.IsInviteSupported(),
+            .UsesRoomCodes = CreatePrivateRoomState::UseRoomCodes(),
+            .ShowsRoomCode = _showRoomCode || session.DesiredLobbyType == GameLobbyType::Private,
+            .Humans = session.NumHumanPlayers(),
+            .PenaltySeconds = int(std::ceil(session.JerkPenaltyTimeRemaining()))};
+}
+
+void MultiplayerQueueState::StateUpdate() {
+    if (const QueueSituation now = Situation(); std::exchange(_shown, now) != now) {
+        RightMenu->Show(now);
+        _needsRefresh = true;
+    }
+    if (std::exchange(_needsRefresh, false)) DoRefresh();
+    SuggestAIPlayers();
+}
+
+void MultiplayerQueueState::DoRefresh() {
+    LoadingAnimation->SetActive(!_shown.ShowsRoom);
+    InfoContainer->SetActive(_shown.ShowsRoom);
+    MessageLabel->SetText(Lobby::Text(StatusOf(_shown), Session().CountdownRemaining()));
+
+    const std::optional<std::string> code = Session().GetPrivateRoomCode();
+    const bool isAlone = IsWithoutServer();
+    const bool showsCode = code && _shown.ShowsRoomCode && !isAlone;
+    RoomCodeInfoSceneObject->SetActive(showsCode);
+    RoomCodeLabel->SetPlayerText(code.value_or(""));
+    NoServerNotice->SetActive(isAlone);
+    SingleplayerLabel->SceneObject().SetActive(_shown.LobbyType != GameLobbyType::Private && !showsCode && !isAlone);
+
+    const bool isCustomMatch = RoomRules().IsCustomMultiplayer(Session().RoomLobbyType());
+    ProgressionWarningLabel->SetActive(isCustomMatch);
+    ShowRows(isCustomMatch);
+    ShowTitle();
+    ShowBrawlHighlight();
+}
+
+void MultiplayerQueueState::ShowRows(bool isCustomMatch) const {
+    const bool hidesRanks = isCustomMatch || !OptionsController::Instance()->ShowRankVisualisation();
+    LocalPlayerRow->SetNoRank(hidesRanks);
+    LocalPlayerRow->RefreshAsLocal();
+    for (MultiplayerQueuePlayerRow* row : Rows) {
+        row->SetNoRank(hidesRanks);
+        row->Refresh();
+    }
+}
+
+void MultiplayerQueueState::ShowTitle() const {
+    std::string title = "MAINMENU_MULTIPLAYER_PUBLIC";
+    if (_shown.LobbyType == GameLobbyType::Private) title = "MAINMENU_MULTIPLAYER_PRIVATE";
+    if (_shown.LobbyType == GameLobbyType::PublicEvent) title = FrontendManager::BrawlTitle();
+    FrontendManager::Instance()->TitleLabel->SetText(title);
+}
+
+void MultiplayerQueueState::ShowBrawlHighlight() {
+    const QuorvelEngine::BrawlBrandingAsset* branding = RoomRules().BrawlBranding();
+    const bool beckons = branding && RoomRules().HasBrawlHouseRules() &&
+                         _shown.LobbyType == GameLobbyType::PublicEvent &&
+                         OfferOf(QueueAction::FindGame, _shown).IsUsable;
+    if (beckons == bool(_brawlModeParticles)) return;
+    if (!beckons) return std::exchange(_brawlModeParticles, nullptr)->StopAndDestroy();
+    _brawlModeParticles = ParticleSystemController::Create(branding->HighlightParticles,
+                                                           &RightMenu->Button(QueueAction::FindGame).Transform());
+    if (_brawlModeParticles) _brawlModeParticles->Play();
+}
+
+void MultiplayerQueueState::OnCountdownTick(int seconds) {
+    if (Session().IsPublic() || seconds < 1) return;
+    _needsRefresh = true;
+    CountdownSound.PlayOneShot();
+    Vantle::Tween::CompleteAll(MessageLabel);
+    Vantle::Tween::From(MessageLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
+}
+
+// After a long wait.
+
+void MultiplayerQueueState::OnCreatedRoom() { _aiPromptTime = Time::Now() + TIME_BEFORE_AI_PROMPT; }
+
+void MultiplayerQueueState::SuggestAIPlayers() {
+    if (!_aiPromptTime || Time::Now() <= *_aiPromptTime) return;
+    _aiPromptTime.reset();
+    if (OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.IsRoomFull)
+        FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI", [] { Session().Players().RecruitAI(); });
+}
+
+// The actions.
+
+void MultiplayerQueueState::OnActionChosen(QueueAction action) {
+    const QueueSituation now = Situation();
+    if (!IsCurrentState() || !OfferOf(action, now).IsUsable) return;
+    MultiplayerController& session = Session();
+    switch (action) {
+        case QueueAction::FindGame: return OnFindGameSelect();
+        case QueueAction::Ready: return session.LocalNetworkPlayer()->SetReady(!now.IsReady);
+        case QueueAction::RecruitAI:
+            return now.HasAIPlayers ? session.Players().DismissAI() : session.Players().RecruitAI();
+        case QueueAction::HouseRules:
+            StateMachine()->ChangeState<HouseRulesState>(
+                [](HouseRulesState& rules) { rules.Context = GameplayModifierMenuContext::MultiplayerLobby; });
+            return;
+        case QueueAction::InviteFriends: return session.InviteFriends();
+        case QueueAction::ShowCode: _showRoomCode = true; return;
+        case QueueAction::JoinRoom: return OnJoinRoomSelect();
+        case QueueAction::Leave:
+            Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
+            return session.CreatePrivateRoom();
+    }
+}
+
+void MultiplayerQueueState::OnFindGameSelect() const {
+    const auto find = [] { Session().FindGame(); };
+    if (_shown.LobbyType == GameLobbyType::Public && RoomRules().IsHouseRuleAnyChanged())
+        FrontendManager::Instance()->ShowMessage("MP_MSG_HOUSE_RULES_IN_PUBLIC", "", find);
+    else
+        find();
+}
+
+void MultiplayerQueueState::OnJoinRoomSelect() const {
+    const auto join = [](const std::string& code) {
+        if (!code.empty()) Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
+    };
+    FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ROOM_CODE", "", join, nullptr, "",
+                                                          "", Vantle::InputValidation::Integer);
+}
+
+void MultiplayerQueueState::Leave() {
+    if (!Session().IsPublic() && Session().NumHumanPlayers() <= 1 && !Lobby::IsIn<AbstractPublicJoinState>())
+        Session().Disconnect();
+    FrontendManager::Instance()->MultiplayerLeaveQueue();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "client/frontend/MenuScreen.h"
+#include "client/lobby/QueueActions.h"
+#include "common/weak/EventRegister.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class MultiplayerQueuePlayerRow;
+class ParticleSystemController;
+class QueueActionMenu;
+class UILabel;
+
+// The screen of a player who sits in a room: the seats, the room's code, and what can be done there. It only
+// calls the controller, and draws itself from what that says.
+class MultiplayerQueueState : public MenuScreen {
+public:
+    static constexpr float TIME_BEFORE_AI_PROMPT = 300;  // seconds in a room that the player has made
+
+    Vantle::WeakReference<QueueActionMenu> RightMenu;
+    Vantle::WeakReference<MultiplayerQueuePlayerRow> LocalPlayerRow;
+    std::vector<Vantle::WeakReference<MultiplayerQueuePlayerRow>> Rows;
+    Vantle::WeakReference<UILabel> MessageLabel, RoomCodeLabel, SingleplayerLabel;
+    Vantle::WeakReference<Vantle::SceneObject> InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject,
+        ProgressionWarningLabel;
+    // Says how to reach other players, while the game keeps the rooms itself.
+    Vantle::WeakReference<Vantle::SceneObject> NoServerNotice;
+    FMODAudioEvent CountdownSound;
+
+    void StateAwake() override;
+    void StateEnter() override;
+    void StateUpdate() override;
+    void StateExit() override;
+    void SetInputEnabled(bool enabled) override;
+
+protected:
+    // A search, or a party with other people, goes on behind the menus.
+    void Leave() override;
+
+private:
+    QueueSituation Situation() const;
+    void Subscribe();
+    template <class... T>
+    void Refresh(T...) {
+        _needsRefresh = true;
+    }
+    void DoRefresh();
+    void ShowTitle() const;
+    void ShowRows(bool isCustomMatch) const;
+    void ShowBrawlHighlight();
+    void OnCountdownTick(int seconds);
+    void OnCreatedRoom();
+    void SuggestAIPlayers();
+
+    void OnActionChosen(QueueAction action);
+    void OnFindGameSelect() const;
+    void OnJoinRoomSelect() const;
+
+    QueueSituation _shown;
+    bool _needsRefresh = false;
+    bool _showRoomCode = false;
+    std::optional<float> _aiPromptTime;  // on the game's clock
+    Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
+    Common::EventRegister _eventRegister;
+
+    SAVED_RECORD(MultiplayerQueueState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,76 @@
+#include "client/lobby/MultiplayerReadyPanel.h"
+
+#include "client/frontend/options/OptionsController.h"
+#include "client/lobby/Lobby.h"
+#include "client/lobby/MultiplayerQueuePlayerRow.h"
+#include "client/match/timer/TimerPanel.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/session/states/CountdownState.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(MultiplayerReadyPanel, LetsPlay, LeaveQueue, Rows, TimerPanel, OpenSound)
+
+bool MultiplayerReadyPanel::IsDue() {
+    return MetaGame::HasInstance() && Lobby::Session().IsPublic() && Lobby::IsIn<CountdownState>();
+}
+
+void MultiplayerReadyPanel::OnWake() {
+    LetsPlay->Clicked.Add(this, &MultiplayerReadyPanel::OnLetsPlaySelect);
+    LeaveQueue->Clicked.Add(this, &MultiplayerReadyPanel::OnLeaveQueueSelect);
+}
+
+void MultiplayerReadyPanel::OnNotice(const Vantle::Notice& notice) {
+    if (notice == "OnFlyOutEnd") SceneObject().SetActive(false);
+}
+
+void MultiplayerReadyPanel::Open() {
+    using Self = MultiplayerReadyPanel;
+    SceneObject().SetActive(true);
+    if (std::exchange(_isOpen, true)) return;
+    _input.Block();
+    OpenSound.PlayOneShot();
+    Lobby::Events::PlayerPropertiesChanged.Register(_eventRegister, this, &Self::OnPlayerChanged);
+    Lobby::Events::RoomPropertiesChanged.Register(_eventRegister, this, &Self::UpdateList);
+    Lobby::Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
+    TimerPanel->Show(Lobby::Session().CountdownRemaining(), "TIMER_OUTCOME_READY");
+    UpdateList();
+}
+
+void MultiplayerReadyPanel::Close() {
+    _isOpen = false;
+    _input.Release();
+    _eventRegister.Clear();
+}
+
+void MultiplayerReadyPanel::UpdateList() {
+    for (MultiplayerQueuePlayerRow* row : Rows) {
+        row->SetNoRank(!OptionsController::Instance()->ShowRankVisualisation());
+        row->Refresh();
+    }
+    const VantleCommon::NetworkPlayerPtr self = MultiplayerService::LocalNetworkPlayer();
+    LetsPlay->SetInteractive(self && !self->IsReady());
+}
+
+void MultiplayerReadyPanel::OnCountdownTick(int seconds) {
+    TimerPanel->Show(seconds, "TIMER_OUTCOME_READY");
+    TimerPanel->Tick(seconds, seconds <= UrgentSeconds);
+}
+
+void MultiplayerReadyPanel::OnLetsPlaySelect() {
+    const VantleCommon::NetworkPlayerPtr self = MultiplayerService::LocalNetworkPlayer();
+    if (!_isOpen || !self) return;
+    LetsPlay->SetInteractive(false);
+    self->SetReady(true);
+}
+
+// The countdown stops with the room, and the hub then takes the panel away.
+void MultiplayerReadyPanel::OnLeaveQueueSelect() {
+    if (!_isOpen) return;
+    Lobby::Events::FindMatchChange.Raise(FindMatchChange::CancelReadyUp);
+    Lobby::Session().CreatePrivateRoom();
+    MetaGame::Instance()->ShowMessageLeftMultiplayerPenalty();
+}
+
+}  // namespace Veskaran::QuorvelVantle

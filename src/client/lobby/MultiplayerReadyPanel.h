@@ -1,0 +1,55 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/menus/ModalInput.h"
+#include "common/weak/EventRegister.h"
+#include "net/rooms/NetworkPlayerPtr.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class MultiplayerQueuePlayerRow;
+class TimerPanel;
+
+// Asks the four whom the public queue has brought together whether they are ready. The menus, a match and a
+// book each have one, which they fly in and out.
+class MultiplayerReadyPanel : public Vantle::SceneBehaviour {
+public:
+    static constexpr int UrgentSeconds = 10;
+
+    Vantle::WeakReference<Vantle::UIButton> LetsPlay, LeaveQueue;
+    std::vector<Vantle::WeakReference<MultiplayerQueuePlayerRow>> Rows;
+    Vantle::WeakReference<QuorvelVantle::TimerPanel> TimerPanel;
+    FMODAudioEvent OpenSound;
+
+    // For a scene that comes up while the question stands.
+    static bool IsDue();
+
+    void Open();
+    void Close();
+    bool IsOpen() const { return _isOpen; }
+
+protected:
+    void OnWake() override;
+    void OnDisable() override { Close(); }
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    void UpdateList();
+    void OnPlayerChanged(VantleCommon::NetworkPlayerPtr) { UpdateList(); }
+    void OnCountdownTick(int seconds);
+    void OnLetsPlaySelect();
+    void OnLeaveQueueSelect();
+
+    bool _isOpen = false;
+    ModalInput _input;
+    Common::EventRegister _eventRegister;
+
+    SAVED_RECORD(MultiplayerReadyPanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "client/lobby/QueueActions.h"
+#include "common/weak/WeakEvent.h"
+#include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UILabelButton;
+class UILabelButtonMenu;
+
+// Offers the actions of a room: as a menu, and on phones and tablets in the navigation bar.
+class QueueActionMenu : public Vantle::SceneBehaviour {
+public:
+    Common::WeakEvent<QueueAction> Chosen;
+
+    void Show(const QueueSituation& situation);
+    void SetInputEnabled(bool enabled);
+    void ClearNavigationItems() { _navigationItems.clear(); }
+    UILabelButton& Button(QueueAction action) const { return *_buttons.at(action); }
+
+protected:
+    void OnWake() override;
+
+private:
+    void ShowInMenu(const QueueSituation& situation);
+    void ShowInNavigationBar(const QueueSituation& situation);
+    void OnButtonChosen(UILabelButton* button);
+
+    Vantle::WeakReference<UILabelButtonMenu> _menu;
+    std::map<QueueAction, Vantle::WeakReference<UILabelButton>> _buttons;
+
+    std::vector<QueueAction> _listed;
+    std::vector<Vantle::Hold> _navigationItems;
+
+    SAVED_RECORD(QueueActionMenu)
+};
+
+}  // namespace Veskaran::QuorvelVantle

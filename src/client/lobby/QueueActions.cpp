@@ -1,0 +1,50 @@
+#include "client/lobby/QueueActions.h"
+
+#include "net/session/MultiplayerController.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::GameLobbyType;
+
+QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
+    const bool isPrivate = now.LobbyType == GameLobbyType::Private;
+    const bool leadsFriends = now.IsMaster && now.IsWithFriends;
+    const bool isParty = now.ShowsRoom && !now.IsSearching;
+    switch (action) {
+        case QueueAction::FindGame:
+            return {leadsFriends ? "UI_MULTIPLAYER_FIND_PLAYERS" : "UI_MULTIPLAYER_FIND_GAME", !isPrivate,
+                    isParty && !now.IsCountingDown && now.PenaltySeconds == 0 &&
+                        (now.IsMaster || !now.IsWithFriends)};
+        case QueueAction::Ready: {
+            const bool isUsable = isParty && (now.IsReady || now.IsRoomFull);
+            return {now.IsReady ? "UI_UNREADY" : "UI_READY", isPrivate || isUsable, isUsable};
+        }
+        case QueueAction::RecruitAI: {
+            const bool decides = now.ShowsRoom && now.IsAIEnabled && now.IsMaster;
+            if (decides && now.HasAIPlayers) return {"UI_MULTIPLAYER_DISMISS_AI", isPrivate, true};
+            return {"UI_MULTIPLAYER_RECRUIT_AI", isPrivate,
+                    decides && now.Humans >= MultiplayerController::RequiredMinimumHumanPlayers};
+        }
+        case QueueAction::HouseRules: return {"UI_MULTIPLAYER_HOUSE_RULES", isPrivate, isParty && !now.IsReady};
+        case QueueAction::InviteFriends:
+            return {"UI_MULTIPLAYER_INVITE_FRIENDS", now.CanInvite, isParty && !now.IsReady};
+        case QueueAction::ShowCode:
+            return {"UI_MULTIPLAYER_MAKE_ROOM_CODE_LABEL", now.UsesRoomCodes && !isPrivate,
+                    isParty && !now.ShowsRoomCode};
+        case QueueAction::JoinRoom: return {"UI_MULTIPLAYER_JOIN_ROOM_LABEL", now.UsesRoomCodes, now.ShowsRoom};
+        case QueueAction::Leave:
+            if (isPrivate) return {"UI_MULTIPLAYER_LEAVE_PARTY", true, now.ShowsRoom && now.Humans > 1};
+            return {leadsFriends ? "UI_MULTIPLAYER_LEAVE_STOP_SEARCH" : "UI_MULTIPLAYER_LEAVE_QUEUE", true,
+                    !isParty || now.Humans > 1};
+    }
+    return {};
+}
+
+std::string_view StatusOf(const QueueSituation& now) {
+    if (now.IsCountingDown && !now.IsSearching) return "UI_TIME_REMAINING";
+    if (now.IsRoomFull) return "MULTIPLAYER_WAITING_FOR_ALL_READY";
+    if (now.IsSearching || now.LobbyType == GameLobbyType::Private) return "MULTIPLAYER_WAITING_FOR_OTHER_PLAYERS";
+    return "MULTIPLAYER_NOT_SEARCHING";
+}
+
+}  // namespace Veskaran::QuorvelVantle
