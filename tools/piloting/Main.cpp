@@ -1,4 +1,5 @@
 // Plays the real game by a script, without a display and on a fixed clock: pilot [SCRIPT] [the game's flags]
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -7,9 +8,12 @@
 #include "client/RunGame.h"
 #include "common/core/CommandLine.h"
 #include "common/logging/LogService.h"
+#include "piloting/Company.h"
+#include "piloting/Conductor.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
 #include "piloting/Steps.h"
+#include "piloting/TemporaryFolder.h"
 #include "vantle/core/Clock.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/scene/Application.h"
@@ -19,35 +23,39 @@ using namespace Veskaran;
 
 namespace {
 
-// A data folder for one run, unless the environment names one to keep.
-class FreshDataFolder {
-public:
-    FreshDataFolder() {
-        if (const char* named = std::getenv("QUORVEL_DATA"); named && *named) return;
-        std::string pattern = std::filesystem::temp_directory_path() / "quorvel-pilot-XXXXXX";
-        if (!mkdtemp(pattern.data())) throw std::runtime_error("No data folder can be made at " + pattern);
-        _path = pattern;
-        Vantle::SetDataFolder(_path);
-    }
-    ~FreshDataFolder() {
-        std::error_code ignored;
-        if (!_path.empty()) std::filesystem::remove_all(_path, ignored);
-    }
+// "2: click OK" is a step of the second pilot alone, "1,3: click OK" of two.
+bool IsStepOf(int number, std::string& line) {
+    const size_t colon = line.find_first_not_of("0123456789,");
+    if (colon == 0 || colon == line.npos || line[colon] != ':') return true;
+    const bool isNamed = line.find(std::to_string(number)) < colon;
+    line.erase(0, colon + 1);
+    return isNamed;
+}
 
-private:
-    std::filesystem::path _path;
-};
+// The first step may be "pilots N".
+int TakeNumberOfPilots(std::vector<std::string>& script) {
+    const auto first = std::ranges::find_if(script, [](const std::string& line) { return !Step(line).IsAtEnd(); });
+    if (first == script.end() || !first->starts_with("pilots ")) return 1;
+    Step step(std::exchange(*first, ""));
+    step.Take("pilots");
+    return std::clamp(step.Integer("The number of pilots"), 1, 9);
+}
 
 // Takes a script's steps, and shows and counts the log's lines meanwhile.
 class Flight : public Vantle::Trackable {
 public:
-    Flight() { Common::LogService::EventLine.Add(this, &Flight::OnLogLine); }
+    explicit Flight(Company* company)
+        : _company(company), _prefix(company ? std::to_string(company->Number()) + ": " : "") {
+        Common::LogService::EventLine.Add(this, &Flight::OnLogLine);
+    }
 
-    void Fly(std::istream& script, const std::string& name) {
-        Pilot pilot;
-        int lineNumber = 1;
+    void Fly(const std::vector<std::string>& script, const std::string& name) {
+        Pilot pilot(_company);
+        int lineNumber = 0;
         try {
-            for (std::string line; std::getline(script, line); ++lineNumber) {
+            for (std::string line : script) {
+                ++lineNumber;
+                if (!IsStepOf(_company ? _company->Number() : 1, line)) continue;
                 Step step(line);
                 if (step.IsAtEnd()) continue;
                 TakeStep(pilot, step);
@@ -56,14 +64,14 @@ public:
             }
             _isComplete = true;
         } catch (const std::exception& failure) {
-            std::printf("%s:%d: %s\n", name.c_str(), lineNumber, failure.what());
+            std::printf("%s%s:%d: %s\n", _prefix.c_str(), name.c_str(), lineNumber, failure.what());
         }
         _victory = pilot.Match().Victory();
     }
 
     bool HasSucceeded() const { return _isComplete && _errors == 0; }
     void PrintSummary() const {
-        std::printf("steps=%d errors=%d warnings=%d victory=%s\n", _steps, _errors, _warnings,
+        std::printf("%ssteps=%d errors=%d warnings=%d victory=%s\n", _prefix.c_str(), _steps, _errors, _warnings,
                     NameOf(_victory).c_str());
     }
 
@@ -71,13 +79,29 @@ private:
     void OnLogLine(Vantle::LogType type, const std::string& line) {
         constexpr int MostShown = 30;
         if (type == Vantle::LogType::Log) return;
-        if (++(Common::IsError(type) ? _errors : _warnings) <= MostShown) std::puts(line.c_str());
+        if (++(Common::IsError(type) ? _errors : _warnings) <= MostShown) std::puts((_prefix + line).c_str());
     }
 
+    Company* _company;
+    std::string _prefix;
     int _steps = 0, _errors = 0, _warnings = 0;
     bool _isComplete = false;
     QuorvelEngine::VictoryType _victory = QuorvelEngine::VictoryType::None;
 };
+
+int FlyGame(const std::vector<std::string>& script, const std::string& name, Company* company) {
+    std::optional<TemporaryFolder> data;
+    if (const char* named = std::getenv("QUORVEL_DATA"); !named || !*named)
+        Vantle::SetDataFolder(data.emplace().Path());
+    Vantle::Clock::SetCaptureFrameRate(Pilot::FramesPerSecond);
+    Flight flight(company);
+    const int exitCode = QuorvelVantle::RunGameOffscreen([&] {
+        flight.Fly(script, name);
+        if (!Vantle::Application::IsQuitting()) Vantle::Application::Quit();
+    });
+    flight.PrintSummary();
+    return exitCode == 0 && flight.HasSucceeded() ? 0 : 1;
+}
 
 }  // namespace
 
@@ -90,13 +114,16 @@ int main(int argc, char** argv) {
         return 2;
     }
 
-    const FreshDataFolder data;
-    Vantle::Clock::SetCaptureFrameRate(Pilot::FramesPerSecond);
-    Flight flight;
-    const int exitCode = QuorvelVantle::RunGameOffscreen([&] {
-        flight.Fly(hasFile ? file : std::cin, hasFile ? argv[1] : "line");
-        if (!Vantle::Application::IsQuitting()) Vantle::Application::Quit();
-    });
-    flight.PrintSummary();
-    return exitCode == 0 && flight.HasSucceeded() ? 0 : 1;
+    const std::string name = hasFile ? argv[1] : "line";
+    std::vector<std::string> script;
+    for (std::string line; std::getline(hasFile ? file : std::cin, line);) script.push_back(line);
+
+    const int pilots = TakeNumberOfPilots(script);
+    if (pilots == 1) return FlyGame(script, name, nullptr);
+    const auto fly = [&](int number, const std::string& serverAddress, Wire& conductor) {
+        Common::CommandLine::AddCommandLineArgs({"-server", serverAddress});
+        Company company(number, conductor);
+        return FlyGame(script, name, &company);
+    };
+    return Conduct(pilots, fly) ? 0 : 1;
 }

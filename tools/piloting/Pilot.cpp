@@ -5,6 +5,7 @@
 #include <ranges>
 
 #include "common/text/Format.h"
+#include "piloting/Company.h"
 #include "piloting/Sight.h"
 #include "piloting/Step.h"
 #include "stage/input/Input.h"
@@ -57,7 +58,13 @@ void Pilot::Frames(int count) {
         _ear.Listen();
         _match.Look();
         _proofreader.Look();
+        if (_company) _company->KeepStep();
     }
+}
+
+Company& Pilot::Others() const {
+    if (!_company) throw StepFailure("The script doesn't begin with \"pilots N\"");
+    return *_company;
 }
 
 void Pilot::Seconds(float seconds) { Frames(int(std::lround(seconds * FramesPerSecond))); }

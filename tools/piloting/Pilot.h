@@ -12,12 +12,17 @@
 
 namespace Piloting {
 
+class Company;
+
 // Moves the game on frame by frame and acts as a player does, through the input queue alone. Every call
 // returns when its frames have run, and throws StepFailure when it can't be done.
 class Pilot {
 public:
     static constexpr int FramesPerSecond = 60;
     static constexpr float PatienceSeconds = 60;
+
+    // Null for one who flies alone.
+    explicit Pilot(Company* company) : _company(company) {}
 
     void Frames(int count);
     void Seconds(float seconds);
@@ -50,6 +55,8 @@ public:
     // The milliseconds of the longest frame of a match since the last call, without drawing.
     double TakeLongestMatchFrame() { return std::exchange(_longestMatchFrame, 0); }
     Ear& Hearing() { return _ear; }
+    // Throws StepFailure for one who flies alone.
+    Company& Others() const;
 
 private:
     // Runs frames until the game has seen it.
@@ -59,6 +66,7 @@ private:
 
     Vantle::Vector2 Pointer() const;
 
+    Company* _company;
     bool _isFinger = false;
     bool _isFingerDown = false;
     Vantle::Vector2 _finger;

@@ -7,6 +7,7 @@
 #include "client/books/ReaderController.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
+#include "piloting/Company.h"
 #include "piloting/Looking.h"
 #include "piloting/MatchHooks.h"
 #include "piloting/Monkey.h"
@@ -132,6 +133,27 @@ void HeardStep(Pilot& pilot, Step& step) {
     ear.Forget();
 }
 
+void TellStep(Pilot& pilot, Step& step) {
+    const std::string name = step.Word("The name");
+    const Target label = Target::Read(step);
+    pilot.WaitFor(label);
+    for (const Sighting& sighting : Sight::Texts())
+        if (Target::Object(*sighting.Object).Place() == label.Place()) return pilot.Others().Tell(name, sighting.Text);
+    throw StepFailure(label.Description() + " is no text");
+}
+
+void TypeToldStep(Pilot& pilot, Step& step) {
+    const std::string name = step.Word("The name");
+    if (!pilot.WaitUntil([&] { return pilot.Others().Told(name); })) throw StepFailure("Nobody tells " + name);
+    pilot.Type(*pilot.Others().Told(name));
+}
+
+// Whoever doesn't come fails by their own patience, and that ends all.
+void MeetStep(Pilot& pilot, Step&) {
+    pilot.Others().AskToMeet();
+    while (!pilot.Others().HasMet()) pilot.Frames(1);
+}
+
 struct StepKind {
     std::string_view Name, Arguments;
     void (*Take)(Pilot&, Step&);
@@ -170,6 +192,9 @@ constexpr StepKind StepKinds[] = {
     {"play", "[TURNS]", PlayStep},
     {"playto", "T", PlayToStep},
     {"console", "COMMAND", ConsoleStep},
+    {"tell", "NAME TARGET", TellStep},
+    {"typetold", "NAME", TypeToldStep},
+    {"meet", "", MeetStep},
     {"monkey", "STEPS SEED", MonkeyStep},
 };
 

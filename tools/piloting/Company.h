@@ -1,0 +1,45 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "common/messaging/MessageRegister.h"
+
+namespace Veskaran::QuorvelEngine {
+class NetworkGameEvent;
+}
+
+namespace Piloting {
+
+class Wire;
+
+// What one of several pilots knows of the others. It keeps step with them, and has the conductor compare what
+// happens in a match that they share.
+class Company {
+public:
+    Company(int number, Wire& conductor);
+
+    // From 1.
+    int Number() const { return _number; }
+    // After each frame. Throws StepFailure when the conductor has gone.
+    void KeepStep();
+
+    void Tell(const std::string& name, const std::string& text) const;
+    // Null while nobody has told it.
+    const std::string* Told(const std::string& name) const;
+    void AskToMeet();
+    bool HasMet() const { return _hasMet; }
+
+private:
+    void OnFinishedEvent(const Veskaran::QuorvelEngine::NetworkGameEvent* event);
+
+    int _number;
+    Wire& _conductor;
+    int _frames = 0;
+    bool _hasMet = false;
+    std::map<std::string, std::string> _told;
+    std::map<std::string, int> _eventsOfMatch;
+    Veskaran::Common::MessageRegister _messages;
+};
+
+}  // namespace Piloting

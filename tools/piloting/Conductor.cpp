@@ -1,0 +1,175 @@
+#include "piloting/Conductor.h"
+
+#include <sys/prctl.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <list>
+#include <map>
+#include <regex>
+
+#include "net/service/RoomClient.h"
+#include "piloting/TemporaryFolder.h"
+#include "piloting/Wire.h"
+
+namespace Piloting {
+namespace {
+
+using namespace Veskaran::VantleCommon;
+
+// A process that doesn't outlive this object, nor this program.
+class Child {
+public:
+    // The work gets the other end of the line, and gives the exit status.
+    explicit Child(const std::function<int(int descriptor)>& work) {
+        int ends[2];
+        std::fflush(nullptr);
+        if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0 || (_id = fork()) < 0)
+            throw std::runtime_error("No process can be started");
+        if (_id == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+            close(ends[0]);
+            std::exit(work(ends[1]));
+        }
+        close(ends[1]);
+        _line.emplace(ends[0]);
+    }
+    ~Child() {
+        if (_id > 0 && kill(_id, SIGKILL) == 0) Succeeds();
+    }
+
+    Wire& Line() { return *_line; }
+    // Waits for its end.
+    bool Succeeds() {
+        int status = 0;
+        return waitpid(std::exchange(_id, 0), &status, 0) > 0 && status == 0;
+    }
+
+private:
+    pid_t _id = 0;
+    std::optional<Wire> _line;
+};
+
+int BecomeServer(int output) {
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("quorvel-server");
+    dup2(output, STDOUT_FILENO);
+    return execl(program.c_str(), program.c_str(), "--listen", "127.0.0.1:0", nullptr);
+}
+
+std::string AddressOf(Child& server) {
+    std::smatch found;
+    while (const std::optional<std::string> line = server.Line().Receive())
+        if (std::regex_search(*line, found, std::regex(R"((\S+) \(UDP\))"))) return found[1];
+    throw std::runtime_error("The server doesn't start");
+}
+
+// The server answers in the order in which it is asked. So when it has refused this visitor, all that the
+// pilots sent before is on its way to them, however slow the machine is.
+class ServerVisitor {
+public:
+    explicit ServerVisitor(const std::string& address) {
+        _client.Connect(RoomLink::To(*HostAddress::Parse(address)), {"Conductor", "1", "Conductor"});
+        AwaitAnswer();
+    }
+
+    void CatchUp() {
+        _client.Enter({RoomEntry::Join, "Nowhere"});
+        AwaitAnswer();
+    }
+
+private:
+    void AwaitAnswer() {
+        for (_client.Flush(); !_client.IsReady(); _client.Poll()) {
+            if (_client.CurrentPhase() == RoomClient::Phase::Disconnected)
+                throw std::runtime_error("The server is lost");
+            _client.Wait(5);
+        }
+    }
+
+    RoomClient _client;
+};
+
+class Conductor {
+public:
+    void Add(const std::function<int(int descriptor)>& work) { _members.emplace_back(work); }
+    bool HasMembers() const { return !_members.empty(); }
+    int Comparisons() const { return _comparisons; }
+
+    void AwaitBeat() {
+        _members.remove_if([this](Member& member) { return !Listen(member); });
+    }
+
+    void Go() {
+        const bool haveMet = std::ranges::all_of(_members, &Member::IsMeeting);
+        for (Member& member : _members) {
+            member.IsMeeting &= !haveMet;
+            member.Line().Send(_news + (haveMet ? "met\ngo" : "go"));
+        }
+        _news.clear();
+    }
+
+private:
+    struct Member : Child {
+        using Child::Child;
+        bool IsMeeting = false;
+    };
+
+    // False when it has ended.
+    bool Listen(Member& member) {
+        while (const std::optional<std::string> line = member.Line().Receive()) {
+            if (*line == "beat") return true;
+            if (*line == "meet") member.IsMeeting = true;
+            if (line->starts_with("tell ")) _news += *line + '\n';
+            if (line->starts_with("same ")) Compare(*line);
+        }
+        if (!member.Succeeds()) throw std::runtime_error("A pilot has failed");
+        return false;
+    }
+
+    void Compare(const std::string& line) {
+        const auto [first, isNew] = _said.emplace(line.substr(0, line.find(' ', 5)), line);
+        _comparisons += !isNew;
+        if (first->second != line)
+            throw std::runtime_error("The pilots' matches differ:\n  " + first->second + "\n  " + line);
+    }
+
+    std::list<Member> _members;
+    std::string _news;
+    std::map<std::string, std::string> _said;
+    int _comparisons = 0;
+};
+
+}  // namespace
+
+bool Conduct(int pilots, const CompanyFlight& fly) try {
+    const TemporaryFolder serverData;
+    Child server([&](int output) {
+        setenv("QUORVEL_DATA", serverData.Path().c_str(), 1);
+        return BecomeServer(output);
+    });
+    const std::string address = AddressOf(server);
+
+    unsetenv("QUORVEL_DATA");
+    Conductor conductor;
+    for (int number = 1; number <= pilots; ++number)
+        conductor.Add([&](int descriptor) {
+            Wire line(descriptor);
+            return fly(number, address, line);
+        });
+
+    ServerVisitor visitor(address);
+    for (conductor.AwaitBeat(); conductor.HasMembers(); conductor.AwaitBeat()) {
+        visitor.CatchUp();
+        conductor.Go();
+    }
+    std::printf("pilots=%d equal=%d\n", pilots, conductor.Comparisons());
+    return true;
+} catch (const std::exception& failure) {
+    std::puts(failure.what());
+    return false;
+}
+
+}  // namespace Piloting

@@ -1,0 +1,30 @@
+#include "piloting/Wire.h"
+
+#include <sys/socket.h>
+#include <unistd.h>
+#include <cerrno>
+
+namespace Piloting {
+
+Wire::~Wire() { close(_descriptor); }
+
+void Wire::Send(const std::string& line) const {
+    const std::string bytes = line + '\n';
+    send(_descriptor, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+}
+
+std::optional<std::string> Wire::Receive() {
+    size_t end = 0;
+    while ((end = _received.find('\n')) == _received.npos) {
+        char bytes[4096];
+        const ssize_t count = read(_descriptor, bytes, sizeof bytes);
+        if (count < 0 && errno == EINTR) continue;
+        if (count <= 0) return std::nullopt;
+        _received.append(bytes, size_t(count));
+    }
+    std::string line = _received.substr(0, end);
+    _received.erase(0, end + 1);
+    return line;
+}
+
+}  // namespace Piloting

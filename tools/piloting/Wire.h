@@ -1,0 +1,26 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace Piloting {
+
+// One end of a connection to another process, which carries lines.
+class Wire {
+public:
+    explicit Wire(int descriptor) : _descriptor(descriptor) {}
+    Wire(const Wire&) = delete;
+    Wire& operator=(const Wire&) = delete;
+    ~Wire();
+
+    // To one who has gone it says nothing.
+    void Send(const std::string& line) const;
+    // Waits for it. Nothing when the other end has closed.
+    std::optional<std::string> Receive();
+
+private:
+    int _descriptor;
+    std::string _received;
+};
+
+}  // namespace Piloting
