@@ -1,0 +1,36 @@
+#include "client/match/timer/UIAfkWarningButton.h"
+
+#include "client/hud/tooltips/ToolTipController.h"
+#include "client/match/timer/TimerManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(UIAfkWarningButton, Button)
+
+void UIAfkWarningButton::OnWake() {
+    Button->Clicked.Add(this, &UIAfkWarningButton::OnClicked);
+    _messageRegister.Add<TimerManager::Message::UpdatePlayerAFKTurnCount>(
+        this, &UIAfkWarningButton::OnUpdatePlayerAFKTurnCount);
+}
+
+void UIAfkWarningButton::OnUpdatePlayerAFKTurnCount(PlayerId playerId, int afkTurnCount) {
+    if (playerId != Game::Instance()->LocalPlayerId()) return;
+    Button->SceneObject().SetActive(afkTurnCount > 0);
+    VantleCommon::StringTable& texts = *VantleCommon::StringTable::Instance();
+    const int turns = TimerManager::Instance()->TurnsToKick(playerId);
+    const std::string_view unit = texts.GetText(turns == 1 ? "TOOLTIP_AFKWARNING_TURN" : "TOOLTIP_AFKWARNING_TURNS");
+    Button->SceneObject().Component<ToolTipController>()->UpdateToolTip(
+        "TOOLTIP_AFKWARNING_HEADING", texts.FormatText(texts.GetText("TOOLTIP_AFKWARNING"), turns, unit));
+}
+
+void UIAfkWarningButton::OnClicked() {
+    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::Other);
+}
+
+}  // namespace Veskaran::QuorvelVantle
