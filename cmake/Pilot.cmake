@@ -5,7 +5,7 @@ quorvel_batches(pilot ${pilot_sources})
 quorvel_precompile(pilot)
 target_include_directories(pilot PRIVATE ${CMAKE_SOURCE_DIR}/tools)
 target_link_libraries(pilot PRIVATE client)
-add_dependencies(pilot BundleGameDatabase art)
+add_dependencies(pilot BundleGameDatabase art quorvel-server)
 
 function(quorvel_walks folder)
     file(GLOB walks CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.walk)

@@ -21,6 +21,7 @@
 #include "client/hud/tooltips/ToolTipComponents.h"
 #include "client/hud/victory/VictoryComponents.h"
 #include "client/input/InputComponents.h"
+#include "client/lobby/LobbyComponents.h"
 #include "client/match/MatchComponents.h"
 #include "client/prologue/PrologueComponents.h"
 #include "client/shop/ShopComponents.h"
@@ -64,6 +65,7 @@ void RegisterClientComponents() {
     RegisterCardComponents();
     RegisterShopComponents();
     RegisterBookComponents();
+    RegisterLobbyComponents();
     Vantle::RegisterTemplateFiles();
 }
 

@@ -58,6 +58,7 @@ Vantle::Routine ReaderController::FadeToNextLayout() {
     co_await Vantle::NextFrame();
     ChooseNextLayout();
     InitialiseLayouts();
+    ShowOnlinePanels();
     CameraFade::Instance()->StartFade(Color::Black, Color::Clear, FadeSeconds);
     _isSwitching = false;
 }
@@ -78,6 +79,24 @@ void ReaderController::ShowPrompt(const std::string& text, Action onOK, Action o
 
 void ReaderController::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
     if (CurrentLayout()) CurrentLayout()->ShowMessage(text, okText, std::move(onOK));
+}
+
+// A layout that was switched off has missed what the hub has said meanwhile.
+void ReaderController::ShowOnlinePanels() {
+    MultiplayerShowEye(ShouldShowMultiplayerEye);
+    ShouldShowGameReady ? MultiplayerShowGameReady() : MultiplayerHideGameReady();
+}
+
+void ReaderController::MultiplayerShowEye(bool show) {
+    if (CurrentLayout()) CurrentLayout()->MultiplayerShowEye(show);
+}
+
+void ReaderController::MultiplayerShowGameReady() {
+    if (CurrentLayout()) CurrentLayout()->MultiplayerShowGameReady();
+}
+
+void ReaderController::MultiplayerHideGameReady() {
+    if (CurrentLayout()) CurrentLayout()->MultiplayerHideGameReady();
 }
 
 }  // namespace Veskaran::QuorvelVantle

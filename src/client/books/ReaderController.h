@@ -31,13 +31,18 @@ public:
     void ShowPrompt(const std::string& text, Action onOK, Action onCancel, const std::string& okText,
                     const std::string& cancelText) override;
     void ShowMessage(const std::string& text, const std::string& okText, Action onOK) override;
+    void MultiplayerShowEye(bool show) override;
+    void MultiplayerShowGameReady() override;
+    void MultiplayerHideGameReady() override;
 
 protected:
     void InitSingletonInstance() override;
     void DestroySingletonInstance() override;
+    void OnStart() override { ShowOnlinePanels(); }
 
 private:
     void ActivateLayout(ReaderLayoutController* layout) const;
+    void ShowOnlinePanels();
     void ChooseNextLayout();
     Vantle::Routine FadeToNextLayout();
 

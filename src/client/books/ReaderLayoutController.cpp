@@ -3,6 +3,8 @@
 #include "client/books/ReaderLayoutController.h"
 
 #include "client/books/ReaderDevice.h"
+#include "client/lobby/MultiplayerQueueList.h"
+#include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
@@ -18,7 +20,7 @@ using namespace Vantle;
 
 SAVED_MEMBERS(ReaderLayoutController, ContentRoot, OptionsMenuRoot, OptionsMenu, JumpToBookmarkButton,
               JumpToTitleButton, SwitchModeButton, ZoomOutButton, ZoomInButton, QuitButton, NextPageButton,
-              PrevPageButton, MenuButton, MessagePanel, MinFontSizeAdjustment, MaxFontSizeAdjustment,
+              PrevPageButton, MenuButton, MessagePanel, MultiplayerQueue, GameReadyPanel, MinFontSizeAdjustment, MaxFontSizeAdjustment,
               OptionsTweenDuration, RepaginateTimerDelay, Flight)
 
 void ReaderLayoutController::Activate() {

@@ -14,6 +14,8 @@ class UIWidget;
 namespace Veskaran::QuorvelVantle {
 
 class MessagePanel;
+class MultiplayerQueueList;
+class MultiplayerReadyPanel;
 class UILabelButton;
 class UILabelButtonMenu;
 
@@ -31,6 +33,8 @@ public:
         ZoomOutButton, ZoomInButton, QuitButton;
     Vantle::WeakReference<Vantle::UIButton> NextPageButton, PrevPageButton, MenuButton;
     Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel;
+    Vantle::WeakReference<MultiplayerQueueList> MultiplayerQueue;
+    Vantle::WeakReference<MultiplayerReadyPanel> GameReadyPanel;
     int MinFontSizeAdjustment = 0, MaxFontSizeAdjustment = 0;
     float OptionsTweenDuration = 0.5f, RepaginateTimerDelay = 1;
     QuorvelVantle::Flight Flight;
@@ -59,6 +63,9 @@ public:
     void ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
                                   bool hideOkButton);
     void HideMessage();
+    void MultiplayerShowEye(bool show) const;
+    void MultiplayerShowGameReady() const;
+    void MultiplayerHideGameReady() const;
 
     void AddContentObject(ReaderDrawableGraphic& content, const Hypertype::HtRect& rect) override;
     void RemoveContentObject(ReaderDrawableGraphic& content) override;

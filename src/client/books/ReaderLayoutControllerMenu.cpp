@@ -4,6 +4,8 @@
 #include "client/books/ReaderLayoutController.h"
 #include "client/fx/CameraFade.h"
 #include "client/hub/MetaGame.h"
+#include "client/lobby/MultiplayerQueueList.h"
+#include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "client/ui/menus/UILabelButton.h"
@@ -130,6 +132,19 @@ void ReaderLayoutController::ShowMessageWithIconEmbed(const std::string& text, c
 void ReaderLayoutController::HideMessage() {
     MessagePanel->Show(false);
     Flight.FlyOut(MessagePanel->Transform());
+}
+
+void ReaderLayoutController::MultiplayerShowEye(bool show) const { MultiplayerQueue->Show(show); }
+
+void ReaderLayoutController::MultiplayerShowGameReady() const {
+    if (PromptPanel* prompt = PromptPanel::Instance()) prompt->Hide();
+    Flight.Place(GameReadyPanel->Transform());
+    GameReadyPanel->Open();
+}
+
+void ReaderLayoutController::MultiplayerHideGameReady() const {
+    Flight.FlyOut(GameReadyPanel->Transform());
+    GameReadyPanel->Close();
 }
 
 }  // namespace Veskaran::QuorvelVantle

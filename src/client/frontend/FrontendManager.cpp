@@ -9,6 +9,8 @@
 #include "client/fx/CameraFade.h"
 #include "client/hub/MetaGame.h"
 #include "client/input/InputController.h"
+#include "client/lobby/MultiplayerQueueList.h"
+#include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
@@ -42,6 +44,7 @@ void FrontendManager::InitSingletonInstance() {
 void FrontendManager::OnStart() {
     InputController::Instance()->SetCursorVisible(true);
     PlayAudio();
+    if (MultiplayerReadyPanel::IsDue()) MultiplayerShowGameReady();
 }
 
 FrontendStateMachine& FrontendManager::StateMachine() const {
@@ -196,18 +199,23 @@ void FrontendManager::LaunchGame() {
 
 // Online play.
 
-void FrontendManager::MultiplayerShowEye(bool show) {
-    if (MultiplayerQueue) MultiplayerQueue->Notify(show ? "OnShow" : "OnHide");
+std::string FrontendManager::BrawlTitle() {
+    StringTable& texts = *StringTable::Instance();
+    return std::string(texts.TryGetText(BrawlTitleStringTableId).value_or(texts.GetText("MAINMENU_MULTIPLAYER_BRAWL")));
 }
+
+void FrontendManager::MultiplayerShowEye(bool show) { MultiplayerQueue->Show(show); }
 
 void FrontendManager::MultiplayerShowGameReady() {
     CloseStore();
     PromptPanel::Instance()->Hide();
-    if (GameReadyPanel) FlyIn(GameReadyPanel->Transform());
+    FlyIn(GameReadyPanel->Transform());
+    GameReadyPanel->Open();
 }
 
 void FrontendManager::MultiplayerHideGameReady() {
-    if (GameReadyPanel) FlyOut(GameReadyPanel->Transform());
+    FlyOut(GameReadyPanel->Transform());
+    GameReadyPanel->Close();
 }
 
 void FrontendManager::ShowOnlineScreen(std::string_view name) {

@@ -18,6 +18,8 @@ namespace Veskaran::QuorvelVantle {
 class FrontendBackgroundMovie;
 class FrontendStateMachine;
 class MessagePanel;
+class MultiplayerQueueList;
+class MultiplayerReadyPanel;
 
 // The way into the menus for their screens and for the hub. It flies panels in and out, shows the boxes,
 // plays the music, starts matches, and takes up what other scenes have left for the menus to show.
@@ -27,15 +29,14 @@ class FrontendManager : public Common::SceneBehaviourSingleton<FrontendManager>,
 public:
     static constexpr std::string_view BrawlTitleStringTableId = "UI_BRAWL_HOUSE_RULES_TITLE";
     inline static bool ShowFirstSingleplayerPromptOnLoad = false;
-    inline static bool ShowMultiplayerShowGameReadyOnLoad = false;
 
     FMODAudioEvent FrontendAudio, StoreAudio;
     // Screens send the top bar "OnShow" and "OnHide".
     Vantle::WeakReference<Vantle::SceneObject> TopPanel;
     Vantle::WeakReference<Vantle::UIText> TitleLabel;
     Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel, StoreOfferMessagePanel;
-    // Online play's panels; the first gets "OnShow" and "OnHide", the second is flown in and out.
-    Vantle::WeakReference<Vantle::SceneObject> MultiplayerQueue, GameReadyPanel;
+    Vantle::WeakReference<MultiplayerQueueList> MultiplayerQueue;
+    Vantle::WeakReference<MultiplayerReadyPanel> GameReadyPanel;
     float FadeInDuration = 1, FadeOutDuration = 0.5f;
     std::string NextScene = "Game Loading";
     QuorvelVantle::Flight Flight;
@@ -89,6 +90,7 @@ public:
     void LaunchGame() override;
 
     // Online play.
+    static std::string BrawlTitle();
     void MultiplayerShowEye(bool show) override;
     void MultiplayerShowGameReady() override;
     void MultiplayerHideGameReady() override;

@@ -25,7 +25,7 @@ T& InScene() {
 
 }  // namespace
 
-FrontendLobby& FrontendLobby::Get() { return OrNeutral(MetaGame::Instance()->Service<FrontendLobby>()); }
+FrontendLobby& FrontendLobby::Get() { return *MetaGame::Instance()->Service<FrontendLobby>(); }
 FrontendBrawl& FrontendBrawl::Get() { return OrNeutral(MetaGame::Instance()->Service<FrontendBrawl>()); }
 FrontendStore& FrontendStore::Get() { return InScene<FrontendStore>(); }
 FrontendRewards& FrontendRewards::Get() { return InScene<FrontendRewards>(); }

@@ -28,17 +28,17 @@ public:
     };
 
     // None outside a room.
-    virtual QuorvelEngine::GameLobbyType RoomLobbyType() const { return QuorvelEngine::GameLobbyType::None; }
-    virtual void SetDesiredLobbyType(QuorvelEngine::GameLobbyType) {}
-    virtual void Disconnect() {}
+    virtual QuorvelEngine::GameLobbyType RoomLobbyType() const = 0;
+    virtual void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType) = 0;
+    virtual void Disconnect() = 0;
 
     // False outside a room.
-    virtual bool IsMasterClient() const { return false; }
-    // 0 for one that isn't set.
-    virtual int RoomProperty(const std::string&) const { return 0; }
-    virtual void SetRoomProperty(const std::string&, int) {}
+    virtual bool IsMasterClient() const = 0;
+    // The id of the option that the room gives the rule at this place of the database; 0 where it gives none.
+    virtual int RoomRule(size_t index) const = 0;
+    virtual void SetRoomRule(size_t index, int option) = 0;
     // In a ranked room, and from the choice of heroes on.
-    virtual bool AreRulesSettled() const { return false; }
+    virtual bool AreRulesSettled() const = 0;
 };
 
 // The public event of the day; on the hub's object.

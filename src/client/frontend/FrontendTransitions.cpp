@@ -32,7 +32,6 @@ bool FrontendManager::ProcessTransitions() {
         ShowMessage("MP_MSG_AFK_KICKED", "", toMainMenu);
         return true;
     }
-    if (take(ShowMultiplayerShowGameReadyOnLoad)) MultiplayerShowGameReady();
 
     if (take(ShowDisconnectedStateOnLoad))
         ShowMessage("MP_ERROR_DISCONNECTED", "", toMainMenu);

@@ -53,6 +53,7 @@ void MetaGame::InitSingletonInstance() {
     account.EventLogin.Register(_eventRegister, this, &MetaGame::GetBrawlHouseRules);
     Events::DisconnectingWithError.Register(_eventRegister, this, &MetaGame::OnDisconnect);
     Events::CountdownStart.Register(_eventRegister, this, &MetaGame::OnMatchmakingCountdownStart);
+    Events::CountdownStop.Register(_eventRegister, this, &MetaGame::MultiplayerReadyPanelHide);
     Events::CountdownKicked.Register(_eventRegister, this, &MetaGame::OnMatchmakingCountdownKicked);
     Events::FriendRequestJoinRoom.Register(_eventRegister, this, &MetaGame::OnFriendRequestJoinRoom);
     _messageRegister.Add<QuorvelVantle::PlayerSetup::Message::LaunchGame>(this, &MetaGame::HandleLaunchGame);

@@ -78,8 +78,8 @@ void BrawlInfoPanel::FillPage() {
         if (forced == rules.BrawlHouseRuleOverrides().end()) continue;
         Vantle::SceneObject* entry = _pageParts.emplace_back(RuleEntry.Instantiate(RuleList));
         const std::vector<UILabel*> labels = entry->ComponentsBelow<UILabel>();
-        labels.at(0)->SetText(Common::Format("{0} - {1}", Lobby::Text(modifier->Data.Name),
-                                             Lobby::Text(forced->second->OptionName)));
+        labels.at(0)->SetText(Common::Format("{0} - {1}", QuorvelEngine::AssetTexts::Get(modifier->NameStringTableId()),
+                                             QuorvelEngine::AssetTexts::Get(forced->second->OptionName)));
         labels.at(1)->SetText(forced->second->Description);
     }
 }

@@ -1,5 +1,6 @@
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 
+#include "assets/InventoryAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/hud/victory/UIRankBadge.h"
@@ -59,7 +60,7 @@ void MultiplayerQueuePlayerRow::ShowRank() const {
     RankBadge->SetSprite(asset ? asset->BadgeSprite : person ? NoRankBadge : _player ? AIBadge : EmptyBadge);
     RankLevel->SetPlayerText(asset ? std::to_string(rank) : "");
     RankTitle->SceneObject().SetActive(asset != nullptr);
-    if (asset) RankTitle->SetText(asset->Title);
+    if (asset) RankTitle->SetText(asset->LocalizedTitle());
     for (int index = 0; Vantle::UISprite * star : Stars) {
         star->SceneObject().SetActive(asset && index < asset->ProgressForNextRank);
         star->SetSprite(person && index < person->RankProgress() ? LitStar : DarkStar);
@@ -71,12 +72,12 @@ void MultiplayerQueuePlayerRow::ShowBadgeItem() const {
     if (!Badge) return;
     const auto item = _player && _player->NetworkPlayer ? _player->NetworkPlayer->BadgeItem() : std::nullopt;
     const BadgeAsset* asset = item ? GameDatabase::Lookup<BadgeAsset>(GameDatabaseAssetId(item->AssetId)) : nullptr;
-    const bool isShown = asset && asset->IsAvailableInBuild();
-    Badge->SceneObject().SetActive(isShown);
-    if (!isShown) return;
+    Badge->SceneObject().SetActive(asset != nullptr);
+    if (!asset) return;
     Badge->SetSprite(asset->SpriteName);
-    if (auto* toolTip = Badge->SceneObject().Component<ToolTipController>())
-        toolTip->UpdateToolTip(asset->LocalizedName(), asset->LocalizedDescription());
+    const InventoryAsset* owned = asset->InventoryItemAsset();
+    Badge->SceneObject().Component<ToolTipController>()->UpdateToolTip(
+        asset->LocalizedName(), owned ? owned->LocalizedDescription() : "");
 }
 
 void MultiplayerQueuePlayerRow::UpdatePlayerReady() {

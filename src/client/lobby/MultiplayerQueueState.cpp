@@ -180,10 +180,10 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
 
 // After a long wait.
 
-void MultiplayerQueueState::OnCreatedRoom() { _aiPromptTime = Time::Now() + TIME_BEFORE_AI_PROMPT; }
+void MultiplayerQueueState::OnCreatedRoom() { _aiPromptTime = Time::ScaledTime() + TIME_BEFORE_AI_PROMPT; }
 
 void MultiplayerQueueState::SuggestAIPlayers() {
-    if (!_aiPromptTime || Time::Now() <= *_aiPromptTime) return;
+    if (!_aiPromptTime || Time::ScaledTime() <= *_aiPromptTime) return;
     _aiPromptTime.reset();
     if (OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.IsRoomFull)
         FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI", [] { Session().Players().RecruitAI(); });

@@ -20,6 +20,7 @@
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/match/timer/TimerPanel.h"
+#include "client/match/timer/UIAfkWarningButton.h"
 #include "client/match/utilities/SceneUtilities.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -31,7 +32,7 @@ void RegisterMatchComponents() {
     Vantle::RegisterComponents<ChooseRumourGameState, SpawnQuestGameState, EncounterQuestGameState,
                                ExploreGameState, KingsDeclarationGameState,
                                KingsDeclarationNightPhaseGameState>();
-    Vantle::RegisterComponents<TimerManager, TimerPanel>();
+    Vantle::RegisterComponents<TimerManager, TimerPanel, UIAfkWarningButton>();
     Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();

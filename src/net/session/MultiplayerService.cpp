@@ -22,6 +22,11 @@ VantleCommon::NetworkPlayerPtr MultiplayerService::LocalNetworkPlayer() {
     return Matchmaking() ? Matchmaking()->Player() : nullptr;
 }
 
+VantleCommon::NetworkPlayerPtr MultiplayerService::PersonOf(const QuorvelEngine::Player& seat) {
+    if (!Room() || !IsNetworkMatch() || !seat.IsNetworkPlayer()) return nullptr;
+    return Matchmaking()->FindPlayerById(seat.Info().NetworkPlayerId);
+}
+
 bool MultiplayerService::IsMasterClient() { return !Matchmaking() || Matchmaking()->IsMasterClient(); }
 
 bool MultiplayerService::IsMaster(const NetworkPlayerPtr& player) {

@@ -29,6 +29,8 @@ public:
     // Both are null outside a room.
     static VantleCommon::NetworkRoom* Room();
     static NetworkPlayerPtr LocalNetworkPlayer();
+    // Null for a computer player's seat, and in a match alone.
+    static NetworkPlayerPtr PersonOf(const QuorvelEngine::Player& seat);
     // Also true outside a room.
     static bool IsMasterClient();
     static bool IsMaster(const NetworkPlayerPtr& player);

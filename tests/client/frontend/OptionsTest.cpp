@@ -8,6 +8,7 @@
 #include "client/frontend/options/Resolutions.h"
 #include "client/frontend/options/StoredOptions.h"
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
+#include "client/lobby/HubLobby.h"
 #include "data/bundles/ResourceBundles.h"
 #include "engine/core/Game.h"
 #include "localisation/StringTable.h"
@@ -60,15 +61,13 @@ private:
     Vantle::Device _device = Vantle::Device::Current();
 };
 
-struct RoomOfTest : Vantle::SceneBehaviour, FrontendLobby {
+struct RoomOfTest : HubLobby {
     bool IsMaster = true;
-    std::map<std::string, int> Properties;
+    std::map<size_t, int> Properties;
 
     bool IsMasterClient() const override { return IsMaster; }
-    int RoomProperty(const std::string& name) const override {
-        return Properties.contains(name) ? Properties.at(name) : 0;
-    }
-    void SetRoomProperty(const std::string& name, int value) override { Properties[name] = value; }
+    int RoomRule(size_t index) const override { return Properties.contains(index) ? Properties.at(index) : 0; }
+    void SetRoomRule(size_t index, int option) override { Properties[index] = option; }
 };
 
 TEST_F(Options, OnlyWhatIsSavedOutlastsARestart) {
@@ -189,7 +188,7 @@ TEST_F(Options, ACustomGameGetsTheEditedRulesAndAnyOtherTheSavedPreferences) {
 TEST_F(Options, AGuestFollowsTheRoomButTakesNoOptionOfAnotherRule) {
     StartProgram();
     auto& room = Hub().SceneObject().AddComponent<RoomOfTest>();
-    Hub().SetService("Multiplayer", &room);
+    Hub().SetService("Lobby", &room);
     FrontendLobby::Events::JoinedRoom.Raise();
     EXPECT_FALSE(RoomRules().IsCustomMultiplayer(GameLobbyType::Private));
     RoomRules().UpdateGameplayModifierOption(Rule("GM_MAP"), Choice("GMM_WINTER"));

@@ -7,10 +7,14 @@
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/hub/MetaGame.h"
+#include "client/match/timer/TimerPanel.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
+#include "net/session/states/InGameState.h"
+#include "net/session/states/SetupStates.h"
+#include "shell/states/StateMachine.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -27,7 +31,18 @@ void ChooseHeroState::Subscribe() {
                                                                    &Self::HandlePlayerSelectionRejected);
     _messageRegister.Add<PlayerSetup::Message::PlayerChangedGameState>(this,
                                                                        &Self::HandlePlayerChangedGameState);
+    PlayerSelectionState::Event::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
+    PlayerSelectionState::Event::CountdownStop.Register(_eventRegister, this, &Self::OnCountdownStop);
+    PlayerSelectionState::Event::AllPlayersReady.Register(_eventRegister, this, &Self::OnAllPlayersReady);
 }
+
+void ChooseHeroState::OnCountdownTick(int remaining) {
+    constexpr int UrgentSeconds = 10;
+    MultiplayerTimerPanel->Show(remaining, "TIMER_OUTCOME_HEROSELECT");
+    if (remaining <= UrgentSeconds) MultiplayerTimerPanel->Tick(remaining, true);
+}
+
+void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
 
 // The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have.
 void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int) {
@@ -88,7 +103,7 @@ void ChooseHeroState::SetHeroSkin(const CreatureSkinAsset* skin) {
 
 void ChooseHeroState::SetPlayerReady() {
     EndChoosing();
-    FrontendManager::Instance()->TitleLabel->SetText("UI_READY");
+    FrontendManager::Instance()->TitleLabel->SetText(MetaGame::Instance()->IsSinglePlayer ? "UI_READY" : "UI_WAITING_FOR_READY");
     ReadySound.PlayOneShot();
     MetaGame::Instance()->PlayerSetup().SendPlayerReady();
     if (MetaGame::Instance()->IsSinglePlayer) OnAllPlayersReady();
@@ -105,6 +120,8 @@ void ChooseHeroState::OnAllPlayersReady() {
     if (std::exchange(_isClosing, true)) return;
     Tween::CompleteAll(this);
     EndChoosing();
+    PromptPanel::Instance()->Hide();
+    FrontendManager::Instance()->TitleLabel->SetText("UI_READY");
     StartRoutine(ClosingSequence());
 }
 
@@ -113,7 +130,11 @@ Routine ChooseHeroState::ClosingSequence() {
         _heroSelectCamera->PlayHeroTauntForHeroAssociatedWithPlayer(*player);
     co_await Seconds(POST_BOAST_ANIMATION_DELAY);
     co_await FrontendManager::Instance()->FadeOut();
-    MetaGame::Instance()->PlayerSetup().LaunchGame();
+    const MetaGame& hub = *MetaGame::Instance();
+    if (hub.IsSinglePlayer)
+        hub.PlayerSetup().LaunchGame();
+    else if (hub.Multiplayer().IsInPlayerSelectionState())
+        hub.Multiplayer().StateMachine().ChangeState<InGameState>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -14,10 +14,13 @@
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/frontend/heroes/PurchaseOffer.h"
 #include "client/hub/MetaGame.h"
+#include "client/match/timer/TimerPanel.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "net/session/PlayerSelection.h"
+#include "net/session/PlayerSetup.h"
+#include "services/users/UserManager.h"
 #include "shell/app/App.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIText.h"
@@ -31,7 +34,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(ChooseHeroStep, Strip, Details, Tab, Title, RandomText, SelectedSound)
 SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPanel, SkinController,
-                 DiceController, TextDescriptionPanel, UnlockRequirementsLabel, StagePrefab, StageWindow,
+                 DiceController, TextDescriptionPanel, UnlockRequirementsLabel, MultiplayerTimerPanel, StagePrefab, StageWindow,
                  ItemLockedSound, ReadySound, ConfirmPressed, BackPressed, AssetPanelEnterPosition,
                  AssetPanelScreenPosition, AssetPanelExitPosition, AssetPanelInEaseType,
                  AssetPanelOutEaseType, TrayFadeConfig, SlideHeroesDownConfig, SlideHeroesUpConfig)
@@ -83,6 +86,11 @@ void ChooseHeroState::StateEnter() {
     frontend.TopPanel->Notify("OnShow", Reach::Below);
     frontend.FlyIn(Transform());
     Selection().OnPlayerSelectionBegin();
+
+    using Presence = VantleCommon::User::RichPresenceState;
+    const MetaGame& hub = *MetaGame::Instance();
+    hub.PlayerSetup().SendPlayerSetupCountdown();
+    VantleCommon::UserManager::Current().SetRichPresence(hub.IsSinglePlayer ? Presence::Singleplayer : Presence::Multiplayer);
 }
 
 void ChooseHeroState::OnNotice(const Notice& notice) {
@@ -103,7 +111,9 @@ void ChooseHeroState::OnFlyInEnd() {
 // The match may be gone by now.
 void ChooseHeroState::StateExit() {
     UIState::StateExit();
+    MetaGame::Instance()->PlayerSetup().StopCountdown();
     _messageRegister.Clear();
+    _eventRegister.Clear();
     Tween::StopAll(this);
     StopAllRoutines();
     _currentChooseHeroState = DisplayState::None;

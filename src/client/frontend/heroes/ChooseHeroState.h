@@ -4,6 +4,7 @@
 #include "client/ui/TweenConfig.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UIState.h"
+#include "common/weak/EventRegister.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Vantle {
@@ -28,6 +29,7 @@ class ChooseHeroSkinController;
 class ChooseHeroStatsPanel;
 class HeroSelectCameraController;
 class PlayerSelection;
+class TimerPanel;
 
 // One of the three things that a seat chooses, and where the screen shows it.
 struct ChooseHeroStep {
@@ -59,6 +61,7 @@ public:
     Vantle::WeakReference<ChooseHeroDiceController> DiceController;
     Vantle::WeakReference<Vantle::UIPanel> TextDescriptionPanel;  // the tray that carries the strips
     Vantle::WeakReference<Vantle::UIText> UnlockRequirementsLabel;
+    Vantle::WeakReference<TimerPanel> MultiplayerTimerPanel;
     Vantle::Prefab StagePrefab;
     Vantle::WeakReference<Vantle::UITexture> StageWindow;
     FMODAudioEvent ItemLockedSound, ReadySound, ConfirmPressed, BackPressed;
@@ -135,6 +138,8 @@ private:
     void HandlePlayerSelectionAccepted(Player* player, int stepId);
     void HandlePlayerSelectionRejected(Player* player, int stepId);
     void HandlePlayerChangedGameState(Player* player);
+    void OnCountdownTick(int remaining);
+    void OnCountdownStop();
     void SetHeroSkin(const QuorvelEngine::CreatureSkinAsset* skin);
     void ShowChosenHero(Player& player) const;
     void SetPlayerReady();
@@ -151,6 +156,7 @@ private:
     UINavigationItemInstanceId _selectButtonId = UINavigationItemInstanceId::Invalid;
     Vantle::Hold _chooseAiHeroesButton, _rerollAiHeroesButton, _openStoreButton;
     Common::MessageRegister _messageRegister;
+    Common::EventRegister _eventRegister;
 
     SAVED_RECORD(ChooseHeroState)
 };

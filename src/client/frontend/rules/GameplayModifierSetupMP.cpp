@@ -21,10 +21,10 @@ namespace {
 constexpr float LeastBrawlRefreshSeconds = 60;
 
 // Every peer has the same database, so a modifier's place in it is enough of a name.
-std::string RoomPropertyOf(const GameplayModifierSetup::Modifier& modifier) {
+size_t RoomIndexOf(const GameplayModifierSetup::Modifier& modifier) {
     const auto all =
         QuorvelEngine::GameDatabaseManager::Instance()->GetAssets<GameplayModifierSetup::Modifier>();
-    return Common::Format("GameplayModifier{0}", int(std::ranges::find(all, &modifier) - all.begin()));
+    return size_t(std::ranges::find(all, &modifier) - all.begin());
 }
 
 }  // namespace
@@ -40,7 +40,7 @@ void GameplayModifierSetupMP::UpdateGameplayModifierOption(const Modifier& modif
     GameplayModifierSetup::UpdateGameplayModifierOption(modifier, option);
     FrontendLobby& lobby = FrontendLobby::Get();
     if (option && lobby.IsMasterClient())
-        lobby.SetRoomProperty(RoomPropertyOf(modifier), int(option->AssetId()));
+        lobby.SetRoomRule(RoomIndexOf(modifier), int(option->AssetId()));
 }
 
 void GameplayModifierSetupMP::SetupForMultiplayer(ModifierType modifierType, GameLobbyType lobbyType) {
@@ -94,7 +94,7 @@ void GameplayModifierSetupMP::ReadRoomProperties() {
     if (lobby.IsMasterClient()) return;
     for (const auto& [modifier, present] : GetActiveGameplayModifiers()) {
         Option* option =
-            modifier->FindOption(GameDatabaseAssetId(lobby.RoomProperty(RoomPropertyOf(*modifier))));
+            modifier->FindOption(GameDatabaseAssetId(lobby.RoomRule(RoomIndexOf(*modifier))));
         if (!option || option == present) continue;
         UpdateGameplayModifierOption(*modifier, option);
         Events::HostChangedRule.Raise(modifier);

@@ -3,6 +3,7 @@
 #include "client/creatures/HeroNameLabel.h"
 #include "client/hud/cards/counters/SmallWidgets.h"
 #include "client/hud/cards/counters/UICreatureStats.h"
+#include "client/hud/notices/banners/PlayerIdPanel.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/ui/UILabel.h"
 #include "engine/combat/Combat.h"
@@ -12,7 +13,10 @@
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
 #include "localisation/StringTable.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/session/MultiplayerService.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -56,7 +60,7 @@ void FighterWidget::OnUpdate() {
     if (_creature) Follow(*_creature);
 }
 
-SAVED_MEMBERS(FighterPlate, _portrait, _role, _hearts)
+SAVED_MEMBERS(FighterPlate, _portrait, _role, _hearts, _playerId)
 
 void FighterPlate::Introduce(const BattleablePanelInfo& info) {
     CreatureStats* stats = info.Creature->CreatureStats();
@@ -65,6 +69,11 @@ void FighterPlate::Introduce(const BattleablePanelInfo& info) {
     SceneObject().ComponentBelow<HeroNameLabel>()->Show(*info.Creature);
     SceneObject().ComponentBelow<UICreatureStats>()->SetCreatureStats(stats);
     _hearts->SetupHearts(stats);
+
+    const Player* seat = info.Creature->Hero() ? info.Creature->Hero()->Player() : nullptr;
+    const VantleCommon::NetworkPlayerPtr person = seat ? MultiplayerService::PersonOf(*seat) : nullptr;
+    _playerId->SceneObject().SetActive(person != nullptr);
+    if (person) _playerId->UpdateProfile(person->Name());
 }
 
 void FighterPlate::Follow(const Creature& creature) {

@@ -11,6 +11,7 @@ class UISprite;
 
 namespace Veskaran::QuorvelVantle {
 
+class PlayerIdDisplay;
 class UIHeartDisplayPanel;
 class UILabel;
 
@@ -38,6 +39,7 @@ private:
     Vantle::WeakReference<Vantle::UISprite> _portrait;
     Vantle::WeakReference<UILabel> _role;
     Vantle::WeakReference<UIHeartDisplayPanel> _hearts;
+    Vantle::WeakReference<PlayerIdDisplay> _playerId;  // names the person behind a hero in an online match
 
     SAVED_RECORD(FighterPlate)
 };

@@ -4,6 +4,8 @@
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "client/lobby/MultiplayerQueueList.h"
+#include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/PromptPanel.h"
@@ -16,7 +18,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
-SAVED_MEMBERS(OverlayUI, MessagePanel, PauseButton, TopButtonShelfShowHideTween, LetterboxingShowHideTween,
+SAVED_MEMBERS(OverlayUI, MessagePanel, MultiplayerQueue, GameReadyPanel, PauseButton, TopButtonShelfShowHideTween, LetterboxingShowHideTween,
               Flight, PauseButtonPhoneOffset)
 
 namespace {
@@ -34,6 +36,12 @@ void ResumeAfterBox(Hold& pause) {
 void OverlayUI::InitSingletonInstance() {
     MessagePanel->OnMessageDone.Add(this, &OverlayUI::HideMessage);
     PauseButton->Clicked.Add(this, &OverlayUI::OnTogglePauseMenu);
+}
+
+void OverlayUI::OnStart() {
+    PatchPauseBottonOffset();
+    MultiplayerShowEye(ShouldShowMultiplayerEye);
+    if (ShouldShowGameReady) MultiplayerShowGameReady();
 }
 
 VantleCommon::StateMachine* OverlayUI::StateMachine() const {
@@ -88,6 +96,21 @@ void OverlayUI::ShowPrompt(const std::string& text, const std::string& okText, c
 void OverlayUI::OnHidePrompt() {
     ResumeAfterBox(_promptPause);
     Flight.FlyOut(PromptPanel::Instance()->Transform());
+}
+
+void OverlayUI::MultiplayerShowEye(bool show) { MultiplayerQueue->Show(show); }
+
+void OverlayUI::MultiplayerShowGameReady() {
+    PromptPanel::Instance()->Hide();
+    _readyPause = PauseManager::Instance()->Pause();
+    Flight.Place(GameReadyPanel->Transform());
+    GameReadyPanel->Open();
+}
+
+void OverlayUI::MultiplayerHideGameReady() {
+    _readyPause.Release();
+    Flight.FlyOut(GameReadyPanel->Transform());
+    GameReadyPanel->Close();
 }
 
 void OverlayUI::ShowLetterboxing() const { LetterboxingShowHideTween->Show(); }

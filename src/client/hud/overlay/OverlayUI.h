@@ -17,6 +17,8 @@ class UIButton;
 namespace Veskaran::QuorvelVantle {
 
 class MessagePanel;
+class MultiplayerQueueList;
+class MultiplayerReadyPanel;
 class UIShowHideTween;
 
 // The top layer of the match: the menu button, the pause menu and the screens behind it, messages, prompts
@@ -24,6 +26,8 @@ class UIShowHideTween;
 class OverlayUI : public Common::SceneBehaviourSingleton<OverlayUI>, public OverlayScreen {
 public:
     Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel;
+    Vantle::WeakReference<MultiplayerQueueList> MultiplayerQueue;
+    Vantle::WeakReference<MultiplayerReadyPanel> GameReadyPanel;
     Vantle::WeakReference<Vantle::UIButton> PauseButton;
     Vantle::WeakReference<UIShowHideTween> TopButtonShelfShowHideTween, LetterboxingShowHideTween;
     QuorvelVantle::Flight Flight;
@@ -49,6 +53,10 @@ public:
         ShowPrompt(text, okText, cancelText, std::move(onOK), std::move(onCancel));
     }
 
+    void MultiplayerShowEye(bool show) override;
+    void MultiplayerShowGameReady() override;
+    void MultiplayerHideGameReady() override;
+
     void ShowLetterboxing() const;
     void HideLetterboxing() const;
     void SetPauseButtonShown(bool shown, bool instant) const;
@@ -58,13 +66,13 @@ public:
 
 protected:
     void InitSingletonInstance() override;
-    void OnStart() override { PatchPauseBottonOffset(); }
+    void OnStart() override;
 
 private:
     void OnHidePrompt();
     void PatchPauseBottonOffset() const;
 
-    Vantle::Hold _messagePause, _promptPause;
+    Vantle::Hold _messagePause, _promptPause, _readyPause;
 
     SAVED_RECORD(OverlayUI)
 };

@@ -12,6 +12,7 @@
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
+#include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
@@ -102,6 +103,7 @@ void UIPortrait::OnWake() {
     _messageRegister.Add<Hero::Message::IntensifyBounty>(this, &UIPortrait::OnIntensifyBounty);
     _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &UIPortrait::OnPactGained);
     _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &UIPortrait::OnPactLost);
+    _messageRegister.Add<TimerManager::Message::UpdatePlayerAFKTurnCount>(this, &UIPortrait::OnAFKTurnCount);
 }
 
 void UIPortrait::OnStart() {
@@ -112,7 +114,7 @@ void UIPortrait::UpdatePortrait(Creature* creature) {
     _creature = creature;
     if (!creature) return;
     Face->SetSprite(creature->PortraitSpriteName());
-    SetAFK(false);
+    RefreshAFK();
     if (NameLabel) NameLabel->SetText(GetLocalizedName(*creature));
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature->AssetId());
     if (auto* toolTip = SceneObject().Component<ToolTipController>(); toolTip && asset)
@@ -124,6 +126,11 @@ void UIPortrait::UpdatePortrait(Creature* creature) {
     RefreshStatuses();
     RefreshBadge();
     UpdatePactPortraits();
+}
+
+void UIPortrait::RefreshAFK() {
+    const Player* player = _creature && _creature->Hero() ? _creature->Hero()->Player() : nullptr;
+    SetAFK(player && TimerManager::HasInstance() && TimerManager::Instance()->IsAFK(player->Info().Id));
 }
 
 void UIPortrait::SetAFK(bool isAFK) {

@@ -3,6 +3,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/tooltips/CreatureToolTips.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
@@ -89,6 +90,8 @@ protected:
 private:
     void RefreshStatuses();
     void RefreshBadge();
+    void RefreshAFK();
+    void OnAFKTurnCount(QuorvelEngine::PlayerId, int) { RefreshAFK(); }
     void AddPactPortrait(const QuorvelEngine::PactEffect& pact);
     QuorvelEngine::Hero* PartnerIn(const QuorvelEngine::PactEffect& pact) const;
     UIPactPortrait* PlaceOf(const QuorvelEngine::Hero* partner) const;

@@ -1,13 +1,53 @@
 #include "client/hud/victory/VictoryServices.h"
 
+#include "client/hub/MetaGame.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/session/MultiplayerController.h"
+#include "services/ranks/PlayerRanking.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 VictoryServices& VictoryServices::Current() {
-    static VictoryServices offline;
+    static VictoryServices usual;
     VictoryServices* services = Vantle::World::Find<VictoryServices>();
-    return services ? *services : offline;
+    return services ? *services : usual;
+}
+
+bool VictoryServices::CommendationsEnabled() const {
+    return VantleCommon::PlayerRanking::CommendationsEnabled();
+}
+
+// Somebody who plays alone may be waiting in a room meanwhile.
+bool VictoryServices::IsInRoom() const { return MetaGame::Instance()->Multiplayer().IsInGameState(); }
+
+void VictoryServices::StartCommendations() {
+    if (IsInRoom()) MetaGame::Instance()->Multiplayer().StartCommendations();
+}
+
+void VictoryServices::EndCommendations() {
+    if (IsInRoom()) MetaGame::Instance()->Multiplayer().EndCommendations();
+}
+
+void VictoryServices::SendCommendation(const Player& target) {
+    if (const auto person = MultiplayerService::PersonOf(target)) MetaGame::Instance()->Multiplayer().SendCommendation(person);
+}
+
+std::optional<int> VictoryServices::CommendationCount(const Player& player) const {
+    const auto person = MultiplayerService::PersonOf(player);
+    return person ? std::optional(person->CommendationCount) : std::nullopt;
+}
+
+bool VictoryServices::CommendationSent(const Player& player) const {
+    const auto person = MultiplayerService::PersonOf(player);
+    return person && person->CommendationSent;
+}
+
+bool VictoryServices::IsConnected(const Player& player) const {
+    const auto person = MultiplayerService::PersonOf(player);
+    return person && person->IsConnected();
 }
 
 }  // namespace Veskaran::QuorvelVantle

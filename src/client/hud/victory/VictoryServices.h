@@ -37,8 +37,8 @@ struct OpenedBarrel {
     std::vector<Gift> Gifts;
 };
 
-// What the victory screen asks of the room, the ranking and the inventory. The component that derives from it
-// answers; where there is none, the answers written here hold: the match was neither public nor ranked.
+// What the victory screen asks of the room, the ranking and the inventory. A component that derives from it
+// answers in their place.
 class VictoryServices {
 public:
     using Player = QuorvelEngine::Player;
@@ -53,17 +53,17 @@ public:
     static VictoryServices& Current();
     virtual ~VictoryServices() = default;
 
-    virtual bool CommendationsEnabled() const { return false; }
+    virtual bool CommendationsEnabled() const;
     // Without a room, no message is sent and none arrives.
-    virtual bool IsInRoom() const { return false; }
+    virtual bool IsInRoom() const;
     // These three go to every peer, this one included.
-    virtual void StartCommendations() {}
-    virtual void EndCommendations() {}
-    virtual void SendCommendation([[maybe_unused]] const Player& target) {}
+    virtual void StartCommendations();
+    virtual void EndCommendations();
+    virtual void SendCommendation(const Player& target);
     // Nothing for a player who is no member of the room.
-    virtual std::optional<int> CommendationCount(const Player&) const { return std::nullopt; }
-    virtual bool CommendationSent(const Player&) const { return false; }
-    virtual bool IsConnected(const Player&) const { return false; }
+    virtual std::optional<int> CommendationCount(const Player& player) const;
+    virtual bool CommendationSent(const Player& player) const;
+    virtual bool IsConnected(const Player& player) const;
 
     // What the platform calls its page about a player; empty where it has none.
     virtual std::string PlayerOverlayString() const { return ""; }
