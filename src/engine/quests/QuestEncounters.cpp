@@ -79,7 +79,7 @@ void RevealSpiritStone(const Quest* quest, const TransactionPtr& rewarded) {
 // Spawning.
 
 void QuestManager::RequestSelectRumour(Player* player, Rumour* rumour) {
-    if (player->IsLocalHosted()) _localPlayerRequestedRumour = rumour;
+    if (player == Game::Instance()->LocalPlayer()) _localPlayerRequestedRumour = rumour;
     NetworkGameEvents::SpawnQuestRequest::SendPeer(player->Info().Id, rumour->QuestInfo()->AssetId,
                                                    rumour->Tile()->MapPos());
 }
@@ -88,7 +88,7 @@ void QuestManager::OnSpawnQuestRequest(NetworkGameEvent*, TransactionPtr transac
                                        GameDatabaseAssetId questAssetId, Pos questTilePos) {
     Game* game = Game::Instance();
     Player* player = game->GetPlayer(playerId);
-    if (player && player->IsLocalHosted()) _localPlayerRequestedRumour = nullptr;
+    if (player == game->LocalPlayer()) _localPlayerRequestedRumour = nullptr;
     const bool success =
         player && SpawnQuest(player, questAssetId, game->TileManager()->GetTile(questTilePos), transaction);
     NetworkGameEvents::SpawnQuestComplete::SyncExact(playerId, questAssetId, questTilePos, success);
