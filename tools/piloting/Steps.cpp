@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "client/books/ReaderController.h"
+#include "client/hub/MetaGame.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "piloting/Company.h"
@@ -90,6 +91,12 @@ void MatchStep(Pilot& pilot, Step& step) {
     pilot.Frames(3);  // an earlier match is gone by then
     if (!pilot.WaitUntil([&] { return pilot.Match().IsRunning(); }))
         throw StepFailure("The match doesn't start");
+}
+
+void SeedStep(Pilot&, Step& step) {
+    const int seed = step.Integer("The seed");
+    Random::DefaultRandom().Reinitialise(seed);
+    Veskaran::QuorvelVantle::MetaGame::SetSeed(seed);
 }
 
 void AddStep(Pilot& pilot, Step& step) {
@@ -189,6 +196,7 @@ constexpr StepKind StepKinds[] = {
     {"frames", "N",
      [](Pilot& pilot, Step& step) { MeasureFrames(pilot, step.Integer("The number of frames")); }},
     {"match", "SEED [HERO]", MatchStep},
+    {"seed", "N", SeedStep},
     {"play", "[TURNS]", PlayStep},
     {"playto", "T", PlayToStep},
     {"console", "COMMAND", ConsoleStep},
