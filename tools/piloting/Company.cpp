@@ -49,8 +49,8 @@ void Company::OnFinishedEvent(const NetworkGameEvent* event) {
     const Game& game = *Game::Instance();
     if (!game.IsMultiplayer()) return;
     const std::string id = Format("{0}", game.GameId());
-    _conductor.Send(Format("same {0}/{1} {2} {3}", id, ++_eventsOfMatch[id], event->Class().Name(),
-                           Game::StateDigest()));
+    _conductor.Send(
+        Format("same {0}/{1} {2} {3}", id, ++_eventsOfMatch[id], event->Class().Name(), Game::StateDigest()));
 }
 
 }  // namespace Piloting

@@ -54,7 +54,8 @@ private:
 };
 
 int BecomeServer(int output) {
-    const std::string program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("quorvel-server");
+    const std::string program =
+        std::filesystem::read_symlink("/proc/self/exe").replace_filename("quorvel-server");
     dup2(output, STDOUT_FILENO);
     return execl(program.c_str(), program.c_str(), "--listen", "127.0.0.1:0", "--backend-port", "0", nullptr);
 }

@@ -34,7 +34,8 @@ bool IsStepOf(int number, std::string& line) {
 
 // The first step may be "pilots N".
 int TakeNumberOfPilots(std::vector<std::string>& script) {
-    const auto first = std::ranges::find_if(script, [](const std::string& line) { return !Step(line).IsAtEnd(); });
+    const auto first =
+        std::ranges::find_if(script, [](const std::string& line) { return !Step(line).IsAtEnd(); });
     if (first == script.end() || !first->starts_with("pilots ")) return 1;
     Step step(std::exchange(*first, ""));
     step.Take("pilots");
@@ -71,8 +72,8 @@ public:
 
     bool HasSucceeded() const { return _isComplete && _errors == 0; }
     void PrintSummary() const {
-        std::printf("%ssteps=%d errors=%d warnings=%d victory=%s\n", _prefix.c_str(), _steps, _errors, _warnings,
-                    NameOf(_victory).c_str());
+        std::printf("%ssteps=%d errors=%d warnings=%d victory=%s\n", _prefix.c_str(), _steps, _errors,
+                    _warnings, NameOf(_victory).c_str());
     }
 
 private:

@@ -145,13 +145,15 @@ void TellStep(Pilot& pilot, Step& step) {
     const Target label = Target::Read(step);
     pilot.WaitFor(label);
     for (const Sighting& sighting : Sight::Texts())
-        if (Target::Object(*sighting.Object).Place() == label.Place()) return pilot.Others().Tell(name, sighting.Text);
+        if (Target::Object(*sighting.Object).Place() == label.Place())
+            return pilot.Others().Tell(name, sighting.Text);
     throw StepFailure(label.Description() + " is no text");
 }
 
 void TypeToldStep(Pilot& pilot, Step& step) {
     const std::string name = step.Word("The name");
-    if (!pilot.WaitUntil([&] { return pilot.Others().Told(name); })) throw StepFailure("Nobody tells " + name);
+    if (!pilot.WaitUntil([&] { return pilot.Others().Told(name); }))
+        throw StepFailure("Nobody tells " + name);
     pilot.Type(*pilot.Others().Told(name));
 }
 

@@ -20,8 +20,9 @@ using namespace Vantle;
 
 SAVED_MEMBERS(ReaderLayoutController, ContentRoot, OptionsMenuRoot, OptionsMenu, JumpToBookmarkButton,
               JumpToTitleButton, SwitchModeButton, ZoomOutButton, ZoomInButton, QuitButton, NextPageButton,
-              PrevPageButton, MenuButton, MessagePanel, MultiplayerQueue, GameReadyPanel, MinFontSizeAdjustment, MaxFontSizeAdjustment,
-              OptionsTweenDuration, RepaginateTimerDelay, Flight)
+              PrevPageButton, MenuButton, MessagePanel, MultiplayerQueue, GameReadyPanel,
+              MinFontSizeAdjustment, MaxFontSizeAdjustment, OptionsTweenDuration, RepaginateTimerDelay,
+              Flight)
 
 void ReaderLayoutController::Activate() {
     SceneObject().SetActive(true);

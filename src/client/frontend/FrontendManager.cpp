@@ -201,7 +201,8 @@ void FrontendManager::LaunchGame() {
 
 std::string FrontendManager::BrawlTitle() {
     StringTable& texts = *StringTable::Instance();
-    return std::string(texts.TryGetText(BrawlTitleStringTableId).value_or(texts.GetText("MAINMENU_MULTIPLAYER_BRAWL")));
+    return std::string(
+        texts.TryGetText(BrawlTitleStringTableId).value_or(texts.GetText("MAINMENU_MULTIPLAYER_BRAWL")));
 }
 
 void FrontendManager::MultiplayerShowEye(bool show) { MultiplayerQueue->Show(show); }

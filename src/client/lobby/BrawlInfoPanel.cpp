@@ -30,7 +30,8 @@ void BrawlInfoPanel::OnWake() {
 // Elsewhere the gamepad's button has another use.
 void BrawlInfoPanel::OnUpdate() {
     BrawlInfoControllerIcon->SetActive(
-        BrawlInfoRoot->SceneObject().ActiveSelf() && FrontendManager::HasInstance() && !ModalInput::IsBlocking() &&
+        BrawlInfoRoot->SceneObject().ActiveSelf() && FrontendManager::HasInstance() &&
+        !ModalInput::IsBlocking() &&
         FrontendManager::Instance()->StateMachine().IsShowing("MultiplayerQueueState"));
 }
 
@@ -78,7 +79,8 @@ void BrawlInfoPanel::FillPage() {
         if (forced == rules.BrawlHouseRuleOverrides().end()) continue;
         Vantle::SceneObject* entry = _pageParts.emplace_back(RuleEntry.Instantiate(RuleList));
         const std::vector<UILabel*> labels = entry->ComponentsBelow<UILabel>();
-        labels.at(0)->SetText(Common::Format("{0} - {1}", QuorvelEngine::AssetTexts::Get(modifier->NameStringTableId()),
+        labels.at(0)->SetText(Common::Format("{0} - {1}",
+                                             QuorvelEngine::AssetTexts::Get(modifier->NameStringTableId()),
                                              QuorvelEngine::AssetTexts::Get(forced->second->OptionName)));
         labels.at(1)->SetText(forced->second->Description);
     }

@@ -45,7 +45,8 @@ void MultiplayerQueueList::OnWake() {
     Events::PlayerPropertiesChanged.Add(this, &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
     Events::QueueDurationTick.Add(this, &Self::UpdateWaitTime);
     Events::UpdateEstimatedWaitTime.Add(this, &Self::UpdateEstimatedWaitTime);
-    VantleCommon::NetworkPlayer::Events::TimedOutChanged.Add(this, &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
+    VantleCommon::NetworkPlayer::Events::TimedOutChanged.Add(this,
+                                                             &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
     FrontendBrawl::Updated.Add(this, &Self::Refresh<>);
 }
 
@@ -120,7 +121,8 @@ std::string MultiplayerQueueList::FormatEstimatedWait(int64_t seconds) {
 void MultiplayerQueueList::HandleEyeButtonSelect() {
     if (!Lobby::Session().IsMatchmaking()) return;
     MetaGame& hub = *MetaGame::Instance();
-    hub.IsSinglePlayer ? hub.ShowPromptLeaveMatchmaking(LeaveSearch) : hub.ShowPromptLeaveMultiplayer(LeaveSearch);
+    hub.IsSinglePlayer ? hub.ShowPromptLeaveMatchmaking(LeaveSearch)
+                       : hub.ShowPromptLeaveMultiplayer(LeaveSearch);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -48,7 +48,9 @@ private:
     void DoRefresh() const;
     std::string_view Status() const;
     void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
-    void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode) { Announce("UI_PLAYER_LEFT"); }
+    void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode) {
+        Announce("UI_PLAYER_LEFT");
+    }
     void UpdateWaitTime(int seconds);
     void UpdateEstimatedWaitTime(int64_t seconds);
     void HandleEyeButtonSelect();

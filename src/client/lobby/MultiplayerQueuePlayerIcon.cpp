@@ -21,7 +21,8 @@ void MultiplayerQueuePlayerIcon::Refresh() const {
 const std::string& MultiplayerQueuePlayerIcon::LookOf(const QueuedPlayer* entry) const {
     if (!entry) return Empty;
     if (!entry->NetworkPlayer) return AI;
-    if (!entry->IsLocalPlayer() && !entry->IsFriend(MultiplayerService::LocalNetworkPlayer().get())) return Public;
+    if (!entry->IsLocalPlayer() && !entry->IsFriend(MultiplayerService::LocalNetworkPlayer().get()))
+        return Public;
     const bool leads =
         MultiplayerService::IsMaster(entry->NetworkPlayer) && Lobby::Session().Players().IsMatchWithFriends();
     return leads ? Leader : Friend;

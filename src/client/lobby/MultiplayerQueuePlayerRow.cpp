@@ -71,7 +71,8 @@ void MultiplayerQueuePlayerRow::ShowRank() const {
 void MultiplayerQueuePlayerRow::ShowBadgeItem() const {
     if (!Badge) return;
     const auto item = _player && _player->NetworkPlayer ? _player->NetworkPlayer->BadgeItem() : std::nullopt;
-    const BadgeAsset* asset = item ? GameDatabase::Lookup<BadgeAsset>(GameDatabaseAssetId(item->AssetId)) : nullptr;
+    const BadgeAsset* asset =
+        item ? GameDatabase::Lookup<BadgeAsset>(GameDatabaseAssetId(item->AssetId)) : nullptr;
     Badge->SceneObject().SetActive(asset != nullptr);
     if (!asset) return;
     Badge->SetSprite(asset->SpriteName);

@@ -132,7 +132,8 @@ void MultiplayerQueueState::DoRefresh() {
     RoomCodeInfoSceneObject->SetActive(showsCode);
     RoomCodeLabel->SetPlayerText(code.value_or(""));
     NoServerNotice->SetActive(isAlone);
-    SingleplayerLabel->SceneObject().SetActive(_shown.LobbyType != GameLobbyType::Private && !showsCode && !isAlone);
+    SingleplayerLabel->SceneObject().SetActive(_shown.LobbyType != GameLobbyType::Private && !showsCode &&
+                                               !isAlone);
 
     const bool isCustomMatch = RoomRules().IsCustomMultiplayer(Session().RoomLobbyType());
     ProgressionWarningLabel->SetActive(isCustomMatch);
@@ -165,8 +166,8 @@ void MultiplayerQueueState::ShowBrawlHighlight() {
                          OfferOf(QueueAction::FindGame, _shown).IsUsable;
     if (beckons == bool(_brawlModeParticles)) return;
     if (!beckons) return std::exchange(_brawlModeParticles, nullptr)->StopAndDestroy();
-    _brawlModeParticles = ParticleSystemController::Create(branding->HighlightParticles,
-                                                           &RightMenu->Button(QueueAction::FindGame).Transform());
+    _brawlModeParticles = ParticleSystemController::Create(
+        branding->HighlightParticles, &RightMenu->Button(QueueAction::FindGame).Transform());
     if (_brawlModeParticles) _brawlModeParticles->Play();
 }
 
@@ -201,8 +202,9 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
         case QueueAction::RecruitAI:
             return now.HasAIPlayers ? session.Players().DismissAI() : session.Players().RecruitAI();
         case QueueAction::HouseRules:
-            StateMachine()->ChangeState<HouseRulesState>(
-                [](HouseRulesState& rules) { rules.Context = GameplayModifierMenuContext::MultiplayerLobby; });
+            StateMachine()->ChangeState<HouseRulesState>([](HouseRulesState& rules) {
+                rules.Context = GameplayModifierMenuContext::MultiplayerLobby;
+            });
             return;
         case QueueAction::InviteFriends: return session.InviteFriends();
         case QueueAction::ShowCode: _showRoomCode = true; return;
@@ -225,8 +227,8 @@ void MultiplayerQueueState::OnJoinRoomSelect() const {
     const auto join = [](const std::string& code) {
         if (!code.empty()) Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
     };
-    FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ROOM_CODE", "", join, nullptr, "",
-                                                          "", Vantle::InputValidation::Integer);
+    FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ROOM_CODE", "", join, nullptr,
+                                                          "", "", Vantle::InputValidation::Integer);
 }
 
 void MultiplayerQueueState::Leave() {

@@ -25,13 +25,15 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
             return {"UI_MULTIPLAYER_RECRUIT_AI", isPrivate,
                     decides && now.Humans >= MultiplayerController::RequiredMinimumHumanPlayers};
         }
-        case QueueAction::HouseRules: return {"UI_MULTIPLAYER_HOUSE_RULES", isPrivate, isParty && !now.IsReady};
+        case QueueAction::HouseRules:
+            return {"UI_MULTIPLAYER_HOUSE_RULES", isPrivate, isParty && !now.IsReady};
         case QueueAction::InviteFriends:
             return {"UI_MULTIPLAYER_INVITE_FRIENDS", now.CanInvite, isParty && !now.IsReady};
         case QueueAction::ShowCode:
             return {"UI_MULTIPLAYER_MAKE_ROOM_CODE_LABEL", now.UsesRoomCodes && !isPrivate,
                     isParty && !now.ShowsRoomCode};
-        case QueueAction::JoinRoom: return {"UI_MULTIPLAYER_JOIN_ROOM_LABEL", now.UsesRoomCodes, now.ShowsRoom};
+        case QueueAction::JoinRoom:
+            return {"UI_MULTIPLAYER_JOIN_ROOM_LABEL", now.UsesRoomCodes, now.ShowsRoom};
         case QueueAction::Leave:
             if (isPrivate) return {"UI_MULTIPLAYER_LEAVE_PARTY", true, now.ShowsRoom && now.Humans > 1};
             return {leadsFriends ? "UI_MULTIPLAYER_LEAVE_STOP_SEARCH" : "UI_MULTIPLAYER_LEAVE_QUEUE", true,
@@ -43,7 +45,8 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
 std::string_view StatusOf(const QueueSituation& now) {
     if (now.IsCountingDown && !now.IsSearching) return "UI_TIME_REMAINING";
     if (now.IsRoomFull) return "MULTIPLAYER_WAITING_FOR_ALL_READY";
-    if (now.IsSearching || now.LobbyType == GameLobbyType::Private) return "MULTIPLAYER_WAITING_FOR_OTHER_PLAYERS";
+    if (now.IsSearching || now.LobbyType == GameLobbyType::Private)
+        return "MULTIPLAYER_WAITING_FOR_OTHER_PLAYERS";
     return "MULTIPLAYER_NOT_SEARCHING";
 }
 

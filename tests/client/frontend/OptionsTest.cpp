@@ -66,7 +66,9 @@ struct RoomOfTest : HubLobby {
     std::map<size_t, int> Properties;
 
     bool IsMasterClient() const override { return IsMaster; }
-    int RoomRule(size_t index) const override { return Properties.contains(index) ? Properties.at(index) : 0; }
+    int RoomRule(size_t index) const override {
+        return Properties.contains(index) ? Properties.at(index) : 0;
+    }
     void SetRoomRule(size_t index, int option) override { Properties[index] = option; }
 };
 

@@ -22,19 +22,31 @@ TEST(QueueActions, FollowTheRoom) {
     using enum QuorvelEngine::GameLobbyType;
     const std::pair<QueueSituation, std::string_view> cases[] = {
         {{.LobbyType = Private, .IsMaster = true, .UsesRoomCodes = true}, ""},
-        {{.LobbyType = Private, .ShowsRoom = true, .IsMaster = true, .IsAIEnabled = true, .UsesRoomCodes = true, .Humans = 1},
+        {{.LobbyType = Private,
+          .ShowsRoom = true,
+          .IsMaster = true,
+          .IsAIEnabled = true,
+          .UsesRoomCodes = true,
+          .Humans = 1},
          "HouseRules JoinRoom"},
         {{.LobbyType = Private, .ShowsRoom = true, .IsMaster = true, .IsAIEnabled = true, .Humans = 2},
          "RecruitAI HouseRules Leave"},
-        {{.LobbyType = Private, .ShowsRoom = true, .IsRoomFull = true, .IsAIEnabled = true, .HasAIPlayers = true, .Humans = 2},
+        {{.LobbyType = Private,
+          .ShowsRoom = true,
+          .IsRoomFull = true,
+          .IsAIEnabled = true,
+          .HasAIPlayers = true,
+          .Humans = 2},
          "Ready HouseRules Leave"},
         // One who is ready can take it back, even when somebody has left.
-        {{.LobbyType = Private, .ShowsRoom = true, .IsReady = true, .CanInvite = true, .Humans = 2}, "Ready Leave"},
+        {{.LobbyType = Private, .ShowsRoom = true, .IsReady = true, .CanInvite = true, .Humans = 2},
+         "Ready Leave"},
         {{.LobbyType = Public, .ShowsRoom = true, .IsMaster = true, .UsesRoomCodes = true, .Humans = 1},
          "FindGame ShowCode JoinRoom"},
         {{.LobbyType = Public, .ShowsRoom = true, .IsMaster = true, .Humans = 1, .PenaltySeconds = 8}, ""},
         {{.LobbyType = Public, .ShowsRoom = true, .IsWithFriends = true, .Humans = 2}, "Leave"},
-        {{.LobbyType = PublicEvent, .ShowsRoom = true, .IsSearching = true, .IsRoomFull = true, .Humans = 4}, "Leave"},
+        {{.LobbyType = PublicEvent, .ShowsRoom = true, .IsSearching = true, .IsRoomFull = true, .Humans = 4},
+         "Leave"},
         {{.LobbyType = Public}, "Leave"},
     };
     for (const auto& [situation, usable] : cases) EXPECT_EQ(UsableIn(situation), usable);
@@ -42,8 +54,9 @@ TEST(QueueActions, FollowTheRoom) {
 
 TEST_F(LobbyPanels, TheExpectedWaitIsRoundedUpAndBounded) {
     StartProgram();
-    const std::pair<int, std::string> cases[] = {{19, "under 20 seconds"}, {20, "0:20"},   {61, "1:10"},
-                                                 {115, "2:00"},            {600, "10:00"}, {601, "over 10 minutes"}};
+    const std::pair<int, std::string> cases[] = {
+        {19, "under 20 seconds"}, {20, "0:20"}, {61, "1:10"}, {115, "2:00"}, {600, "10:00"},
+        {601, "over 10 minutes"}};
     for (const auto& [seconds, text] : cases)
         EXPECT_EQ(MultiplayerQueueList::FormatEstimatedWait(seconds), "Expected wait: " + text);
     EXPECT_EQ(MultiplayerQueueList::FormatEstimatedWait(0), "");

@@ -103,7 +103,8 @@ void ChooseHeroState::SetHeroSkin(const CreatureSkinAsset* skin) {
 
 void ChooseHeroState::SetPlayerReady() {
     EndChoosing();
-    FrontendManager::Instance()->TitleLabel->SetText(MetaGame::Instance()->IsSinglePlayer ? "UI_READY" : "UI_WAITING_FOR_READY");
+    FrontendManager::Instance()->TitleLabel->SetText(
+        MetaGame::Instance()->IsSinglePlayer ? "UI_READY" : "UI_WAITING_FOR_READY");
     ReadySound.PlayOneShot();
     MetaGame::Instance()->PlayerSetup().SendPlayerReady();
     if (MetaGame::Instance()->IsSinglePlayer) OnAllPlayersReady();

@@ -34,10 +34,11 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(ChooseHeroStep, Strip, Details, Tab, Title, RandomText, SelectedSound)
 SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPanel, SkinController,
-                 DiceController, TextDescriptionPanel, UnlockRequirementsLabel, MultiplayerTimerPanel, StagePrefab, StageWindow,
-                 ItemLockedSound, ReadySound, ConfirmPressed, BackPressed, AssetPanelEnterPosition,
-                 AssetPanelScreenPosition, AssetPanelExitPosition, AssetPanelInEaseType,
-                 AssetPanelOutEaseType, TrayFadeConfig, SlideHeroesDownConfig, SlideHeroesUpConfig)
+                 DiceController, TextDescriptionPanel, UnlockRequirementsLabel, MultiplayerTimerPanel,
+                 StagePrefab, StageWindow, ItemLockedSound, ReadySound, ConfirmPressed, BackPressed,
+                 AssetPanelEnterPosition, AssetPanelScreenPosition, AssetPanelExitPosition,
+                 AssetPanelInEaseType, AssetPanelOutEaseType, TrayFadeConfig, SlideHeroesDownConfig,
+                 SlideHeroesUpConfig)
 
 namespace {
 
@@ -90,7 +91,8 @@ void ChooseHeroState::StateEnter() {
     using Presence = VantleCommon::User::RichPresenceState;
     const MetaGame& hub = *MetaGame::Instance();
     hub.PlayerSetup().SendPlayerSetupCountdown();
-    VantleCommon::UserManager::Current().SetRichPresence(hub.IsSinglePlayer ? Presence::Singleplayer : Presence::Multiplayer);
+    VantleCommon::UserManager::Current().SetRichPresence(hub.IsSinglePlayer ? Presence::Singleplayer
+                                                                            : Presence::Multiplayer);
 }
 
 void ChooseHeroState::OnNotice(const Notice& notice) {

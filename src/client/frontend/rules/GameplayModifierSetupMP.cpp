@@ -39,8 +39,7 @@ void GameplayModifierSetupMP::OnWake() {
 void GameplayModifierSetupMP::UpdateGameplayModifierOption(const Modifier& modifier, Option* option) {
     GameplayModifierSetup::UpdateGameplayModifierOption(modifier, option);
     FrontendLobby& lobby = FrontendLobby::Get();
-    if (option && lobby.IsMasterClient())
-        lobby.SetRoomRule(RoomIndexOf(modifier), int(option->AssetId()));
+    if (option && lobby.IsMasterClient()) lobby.SetRoomRule(RoomIndexOf(modifier), int(option->AssetId()));
 }
 
 void GameplayModifierSetupMP::SetupForMultiplayer(ModifierType modifierType, GameLobbyType lobbyType) {
@@ -93,8 +92,7 @@ void GameplayModifierSetupMP::ReadRoomProperties() {
     const FrontendLobby& lobby = FrontendLobby::Get();
     if (lobby.IsMasterClient()) return;
     for (const auto& [modifier, present] : GetActiveGameplayModifiers()) {
-        Option* option =
-            modifier->FindOption(GameDatabaseAssetId(lobby.RoomRule(RoomIndexOf(*modifier))));
+        Option* option = modifier->FindOption(GameDatabaseAssetId(lobby.RoomRule(RoomIndexOf(*modifier))));
         if (!option || option == present) continue;
         UpdateGameplayModifierOption(*modifier, option);
         Events::HostChangedRule.Raise(modifier);

@@ -18,8 +18,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
-SAVED_MEMBERS(OverlayUI, MessagePanel, MultiplayerQueue, GameReadyPanel, PauseButton, TopButtonShelfShowHideTween, LetterboxingShowHideTween,
-              Flight, PauseButtonPhoneOffset)
+SAVED_MEMBERS(OverlayUI, MessagePanel, MultiplayerQueue, GameReadyPanel, PauseButton,
+              TopButtonShelfShowHideTween, LetterboxingShowHideTween, Flight, PauseButtonPhoneOffset)
 
 namespace {
 

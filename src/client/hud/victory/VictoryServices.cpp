@@ -32,7 +32,8 @@ void VictoryServices::EndCommendations() {
 }
 
 void VictoryServices::SendCommendation(const Player& target) {
-    if (const auto person = MultiplayerService::PersonOf(target)) MetaGame::Instance()->Multiplayer().SendCommendation(person);
+    if (const auto person = MultiplayerService::PersonOf(target))
+        MetaGame::Instance()->Multiplayer().SendCommendation(person);
 }
 
 std::optional<int> VictoryServices::CommendationCount(const Player& player) const {

@@ -24,7 +24,8 @@ void UIAfkWarningButton::OnUpdatePlayerAFKTurnCount(PlayerId playerId, int afkTu
     Button->SceneObject().SetActive(afkTurnCount > 0);
     VantleCommon::StringTable& texts = *VantleCommon::StringTable::Instance();
     const int turns = TimerManager::Instance()->TurnsToKick(playerId);
-    const std::string_view unit = texts.GetText(turns == 1 ? "TOOLTIP_AFKWARNING_TURN" : "TOOLTIP_AFKWARNING_TURNS");
+    const std::string_view unit =
+        texts.GetText(turns == 1 ? "TOOLTIP_AFKWARNING_TURN" : "TOOLTIP_AFKWARNING_TURNS");
     Button->SceneObject().Component<ToolTipController>()->UpdateToolTip(
         "TOOLTIP_AFKWARNING_HEADING", texts.FormatText(texts.GetText("TOOLTIP_AFKWARNING"), turns, unit));
 }
