@@ -1,0 +1,420 @@
+// Whole stories of online play: the game with its real hub and room table, and guests who are scripted.
+
+#include <set>
+
+#include "assets/CreatureAssets.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "net/PlayerChat.h"
+#include "net/session/MatchmakingChat.h"
+#include "net/session/MultiplayerMessages.h"
+#include "net/session/PlayerSelectionMessages.h"
+#include "net/session/PlayerSetup.h"
+#include "net/session/PreGameQueue.h"
+#include "net/session/states/CountdownState.h"
+#include "net/session/states/InGameState.h"
+#include "tests/client/hub/OnlineGame.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using namespace QuorvelEngine;
+using VantleCommon::RoomEntry;
+
+class OnlineSessionTest : public OnlineGame {
+protected:
+    using Countdown = CountdownState::NetworkMessages;
+    using Selection = PlayerSelection::NetworkMessages;
+    using Said = MultiplayerController::NetworkMessages;
+    using SetState = PlayerSetup::NetworkMessages::SetPlayerGameState;
+    using StartCountdown = InRoomState::NetworkMessages::MatchmakingCountdown;
+
+    static Player& Seat(int number) { return *Game::Instance()->GetPlayer(PlayerId(number)); }
+    static GameDatabaseAssetId HeroOf(int seat) { return Seat(seat).PreGameConfig().ChosenHeroAssetId(); }
+    static GameDatabaseAssetId Hero(size_t index) { return Hub().PlayerSelection().GetAvailableHeros().at(index)->AssetId(); }
+    static PreGameConfig ChoiceOf(GameDatabaseAssetId hero) {
+        PreGameConfig config;
+        config.SetChosenHeroAssetId(hero);
+        return config;
+    }
+    static std::string Queue() {
+        std::string names;
+        for (const QueuedPlayerPtr& entry : PreGameQueue::Instance().SortedPlayers())
+            names += entry->IsAI ? "AI" + std::to_string(int(entry->PlayerId)) + " " : entry->Name + " ";
+        return names;
+    }
+
+    // The guest is the master of the room that the game then joins by its code.
+    Guest& VisitGuest() {
+        OpenRoom();
+        Guest& host = NewGuest({RoomEntry::Create, "Code_host", {4, true, false}});
+        Session().JoinRoomCode("host", MultiplayerController::JoinAs::Friend);
+        Settle();
+        return host;
+    }
+
+public:
+    void OnChat(PlayerId, ChatMessage, PlayerId) { ++_phrases; }
+    void OnTick(int seconds) { _ticks.push_back(seconds); }
+
+protected:
+    Common::MessageRegister _messages;
+    int _phrases = 0;
+    std::vector<int> _ticks;
+};
+
+TEST_F(OnlineSessionTest, TwoFriendsAndTwoRecruitsCountDownFromFive) {
+    MultiplayerController::Events::CountdownTick.Add(this, &OnlineSessionTest::OnTick);
+    OpenRoom();
+    EXPECT_EQ(Session().GetPrivateRoomCode().value_or("").size(), 4u);
+    Session().Players().RecruitAI();
+    Settle();
+    EXPECT_EQ(Queue(), "Ann AI3 AI4 ");
+    Guest& guest = Admit();
+    EXPECT_EQ(Queue(), "Ann Guest1 AI3 AI4 ");
+    EXPECT_EQ(Session().Chat().MatchmakingChatBacklog().back().Message, "Guest1 has joined.");
+
+    Me().SetReady(true);
+    SetForAllGuests(Keys::Ready);
+    ASSERT_EQ(State(), "CountdownState");
+    EXPECT_FALSE(Room().IsOpen());
+    guest.Set(Keys::Ready, false);
+    Settle();
+    EXPECT_EQ(State(), "InPrivateRoomState");
+    EXPECT_TRUE(Room().IsOpen() && !Me().IsReady());
+    EXPECT_EQ(guest.Count<Countdown::CountdownCancel>(), 1);
+
+    _ticks.clear();
+    Launch();
+    EXPECT_EQ(std::pair(_ticks.front(), _ticks.back()), std::pair(5, 0));
+    EXPECT_EQ(_menus->Screen, "Heroes");
+    const Game& game = *Game::Instance();
+    EXPECT_EQ(game.GameMode(), GameMode::PrivateMultiplayer);
+    EXPECT_TRUE(game.IsAuthority() && game.LocalPlayer() == &Seat(1) && Seat(3).IsAIPlayer() && Seat(4).IsAIPlayer());
+    EXPECT_EQ(Seat(2).Info().Name, "Guest1");
+}
+
+TEST_F(OnlineSessionTest, ANewcomerTakesARecruitsSeat) {
+    OpenRoom();
+    Admit();
+    Session().Players().RecruitAI();
+    Settle();
+    Admit();
+    EXPECT_EQ(Queue(), "Ann Guest1 Guest2 AI4 ");
+    Room().SetNumAIPlayers(INT32_MIN);
+    Settle();
+    EXPECT_EQ(Queue(), "Ann Guest1 Guest2 ");
+}
+
+TEST_F(OnlineSessionTest, FourStrangersLaunchAsSoonAsAllHaveAccepted) {
+    OpenRoom();
+    Session().FindGame();
+    Settle();
+    for (int stranger = 0; stranger < 3; ++stranger) NewGuest({RoomEntry::JoinRandom});
+    EXPECT_EQ(_menus->Screen, "Ready");
+    EXPECT_GE(Session().CountdownRemaining(), 29);
+    Me().SetReady(true);
+    SetForAllGuests(Keys::Ready);
+    ASSERT_EQ(State(), "BeginMatchState");
+    EXPECT_EQ(_guests[0]->Count<Countdown::CountdownLaunch>(), 1);
+    EXPECT_EQ(Game::Instance()->GameMode(), GameMode::PublicMultiplayer);
+}
+
+TEST_F(OnlineSessionTest, AfterAFailedReadyCheckOnlyThoseWhoAcceptedSearchOn) {
+    for (const bool accepts : {true, false}) {
+        OpenRoom();
+        Session().FindGame();
+        while (Room().NumPlayers() < 4) Admit();
+        Me().SetReady(accepts);
+        Seconds(32);
+        EXPECT_EQ(State(), accepts ? "InRandomRoomState" : "InPrivateRoomState");
+        EXPECT_EQ(Queue(), "Ann ");
+        EXPECT_EQ(Session().IsJerkPenalty(), !accepts);
+    }
+    Session().FindGame();
+    Settle();
+    EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("DisconnectedState"), Text("MP_MSG_JERK")));
+    Seconds(60);
+    EXPECT_FALSE(Session().IsJerkPenalty());
+}
+
+TEST_F(OnlineSessionTest, WhoSearchesAloneFindsAnothersRoomAndTheClockRunsOn) {
+    MultiplayerController::Events::QueueDurationTick.Add(this, &OnlineSessionTest::OnTick);
+    OpenRoom();
+    const std::string first = Room().Name();
+    Session().FindGame();
+    Seconds(26);
+    ASSERT_EQ(State(), "InRandomRoomState");
+    EXPECT_NE(Room().Name(), first);
+    NewGuest({RoomEntry::Create, "other"});
+    Seconds(26);
+    EXPECT_EQ(Room().Name(), "other");
+    EXPECT_TRUE(Session().IsJoinedAsPublic);
+    EXPECT_EQ(std::pair(_ticks.front(), _ticks.back()), std::pair(0, 52));
+}
+
+TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
+    NewGuest({RoomEntry::Create, "Code_full", {1, true, false}});
+    NewGuest({RoomEntry::Create, "Code_closed", {4, false, false}});
+    for (const auto& [code, key] : {std::pair("full", "MP_ERROR_SESSION_FULL"), {"closed", "MP_ERROR_SESSION_CLOSED"},
+                                    {"none", "MP_ERROR_SESSION_JOIN_FAIL"}}) {
+        OpenRoom();
+        Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
+        Settle();
+        EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("DisconnectedState"), Text(key)));
+        _menus->OK();
+    }
+    VantleCommon::UserManager::Current().SetCurrentUser(nullptr);
+    Session().ConnectAndCreateRoom();
+    Settle();
+    EXPECT_EQ(_menus->Shown, Text("MP_ERROR_NOT_SIGNED_IN"));
+}
+
+TEST_F(OnlineSessionTest, SearchesRecoverByThemselves) {
+    NewGuest({RoomEntry::Create, "taken"});
+    OpenRoom();
+    Session().CreatePrivateRoom("taken");
+    Settle();
+    EXPECT_TRUE(Session().GetPrivateRoomCode());
+
+    // The first request is replaced while it is under way.
+    Session().JoinRoom("none", MultiplayerController::JoinAs::Friend);
+    Frames();
+    Session().JoinRoom("taken", MultiplayerController::JoinAs::Friend);
+    Settle();
+    ASSERT_EQ(State(), "InPrivateRoomState");
+    EXPECT_EQ(Room().Name(), "taken");
+
+    Session().JoinRoomRetry("late", MultiplayerController::JoinAs::Friend);
+    Seconds(7);
+    NewGuest({RoomEntry::Create, "late"});
+    Seconds(4);
+    ASSERT_EQ(State(), "InPrivateRoomState");
+    EXPECT_EQ(Room().Name(), "late");
+}
+
+TEST_F(OnlineSessionTest, AHeroGoesToWhoeverAsksFirstAndTheClockChoosesTheRest) {
+    OpenRoom();
+    Guest& guest = HostPrivateMatch();
+    Seat(1).PreGameConfig().SetChosenHeroAssetId(Hero(0));
+    Hub().PlayerSelection().SendPreGameConfig(Seat(1), 1);
+    guest.Say(Selection::RequestChange::Create(PlayerId::Player2, ChoiceOf(Hero(0)), 1));
+    Settle();
+    EXPECT_EQ(guest.Count<Selection::ChangeRejected>(), 1);
+    EXPECT_EQ(HeroOf(2), GameDatabaseAssetId::Invalid);
+    guest.Say(Selection::RequestChange::Create(PlayerId::Player2, ChoiceOf(Hero(1)), 1));
+    Hub().PlayerSetup().SendPlayerSetupCountdown();
+    Seconds(89);
+    EXPECT_EQ(HeroOf(3), GameDatabaseAssetId::Invalid);
+
+    Seconds(3);
+    EXPECT_EQ(std::pair(HeroOf(1), HeroOf(2)), std::pair(Hero(0), Hero(1)));
+    EXPECT_EQ((std::set{HeroOf(1), HeroOf(2), HeroOf(3), HeroOf(4)}).size(), 4u);
+    for (Player* player : Game::Instance()->Players()) {
+        const PreGameConfig& choices = player->PreGameConfig();
+        EXPECT_TRUE(choices.ChosenSignetId() != GameDatabaseAssetId::Invalid &&
+                    choices.ChosenAmuletId() != GameDatabaseAssetId::Invalid && choices.ChosenDie());
+    }
+    // Whoever is ready only now ends nothing a second time.
+    Hub().PlayerSetup().SendPlayerReady();
+    guest.Say(SetState::Create(PlayerId::Player2, PlayerGameState::PreGameReady));
+    Settle();
+    EXPECT_EQ(guest.Count<PlayerSelectionState::NetworkMessages::AllPlayersReady>(), 1);
+}
+
+TEST_F(OnlineSessionTest, WhenSomebodyLeavesTheChoiceTheRestStartAgain) {
+    OpenRoom();
+    Guest& leaver = Admit();
+    HostPrivateMatch();
+    leaver.Client.Leave();
+    Settle();
+    EXPECT_EQ(std::pair(State(), _menus->Screen), std::pair(std::string("InPrivateRoomState"), std::string("Queue")));
+    EXPECT_FALSE(Hub().GameExists() || Me().IsReady() || Me().IsBeginMatchComplete());
+
+    Session().Players().RecruitAI();
+    Launch();
+    EXPECT_EQ(Seat(2).Info().Name, "Guest2");
+    Hub().DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
+    EXPECT_TRUE(State() == "DisconnectedState" && !Session().IsInRoom());
+}
+
+TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
+    Guest& host = VisitGuest();
+    EXPECT_EQ(Queue(), "Ann Guest1 ");
+    host.Say(StartCountdown::Create(5));
+    host.Say(Countdown::CountdownTick::Create(3));
+    Seconds(8);
+    EXPECT_EQ(Session().CountdownRemaining(), 3);
+    host.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
+    Settle();
+    host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
+    Settle();
+    ASSERT_EQ(State(), "PlayerSelectionState");
+    EXPECT_TRUE(Game::Instance()->LocalPlayer() == &Seat(2) && !Game::Instance()->IsAuthority());
+
+    Seat(2).PreGameConfig().SetChosenHeroAssetId(Hero(0));
+    Hub().PlayerSelection().SendPreGameConfig(Seat(2), 1);
+    Hub().PlayerSetup().SendPlayerReady();
+    host.Say(Selection::ChangeRejected::Create(PlayerId::Player2, {}, 1));
+    Settle();
+    EXPECT_EQ(host.Count<Selection::RequestChange>(), 1);
+    EXPECT_EQ(HeroOf(2), GameDatabaseAssetId::Invalid);
+    EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameSetup);
+    host.Say(SetState::Create(PlayerId::Player2, PlayerGameState::PreGameReady));
+    Settle();
+    EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameReady);
+}
+
+TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAloneUntilItLaunches) {
+    Guest& host = VisitGuest();
+    Hub().StartSingleplayerGame();
+    Hub().PlayerSelection().MakeAISelections();
+    const GameDatabaseAssetId hero = HeroOf(1);
+    EXPECT_NE(hero, GameDatabaseAssetId::Invalid);
+    host.Say(Selection::MasterSelectionChanged::Create(PlayerId::Player1, {}, 1));
+    Settle();
+    EXPECT_EQ(HeroOf(1), hero);
+
+    Hub().StartQuickMatch(7);
+    ASSERT_TRUE(Reach(Scenes::Loading));
+    host.Say(StartCountdown::Create(5));
+    host.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
+    ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5));
+    EXPECT_TRUE(MetaGame::IsInFrontendScene() && Game::Instance()->IsMultiplayer() && !Hub().IsSinglePlayer);
+}
+
+TEST_F(OnlineSessionTest, OnlyTheMasterGivesOrdersAndEverybodySpeaksForThemselves) {
+    using Phrase = MatchmakingChat::NetworkMessages::MatchmakingChatMessage;
+    using Kick = VantleCommon::MatchmakingCommon::NetworkMessages::KickPlayer;
+    OpenRoom();
+    Guest& guest = Admit();
+    const size_t lines = Session().Chat().MatchmakingChatBacklog().size();
+    guest.Say(Said::EnterFindGame::Create());
+    guest.Say(StartCountdown::Create(5));
+    guest.Say(Kick::Create(Session().LocalNetworkPlayer(), NetworkErrorCode::PeerKickedAFK));
+    guest.Say(Phrase::Create("Ann", ChatMessage::Oops));
+    guest.Say(Phrase::Create("Guest1", ChatMessage(99)));
+    guest.Say(Phrase::Create("Guest1", ChatMessage::Greetings));
+    Seconds(3);
+    EXPECT_TRUE(State() == "InPrivateRoomState" && Room().NumPlayers() == 2);
+    EXPECT_EQ(Session().Chat().MatchmakingChatBacklog().size(), lines + 1);
+
+    Session().Players().RecruitAI();
+    Me().SetReady(true);
+    SetForAllGuests(Keys::Ready);
+    guest.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
+    guest.Say(Countdown::CountdownCancel::Create());
+    Settle();
+    EXPECT_EQ(State(), "CountdownState");
+
+    Launch();
+    guest.Say(Selection::RequestChange::Create(PlayerId::Player1, ChoiceOf(Hero(0)), 1));
+    guest.Say(Selection::ChangeAccepted::Create(PlayerId::Player3, ChoiceOf(Hero(1)), 1));
+    guest.Say(Selection::RequestChange::Create(PlayerId::Player2, ChoiceOf(GameDatabaseAssetId("SIG01")), 1));
+    guest.Say(SetState::Create(PlayerId::Player1, PlayerGameState::PreGameReady));
+    guest.Say(PlayerSetup::NetworkMessages::TransitionFromLoadingToGame::Create());
+    Settle();
+    for (const int seat : {1, 2, 3}) EXPECT_EQ(HeroOf(seat), GameDatabaseAssetId::Invalid) << seat;
+    EXPECT_EQ(Seat(1).PlayerGameState(), PlayerGameState::PreGameSetup);
+    EXPECT_TRUE(MetaGame::IsInFrontendScene());
+}
+
+TEST_F(OnlineSessionTest, PhrasesAndCommendationsCountOnce) {
+    using Phrase = PlayerChat::NetworkMessages::PlayerChatMessage;
+    _messages.Add<PlayerChat::Message::ChatMessageReceived>(this, &OnlineSessionTest::OnChat);
+    OpenRoom();
+    Guest& guest = HostPrivateMatch();
+    PlayerChat::SendMessageToAll(ChatMessage::Greetings, PlayerId::Invalid);
+    guest.Say(Phrase::Create(PlayerId::Player2, ChatMessage::Truce, PlayerId::Player1));
+    guest.Say(Phrase::Create(PlayerId::Player1, ChatMessage::Sorry, PlayerId::Invalid));
+    guest.Say(Said::PlayerCommendation::Create(guest.Player()));
+    for (int time = 0; time < 2; ++time) {
+        guest.Say(Said::PlayerCommendation::Create(Session().LocalNetworkPlayer()));
+        Session().SendCommendation(guest.Player());
+    }
+    Settle();
+    EXPECT_EQ(std::pair(_phrases, guest.Count<Phrase>()), std::pair(2, 1));
+    EXPECT_EQ(std::pair(Me().CommendationCount, guest.Player()->CommendationCount), std::pair(1, 1));
+}
+
+TEST_F(OnlineSessionTest, PingsGoOnInTheNextRoom) {
+    OpenRoom();
+    Session().CreatePrivateRoom();
+    Settle();
+    const Guest& guest = Admit();
+    Seconds(MultiplayerController::SecondsPerPing);
+    EXPECT_GE(guest.Count<Said::Ping>(), 1);
+    EXPECT_GT(Me().LastPingTime, 0);
+}
+
+// The room service, with a ranked search and invitations that the test answers.
+struct RicherBackEnd : VantleCommon::MatchmakingPhoton {
+    bool SupportsRanked() const override { return true; }
+    bool FindRankedRoom(GameLobbyType, float) override { return ++Searches; }
+    bool JoinRoomById(const std::string& id) override { return JoinRoom(id); }
+    bool InviteFriends() override { return true; }
+
+    int Searches = 0;
+};
+
+class RicherBackEndTest : public OnlineGame {
+protected:
+    void SetUp() override {
+        Vantle::World::Clear();
+        VantleCommon::NetworkManager& manager = *VantleCommon::NetworkManager::Instance();
+        Vantle::World::Destroy(manager.Matchmaking->SceneObject());
+        _backEnd = &Vantle::World::NewObject("Richer", &manager.Transform()).AddComponent<RicherBackEnd>();
+        manager.Matchmaking = manager.MatchmakingInvite = _backEnd;
+        Vantle::World::LoadScene(Scenes::Splash);
+        ASSERT_TRUE(Reach(Scenes::Frontend));
+        Arrive();
+    }
+
+    RicherBackEnd* _backEnd = nullptr;
+};
+
+TEST_F(RicherBackEndTest, ARankedRoomWidensItsWindowUntilAnotherIsFound) {
+    OpenRoom();
+    VantleCommon::UserStats::Current()->Set(VantleCommon::UserStatKey::Rank, 6);
+    Session().JoinRandomRoom();
+    Settle();
+    ASSERT_EQ(State(), "InRankedRoomState");
+    EXPECT_EQ(std::tuple(Room().MinimumRank(), Room().MaximumRank(), Room().RankOrder()), std::tuple(6.f, 6.f, 11));
+    _backEnd->FindRoomFailed.Raise(NetworkErrorCode::RandomRoomDoesNotExist);
+    Seconds(100);
+    EXPECT_EQ(std::pair(Room().MinimumRank(), Room().MaximumRank()), std::pair(-1.f, float(7 + *InRankedRoomState::MaxRank())));
+    EXPECT_GE(_backEnd->Searches, 20);
+
+    _backEnd->FoundRoom.Raise("gone");
+    Settle();
+    EXPECT_TRUE(State() == "InRankedRoomState" && Room().RankTicker() == 1);
+    NewGuest({RoomEntry::Create, "found"});
+    _backEnd->FoundRoom.Raise("found");
+    Settle();
+    _backEnd->FoundRoom.Raise("another");
+    Settle();
+    EXPECT_EQ(Room().Name(), "found");
+}
+
+TEST_F(RicherBackEndTest, AnInvitationLeadsOnlyIntoARoomOfTheSameVersion) {
+    Guest& host = NewGuest({RoomEntry::Create, "party"});
+    _backEnd->FriendRequestJoinRoom.Raise("party", nullptr);
+    Seconds(1);
+    EXPECT_EQ(_menus->Shown, Text("MP_ERROR_INVALID_VERSION"));
+    _menus->OK();
+
+    const std::string version = std::to_string(VantleCommon::App::Instance()->HashedNetworkVersionId());
+    host.Client.ChangeRoom({.Properties = {{VantleCommon::NetworkRoomProperties::HashedVersion.Name, version}}});
+    _backEnd->FriendRequestJoinRoom.Raise("party", nullptr);
+    Seconds(1);
+    ASSERT_EQ(State(), "InPrivateRoomState");
+    EXPECT_EQ(Room().Name(), "party");
+
+    Session().InviteFriends();
+    EXPECT_EQ(State(), "InviteFriendsState");
+    _backEnd->InviteFriendsFailed.Raise(NetworkErrorCode::Failure);
+    EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("InPrivateRoomState"), Text("MP_ERROR_NO_MATCHMAKING")));
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
