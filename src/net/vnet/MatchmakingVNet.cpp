@@ -84,27 +84,31 @@ bool MatchmakingVNet::StartServer(const std::string& roomName) {
 }
 
 void MatchmakingVNet::StartClient(const std::string& roomName) {
-    const auto client = std::make_shared<NetworkRoomVNetClient>(roomName);
+    StartClient(roomName, {roomName, _server ? _server->Port() : Port}, NewLogin ? NewLogin() : std::nullopt,
+                _server != nullptr);
+}
+
+void MatchmakingVNet::StartClient(const std::string& roomId, const HostAddress& server,
+                                  const std::optional<ClientRequestLoginMessage>& login, bool isCreating) {
+    _isCreating = isCreating;
+    const auto client = std::make_shared<NetworkRoomVNetClient>(roomId);
     SetRoom(client);
     client->EventJoined.Add(this, &MatchmakingVNet::OnClientJoined);
     client->EventDisconnect.Add(this, &MatchmakingVNet::OnClientDisconnect);
     static_cast<NetworkTransportVNet&>(Transport()).ListenTo(*client);
-    const std::optional<ClientRequestLoginMessage> login = NewLogin ? NewLogin() : std::nullopt;
-    if (!login || !client->Connect({roomName, _server ? _server->Port() : Port}, *login))
-        OnClientDisconnect(NetworkErrorCode::Failure);
+    if (!login || !client->Connect(server, *login)) OnClientDisconnect(NetworkErrorCode::Failure);
 }
 
 void MatchmakingVNet::OnClientJoined() {
     OnEnteringRoom();
-    if (_server) OnCreatedRoom();
+    if (_isCreating) OnCreatedRoom();
     if (IsInRoom()) JoinedRoom.Raise();
 }
 
 void MatchmakingVNet::OnClientDisconnect(NetworkErrorCode error) {
     if (IsInRoom()) return LoseConnection(error);
-    const bool wasCreating = _server != nullptr;
     LeaveRoom();
-    (wasCreating ? CreateRoomFailed : JoinRoomFailed).Raise(error);
+    (_isCreating ? CreateRoomFailed : JoinRoomFailed).Raise(error);
 }
 
 }  // namespace Veskaran::VantleCommon

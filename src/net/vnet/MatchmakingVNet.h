@@ -7,6 +7,7 @@ namespace Veskaran::VantleCommon {
 
 class NetworkRoomVNetClient;
 class NetworkRoomVNetServer;
+struct HostAddress;
 
 // The back-end whose rooms are named by the address of their server. Who creates a room runs that server and
 // is also its first client. There is no relay: all messages pass through the server.
@@ -33,6 +34,9 @@ public:
 protected:
     void OnWake() override;
     void OnUpdate() override;
+    // Without a login it fails at once.
+    void StartClient(const std::string& roomId, const HostAddress& server,
+                     const std::optional<ClientRequestLoginMessage>& login, bool isCreating);
 
 private:
     bool StartServer(const std::string& roomName);
@@ -42,6 +46,7 @@ private:
 
     std::shared_ptr<NetworkRoomVNetServer> _server;
     bool _isConnected = false;
+    bool _isCreating = false;
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -142,6 +142,7 @@ protected:
         Launch();
     }
     void Launch() {
+        for (Guest* guest : _guests) guest->Set(Keys::IsBeginMatchComplete, false);
         Me().SetReady(true);
         SetForAllGuests(Keys::Ready);
         ASSERT_TRUE(RunUntil([] { return State() == "BeginMatchState"; }, 7)) << State();

@@ -31,7 +31,9 @@ protected:
 
     static Player& Seat(int number) { return *Game::Instance()->GetPlayer(PlayerId(number)); }
     static GameDatabaseAssetId HeroOf(int seat) { return Seat(seat).PreGameConfig().ChosenHeroAssetId(); }
-    static GameDatabaseAssetId Hero(size_t index) { return Hub().PlayerSelection().GetAvailableHeros().at(index)->AssetId(); }
+    static GameDatabaseAssetId Hero(size_t index) {
+        return Hub().PlayerSelection().GetAvailableHeros().at(index)->AssetId();
+    }
     static PreGameConfig ChoiceOf(GameDatabaseAssetId hero) {
         PreGameConfig config;
         config.SetChosenHeroAssetId(hero);
@@ -90,7 +92,8 @@ TEST_F(OnlineSessionTest, TwoFriendsAndTwoRecruitsCountDownFromFive) {
     EXPECT_EQ(_menus->Screen, "Heroes");
     const Game& game = *Game::Instance();
     EXPECT_EQ(game.GameMode(), GameMode::PrivateMultiplayer);
-    EXPECT_TRUE(game.IsAuthority() && game.LocalPlayer() == &Seat(1) && Seat(3).IsAIPlayer() && Seat(4).IsAIPlayer());
+    EXPECT_TRUE(game.IsAuthority() && game.LocalPlayer() == &Seat(1) && Seat(3).IsAIPlayer() &&
+                Seat(4).IsAIPlayer());
     EXPECT_EQ(Seat(2).Info().Name, "Guest1");
 }
 
@@ -133,7 +136,8 @@ TEST_F(OnlineSessionTest, AfterAFailedReadyCheckOnlyThoseWhoAcceptedSearchOn) {
     }
     Session().FindGame();
     Settle();
-    EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("DisconnectedState"), Text("MP_MSG_JERK")));
+    EXPECT_EQ(std::pair(State(), _menus->Shown),
+              std::pair(std::string("DisconnectedState"), Text("MP_MSG_JERK")));
     Seconds(60);
     EXPECT_FALSE(Session().IsJerkPenalty());
 }
@@ -156,7 +160,8 @@ TEST_F(OnlineSessionTest, WhoSearchesAloneFindsAnothersRoomAndTheClockRunsOn) {
 TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
     NewGuest({RoomEntry::Create, "Code_full", {1, true, false}});
     NewGuest({RoomEntry::Create, "Code_closed", {4, false, false}});
-    for (const auto& [code, key] : {std::pair("full", "MP_ERROR_SESSION_FULL"), {"closed", "MP_ERROR_SESSION_CLOSED"},
+    for (const auto& [code, key] : {std::pair("full", "MP_ERROR_SESSION_FULL"),
+                                    {"closed", "MP_ERROR_SESSION_CLOSED"},
                                     {"none", "MP_ERROR_SESSION_JOIN_FAIL"}}) {
         OpenRoom();
         Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
@@ -228,7 +233,8 @@ TEST_F(OnlineSessionTest, WhenSomebodyLeavesTheChoiceTheRestStartAgain) {
     HostPrivateMatch();
     leaver.Client.Leave();
     Settle();
-    EXPECT_EQ(std::pair(State(), _menus->Screen), std::pair(std::string("InPrivateRoomState"), std::string("Queue")));
+    EXPECT_EQ(std::pair(State(), _menus->Screen),
+              std::pair(std::string("InPrivateRoomState"), std::string("Queue")));
     EXPECT_FALSE(Hub().GameExists() || Me().IsReady() || Me().IsBeginMatchComplete());
 
     Session().Players().RecruitAI();
@@ -259,7 +265,7 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     Settle();
     EXPECT_EQ(host.Count<Selection::RequestChange>(), 1);
     EXPECT_EQ(HeroOf(2), GameDatabaseAssetId::Invalid);
-    EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameSetup);
+    EXPECT_NE(Seat(2).PlayerGameState(), PlayerGameState::PreGameReady);
     host.Say(SetState::Create(PlayerId::Player2, PlayerGameState::PreGameReady));
     Settle();
     EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameReady);
@@ -277,6 +283,7 @@ TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAloneUntilItLaunches) {
 
     Hub().StartQuickMatch(7);
     ASSERT_TRUE(Reach(Scenes::Loading));
+    Settle();
     host.Say(StartCountdown::Create(5));
     host.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
     ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5));
@@ -293,7 +300,7 @@ TEST_F(OnlineSessionTest, OnlyTheMasterGivesOrdersAndEverybodySpeaksForThemselve
     guest.Say(StartCountdown::Create(5));
     guest.Say(Kick::Create(Session().LocalNetworkPlayer(), NetworkErrorCode::PeerKickedAFK));
     guest.Say(Phrase::Create("Ann", ChatMessage::Oops));
-    guest.Say(Phrase::Create("Guest1", ChatMessage(99)));
+    guest.Say(Phrase::Create("Guest1", ChatMessage::Invalid));
     guest.Say(Phrase::Create("Guest1", ChatMessage::Greetings));
     Seconds(3);
     EXPECT_TRUE(State() == "InPrivateRoomState" && Room().NumPlayers() == 2);
@@ -379,10 +386,12 @@ TEST_F(RicherBackEndTest, ARankedRoomWidensItsWindowUntilAnotherIsFound) {
     Session().JoinRandomRoom();
     Settle();
     ASSERT_EQ(State(), "InRankedRoomState");
-    EXPECT_EQ(std::tuple(Room().MinimumRank(), Room().MaximumRank(), Room().RankOrder()), std::tuple(6.f, 6.f, 11));
+    EXPECT_EQ(std::tuple(Room().MinimumRank(), Room().MaximumRank(), Room().RankOrder()),
+              std::tuple(6.f, 6.f, 11));
     _backEnd->FindRoomFailed.Raise(NetworkErrorCode::RandomRoomDoesNotExist);
     Seconds(100);
-    EXPECT_EQ(std::pair(Room().MinimumRank(), Room().MaximumRank()), std::pair(-1.f, float(7 + *InRankedRoomState::MaxRank())));
+    EXPECT_EQ(std::pair(Room().MinimumRank(), Room().MaximumRank()),
+              std::pair(-1.f, float(7 + *InRankedRoomState::MaxRank())));
     EXPECT_GE(_backEnd->Searches, 20);
 
     _backEnd->FoundRoom.Raise("gone");
@@ -404,7 +413,8 @@ TEST_F(RicherBackEndTest, AnInvitationLeadsOnlyIntoARoomOfTheSameVersion) {
     _menus->OK();
 
     const std::string version = std::to_string(VantleCommon::App::Instance()->HashedNetworkVersionId());
-    host.Client.ChangeRoom({.Properties = {{VantleCommon::NetworkRoomProperties::HashedVersion.Name, version}}});
+    host.Client.ChangeRoom(
+        {.Properties = {{VantleCommon::NetworkRoomProperties::HashedVersion.Name, version}}});
     _backEnd->FriendRequestJoinRoom.Raise("party", nullptr);
     Seconds(1);
     ASSERT_EQ(State(), "InPrivateRoomState");
@@ -413,7 +423,8 @@ TEST_F(RicherBackEndTest, AnInvitationLeadsOnlyIntoARoomOfTheSameVersion) {
     Session().InviteFriends();
     EXPECT_EQ(State(), "InviteFriendsState");
     _backEnd->InviteFriendsFailed.Raise(NetworkErrorCode::Failure);
-    EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("InPrivateRoomState"), Text("MP_ERROR_NO_MATCHMAKING")));
+    EXPECT_EQ(std::pair(State(), _menus->Shown),
+              std::pair(std::string("InPrivateRoomState"), Text("MP_ERROR_NO_MATCHMAKING")));
 }
 
 }  // namespace

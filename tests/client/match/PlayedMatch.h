@@ -12,10 +12,9 @@ namespace Veskaran::QuorvelVantle {
 // A match with its controller, board and camera but no figures, at the local player's first
 // action.
 class PlayedMatch : public RunningGame {
-protected:
+public:
     // The screens are children of the interface, as a template writes them.
-    explicit PlayedMatch(const std::string& screens = "", QuorvelEngine::GameDatabaseAssetId hero =
-                                                              QuorvelEngine::GameDatabaseAssetId::Invalid) {
+    static void RegisterBoard(const std::string& screens = "") {
         Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
             "Match": {"From": "match/Match", "StandInAnswers": {
                 "Moves": false, "Draws": true, "Rumours": true, "Quests": true, "Declarations": true}},
@@ -24,6 +23,12 @@ protected:
             "Interface": {"From": "match/Interface", "Children": {)" +
                                                         screens + "}}}}");
         PlayGameState::BlockTutorialPopups = true;
+    }
+
+protected:
+    explicit PlayedMatch(const std::string& screens = "", QuorvelEngine::GameDatabaseAssetId hero =
+                                                              QuorvelEngine::GameDatabaseAssetId::Invalid) {
+        RegisterBoard(screens);
         StartProgram();
         Hub().StartQuickMatch(1, hero);
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board) && ReachOwnAction());

@@ -1,4 +1,4 @@
-#include "client/hub/HubSession.h"
+#include "client/hub/online/HubSession.h"
 
 #include "client/books/ReaderController.h"
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
@@ -79,7 +79,7 @@ std::string HubSession::GetTitleData(const std::string& key) const {
 }
 
 void HubSession::SetAccountStats(const std::map<std::string, int>& stats) {
-    VantleCommon::Account::Current().SetAccountStats(stats);
+    if (VantleCommon::Account::Current().IsLoggedIn()) VantleCommon::Account::Current().SetAccountStats(stats);
 }
 
 // The screens.
@@ -104,7 +104,9 @@ void HubSession::ShowHeroSelect() {
 
 // The match.
 
-void HubSession::GetBrawlHouseRules() { MetaGame::Instance()->GetBrawlHouseRules(); }
+void HubSession::GetBrawlHouseRules() {
+    if (VantleCommon::Account::Current().IsLoggedIn()) MetaGame::Instance()->GetBrawlHouseRules();
+}
 
 Vantle::Routine HubSession::ReturnToFrontend() {
     constexpr auto reason = MetaGame::GameExitReason::EnterMultiplayer;
@@ -120,6 +122,7 @@ Vantle::Routine HubSession::ReturnToFrontend() {
     if (IsInFrontendScene()) co_return;
     co_await Vantle::Until([&] { return IsInFrontendScene(); });
     co_await Vantle::NextFrame();  // the menus start
+    MetaGame::Instance()->DestroyGame(reason);
 }
 
 bool HubSession::CreateGame(bool isPublic, QuorvelEngine::GameLobbyType lobbyType,
