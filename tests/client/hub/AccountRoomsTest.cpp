@@ -1,0 +1,78 @@
+// Rooms that the accounts' back-end has a hand in.
+
+#include <thread>
+
+#include "client/hub/online/MatchmakingPlayFabClient.h"
+#include "client/hub/online/NetworkAuthPhotonPlayFab.h"
+#include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/vnet/NetworkRoomVNetServer.h"
+#include "services/account/Account.h"
+#include "services/playfab/BackendLinks.h"
+#include "tests/client/hub/RunningGame.h"
+#include "vantle/core/DataFolder.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using namespace VantleCommon;
+
+class AccountRoomsTest : public RunningGame {
+protected:
+    AccountRoomsTest() { StartProgram(); }
+
+    template <class BackEnd>
+    static BackEnd& New() {
+        return Vantle::World::NewObject("BackEnd").AddComponent<BackEnd>();
+    }
+    static void SignIn() {
+        Account::Current().Login(true);
+        ASSERT_TRUE(RunUntil([] { return Account::Current().IsLoggedIn(); }));
+    }
+};
+
+TEST_F(AccountRoomsTest, TheBackEndNamesAServerAndATicketForIt) {
+    MatchmakingVNet& server = New<MatchmakingVNet>();
+    server.Port = 0;
+    server.CheckTicket = [](const ClientRequestLoginMessage& login, auto answer) {
+        answer(!login.AuthTicket.empty() && login.AuthTicket != Account::Current().SessionTicket);
+    };
+    server.CreateServerRoom("127.0.0.1");
+    Vantle::ReplaceFile(Vantle::DataFolder() / "backend/operator.json",
+                        R"({"GameServer": {"ServerHostname": "127.0.0.1", "LobbyID": "hall", "ServerPort": )" +
+                            std::to_string(server.Server()->Port()) + "}}");
+    PlayFabClient::Instance()->SetLink(MakeLocalLink());
+
+    MatchmakingPlayFabClient& client = New<MatchmakingPlayFabClient>();
+    EXPECT_FALSE(client.Connect("1", ""));
+    SignIn();
+    ASSERT_TRUE(client.Connect("1", ""));
+    client.JoinRoom("hall");
+    client.LeaveRoom();
+    Seconds(1);
+    EXPECT_FALSE(client.Room());
+
+    client.JoinRandomRoom(QuorvelEngine::GameLobbyType::Public);
+    ASSERT_TRUE(RunUntil([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return client.IsInRoom();
+    }));
+    EXPECT_EQ(client.Player()->Name(), Account::Current().DisplayName);
+}
+
+TEST_F(AccountRoomsTest, OnlyASignedInPlayerGetsATokenToShow) {
+    MatchmakingPhoton& rooms = New<MatchmakingPhoton>();
+    auto& authorization = rooms.SceneObject().AddComponent<NetworkAuthPhotonPlayFab>();
+    authorization.CheckUserAuthorised(nullptr);
+    EXPECT_TRUE(authorization.IsAuthComplete() && !authorization.IsUserAuthorized());
+
+    SignIn();
+    authorization.CheckUserAuthorised(nullptr);
+    ASSERT_TRUE(RunUntil([&] { return authorization.IsAuthComplete(); }));
+    EXPECT_TRUE(authorization.IsUserAuthorized());
+    EXPECT_EQ(rooms.Login["username"], Account::Current().Id);
+    EXPECT_NE(rooms.Login["token"], "");
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
