@@ -38,9 +38,10 @@ TEST_F(AccountRoomsTest, TheBackEndNamesAServerAndATicketForIt) {
         answer(!login.AuthTicket.empty() && login.AuthTicket != Account::Current().SessionTicket);
     };
     server.CreateServerRoom("127.0.0.1");
-    Vantle::ReplaceFile(Vantle::DataFolder() / "backend/operator.json",
-                        R"({"GameServer": {"ServerHostname": "127.0.0.1", "LobbyID": "hall", "ServerPort": )" +
-                            std::to_string(server.Server()->Port()) + "}}");
+    Vantle::ReplaceFile(
+        Vantle::DataFolder() / "backend/operator.json",
+        R"({"GameServer": {"ServerHostname": "127.0.0.1", "LobbyID": "hall", "ServerPort": )" +
+            std::to_string(server.Server()->Port()) + "}}");
     PlayFabClient::Instance()->SetLink(MakeLocalLink());
 
     MatchmakingPlayFabClient& client = New<MatchmakingPlayFabClient>();

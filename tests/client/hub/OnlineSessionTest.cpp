@@ -14,6 +14,7 @@
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/InGameState.h"
 #include "tests/client/hub/OnlineGame.h"
+#include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -271,7 +272,7 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameReady);
 }
 
-TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAloneUntilItLaunches) {
+TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAlone) {
     Guest& host = VisitGuest();
     Hub().StartSingleplayerGame();
     Hub().PlayerSelection().MakeAISelections();
@@ -280,14 +281,22 @@ TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAloneUntilItLaunches) {
     host.Say(Selection::MasterSelectionChanged::Create(PlayerId::Player1, {}, 1));
     Settle();
     EXPECT_EQ(HeroOf(1), hero);
+}
 
-    Hub().StartQuickMatch(7);
-    ASSERT_TRUE(Reach(Scenes::Loading));
-    Settle();
-    host.Say(StartCountdown::Create(5));
-    host.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
-    ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5));
-    EXPECT_TRUE(MetaGame::IsInFrontendScene() && Game::Instance()->IsMultiplayer() && !Hub().IsSinglePlayer);
+TEST_F(OnlineSessionTest, ALaunchEndsAMatchAloneWhereverThatIs) {
+    PlayedMatch::RegisterBoard();
+    Guest& host = VisitGuest();
+    for (const std::string scene : {Scenes::Frontend, Scenes::Loading, Scenes::Board}) {
+        scene == Scenes::Frontend ? Hub().StartSingleplayerGame() : Hub().StartQuickMatch(7);
+        ASSERT_TRUE(Reach(scene.c_str()));
+        Settle();
+        host.Say(StartCountdown::Create(5));
+        host.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
+        ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5)) << scene;
+        EXPECT_TRUE(MetaGame::IsInFrontendScene() && Game::Instance()->IsMultiplayer() &&
+                    !Hub().IsSinglePlayer);
+        Session().UndoMatch();
+    }
 }
 
 TEST_F(OnlineSessionTest, OnlyTheMasterGivesOrdersAndEverybodySpeaksForThemselves) {

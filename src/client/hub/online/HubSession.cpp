@@ -79,7 +79,8 @@ std::string HubSession::GetTitleData(const std::string& key) const {
 }
 
 void HubSession::SetAccountStats(const std::map<std::string, int>& stats) {
-    if (VantleCommon::Account::Current().IsLoggedIn()) VantleCommon::Account::Current().SetAccountStats(stats);
+    if (VantleCommon::Account::Current().IsLoggedIn())
+        VantleCommon::Account::Current().SetAccountStats(stats);
 }
 
 // The screens.
@@ -110,19 +111,20 @@ void HubSession::GetBrawlHouseRules() {
 
 Vantle::Routine HubSession::ReturnToFrontend() {
     constexpr auto reason = MetaGame::GameExitReason::EnterMultiplayer;
+    MetaGame& hub = *MetaGame::Instance();
+    // Menus that prepare a match alone may be fading out to it already, so they are loaded afresh.
+    const bool isThere = IsInFrontendScene() && !hub.IsSinglePlayer;
     if (GameController::HasInstance()) {
         GameController::Instance()->QuitToMainMenu(reason);
-    } else {
-        MetaGame::Instance()->DestroyGame(reason);
-        if (ReaderController::HasInstance())
-            ReaderController::Instance()->QuitToMainMenu();
-        else if (!IsInFrontendScene())
-            VantleCommon::App::LoadLevel(Scenes::Frontend);
+    } else if (ReaderController::HasInstance()) {
+        ReaderController::Instance()->QuitToMainMenu();
+    } else if (!isThere) {
+        hub.DestroyGame(reason);
+        co_await VantleCommon::App::LoadLevelAsync(Scenes::Frontend);
     }
-    if (IsInFrontendScene()) co_return;
     co_await Vantle::Until([&] { return IsInFrontendScene(); });
-    co_await Vantle::NextFrame();  // the menus start
-    MetaGame::Instance()->DestroyGame(reason);
+    if (!isThere) co_await Vantle::NextFrame();  // the menus start
+    hub.DestroyGame(reason);
 }
 
 bool HubSession::CreateGame(bool isPublic, QuorvelEngine::GameLobbyType lobbyType,
