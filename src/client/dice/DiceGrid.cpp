@@ -6,6 +6,7 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/EncounterParts.h"
 #include "client/dice/PhysicalDie.h"
+#include "client/hud/tooltips/InventoryAssetToolTip.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "common/core/Time.h"
 #include "stage/ui/events/PickCollider.h"
@@ -106,7 +107,7 @@ void DiceGrid::SetUpTooltip(PhysicalDie& die) {
     if (!tooltip || !EnableTooltip || !die.DieAsset()) return ClearTooltip();
     if (!std::exchange(_tooltipInfoSet, true)) {
         tooltip->SetEnabled(true);
-        tooltip->UpdateToolTip(die.DieAsset()->LocalizedName(), "DICE_TOOLTIP_OPPONENT");
+        InventoryAssetToolTip::Describe(*tooltip, *die.DieAsset());
     }
     if (auto* collider = die.SceneObject().Component<Vantle::PickCollider>()) collider->SetEnabled(true);
 }

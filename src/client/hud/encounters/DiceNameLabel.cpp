@@ -3,6 +3,7 @@
 #include "assets/DiceAssets.h"
 #include "client/dice/DiceController.h"
 #include "client/hud/encounters/BattleablePanelInfo.h"
+#include "client/hud/tooltips/InventoryAssetToolTip.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
@@ -26,13 +27,13 @@ void DiceNameLabel::OnNotice(const Vantle::Notice& notice) {
 }
 
 void DiceNameLabel::Show() {
-    const std::string name = DiceController::GetDieItem(_creature)->LocalizedName();
+    const DieAsset& die = *DiceController::GetDieItem(_creature);
     UILabel* label = SceneObject().Component<UILabel>();
-    label->SetPlayerText(name);
+    label->SetPlayerText(die.LocalizedName());
     Vantle::Tween::To(label, _showTweenDuration).Alpha(1);
     ToolTipController& tooltip = *SceneObject().Component<ToolTipController>();
     tooltip.SetEnabled(true);
-    tooltip.UpdateToolTip(name, _namesOwnDice ? "DICE_TOOLTIP_OWN" : "DICE_TOOLTIP_OPPONENT");
+    InventoryAssetToolTip::Describe(tooltip, die);
     _messageRegister.Add<Game::Message::NetworkLaunchDice>(this, &DiceNameLabel::OnNetworkLaunchDice);
 }
 

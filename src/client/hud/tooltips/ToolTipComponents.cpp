@@ -5,6 +5,7 @@
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 #include "client/hud/tooltips/CreatureToolTips.h"
 #include "client/hud/tooltips/HeroToolTipURLController.h"
+#include "client/hud/tooltips/InventoryAssetToolTip.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/hud/tooltips/PopupURLControllers.h"
 #include "client/hud/tooltips/StatLabel.h"
@@ -28,7 +29,7 @@ void RegisterToolTipComponents() {
     Vantle::RegisterComponents<WorldToolTipController, HeroWorldTooltipController, HeroWorldTooltip>();
     Vantle::RegisterComponents<ToolTip, GenericToolTip, TileToolTip, PortraitToolTip, ArtistInfoToolTip>();
     Vantle::RegisterComponents<CreatureToolTip, HeroToolTip, KingToolTip, KingsGuardToolTip, BaneToolTip>();
-    Vantle::RegisterComponents<KingsDecCard, StatLabel, HeroTab, KingTab>();
+    Vantle::RegisterComponents<KingsDecCard, StatLabel, HeroTab, KingTab, InventoryAssetToolTip>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

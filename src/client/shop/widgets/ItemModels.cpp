@@ -30,7 +30,7 @@ SceneObject* CreateDisplayHero(const CreatureSkinAsset& skin) {
     SceneObject* figure =
         hero ? CreateModel(hero->HeroSelectModelPrefabPath, nullptr, skin.AssetName()) : nullptr;
     if (!figure) return nullptr;
-    figure->AddComponent<Animator>();
+    figure->AddComponent<Animator>("hero-select");
     figure->Transform().SetLocalRotation(Quaternion::Euler({0, 180, 0}));
     return figure;
 }

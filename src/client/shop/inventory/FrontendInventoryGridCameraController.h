@@ -1,0 +1,50 @@
+#pragma once
+
+#include "client/shop/inventory/InventoryItemModel.h"
+
+namespace Vantle {
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The models of the inventory screen. All stand in the one UIModelView beside it, each in a place that lies
+// behind a widget: the place moves, grows, comes and goes with the widget, and one unit fills its height.
+class FrontendInventoryGridCameraController : public Vantle::SceneBehaviour {
+public:
+    using Item = VantleCommon::InventoryItem;
+
+    Vantle::WeakReference<Vantle::UIWidget> SelectedSlot, ChestSlot, KeySlot;
+
+    Vantle::Transform& PlaceOf(Vantle::UIWidget& widget);
+    // The point of the studio that is seen at the widget.
+    Vantle::Vector3 GetUIGridItemPosition(const Vantle::UIWidget& widget);
+    void Clear(Vantle::UIWidget& widget);
+
+    // These replace what stood in the place, and give null for an item without a model.
+    InventoryItemModel* ShowItemInGrid(const Item& item, Vantle::UIWidget& targetRenderWidget);
+    InventoryItemModel* AddItemToTransmogrify(const Item& item, Vantle::UIWidget& slot);
+    InventoryItemModel* AddItemToChestSlot(const Item& item);
+    InventoryItemModel* AddItemToKeySlot(const Item& item);
+    InventoryItemModel* AddItemToSelectedSlot(const Item& item, bool clearExisting = true);
+    void ClearSelectedSlot() { Clear(*SelectedSlot.Target()); }
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    struct Place {
+        Vantle::WeakReference<Vantle::UIWidget> Widget;
+        Vantle::WeakReference<Vantle::Transform> Origin;
+    };
+
+    InventoryItemModel* Replace(const Item& item, Vantle::UIWidget& widget, InventoryItemModel::Positioning positioning);
+    Vantle::Vector3 InStudio(const Vantle::Vector3& interfacePoint) const;
+    void Follow(const Place& place) const;
+
+    std::vector<Place> _places;
+
+    SAVED_RECORD(FrontendInventoryGridCameraController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,92 @@
+#include "client/shop/inventory/InventoryShelf.h"
+
+#include <algorithm>
+
+#include "assets/CreatureAssets.h"
+#include "assets/PlayerProfile.h"
+#include "client/hub/PlayerSaveData.h"
+#include "data/GameDatabase.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using namespace VantleCommon;
+
+SAVED_MEMBERS(InventoryItemFilter, DisplayTypes, MarketableOnly, TransmogrifiableOnly)
+
+namespace {
+
+const HeroAsset* HeroWhoWears(const InventoryItem& outfit) {
+    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(outfit.InGameAsset());
+    return skin ? GameDatabase::Lookup<HeroAsset>(skin->Creature) : nullptr;
+}
+
+}  // namespace
+
+bool InventoryItemFilter::Accepts(const InventoryAsset& asset) const {
+    if (asset.Type != InventoryItemType::Item || !asset.DisplayTypeAsset() || asset.Steam.Hidden) return false;
+    if ((MarketableOnly && !asset.Steam.Marketable) || (TransmogrifiableOnly && !asset.IsTransmog)) return false;
+    return DisplayTypes.empty() || std::ranges::count(DisplayTypes, asset.DisplayType()) > 0;
+}
+
+std::vector<InventoryStackPtr> ListStacks(const InventoryList& items, const InventoryItemFilter& filter) {
+    std::vector<InventoryStackPtr> equipped, others;
+    for (const InventoryStackPtr& stack : items.Stacks())
+        if (stack->Count() > 0 && filter.Accepts(*stack->Asset))
+            (IsItemEquipped(*stack->TopItem()) ? equipped : others).push_back(stack);
+    std::stable_sort(others.begin(), others.end(), InventoryStackComparer());
+    equipped.insert(equipped.end(), others.begin(), others.end());
+    return equipped;
+}
+
+InventoryStackPtr FindStack(const InventoryList& items, const InventoryAsset* asset) {
+    for (const InventoryStackPtr& stack : items.Stacks())
+        if (stack->Asset == asset && !stack->Loose && stack->Count() > 0) return stack;
+    return nullptr;
+}
+
+int CountOf(const InventoryList& items, const InventoryAsset* asset) {
+    const InventoryStackPtr stack = FindStack(items, asset);
+    return stack ? stack->Count() : 0;
+}
+
+InventoryItems TakeUnits(InventoryList& items, const std::vector<const InventoryAsset*>& assets) {
+    for (const InventoryAsset* asset : assets)
+        if (CountOf(items, asset) < std::ranges::count(assets, asset)) return {};
+    InventoryItems units;
+    for (const InventoryAsset* asset : assets) units.push_back(items.PopStack(FindStack(items, asset), false)->PopItem());
+    return units;
+}
+
+bool IsItemEquipped(const InventoryItem& item) {
+    const InventoryAsset* asset = item.Asset();
+    if (!asset) return false;
+    switch (asset->DisplayType()) {
+        case InventoryDisplayType::DiceSkin: return asset->AssetId() == PlayerSaveData::Instance()->GetPreferredDiceId();
+        case InventoryDisplayType::Badge: return asset->AssetId() == PlayerSaveData::Instance()->GetPreferredBadgeId();
+        case InventoryDisplayType::HeroSkin: {
+            const HeroAsset* hero = HeroWhoWears(item);
+            return hero && hero->GetPreferredHeroSkinAssetId() == item.InGameAsset();
+        }
+        default: return false;
+    }
+}
+
+void ToggleEquipped(const InventoryItem& item) {
+    const InventoryAsset& asset = *item.Asset();
+    const bool takesOff = IsItemEquipped(item) && asset.DisplayTypeAsset()->CanBeUnequipped;
+    const auto store = [&](std::string_view key) {
+        PlayerProfile::Current().SetAssetId(std::string(key), takesOff ? GameDatabaseAssetId::Invalid : asset.AssetId());
+    };
+    switch (asset.DisplayType()) {
+        case InventoryDisplayType::DiceSkin: return store(PlayerSaveData::DicePreferredKey);
+        case InventoryDisplayType::Badge: return store(PlayerSaveData::BadgePreferredKey);
+        case InventoryDisplayType::HeroSkin:
+            if (const HeroAsset* hero = HeroWhoWears(item))
+                hero->SetPreferredHeroSkinAssetId(takesOff ? hero->GetDefaultSkinAssetId() : item.InGameAsset());
+            return;
+        default: return;
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "services/inventory/InventoryList.h"
+
+// Which of the player's things are listed, in what order, and which of them are in use.
+namespace Veskaran::QuorvelVantle {
+
+struct InventoryItemFilter {
+    std::vector<QuorvelEngine::InventoryDisplayType> DisplayTypes;  // none for all
+    bool MarketableOnly = false;
+    bool TransmogrifiableOnly = false;
+
+    bool Accepts(const QuorvelEngine::InventoryAsset& asset) const;
+
+    SAVED_RECORD(InventoryItemFilter)
+};
+
+// The stacks that pass the filter: those in use first, then the others in the grid's order.
+std::vector<VantleCommon::InventoryStackPtr> ListStacks(const VantleCommon::InventoryList& items,
+                                                        const InventoryItemFilter& filter);
+
+// Every load makes new stacks, so screens remember assets and ask here. Null when none is left.
+VantleCommon::InventoryStackPtr FindStack(const VantleCommon::InventoryList& items,
+                                          const QuorvelEngine::InventoryAsset* asset);
+int CountOf(const VantleCommon::InventoryList& items, const QuorvelEngine::InventoryAsset* asset);
+// One unit of each, to be handed to the inventory; nothing unless the player has them all.
+VantleCommon::InventoryItems TakeUnits(VantleCommon::InventoryList& items,
+                                       const std::vector<const QuorvelEngine::InventoryAsset*>& assets);
+
+bool IsItemEquipped(const VantleCommon::InventoryItem& item);
+// Takes it off instead, if it is in use and its kind allows that.
+void ToggleEquipped(const VantleCommon::InventoryItem& item);
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,315 @@
+#include "client/shop/inventory/InventoryStateOpenItem.h"
+
+#include <algorithm>
+
+#include "client/audio/FMODAudioSource.h"
+#include "client/board/ModelObjects.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/tooltips/InventoryAssetToolTip.h"
+#include "client/shop/inventory/FrontendInventoryGridCameraController.h"
+#include "client/shop/inventory/InventoryState.h"
+#include "client/shop/inventory/InventoryStateChestController.h"
+#include "localisation/StringTable.h"
+#include "services/inventory/Inventory.h"
+#include "shell/app/App.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/events/UIEventListener.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+using Common::Platform;
+
+SAVED_MEMBERS(InventoryStateOpenItem::ChestKeySlot, Missing, Name, Collection, Count)
+SAVED_MEMBERS_OF(InventoryStateOpenItem, InventoryStateScreen, _chestSlot, _keySlot, _keyDragger, _chestCollider,
+                 _openButton, _storeButton, _tutorialClickToContinue, _keyParticles, _openButtonParticles,
+                 _diceFloatUpLength, _keySelectAudio, _keyTurnAudio, _chestShakeAudio, _openChestAudio)
+
+namespace {
+
+constexpr float KeyScaleHovered = 1.15f, KeyScaleOverChest = 0.7f, KeyScaleInLock = 0.6f;
+
+InventoryStateChestController& ChestControllerOf(InventoryItemModel& chest) {
+    return *chest.SceneObject().ComponentBelow<InventoryStateChestController>();
+}
+
+}  // namespace
+
+void InventoryStateOpenItem::ChestKeySlot::Show(const InventoryAsset* asset, int count) const {
+    Missing->SetActive(!asset);
+    Name->SetText(asset ? asset->LocalizedTitle() : "");
+    Collection->SetText(asset && CollectionOf(*asset) ? CollectionOf(*asset)->LocalizedTitle() : "");
+    Count->SetText(asset ? std::to_string(count) : "");
+}
+
+void InventoryStateOpenItem::Initialise(InventoryState& state) {
+    InventoryStateScreen::Initialise(state);
+    _openButton->Clicked.Add(this, &InventoryStateOpenItem::OnOpenSelected);
+    _storeButton->Clicked.Add(&state, &InventoryState::OnOpenItemStoreSelect);
+    _tutorialClickToContinue->Clicked.Add(this, &InventoryStateOpenItem::FinishTutorial);
+    UIEventListener& handle = UIEventListener::Of(*_keyDragger.Target());
+    handle.Hovered.Add(this, &InventoryStateOpenItem::OnKeyHover);
+    handle.Pressed.Add(this, &InventoryStateOpenItem::OnKeySelect);
+    handle.Dragged.Add(this, &InventoryStateOpenItem::OnKeyDragged);
+    handle.DragEnded.Add(this, &InventoryStateOpenItem::KeyDropped);
+}
+
+void InventoryStateOpenItem::StateEnter() {
+    InventoryStateScreen::StateEnter();
+    SetTitle("INVMENU_OPEN_CHEST");
+    const InventoryAsset* selected = _invState->SelectedAsset();
+    const auto* collection = selected ? CollectionOf(*selected) : nullptr;
+    if (!collection) return OnBack();
+    using enum QuorvelEngine::InventoryDisplayType;
+    _requiredChest = selected->DisplayType() == Chest ? selected : FindInventoryAsset(collection->ChestAsset);
+    _requiredKey = selected->DisplayType() == Key ? selected : FindInventoryAsset(collection->KeyAsset);
+    if (!_requiredChest || !_requiredKey || !selected->DisplayTypeAsset()->CanBeOpened) return OnBack();
+
+    SetChestKeySlots();
+    InventoryItemModel* arriving = selected == _requiredKey ? _keyObject : _chestObject;
+    if (const auto start = std::exchange(_invState->SelectedItemPosition, std::nullopt); start && arriving)
+        arriving->FlyFrom(*start);
+    _invState->ShowBackButton(!_invState->TutorialMode || OpeningsLeft() == 0 || App::Instance()->IsDeveloper());
+    if (!Platform::IsMobilePlatform()) return;
+    _invState->ShowTooltipPanel(false);
+    OnOpenSelected();
+}
+
+void InventoryStateOpenItem::StateExit() {
+    InventoryStateScreen::StateExit();
+    _openingChest = false;
+    ClearKey();
+    ClearChest();
+    StopChestShakeAudio();
+    _openAnotherItem.Release();
+    _tutorialItem.Release();
+    _tutorialClickToContinue->SceneObject().SetActive(false);
+    _invState->ShowTooltipPanel(true);
+}
+
+void InventoryStateOpenItem::OnBack() {
+    if (_openingChest) return;
+    if (_resultItem && _invState->SelectedStack() && !Platform::IsMobilePlatform()) return ReturnToChestKeyDisplay();
+    InventoryStateScreen::OnBack();
+}
+
+void InventoryStateOpenItem::OnInventoryChanged() {
+    if (!_openingChest && !_resultItem) SetChestKeySlots();
+}
+
+// The two places.
+
+bool InventoryStateOpenItem::IsSelfContained() const {
+    return _invState->SelectedAsset()->DisplayType() == QuorvelEngine::InventoryDisplayType::ChestKey;
+}
+
+std::vector<const InventoryAsset*> InventoryStateOpenItem::Ingredients() const {
+    if (IsSelfContained()) return {_invState->SelectedAsset()};
+    return {_requiredChest, _requiredKey};
+}
+
+int InventoryStateOpenItem::OpeningsLeft() const {
+    return std::min(_invState->CountLeft(Ingredients().front()), _invState->CountLeft(Ingredients().back()));
+}
+
+void InventoryStateOpenItem::SetChestKeySlots() {
+    ClearKey();
+    ClearChest();
+    const int chests = _invState->CountLeft(Ingredients().front()), keys = _invState->CountLeft(Ingredients().back());
+    _chestSlot.Show(chests > 0 ? _requiredChest : nullptr, chests);
+    _keySlot.Show(keys > 0 ? _requiredKey : nullptr, keys);
+    if (chests > 0) _chestObject = _invState->GridCamera->AddItemToChestSlot(InventoryItem(*_requiredChest));
+    if (keys > 0) _keyObject = _invState->GridCamera->AddItemToKeySlot(InventoryItem(*_requiredKey));
+    for (InventoryItemModel* model : {_chestObject, _keyObject})
+        if (model) model->GrowIn(0.3f);
+
+    const bool canOpen = OpeningsLeft() > 0;
+    _openButton->SetInteractive(canOpen);
+    _openButtonParticles->SceneObject().SetActive(canOpen);
+    if (canOpen) _openButtonParticles->Play();
+    _storeButton->SceneObject().SetActive(!canOpen);
+    _invState->SetTooltip(canOpen && !InputController::Instance()->IsController() ? "INVMENU_DRAG_KEY" : "");
+    _invState->SetItemTooltip(InventoryItem(*_requiredChest));
+}
+
+void InventoryStateOpenItem::ClearChest() {
+    _invState->GridCamera->Clear(*_invState->GridCamera->ChestSlot.Target());
+    _chestObject = nullptr;
+}
+
+void InventoryStateOpenItem::ClearKey() {
+    if (InventoryItemModel* key = std::exchange(_keyObject, nullptr)) DestroyObject(&key->SceneObject());
+    _keyDragger->Transform().SetLocalPosition({});
+    _keyParticles->StopAndClear();
+    _keyOverChest = false;
+}
+
+void InventoryStateOpenItem::ReturnToChestKeyDisplay() {
+    HideResult();
+    _openAnotherItem.Release();
+    FadeMenu(true);
+    SetChestKeySlots();
+}
+
+// The key in the player's hand.
+
+void InventoryStateOpenItem::UpdateState() {
+    if (_openingChest || _resultItem) return;
+    SetKeyOverChest(IsKeyOverChest());
+}
+
+void InventoryStateOpenItem::OnKeyHover(Vantle::SceneObject*, bool isOver) {
+    if (_keyObject && !_openingChest && !_keyOverChest)
+        _keyObject->ScaleTo(isOver ? KeyScaleHovered : 1, 0.1f).Ease(EaseType::CubicOut);
+}
+
+void InventoryStateOpenItem::OnKeySelect(Vantle::SceneObject*, bool isDown) {
+    if (isDown && _keyObject) _keySelectAudio.PlayOneShot();
+}
+
+void InventoryStateOpenItem::OnKeyDragged(Vantle::SceneObject*, Vector2) {
+    if (!_keyObject || _openingChest || !UIEvents::IsPrimary()) return;
+    Vantle::Transform& handle = _keyDragger->Transform();
+    handle.SetLocalPosition(UIEvents::PointOn(*handle.Parent()).AddZ(0));
+}
+
+void InventoryStateOpenItem::KeyDropped(Vantle::SceneObject*) {
+    if (_openingChest) return;
+    if (IsKeyOverChest()) return OnOpenSelected();
+    _keyDragger->Transform().SetLocalPosition({});
+}
+
+bool InventoryStateOpenItem::IsKeyOverChest() const {
+    if (!_chestObject || !_keyObject) return false;
+    const Vector3 key = _chestCollider->Transform().InverseTransformPoint(_keyDragger->Transform().Position());
+    return std::abs(key.x) <= _chestCollider->Width() / 2 && std::abs(key.y) <= _chestCollider->Height() / 2;
+}
+
+void InventoryStateOpenItem::SetKeyOverChest(bool isOver) {
+    if (std::exchange(_keyOverChest, isOver) == isOver) return;
+    ChestControllerOf(*_chestObject.Target()).PlayAnimation(isOver ? "Excited" : "Reset");
+    if (!isOver) {
+        _keyParticles->StopAndClear();
+        _keyObject->ScaleTo(KeyScaleHovered, 0.1f);
+        return StopChestShakeAudio();
+    }
+    _keyParticles->Play();
+    _chestShakeAudioSource = _chestShakeAudio.Play();
+    _keyObject->ScaleTo(KeyScaleOverChest, 0.1f).OnComplete([key = _keyObject.Target()] {
+        key->ScaleTo(KeyScaleInLock, 0.2f).Ease(EaseType::SineInOut).PingPong();
+    });
+}
+
+void InventoryStateOpenItem::StopChestShakeAudio() {
+    if (FMODAudioSource* source = std::exchange(_chestShakeAudioSource, nullptr)) source->Stop();
+}
+
+// The opening.
+
+void InventoryStateOpenItem::OnOpenSelected() {
+    if (_openingChest || _resultItem || !_chestObject || !_keyObject || OpeningsLeft() == 0) return;
+    FadeMenu(false);
+    _openButton->SetInteractive(false);
+    _invState->ConfirmUISound.PlayOneShot();
+    StartRoutine(DoOpenChest());
+}
+
+// The inventory is asked at once, and its answer waits for the end of the show.
+Routine InventoryStateOpenItem::DoOpenChest() {
+    _openingChest = true;
+    _invState->ShowBackButton(false);
+    _invState->SetTooltip("");
+    _keyParticles->Stop();
+    Inventory& inventory = InventoryState::Inventory();
+    const InventoryItems units = TakeUnits(inventory.Items(), Ingredients());
+    Send([&](ItemAction onItem, PlainAction onFailed) {
+        return inventory.OpenItem(units.front(), units.size() > 1 ? units.back() : nullptr, onItem, onFailed);
+    });
+
+    InventoryItemModel& chest = *std::exchange(_chestObject, nullptr).Target();
+    co_await VisualiseOpenChest(chest);
+    co_await AwaitResult();
+    if (!_resultItem) co_return;
+    co_await RaiseResult(chest);
+    OfferNextSteps();
+    _openingChest = false;
+}
+
+Routine InventoryStateOpenItem::VisualiseOpenChest(InventoryItemModel& chest) {
+    InventoryStateChestController& controller = ChestControllerOf(chest);
+    Vantle::Transform& middle = _invState->GridCamera->PlaceOf(*_invState->GridCamera->SelectedSlot.Target());
+    Vantle::Transform& key = _keyObject->Transform();
+    for (Vantle::Transform* model : {&chest.Transform(), &key}) {
+        Tween::CompleteAll(model);
+        Tween::StopAll(model);
+        model->SetParentKeepingPose(&middle);
+    }
+    controller.PlayAnimation("Excited");
+    if (!_chestShakeAudioSource) _chestShakeAudioSource = _chestShakeAudio.Play();
+    Tween::To(chest.Transform(), 0.3f).LocalPosition({0, -0.1f, 0}).Scale(1).Ease(EaseType::QuadInOut);
+    Tween::To(key, 0.3f).LocalPosition({-0.2f, -0.2f, -0.9f}).Scale(KeyScaleInLock).Ease(EaseType::QuadInOut);
+    co_await Seconds(0.35f);
+
+    key.SetParentKeepingPose(&controller.KeyTarget());
+    Tween::To(key, 0.5f).LocalPosition({}).Ease(EaseType::BackOut);
+    Tween::To(key, 0.3f).LocalRotation({});
+    co_await Seconds(0.7f);
+
+    _keyTurnAudio.PlayOneShot();
+    Tween::To(key, 0.2f).LocalRotation(Quaternion::Euler(0, 90, 0)).Ease(EaseType::BackOut);
+    co_await Seconds(0.4f);
+
+    _keyObject->ScaleTo(0.001f, 0.2f).Delay(0.2f);
+    StopChestShakeAudio();
+    _openChestAudio.PlayOneShot();
+    co_await controller.OpenChestCoroutine();
+    ClearKey();
+}
+
+// It floats out of the chest, which then sinks away below it.
+Routine InventoryStateOpenItem::RaiseResult(InventoryItemModel& chest) {
+    InventoryItemModel* result = _invState->GridCamera->AddItemToSelectedSlot(*_resultItem, false);
+    if (result) {
+        result->Transform().SetLocalPosition({0, -0.15f, 0});
+        result->Transform().SetLocalScale(Vector3::One * 0.3f);
+        Tween::To(result->Transform(), _diceFloatUpLength).LocalPosition({0, 0.3f, -0.2f}).Ease(EaseType::CubicOut);
+        result->StartIdleRotation();
+    }
+    co_await Seconds(_diceFloatUpLength);
+    Tween::To(chest.Transform(), 0.3f).LocalY(-0.6f).Scale(0.001f).Ease(EaseType::CubicIn);
+    if (result) Tween::To(result->Transform(), 0.5f).LocalPosition({}).Scale(1).Ease(EaseType::BackOut);
+    co_await Seconds(0.3f);
+}
+
+void InventoryStateOpenItem::OfferNextSteps() {
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    ShowResult(_invState->TutorialMode ? "" : "INVMENU_INSPECT");
+    if (_invState->TutorialMode) {
+        _tutorialClickToContinue->SceneObject().SetActive(true);
+        _tutorialItem = bar.Keep(bar.AddControllerIcon("UI_CONTINUE", "InventoryContinue", nullptr, [this] { FinishTutorial(); }));
+        return;
+    }
+    _invState->ShowBackButton(true);
+    if (OpeningsLeft() == 0) return;
+    const std::string text = StringTable::FormatText(StringTable::Instance()->GetText("INVMENU_OPEN_ANOTHER"), OpeningsLeft());
+    _openAnotherItem = bar.Keep(bar.AddNavigationItem(text, "InventoryOpenAnother", nullptr, [this] { OnOpenAnotherSelected(); },
+                                                      UINavigationItemAlignment::Right));
+}
+
+void InventoryStateOpenItem::OnOpenAnotherSelected() {
+    ReturnToChestKeyDisplay();
+    OnOpenSelected();
+}
+
+void InventoryStateOpenItem::OnInventoryItemAddFailedConfirm() {
+    _openingChest = false;
+    ReturnToChestKeyDisplay();
+    _invState->ShowBackButton(true);
+}
+
+void InventoryStateOpenItem::FinishTutorial() { FrontendManager::Instance()->StateMachine().ChangeToMainMenu(); }
+
+}  // namespace Veskaran::QuorvelVantle

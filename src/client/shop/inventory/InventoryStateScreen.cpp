@@ -1,0 +1,114 @@
+#include "client/shop/inventory/InventoryStateScreen.h"
+
+#include "client/frontend/FrontendManager.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/tooltips/InventoryAssetToolTip.h"
+#include "client/shop/inventory/FrontendInventoryGridCameraController.h"
+#include "client/shop/inventory/InventoryState.h"
+#include "client/shop/inventory/InventoryStateSelectedItem.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+using QuorvelEngine::InventoryItemRarity;
+using QuorvelEngine::InventoryItemType;
+
+SAVED_MEMBERS(InventoryItemCaption, _nameLabel, _collectionLabel, _rarityLabel, _rays)
+SAVED_MEMBERS(InventoryStateScreen, _menu, _caption, _resultParticlePrefab, _resultAudio, _rareResultAudio)
+
+namespace {
+
+// One that has faded out is deactivated, so that its buttons are out of the gamepad's reach too.
+void FadePanel(UIPanel& panel, bool isShown) {
+    if (isShown) panel.SceneObject().SetActive(true);
+    Tween::StopAll(panel);
+    Tween::To(panel, 0.3f).Alpha(isShown ? 1 : 0).Ease(EaseType::QuadInOut).OnComplete([&panel, isShown] {
+        panel.SceneObject().SetActive(isShown);
+    });
+}
+
+}  // namespace
+
+void InventoryItemCaption::Show(const InventoryItem& item) {
+    const InventoryAsset& asset = *item.Asset();
+    const auto* collection = CollectionOf(asset);
+    _nameLabel->SetText(InventoryAssetToolTip::GenerateItemTitle(item));
+    _collectionLabel->SetText(collection ? collection->LocalizedTitle() : "");
+    _rarityLabel->SetText(InventoryAssetToolTip::GenerateRarity(asset));
+    _rays->SetTint(InventoryAsset::GetRarityColor(asset.Rarity));
+    FadePanel(*SceneObject().Component<UIPanel>(), true);
+}
+
+void InventoryItemCaption::Hide() { FadePanel(*SceneObject().Component<UIPanel>(), false); }
+
+void InventoryStateScreen::StateEnter() { FadeMenu(true); }
+
+void InventoryStateScreen::StateExit() {
+    StopAllRoutines();
+    FadeMenu(false);
+    HideResult();
+}
+
+void InventoryStateScreen::OnBack() {
+    _invState->ChangeState(_invState->SelectedStack() ? _invState->SelectedState.Target() : nullptr);
+}
+
+void InventoryStateScreen::FadeMenu(bool isShown) { FadePanel(*_menu.Target(), isShown); }
+
+void InventoryStateScreen::SetTitle(std::string_view title) { FrontendManager::Instance()->TitleLabel->SetText(title); }
+
+// Requests and their results.
+
+// The first item is the result. Where there is none, whatever else came will do, rather than a wait without end.
+void InventoryStateScreen::Send(const Request& request) {
+    const auto answer = _answer = std::make_shared<Answer>();
+    const auto onItem = [answer](const InventoryAddedItem& added) {
+        answer->HasCome = true;
+        const bool hasItem = answer->Item && answer->Item->Asset()->Type == InventoryItemType::Item;
+        if (!hasItem && added.Item && added.Item->Asset() && added.Item->Asset()->DisplayTypeAsset()) answer->Item = added.Item;
+    };
+    if (!request(onItem, [answer] { answer->HasCome = true; })) answer->HasCome = true;
+}
+
+Routine InventoryStateScreen::AwaitResult() {
+    while (!_answer->HasCome) co_await NextFrame();
+    _resultItem = _answer->Item;
+    _invState->RefreshInventory();
+    if (_resultItem) co_return;
+    FrontendManager::Instance()->ShowMessage("UI_INVENTORY_ERROR", "", [screen = WeakReference<InventoryStateScreen>(this)] {
+        if (screen && screen->_invState->CurrentState() == screen.Target()) screen->OnInventoryItemAddFailedConfirm();
+    });
+}
+
+void InventoryStateScreen::ShowResult(std::string_view continueText) {
+    const InventoryItemRarity rarity = _resultItem->Asset()->Rarity;
+    const bool isPlain = rarity == InventoryItemRarity::Common || rarity == InventoryItemRarity::Uncommon;
+    (isPlain ? _resultAudio : _rareResultAudio).PlayOneShot();
+    ParticleSystemController::PlayOnce(_resultParticlePrefab, &_invState->GridCamera->SelectedSlot->Transform(), {},
+                                       InventoryAsset::GetRarityColor(rarity));
+    _caption->Show(*_resultItem);
+    _invState->SetItemTooltip(*_resultItem);
+    if (continueText.empty()) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _continueItem = bar.Keep(bar.AddMainItem(continueText, "InventoryContinue", [this] { OnContinueSelect(); }));
+}
+
+void InventoryStateScreen::HideResult() {
+    _resultItem = nullptr;
+    _continueItem.Release();
+    _caption->Hide();
+    _invState->GridCamera->ClearSelectedSlot();
+}
+
+void InventoryStateScreen::OnContinueSelect() {
+    if (!_resultItem || !_invState->InputEnabled()) return;
+    _invState->SetSelected(_resultItem->Asset());
+    InventoryStateScreen::OnBack();
+    if (_invState->CurrentState()) _invState->UpdateBackButtonText("MAINMENU_INVENTORY");
+}
+
+}  // namespace Veskaran::QuorvelVantle

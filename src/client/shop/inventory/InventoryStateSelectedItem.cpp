@@ -1,0 +1,215 @@
+#include "client/shop/inventory/InventoryStateSelectedItem.h"
+
+#include "assets/CreatureAssets.h"
+#include "assets/DiceAssets.h"
+#include "assets/MetaGameAssets.h"
+#include "client/audio/FMODAudioSource.h"
+#include "client/books/ReaderController.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/shop/inventory/FrontendInventoryGridCameraController.h"
+#include "client/shop/inventory/InventoryState.h"
+#include "client/shop/inventory/InventoryStateOpenItem.h"
+#include "client/shop/inventory/InventoryStateTransmogrify.h"
+#include "client/ui/menus/UILabelButton.h"
+#include "client/ui/menus/UILabelButtonMenu.h"
+#include "data/GameDatabase.h"
+#include "stage/animation/Animator.h"
+#include "stage/tween/SmoothDamp.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/events/UIEventListener.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS_OF(InventoryStateSelectedItem, InventoryStateScreen, _actionMenu, _openButton, _transmogrifyButton,
+                 _equipButton, _novellaButton, _dragArea, _itemIcon, _inGameLabel, _controllerRotateMultiplier,
+                 _delayBeforeAutoRotate, _diceHitAudio, _equipAudio)
+
+void InventoryStateSelectedItem::Initialise(InventoryState& state) {
+    InventoryStateScreen::Initialise(state);
+    for (UILabelButton* button : {_openButton, _transmogrifyButton, _equipButton, _novellaButton})
+        button->Chosen.Add(this, &InventoryStateSelectedItem::OnActionChosen);
+    UIEventListener& area = UIEventListener::Of(*_dragArea.Target());
+    area.Pressed.Add(this, &InventoryStateSelectedItem::OnPress);
+    area.Clicked.Add(this, &InventoryStateSelectedItem::OnClick);
+    area.DragStarted.Add(this, &InventoryStateSelectedItem::OnDragStart);
+    area.Dragged.Add(this, &InventoryStateSelectedItem::OnDrag);
+    area.DragEnded.Add(this, &InventoryStateSelectedItem::OnDragEnd);
+}
+
+void InventoryStateSelectedItem::StateEnter() {
+    InventoryStateScreen::StateEnter();
+    const InventoryStackPtr stack = _invState->SelectedStack();
+    if (!stack) return _invState->ChangeState(nullptr);
+    _item = stack->TopItem();
+    SetTitle("INVMENU_INSPECT");
+    _caption->Show(*_item);
+    _invState->SetItemTooltip(*_item);
+    CreateInGameAsset();
+    SetupActionMenu();
+    ShowEquipped(0);
+}
+
+void InventoryStateSelectedItem::StateExit() {
+    if (_inGameAsset) _invState->SelectedItemPosition = _inGameAsset->Transform().Position();
+    InventoryStateScreen::StateExit();
+    _actionMenu->SetActive(false);
+    _isDragging = false;
+    _inGameAsset = nullptr;
+    _item = nullptr;
+}
+
+void InventoryStateSelectedItem::OnBack() { _invState->ChangeState(nullptr); }
+
+const InventoryDisplayTypeAsset& InventoryStateSelectedItem::DisplayType() const { return *_item->Asset()->DisplayTypeAsset(); }
+
+void InventoryStateSelectedItem::CreateInGameAsset() {
+    const std::string& sprite = _item->Asset()->DisplaySprite;
+    _inGameAsset = _invState->GridCamera->AddItemToSelectedSlot(*_item);
+    _itemIcon->SceneObject().SetActive(!_inGameAsset && !sprite.empty());
+    _itemIcon->SetSprite(sprite);
+    if (!_inGameAsset) return;
+    if (const auto start = std::exchange(_invState->SelectedItemPosition, std::nullopt)) _inGameAsset->FlyFrom(*start);
+    _inGameAsset->GrowIn(0.3f);
+    _inGameAsset->StartIdleRotation();
+}
+
+// The actions.
+
+void InventoryStateSelectedItem::SetupActionMenu() {
+    const InventoryDisplayType type = DisplayType().Type();
+    const std::pair<UILabelButton*, bool> actions[] = {
+        {_openButton, DisplayType().CanBeOpened},
+        {_transmogrifyButton, _item->Asset()->IsTransmog},
+        {_equipButton, DisplayType().CanBeEquipped},
+        {_novellaButton, GameDatabase::Lookup<NovellaAsset>(_item->InGameAsset()) != nullptr},
+    };
+    _transmogrifyButton->TooltipStringTableId = type == InventoryDisplayType::HeroSkinPiece
+                                                    ? "INVMENU_TOOLTIP_TRANSMOGRIFY_HEROSKINPIECE"
+                                                    : "INVMENU_TOOLTIP_TRANSMOGRIFY";
+    _actionMenu->ResetMenu();
+    for (const auto& [button, applies] : actions) {
+        button->SceneObject().SetActive(applies);
+        if (applies) _actionMenu->AddMenuItem(button);
+    }
+    _actionMenu->ConfigureSelectionForTopMenu();
+    _actionMenu->SetActive(true);
+}
+
+void InventoryStateSelectedItem::ShowEquipped(float fadeSeconds) {
+    const bool isEquipped = IsItemEquipped(*_item);
+    Tween::StopAll(_inGameLabel);
+    Tween::To(_inGameLabel, fadeSeconds).Alpha(isEquipped ? 1 : 0);
+    _equipButton->Label->SetText(isEquipped && DisplayType().CanBeUnequipped ? "INVMENU_UNEQUIP" : "INVMENU_EQUIP");
+}
+
+void InventoryStateSelectedItem::OnActionChosen(UILabelButton* button) {
+    if (!_item || !_invState->InputEnabled()) return;
+    if (button == _openButton) _invState->ChangeState(_invState->OpenState);
+    if (button == _transmogrifyButton) _invState->ChangeState(_invState->TransmogrifyState);
+    if (button == _equipButton) OnEquipSelect();
+    if (button == _novellaButton) StartRoutine(GoToNovellaReader());
+}
+
+void InventoryStateSelectedItem::OnEquipSelect() {
+    ToggleEquipped(*_item);
+    ShowEquipped(0.15f);
+    if (!IsItemEquipped(*_item)) return;
+    _equipAudio.PlayOneShot();
+    PlayAnimation("Taunt");
+    PlayHeroClanAudio();
+}
+
+void InventoryStateSelectedItem::PlayHeroClanAudio() {
+    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(_item->InGameAsset());
+    const auto* hero = skin ? GameDatabase::Lookup<HeroAsset>(skin->Creature) : nullptr;
+    const auto* clan = hero ? GameDatabase::Lookup<ClanAsset>(hero->HeroConfig.ClanAssetId) : nullptr;
+    if (!clan) return;
+    if (_clanAudioSource) _clanAudioSource->Stop();
+    _clanAudioSource = FMODAudioEvent(clan->StingAudio).Play();
+}
+
+Routine InventoryStateSelectedItem::GoToNovellaReader() {
+    const NovellaAsset* novella = GameDatabase::Lookup<NovellaAsset>(_item->InGameAsset());
+    _invState->SetInputEnabled(false);
+    _actionMenu->SetInputEnabled(false);
+    const RoutineHandle fade = FrontendManager::Instance()->FadeOut();
+    co_await fade;
+    ReaderController::Open(novella->EpubFilename);
+}
+
+// Playing with the model.
+
+void InventoryStateSelectedItem::UpdateState() {
+    if (InputController::Instance()->IsController()) {
+        const auto& actions = InputController::Actions();
+        const Vector2 stick = actions.RightStick().Vector();
+        if (stick == Vector2{})
+            OnDragEnd(nullptr);
+        else if (!_isDragging)
+            OnDragStart(nullptr);
+        OnDrag(nullptr, stick * (_controllerRotateMultiplier * Clock::DeltaTime()));
+        if (actions.RightStickButton().WasPressed()) OnClick(nullptr);
+    } else if (_isDragging && Clock::DeltaTime() > 0) {
+        _dragSpeed = _dragged / Clock::DeltaTime();
+    }
+    _dragged = {};
+}
+
+void InventoryStateSelectedItem::OnPress(Vantle::SceneObject*, bool pressed) {
+    const auto* die = pressed && _item ? GameDatabase::Lookup<DieAsset>(_item->InGameAsset()) : nullptr;
+    if (!die) return;
+    const FMODAudioEvent own(die->OverrideHitAudio);
+    (own.IsValid() ? own : _diceHitAudio).PlayOneShot();
+}
+
+void InventoryStateSelectedItem::OnClick(Vantle::SceneObject*) {
+    if (_item) PlayAnimation(DisplayType().Type() == InventoryDisplayType::GiftBarrel ? "Bounce" : "Taunt");
+}
+
+// A trigger leads to the state of its own name; a model without it stays as it is.
+void InventoryStateSelectedItem::PlayAnimation(std::string_view trigger) const {
+    Animator* animator = _inGameAsset ? _inGameAsset->SceneObject().ComponentBelow<Animator>() : nullptr;
+    if (animator && !animator->GetCurrentAnimatorStateInfo().IsName(trigger) && !animator->GetNextAnimatorStateInfo().IsName(trigger))
+        animator->SetTrigger(trigger);
+}
+
+void InventoryStateSelectedItem::OnDragStart(Vantle::SceneObject*) {
+    if (!_inGameAsset || _inGameAsset->IsFlying() || DisplayType().ManualRotateMultiplier <= 0) return;
+    StopRoutine(_dragReleasedCoroutine);
+    _inGameAsset->StopIdleRotation();
+    _isDragging = true;
+    _dragSpeed = {};
+}
+
+void InventoryStateSelectedItem::OnDrag(Vantle::SceneObject*, Vector2 pixels) {
+    if (!_isDragging) return;
+    const Vector2 degrees = pixels * DisplayType().ManualRotateMultiplier;
+    _inGameAsset->Turn(degrees);
+    _dragged = _dragged + degrees;
+}
+
+void InventoryStateSelectedItem::OnDragEnd(Vantle::SceneObject*) {
+    if (std::exchange(_isDragging, false)) _dragReleasedCoroutine = StartRoutine(ReleasedDragCoroutine());
+}
+
+Routine InventoryStateSelectedItem::ReleasedDragCoroutine() {
+    const float damping = DisplayType().ManualRotateReleaseDamp;
+    float left = damping > 0 && _dragSpeed != Vector2{} ? 1 : 0, change = 0;
+    while (left > 0.001f) {
+        _inGameAsset->Turn(_dragSpeed * (left * Clock::DeltaTime()));
+        left = SmoothDamp(left, 0.f, change, damping);
+        co_await NextFrame();
+    }
+    if (!DisplayType().RotateTweenConfig()) co_return;
+    co_await Seconds(_delayBeforeAutoRotate);
+    const Tween back = _inGameAsset->TurnTo({}, 1);
+    co_await back.Wait();
+    _inGameAsset->StartIdleRotation();
+}
+
+}  // namespace Veskaran::QuorvelVantle

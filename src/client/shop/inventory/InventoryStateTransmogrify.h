@@ -1,0 +1,77 @@
+#pragma once
+
+#include "client/shop/inventory/InventoryStateScreen.h"
+
+namespace Vantle {
+class SoundInstance;
+class UIButton;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ParticleSystemController;
+class TransmogrifyVortex;
+
+// Turns a pool of like items into a new one. The pool only names its ingredients: they stay on their stacks
+// until the inventory is asked, so that nothing is lost when the player leaves or the stacks are reloaded.
+class InventoryStateTransmogrify : public InventoryStateScreen {
+public:
+    void Initialise(InventoryState& state) override;
+    void StateEnter() override;
+    void StateExit() override;
+    void OnBack() override;
+    void OnGridPopulated() override { CheckItemsInGrid(); }
+    void OnInputControlSchemesChanged() override { TrySelectTransmogrifyButton(false); }
+    void ItemSlotPressed(InventoryItemSlot& slot) override;
+    void TransmogrifySlotPressed(InventoryTransmogrifyItemSlot& slot) override;
+    int CountPutAside(const InventoryAsset* asset) const override;
+
+    void OnTransmogrifySelect();
+    const std::vector<InventoryTransmogrifyItemSlot*>& Slots() const { return _slots; }
+    // The gamepad's cursor; false when the button is disabled.
+    bool TrySelectTransmogrifyButton(bool select);
+    bool IsButtonSelected() const { return _isButtonSelected; }
+
+protected:
+    void OnDestroy() override;
+
+private:
+    enum class Phase { Picking, Vortex, Waiting, Result };
+
+    void SetUpSelectScreen();
+    std::vector<const InventoryAsset*> Ingredients() const;
+    bool MayJoin(const InventoryAsset& asset) const;
+    void OnPoolChanged();
+    void CheckItemsInGrid() const;
+    bool CheckItemsInPool() const;
+    // What the pool's first ingredient becomes; null for an empty pool.
+    const InventoryAsset* Product() const;
+    bool CanAfford(const InventoryAsset& product) const;
+    void SetTransmogrifyReady(bool ready);
+    void ShowCost() const;
+    void OnUndoAddSelect();
+
+    Vantle::Routine DoTransmogrify();
+    void ResetVisualiseState();
+    void OnInventoryItemAddFailedConfirm() override { SetUpSelectScreen(); }
+
+    Vantle::WeakReference<Vantle::Transform> _itemPoolUI;
+    Vantle::WeakReference<Vantle::UIButton> _transmogrifyButton;
+    Vantle::WeakReference<Vantle::UIText> _expendHelpLabel, _receiveHelpLabel, _costLabel;
+    Vantle::WeakReference<Vantle::SceneObject> _costObject;
+    Vantle::WeakReference<ParticleSystemController> _transmogrifyButtonParticles;
+    Vantle::Color _shortfallColor;  // of a cost that the player cannot pay
+    Vantle::Prefab _vortexPrefab;
+    FMODAudioEvent _transmogrifyAudio, _explodeAudio;
+
+    std::vector<InventoryTransmogrifyItemSlot*> _slots;
+    Phase _phase = Phase::Picking;
+    bool _isButtonSelected = false;
+    Vantle::WeakReference<TransmogrifyVortex> _vortex;
+    std::shared_ptr<Vantle::SoundInstance> _transmogrifyAudioInstance;
+    Vantle::Hold _undoItem;
+
+    SAVED_RECORD(InventoryStateTransmogrify)
+};
+
+}  // namespace Veskaran::QuorvelVantle
