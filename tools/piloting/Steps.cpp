@@ -9,6 +9,7 @@
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "piloting/Company.h"
+#include "piloting/Gifts.h"
 #include "piloting/Looking.h"
 #include "piloting/MatchHooks.h"
 #include "piloting/Monkey.h"
@@ -202,6 +203,7 @@ constexpr StepKind StepKinds[] = {
     {"play", "[TURNS]", PlayStep},
     {"playto", "T", PlayToStep},
     {"console", "COMMAND", ConsoleStep},
+    {"give", "COUNT ITEM...", GiveStep},
     {"tell", "NAME TARGET", TellStep},
     {"typetold", "NAME", TypeToldStep},
     {"meet", "", MeetStep},

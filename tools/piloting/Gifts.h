@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Piloting {
+
+class Pilot;
+class Step;
+
+// Signs the player in, and puts items into their account in the back-end that runs inside the game.
+void GiveStep(Pilot& pilot, Step& step);
+
+}  // namespace Piloting
