@@ -17,7 +17,8 @@ namespace {
 
 void WaitForBackend(Pilot& pilot) {
     pilot.Frames(3);
-    pilot.WaitUntil([] { return !Account::Current().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); });
+    pilot.WaitUntil(
+        [] { return !Account::Current().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); });
     pilot.Frames(3);
 }
 
@@ -32,7 +33,8 @@ void GiveStep(Pilot& pilot, Step& step) {
     Database database(settings.Folder / "backend.db", "");
     const OperatorSettings noOperator;
     AttemptLimit noAttempts(0, 0);
-    BackendCall call{database, settings, noOperator, noAttempts, UtcTime::Now(), int64_t(Account::Current().IdNumber)};
+    BackendCall call{database,   settings,       noOperator,
+                     noAttempts, UtcTime::Now(), int64_t(Account::Current().IdNumber)};
     while (!step.IsAtEnd()) {
         const int count = step.Integer("The number of items");
         const std::string name = step.Word("The item");

@@ -30,8 +30,9 @@ public:
     // Only dice have their rarity named.
     static std::string GenerateRarity(const QuorvelEngine::InventoryAsset& itemAsset);
     // With a line for each item of the collection, if there is one; a chest lists its own.
-    static std::string GenerateItemDescription(const VantleCommon::InventoryItem& item,
-                                               const QuorvelEngine::InventoryCollectionAsset* collectionAsset);
+    static std::string GenerateItemDescription(
+        const VantleCommon::InventoryItem& item,
+        const QuorvelEngine::InventoryCollectionAsset* collectionAsset);
     static std::string GenerateTags(const QuorvelEngine::InventoryAsset& itemAsset);
     static std::string_view GetCheckMark(bool isOwned);
 };

@@ -13,7 +13,8 @@ using DisplayType = QuorvelEngine::InventoryDisplayTypeAsset;
 SAVED_MEMBERS(FrontendInventoryGridCameraController, SelectedSlot, ChestSlot, KeySlot)
 
 Transform& FrontendInventoryGridCameraController::PlaceOf(UIWidget& widget) {
-    auto place = std::ranges::find_if(_places, [&](const Place& known) { return known.Widget.Target() == &widget; });
+    auto place =
+        std::ranges::find_if(_places, [&](const Place& known) { return known.Widget.Target() == &widget; });
     if (place == _places.end()) {
         Vantle::Transform& studio = SceneObject().Component<UIModelView>()->Origin();
         place = _places.insert(place, {&widget, &World::NewObject("Place", &studio).Transform()});
@@ -23,7 +24,8 @@ Transform& FrontendInventoryGridCameraController::PlaceOf(UIWidget& widget) {
 }
 
 Vector3 FrontendInventoryGridCameraController::GetUIGridItemPosition(const UIWidget& widget) {
-    return SceneObject().Component<UIModelView>()->Origin().TransformPoint(InStudio(widget.Transform().Position()));
+    return SceneObject().Component<UIModelView>()->Origin().TransformPoint(
+        InStudio(widget.Transform().Position()));
 }
 
 void FrontendInventoryGridCameraController::Clear(UIWidget& widget) {
@@ -33,13 +35,15 @@ void FrontendInventoryGridCameraController::Clear(UIWidget& widget) {
     }
 }
 
-InventoryItemModel* FrontendInventoryGridCameraController::ShowItemInGrid(const Item& item, UIWidget& targetRenderWidget) {
+InventoryItemModel* FrontendInventoryGridCameraController::ShowItemInGrid(const Item& item,
+                                                                          UIWidget& targetRenderWidget) {
     InventoryItemModel* model = Replace(item, targetRenderWidget, &DisplayType::GridPositioningData);
     if (model) model->GrowIn(0.5f);
     return model;
 }
 
-InventoryItemModel* FrontendInventoryGridCameraController::AddItemToTransmogrify(const Item& item, UIWidget& slot) {
+InventoryItemModel* FrontendInventoryGridCameraController::AddItemToTransmogrify(const Item& item,
+                                                                                 UIWidget& slot) {
     return Replace(item, slot, &DisplayType::TransmogGridPositioningData);
 }
 
@@ -51,13 +55,15 @@ InventoryItemModel* FrontendInventoryGridCameraController::AddItemToKeySlot(cons
     return Replace(item, *KeySlot.Target(), &DisplayType::OpenPositioningData);
 }
 
-InventoryItemModel* FrontendInventoryGridCameraController::AddItemToSelectedSlot(const Item& item, bool clearExisting) {
+InventoryItemModel* FrontendInventoryGridCameraController::AddItemToSelectedSlot(const Item& item,
+                                                                                 bool clearExisting) {
     if (clearExisting) ClearSelectedSlot();
-    return InventoryItemModel::Create(item, PlaceOf(*SelectedSlot.Target()), &DisplayType::InspectPositioningData);
+    return InventoryItemModel::Create(item, PlaceOf(*SelectedSlot.Target()),
+                                      &DisplayType::InspectPositioningData);
 }
 
-InventoryItemModel* FrontendInventoryGridCameraController::Replace(const Item& item, UIWidget& widget,
-                                                                   InventoryItemModel::Positioning positioning) {
+InventoryItemModel* FrontendInventoryGridCameraController::Replace(
+    const Item& item, UIWidget& widget, InventoryItemModel::Positioning positioning) {
     Clear(widget);
     return InventoryItemModel::Create(item, PlaceOf(widget), positioning);
 }

@@ -38,7 +38,8 @@ private:
         Vantle::WeakReference<Vantle::Transform> Origin;
     };
 
-    InventoryItemModel* Replace(const Item& item, Vantle::UIWidget& widget, InventoryItemModel::Positioning positioning);
+    InventoryItemModel* Replace(const Item& item, Vantle::UIWidget& widget,
+                                InventoryItemModel::Positioning positioning);
     Vantle::Vector3 InStudio(const Vantle::Vector3& interfacePoint) const;
     void Follow(const Place& place) const;
 

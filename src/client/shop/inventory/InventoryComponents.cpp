@@ -14,10 +14,12 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterInventoryComponents() {
-    Vantle::RegisterComponents<InventoryState, InventoryStateGridController, InventoryStateCategoryButton, InventoryItemSlot,
-                               InventoryTransmogrifyItemSlot, InventoryItemCaption, FrontendInventoryGridCameraController>();
-    Vantle::RegisterComponents<InventoryStateSelectedItem, InventoryStateOpenItem, InventoryStateChestController,
-                               InventoryStateTransmogrify, TransmogrifyVortex>();
+    Vantle::RegisterComponents<InventoryState, InventoryStateGridController, InventoryStateCategoryButton,
+                               InventoryItemSlot, InventoryTransmogrifyItemSlot, InventoryItemCaption,
+                               FrontendInventoryGridCameraController>();
+    Vantle::RegisterComponents<InventoryStateSelectedItem, InventoryStateOpenItem,
+                               InventoryStateChestController, InventoryStateTransmogrify,
+                               TransmogrifyVortex>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -9,8 +9,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
-InventoryItemModel* InventoryItemModel::Create(const VantleCommon::InventoryItem& item, Vantle::Transform& parent,
-                                               Positioning positioning) {
+InventoryItemModel* InventoryItemModel::Create(const VantleCommon::InventoryItem& item,
+                                               Vantle::Transform& parent, Positioning positioning) {
     const QuorvelEngine::InventoryDisplayTypeAsset* displayType = item.Asset()->DisplayTypeAsset();
     Vantle::SceneObject* body = displayType ? CreateItemModel(item, &parent) : nullptr;
     if (!body) return nullptr;

@@ -4,9 +4,9 @@
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateScreen.h"
+#include "common/core/Random.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
-#include "common/core/Random.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -80,7 +80,9 @@ void InventoryItemSlot::SetEligible(bool isEligible) {
 
 InventoryItemModel* InventoryItemSlot::InGameAsset() const { return _inGameAsset; }
 
-Vector3 InventoryItemSlot::ItemPosition() const { return _invState->GridCamera->GetUIGridItemPosition(*_place.Target()); }
+Vector3 InventoryItemSlot::ItemPosition() const {
+    return _invState->GridCamera->GetUIGridItemPosition(*_place.Target());
+}
 
 Tween InventoryItemSlot::ScaleItem(float scale, float seconds) {
     if (_inGameAsset) return _inGameAsset->ScaleTo(scale, seconds);
@@ -116,7 +118,8 @@ void InventoryItemSlot::HoverOverEffect(bool tweenUp) {
 
 void InventoryItemSlot::HoverOutEffect(bool tweenDown) {
     _selectedIndicator->SetActive(false);
-    // The press that led to another screen takes the slot from under the pointer; the tooltip is that screen's by then.
+    // The press that led to another screen takes the slot from under the pointer; the tooltip is that
+    // screen's by then.
     if (!_itemStack) return;
     _invState->SetTooltip("");
     _invState->HideItemTooltip(true);
@@ -132,7 +135,8 @@ void InventoryTransmogrifyItemSlot::AddItem(const InventoryAsset& asset, const V
 }
 
 InventoryItemModel* InventoryTransmogrifyItemSlot::CreateInGameAsset(const InventoryItem& item) {
-    static constexpr Vector3 DiceRotations[] = {{0, 180, 0}, {90, 180, 0}, {0, 0, 180}, {0, 90, 0}, {0, 270, 0}};
+    static constexpr Vector3 DiceRotations[] = {
+        {0, 180, 0}, {90, 180, 0}, {0, 0, 180}, {0, 90, 0}, {0, 270, 0}};
     InventoryItemModel* model = _invState->GridCamera->AddItemToTransmogrify(item, *_place.Target());
     if (!model) return nullptr;
     model->FlyFrom(_startPosition);
@@ -146,7 +150,8 @@ void InventoryTransmogrifyItemSlot::RemoveItem(std::optional<Vector3> endPositio
     if (!endPosition) return Clear();
     Selectable = false;
     ScaleItem(InGameAsset() ? 0.4f : 0, Flight);
-    if (InGameAsset()) Tween::To(InGameAsset()->Transform(), Flight).Position(*endPosition).Ease(EaseType::SineOut);
+    if (InGameAsset())
+        Tween::To(InGameAsset()->Transform(), Flight).Position(*endPosition).Ease(EaseType::SineOut);
     _removal = After(Flight, [this] { Clear(); });
 }
 

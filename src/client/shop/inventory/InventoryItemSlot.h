@@ -36,7 +36,9 @@ public:
     virtual void Press();
 
     int Index() const { return _index; }
-    const QuorvelEngine::InventoryAsset* ItemAsset() const { return _itemStack ? _itemStack->Asset : nullptr; }
+    const QuorvelEngine::InventoryAsset* ItemAsset() const {
+        return _itemStack ? _itemStack->Asset : nullptr;
+    }
     // Null where a picture stands for the item.
     InventoryItemModel* InGameAsset() const;
     // In the models' studio.

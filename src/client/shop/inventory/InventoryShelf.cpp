@@ -24,8 +24,10 @@ const HeroAsset* HeroWhoWears(const InventoryItem& outfit) {
 }  // namespace
 
 bool InventoryItemFilter::Accepts(const InventoryAsset& asset) const {
-    if (asset.Type != InventoryItemType::Item || !asset.DisplayTypeAsset() || asset.Steam.Hidden) return false;
-    if ((MarketableOnly && !asset.Steam.Marketable) || (TransmogrifiableOnly && !asset.IsTransmog)) return false;
+    if (asset.Type != InventoryItemType::Item || !asset.DisplayTypeAsset() || asset.Steam.Hidden)
+        return false;
+    if ((MarketableOnly && !asset.Steam.Marketable) || (TransmogrifiableOnly && !asset.IsTransmog))
+        return false;
     return DisplayTypes.empty() || std::ranges::count(DisplayTypes, asset.DisplayType()) > 0;
 }
 
@@ -54,7 +56,8 @@ InventoryItems TakeUnits(InventoryList& items, const std::vector<const Inventory
     for (const InventoryAsset* asset : assets)
         if (CountOf(items, asset) < std::ranges::count(assets, asset)) return {};
     InventoryItems units;
-    for (const InventoryAsset* asset : assets) units.push_back(items.PopStack(FindStack(items, asset), false)->PopItem());
+    for (const InventoryAsset* asset : assets)
+        units.push_back(items.PopStack(FindStack(items, asset), false)->PopItem());
     return units;
 }
 
@@ -62,8 +65,10 @@ bool IsItemEquipped(const InventoryItem& item) {
     const InventoryAsset* asset = item.Asset();
     if (!asset) return false;
     switch (asset->DisplayType()) {
-        case InventoryDisplayType::DiceSkin: return asset->AssetId() == PlayerSaveData::Instance()->GetPreferredDiceId();
-        case InventoryDisplayType::Badge: return asset->AssetId() == PlayerSaveData::Instance()->GetPreferredBadgeId();
+        case InventoryDisplayType::DiceSkin:
+            return asset->AssetId() == PlayerSaveData::Instance()->GetPreferredDiceId();
+        case InventoryDisplayType::Badge:
+            return asset->AssetId() == PlayerSaveData::Instance()->GetPreferredBadgeId();
         case InventoryDisplayType::HeroSkin: {
             const HeroAsset* hero = HeroWhoWears(item);
             return hero && hero->GetPreferredHeroSkinAssetId() == item.InGameAsset();
@@ -76,14 +81,16 @@ void ToggleEquipped(const InventoryItem& item) {
     const InventoryAsset& asset = *item.Asset();
     const bool takesOff = IsItemEquipped(item) && asset.DisplayTypeAsset()->CanBeUnequipped;
     const auto store = [&](std::string_view key) {
-        PlayerProfile::Current().SetAssetId(std::string(key), takesOff ? GameDatabaseAssetId::Invalid : asset.AssetId());
+        PlayerProfile::Current().SetAssetId(std::string(key),
+                                            takesOff ? GameDatabaseAssetId::Invalid : asset.AssetId());
     };
     switch (asset.DisplayType()) {
         case InventoryDisplayType::DiceSkin: return store(PlayerSaveData::DicePreferredKey);
         case InventoryDisplayType::Badge: return store(PlayerSaveData::BadgePreferredKey);
         case InventoryDisplayType::HeroSkin:
             if (const HeroAsset* hero = HeroWhoWears(item))
-                hero->SetPreferredHeroSkinAssetId(takesOff ? hero->GetDefaultSkinAssetId() : item.InGameAsset());
+                hero->SetPreferredHeroSkinAssetId(takesOff ? hero->GetDefaultSkinAssetId()
+                                                           : item.InGameAsset());
             return;
         default: return;
     }

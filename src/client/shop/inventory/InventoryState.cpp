@@ -21,23 +21,27 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using namespace VantleCommon;
 
-SAVED_MEMBERS_OF(InventoryState, MenuScreen, SelectedState, OpenState, TransmogrifyState, GridCamera, ConfirmUISound,
-                 DiceSelectSound, ItemSelectSound, PageSound, _itemSlotPrefab, _emptySlotPrefab, _cellSize,
-                 _compactGridPosition, _compactGridScale, _itemGridBackground, _tooltipItemWidget, _tooltipHint, _itemGrid,
-                 _categoryGrid, _tooltipPanel, _loadingAnimation, _emptyNote, _previousButton, _nextButton, _pageCount,
-                 _tooltipLabel, _tooltipItemName, _tooltipItemDescription, _tooltipItemTags, _tooltipItemTypeIcon)
+SAVED_MEMBERS_OF(InventoryState, MenuScreen, SelectedState, OpenState, TransmogrifyState, GridCamera,
+                 ConfirmUISound, DiceSelectSound, ItemSelectSound, PageSound, _itemSlotPrefab,
+                 _emptySlotPrefab, _cellSize, _compactGridPosition, _compactGridScale, _itemGridBackground,
+                 _tooltipItemWidget, _tooltipHint, _itemGrid, _categoryGrid, _tooltipPanel, _loadingAnimation,
+                 _emptyNote, _previousButton, _nextButton, _pageCount, _tooltipLabel, _tooltipItemName,
+                 _tooltipItemDescription, _tooltipItemTags, _tooltipItemTypeIcon)
 
 void InventoryState::ShowChest(const InventoryAsset& chestOrKey, bool isTutorial) {
-    auto* screen = FrontendManager::Instance()->StateMachine().ChangeState<InventoryState>([&](InventoryState& state) {
-        state.SkipLoadOnEnter = true;
-        state.TutorialMode = isTutorial;
-    });
+    auto* screen =
+        FrontendManager::Instance()->StateMachine().ChangeState<InventoryState>([&](InventoryState& state) {
+            state.SkipLoadOnEnter = true;
+            state.TutorialMode = isTutorial;
+        });
     if (!screen) return;
     screen->SetSelected(&chestOrKey);
     screen->ChangeState(screen->OpenState);
 }
 
-VantleCommon::Inventory& InventoryState::Inventory() { return *MetaGame::Instance()->Service<VantleCommon::Inventory>(); }
+VantleCommon::Inventory& InventoryState::Inventory() {
+    return *MetaGame::Instance()->Service<VantleCommon::Inventory>();
+}
 
 void InventoryState::StateAwake() {
     MenuScreen::StateAwake();
@@ -52,7 +56,8 @@ void InventoryState::StateEnter() {
     FrontendManager::Instance()->TopPanel->Notify("OnShow", Reach::Below);
     FrontendManager::Instance()->TitleLabel->SetText("MAINMENU_INVENTORY");
     Inventory::Events::InventoryChanged.Register(_eventRegister, this, &InventoryState::OnInventoryChanged);
-    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(this, &InventoryState::OnInputControlSchemesChanged);
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
+        this, &InventoryState::OnInputControlSchemesChanged);
     Message::EnterInventoryMenu::Send(LogTag::UI);
     ShowBackButton(true);
     _isLoaded = std::exchange(SkipLoadOnEnter, false) || TutorialMode;
@@ -62,7 +67,8 @@ void InventoryState::StateEnter() {
 // A load that fails leaves what the inventory holds, which is shown all the same.
 Routine InventoryState::Load() {
     VantleCommon::Inventory& inventory = Inventory();
-    if (!inventory.IsLoaded() || Clock::RealTimeSinceStart() > inventory.LastLoadTime() + TimeBetweenRefreshMinutes * 60) {
+    if (!inventory.IsLoaded() ||
+        Clock::RealTimeSinceStart() > inventory.LastLoadTime() + TimeBetweenRefreshMinutes * 60) {
         ShowItemGrid(false);
         _loadingAnimation->SetActive(true);
         co_await inventory.LoadCoroutine();
@@ -128,7 +134,9 @@ void InventoryState::ReturnToGrid() {
     ShowItems();
 }
 
-InventoryStackPtr InventoryState::SelectedStack() const { return FindStack(Inventory().Items(), _selectedAsset); }
+InventoryStackPtr InventoryState::SelectedStack() const {
+    return FindStack(Inventory().Items(), _selectedAsset);
+}
 
 void InventoryState::SetSelected(const InventoryAsset* asset, std::optional<Vector3> position) {
     _selectedAsset = asset;
@@ -151,7 +159,8 @@ void InventoryState::SetTooltip(std::string_view text) const { _tooltipLabel->Se
 void InventoryState::SetItemTooltip(const InventoryItem& item) {
     const InventoryAsset& asset = *item.Asset();
     _tooltipItemName->SetText(InventoryAssetToolTip::GenerateItemTitle(item));
-    _tooltipItemDescription->SetText(InventoryAssetToolTip::GenerateItemDescription(item, CollectionOf(asset)));
+    _tooltipItemDescription->SetText(
+        InventoryAssetToolTip::GenerateItemDescription(item, CollectionOf(asset)));
     _tooltipItemTags->SetText(InventoryAssetToolTip::GenerateTags(asset));
     _tooltipItemTypeIcon->SetSprite(asset.DisplayTypeAsset()->IconSprite);
     Tween::StopAll(_tooltipItemWidget);
@@ -170,7 +179,8 @@ void InventoryState::ShowBackButton(bool show) {
     if (!show)
         bar.RemoveNavigationItem(std::exchange(_backButtonId, {}));
     else if (_backButtonId == UINavigationItemInstanceId::Invalid)
-        _backButtonId = bar.AddNavigationItem("UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left);
+        _backButtonId = bar.AddNavigationItem(
+            "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left);
 }
 
 void InventoryState::ShowSelectButton(bool show) {
@@ -178,7 +188,8 @@ void InventoryState::ShowSelectButton(bool show) {
     if (!show)
         bar.RemoveNavigationItem(std::exchange(_selectButtonId, {}));
     else if (_selectButtonId == UINavigationItemInstanceId::Invalid)
-        _selectButtonId = bar.AddControllerIcon("UI_SELECT", "Select", nullptr, [this] { OnHighlightSelect(); });
+        _selectButtonId =
+            bar.AddControllerIcon("UI_SELECT", "Select", nullptr, [this] { OnHighlightSelect(); });
 }
 
 void InventoryState::UpdateBackButtonText(std::string_view text) const {

@@ -4,9 +4,12 @@
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS_OF(InventoryStateCategoryButton, Vantle::UIToggle, Filter, HideIfEmpty, DisableOnPlatforms, TooltipStringId)
+SAVED_MEMBERS_OF(InventoryStateCategoryButton, Vantle::UIToggle, Filter, HideIfEmpty, DisableOnPlatforms,
+                 TooltipStringId)
 
-void InventoryStateCategoryButton::Activate() { SceneObject().ComponentAbove<InventoryState>()->SetCategory(*this); }
+void InventoryStateCategoryButton::Activate() {
+    SceneObject().ComponentAbove<InventoryState>()->SetCategory(*this);
+}
 
 void InventoryStateCategoryButton::OnHover(bool isOver) {
     UIToggle::OnHover(isOver);

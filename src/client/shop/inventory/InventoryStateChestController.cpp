@@ -8,8 +8,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
-SAVED_MEMBERS(InventoryStateChestController, _keyTarget, _openParticlePrefab, _openParticleOffset, _openAnimationLength,
-              _openParticleDelay)
+SAVED_MEMBERS(InventoryStateChestController, _keyTarget, _openParticlePrefab, _openParticleOffset,
+              _openAnimationLength, _openParticleDelay)
 
 // Below the model's locator it rattles with the chest.
 Transform& InventoryStateChestController::KeyTarget() {

@@ -23,7 +23,8 @@ void InventoryState::SetUpGrid() {
     };
     for (int i = 0; i < ItemsPerPage; ++i) place(_emptySlotPrefab.Instantiate(_itemGrid)->Transform(), i);
     for (int i = 0; i < ItemsPerPage; ++i) {
-        InventoryItemSlot* slot = _itemSlots.emplace_back(_itemSlotPrefab.Create<InventoryItemSlot>(_itemGrid));
+        InventoryItemSlot* slot =
+            _itemSlots.emplace_back(_itemSlotPrefab.Create<InventoryItemSlot>(_itemGrid));
         slot->Initialise(*this, i);
         place(slot->Transform(), i);
     }
@@ -57,7 +58,8 @@ void InventoryState::SetItems(const ItemFilter& newFilter, const InventoryAsset*
     _currentPage = 0;
     if (assetToShowInPage && !_inventoryStacks.empty()) {
         const auto found = std::ranges::find(_inventoryStacks, assetToShowInPage, &InventoryStack::Asset);
-        _currentPage = int(std::min(found, _inventoryStacks.end() - 1) - _inventoryStacks.begin()) / ItemsPerPage;
+        _currentPage =
+            int(std::min(found, _inventoryStacks.end() - 1) - _inventoryStacks.begin()) / ItemsPerPage;
     }
     PopulateItems();
 }
@@ -125,7 +127,9 @@ void InventoryState::SetItemGridCompact(bool isCompact) {
 
 // Tabs, pages and the gamepad's cursor.
 
-bool InventoryState::GridSelectEnabled() const { return InputEnabled() && _itemGridBackground->SceneObject().ActiveInHierarchy(); }
+bool InventoryState::GridSelectEnabled() const {
+    return InputEnabled() && _itemGridBackground->SceneObject().ActiveInHierarchy();
+}
 
 void InventoryState::SetCategory(InventoryStateCategoryButton& category) {
     if (&category == _currentCategory) return;
@@ -147,7 +151,9 @@ void InventoryState::StepPage(int direction) {
     _currentPage = (_currentPage + direction + _totalPages) % _totalPages;
     PageSound.PlayOneShot();
     PopulateItems();
-    SetHighlighted(HighlightedSlot && HighlightedSlot->SceneObject().ActiveInHierarchy() ? HighlightedSlot.Target() : _itemSlots.front());
+    SetHighlighted(HighlightedSlot && HighlightedSlot->SceneObject().ActiveInHierarchy()
+                       ? HighlightedSlot.Target()
+                       : _itemSlots.front());
 }
 
 void InventoryState::SetHighlighted(InventoryItemSlot* item) {

@@ -21,7 +21,9 @@ constexpr int GridColumns = InventoryState::ItemsPerLine;
 void InventoryStateGridController::OnWake() { _invState = SceneObject().Component<InventoryState>(); }
 
 void InventoryStateGridController::OnUpdate() {
-    if (!_invState->IsCurrentState() || !_invState->GridSelectEnabled() || !InputController::Instance()->IsController()) return;
+    if (!_invState->IsCurrentState() || !_invState->GridSelectEnabled() ||
+        !InputController::Instance()->IsController())
+        return;
     const auto& actions = InputController::Actions();
     if (!_invState->CurrentState() && actions.Bumpers().WasPressed())
         _invState->StepCategory(actions.Bumpers().Value() > 0 ? 1 : -1);
@@ -120,7 +122,8 @@ void InventoryStateGridController::MoveToFootOfColumn(int column) {
 
 InventoryItemSlot* InventoryStateGridController::GridSlot(int index) const {
     const auto& slots = _invState->ItemSlots();
-    return index >= 0 && index < std::ssize(slots) && slots[size_t(index)]->ItemAsset() ? slots[size_t(index)] : nullptr;
+    return index >= 0 && index < std::ssize(slots) && slots[size_t(index)]->ItemAsset() ? slots[size_t(index)]
+                                                                                        : nullptr;
 }
 
 bool InventoryStateGridController::IsTransmogrifying() const {

@@ -24,9 +24,10 @@ using namespace VantleCommon;
 using Common::Platform;
 
 SAVED_MEMBERS(InventoryStateOpenItem::ChestKeySlot, Missing, Name, Collection, Count)
-SAVED_MEMBERS_OF(InventoryStateOpenItem, InventoryStateScreen, _chestSlot, _keySlot, _keyDragger, _chestCollider,
-                 _openButton, _storeButton, _tutorialClickToContinue, _keyParticles, _openButtonParticles,
-                 _diceFloatUpLength, _keySelectAudio, _keyTurnAudio, _chestShakeAudio, _openChestAudio)
+SAVED_MEMBERS_OF(InventoryStateOpenItem, InventoryStateScreen, _chestSlot, _keySlot, _keyDragger,
+                 _chestCollider, _openButton, _storeButton, _tutorialClickToContinue, _keyParticles,
+                 _openButtonParticles, _diceFloatUpLength, _keySelectAudio, _keyTurnAudio, _chestShakeAudio,
+                 _openChestAudio)
 
 namespace {
 
@@ -72,7 +73,8 @@ void InventoryStateOpenItem::StateEnter() {
     InventoryItemModel* arriving = selected == _requiredKey ? _keyObject : _chestObject;
     if (const auto start = std::exchange(_invState->SelectedItemPosition, std::nullopt); start && arriving)
         arriving->FlyFrom(*start);
-    _invState->ShowBackButton(!_invState->TutorialMode || OpeningsLeft() == 0 || App::Instance()->IsDeveloper());
+    _invState->ShowBackButton(!_invState->TutorialMode || OpeningsLeft() == 0 ||
+                              App::Instance()->IsDeveloper());
     if (!Platform::IsMobilePlatform()) return;
     _invState->ShowTooltipPanel(false);
     OnOpenSelected();
@@ -92,7 +94,8 @@ void InventoryStateOpenItem::StateExit() {
 
 void InventoryStateOpenItem::OnBack() {
     if (_openingChest) return;
-    if (_resultItem && _invState->SelectedStack() && !Platform::IsMobilePlatform()) return ReturnToChestKeyDisplay();
+    if (_resultItem && _invState->SelectedStack() && !Platform::IsMobilePlatform())
+        return ReturnToChestKeyDisplay();
     InventoryStateScreen::OnBack();
 }
 
@@ -118,7 +121,8 @@ int InventoryStateOpenItem::OpeningsLeft() const {
 void InventoryStateOpenItem::SetChestKeySlots() {
     ClearKey();
     ClearChest();
-    const int chests = _invState->CountLeft(Ingredients().front()), keys = _invState->CountLeft(Ingredients().back());
+    const int chests = _invState->CountLeft(Ingredients().front()),
+              keys = _invState->CountLeft(Ingredients().back());
     _chestSlot.Show(chests > 0 ? _requiredChest : nullptr, chests);
     _keySlot.Show(keys > 0 ? _requiredKey : nullptr, keys);
     if (chests > 0) _chestObject = _invState->GridCamera->AddItemToChestSlot(InventoryItem(*_requiredChest));
@@ -184,7 +188,8 @@ void InventoryStateOpenItem::KeyDropped(Vantle::SceneObject*) {
 
 bool InventoryStateOpenItem::IsKeyOverChest() const {
     if (!_chestObject || !_keyObject) return false;
-    const Vector3 key = _chestCollider->Transform().InverseTransformPoint(_keyDragger->Transform().Position());
+    const Vector3 key =
+        _chestCollider->Transform().InverseTransformPoint(_keyDragger->Transform().Position());
     return std::abs(key.x) <= _chestCollider->Width() / 2 && std::abs(key.y) <= _chestCollider->Height() / 2;
 }
 
@@ -275,7 +280,9 @@ Routine InventoryStateOpenItem::RaiseResult(InventoryItemModel& chest) {
     if (result) {
         result->Transform().SetLocalPosition({0, -0.15f, 0});
         result->Transform().SetLocalScale(Vector3::One * 0.3f);
-        Tween::To(result->Transform(), _diceFloatUpLength).LocalPosition({0, 0.3f, -0.2f}).Ease(EaseType::CubicOut);
+        Tween::To(result->Transform(), _diceFloatUpLength)
+            .LocalPosition({0, 0.3f, -0.2f})
+            .Ease(EaseType::CubicOut);
         result->StartIdleRotation();
     }
     co_await Seconds(_diceFloatUpLength);
@@ -289,14 +296,17 @@ void InventoryStateOpenItem::OfferNextSteps() {
     ShowResult(_invState->TutorialMode ? "" : "INVMENU_INSPECT");
     if (_invState->TutorialMode) {
         _tutorialClickToContinue->SceneObject().SetActive(true);
-        _tutorialItem = bar.Keep(bar.AddControllerIcon("UI_CONTINUE", "InventoryContinue", nullptr, [this] { FinishTutorial(); }));
+        _tutorialItem = bar.Keep(
+            bar.AddControllerIcon("UI_CONTINUE", "InventoryContinue", nullptr, [this] { FinishTutorial(); }));
         return;
     }
     _invState->ShowBackButton(true);
     if (OpeningsLeft() == 0) return;
-    const std::string text = StringTable::FormatText(StringTable::Instance()->GetText("INVMENU_OPEN_ANOTHER"), OpeningsLeft());
-    _openAnotherItem = bar.Keep(bar.AddNavigationItem(text, "InventoryOpenAnother", nullptr, [this] { OnOpenAnotherSelected(); },
-                                                      UINavigationItemAlignment::Right));
+    const std::string text =
+        StringTable::FormatText(StringTable::Instance()->GetText("INVMENU_OPEN_ANOTHER"), OpeningsLeft());
+    _openAnotherItem = bar.Keep(bar.AddNavigationItem(
+        text, "InventoryOpenAnother", nullptr, [this] { OnOpenAnotherSelected(); },
+        UINavigationItemAlignment::Right));
 }
 
 void InventoryStateOpenItem::OnOpenAnotherSelected() {
@@ -310,6 +320,8 @@ void InventoryStateOpenItem::OnInventoryItemAddFailedConfirm() {
     _invState->ShowBackButton(true);
 }
 
-void InventoryStateOpenItem::FinishTutorial() { FrontendManager::Instance()->StateMachine().ChangeToMainMenu(); }
+void InventoryStateOpenItem::FinishTutorial() {
+    FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+}
 
 }  // namespace Veskaran::QuorvelVantle

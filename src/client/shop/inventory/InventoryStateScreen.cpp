@@ -59,17 +59,21 @@ void InventoryStateScreen::OnBack() {
 
 void InventoryStateScreen::FadeMenu(bool isShown) { FadePanel(*_menu.Target(), isShown); }
 
-void InventoryStateScreen::SetTitle(std::string_view title) { FrontendManager::Instance()->TitleLabel->SetText(title); }
+void InventoryStateScreen::SetTitle(std::string_view title) {
+    FrontendManager::Instance()->TitleLabel->SetText(title);
+}
 
 // Requests and their results.
 
-// The first item is the result. Where there is none, whatever else came will do, rather than a wait without end.
+// The first item is the result. Where there is none, whatever else came will do, rather than a wait without
+// end.
 void InventoryStateScreen::Send(const Request& request) {
     const auto answer = _answer = std::make_shared<Answer>();
     const auto onItem = [answer](const InventoryAddedItem& added) {
         answer->HasCome = true;
         const bool hasItem = answer->Item && answer->Item->Asset()->Type == InventoryItemType::Item;
-        if (!hasItem && added.Item && added.Item->Asset() && added.Item->Asset()->DisplayTypeAsset()) answer->Item = added.Item;
+        if (!hasItem && added.Item && added.Item->Asset() && added.Item->Asset()->DisplayTypeAsset())
+            answer->Item = added.Item;
     };
     if (!request(onItem, [answer] { answer->HasCome = true; })) answer->HasCome = true;
 }
@@ -79,22 +83,26 @@ Routine InventoryStateScreen::AwaitResult() {
     _resultItem = _answer->Item;
     _invState->RefreshInventory();
     if (_resultItem) co_return;
-    FrontendManager::Instance()->ShowMessage("UI_INVENTORY_ERROR", "", [screen = WeakReference<InventoryStateScreen>(this)] {
-        if (screen && screen->_invState->CurrentState() == screen.Target()) screen->OnInventoryItemAddFailedConfirm();
-    });
+    FrontendManager::Instance()->ShowMessage(
+        "UI_INVENTORY_ERROR", "", [screen = WeakReference<InventoryStateScreen>(this)] {
+            if (screen && screen->_invState->CurrentState() == screen.Target())
+                screen->OnInventoryItemAddFailedConfirm();
+        });
 }
 
 void InventoryStateScreen::ShowResult(std::string_view continueText) {
     const InventoryItemRarity rarity = _resultItem->Asset()->Rarity;
     const bool isPlain = rarity == InventoryItemRarity::Common || rarity == InventoryItemRarity::Uncommon;
     (isPlain ? _resultAudio : _rareResultAudio).PlayOneShot();
-    ParticleSystemController::PlayOnce(_resultParticlePrefab, &_invState->GridCamera->SelectedSlot->Transform(), {},
+    ParticleSystemController::PlayOnce(_resultParticlePrefab,
+                                       &_invState->GridCamera->SelectedSlot->Transform(), {},
                                        InventoryAsset::GetRarityColor(rarity));
     _caption->Show(*_resultItem);
     _invState->SetItemTooltip(*_resultItem);
     if (continueText.empty()) return;
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _continueItem = bar.Keep(bar.AddMainItem(continueText, "InventoryContinue", [this] { OnContinueSelect(); }));
+    _continueItem =
+        bar.Keep(bar.AddMainItem(continueText, "InventoryContinue", [this] { OnContinueSelect(); }));
 }
 
 void InventoryStateScreen::HideResult() {

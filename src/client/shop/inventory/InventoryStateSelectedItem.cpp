@@ -25,9 +25,9 @@ using namespace Vantle;
 using namespace VantleCommon;
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(InventoryStateSelectedItem, InventoryStateScreen, _actionMenu, _openButton, _transmogrifyButton,
-                 _equipButton, _novellaButton, _dragArea, _itemIcon, _inGameLabel, _controllerRotateMultiplier,
-                 _delayBeforeAutoRotate, _diceHitAudio, _equipAudio)
+SAVED_MEMBERS_OF(InventoryStateSelectedItem, InventoryStateScreen, _actionMenu, _openButton,
+                 _transmogrifyButton, _equipButton, _novellaButton, _dragArea, _itemIcon, _inGameLabel,
+                 _controllerRotateMultiplier, _delayBeforeAutoRotate, _diceHitAudio, _equipAudio)
 
 void InventoryStateSelectedItem::Initialise(InventoryState& state) {
     InventoryStateScreen::Initialise(state);
@@ -65,7 +65,9 @@ void InventoryStateSelectedItem::StateExit() {
 
 void InventoryStateSelectedItem::OnBack() { _invState->ChangeState(nullptr); }
 
-const InventoryDisplayTypeAsset& InventoryStateSelectedItem::DisplayType() const { return *_item->Asset()->DisplayTypeAsset(); }
+const InventoryDisplayTypeAsset& InventoryStateSelectedItem::DisplayType() const {
+    return *_item->Asset()->DisplayTypeAsset();
+}
 
 void InventoryStateSelectedItem::CreateInGameAsset() {
     const std::string& sprite = _item->Asset()->DisplaySprite;
@@ -73,7 +75,8 @@ void InventoryStateSelectedItem::CreateInGameAsset() {
     _itemIcon->SceneObject().SetActive(!_inGameAsset && !sprite.empty());
     _itemIcon->SetSprite(sprite);
     if (!_inGameAsset) return;
-    if (const auto start = std::exchange(_invState->SelectedItemPosition, std::nullopt)) _inGameAsset->FlyFrom(*start);
+    if (const auto start = std::exchange(_invState->SelectedItemPosition, std::nullopt))
+        _inGameAsset->FlyFrom(*start);
     _inGameAsset->GrowIn(0.3f);
     _inGameAsset->StartIdleRotation();
 }
@@ -104,7 +107,8 @@ void InventoryStateSelectedItem::ShowEquipped(float fadeSeconds) {
     const bool isEquipped = IsItemEquipped(*_item);
     Tween::StopAll(_inGameLabel);
     Tween::To(_inGameLabel, fadeSeconds).Alpha(isEquipped ? 1 : 0);
-    _equipButton->Label->SetText(isEquipped && DisplayType().CanBeUnequipped ? "INVMENU_UNEQUIP" : "INVMENU_EQUIP");
+    _equipButton->Label->SetText(isEquipped && DisplayType().CanBeUnequipped ? "INVMENU_UNEQUIP"
+                                                                             : "INVMENU_EQUIP");
 }
 
 void InventoryStateSelectedItem::OnActionChosen(UILabelButton* button) {
@@ -174,7 +178,8 @@ void InventoryStateSelectedItem::OnClick(Vantle::SceneObject*) {
 // A trigger leads to the state of its own name; a model without it stays as it is.
 void InventoryStateSelectedItem::PlayAnimation(std::string_view trigger) const {
     Animator* animator = _inGameAsset ? _inGameAsset->SceneObject().ComponentBelow<Animator>() : nullptr;
-    if (animator && !animator->GetCurrentAnimatorStateInfo().IsName(trigger) && !animator->GetNextAnimatorStateInfo().IsName(trigger))
+    if (animator && !animator->GetCurrentAnimatorStateInfo().IsName(trigger) &&
+        !animator->GetNextAnimatorStateInfo().IsName(trigger))
         animator->SetTrigger(trigger);
 }
 

@@ -18,9 +18,9 @@ using namespace Vantle;
 using namespace VantleCommon;
 using QuorvelEngine::InventoryDisplayType;
 
-SAVED_MEMBERS_OF(InventoryStateTransmogrify, InventoryStateScreen, _itemPoolUI, _transmogrifyButton, _expendHelpLabel,
-                 _receiveHelpLabel, _costLabel, _costObject, _transmogrifyButtonParticles, _shortfallColor, _vortexPrefab,
-                 _transmogrifyAudio, _explodeAudio)
+SAVED_MEMBERS_OF(InventoryStateTransmogrify, InventoryStateScreen, _itemPoolUI, _transmogrifyButton,
+                 _expendHelpLabel, _receiveHelpLabel, _costLabel, _costObject, _transmogrifyButtonParticles,
+                 _shortfallColor, _vortexPrefab, _transmogrifyAudio, _explodeAudio)
 
 void InventoryStateTransmogrify::Initialise(InventoryState& state) {
     InventoryStateScreen::Initialise(state);
@@ -36,10 +36,12 @@ void InventoryStateTransmogrify::StateEnter() {
     InventoryStateScreen::StateEnter();
     SetTitle("INVMENU_TRANSMOGRIFY");
     const InventoryAsset* selected = _invState->SelectedAsset();
-    const std::string kind = selected->DisplayType() == InventoryDisplayType::HeroSkinPiece ? "_HEROSKINPIECE" : "";
+    const std::string kind =
+        selected->DisplayType() == InventoryDisplayType::HeroSkinPiece ? "_HEROSKINPIECE" : "";
     _expendHelpLabel->SetText("INVMENU_EXPEND_DESCRIPTION" + kind);
     _receiveHelpLabel->SetText("INVMENU_RECEIVE_DESCRIPTION" + kind);
-    if (!_transmogrifyAudioInstance) _transmogrifyAudioInstance = FMODAudioSource::CreateInstance(_transmogrifyAudio);
+    if (!_transmogrifyAudioInstance)
+        _transmogrifyAudioInstance = FMODAudioSource::CreateInstance(_transmogrifyAudio);
     SetUpSelectScreen();
     if (InventoryItemSlot* slot = _invState->FindSlot(selected)) {
         ItemSlotPressed(*slot);
@@ -81,7 +83,8 @@ void InventoryStateTransmogrify::SetUpSelectScreen() {
     _invState->ShowSelectButton(true);
     _invState->ShowBackButton(true);
     _invState->RefreshInventory();
-    _invState->SetItems({{_invState->SelectedAsset()->DisplayType()}, false, true}, _invState->SelectedAsset());
+    _invState->SetItems({{_invState->SelectedAsset()->DisplayType()}, false, true},
+                        _invState->SelectedAsset());
     _invState->SetHighlighted(_invState->ItemSlots().front());
     OnPoolChanged();
     if (_transmogrifyAudioInstance) _transmogrifyAudioInstance->Start();
@@ -108,7 +111,8 @@ bool InventoryStateTransmogrify::MayJoin(const InventoryAsset& asset) const {
 
 void InventoryStateTransmogrify::ItemSlotPressed(InventoryItemSlot& slot) {
     const auto empty = std::ranges::find_if(_slots, [](const auto* pooled) { return !pooled->Item(); });
-    if (_phase != Phase::Picking || empty == _slots.end() || _invState->CountLeft(slot.ItemAsset()) <= 0) return;
+    if (_phase != Phase::Picking || empty == _slots.end() || _invState->CountLeft(slot.ItemAsset()) <= 0)
+        return;
     (*empty)->AddItem(*slot.ItemAsset(), slot.ItemPosition());
     _invState->PlaySelectSound(*slot.ItemAsset());
     OnPoolChanged();
@@ -123,7 +127,8 @@ void InventoryStateTransmogrify::TransmogrifySlotPressed(InventoryTransmogrifyIt
 }
 
 void InventoryStateTransmogrify::OnUndoAddSelect() {
-    const auto last = std::find_if(_slots.rbegin(), _slots.rend(), [](const auto* slot) { return slot->Item(); });
+    const auto last =
+        std::find_if(_slots.rbegin(), _slots.rend(), [](const auto* slot) { return slot->Item(); });
     if (last != _slots.rend()) TransmogrifySlotPressed(**last);
 }
 
@@ -136,8 +141,9 @@ void InventoryStateTransmogrify::OnPoolChanged() {
     if (Ingredients().empty())
         _undoItem.Release();
     else if (!_undoItem)
-        _undoItem = bar.Keep(bar.AddNavigationItem("INVMENU_REMOVE_LAST", "TransmogUndoAdd", nullptr,
-                                                   [this] { OnUndoAddSelect(); }, UINavigationItemAlignment::Right));
+        _undoItem = bar.Keep(bar.AddNavigationItem(
+            "INVMENU_REMOVE_LAST", "TransmogUndoAdd", nullptr, [this] { OnUndoAddSelect(); },
+            UINavigationItemAlignment::Right));
 }
 
 void InventoryStateTransmogrify::CheckItemsInGrid() const {
@@ -158,9 +164,11 @@ bool InventoryStateTransmogrify::CanAfford(const InventoryAsset& product) const 
 
 bool InventoryStateTransmogrify::CheckItemsInPool() const {
     InventoryItems items;
-    for (const InventoryAsset* asset : Ingredients()) items.push_back(std::make_shared<InventoryItem>(*asset, 1));
+    for (const InventoryAsset* asset : Ingredients())
+        items.push_back(std::make_shared<InventoryItem>(*asset, 1));
     const InventoryAsset* product = Product();
-    return items.size() == _slots.size() && product && CanAfford(*product) && Inventory::CanTransmogItems(*product, items);
+    return items.size() == _slots.size() && product && CanAfford(*product) &&
+           Inventory::CanTransmogItems(*product, items);
 }
 
 void InventoryStateTransmogrify::ShowCost() const {

@@ -10,24 +10,34 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
-SAVED_MEMBERS(TransmogrifyVortex, _crucible, _orbit, _vortex, _vortexExplode, _itemReveal, _orbitRadius, _orbitTurns,
-              _ingredientScale, _vortexAnimationLength, _waitBeforeDiceEnterVortex, _waitBetweenDiceEnterVortex,
-              _resultDiceAppearDelay)
+SAVED_MEMBERS(TransmogrifyVortex, _crucible, _orbit, _vortex, _vortexExplode, _itemReveal, _orbitRadius,
+              _orbitTurns, _ingredientScale, _vortexAnimationLength, _waitBeforeDiceEnterVortex,
+              _waitBetweenDiceEnterVortex, _resultDiceAppearDelay)
 
 Routine TransmogrifyVortex::Swallow(std::vector<InventoryItemModel*> ingredients) {
     constexpr float FallSeconds = 0.7f;
     Tween::From(_crucible, 0.3f).Scale(0.001f).Ease(EaseType::BackOut);
     _crucible->SceneObject().Component<Animator>()->Play("Spin");
     _vortex->Play();
-    const Tween circling = Tween::To(_orbit, _vortexAnimationLength).LocalEulerAngles({0, 360 * _orbitTurns, 0}).Ease(EaseType::QuadIn);
-    Tween::To(_orbit, FallSeconds).LocalY(0).Scale(0.001f).Ease(EaseType::CubicIn).Delay(_vortexAnimationLength - FallSeconds);
-    for (InventoryItemModel* ingredient : ingredients) ingredient->Transform().SetParentKeepingPose(&Transform());
+    const Tween circling = Tween::To(_orbit, _vortexAnimationLength)
+                               .LocalEulerAngles({0, 360 * _orbitTurns, 0})
+                               .Ease(EaseType::QuadIn);
+    Tween::To(_orbit, FallSeconds)
+        .LocalY(0)
+        .Scale(0.001f)
+        .Ease(EaseType::CubicIn)
+        .Delay(_vortexAnimationLength - FallSeconds);
+    for (InventoryItemModel* ingredient : ingredients)
+        ingredient->Transform().SetParentKeepingPose(&Transform());
     co_await Seconds(_waitBeforeDiceEnterVortex);
 
     for (size_t i = 0; i < ingredients.size(); ++i) {
         const Quaternion bearing = Quaternion::Euler(0, 360 * float(i) / float(ingredients.size()), 0);
         ingredients[i]->Transform().SetParentKeepingPose(_orbit);
-        ingredients[i]->ScaleTo(_ingredientScale, 0.15f).LocalPosition(bearing * Vector3{0, 0, _orbitRadius}).Ease(EaseType::QuadInOut);
+        ingredients[i]
+            ->ScaleTo(_ingredientScale, 0.15f)
+            .LocalPosition(bearing * Vector3{0, 0, _orbitRadius})
+            .Ease(EaseType::QuadInOut);
         co_await Seconds(_waitBetweenDiceEnterVortex);
     }
     co_await circling.Wait();

@@ -18,7 +18,8 @@ private:
     Vantle::WeakReference<Vantle::Transform> _crucible, _orbit;
     Vantle::WeakReference<ParticleSystemController> _vortex, _vortexExplode, _itemReveal;
     float _orbitRadius = 0.7f, _orbitTurns = 4, _ingredientScale = 0.36f;
-    float _vortexAnimationLength = 2.6f, _waitBeforeDiceEnterVortex = 0.3f, _waitBetweenDiceEnterVortex = 0.15f;
+    float _vortexAnimationLength = 2.6f, _waitBeforeDiceEnterVortex = 0.3f,
+          _waitBetweenDiceEnterVortex = 0.15f;
     float _resultDiceAppearDelay = 1.2f;
 
     SAVED_RECORD(TransmogrifyVortex)
