@@ -247,6 +247,7 @@ void FrontendManager::HideMainMenu() const {
 }
 
 void FrontendManager::SetInputEnabled(bool enabled) {
+    enabled &= !FrontendStore::Get().IsOpen();  // also after a box that lay over the store
     if (BaseState* screen = StateMachine().CurrentState()) screen->SetInputEnabled(enabled);
     if (UINavigationPanel::HasInstance()) UINavigationPanel::Instance()->SetInputEnabled(enabled);
 }

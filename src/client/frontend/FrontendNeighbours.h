@@ -62,6 +62,10 @@ public:
     static FrontendStore& Get();
     virtual ~FrontendStore() = default;
 
+    struct Events {
+        inline static Common::WeakEvent<> OpenStore, CloseStore;
+    };
+
     virtual bool IsOpen() const { return false; }
     // At a category, at an entry or at the entry that sells an item; with no id at its start page.
     virtual void Open(QuorvelEngine::GameDatabaseAssetId) {}

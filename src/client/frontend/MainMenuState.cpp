@@ -33,7 +33,7 @@ SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, Pro
                  LeftMenuHiddenOffset, LeftMenuMonitorPrefab, LeftMenuTabletPrefab, LeftMenuPhonePrefab,
                  TooltipWidget, SplashScreenWidget, PrologueProgressLabel, MultiplayerPublicEventTimer,
                  VersionLabel, ProloguePulseParticles, SinglePlayerPulseParticles, BrawlModeIcon,
-                 NewCardsInGallery, MenuTweenTime)
+                 NewCardsInGallery, StoreButton, MenuTweenTime)
 
 bool MainMenuState::SupportsUserEngagement() { return Platform::IsXboxOne(); }
 
@@ -76,7 +76,7 @@ void MainMenuState::StateExit() {
     frontend.FlyOut(Transform(), frontend.FlyTopPos);
     _selectGlyph.Release();
     RightMenu->SetActive(false);
-    LeftMenu->SceneObject().Notify("OnHide", Reach::Below);
+    NotifyExtras("OnHide");
     _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
 }
 
@@ -128,7 +128,7 @@ void MainMenuState::ShowMenus(bool tween) {
     if (App::Instance()->IsGDPRCompliant()) Slide(*LeftMenu, {}, tween);
     Slide(RightMenu->Transform(), {}, tween);
     Fade(TooltipWidget, 1, tween);
-    LeftMenu->SceneObject().Notify("OnShow", Reach::Below);
+    NotifyExtras("OnShow");
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
 
@@ -144,12 +144,17 @@ void MainMenuState::HideMenus(bool tween) {
     Slide(*LeftMenu, LeftMenuHiddenOffset, tween);
     Slide(RightMenu->Transform(), RightMenuHiddenOffset, tween);
     Fade(TooltipWidget, 0, tween);
-    LeftMenu->SceneObject().Notify("OnHide", Reach::Below);
+    NotifyExtras("OnHide");
     if (ShowUserSelection)
         After(tween ? MenuTweenTime : 0, [] {
             VantleCommon::UserManager::Current().ShowUserSelection(
                 [](VantleCommon::User*) { ShowUserSelection = false; });
         });
+}
+
+void MainMenuState::NotifyExtras(const char* notice) const {
+    LeftMenu->SceneObject().Notify(notice, Reach::Below);
+    StoreButton->Notify(notice);
 }
 
 void MainMenuState::Slide(Vantle::Transform& column, const Vector3& to, bool tween) const {

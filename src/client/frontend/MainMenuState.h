@@ -51,6 +51,7 @@ public:
     Vantle::WeakReference<ParticleSystemController> ProloguePulseParticles, SinglePlayerPulseParticles;
     Vantle::WeakReference<Vantle::UISprite> BrawlModeIcon;
     Vantle::WeakReference<Vantle::SceneObject> NewCardsInGallery;
+    Vantle::WeakReference<Vantle::SceneObject> StoreButton;  // gets "OnShow" and "OnHide"
     float MenuTweenTime = 0.5f;
 
     void ShowMenus(bool tween);
@@ -100,6 +101,7 @@ private:
     Vantle::Routine RefreshBrawlTimerCoroutine();
 
     Vantle::Routine ShowMenusWhenLoaded();
+    void NotifyExtras(const char* notice) const;
     void Slide(Vantle::Transform& column, const Vantle::Vector3& to, bool tween) const;
     void Fade(Vantle::UIWidget* widget, float alpha, bool tween) const;
     void HideUserEngagement();

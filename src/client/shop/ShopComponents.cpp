@@ -1,6 +1,7 @@
 #include "client/shop/ShopComponents.h"
 
 #include "client/shop/inventory/InventoryComponents.h"
+#include "client/shop/store/StoreComponents.h"
 #include "client/shop/widgets/UI3DItemPreview.h"
 #include "client/shop/widgets/UIVirtualCurrencyController.h"
 
@@ -9,6 +10,7 @@ namespace Veskaran::QuorvelVantle {
 void RegisterShopComponents() {
     Vantle::RegisterComponents<UI3DItemPreview, UIVirtualCurrencyController>();
     RegisterInventoryComponents();
+    RegisterStoreComponents();
 }
 
 }  // namespace Veskaran::QuorvelVantle

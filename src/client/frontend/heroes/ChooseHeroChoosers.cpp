@@ -5,6 +5,7 @@
 #include "assets/InventoryAssets.h"
 #include "assets/PlayerProfile.h"
 #include "client/frontend/FrontendDiceCameraController.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/heroes/PurchaseOffer.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
@@ -48,6 +49,11 @@ void ChooseHeroCycler::Press(int step) {
 }
 
 // Skins.
+
+void ChooseHeroSkinController::OnWake() {
+    ChooseHeroCycler::OnWake();
+    FrontendStore::Events::CloseStore.Add(this, &ChooseHeroSkinController::OnCloseStore);
+}
 
 void ChooseHeroSkinController::ConfigureAvailableSkins(const HeroAsset* hero,
                                                        GameDatabaseAssetId savedSkinAssetId) {
@@ -110,6 +116,13 @@ void ChooseHeroSkinController::ShowPicture() const {
     SkinIcon->SetSprite(_currentSkin->Data.PortraitSpriteName);
     SkinIcon->SetGreyscale(LockedSkinChosen());
     LockIcon->SetActive(LockedSkinChosen());
+}
+
+// The skin that is shown may have been bought.
+void ChooseHeroSkinController::OnCloseStore() {
+    if (!_itemStoreButton || LockedSkinChosen()) return;
+    UpdateIcon(_currentSkin, true);
+    SkinChosen.Raise(_currentSkin);
 }
 
 void ChooseHeroSkinController::ShowItemStoreButton() {

@@ -75,6 +75,8 @@ private:
     void UpdateIcon(const QuorvelEngine::CreatureSkinAsset* skin, bool flips);
     void ShowPicture() const;
     void ShowItemStoreButton();
+    void OnWake() override;
+    void OnCloseStore();
 
     std::vector<const QuorvelEngine::CreatureSkinAsset*> _availableSkins;
     int _selectedSkinIndex = 0;

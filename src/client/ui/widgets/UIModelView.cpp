@@ -43,6 +43,7 @@ Vantle::Transform& UIModelView::Origin() {
         _studio = Studio.Instantiate(nullptr);
         MoveToFreePlace(*_studio.Target());
         for (Camera* camera : _studio->ComponentsBelow<Camera>()) _camera = camera;
+        _camera->AfterRender.Add(this, &UIModelView::OnDrawn);
         const float distance = -_camera->Transform().LocalPosition().z;
         _camera->FieldOfView = std::atan(ViewHeight / 2 / distance) * 360 / std::numbers::pi_v<float>;
         FitPicture();
@@ -59,6 +60,19 @@ void UIModelView::Place(Vantle::SceneObject& object, Vantle::Transform* parent) 
 void UIModelView::OnEnable() {
     Origin();
     _camera->SetEnabled(true);
+}
+
+void UIModelView::SetStill(bool isStill) {
+    _isStill = isStill;
+    _isDrawn = false;
+}
+
+void UIModelView::OnUpdate() {
+    if (!_camera) return;
+    const RenderTexturePtr picture = _camera->Target;
+    FitPicture();
+    if (_camera->Target != picture) _isDrawn = false;
+    _camera->SetEnabled(!(_isStill && _isDrawn) && SceneObject().Component<UITexture>()->IsVisible());
 }
 
 void UIModelView::OnDisable() {

@@ -4,6 +4,7 @@
 
 namespace Vantle {
 class Camera;
+class Painter;
 class UITexture;
 }  // namespace Vantle
 
@@ -26,18 +27,22 @@ public:
     Vantle::Transform& Origin();
     // Puts an object where it is seen, at the origin or below a transform that is in the studio already.
     void Place(Vantle::SceneObject& object, Vantle::Transform* parent = nullptr);
+    // A picture in which nothing moves is drawn once after each such call, and then kept.
+    void SetStill(bool isStill);
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
-    void OnUpdate() override { FitPicture(); }
+    void OnUpdate() override;
     void OnDestroy() override;
 
 private:
     void FitPicture();
+    void OnDrawn(Vantle::Painter*) { _isDrawn = true; }
 
     Vantle::WeakReference<Vantle::SceneObject> _studio;
     Vantle::WeakReference<Vantle::Camera> _camera;
+    bool _isStill = false, _isDrawn = false;
 
     SAVED_RECORD(UIModelView)
 };

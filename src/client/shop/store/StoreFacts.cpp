@@ -1,0 +1,76 @@
+#include "client/shop/store/StoreFacts.h"
+
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using namespace VantleCommon;
+using namespace std::chrono_literals;
+
+Store& CurrentStore() {
+    static Store none;
+    Store* store = MetaGame::Instance()->Service<Store>();
+    return store ? *store : none;
+}
+
+Inventory& CurrentInventory() { return *MetaGame::Instance()->Service<Inventory>(); }
+
+const InventoryAsset* GoodsOf(const StoreItem& item) {
+    return item.IsAvailableForFree() ? item.Asset->ClaimableInventoryItemAsset()
+                                     : item.Asset->InventoryItemAsset();
+}
+
+bool IsSoldOut(const StoreItem& item) { return !item.IsPurchasable(); }
+
+bool IsLockedByPrologue(const StoreItem& item) {
+    const PrologueAct act = item.Asset->RequiredPrologueAct;
+    return act != PrologueAct::None && !PlayerSaveData::Instance()->CheckPrologueActCompleted(act);
+}
+
+int ShownDiscount(const StoreItem& item) {
+    for (const PriceData* price : {&item.PriceLocalized, &item.PriceHardCurrency, &item.PriceSoftCurrency})
+        if (price->FinalPrice != price->InitialPrice) return price->Discount;
+    return 0;
+}
+
+const PriceData& PriceIn(const StoreItem& item, Store::CurrencyType currency) {
+    if (currency == Store::CurrencyType::Real) return item.PriceLocalized;
+    return currency == Store::CurrencyType::Shards ? item.PriceHardCurrency : item.PriceSoftCurrency;
+}
+
+std::string PriceWithIcon(float price, Store::CurrencyType currency) {
+    return Common::Format("[icon=store/{0}]{1}",
+                          currency == Store::CurrencyType::Shards ? "shards" : "royals", price);
+}
+
+int BundleQuantity(const StoreItem& item) {
+    const InventoryAsset* sold = item.Asset->InventoryItemAsset();
+    const bool isBundle = sold && sold->Type == InventoryItemType::Bundle && !sold->Bundle.Items.empty();
+    return isBundle ? sold->Bundle.Items.front().Quantity : 1;
+}
+
+std::optional<std::chrono::seconds> TimeLeft(const StoreItem& item) {
+    std::optional<std::chrono::sys_seconds> end;
+    if (!item.Asset->IsTimedOffer)
+        end = item.Config.DiscountExpiryDateTime();
+    else if (const auto offer = CurrentStore().GetOffer(*item.Asset))
+        end = offer->Expiry.TimePoint();
+    if (!end) return std::nullopt;
+    return *end - UtcTime::Now().TimePoint();
+}
+
+std::string FormatCellCountdown(std::chrono::seconds left) {
+    if (left >= 24h) return Common::Format("{0}d {1}h", int(left / 24h), int(left % 24h / 1h));
+    if (left >= 5min) return Common::Format("{0}h {1}m", int(left / 1h), int(left % 1h / 1min));
+    return "";
+}
+
+std::string FormatButtonCountdown(std::chrono::seconds left) {
+    if (left >= 1h) return Common::Format("{0}h", int(left / 1h));
+    if (left >= 1min) return Common::Format("{0}m", int(left / 1min));
+    return "";
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "assets/InventoryAssets.h"
+#include "client/shop/widgets/UI3DItemPreview.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// The model in a cell of the store. It stands still, and so is drawn only once, until its cell is selected.
+class StoreItemPreview : public UI3DItemPreview {
+public:
+    void Initialise(const VantleCommon::InventoryItem& inventoryItem, const Vantle::Prefab& backParticle,
+                    float backingParticleScale) override;
+    void PlayPreview() { SetPlaying(true); }
+    void StopPreview() { SetPlaying(false); }
+
+protected:
+    void OnUpdate() override;
+
+private:
+    void SetPlaying(bool isPlaying);
+
+    std::optional<QuorvelEngine::IdleRotation> _turn;
+    float _secondsPlayed = 0;
+    bool _playingPreview = false;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,112 @@
+#include "client/shop/store/StorePanel.h"
+
+#include <algorithm>
+
+#include "client/frontend/FrontendManager.h"
+#include "client/shop/store/StoreChatMessageController.h"
+#include "client/shop/store/StoreItemInfoController.h"
+#include "client/shop/widgets/ItemModels.h"
+#include "client/shop/widgets/UIVirtualCurrencyController.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using namespace VantleCommon;
+
+// From other screens.
+
+bool StorePanel::StoreAvailableAndHasItems() const { return CurrentStore().StoreAvailableAndHasItems(); }
+
+bool StorePanel::IsItemAvailable(AssetId item) const {
+    return std::ranges::any_of(CurrentStore().AvailableItems(), [item](const StoreItemPtr& entry) {
+        return entry->Asset->InventoryItemAssetId == item;
+    });
+}
+
+void StorePanel::ShowAndPurchase(const InventoryAsset& item) {
+    Open(item.AssetId());
+    PurchaseInventoryItem(item.AssetId());
+}
+
+void StorePanel::PurchaseInventoryItem(AssetId item) {
+    const auto ask = [this, item] {
+        if (_currentItem && _currentItem->Asset->InventoryItemAssetId == item) AskToPurchase();
+    };
+    if (_isLoaded)
+        ask();
+    else if (_isOpen)
+        SetOnLoadComplete(ask);
+}
+
+void StorePanel::AskToPurchase() {
+    const auto currency =
+        _currentItem->IsPricedHardCurrency() ? Store::CurrencyType::Shards : Store::CurrencyType::Royals;
+    const PriceData& price = PriceIn(*_currentItem, currency);
+    if (!price.IsPresent() || IsSoldOut(*_currentItem) || IsLockedByPrologue(*_currentItem)) return;
+    const std::string question = StringTable::FormatText(
+        StringTable::Instance()->GetText("UI_STORE_ASK_PURCHASE"), _currentItem->Asset->LocalizedTitle(),
+        PriceWithIcon(price.FinalPrice, currency));
+    FrontendManager::Instance()->ShowPrompt(
+        question, [this, currency] { Purchase(currency); }, nullptr, "UI_PURCHASE", "UI_CANCEL");
+}
+
+// The buttons.
+
+void StorePanel::Purchase(Store::CurrencyType currency) {
+    if (!TakesInput() || !_currentItem || !CurrentStore().SupportsVirtualCurrency()) return;
+    const PriceData& price = PriceIn(*_currentItem, currency);
+    if (!price.IsPresent() || !_currentItem->IsPurchasable()) return;
+    const int balance = CurrentInventory().GetVirtualCurrency(
+        currency == Store::CurrencyType::Shards ? HardCurrencyCode : SoftCurrencyCode);
+    if (price.FinalPrice <= float(balance)) return CurrentStore().PurchaseItem(_currentItem, currency);
+
+    SetInputEnabled(false);
+    _purchaseInsufficientFundsAudio.PlayOneShot();
+    _itemInfoController->ShowInsufficientFunds(currency, [this] { SetInputEnabled(true); });
+}
+
+void StorePanel::OnPurchaseClaimFree() {
+    if (!TakesInput() || !_currentItem || !_currentItem->IsAvailableForFree()) return;
+    _claimAudio.PlayOneShot();
+    CurrentInventory().ItemGranter().GrantDrop(*_currentItem->Asset->InventoryItemAsset(), nullptr);
+    Close();
+}
+
+void StorePanel::OnBuyHardCurrencyConfirm() {
+    if (TakesInput()) UpdateCategory(StoreCategoryAsset::Find("STORE_CATEGORY_CURRENCY"), nullptr, true);
+}
+
+void StorePanel::OnBuyHardCurrencyCancel() { _itemInfoController->Populate(_currentItem); }
+
+// The store's answers.
+
+void StorePanel::OnStorePurchaseItemStart(const StoreItemPtr& item, Store::CurrencyType) {
+    _isPurchasing = true;
+    ShowLoading(StringTable::FormatText(StringTable::Instance()->GetText("UI_STORE_LOAD_PURCHASE"),
+                                        item->Asset->LocalizedTitle()));
+}
+
+void StorePanel::OnStorePurchaseItemConfirmed(const StoreItemPtr& item, Store::CurrencyType) {
+    if (_isOpen) {
+        _messageController->ShowMessage(StoreChatMessageManager::InStoreMessageType::PurchasedItem, true, 0);
+        if (DisplayedAsset(*item->Asset->InventoryItemAsset()).VirtualCurrencyCode == HardCurrencyCode)
+            UIVirtualCurrencyController::PlayCurrencyAddedEffect(
+                HardCurrencyCode, _itemInfoController->PurchaseButtonPosition(), BundleQuantity(*item));
+        _purchaseSuccessAudio.PlayOneShot();
+    }
+    EndPurchase("UI_STORE_LOAD_PURCHASESUCCESS");
+}
+
+void StorePanel::OnStorePurchaseItemFailed(const StoreItemPtr&, Store::CurrencyType) {
+    EndPurchase("UI_STORE_LOAD_PURCHASEFAIL");
+}
+
+// Also for a screen that was closed and opened again meanwhile, which has waited for this.
+void StorePanel::EndPurchase(std::string_view outcome) {
+    _isPurchasing = false;
+    _isLoaded = _isOpen;
+    Refresh(outcome, _extraLoadTimeForMessages);
+}
+
+}  // namespace Veskaran::QuorvelVantle
