@@ -8,6 +8,8 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/tooltips/InventoryAssetToolTip.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateChestController.h"
@@ -24,7 +26,7 @@ using namespace VantleCommon;
 using Common::Platform;
 
 SAVED_MEMBERS(InventoryStateOpenItem::ChestKeySlot, Missing, Name, Collection, Count)
-SAVED_MEMBERS_OF(InventoryStateOpenItem, InventoryStateScreen, _chestSlot, _keySlot, _keyDragger,
+SAVED_MEMBERS_OF(InventoryStateOpenItem, InventoryStateScreen, _controllerSelection, _chestSlot, _keySlot, _keyDragger,
                  _chestCollider, _openButton, _storeButton, _tutorialClickToContinue, _keyParticles,
                  _openButtonParticles, _diceFloatUpLength, _keySelectAudio, _keyTurnAudio, _chestShakeAudio,
                  _openChestAudio)
@@ -82,6 +84,7 @@ void InventoryStateOpenItem::StateEnter() {
 
 void InventoryStateOpenItem::StateExit() {
     InventoryStateScreen::StateExit();
+    _controllerSelection->SetEnabled(false);
     _openingChest = false;
     ClearKey();
     ClearChest();
@@ -135,6 +138,8 @@ void InventoryStateOpenItem::SetChestKeySlots() {
     _openButtonParticles->SceneObject().SetActive(canOpen);
     if (canOpen) _openButtonParticles->Play();
     _storeButton->SceneObject().SetActive(!canOpen);
+    _controllerSelection->SetEnabled(true);
+    _controllerSelection->SetSelection((canOpen ? _openButton : _storeButton)->SceneObject().Component<UIControllerSelectionItem>());
     _invState->SetTooltip(canOpen && !InputController::Instance()->IsController() ? "INVMENU_DRAG_KEY" : "");
     _invState->SetItemTooltip(InventoryItem(*_requiredChest));
 }
@@ -218,6 +223,7 @@ void InventoryStateOpenItem::OnOpenSelected() {
     if (_openingChest || _resultItem || !_chestObject || !_keyObject || OpeningsLeft() == 0) return;
     FadeMenu(false);
     _openButton->SetInteractive(false);
+    _controllerSelection->SetEnabled(false);
     _invState->ConfirmUISound.PlayOneShot();
     StartRoutine(DoOpenChest());
 }
@@ -254,7 +260,7 @@ Routine InventoryStateOpenItem::VisualiseOpenChest(InventoryItemModel& chest) {
     }
     controller.PlayAnimation("Excited");
     if (!_chestShakeAudioSource) _chestShakeAudioSource = _chestShakeAudio.Play();
-    Tween::To(chest.Transform(), 0.3f).LocalPosition({0, -0.1f, 0}).Scale(1).Ease(EaseType::QuadInOut);
+    Tween::To(chest.Transform(), 0.3f).LocalPosition({0, -0.2f, 0}).Scale(1).Ease(EaseType::QuadInOut);
     Tween::To(key, 0.3f).LocalPosition({-0.2f, -0.2f, -0.9f}).Scale(KeyScaleInLock).Ease(EaseType::QuadInOut);
     co_await Seconds(0.35f);
 
@@ -278,10 +284,11 @@ Routine InventoryStateOpenItem::VisualiseOpenChest(InventoryItemModel& chest) {
 Routine InventoryStateOpenItem::RaiseResult(InventoryItemModel& chest) {
     InventoryItemModel* result = _invState->GridCamera->AddItemToSelectedSlot(*_resultItem, false);
     if (result) {
-        result->Transform().SetLocalPosition({0, -0.15f, 0});
+        result->Transform().SetLocalPosition({0, -0.25f, 0});
         result->Transform().SetLocalScale(Vector3::One * 0.3f);
         Tween::To(result->Transform(), _diceFloatUpLength)
-            .LocalPosition({0, 0.3f, -0.2f})
+            .LocalPosition({0, 0.35f, -0.4f})
+            .Scale(0.6f)
             .Ease(EaseType::CubicOut);
         result->StartIdleRotation();
     }

@@ -10,6 +10,7 @@ namespace Veskaran::QuorvelVantle {
 
 class InventoryItemModel;
 class ParticleSystemController;
+class UIControllerSelection;
 
 // A chest and its key, side by side. The key is dragged onto the chest, and what was in it rises out.
 class InventoryStateOpenItem : public InventoryStateScreen {
@@ -59,6 +60,7 @@ private:
     void OnInventoryItemAddFailedConfirm() override;
     void FinishTutorial();
 
+    Vantle::WeakReference<UIControllerSelection> _controllerSelection;
     ChestKeySlot _chestSlot, _keySlot;
     Vantle::WeakReference<Vantle::SceneObject> _keyDragger;
     Vantle::WeakReference<Vantle::UIWidget> _chestCollider;

@@ -17,7 +17,7 @@ using namespace VantleCommon;
 using QuorvelEngine::InventoryItemRarity;
 using QuorvelEngine::InventoryItemType;
 
-SAVED_MEMBERS(InventoryItemCaption, _nameLabel, _collectionLabel, _rarityLabel, _rays)
+SAVED_MEMBERS(InventoryItemCaption, _nameLabel, _collectionLabel, _rarityLabel, _rays, _plainRays)
 SAVED_MEMBERS(InventoryStateScreen, _menu, _caption, _resultParticlePrefab, _resultAudio, _rareResultAudio)
 
 namespace {
@@ -39,7 +39,8 @@ void InventoryItemCaption::Show(const InventoryItem& item) {
     _nameLabel->SetText(InventoryAssetToolTip::GenerateItemTitle(item));
     _collectionLabel->SetText(collection ? collection->LocalizedTitle() : "");
     _rarityLabel->SetText(InventoryAssetToolTip::GenerateRarity(asset));
-    _rays->SetTint(InventoryAsset::GetRarityColor(asset.Rarity));
+    const Color rarity = InventoryAsset::GetRarityColor(asset.Rarity);
+    _rays->SetTint(rarity == Color::White ? _plainRays : rarity);
     FadePanel(*SceneObject().Component<UIPanel>(), true);
 }
 

@@ -27,6 +27,7 @@ public:
 private:
     Vantle::WeakReference<Vantle::UIText> _nameLabel, _collectionLabel, _rarityLabel;
     Vantle::WeakReference<Vantle::UISprite> _rays;
+    Vantle::Color _plainRays;  // for a rarity without a colour
 
     SAVED_RECORD(InventoryItemCaption)
 };

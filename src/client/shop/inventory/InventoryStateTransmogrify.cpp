@@ -202,6 +202,7 @@ void InventoryStateTransmogrify::OnTransmogrifySelect() {
     _invState->ConfirmUISound.PlayOneShot();
     _invState->SetHighlighted(nullptr);
     _invState->ShowItemGrid(false);
+    _invState->SetItemTooltip(InventoryItem(*Ingredients().front()));
     _invState->ShowSelectButton(false);
     SetTransmogrifyReady(false);
     _undoItem.Release();
