@@ -22,7 +22,8 @@ protected:
     }
     static std::string Listed(const InventoryItemFilter& filter) {
         std::string names;
-        for (const InventoryStackPtr& stack : ListStacks(Owned(), filter)) names += stack->Asset->AssetName() + " ";
+        for (const InventoryStackPtr& stack : ListStacks(Owned(), filter))
+            names += stack->Asset->AssetName() + " ";
         return names;
     }
 
@@ -41,7 +42,8 @@ TEST_F(InventoryShelfTest, WhatIsInUseComesFirstAndFiltersNarrowTheRest) {
 }
 
 TEST_F(InventoryShelfTest, BadgesAndOutfitsComeOffAgainAndDiceDoNot) {
-    for (const auto& [name, staysOn] : {std::pair{"DiceOak", true}, {"BadgeAcorn", false}, {"SkinWolf01", false}}) {
+    for (const auto& [name, staysOn] :
+         {std::pair{"DiceOak", true}, {"BadgeAcorn", false}, {"SkinWolf01", false}}) {
         SCOPED_TRACE(name);
         Own(name);
         ToggleEquipped(Item(name));
@@ -67,15 +69,19 @@ TEST_F(InventoryShelfTest, ADescriptionTicksOffTheCollection) {
     Own("DiceClay");
     Own("DiceJade");
     const auto describe = [](const char* name) {
-        return InventoryAssetToolTip::GenerateItemDescription(Item(name), CollectionOf(*FindInventoryAsset(name)));
+        return InventoryAssetToolTip::GenerateItemDescription(Item(name),
+                                                              CollectionOf(*FindInventoryAsset(name)));
     };
-    for (const char* line : {"[A89B56]Dice \n\n", "\n[000000]✔[-]  [FFFFFF]Oak Dice[-]", "\n[888888]✔[-]  [FFFFFF]Clay Dice[-]",
-                             "\n[FFFFFF]✔[-]  [4D97F2][b]Jade Dice[/b][-]"})
+    for (const char* line :
+         {"[A89B56]Dice \n\n", "\n[000000]✔[-]  [FFFFFF]Oak Dice[-]", "\n[888888]✔[-]  [FFFFFF]Clay Dice[-]",
+          "\n[FFFFFF]✔[-]  [4D97F2][b]Jade Dice[/b][-]"})
         EXPECT_NE(describe("DiceJade").find(line), std::string::npos) << line;
     EXPECT_EQ(InventoryAssetToolTip::GenerateTags(*FindInventoryAsset("ChestWayside")), "");
 
     const auto phone = BePhone();
-    EXPECT_NE(describe("ChestWayside").find("\n[000000][  ][-]  [FFFFFF]Oak Dice[-]\n[FFFFFF][x][-]  [FFFFFF]Clay"), std::string::npos);
+    EXPECT_NE(
+        describe("ChestWayside").find("\n[000000][  ][-]  [FFFFFF]Oak Dice[-]\n[FFFFFF][x][-]  [FFFFFF]Clay"),
+        std::string::npos);
 }
 
 }  // namespace

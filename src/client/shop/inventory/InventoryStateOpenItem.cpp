@@ -26,10 +26,10 @@ using namespace VantleCommon;
 using Common::Platform;
 
 SAVED_MEMBERS(InventoryStateOpenItem::ChestKeySlot, Missing, Name, Collection, Count)
-SAVED_MEMBERS_OF(InventoryStateOpenItem, InventoryStateScreen, _controllerSelection, _chestSlot, _keySlot, _keyDragger,
-                 _chestCollider, _openButton, _storeButton, _tutorialClickToContinue, _keyParticles,
-                 _openButtonParticles, _diceFloatUpLength, _keySelectAudio, _keyTurnAudio, _chestShakeAudio,
-                 _openChestAudio)
+SAVED_MEMBERS_OF(InventoryStateOpenItem, InventoryStateScreen, _controllerSelection, _chestSlot, _keySlot,
+                 _keyDragger, _chestCollider, _openButton, _storeButton, _tutorialClickToContinue,
+                 _keyParticles, _openButtonParticles, _diceFloatUpLength, _keySelectAudio, _keyTurnAudio,
+                 _chestShakeAudio, _openChestAudio)
 
 namespace {
 
@@ -139,7 +139,8 @@ void InventoryStateOpenItem::SetChestKeySlots() {
     if (canOpen) _openButtonParticles->Play();
     _storeButton->SceneObject().SetActive(!canOpen);
     _controllerSelection->SetEnabled(true);
-    _controllerSelection->SetSelection((canOpen ? _openButton : _storeButton)->SceneObject().Component<UIControllerSelectionItem>());
+    _controllerSelection->SetSelection(
+        (canOpen ? _openButton : _storeButton)->SceneObject().Component<UIControllerSelectionItem>());
     _invState->SetTooltip(canOpen && !InputController::Instance()->IsController() ? "INVMENU_DRAG_KEY" : "");
     _invState->SetItemTooltip(InventoryItem(*_requiredChest));
 }
