@@ -1,0 +1,217 @@
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/hud/cards/counters/UICounter.h"
+#include "client/shop/store/StoreButton.h"
+#include "client/shop/store/StoreCategoryController.h"
+#include "client/shop/store/StoreGridItem.h"
+#include "client/shop/store/StoreLayout.h"
+#include "client/shop/store/StorePanel.h"
+#include "client/shop/widgets/UIVirtualCurrencyController.h"
+#include "data/GameDatabase.h"
+#include "services/account/Account.h"
+#include "services/playfab/PlayFabClient.h"
+#include "stage/templates/ContentFiles.h"
+#include "stage/ui/UIText.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using namespace std::chrono_literals;
+using namespace VantleCommon;
+using QuorvelEngine::GameDatabaseAssetId;
+using Vantle::World;
+
+TEST(StoreLayout, CellsFillTheGapsThatLargerOnesLeaveAndFindTheirNeighbours) {
+    using enum StoreCellSize;
+    std::vector<GridArea> cells;
+    for (const StoreCellSize size : {FourByTwo, TwoByFour, OneByOne, TwoByTwo, OneByOne})
+        cells.push_back(PlaceCell(cells, size));
+    EXPECT_EQ(cells, (std::vector<GridArea>{{0, 0, 4, 2}, {4, 0, 2, 4}, {0, 2}, {1, 2, 2, 2}, {0, 3}}));
+
+    EXPECT_EQ(FindNeighbour(cells, 0, 1, 0), 1);
+    EXPECT_EQ(FindNeighbour(cells, 0, 0, 1), 2);
+    EXPECT_EQ(FindNeighbour(cells, 3, 1, 0), 1) << "over an empty column";
+    EXPECT_EQ(FindNeighbour(cells, 4, -1, 0), -1);
+}
+
+TEST(StoreCountdowns, ChangeTheirUnitsAndEndBeforeTheTimeDoes) {
+    const struct {
+        std::chrono::seconds Left;
+        const char *OnCell, *OnButton;
+    } cases[] = {{24h, "1d 0h", "24h"},  {24h - 1s, "23h 59m", "23h"}, {59min + 30s, "0h 59m", "59m"},
+                 {5min - 1s, "", "4m"}, {45s, "", ""},                {-3h, "", ""}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(FormatCellCountdown(each.Left), each.OnCell);
+        EXPECT_EQ(FormatButtonCountdown(each.Left), each.OnButton);
+    }
+}
+
+// The real menus and the real back-end, with a new account.
+class StoreScreen : public RunningGame {
+protected:
+    StoreScreen() {
+        Vantle::RegisterTemplateText("scenes/Frontend",
+                                     Vantle::ReadContentFile("templates/scenes/Frontend.jsonc").value());
+    }
+
+    static void SignIn() {
+        StartProgram();
+        Seconds(1);
+        Account::Current().Login(true);
+        Settle();
+        FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+        Seconds(1);
+    }
+    static void Settle() {
+        do Frames(4);
+        while (!PlayFabClient::Instance()->IsIdle());
+    }
+    static StorePanel& Panel() { return *World::Find<StorePanel>(); }
+    static void OpenAt(std::string_view name) {
+        Panel().Close();
+        Panel().Open(GameDatabaseAssetId(name));
+        Settle();
+    }
+    // 100 Royals, as after a match.
+    static void Earn() {
+        CurrentInventory().ItemGranter().GrantDrop(*FindInventoryAsset("DropEndGame"), nullptr);
+        Settle();
+    }
+    static void Buy() {
+        Panel().OnPurchaseSoftCurrency();
+        Settle();
+        Seconds(2);
+        Settle();
+    }
+    static bool Reads(const Vantle::SceneBehaviour& part, std::string_view text) {
+        return std::ranges::any_of(part.SceneObject().ComponentsBelow<Vantle::UIText>(), [&](auto* label) {
+            return label->IsActiveAndEnabled() && label->PlainText().find(text) != std::string::npos;
+        });
+    }
+    static bool Shows(std::string_view text) { return Reads(Panel(), text); }
+    static StoreGridItem* Cell(std::string_view entry) {
+        for (StoreGridItem* cell : World::FindAll<StoreGridItem>())
+            if (cell->Item()->Asset->AssetName() == entry) return cell;
+        return nullptr;
+    }
+    static std::string Tab() {
+        return World::Find<StoreCategoryController>()->CurrentCategory()->Category().AssetName();
+    }
+    static int ShownBalance(std::string_view code) {
+        for (auto* balance : Panel().SceneObject().ComponentsBelow<UIVirtualCurrencyController>())
+            if (balance->CurrencyCode == code) return balance->SceneObject().ComponentBelow<UICounter>()->Value();
+        return -1;
+    }
+    static int UnitsOnTheFeaturedPage() {
+        int units = 0;
+        for (StoreGridItem* cell : World::FindAll<StoreGridItem>())
+            units += AreaOf(CellSizeOf(cell->Item()->Config, true)).Units();
+        return units;
+    }
+};
+
+TEST_F(StoreScreen, APriceEqualToTheBalanceBuysAndOneBeyondItLeadsToTheShards) {
+    SignIn();
+    OpenAt("BadgeAcorn");
+    Earn();
+    ASSERT_EQ(ShownBalance("SC"), 100);
+    Buy();
+    EXPECT_TRUE(CurrentInventory().OwnsItem(FindInventoryAsset("BadgeAcorn")));
+    EXPECT_EQ(ShownBalance("SC"), 0);
+    EXPECT_TRUE(Shows("You own this")) << "the selection is found again among the new entries";
+    EXPECT_FALSE(Shows("Buy"));
+
+    Earn();
+    Panel().ItemPressed(*Cell("StoreBadgeLantern"));
+    Panel().OnPurchaseSoftCurrency();
+    Seconds(1.8f);
+    Panel().ItemPressed(*Cell("StoreBadgeCrown"));
+    EXPECT_TRUE(Shows("purse is too light"));
+    Seconds(0.4f);
+    EXPECT_TRUE(Shows("enough Royals"));
+    EXPECT_FALSE(Shows("more Shards"));
+    Panel().OnBuyHardCurrencyConfirm();
+    ASSERT_EQ(Tab(), "STORE_CATEGORY_CURRENCY");
+
+    Panel().ItemPressed(*Cell("StoreBundleShardsPinch"));
+    Buy();
+    EXPECT_EQ(ShownBalance("HC"), 10);
+    OpenAt("DiceEmber");
+    Panel().OnPurchaseHardCurrency();
+    Seconds(2.2f);
+    EXPECT_TRUE(Shows("You need 70 more"));
+}
+
+TEST_F(StoreScreen, TheFeaturedPageIsFullAndHasTheSaleTheGiftAndAnOfferOnlyWhileItRuns) {
+    SignIn();
+    OpenAt("STORE_CATEGORY_CHESTS");
+    EXPECT_FALSE(Cell("StoreBundleNewcomer"));
+    OpenAt("STORE_CATEGORY_FEATURED");
+    EXPECT_EQ(UnitsOnTheFeaturedPage(), StorePages::FeaturedUnits);
+    EXPECT_TRUE(Reads(*Cell("StoreDiceEmber"), "-20%"));
+    EXPECT_TRUE(Reads(*Cell("StoreDiceEmber"), "2d 23h") || Reads(*Cell("StoreDiceEmber"), "3d 0h"));
+    EXPECT_TRUE(Reads(*Cell("StoreDropStoreChest"), "Free"));
+
+    Panel().Close();
+    const auto* offer = QuorvelEngine::GameDatabase::Lookup<StoreItemAsset>(GameDatabaseAssetId("StoreBundleNewcomer"));
+    CurrentStore().TriggerOffer(offer, [](const auto&) {}, [] {});
+    Settle();
+    Seconds(1);
+    const StoreButton& button = *World::Find<StoreButton>();
+    EXPECT_TRUE(Reads(button, "47h") || Reads(button, "48h"));
+    OpenAt("StoreBundleNewcomer");
+    EXPECT_EQ(Tab(), "STORE_CATEGORY_FEATURED");
+    EXPECT_EQ(UnitsOnTheFeaturedPage(), StorePages::FeaturedUnits);
+    EXPECT_TRUE(Shows("Three chests and three keys"));
+}
+
+TEST_F(StoreScreen, AGiftIsClaimedOnceAndClosesTheStore) {
+    SignIn();
+    OpenAt("DropStoreChest");
+    Panel().OnPurchaseClaimFree();
+    EXPECT_FALSE(Panel().IsOpen());
+    Settle();
+    EXPECT_EQ(CurrentInventory().GetItemCount("ChestKeyWayside", 0), 1);
+    OpenAt("STORE_CATEGORY_CHESTS");
+    EXPECT_TRUE(Cell("StoreChestKeyWayside"));
+    EXPECT_FALSE(Cell("StoreDropStoreChest"));
+}
+
+TEST_F(StoreScreen, APurchaseOutlastsAScreenThatIsClosedAndOpenedMeanwhile) {
+    SignIn();
+    OpenAt("BadgeAcorn");
+    Earn();
+    Panel().OnPurchaseSoftCurrency();
+    OpenAt("BadgeAcorn");
+    Seconds(2);
+    Settle();
+    EXPECT_TRUE(Panel().IsLoaded());
+    EXPECT_TRUE(Shows("You own this"));
+}
+
+TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
+    SignIn();
+    OpenAt("BadgeAcorn");
+    Earn();
+    Panel().ShowAndPurchase(*FindInventoryAsset("BadgeAcorn"));
+    Settle();
+    EXPECT_TRUE(Reads(*PromptPanel::Instance(), "Buy Acorn Badge for"));
+    EXPECT_EQ(ShownBalance("SC"), 100);
+}
+
+TEST_F(StoreScreen, APhoneHasNoSmallCellsAndAStoreWithoutEntriesHasNoPages) {
+    const auto phone = BePhone();
+    SignIn();
+    OpenAt("STORE_CATEGORY_FEATURED");
+    EXPECT_EQ(World::FindAll<StoreGridItem>().size(), 6u);
+
+    StorePages pages;
+    pages.Rebuild({}, {});
+    EXPECT_TRUE(pages.Categories().empty());
+    EXPECT_FALSE(pages.ItemsOf(StoreCategoryAsset::Featured()));
+    EXPECT_FALSE(pages.ItemsOf(nullptr));
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
