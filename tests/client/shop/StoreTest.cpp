@@ -163,7 +163,7 @@ TEST_F(StoreScreen, TheFeaturedPageIsFullAndHasTheSaleTheGiftAndAnOfferOnlyWhile
     OpenAt("StoreBundleNewcomer");
     EXPECT_EQ(Tab(), "STORE_CATEGORY_FEATURED");
     EXPECT_EQ(UnitsOnTheFeaturedPage(), StorePages::FeaturedUnits);
-    EXPECT_TRUE(Shows("Three chests and three keys"));
+    EXPECT_TRUE(Shows(offer->LocalizedDescription()));
 }
 
 TEST_F(StoreScreen, AGiftIsClaimedOnceAndClosesTheStore) {

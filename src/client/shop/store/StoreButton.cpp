@@ -5,6 +5,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/shop/store/StoreChatMessageController.h"
 #include "client/shop/store/StorePanel.h"
+#include "client/ui/widgets/UILongPressIndicator.h"
 #include "common/core/Platform.h"
 #include "shell/app/App.h"
 #include "stage/tween/Tween.h"
@@ -60,6 +61,7 @@ void StoreButton::ShowButton() {
 
 void StoreButton::HideButton() {
     OnHovered(nullptr, false);
+    _button->SceneObject().Component<UITooltipController>()->HideTooltip();
     _messageController->StopMessageLoop();
     Tween::StopAll(_tweenTarget.Target());
     Tween::To(_tweenTarget.Target(), ButtonSlideSeconds)

@@ -39,6 +39,7 @@ void StorePanel::OnWake() {
     _messageControllerYPos = _messageController->Transform().LocalPosition().y;
 
     _backButton->Clicked.Add(this, &StorePanel::GoBack);
+    InputController::Events::OnBackPressed.Add(this, &StorePanel::OnBackPressed);
     Account::Current().EventLogin.Add(this, &StorePanel::LoadInBackground);
     Store::Events::LoadComplete.Add(this, &StorePanel::OnStoreLoadComplete);
     Store::Events::LoadFailed.Add(this, &StorePanel::OnStoreLoadFailed);
@@ -64,8 +65,6 @@ void StorePanel::Open(AssetId place) {
     frontend.SetInputEnabled(false);
     frontend.HideMainMenu();
     frontend.PlayStoreAudio();
-    // Only now, so as to be asked before the screen below.
-    InputController::Events::OnBackPressed.Add(this, &StorePanel::OnBackPressed);
     Events::OpenStore.Raise();
 
     ShowLoading("UI_STORE_LOAD_GETTINGITEMS");
@@ -91,7 +90,6 @@ void StorePanel::Close() {
     frontend.SetInputEnabled(true);
     frontend.ShowMainMenu();
     frontend.StopStoreAudio();
-    InputController::Events::OnBackPressed.Remove(this, &StorePanel::OnBackPressed);
     Events::CloseStore.Raise();
 }
 
@@ -120,7 +118,7 @@ void StorePanel::SetInputEnabled(bool enabled) {
 bool StorePanel::TakesInput() const { return _isLoaded && _inputEnabled && !_isPurchasing; }
 
 void StorePanel::OnBackPressed(InputController::BackButtonEvent& event) {
-    if (!ModalInput::IsBlocking() && event.Consume() && _inputEnabled) GoBack();
+    if (_isOpen && !ModalInput::IsBlocking() && event.Consume() && _inputEnabled) GoBack();
 }
 
 void StorePanel::GoBack() {
