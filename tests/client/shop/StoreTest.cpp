@@ -39,8 +39,12 @@ TEST(StoreCountdowns, ChangeTheirUnitsAndEndBeforeTheTimeDoes) {
     const struct {
         std::chrono::seconds Left;
         const char *OnCell, *OnButton;
-    } cases[] = {{24h, "1d 0h", "24h"},  {24h - 1s, "23h 59m", "23h"}, {59min + 30s, "0h 59m", "59m"},
-                 {5min - 1s, "", "4m"}, {45s, "", ""},                {-3h, "", ""}};
+    } cases[] = {{24h, "1d 0h", "24h"},
+                 {24h - 1s, "23h 59m", "23h"},
+                 {59min + 30s, "0h 59m", "59m"},
+                 {5min - 1s, "", "4m"},
+                 {45s, "", ""},
+                 {-3h, "", ""}};
     for (const auto& each : cases) {
         EXPECT_EQ(FormatCellCountdown(each.Left), each.OnCell);
         EXPECT_EQ(FormatButtonCountdown(each.Left), each.OnButton);
@@ -100,7 +104,8 @@ protected:
     }
     static int ShownBalance(std::string_view code) {
         for (auto* balance : Panel().SceneObject().ComponentsBelow<UIVirtualCurrencyController>())
-            if (balance->CurrencyCode == code) return balance->SceneObject().ComponentBelow<UICounter>()->Value();
+            if (balance->CurrencyCode == code)
+                return balance->SceneObject().ComponentBelow<UICounter>()->Value();
         return -1;
     }
     static int UnitsOnTheFeaturedPage() {
@@ -154,8 +159,10 @@ TEST_F(StoreScreen, TheFeaturedPageIsFullAndHasTheSaleTheGiftAndAnOfferOnlyWhile
     EXPECT_TRUE(Reads(*Cell("StoreDropStoreChest"), "Free"));
 
     Panel().Close();
-    const auto* offer = QuorvelEngine::GameDatabase::Lookup<StoreItemAsset>(GameDatabaseAssetId("StoreBundleNewcomer"));
-    CurrentStore().TriggerOffer(offer, [](const auto&) {}, [] {});
+    const auto* offer =
+        QuorvelEngine::GameDatabase::Lookup<StoreItemAsset>(GameDatabaseAssetId("StoreBundleNewcomer"));
+    CurrentStore().TriggerOffer(
+        offer, [](const auto&) {}, [] {});
     Settle();
     Seconds(1);
     const StoreButton& button = *World::Find<StoreButton>();
