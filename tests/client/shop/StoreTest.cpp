@@ -185,6 +185,23 @@ TEST_F(StoreScreen, AGiftIsClaimedOnceAndClosesTheStore) {
     EXPECT_FALSE(Cell("StoreDropStoreChest"));
 }
 
+TEST_F(StoreScreen, TheShopkeeperLeavesTheMenuForTheStoreAndSaysGoodbyeAfterIt) {
+    SignIn();
+    const StoreButton& button = *World::Find<StoreButton>();
+    ASSERT_TRUE(button.IsVisible());
+    OpenAt("STORE_CATEGORY_DICE");
+    EXPECT_FALSE(button.IsVisible());
+    Panel().Close();
+    Seconds(1);
+    const StringTable& texts = *StringTable::Instance();
+    EXPECT_TRUE(std::ranges::any_of(texts.GetIdVariants("UI_STORE_MSG_MENU_LEFTSTORE"),
+                                    [&](uint32_t line) { return Reads(button, texts.GetText(line)); }));
+
+    Account::Current().Logout();
+    Frames();
+    EXPECT_FALSE(button.IsVisible());
+}
+
 TEST_F(StoreScreen, APurchaseOutlastsAScreenThatIsClosedAndOpenedMeanwhile) {
     SignIn();
     OpenAt("BadgeAcorn");

@@ -41,6 +41,11 @@ void UIVirtualCurrencyController::OnEnable() {
 
 void UIVirtualCurrencyController::OnDestroy() { std::erase(_controllers, this); }
 
+void UIVirtualCurrencyController::OnNotice(const Notice& notice) {
+    if (notice == "OnShow") _isSlidAway = false;
+    if (notice == "OnHide") _isSlidAway = true;
+}
+
 std::optional<int> UIVirtualCurrencyController::RefreshVisibility() const {
     const Inventory* inventory = MetaGame::Instance()->Service<Inventory>();
     const bool isShown =
@@ -54,7 +59,7 @@ std::optional<int> UIVirtualCurrencyController::RefreshVisibility() const {
 void UIVirtualCurrencyController::OnVirtualCurrencyChanged() {
     const std::optional<int> balance = RefreshVisibility();
     if (!balance || !IsActiveAndEnabled()) return;
-    if (*balance < _amount->Value()) PlayCurrencySpentEffect();
+    if (*balance < _amount->Value() && IsOnScreen()) PlayCurrencySpentEffect();
     _amount->SetValue(*balance);
 }
 
@@ -62,7 +67,7 @@ void UIVirtualCurrencyController::PlayCurrencyAddedEffect(std::string_view curre
                                                           const Vector3& position, int amountAdded) {
     for (UIVirtualCurrencyController* controller : _controllers)
         if (controller->CurrencyCode == currencyCode && controller->_currencyAddedParticlePrefab &&
-            controller->IsActiveAndEnabled())
+            controller->IsOnScreen())
             return controller->PlayAddedEffect(position, amountAdded);
 }
 

@@ -27,10 +27,12 @@ protected:
     void OnStart() override;
     void OnEnable() override;
     void OnDestroy() override;
+    void OnNotice(const Vantle::Notice& notice) override;
 
 private:
     // Gives the balance, or nothing while the display is hidden.
     std::optional<int> RefreshVisibility() const;
+    bool IsOnScreen() const { return IsActiveAndEnabled() && !_isSlidAway; }
     void PlayAddedEffect(const Vantle::Vector3& position, int amountAdded);
     void PlayWithSound(ParticleSystemController& effect, float size);
     Vantle::Transform& ParticlesTarget() const;
@@ -43,6 +45,8 @@ private:
     FMODAudioEvent _currencyChangedAudio;
     std::string _currencyAddedAudioParameter;
     int _currencyAddedAudioMaxAmount = 100;
+
+    bool _isSlidAway = false;  // from "OnHide" to "OnShow"
 
     inline static std::vector<UIVirtualCurrencyController*> _controllers;  // in the order of their starts
 
