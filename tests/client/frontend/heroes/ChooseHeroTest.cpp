@@ -233,6 +233,8 @@ struct StoreWithEverything : Vantle::SceneBehaviour, FrontendStore {
 };
 
 TEST_F(ChooseHeroTest, OnlyASkinThatThePlayerLacksIsOffered) {
+    Vantle::World::Destroy(*Vantle::World::FindByName("StoreScreen"));
+    Frames();
     Vantle::World::NewObject("Store").AddComponent<StoreWithEverything>();
     Click("Wolf01");
     const ChooseHeroSkinController& skins = *Screen().SkinController.Target();
