@@ -69,7 +69,14 @@ InventoryItemModel* FrontendInventoryGridCameraController::Replace(
 }
 
 void FrontendInventoryGridCameraController::OnLateUpdate() {
-    for (const Place& place : _places) Follow(place);
+    uint64_t poses = IsAnimated;
+    for (const Place& place : _places) {
+        Follow(place);
+        if (!place.Origin->SceneObject().ActiveSelf()) continue;
+        for (const Vantle::Transform* model : place.Origin->Children())
+            poses = (poses * 31 + model->SceneObject().Serial()) * 31 + model->Version();
+    }
+    if (std::exchange(_drawnPoses, poses) != poses) SceneObject().Component<UIModelView>()->SetStill(!IsAnimated);
 }
 
 // A widget's z counts too: the key's lies in front of the chest's.

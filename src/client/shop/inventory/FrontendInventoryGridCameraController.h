@@ -15,6 +15,8 @@ public:
     using Item = VantleCommon::InventoryItem;
 
     Vantle::WeakReference<Vantle::UIWidget> SelectedSlot, ChestSlot, KeySlot;
+    // While it is off, the picture is drawn anew only when a model has come, gone or moved as a whole.
+    bool IsAnimated = false;
 
     Vantle::Transform& PlaceOf(Vantle::UIWidget& widget);
     // The point of the studio that is seen at the widget.
@@ -44,6 +46,7 @@ private:
     void Follow(const Place& place) const;
 
     std::vector<Place> _places;
+    uint64_t _drawnPoses = 0;  // a digest of them
 
     SAVED_RECORD(FrontendInventoryGridCameraController)
 };

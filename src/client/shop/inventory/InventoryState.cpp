@@ -117,6 +117,7 @@ void InventoryState::ChangeState(InventoryStateScreen* target) {
     if (target == _currentState) return;
     if (_currentState) _currentState->StateExit();
     _currentState = target;
+    GridCamera->IsAnimated = target != nullptr;
     ShowItemGrid(false);
     ShowSelectButton(false);
     SetTooltip("");
