@@ -9,7 +9,7 @@
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "piloting/Company.h"
-#include "piloting/Gifts.h"
+#include "piloting/Belongings.h"
 #include "piloting/Looking.h"
 #include "piloting/MatchHooks.h"
 #include "piloting/Monkey.h"
@@ -204,6 +204,7 @@ constexpr StepKind StepKinds[] = {
     {"playto", "T", PlayToStep},
     {"console", "COMMAND", ConsoleStep},
     {"give", "COUNT ITEM...", GiveStep},
+    {"equipped", "", EquippedStep},
     {"tell", "NAME TARGET", TellStep},
     {"typetold", "NAME", TypeToldStep},
     {"meet", "", MeetStep},

@@ -101,6 +101,11 @@ void InventoryState::StateBack() {
     _currentState->OnBack();
 }
 
+void InventoryState::SetInputEnabled(bool enabled) {
+    MenuScreen::SetInputEnabled(enabled);
+    if (_currentState) _currentState->SetInputEnabled(enabled);
+}
+
 void InventoryState::OnInventoryChanged() {
     if (!_isLoaded || _currentState == TransmogrifyState.Target()) return;
     GetInventory();

@@ -59,6 +59,7 @@ public:
     void StateExit() override;
     void StateUpdate() override;
     void StateBack() override;
+    void SetInputEnabled(bool enabled) override;
 
     // Sub-screens; null is the grid.
     InventoryStateScreen* CurrentState() const { return _currentState; }
@@ -102,6 +103,8 @@ public:
 
 protected:
     bool HasBackItem() const override { return false; }
+    // Not from the store, which may lie on top.
+    bool TakesBackKey() const override { return InputEnabled(); }
 
 private:
     void SetUpGrid();

@@ -102,6 +102,10 @@ void InventoryStateOpenItem::OnBack() {
     InventoryStateScreen::OnBack();
 }
 
+void InventoryStateOpenItem::SetInputEnabled(bool enabled) {
+    _controllerSelection->SetEnabled(enabled && !_openingChest && !_resultItem);
+}
+
 void InventoryStateOpenItem::OnInventoryChanged() {
     if (!_openingChest && !_resultItem) SetChestKeySlots();
 }
@@ -138,7 +142,7 @@ void InventoryStateOpenItem::SetChestKeySlots() {
     _openButtonParticles->SceneObject().SetActive(canOpen);
     if (canOpen) _openButtonParticles->Play();
     _storeButton->SceneObject().SetActive(!canOpen);
-    _controllerSelection->SetEnabled(true);
+    SetInputEnabled(_invState->InputEnabled());
     _controllerSelection->SetSelection(
         (canOpen ? _openButton : _storeButton)->SceneObject().Component<UIControllerSelectionItem>());
     _invState->SetTooltip(canOpen && !InputController::Instance()->IsController() ? "INVMENU_DRAG_KEY" : "");

@@ -30,6 +30,7 @@ public:
     void StateEnter() override;
     void StateExit() override;
     void UpdateState() override;
+    void SetInputEnabled(bool enabled) override;
     void OnBack() override;
     void OnInventoryChanged() override;
     void OnOpenSelected();

@@ -41,6 +41,7 @@ public:
     virtual void StateEnter();
     virtual void StateExit();
     virtual void UpdateState() {}
+    virtual void SetInputEnabled(bool) {}
     // To the selected item, or to the grid when the last of it is gone.
     virtual void OnBack();
     virtual void OnInventoryChanged() {}

@@ -63,6 +63,8 @@ void InventoryStateSelectedItem::StateExit() {
     _item = nullptr;
 }
 
+void InventoryStateSelectedItem::SetInputEnabled(bool enabled) { _actionMenu->SetInputEnabled(enabled); }
+
 void InventoryStateSelectedItem::OnBack() { _invState->ChangeState(nullptr); }
 
 const InventoryDisplayTypeAsset& InventoryStateSelectedItem::DisplayType() const {
@@ -140,7 +142,6 @@ void InventoryStateSelectedItem::PlayHeroClanAudio() {
 Routine InventoryStateSelectedItem::GoToNovellaReader() {
     const NovellaAsset* novella = GameDatabase::Lookup<NovellaAsset>(_item->InGameAsset());
     _invState->SetInputEnabled(false);
-    _actionMenu->SetInputEnabled(false);
     const RoutineHandle fade = FrontendManager::Instance()->FadeOut();
     co_await fade;
     ReaderController::Open(novella->EpubFilename);

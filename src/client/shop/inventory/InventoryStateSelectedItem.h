@@ -15,6 +15,7 @@ public:
     void StateEnter() override;
     void StateExit() override;
     void UpdateState() override;
+    void SetInputEnabled(bool enabled) override;
     void OnBack() override;
     void OnInputControlSchemesChanged() override { OnDragEnd(nullptr); }
 

@@ -1,6 +1,14 @@
-#include "piloting/Gifts.h"
+#include "piloting/Belongings.h"
 
+#include "assets/CreatureAssets.h"
+#include "assets/DiceAssets.h"
+#include "client/dice/PhysicalDie.h"
 #include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
 #include "services/account/Account.h"
@@ -8,9 +16,12 @@
 #include "services/inventory/Inventory.h"
 #include "services/playfab/PlayFabClient.h"
 #include "vantle/core/DataFolder.h"
+#include "vantle/scene/World.h"
 
 namespace Piloting {
 
+using namespace Veskaran::QuorvelEngine;
+using namespace Veskaran::QuorvelVantle;
 using namespace Veskaran::VantleCommon;
 
 namespace {
@@ -20,6 +31,12 @@ void WaitForBackend(Pilot& pilot) {
     pilot.WaitUntil(
         [] { return !Account::Current().IsLoginInProgress() && PlayFabClient::Instance()->IsIdle(); });
     pilot.Frames(3);
+}
+
+const PhysicalDie* FindOwnDie() {
+    for (const PhysicalDie* die : Vantle::World::FindAll<PhysicalDie>())
+        if (die->Creature() && die->Creature()->IsLocalHumanPlayer()) return die;
+    return nullptr;
 }
 
 }  // namespace
@@ -42,8 +59,20 @@ void GiveStep(Pilot& pilot, Step& step) {
         if (!item) throw StepFailure("There is no item " + name);
         PlayerHoldings(call).Grant(*item, count);
     }
-    Veskaran::QuorvelVantle::MetaGame::Instance()->Service<Inventory>()->Load();
+    MetaGame::Instance()->Service<Inventory>()->Load();
     WaitForBackend(pilot);
+}
+
+void EquippedStep(Pilot& pilot, Step&) {
+    if (!pilot.WaitUntil(FindOwnDie)) throw StepFailure("The hero has no dice on the table");
+    const PhysicalDie& die = *FindOwnDie();
+    const InventoryAsset* equipped = FindInventoryAsset(PlayerSaveData::Instance()->GetPreferredDiceId());
+    if (!equipped || equipped == Inventory::ClassicDieAsset()) throw StepFailure("No special dice are equipped");
+    if (equipped->InGameAsset != die.DieAsset()->AssetId())
+        throw StepFailure("The hero rolls " + die.DieAsset()->AssetName() + ", not " + equipped->AssetName());
+    const auto* hero = GameDatabase::Lookup<HeroAsset>(die.Creature()->AssetId());
+    if (Game::Instance()->LocalPlayer()->PreGameConfig().PreferredHeroSkinAssetId() != hero->GetPreferredHeroSkinAssetId())
+        throw StepFailure("The hero wears another outfit");
 }
 
 }  // namespace Piloting
