@@ -76,7 +76,8 @@ void FrontendInventoryGridCameraController::OnLateUpdate() {
         for (const Vantle::Transform* model : place.Origin->Children())
             poses = (poses * 31 + model->SceneObject().Serial()) * 31 + model->Version();
     }
-    if (std::exchange(_drawnPoses, poses) != poses) SceneObject().Component<UIModelView>()->SetStill(!IsAnimated);
+    if (std::exchange(_drawnPoses, poses) != poses)
+        SceneObject().Component<UIModelView>()->SetStill(!IsAnimated);
 }
 
 // A widget's z counts too: the key's lies in front of the chest's.

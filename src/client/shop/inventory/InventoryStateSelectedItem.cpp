@@ -49,6 +49,7 @@ void InventoryStateSelectedItem::StateEnter() {
     SetTitle("INVMENU_INSPECT");
     _caption->Show(*_item);
     _invState->SetItemTooltip(*_item);
+    _dragArea->SetActive(true);
     CreateInGameAsset();
     SetupActionMenu();
     ShowEquipped(0);
@@ -58,6 +59,7 @@ void InventoryStateSelectedItem::StateExit() {
     if (_inGameAsset) _invState->SelectedItemPosition = _inGameAsset->Transform().Position();
     InventoryStateScreen::StateExit();
     _actionMenu->SetActive(false);
+    _dragArea->SetActive(false);  // it would cover the grid while the menu fades
     _isDragging = false;
     _inGameAsset = nullptr;
     _item = nullptr;
