@@ -10,6 +10,10 @@
 #include "localisation/StringTable.h"
 #include "stage/render/ModelRenderer.h"
 #include "stage/tween/SmoothDamp.h"
+#include "client/frontend/options/OptionsController.h"
+#include "client/prologue/PrologueMenuController.h"
+#include "client/prologue/advice/PrologueAdvisor.h"
+#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -21,6 +25,13 @@ namespace {
 float TimeoutOf(const FMODAudioEvent& line) {
     const float length = line.Length();
     return length >= 0.2f && length <= 30 ? length : 10;
+}
+
+Vantle::Hold ShowSubtitleOfSilentVoice(const std::string& key, const Creature& speaker) {
+    if (!PrologueMenuController::HasInstance() || OptionsController::Instance()->VOVolume() > 0) return {};
+    PrologueAdvisor* advisor = PrologueMenuController::Instance()->SubtitleAdvisor;
+    advisor->Show({key, speaker.PortraitSpriteName(), PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
+    return {advisor, [advisor] { advisor->Hide(); }};
 }
 
 }  // namespace
@@ -43,8 +54,10 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
     // Not from the match's generators: when a line is dropped depends on this machine's sound.
     const int take = 1 + Random::Range(0, std::max(line->VariantCount, 1));
     auto* view = SceneObject().Component<CreatureController>();
-    if (const std::string key = line->SubtitleKey(take); VantleCommon::StringTable::Instance()->HasText(key))
+    if (const std::string key = line->SubtitleKey(take); VantleCommon::StringTable::Instance()->HasText(key)) {
         CreatureController::Message::VoiceOverPlayed::Send(view, subjectHero, key);
+        if (line->UsePrologueAdvisor) _subtitle = ShowSubtitleOfSilentVoice(key, *view->Creature());
+    }
 
     const FMODAudioEvent audio(line->AudioEvent);
     _voTimeout = TimeoutOf(audio);
@@ -64,6 +77,7 @@ void CreatureVoice::OnVOAudioSourceEnd() {
     _voAudioSource = nullptr;
     _voTimeout = 0;
     if (_mouthTransform) _mouthTransform->SetLocalPosition(_initialMouthPosition);
+    _subtitle.Release();
     if (GameAudioController::HasInstance()) GameAudioController::Instance()->StopVODucking();
     _voOnCompleteTransaction.Complete();
 }

@@ -41,6 +41,7 @@ private:
     float _voTimeout = 0;
     int _lineCount = 0;  // tells a late end of an earlier line from this one's
     QuorvelEngine::HeldTransaction _voOnCompleteTransaction;
+    Vantle::Hold _subtitle;
     Vantle::WeakReference<Vantle::Transform> _mouthTransform;
     Vantle::Vector3 _initialMouthPosition;
     float _mouthOffset = 0, _mouthVelocity = 0;

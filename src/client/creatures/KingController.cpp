@@ -33,6 +33,7 @@
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "stage/render/Camera.h"
+#include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -202,7 +203,10 @@ Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
                        cardPlayBlock = input.Block({InputKind::PlayCard});
     RevealKing(KingRevealReason::TakingTurn);
 
-    if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
+    const TransactionPtr script = SimpleTransaction::Create();
+    if (PrologueStateController::OfferStartOfTurn(Game::Instance()->King(), [&] { return script; })) {
+        while (!script->Completed()) co_await Vantle::NextFrame();
+    } else if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
         co_await ResolveDawn();
     } else {
         if (!Creature()->CreatureStats()->IsDead()) Say(NightStartVO);

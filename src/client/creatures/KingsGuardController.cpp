@@ -6,6 +6,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/king/KingsGuard.h"
+#include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -34,6 +35,7 @@ void KingsGuardController::MoveModel(Pos mapPos, LookAtTarget lookAt, Transactio
 
 void KingsGuardController::OnStartTurn(NPC* npc, GameFlowTransactionPtr transaction) {
     if (npc != Creature()) return;
+    if (PrologueStateController::OfferStartOfTurn(npc, [&] { return NPCController::AcceptStartOfTurn(transaction); })) return;
     const Game& game = *Game::Instance();
     const bool huntsBounty = Quarry() && Quarry()->HasActiveStatus(SpecialStatusType::Bounty);
     const bool isIntroduced = game.IsPrologue() && game.PrologueConfig()->PrologueAct == PrologueAct::Act1 &&

@@ -13,20 +13,28 @@
 #include "engine/core/HeldTransaction.h"
 #include "stage/render/Camera.h"
 #include "vantle/scene/World.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/hud/cards/drops/TileDropContainer.h"
+#include "client/prologue/PrologueMenuController.h"
+#include "stage/animation/CameraPathAnimator.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
 
-void SetLetterboxShown(bool isShown) {
+void SetTilesTakeCards(bool takeCards) {
+    for (TileDropContainer* tile : Vantle::World::FindAll<TileDropContainer>()) tile->TakesCards = takeCards;
+}
+
+}  // namespace
+
+SAVED_MEMBERS(CustomSequence, AttachLocation, LetterboxDuringSequence, BlockSaveOnSequenceComplete, AllowSkip, InitialCameraPath)
+
+void CustomSequence::SetLetterboxShown(bool isShown) {
     OverlayUI& overlay = *OverlayUI::Instance();
     isShown ? overlay.ShowLetterboxing() : overlay.HideLetterboxing();
     if (const Vantle::Camera* camera = CameraManager::MainUICamera())
         camera->SceneObject().Notify(isShown ? "OnHide" : "OnShow");
 }
-
-}  // namespace
-
-SAVED_MEMBERS(CustomSequence, AttachLocation, LetterboxDuringSequence, BlockSaveOnSequenceComplete, AllowSkip)
 
 void CustomSequence::OnStart() {
     if (!_isPlayed) SceneObject().SetActive(false);
@@ -42,13 +50,16 @@ std::vector<SequenceElement*> CustomSequence::SequenceElements() const {
 void CustomSequence::Play(QuorvelEngine::TransactionPtr onCompleteTransaction) {
     _isPlayed = true;
     SceneObject().SetActive(true);
+    if (InitialCameraPath) MapCameraController::Instance()->SetToCameraSequenceStart(*InitialCameraPath);
     StartRoutine(PlaySteps(std::move(onCompleteTransaction)));
 }
 
 Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onCompleteTransaction) {
     QuorvelEngine::HeldTransaction completion;
     completion.Hold(onCompleteTransaction);
+    Vantle::Hold hint = PrologueMenuController::HideMetaAdvisor();
     if (LetterboxDuringSequence) SetLetterboxShown(true);
+    SetTilesTakeCards(false);
     Vantle::Hold input = PlayerInput::Instance()->Block(
         {InputKind::Move, InputKind::PlayCard, InputKind::Camera, InputKind::HeroShelf, InputKind::Dialog});
     Vantle::Hold keys = VantleCommon::InputController::Instance()->DisableKeys();
@@ -70,6 +81,8 @@ Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onComple
     keys.Release();
     input.Release();
     if (LetterboxDuringSequence) SetLetterboxShown(false);
+    hint.Release();
+    SetTilesTakeCards(true);
     Vantle::World::Destroy(SceneObject());
     Message::Complete::Send(this, LogTag::Sequence);
     completion.Complete();

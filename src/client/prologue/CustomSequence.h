@@ -7,6 +7,10 @@
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
+namespace Vantle {
+class CameraPathAnimator;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class SequenceElement;
@@ -27,8 +31,12 @@ public:
     bool LetterboxDuringSequence = false;
     bool BlockSaveOnSequenceComplete = false;
     bool AllowSkip = false;
+    Vantle::WeakReference<Vantle::CameraPathAnimator> InitialCameraPath;  // at whose start the camera waits
     // Steps that run go on; of the others only those with OverrideSkip still start.
     bool Skipped = false;
+
+    // The bars, in place of the interface.
+    static void SetLetterboxShown(bool isShown);
 
     std::vector<SequenceElement*> SequenceElements() const;
     // The transaction may be null. A sequence without waits is over when this returns.

@@ -1,17 +1,30 @@
 #include "client/prologue/PrologueComponents.h"
 
 #include "client/prologue/CustomSequence.h"
-#include "client/prologue/PresentationElements.h"
+#include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceManager.h"
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/SequenceSkip.h"
+#include "client/prologue/advice/ContinueControl.h"
+#include "client/prologue/advice/PrologueAdvisor.h"
+#include "client/prologue/advice/PrologueMetaAdvisor.h"
+#include "client/prologue/advice/StrangerAdvice.h"
+#include "client/prologue/advice/UIFocusPanel.h"
+#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/prologue/advice/UIPrologueLetter.h"
+#include "client/prologue/steps/ActorElements.h"
+#include "client/prologue/steps/ControlElements.h"
+#include "client/prologue/steps/FocusAdviceSequenceElement.h"
+#include "client/prologue/steps/OutcomeElements.h"
+#include "client/prologue/steps/PresentationElements.h"
+#include "client/prologue/steps/TriggerSequenceElement.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterPrologueComponents() {
-    Vantle::RegisterComponents<CustomSequence, SequenceManager, SequencePopup, SequenceSkip>();
-    Vantle::RegisterComponents<CompleteSequenceElement, PopupSequenceElement,
-                               SetPauseButtonShownSequenceElement, ZoomCameraSequenceElement>();
+    Vantle::RegisterComponents<CustomSequence, SequenceManager, SequencePopup, SequenceSkip, PrologueMenuController>();
+    Vantle::RegisterComponents<ContinueControl, PrologueAdvisor, PrologueMetaAdvisor, StrangerAdvice, UIFocusPanel, UIFocusPrompt, UIPrologueElement, UIPrologueLetter>();
+    Vantle::RegisterComponents<CompleteSequenceElement, TriggerSequenceElement, FocusAdviceSequenceElement, HideUIElementSequenceElement, ShowUIElementSequenceElement, ParticleSequenceElement, AudioSequenceElement, TweenAlphaSequenceElement, CameraPathSequenceElement, ActivateGameplayCameraSequenceElement, ZoomCameraSequenceElement, PopupSequenceElement, OpenHeroShelfSequenceElement, PrologueAdvisorSequenceElement, ChangeMetaAdviceSequenceElement, SetMetaAdviceShownSequenceElement, SpinPrologueDieToFaceSequenceElement, SetInputEnabledSequenceElement, SetTileInputEnabledSequenceElement, SetPauseButtonShownSequenceElement, SetFocusDarkeningEnabledSequenceElement, SetPrologueTileSequenceElement, SetCircadianPeriodElement, SetCustomCitizenSequenceElement, AdvancePrologueStateElement, PresetCombatResultSequenceElement, PresetPerilResultSequenceElement, PresetExploreOutcomeSequenceElement, PresetKingCardPlaySequenceElement, PresetKingsDecsSequenceElement, ResolveRiggedDieSequenceElement, GivePlayerCardsSequenceElement, SpawnQuestSequenceElement, SetAINPCPathSequenceElement, AINPCPlayCardSequenceElement, HeroNPCTauntSequenceElement, ModifyNPCTurnPrioritySequenceElement, ModifyNPCActivePhasesSequenceElement>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

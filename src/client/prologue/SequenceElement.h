@@ -1,25 +1,55 @@
 #pragma once
 
+#include "data/GameDatabaseAssetId.h"
+#include "engine/board/Pos.h"
+#include "engine/core/SimpleTransaction.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
 
 class CustomSequence;
 
+ENUM(SequenceElementPosType, int, LocalPlayerPos, KingPos, PrologueTilePos, HeroPos, QuestPos, CurrentTurnTakerPos)
+
 // One timed step of a scripted sequence: a component on the sequence's object, or below it.
 class SequenceElement : public Vantle::SceneBehaviour {
 public:
+    using AssetId = QuorvelEngine::GameDatabaseAssetId;
+    using Pos = QuorvelEngine::Pos;
+    using Routine = Vantle::Routine;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
     // On the sequence's timer, which stands still while a step is waited for.
     float Time = 0;
-    int Index = 0;  // among steps of the same time; after that, the order in which they are written
+    int Index = 0;              // among steps of the same time; after that, the order in which they are written
     bool OverrideSkip = false;  // runs even in a skipped sequence
+
+    // The invalid position where there is no such thing.
+    static Pos GetPos(SequenceElementPosType posType, AssetId heroAssetId);
 
     // Whether the sequence waits for Process to end.
     virtual bool NeedsYield() const { return true; }
-    virtual Vantle::Routine Process(CustomSequence& sequence);
+    virtual Routine Process(CustomSequence& sequence);
+
+protected:
+    // Hands a new transaction over, and waits for it if it is accepted.
+    static Routine Await(std::function<void(TransactionPtr)> handOver);
+    // For a template's check: an id that is set must name a record.
+    static void CheckIds(Vantle::FieldCheck& check, const std::vector<AssetId>& ids);
 
 private:
     SAVED_RECORD(SequenceElement)
+};
+
+// A step that is over at once, and that the rest of the act relies on: it also runs in a skipped sequence.
+class InstantSequenceElement : public SequenceElement {
+public:
+    InstantSequenceElement() { OverrideSkip = true; }
+    bool NeedsYield() const override { return false; }
+    Routine Process(CustomSequence&) override;
+
+protected:
+    virtual void Run() = 0;
 };
 
 // Lets a sequence last until its time.

@@ -4,13 +4,17 @@
 #include "client/ui/UIShowHideTween.h"
 #include "stage/input/Mouse.h"
 #include "vantle/input/Keyboard.h"
+#include "client/prologue/advice/ContinueControl.h"
 
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(SequenceSkip, _showHideTween)
 
 void SequenceSkip::OnUpdate() {
-    if (Vantle::Keyboard::AnyWentDown() || Vantle::Mouse::WentDown()) OnSkipPressed();
+    using Vantle::Keyboard;
+    // Whoever reads on doesn't mean to skip.
+    const bool readsOn = Vantle::Mouse::WentDown() || Keyboard::WentDown(Vantle::Key::Return) || Keyboard::WentDown(Vantle::Key::Space);
+    if (readsOn ? !ContinueControl::IsAnyWaiting() : Keyboard::AnyWentDown()) OnSkipPressed();
 }
 
 void SequenceSkip::OnSkipPressed() {

@@ -229,6 +229,8 @@ void CardFace::ShowFlavorText(bool isShown) {
     _attributesFlavorDisappearTweenConfig.Play(going).Alpha(0);
 }
 
+const Vantle::UISprite* CardFace::SymbolIcon() const { return _symbolIcon; }
+
 void CardFace::ShowDevourCaption(bool isShown) {
     _cardAttributesPanel->SetAlpha(isShown ? 0 : 1);
     _cardDevourPanel->SetAlpha(isShown ? 1 : 0);

@@ -40,6 +40,7 @@ public:
     void ShowPerilSymbols(const std::vector<QuorvelEngine::DiceSymbol>& symbols);
     void ShowFlavorText(bool isShown);
     bool IsShowingFlavorText() const { return _isShowFlavorText; }
+    const Vantle::UISprite* SymbolIcon() const;
     void ShowDevourCaption(bool isShown);
     // Whether the pointer meets its parts, rather than the card as a whole.
     void SetToolTipsEnabled(bool enabled);

@@ -7,6 +7,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -61,6 +62,7 @@ Routine CombatMenuVisualizeState::ShowRotIcon(CombatantType combatant, int rot) 
         RotCommsPrefab.Create<Vantle::UIWidget>(LayoutOf(combatant).TalentPanel)->SceneObject();
     icon.ComponentBelow<UILabel>()->SetPlayerText(std::to_string(rot));
     icon.Transform().SetLocalScale(Vantle::Vector3::One * RotCommsInitialScale);
+    UIPrologueElement::Name(icon, "ROT_ICON", PrologueElementType::LoadoutItem);
     return SlideInTalent(icon, combatant);
 }
 

@@ -16,6 +16,8 @@
 #include "engine/effects/Bounty.h"
 #include "engine/effects/SpecialStatus.h"
 #include "stage/ui/UIPanel.h"
+#include "client/prologue/advice/UIPrologueElement.h"
+#include "engine/cards/Card.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -137,6 +139,7 @@ Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
     card->Transform().SetParent(LayoutOf(side).CardPanel);
     card->SetLayer(CardLayer::Encounter);
     card->ChangeState<CardDisabledState>();
+    UIPrologueElement::Name(card->SceneObject(), Common::Format(UIPrologueElement::PrologueEncounterCardFormatKey, step.Card->AssetIdString()));
     card->UpdatePanelDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + _firstCardDepth +
                            index * _perCardDepthOffset);
     card->Transform().SetLocalPosition(
@@ -155,6 +158,8 @@ Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
     auto* icon = owner
                      ? UIBuffSpriteController::Create(*owner, buff, LayoutOf(side).TalentPanel, TalentPrefab)
                      : nullptr;
+    if (icon && step.LoadoutItem)
+        UIPrologueElement::Name(icon->SceneObject(), Common::Format(UIPrologueElement::PrologueLoadoutItemFormatKey, step.LoadoutItem->AssetIdString), PrologueElementType::LoadoutItem);
     if (icon) co_await SlideInTalent(icon->SceneObject(), side);
 }
 

@@ -16,6 +16,7 @@
 #include "engine/creatures/CreatureStats.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -66,6 +67,7 @@ void PerilsMenuController::ShowPeril(const Peril& peril) {
     card->Transform().SetLocalPosition({});
     card->SetLayer(Screen().IsLocalPlayerInvolved() ? CardLayer::All : CardLayer::Encounter);
     card->SetEnabled(false);
+    UIPrologueElement::Name(card->SceneObject(), "PERILCHALLENGE_CARD");
     card->UpdatePanelDepth(_cardDepth);
 }
 

@@ -18,6 +18,7 @@
 #include "engine/king/KingsDeclaration.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/quests/QuestManager.h"
+#include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -62,6 +63,11 @@ void AIPlayerController::OnStartTurn(QuorvelEngine::Player* player, TransactionP
     const Game& game = *Game::Instance();
     if (player == Player()) {
         Vantle::StopRoutine(_selectQuestAtAnyTimeLoop);
+        const auto accept = [&] {
+            transaction->Accept();
+            return transaction;
+        };
+        if (PrologueStateController::OfferStartOfTurn(player, accept)) return;
         // On other peers it stays open until the authority's encounter is over.
         if (game.IsAuthority()) StartRoutine(Delay(DelayStartTurn, transaction));
     } else if (dynamic_cast<BotPlayer*>(Player()) &&

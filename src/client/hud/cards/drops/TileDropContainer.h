@@ -13,6 +13,8 @@ class IDropAdapter;
 // A tile of the board as a target. Each kind of play on it is an adapter on the same object.
 class TileDropContainer : public DropContainer {
 public:
+    bool TakesCards = true;  // scripts turn it off
+
     QuorvelEngine::Tile* GetTile() const;
 
     bool CanDrop(UICardController& item) override;

@@ -1,0 +1,52 @@
+#include "client/prologue/LocalHero.h"
+
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/Player.h"
+#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/Hero.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+Player& LocalHero::Player() { return *Game::Instance()->LocalPlayer(); }
+Creature& LocalHero::Creature() { return *Player().Creature(); }
+
+Tile* LocalHero::QuestTile() {
+    const PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
+    return quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
+}
+
+bool LocalHero::IsOutOfActionPoints() { return Creature().CreatureStats()->GetStat(CreatureStatsType::ActionPoints) == 0; }
+
+Player* PlayerOfHero(GameDatabaseAssetId heroAssetId) {
+    for (Player* player : Game::Instance()->Players())
+        if (player->Creature() && player->Creature()->AssetId() == heroAssetId) return player;
+    return nullptr;
+}
+
+Card* FindInHand(const Player& player, GameDatabaseAssetId cardAssetId) {
+    const auto found = std::ranges::find(player.Cards(), cardAssetId, &Card::AssetId);
+    return found == player.Cards().end() ? nullptr : *found;
+}
+
+Card* PutIntoHand(Player& player, GameDatabaseAssetId cardAssetId, bool isFocused) {
+    Game& game = *Game::Instance();
+    Card* card = game.DeckManager()->CreateTemporaryCard(cardAssetId, game.GenerateInstanceId());
+    if (card) player.AddCard(card, CardSource::Prologue, isFocused ? CardDisplayState::CardDrawFocused : CardDisplayState::Idle);
+    return card;
+}
+
+bool MakeAffordable(Player& player, const Card& card) {
+    if (card.CanAfford(player.Hero())) return false;
+    CreatureStats& stats = *player.Creature()->CreatureStats();
+    const CreatureStatsType type = card.Cost().StatsType;
+    stats.ChangeStatRelative(type, card.GetCurrentCostValue(player.Hero()) - stats.GetStat(type));
+    return true;
+}
+
+}  // namespace Veskaran::QuorvelVantle

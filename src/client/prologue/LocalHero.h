@@ -1,0 +1,32 @@
+#pragma once
+
+#include "data/GameDatabaseAssetId.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Creature;
+class Player;
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// What scripts and acts ask about the player who learns.
+struct LocalHero {
+    static QuorvelEngine::Player& Player();
+    static QuorvelEngine::Creature& Creature();
+    // Null without a quest.
+    static QuorvelEngine::Tile* QuestTile();
+    static bool IsOutOfActionPoints();
+};
+
+// And about anybody. Null when nobody plays that hero.
+QuorvelEngine::Player* PlayerOfHero(QuorvelEngine::GameDatabaseAssetId heroAssetId);
+// The first of its kind in the hand, or null.
+QuorvelEngine::Card* FindInHand(const QuorvelEngine::Player& player, QuorvelEngine::GameDatabaseAssetId cardAssetId);
+// A temporary card, at once and without an event.
+QuorvelEngine::Card* PutIntoHand(QuorvelEngine::Player& player, QuorvelEngine::GameDatabaseAssetId cardAssetId, bool isFocused = false);
+// Raises what the card costs to its price; false if there was enough.
+bool MakeAffordable(QuorvelEngine::Player& player, const QuorvelEngine::Card& card);
+
+}  // namespace Veskaran::QuorvelVantle

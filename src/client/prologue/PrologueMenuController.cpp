@@ -1,0 +1,83 @@
+#include "client/prologue/PrologueMenuController.h"
+
+#include "client/hud/notices/turn/StartTurnScrollController.h"
+#include "client/match/PlayGameState.h"
+#include "client/prologue/acts/PresetRolls.h"
+#include "client/prologue/acts/PrologueAct1StateController.h"
+#include "client/prologue/advice/PrologueAdvisor.h"
+#include "client/prologue/advice/PrologueMetaAdvisor.h"
+#include "client/prologue/advice/UIPrologueElement.h"
+#include "common/logging/Log.h"
+#include "engine/core/Game.h"
+#include "engine/core/ITurnTaker.h"
+#include "engine/core/PrologueConfig.h"
+#include "engine/core/TurnManager.h"
+#include "client/prologue/acts/PrologueAct2StateController.h"
+#include "client/prologue/acts/PrologueAct3StateController.h"
+#include "client/prologue/acts/PrologueAct4StateController.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using DisplayType = PrologueMetaAdvisor::DisplayType;
+
+SAVED_MEMBERS(PrologueMenuController, Advisor, SubtitleAdvisor, MetaAdvisor)
+
+void PrologueMenuController::InitSingletonInstance() {
+    const PrologueConfig* act = Game::HasInstance() ? Game::Instance()->PrologueConfig() : nullptr;
+    Advisor->SceneObject().SetActive(act);
+    MetaAdvisor->SceneObject().SetActive(act);
+    if (!act) return;
+
+    using Self = PrologueMenuController;
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnTurnTakerStartTurn);
+    on.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnTurnTakerEndTurn);
+    on.Add<StartTurnScrollController::Message::ScrollShown>(this, &Self::OnStartTurnScrollShown);
+    on.Add<StartTurnScrollController::Message::ScrollHidden>(this, &Self::OnStartTurnScrollHidden);
+    on.Add<PlayGameState::Message::Focus>(this, &Self::OnPlayFocus);
+    on.Add<PlayGameState::Message::OutFocus>(this, &Self::OnPlayOutFocus);
+
+    SceneObject().AddComponent<PresetRolls>();
+    switch (act->PrologueAct) {
+        case PrologueAct::Act1: SceneObject().AddComponent<PrologueAct1StateController>(); break;
+        case PrologueAct::Act2: SceneObject().AddComponent<PrologueAct2StateController>(); break;
+        case PrologueAct::Act3: SceneObject().AddComponent<PrologueAct3StateController>(); break;
+        case PrologueAct::Act4: SceneObject().AddComponent<PrologueAct4StateController>(); break;
+        default: break;
+    }
+}
+
+bool PrologueMenuController::RegisterUIPrologueElement(const std::string& key, UIPrologueElement& element) {
+    if (IsKeyUsed(key)) {
+        Log::Warn("Warning - PrologueElements dictionary already contains {0}", key);
+        return false;
+    }
+    _prologueElementsDictionary[key] = &element;
+    return true;
+}
+
+UIPrologueElement* PrologueMenuController::GetUIPrologueElement(const std::string& key) const {
+    const auto found = _prologueElementsDictionary.find(key);
+    return found == _prologueElementsDictionary.end() ? nullptr : found->second.Target();
+}
+
+Vantle::Hold PrologueMenuController::HideMetaAdvisor() {
+    if (!HasInstance()) return {};
+    PrologueMetaAdvisor* advisor = Instance()->MetaAdvisor;
+    advisor->Hide(DisplayType::Temporary);
+    return {advisor, [advisor] { advisor->Show(DisplayType::Temporary); }};
+}
+
+void PrologueMenuController::OnTurnTakerStartTurn(ITurnTaker* turnTaker) {
+    if (turnTaker->IsLocalHumanPlayer()) MetaAdvisor->Show(DisplayType::Permanent);
+}
+
+void PrologueMenuController::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
+    if (turnTaker->IsLocalHumanPlayer()) MetaAdvisor->Hide(DisplayType::Permanent);
+}
+
+void PrologueMenuController::OnPlayFocus(PlayGameState*) { MetaAdvisor->Show(DisplayType::Temporary); }
+void PrologueMenuController::OnPlayOutFocus(PlayGameState*) { MetaAdvisor->Hide(DisplayType::Temporary); }
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <map>
+
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/SimpleTransaction.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class ITurnTaker;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class PlayGameState;
+class PrologueAdvisor;
+class PrologueMetaAdvisor;
+class UIPrologueElement;
+
+// The advisors of a match, and the parts of its interface by their keys. In the prologue it also attaches the
+// controller of the act.
+class PrologueMenuController : public Common::SceneBehaviourSingleton<PrologueMenuController> {
+public:
+    Vantle::WeakReference<PrologueAdvisor> Advisor, SubtitleAdvisor;
+    Vantle::WeakReference<PrologueMetaAdvisor> MetaAdvisor;
+
+    // False, with a warning, when the key is taken.
+    bool RegisterUIPrologueElement(const std::string& key, UIPrologueElement& element);
+    void DeregisterUIPrologueElement(const std::string& key) { _prologueElementsDictionary.erase(key); }
+    UIPrologueElement* GetUIPrologueElement(const std::string& key) const;
+    bool IsKeyUsed(const std::string& key) const { return GetUIPrologueElement(key) != nullptr; }
+
+    // Also in a match without advisors.
+    [[nodiscard]] static Vantle::Hold HideMetaAdvisor();
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+
+private:
+    void OnTurnTakerStartTurn(QuorvelEngine::ITurnTaker* turnTaker);
+    void OnTurnTakerEndTurn(QuorvelEngine::ITurnTaker* turnTaker);
+    void OnStartTurnScrollShown() { _underScroll = HideMetaAdvisor(); }
+    void OnStartTurnScrollHidden() { _underScroll.Release(); }
+    void OnPlayFocus(PlayGameState*);
+    void OnPlayOutFocus(PlayGameState*);
+
+    std::map<std::string, Vantle::WeakReference<UIPrologueElement>> _prologueElementsDictionary;
+    Vantle::Hold _underScroll;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(PrologueMenuController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,44 @@
+#include "client/prologue/acts/PresetRolls.h"
+
+#include "common/saving/Saved.h"
+#include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatConfig.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/presenter/CombatDriver.h"
+#include "engine/presenter/PerilDriver.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void PresetRolls::OnWake() {
+    _messageRegister.Add<CombatDriver::Message::StartCombatState>(this, &PresetRolls::OnStartCombatState);
+    _messageRegister.Add<CombatDriver::Message::CompleteCombatState>(this, &PresetRolls::OnCompleteCombatState);
+    _messageRegister.Add<Combat::Message::Abort>(this, &PresetRolls::OnCombatAbort);
+    _messageRegister.Add<PerilDriver::Message::StartPerilState>(this, &PresetRolls::OnStartPerilState);
+}
+
+void PresetRolls::OnStartCombatState(CombatState state, TransactionPtr) {
+    if (state != CombatState::BattlePrep) return;
+    const Combat& combat = *Game::Instance()->Combat();
+    combat.GetFighterConfig(CombatRole::Attacker)->BaseDiceRollConfig()->SetPresetRollResults(AttackerSymbols);
+    combat.GetFighterConfig(CombatRole::Defender)->BaseDiceRollConfig()->SetPresetRollResults(DefenderSymbols);
+}
+
+void PresetRolls::OnCompleteCombatState(CombatState state, TransactionPtr) {
+    if (state == CombatState::Resolution) AttackerSymbols = DefenderSymbols = {};
+}
+
+void PresetRolls::OnStartPerilState(PerilChallengeState, TransactionPtr) {
+    BaseDiceRollConfig* dice = Game::Instance()->ActivePerilChallenge()->BaseDiceConfig();
+    if (dice && !PerilSymbols.empty()) dice->SetPresetRollResults(std::exchange(PerilSymbols, {}));
+}
+
+void PresetRolls::ListSaveGameData(Common::MemberList& members) {
+    static const Common::MemberNames names("AttackerPresetRolls, DefenderPresetRolls, PerilPresetRolls");
+    members.Add(names, {AttackerSymbols, DefenderSymbols, PerilSymbols});
+}
+
+}  // namespace Veskaran::QuorvelVantle

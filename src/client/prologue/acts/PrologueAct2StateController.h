@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/prologue/acts/PrologueStateController.h"
+
+namespace Veskaran::QuorvelVantle {
+
+ENUM(PrologueAct2State, int, Intro, FirstKingsGuardTurn, FirstLocalPlayerTurn, EndFirstTurn, SecondTurnStartTurnFirstKingsGuard, SecondTurnEndTurnFirstKingsGuard, SecondTurnEndTurnSecondKingsGuard, SecondTurnEndTurnThane, SecondLocalPlayerTurn, WaitForQuestComplete, Stage2StartTurnThane, Stage2EndTurnThane, Stage2FirstLocalPlayerTurn, WaitForSecondQuestComplete, Complete)
+// Saves hold their numbers.
+ENUM(PrologueAct2Message, int, OnFirstKingsGuardCombatEnd, OnLocalPlayerStartFirstTurn, OnEndFirstLocalPlayerTurn, OnLocalPlayerFirstRumour, QuestSpawned, OnLocalPlayerDepletedActionPoints, OnCompleteFirstQuest, OnCaptureSecondSettlement, OnLocalPlayerEncounterPeril, OnPerilReadyToVisualize, LoadoutItemTips, CardTips, PrepareToRollDiceSequence, OnCheckAdjacentToQuestPeril, OnPrepareToMove, OnSecondLocalPlayerTurn, OnStage2FirstLocalPlayerTurn, OnCompleteSecondQuest, OnCardAffectingPlayerFinished)
+
+// Cards, settlements and perils.
+class PrologueAct2StateController : public PrologueStateController {
+public:
+    void ListSaveGameData(Common::MemberList& members) override;
+
+protected:
+    void ListListeners() override;
+    void RegisterFirstListeners() override;
+    void OnLeaveState() override;
+    std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
+    void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
+    void OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
+
+private:
+    using State = PrologueAct2State;
+    using On = PrologueAct2Message;
+
+    void OnLocalPlayerDepletedActionPoints();
+    void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move) const;
+
+    bool _shownFirstTurnDepletedActionPointsSequence = false;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "client/prologue/acts/PrologueStateController.h"
+
+namespace Veskaran::QuorvelVantle {
+
+ENUM(PrologueAct4State, int, Intro, FirstKingsTurn, FirstMercurioEndTurn, FirstLocalPlayerTurn, WaitForQuestComplete, HeroCorrupted, EnterPalaceFirstTime, WaitForSecondQuestComplete, FinalKingTurn, Complete)
+// Saves hold their numbers.
+ENUM(PrologueAct4Message, int, OnLocalPlayerStartFirstTurn, QuestSpawned, OnCheckAdjacentToSpiritStone, OnCheckAdjacentToQuest, CheckFailedPalacePeril, OnCheckAfterFailedPalacePeril, OnSpiritStoneCollectCompleted, OnCheckEnterFirstQuestTile, OnPerilBurndownPrepareToBurn, OnPerilBurndownBurnStarted, OnStartBaneCombat, OnCompleteFirstQuest, OnPrepareToMove, HeroPowerLoadoutItemTip, OnCardAffectingPlayerFinished, OnRotBattleStart, OnRotBattleComplete, OnCombatBurndownBurnStarted, OnCompleteBaneCombat, SecondQuestSpawned, OnCompleteSecondQuest, OnEndFinalLocalPlayerTurn)
+
+// Spirit stones, burning cards, the Rot and the palace.
+class PrologueAct4StateController : public PrologueStateController {
+public:
+    void ListSaveGameData(Common::MemberList& members) override;
+
+protected:
+    void ListListeners() override;
+    void RegisterFirstListeners() override;
+    std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
+    void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
+    void OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
+
+private:
+    using State = PrologueAct4State;
+    using On = PrologueAct4Message;
+
+    void ListMapListeners();
+    void ListEncounterListeners();
+    void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move);
+
+    bool _localPlayerFailedPalacePeril = false, _ensurePlayerPalacePerilSuccess = false, _shownPerilSequence = false;
+};
+
+}  // namespace Veskaran::QuorvelVantle

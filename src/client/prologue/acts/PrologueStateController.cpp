@@ -1,0 +1,203 @@
+#include "client/prologue/acts/PrologueStateController.h"
+
+#include "client/board/TileHighlighter.h"
+#include "client/hub/HubScreens.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/hud/feed/StatusFeed.h"
+#include "client/hud/notices/banners/NotificationsController.h"
+#include "client/hud/quests/UIRumoursButton.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
+#include "client/prologue/PrologueMenuController.h"
+#include "client/prologue/SequenceManager.h"
+#include "client/prologue/advice/UIPrologueElement.h"
+#include "common/logging/Log.h"
+#include "engine/ai/AIPlayer.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/PrologueConfig.h"
+#include "engine/creatures/NPC.h"
+#include "engine/records/PlayerGameplayRecord.h"
+#include "shell/app/App.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(PrologueStateControllerSaveData, State, RegisteredMessageList, PulseValidSelectedTiles, PrestigeLeaderNotificationDisappearAutomatically,
+    PrologueTilePos, InputStateDisableRefCounts, PrologueElementHiddenList, CitizenSprite, CitizenQuestDescription)
+
+namespace {
+
+PrologueAct RunningAct() { return Game::Instance()->PrologueConfig()->PrologueAct; }
+
+// These are counted by the player's input itself.
+std::optional<InputKind> KindOf(PrologueInput input) {
+    switch (input) {
+        case PrologueInput::MoveActionInput: return InputKind::Move;
+        case PrologueInput::CameraInput: return InputKind::Camera;
+        case PrologueInput::PlayCardInput: return InputKind::PlayCard;
+        case PrologueInput::DialogueInteraction: return InputKind::Dialog;
+        case PrologueInput::HeroShelfInput: return InputKind::HeroShelf;
+        default: return std::nullopt;
+    }
+}
+
+void SwitchInput(PrologueInput input, bool isEnabled, const TransactionPtr& onComplete) {
+    if (input == PrologueInput::CardInputState)
+        PlayerInput::Instance()->SetCardInputState(isEnabled ? CardInputState::Active : CardInputState::Inactive);
+    if (input == PrologueInput::StatusFeed) StatusFeed::Instance()->SetToggleEnabled(isEnabled);
+    if (input != PrologueInput::EndTurnButton) return;
+    if (isEnabled) GameController::Message::SetEndTurnButtonShown::Send("PrologueStateController.SetEndTurnEnabled(true)", onComplete);
+    else GameController::Message::SetEndTurnButtonHidden::Send("PrologueStateController.SetEndTurnEnabled(false)", onComplete, nullptr);
+}
+
+}  // namespace
+
+void PrologueStateController::OnWake() {
+    using Self = PrologueStateController;
+    _running = this;
+    _data.InputStateDisableRefCounts.resize(size_t(PrologueInput::Count));
+    _messageRegister.Add<Game::Message::Continue>(this, &Self::OnContinuePrologue);
+    _messageRegister.Add<Game::Message::EndPrologue>(this, &Self::OnEndPrologue);
+    _messageRegister.Add<NPC::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<NPC>);
+    _messageRegister.Add<AIPlayer::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<AIPlayer>);
+    ListListeners();
+}
+
+void PrologueStateController::OnStart() { StartRoutine(Open()); }
+
+Vantle::Routine PrologueStateController::Open() {
+    co_await Vantle::Until([] { return Game::HasInstance() && Game::Instance()->State() == QuorvelEngine::GameState::Play; });
+    if (_data.State != 0) co_return;
+    if (!_isRestored) RegisterFirstListeners();
+    Play("00_OpeningSequence");
+}
+
+void PrologueStateController::OnDestroy() {
+    _messageRegister.Clear();
+    for (const auto& [index, listener] : _messageStateDictionary) listener->Remove();
+}
+
+void PrologueStateController::AdvanceToNextState() {
+    OnLeaveState();
+    ++_data.State;
+    Message::AdvancePrologueState::Send(RunningAct(), _data.State, CurrentStateName());
+}
+
+void PrologueStateController::OnEndPrologue(PrologueAct prologueAct) {
+    if (PlayerSaveData::Instance()->CompletePrologueAct(prologueAct)) FrontendScreen::PrologueActCompleted = prologueAct;
+    if (prologueAct == PrologueAct::Act4) 
+        PlayerGameplayRecord::Message::AchievementSet::Send(Game::Instance()->LocalPlayer(), GameDatabaseAssetId("ACH_100_001"));
+    FrontendScreen::ShowPrologueSelectOnLoad = true;
+    HeldTransaction::AbandonAll();
+    VantleCommon::App::LoadLevel(Scenes::Frontend);
+}
+
+// Listening and playing.
+
+void PrologueStateController::RegisterUpTo(Listener last) {
+    for (int index = 0; index <= last.Index; ++index) Register(index);
+}
+
+void PrologueStateController::Follow(Listener listener, const Cue& cue, TransactionPtr transaction) {
+    Remove(listener);
+    for (const Listener next : cue.Registers) Register(next);
+    Play(cue.Script, cue.Sender == Awaited ? std::move(transaction) : nullptr);
+}
+
+void PrologueStateController::Play(std::string_view script, TransactionPtr onComplete) const {
+    SequenceManager::Instance()->PlaySequence(Common::Format("Prologue/{0}/{0}_{1}", RunningAct(), script), std::move(onComplete));
+}
+
+void PrologueStateController::PlayBeforeMove(std::string_view script, const MoveTransaction& move, bool mayMove) const {
+    move->Accept();
+    Play(script, SimpleTransaction::Create([move, mayMove] { move->Complete(mayMove); }));
+}
+
+void PrologueStateController::PlayClosing(std::string_view script) const {
+    Play(script, SimpleTransaction::Create([this] { Play("20_OutroSequence"); }));
+}
+
+bool PrologueStateController::OfferStartOfTurn(ITurnTaker* turnTaker, const std::function<TransactionPtr()>& acceptStartOfTurn) {
+    if (!Running()) return false;
+    const TransactionPtr scripted = SimpleTransaction::Create();
+    Running()->OnStartAINPCTurn(turnTaker, scripted);
+    if (!scripted->Accepted()) return false;
+    const TransactionPtr startOfTurn = acceptStartOfTurn();
+    scripted->Completed() ? startOfTurn->Complete() : CompleteWith(scripted, startOfTurn);
+    return true;
+}
+
+// What the scripts have changed.
+
+void PrologueStateController::SetInputEnabled(PrologueInput input, bool isEnabled, TransactionPtr onComplete) {
+    int& count = _data.InputStateDisableRefCounts[size_t(input)];
+    count += isEnabled ? 1 : -1;
+    if (const std::optional<InputKind> kind = KindOf(input)) PlayerInput::Instance()->SetInputEnabled(*kind, isEnabled);
+    else if (count == (isEnabled ? 0 : -1)) SwitchInput(input, isEnabled, onComplete);
+}
+
+void PrologueStateController::SetCustomCitizen(const std::string& sprite, const PrologueTextDisplayInfo& questDescription) {
+    _data.CitizenSprite = sprite;
+    _data.CitizenQuestDescription = questDescription;
+    UIRumoursButton::Instance()->SetCustomCitizen(sprite, questDescription.GetFormattedDisplayText());
+}
+
+void PrologueStateController::StorePrologueElementHiddenState(const std::string& key) {
+    if (std::ranges::count(_data.PrologueElementHiddenList, key) > 0)
+        Log::Warn("StorePrologueElementHiddenState({0}) PrologueElementHiddenList already contains key {0}!", key);
+    _data.PrologueElementHiddenList.push_back(key);
+}
+
+void PrologueStateController::ClearPrologueElementHiddenState(const std::string& key) {
+    std::vector<std::string>& hidden = _data.PrologueElementHiddenList;
+    if (const auto found = std::ranges::find(hidden, key); found != hidden.end()) hidden.erase(found);
+    else Log::Warn("ClearPrologueElementHiddenState({0}) PrologueElementHiddenList didn't contain key {0}!", key);
+}
+
+// Saving.
+
+void PrologueStateController::ListSaveGameData(Common::MemberList& members) {
+    static const Common::MemberNames names("StateControllerData");
+    members.Add(names, {_data});
+}
+
+void PrologueStateController::OnSaveGamePreSerialize() {
+    _data.RegisteredMessageList.clear();
+    for (const auto& [index, listener] : _messageStateDictionary)
+        if (listener->Registered()) _data.RegisteredMessageList.push_back(index);
+    _data.PrologueTilePos = PrologueTile ? PrologueTile->MapPos() : Pos::InvalidPos;
+    _data.PulseValidSelectedTiles = TileHighlighter::Instance()->PulseValidSelectedTiles;
+    if (const auto* notifications = Vantle::World::Find<NotificationsController>())
+        _data.PrestigeLeaderNotificationDisappearAutomatically = notifications->DisappearAutomatically;
+}
+
+void PrologueStateController::OnSaveGameDeserialized() {
+    _isRestored = true;
+    for (const int index : _data.RegisteredMessageList)
+        if (_messageStateDictionary.contains(index)) Register(index);
+    PrologueTile = Game::Instance()->TileManager()->GetTile(_data.PrologueTilePos);
+    TileHighlighter::Instance()->PulseValidSelectedTiles = _data.PulseValidSelectedTiles;
+    if (auto* notifications = Vantle::World::Find<NotificationsController>())
+        notifications->DisappearAutomatically = _data.PrestigeLeaderNotificationDisappearAutomatically;
+    SetCustomCitizen(_data.CitizenSprite, _data.CitizenQuestDescription);
+
+    constexpr int MostCalls = 16;
+    std::vector<int> counts = std::exchange(_data.InputStateDisableRefCounts, std::vector<int>(size_t(PrologueInput::Count)));
+    counts.resize(size_t(PrologueInput::Count));
+    for (size_t input = 0; input < counts.size(); ++input)
+        for (int calls = std::abs(std::clamp(counts[input], -MostCalls, MostCalls)); calls > 0; --calls)
+            SetInputEnabled(PrologueInput(input), counts[input] > 0);
+}
+
+void PrologueStateController::OnContinuePrologue(TransactionPtr) {
+    for (const std::string& key : std::exchange(_data.PrologueElementHiddenList, {}))
+        if (UIPrologueElement* element = PrologueMenuController::Instance()->GetUIPrologueElement(key)) element->PrologueHide(nullptr);
+        else Log::Warn("uiPrologueElement was null for key {0}", key);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,153 @@
+#pragma once
+
+#include <array>
+#include <map>
+
+#include "client/hub/ISaveGameData.h"
+#include "client/prologue/acts/PrologueMessageState.h"
+#include "client/prologue/advice/PrologueTextDisplayInfo.h"
+#include "engine/board/Pos.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/core/SimpleTransaction.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::QuorvelEngine {
+class ITurnTaker;
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+ENUM(PrologueInput, int, MoveActionInput, CameraInput, PlayCardInput, CardInputState, DialogueInteraction, HeroShelfInput, StatusFeed, EndTurnButton, Count)
+
+// What all acts keep in a save.
+struct PrologueStateControllerSaveData {
+    int State = 0;
+    std::vector<int> RegisteredMessageList;
+    bool PulseValidSelectedTiles = false, PrestigeLeaderNotificationDisappearAutomatically = true;
+    QuorvelEngine::Pos PrologueTilePos = QuorvelEngine::Pos::InvalidPos;
+    std::vector<int> InputStateDisableRefCounts;  // by PrologueInput
+    std::vector<std::string> PrologueElementHiddenList;
+    std::string CitizenSprite;
+    PrologueTextDisplayInfo CitizenQuestDescription;
+
+    SAVED_RECORD(PrologueStateControllerSaveData)
+};
+
+// Leads the player through one act. It listens for the moments of the lesson and plays a script at each; the
+// scripts drive the match, open and close the input, and advance the act's step.
+class PrologueStateController : public Vantle::SceneBehaviour, public QuorvelEngine::ISaveGameData {
+public:
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+    using ITurnTaker = QuorvelEngine::ITurnTaker;
+
+    struct Message {
+        struct AdvancePrologueState : Common::IMessage<AdvancePrologueState, void(QuorvelEngine::PrologueAct act, int state, const std::string& stateName)> {};
+    };
+
+    // What the lesson is about at present, or null.
+    QuorvelEngine::Tile* PrologueTile = nullptr;
+
+    // Null outside the prologue.
+    static PrologueStateController* Running() { return _running; }
+    // For the views of the King, his creatures and computer players. True when a script takes the start of this
+    // turn over: then it has asked for the transaction, and completes it when it is done.
+    static bool OfferStartOfTurn(ITurnTaker* turnTaker, const std::function<TransactionPtr()>& acceptStartOfTurn);
+
+    void AdvanceToNextState();
+    // The calls count: two that disable need two that enable. Only the end-turn button takes the transaction.
+    void SetInputEnabled(PrologueInput input, bool isEnabled, TransactionPtr onComplete = nullptr);
+    void SetCustomCitizen(const std::string& sprite, const PrologueTextDisplayInfo& questDescription);
+    void StorePrologueElementHiddenState(const std::string& key);
+    void ClearPrologueElementHiddenState(const std::string& key);
+
+    void ListSaveGameData(Common::MemberList& members) override;
+    void OnSaveGamePreSerialize() override;
+    void OnSaveGameDeserialized() override;
+
+protected:
+    using MoveTransaction = QuorvelEngine::ResultTransactionPtr<bool>;
+    // Whether the sender of a message waits for the script.
+    enum Wait { Detached, Awaited };
+
+    // A listener's name in the act's own enumeration.
+    struct Listener {
+        template <class Name>
+        Listener(Name name) : Index(int(name)) {}
+        int Index;
+    };
+
+    // What a listener does once its moment has come.
+    struct Cue {
+        std::string_view Script;
+        Wait Sender = Detached;
+        std::vector<Listener> Registers = {};
+    };
+
+    template <class TMessage, class Handler>
+    void Always(Listener listener, Handler handler) {
+        _messageStateDictionary[listener.Index] = std::make_unique<PrologueMessageState<TMessage>>(std::move(handler));
+    }
+    // The condition gets the message's payload.
+    template <class TMessage, class Condition>
+    void Once(Listener listener, Cue cue, Condition isDue) {
+        Always<TMessage>(listener, [=, this](const auto&... payload) {
+            if (isDue(payload...)) Follow(listener, cue, TransactionAmong(payload...));
+        });
+    }
+    template <class TMessage>
+    void Once(Listener listener, Cue cue) {
+        Once<TMessage>(listener, std::move(cue), [](const auto&...) { return true; });
+    }
+
+    void Register(Listener listener) { _messageStateDictionary.at(listener.Index)->Register(); }
+    void RegisterUpTo(Listener last);
+    void Remove(Listener listener) { _messageStateDictionary.at(listener.Index)->Remove(); }
+
+    // A script of this act: "00_OpeningSequence" is "Prologue/Act1/Act1_00_OpeningSequence".
+    void Play(std::string_view script, TransactionPtr onComplete = nullptr) const;
+    void PlayBeforeMove(std::string_view script, const MoveTransaction& move, bool mayMove) const;
+    // The script, and then the outro, which ends the act.
+    void PlayClosing(std::string_view script) const;
+
+    template <class State>
+    bool IsAt(State state) const { return _data.State == int(state); }
+    int CurrentState() const { return _data.State; }
+
+    // Makes the listeners, none of them registered.
+    virtual void ListListeners() = 0;
+    virtual void RegisterFirstListeners() = 0;
+    virtual void OnLeaveState() {}
+    virtual std::string CurrentStateName() const = 0;
+    // Whoever accepts the transaction holds the turn up.
+    virtual void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) = 0;
+    virtual void OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) = 0;
+
+    void OnWake() override;
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    template <class... Payload>
+    static TransactionPtr TransactionAmong(const Payload&... payload) {
+        if constexpr ((std::is_same_v<Payload, TransactionPtr> || ...))
+            return std::get<const TransactionPtr&>(std::tie(payload...));
+        else
+            return nullptr;
+    }
+
+    void Follow(Listener listener, const Cue& cue, TransactionPtr transaction);
+    Vantle::Routine Open();
+    void OnContinuePrologue(TransactionPtr);
+    void OnEndPrologue(QuorvelEngine::PrologueAct prologueAct);
+    template <class TurnTaker>
+    void OnPrepareToEndTurn(TurnTaker* turnTaker, TransactionPtr transaction) { OnEndAINPCTurn(turnTaker, std::move(transaction)); }
+
+    inline static Vantle::WeakReference<PrologueStateController> _running;
+    PrologueStateControllerSaveData _data;
+    bool _isRestored = false;
+    std::map<int, std::unique_ptr<IPrologueMessageState>> _messageStateDictionary;
+    Common::MessageRegister _messageRegister;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "common/weak/WeakEvent.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIShowHideTween;
+
+// Lets the player go on when he has read: by a click anywhere, Return, the space bar or the gamepad.
+class ContinueControl : public Vantle::SceneBehaviour {
+public:
+    Common::WeakEvent<> Pressed;
+    Vantle::WeakReference<Vantle::UIButton> Button, Anywhere;
+    Vantle::WeakReference<UIShowHideTween> ShowHideTween;
+
+    // Whether one is up, or was pressed in this very frame.
+    static bool IsAnyWaiting();
+    bool IsShown() const { return _isShown; }
+    void SetShown(bool isShown);
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    void Press();
+
+    bool _isShown = false;
+    int _pressedFrame = -1;
+
+    SAVED_RECORD(ContinueControl)
+};
+
+}  // namespace Veskaran::QuorvelVantle

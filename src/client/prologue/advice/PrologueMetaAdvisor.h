@@ -1,0 +1,53 @@
+#pragma once
+
+#include "client/hub/ISaveGameData.h"
+#include "client/prologue/advice/PrologueTextDisplayInfo.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIText;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIShowHideTween;
+
+struct PrologueMetaAdvisorSaveData {
+    bool FirstSet = true;
+    int PermanentHideRefCount = 2;  // there is no text yet, and it isn't the player's turn
+    PrologueTextDisplayInfo CurrentMetaText;
+    int CurrentAdvicePriority = 0;
+
+    SAVED_RECORD(PrologueMetaAdvisorSaveData)
+};
+
+// The line that says what to do next. It shows while nothing hides it.
+class PrologueMetaAdvisor : public Vantle::SceneBehaviour, public QuorvelEngine::ISaveGameData {
+public:
+    // Only the permanent reasons are saved.
+    enum class DisplayType { Temporary, Permanent };
+
+    Vantle::WeakReference<Vantle::UIText> MetaLabel;
+    Vantle::WeakReference<QuorvelVantle::UIShowHideTween> UIShowHideTween;
+
+    // Unless the present text has a higher priority.
+    void SetText(const PrologueTextDisplayInfo& metaText, int advicePriority);
+    void Show(DisplayType type) { --HideRefCount(type); }
+    void Hide(DisplayType type) { ++HideRefCount(type); }
+    bool IsShown() const { return _data.PermanentHideRefCount + _temporaryHideRefCount <= 0; }
+
+    void ListSaveGameData(Common::MemberList& members) override;
+
+protected:
+    void OnUpdate() override;
+
+private:
+    int& HideRefCount(DisplayType type) { return type == DisplayType::Permanent ? _data.PermanentHideRefCount : _temporaryHideRefCount; }
+
+    PrologueMetaAdvisorSaveData _data;
+    int _temporaryHideRefCount = 1;  // until the match's root state has the focus
+
+    SAVED_RECORD(PrologueMetaAdvisor)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,43 @@
+#include "client/prologue/advice/PrologueTextDisplayInfo.h"
+
+#include "client/board/MapController.h"
+#include "client/input/InputController.h"
+#include "client/prologue/LocalHero.h"
+#include "client/prologue/acts/PrologueStateController.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "localisation/GameLocalization.h"
+#include "localisation/StringTable.h"
+#include "stage/templates/Component.h"
+#include "assets/CardAssets.h"
+#include "data/GameDatabase.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::InputController;
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(PrologueTextDisplayInfo, TextId, CustomControllerTextId, CustomTouchTextId)
+
+std::string PrologueTextDisplayInfo::GetFormattedDisplayText(const Card* card) const {
+    const InputController& input = *InputController::Instance();
+    const std::string& id = input.IsController() && !CustomControllerTextId.empty() ? CustomControllerTextId
+                            : input.IsTouch() && !CustomTouchTextId.empty()         ? CustomTouchTextId
+                                                                                    : TextId;
+    if (id.empty()) return "";
+    std::string text(StringTable::Instance()->GetText(id));
+    const auto nameTile = [&](ReplacementKey tag, const Tile* tile) {
+        if (tile) text = GameLocalization::FormatLineReplacement(text, tag, MapController::Instance()->GetTileName(tile));
+    };
+    if (Game::HasInstance()) nameTile(ReplacementKey::quest_tile, LocalHero::QuestTile());
+    if (const auto* act = PrologueStateController::Running()) nameTile(ReplacementKey::prologue_tile, act->PrologueTile);
+    return card ? GameLocalization::FormatLineReplacement(text, ReplacementKey::card, GameDatabase::Lookup<CardAsset>(card->AssetId())->LocalizedName()) : text;
+}
+
+void PrologueTextDisplayInfo::CheckFields(Vantle::FieldCheck& check) const {
+    for (const std::string& id : {TextId, CustomControllerTextId, CustomTouchTextId})
+        if (!id.empty() && !StringTable::Instance()->HasText(id)) check.Report("there is no text {0}", id);
+}
+
+}  // namespace Veskaran::QuorvelVantle

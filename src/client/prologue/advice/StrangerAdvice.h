@@ -1,0 +1,48 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/SimpleTransaction.h"
+#include "stage/templates/Component.h"
+#include "engine/core/CoreEnums.h"
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class Creature;
+class Hero;
+class PersistentEffect;
+class Player;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The stranger who follows a hero comments on what he does to him, in any match.
+class StrangerAdvice : public Vantle::SceneBehaviour {
+public:
+    std::string StrangerAdvisorSprite, KingAdvisorSprite;
+
+protected:
+    void OnWake() override;
+    void OnDestroy() override { _messageRegister.Clear(); }
+
+private:
+    using Card = QuorvelEngine::Card;
+    using Creature = QuorvelEngine::Creature;
+    using Destination = QuorvelEngine::UnequippedCardDestination;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    void Say(std::string_view text) const;
+    void SayVariantOf(std::string_view key) const;
+    void OnBeginFickleSwap(QuorvelEngine::Hero*, Card*, const std::vector<QuorvelEngine::Hero*>& swapped, TransactionPtr);
+    void OnForceEquipCard(QuorvelEngine::Player* player, Card* card, int, bool equippingOver, QuorvelEngine::ForceEquipCardSource source, TransactionPtr);
+    void OnForceUnequipCard(QuorvelEngine::Player* player, Card* card, Destination destination);
+    void OnUnequipCard(Creature* creature, Card* card, Destination destination, int, TransactionPtr);
+    void OnPersistentEffectRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, Creature* affected, Creature*);
+    void OnFickleCardLeft(Creature* creature, Card*);
+
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(StrangerAdvice)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "client/prologue/advice/UIFocusPrompt.h"
+#include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/core/HeldTransaction.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIPanel;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ContinueControl;
+class UIShowHideTween;
+
+// The cut-out leaves the middle of the screen, and so the board, to be seen.
+ENUM(FocusDarkeningType, int, None = -1, Full, Cutout)
+
+// The prologue's spotlight: it darkens the interface, and lifts what is being explained out of the dark.
+class UIFocusPanel : public Common::SceneBehaviourSingleton<UIFocusPanel> {
+public:
+    int HighlightOffset = 2001;  // above the darkenings
+    Vantle::WeakReference<UIShowHideTween> FullDarkening, CutoutDarkening;
+    Vantle::WeakReference<Vantle::SceneObject> ClickBlocker;
+    Vantle::WeakReference<ContinueControl> Continue;
+    Vantle::WeakReference<UIFocusPrompt> Prompt;
+
+    void SetDarkeningEnabled(bool darkeningEnabled, FocusDarkeningType darkeningType);
+    void HighlightObject(Vantle::SceneObject& object);
+    void UnhighlightObject(const Vantle::SceneObject& object);
+    bool IsHighlighted(const Vantle::SceneObject& object) const;
+    // Lowers everything, and hides the prompt.
+    void Hide(bool hideDarkening);
+
+    // Takes all clicks for a moment, so that one too many doesn't pass the advice over, and then waits for one.
+    Vantle::Routine WaitForClick();
+
+protected:
+    void InitSingletonInstance() override;
+    void DestroySingletonInstance() override { _messageRegister.Clear(); }
+
+private:
+    struct Highlight {
+        Vantle::WeakReference<Vantle::UIPanel> Panel;
+        int Depth = 0;  // that it had
+    };
+
+    static void Lower(const Highlight& highlight);
+    // A card that is played goes its own way.
+    void RemoveHighlightedPanel(const QuorvelEngine::Card* card);
+    template <class Who, class... Rest>
+    void OnCardUsed(Who, QuorvelEngine::Card* card, Rest...) { RemoveHighlightedPanel(card); }
+
+    std::vector<Highlight> _highlightedPanels;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UIFocusPanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

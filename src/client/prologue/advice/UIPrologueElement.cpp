@@ -1,0 +1,63 @@
+#include "client/prologue/advice/UIPrologueElement.h"
+
+#include "client/prologue/PrologueMenuController.h"
+#include "client/prologue/acts/PrologueStateController.h"
+#include "engine/core/Game.h"
+#include "stage/ui/UIWidget.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(UIPrologueElement, ElementType, Key, CustomPointToWidget, OverridePivot, TweenConfig, RelativeTweenPosition)
+
+namespace {
+
+bool IsPrologueRunning() { return QuorvelEngine::Game::HasInstance() && QuorvelEngine::Game::Instance()->IsPrologue(); }
+
+}  // namespace
+
+void UIPrologueElement::OnWake() {
+    if (!IsPrologueRunning()) return Vantle::World::Destroy(*this);
+    if (ElementType == PrologueElementType::Generic && !Key.empty()) Register();
+}
+
+void UIPrologueElement::Name(Vantle::SceneObject& object, const std::string& key, PrologueElementType type) {
+    if (!IsPrologueRunning() || !PrologueMenuController::HasInstance()) return;
+    auto* element = object.Component<UIPrologueElement>();
+    if (!element) element = &object.AddComponent<UIPrologueElement>();
+    element->Deregister();
+    element->ElementType = type;
+    element->Key = key;
+    for (int n = 2; PrologueMenuController::Instance()->IsKeyUsed(element->Key); ++n) element->Key = key + "_" + std::to_string(n);
+    element->Register();
+}
+
+void UIPrologueElement::Register() {
+    if (!_registered) _registered = PrologueMenuController::Instance()->RegisterUIPrologueElement(Key, *this);
+}
+
+void UIPrologueElement::Deregister() {
+    if (std::exchange(_registered, false) && PrologueMenuController::HasInstance())
+        PrologueMenuController::Instance()->DeregisterUIPrologueElement(Key);
+}
+
+void UIPrologueElement::Slide(bool isShown, QuorvelEngine::TransactionPtr onComplete) {
+    if (std::exchange(_shown, isShown) == isShown) return onComplete ? onComplete->AcceptAndComplete() : void();
+    PrologueStateController* act = PrologueStateController::Running();
+    if (act && ElementType == PrologueElementType::Generic && !Key.empty())
+        isShown ? act->ClearPrologueElementHiddenState(Key) : act->StorePrologueElementHiddenState(Key);
+
+    _slide.Complete();  // or this one would start from half way
+    _onSlid.Hold(std::move(onComplete));
+    _slide = TweenConfig.Play(Transform())
+                 .LocalPosition(isShown ? -RelativeTweenPosition : RelativeTweenPosition)
+                 .Relative()
+                 .OnComplete([this] { _onSlid.Complete(); });
+    if (TweenConfig.Duration <= 0) _slide.Complete();
+}
+
+Vantle::UIWidget* UIPrologueElement::PointToWidget() const {
+    return CustomPointToWidget ? CustomPointToWidget.Target() : SceneObject().ComponentBelow<Vantle::UIWidget>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

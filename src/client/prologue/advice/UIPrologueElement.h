@@ -1,0 +1,57 @@
+#pragma once
+
+#include "client/ui/TweenConfig.h"
+#include "engine/core/HeldTransaction.h"
+#include "stage/templates/Component.h"
+#include "stage/ui/UIPivot.h"
+
+namespace Vantle {
+class UIWidget;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Only the generic ones register themselves, and stay hidden in a saved act.
+ENUM(PrologueElementType, int, Generic, Card, LoadoutItem, QuestToken)
+
+// Gives a part of the interface a key by which the prologue hides it, shows it and points at it. In any other
+// match it removes itself.
+class UIPrologueElement : public Vantle::SceneBehaviour {
+public:
+    static constexpr const char *PrologueLoadoutItemFormatKey = "LOADOUTITEM_{0}", *PrologueEncounterCardFormatKey = "ENCOUNTER_CARD_{0}",
+        *ProloguePlayerHandCardFormatKey = "PLAYERHAND_CARD_{0}", *PrologueQuestSuccessTokenFormatKey = "SUCCESS_TOKEN_{0}",
+        *PrologueQuestFailTokenFormatKey = "FAIL_TOKEN_{0}";
+
+    PrologueElementType ElementType = PrologueElementType::Generic;
+    std::string Key;
+    Vantle::WeakReference<Vantle::UIWidget> CustomPointToWidget;
+    std::optional<Vantle::UIPivot> OverridePivot;  // the corner of the prompt that points at it
+    QuorvelVantle::TweenConfig TweenConfig{0.4f, Vantle::EaseType::CubicOut};
+    Vantle::Vector3 RelativeTweenPosition;  // by which it hides
+
+    // For what is made while the match runs. A key that is taken gets a number: "KEY_2".
+    static void Name(Vantle::SceneObject& object, const std::string& key, PrologueElementType type = PrologueElementType::Card);
+    void Deregister();
+
+    bool Shown() const { return _shown; }
+    // The transaction may be null.
+    void PrologueShow(QuorvelEngine::TransactionPtr onComplete) { Slide(true, std::move(onComplete)); }
+    void PrologueHide(QuorvelEngine::TransactionPtr onComplete) { Slide(false, std::move(onComplete)); }
+    Vantle::UIWidget* PointToWidget() const;
+
+protected:
+    void OnWake() override;
+    void OnDestroy() override { Deregister(); }
+
+private:
+    void Register();
+    void Slide(bool isShown, QuorvelEngine::TransactionPtr onComplete);
+
+    bool _shown = true, _registered = false;
+    Vantle::Tween _slide;
+    QuorvelEngine::HeldTransaction _onSlid;
+
+    SAVED_RECORD(UIPrologueElement)
+};
+
+}  // namespace Veskaran::QuorvelVantle

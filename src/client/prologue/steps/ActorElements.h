@@ -1,0 +1,85 @@
+#pragma once
+
+#include "client/prologue/SequenceElement.h"
+#include "engine/core/CoreEnums.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// The steps that direct a hero, or else one of the creatures of a kind, counted from 0.
+
+class SetAINPCPathSequenceElement : public InstantSequenceElement {
+public:
+    AssetId HeroAssetId, NPCAssetId;
+    int NPCIndex = 0;
+    std::vector<Pos> Path;
+
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, NPCAssetId}); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(SetAINPCPathSequenceElement)
+};
+
+// A computer player or the King plays a card on a hero, or else on a tile. He is given it, and what it costs.
+class AINPCPlayCardSequenceElement : public InstantSequenceElement {
+public:
+    AssetId HeroAssetId, NPCAssetId, CardToPlayId, TargetHeroAssetId;
+    Pos TargetPos = Pos::InvalidPos;
+    bool DontPlayIfCorrupted = false;
+
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, NPCAssetId, CardToPlayId, TargetHeroAssetId}); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(AINPCPlayCardSequenceElement)
+};
+
+class HeroNPCTauntSequenceElement : public SequenceElement {
+public:
+    AssetId HeroAssetId, NPCAssetId;
+    int NPCIndex = 0;
+    bool WaitForComplete = false;
+
+    bool NeedsYield() const override { return WaitForComplete; }
+    Routine Process(CustomSequence&) override;
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, NPCAssetId}); }
+
+private:
+    SAVED_RECORD(HeroNPCTauntSequenceElement)
+};
+
+class ModifyNPCTurnPrioritySequenceElement : public InstantSequenceElement {
+public:
+    AssetId NPCAssetId;
+    int NPCIndex = 0, TurnPriority = 0;
+
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {NPCAssetId}); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(ModifyNPCTurnPrioritySequenceElement)
+};
+
+class ModifyNPCActivePhasesSequenceElement : public InstantSequenceElement {
+public:
+    AssetId NPCAssetId;
+    bool ChangeAll = false;
+    int NPCIndex = 0;
+    std::vector<QuorvelEngine::PhaseType> ActivePhases;
+
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {NPCAssetId}); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(ModifyNPCActivePhasesSequenceElement)
+};
+
+}  // namespace Veskaran::QuorvelVantle

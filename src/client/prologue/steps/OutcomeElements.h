@@ -1,0 +1,114 @@
+#pragma once
+
+#include "client/prologue/SequenceElement.h"
+#include "engine/board/BoardEnums.h"
+#include "engine/cards/CardEnums.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// The steps that settle beforehand what the rules would leave to chance, and hand out cards and quests.
+
+class PresetCombatResultSequenceElement : public InstantSequenceElement {
+public:
+    std::vector<QuorvelEngine::DiceSymbol> AttackerPresetSymbols, DefenderPresetSymbols;
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(PresetCombatResultSequenceElement)
+};
+
+class PresetPerilResultSequenceElement : public InstantSequenceElement {
+public:
+    std::vector<QuorvelEngine::DiceSymbol> PresetSymbols;
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(PresetPerilResultSequenceElement)
+};
+
+class PresetExploreOutcomeSequenceElement : public InstantSequenceElement {
+public:
+    QuorvelEngine::ExploreOutcomeType Outcome{};
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(PresetExploreOutcomeSequenceElement)
+};
+
+// The King repeats these plays until a step without any gives him his freedom back. They are not saved.
+class PresetKingCardPlaySequenceElement : public InstantSequenceElement {
+public:
+    std::vector<AssetId> CardToPlayIds;
+    std::vector<Pos> CardPlayPositions;
+
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, CardToPlayIds); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(PresetKingCardPlaySequenceElement)
+};
+
+// For the next declaration. They are not saved.
+class PresetKingsDecsSequenceElement : public InstantSequenceElement {
+public:
+    std::vector<AssetId> KingsDecIds;
+
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, KingsDecIds); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(PresetKingsDecsSequenceElement)
+};
+
+// Decides one die of a roll that is under way.
+class ResolveRiggedDieSequenceElement : public SequenceElement {
+public:
+    QuorvelEngine::CombatantType Combatant{};
+    QuorvelEngine::DiceSymbol Symbol{};
+
+    ResolveRiggedDieSequenceElement() { OverrideSkip = true; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(ResolveRiggedDieSequenceElement)
+};
+
+class GivePlayerCardsSequenceElement : public InstantSequenceElement {
+public:
+    std::vector<AssetId> CardIds;
+
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, CardIds); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(GivePlayerCardsSequenceElement)
+};
+
+// For the local player, unless somebody plays that hero.
+class SpawnQuestSequenceElement : public SequenceElement {
+public:
+    AssetId HeroAssetId, QuestAsset;
+    bool WaitForSpawnComplete = false;
+
+    SpawnQuestSequenceElement() { OverrideSkip = true; }
+    bool NeedsYield() const override { return WaitForSpawnComplete; }
+    Routine Process(CustomSequence&) override;
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, QuestAsset}); }
+
+private:
+    SAVED_RECORD(SpawnQuestSequenceElement)
+};
+
+}  // namespace Veskaran::QuorvelVantle

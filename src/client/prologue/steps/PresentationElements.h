@@ -1,0 +1,206 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/hud/shelf/HeroShelfController.h"
+#include "client/prologue/SequenceElement.h"
+#include "client/prologue/advice/PrologueAdvisor.h"
+#include "client/prologue/advice/PrologueTextDisplayInfo.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "stage/tween/EaseType.h"
+
+namespace Vantle {
+class CameraPathAnimator;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The steps that show and sound, and work the camera.
+
+class ParticleSystemController;
+class SequencePopup;
+
+ENUM(ParticleSystemChange, int, Play, Stop)
+ENUM(ZoomType, int, ZoomIn, ZoomOut, ResetZoom)
+
+class HideUIElementSequenceElement : public SequenceElement {
+public:
+    std::string PrologueElementKey;
+    bool WaitForTweenComplete = false;
+
+    HideUIElementSequenceElement() { OverrideSkip = true; }
+    bool NeedsYield() const override { return WaitForTweenComplete; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(HideUIElementSequenceElement)
+};
+
+class ShowUIElementSequenceElement : public SequenceElement {
+public:
+    std::string PrologueElementKey;
+    bool WaitForTweenComplete = false;
+
+    ShowUIElementSequenceElement() { OverrideSkip = true; }
+    bool NeedsYield() const override { return WaitForTweenComplete; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(ShowUIElementSequenceElement)
+};
+
+class ParticleSequenceElement : public SequenceElement {
+public:
+    Vantle::WeakReference<ParticleSystemController> Target;
+    QuorvelVantle::ParticleSystemChange ParticleSystemChange = ParticleSystemChange::Play;
+
+    bool NeedsYield() const override { return false; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(ParticleSequenceElement)
+};
+
+class AudioSequenceElement : public SequenceElement {
+public:
+    FMODAudioEvent AudioEvent;
+
+    bool NeedsYield() const override { return false; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(AudioSequenceElement)
+};
+
+class TweenAlphaSequenceElement : public SequenceElement {
+public:
+    Vantle::WeakReference<Vantle::SceneObject> Target;
+    float TweenDuration = 1, TargetAlpha = 1;
+
+    bool NeedsYield() const override { return false; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(TweenAlphaSequenceElement)
+};
+
+class CameraPathSequenceElement : public SequenceElement {
+public:
+    Vantle::WeakReference<Vantle::CameraPathAnimator> Target;
+    bool WaitForPathComplete = false;
+
+    bool NeedsYield() const override { return WaitForPathComplete; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(CameraPathSequenceElement)
+};
+
+// Takes the camera off its path, if it is on one, and to a place.
+class ActivateGameplayCameraSequenceElement : public InstantSequenceElement {
+public:
+    SequenceElementPosType ActivatePosition = SequenceElementPosType::LocalPlayerPos;
+    AssetId HeroAssetId;
+    float TweenDuration = 1;
+    bool FollowGameplay = true, RevealCreatureAtTargetPosition = false;
+
+    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId}); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(ActivateGameplayCameraSequenceElement)
+};
+
+class ZoomCameraSequenceElement : public SequenceElement {
+public:
+    ZoomType Type = ZoomType::ZoomIn;
+    float Duration = 0, Delay = 0;
+    bool WaitForComplete = false;
+
+    bool NeedsYield() const override { return WaitForComplete; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(ZoomCameraSequenceElement)
+};
+
+class PopupSequenceElement : public SequenceElement {
+public:
+    Vantle::WeakReference<SequencePopup> Target;
+
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(PopupSequenceElement)
+};
+
+class OpenHeroShelfSequenceElement : public SequenceElement {
+public:
+    HeroShelfInfoPanel PanelToOpen = HeroShelfInfoPanel::Character;
+
+    bool NeedsYield() const override { return false; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(OpenHeroShelfSequenceElement)
+};
+
+// A line that waits for a click. Before it, the hero is given what it speaks of.
+class PrologueAdvisorSequenceElement : public SequenceElement {
+public:
+    SequenceElementText Advice;
+    PrologueAdvisorSide AdvisorSide = PrologueAdvisorSide::Left;
+    std::string AdvisorSprite;  // without one, the advisor of the act
+    QuorvelEngine::CreatureStatsType EnsureStat = QuorvelEngine::CreatureStatsType::None;
+    int EnsureAmount = 0;
+    std::vector<AssetId> EnsureCardIds;
+    AssetId FocusCardId;
+
+    Routine Process(CustomSequence&) override;
+    void CheckFields(Vantle::FieldCheck& check) const { Advice.CheckFields(check); CheckIds(check, EnsureCardIds); }
+
+private:
+    SAVED_RECORD(PrologueAdvisorSequenceElement)
+};
+
+class ChangeMetaAdviceSequenceElement : public InstantSequenceElement {
+public:
+    SequenceElementText Advice;
+    int AdvicePriority = 0;
+
+    void CheckFields(Vantle::FieldCheck& check) const { Advice.CheckFields(check); }
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(ChangeMetaAdviceSequenceElement)
+};
+
+class SetMetaAdviceShownSequenceElement : public InstantSequenceElement {
+public:
+    bool Shown = true;
+
+protected:
+    void Run() override;
+
+private:
+    SAVED_RECORD(SetMetaAdviceShownSequenceElement)
+};
+
+class SpinPrologueDieToFaceSequenceElement : public SequenceElement {
+public:
+    QuorvelEngine::DiceSymbol Symbol{};
+    float TweenDuration = 0.5f;
+    Vantle::EaseType TweenEaseType = Vantle::EaseType::QuadInOut;
+
+    bool NeedsYield() const override { return false; }
+    Routine Process(CustomSequence&) override;
+
+private:
+    SAVED_RECORD(SpinPrologueDieToFaceSequenceElement)
+};
+
+}  // namespace Veskaran::QuorvelVantle
