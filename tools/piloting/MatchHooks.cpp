@@ -15,6 +15,10 @@ void StartMatch(int seed, const std::string& hero) {
                                                                    hero.empty() ? Id::Invalid : Id(hero));
 }
 
+void StartAct(int act) {
+    Veskaran::QuorvelVantle::MetaGame::Instance()->StartPrologueGame(Veskaran::QuorvelEngine::PrologueAct(act - 1));
+}
+
 Vantle::SceneObject* TileView(int x, int y) {
     using Veskaran::QuorvelVantle::MapController;
     if (!MapController::HasInstance()) return nullptr;

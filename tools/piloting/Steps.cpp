@@ -84,14 +84,25 @@ void SizeStep(Pilot& pilot, Step& step) {
     pilot.Frames(2);
 }
 
+void AwaitMatch(Pilot& pilot) {
+    pilot.Frames(3);  // an earlier match is gone by then
+    if (!pilot.WaitUntil([&] { return pilot.Match().IsRunning(); }))
+        throw StepFailure("The match doesn't start");
+}
+
 void MatchStep(Pilot& pilot, Step& step) {
     const int seed = step.Integer("The seed");
     // So that the dice, which are really thrown, fall the same way each time.
     Random::DefaultRandom().Reinitialise(seed);
     MatchHooks::StartMatch(seed, step.IsAtEnd() ? "" : step.Word("The hero"));
-    pilot.Frames(3);  // an earlier match is gone by then
-    if (!pilot.WaitUntil([&] { return pilot.Match().IsRunning(); }))
-        throw StepFailure("The match doesn't start");
+    AwaitMatch(pilot);
+}
+
+void ActStep(Pilot& pilot, Step& step) {
+    const int act = step.Integer("The act");
+    Random::DefaultRandom().Reinitialise(step.IsAtEnd() ? act : step.Integer("The seed"));
+    MatchHooks::StartAct(act);
+    AwaitMatch(pilot);
 }
 
 void SeedStep(Pilot&, Step& step) {
@@ -193,6 +204,7 @@ constexpr StepKind StepKinds[] = {
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
     {"add", "TEMPLATE", AddStep},
+    {"act", "NUMBER [SEED]", ActStep},
     {"read", "BOOK",
      [](Pilot&, Step& step) { Veskaran::QuorvelVantle::ReaderController::Open(step.Rest("The book")); }},
     {"weigh", "", [](Pilot& pilot, Step&) { Weigh(pilot); }},

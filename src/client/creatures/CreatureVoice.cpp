@@ -28,7 +28,7 @@ float TimeoutOf(const FMODAudioEvent& line) {
 }
 
 Vantle::Hold ShowSubtitleOfSilentVoice(const std::string& key, const Creature& speaker) {
-    if (!PrologueMenuController::HasInstance() || OptionsController::Instance()->VOVolume() > 0) return {};
+    if (!PrologueMenuController::HasInstance() || OptionsController::Instance()->GetVolume(AudioChannel::VO) > 0) return {};
     PrologueAdvisor* advisor = PrologueMenuController::Instance()->SubtitleAdvisor;
     advisor->Show({key, speaker.PortraitSpriteName(), PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
     return {advisor, [advisor] { advisor->Hide(); }};

@@ -8,6 +8,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
+#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,6 +2,8 @@
 
 #include <pugixml.hpp>
 
+#include <utility>
+
 #include "common/text/LetterCase.h"
 #include "common/text/Utf.h"
 #include "common/util/Paths.h"

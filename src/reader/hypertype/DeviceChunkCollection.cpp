@@ -1,5 +1,7 @@
 #include "reader/hypertype/DeviceChunkCollection.h"
 
+#include <utility>
+
 #include "reader/hypertype/HtEngine.h"
 
 namespace Hypertype::Core {

@@ -1,5 +1,7 @@
 // Turns tags and words into chunks, under a stack of styles.
 
+#include <utility>
+
 #include "common/text/LetterCase.h"
 #include "reader/hypertype/DeviceChunkCollection.h"
 #include "reader/hypertype/HtEngine.h"

@@ -10,6 +10,8 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/encounters/Burndown.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/CustomSequence.h"
+#include "client/prologue/steps/FocusAdviceSequenceElement.h"
 #include "common/core/Random.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -81,7 +83,28 @@ void CarryCard(Pilot& pilot, UICardController& card, Vantle::Vector2 grip, const
 
 }  // namespace
 
+// The prologue asks for a card, or for any two items.
+bool FollowCardAdvice(Pilot& pilot) {
+    for (const auto* advice : Vantle::World::FindAll<FocusAdviceSequenceElement>()) {
+        if (!advice->IsWaiting()) continue;
+        const bool wantsItems = advice->EndTrigger == FocusAdviceEndTrigger::EquipAnyTwoCards;
+        for (UICardController* card : HandCards()) {
+            if (wantsItems ? !BelongsInSlot(*card->Card()) : card->Card()->AssetId != advice->EndTriggerCard) continue;
+            const Pos pos = advice->EndTriggerPos;
+            const auto* fire = Vantle::World::Find<Burndown>();
+            const auto grip = Target::Object(card->SceneObject()).PlaceToClick();
+            const std::optional<Target> target = fire && fire->IsBurning() ? Target::Object(fire->SceneObject())
+                : pos != Pos::InvalidPos ? Target::Tile(pos.x, pos.y) : TargetOfCard(*card->Card());
+            if (!grip || !target) continue;
+            CarryCard(pilot, *card, *grip, *target);
+            return true;
+        }
+    }
+    return false;
+}
+
 bool PutCardBack(Pilot& pilot) {
+    if (Vantle::World::Find<CustomSequence>()) return false;  // a script may be pointing at it
     for (UICardController* card : HandCards()) {
         if (card->IsIn<CardFocusState, CardDrawFocusState>())
             return pilot.TryClick(Target::Object(card->SceneObject()));

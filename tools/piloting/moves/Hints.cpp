@@ -1,4 +1,5 @@
 #include "client/prologue/SequencePopup.h"
+#include "client/prologue/advice/ContinueControl.h"
 #include "piloting/Pilot.h"
 #include "piloting/moves/Moves.h"
 #include "stage/ui/controls/UIButton.h"
@@ -7,6 +8,8 @@
 namespace Piloting {
 
 bool DismissHint(Pilot& pilot) {
+    for (const auto* control : Vantle::World::FindAll<Veskaran::QuorvelVantle::ContinueControl>())
+        if (control->IsShown()) return pilot.TryClick(Target::Object(control->Button->SceneObject()));
     const auto* popup = Vantle::World::Find<Veskaran::QuorvelVantle::SequencePopup>();
     return popup && popup->IsOpen() && pilot.TryClick(Target::Object(popup->DismissButton()->SceneObject()));
 }

@@ -14,6 +14,7 @@ using Move = bool (*)(Pilot& pilot);
 bool DismissHint(Pilot& pilot);
 bool BackOut(Pilot& pilot);
 bool AnswerConfirmation(Pilot& pilot);
+bool FollowCardAdvice(Pilot& pilot);
 bool PutCardBack(Pilot& pilot);
 bool BurnCard(Pilot& pilot);
 bool DrawCard(Pilot& pilot);

@@ -36,7 +36,13 @@ void QuestCard::Appear(const Vantle::Vector3& place) {
             .PingPong();
 }
 
+void QuestCard::DisableCardSelection() {
+    _isSelectable = false;
+    SetCollisionEnabled(false);
+}
+
 void QuestCard::SetCollisionEnabled(bool isEnabled) {
+    isEnabled &= _isSelectable;
     if (!isEnabled) OnHover(false);
     _takesInput = isEnabled;
     for (auto* collider : SceneObject().ComponentsBelow<Vantle::PickCollider>())

@@ -45,6 +45,7 @@ public:
     // Places are local.
     void Appear(const Vantle::Vector3& place);
     void SetCollisionEnabled(bool isEnabled);
+    void DisableCardSelection();  // for good
     void SelectCard(const Vantle::Vector3& place, Callback onComplete);
     // It destroys itself afterwards.
     void BurnCard();
@@ -65,7 +66,7 @@ protected:
 private:
     void ShowMoreInfo(bool isShown);
 
-    bool _takesInput = false, _isHovered = false, _showsMoreInfo = false;
+    bool _isSelectable = true, _takesInput = false, _isHovered = false, _showsMoreInfo = false;
 
     SAVED_RECORD(QuestCard)
 };

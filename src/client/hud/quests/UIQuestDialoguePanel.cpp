@@ -27,6 +27,9 @@
 #include "engine/quests/QuestInfo.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
+#include "client/prologue/advice/UIFocusPanel.h"
+#include "client/prologue/advice/UIPrologueElement.h"
+#include "common/text/LetterCase.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -105,6 +108,7 @@ void UIQuestDialoguePanel::CreateCards() {
             if (action->Type != type) continue;
             auto* card = cardTemplate.Create<QuestActionCard>(ActionCardsContainer);
             card->Populate(*action, *_currentQuest);
+            UIPrologueElement::Name(card->SceneObject(), "QUEST_ACTION_" + Common::ToUpper(NameOf(type)));
             card->Clicked = [this, card] {
                 Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); });
             };
@@ -131,6 +135,10 @@ Vantle::Routine UIQuestDialoguePanel::ShowCards() {
         co_await SendAndWait<Message::ActionCardShown>(type);
     }
     if (_cards.empty()) SelectRandomAction();
+}
+
+void UIQuestDialoguePanel::HighlightTokens() const {
+    for (const QuestTestToken* token : _testTokens) UIFocusPanel::Instance()->HighlightObject(token->SceneObject());
 }
 
 void UIQuestDialoguePanel::SetSelectionEnabled(bool isEnabled) {
@@ -219,6 +227,7 @@ void UIQuestDialoguePanel::HideDialogue() {
     RewardsText->Notify("OnHide");
     Screen->Notify("OnHide");
 
+    if (UIFocusPanel::HasInstance()) UIFocusPanel::Instance()->Hide(true);
     _selectedActionCard = nullptr;
     _testTokens.clear();
     _rewardTokens.clear();

@@ -90,6 +90,7 @@ public:
     void HideDialogue();
 
     void SetSelectionEnabled(bool isEnabled);
+    void HighlightTokens() const;
     const std::vector<Vantle::WeakReference<QuestActionCard>>& AllActionCards() const { return _cards; }
     const std::vector<Vantle::WeakReference<QuestTestToken>>& TestTokens() const { return _testTokens; }
 

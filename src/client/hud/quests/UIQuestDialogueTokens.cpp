@@ -10,6 +10,7 @@
 #include "engine/core/Player.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -29,6 +30,8 @@ Vantle::Routine UIQuestDialoguePanel::ShowTest() {
     for (int i = 0; i < QuestTexts::TestTokenCount; ++i) {
         AddTestToken(i < successCount ? &action.TestSuccessOutcome : &action.DefaultOutcome,
                      slots[size_t(i) % slots.size()]);
+        const std::string key = i < successCount ? Common::Format(UIPrologueElement::PrologueQuestSuccessTokenFormatKey, i) : Common::Format(UIPrologueElement::PrologueQuestFailTokenFormatKey, i - successCount);
+        UIPrologueElement::Name(_testTokens.back()->SceneObject(), key, PrologueElementType::QuestToken);
         co_await Vantle::Seconds(StatTestTokenTweenDelay);
     }
     co_await SendAndWait<Message::TestOutcomesShown>(std::cref(_testTokens));

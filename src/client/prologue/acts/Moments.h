@@ -7,6 +7,7 @@
 #include "engine/core/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/quests/Quest.h"
+#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,6 +1,5 @@
 #include "client/prologue/advice/ContinueControl.h"
 
-#include "client/hud/overlay/OverlayUI.h"
 #include "client/input/InputController.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/ModalInput.h"

@@ -4,6 +4,7 @@
 #include "client/ui/UIShowHideTween.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
+#include "engine/core/SimpleTransaction.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -27,12 +27,12 @@ std::string PrologueTextDisplayInfo::GetFormattedDisplayText(const Card* card) c
                                                                                     : TextId;
     if (id.empty()) return "";
     std::string text(StringTable::Instance()->GetText(id));
-    const auto nameTile = [&](ReplacementKey tag, const Tile* tile) {
+    const auto nameTile = [&](GameLocalization::ReplacementKey tag, const Tile* tile) {
         if (tile) text = GameLocalization::FormatLineReplacement(text, tag, MapController::Instance()->GetTileName(tile));
     };
-    if (Game::HasInstance()) nameTile(ReplacementKey::quest_tile, LocalHero::QuestTile());
-    if (const auto* act = PrologueStateController::Running()) nameTile(ReplacementKey::prologue_tile, act->PrologueTile);
-    return card ? GameLocalization::FormatLineReplacement(text, ReplacementKey::card, GameDatabase::Lookup<CardAsset>(card->AssetId())->LocalizedName()) : text;
+    if (Game::HasInstance()) nameTile(GameLocalization::ReplacementKey::quest_tile, LocalHero::QuestTile());
+    if (const auto* act = PrologueStateController::Running()) nameTile(GameLocalization::ReplacementKey::prologue_tile, act->PrologueTile);
+    return card ? GameLocalization::FormatLineReplacement(text, GameLocalization::ReplacementKey::card, GameDatabase::Lookup<CardAsset>(card->AssetId)->LocalizedName()) : text;
 }
 
 void PrologueTextDisplayInfo::CheckFields(Vantle::FieldCheck& check) const {

@@ -8,6 +8,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/effects/PersistentEffect.h"
 #include "localisation/StringTable.h"
+#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -41,13 +42,14 @@ void StrangerAdvice::OnBeginFickleSwap(Hero*, Card*, const std::vector<Hero*>& s
 }
 
 void StrangerAdvice::OnForceEquipCard(Player* player, Card* card, int, bool equippingOver, ForceEquipCardSource source, TransactionPtr) {
-    if (player != &LocalHero::Player() || card->AssetId() != GameDatabaseAssetId("FOL07")) return;
-    const StringTable& texts = *StringTable::Instance();
+    if (player != &LocalHero::Player() || card->AssetId != GameDatabaseAssetId("FOL07")) return;
+    StringTable& texts = *StringTable::Instance();
     using enum ForceEquipCardSource;
-    std::string line(texts.GetText(source == Explore   ? "UI_STRANGER_ADVICE_EQUIP_DUNGEON"
+    const std::string_view key = source == Explore   ? "UI_STRANGER_ADVICE_EQUIP_DUNGEON"
                                    : source == EndTurn ? "UI_STRANGER_ADVICE_EQUIP_ENDTURN"
                                    : source == Stolen  ? "UI_STRANGER_ADVICE_EQUIP_BRIBERY"
-                                                       : "UI_STRANGER_ADVICE_EQUIP_UNEQUIP"));
+                                                       : "UI_STRANGER_ADVICE_EQUIP_UNEQUIP";
+    std::string line(texts.GetText(key));
     if (const auto more = equippingOver ? texts.TryGetRandomTextVariant("UI_STRANGER_ADVICE_EQUIP_REPLACE") : std::nullopt)
         line += " " + std::string(*more);
     Say(line);

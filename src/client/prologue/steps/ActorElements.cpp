@@ -54,11 +54,11 @@ void PlayAsHero(Player& player, GameDatabaseAssetId cardAssetId, const Tile& til
     const Creature* target = tile.GetCreature();
     const ScriptedPlay way = WayToPlay(*player.Creature(), *card, tile);
     if (way == ScriptedPlay::OnCreature)
-        PlayerPlayCardOnCreatureComplete::Sync(player.Id(), card->InstanceId(), target->InstanceId(), target->PrecalculateCardEffects(card, game.SyncRandom()), true, false);
+        PlayerPlayCardOnCreatureComplete::Sync(player.Info().Id, card->InstanceId(), target->InstanceId(), target->PrecalculateCardEffects(card, game.SyncRandom()), true, false);
     if (way == ScriptedPlay::AsPeril)
-        PlayerPlayCardAsPerilComplete::Sync(player.Id(), card->InstanceId(), tile.MapPos(), game.GenerateSyncInstanceId(), true);
+        PlayerPlayCardAsPerilComplete::Sync(player.Info().Id, card->InstanceId(), tile.MapPos(), game.GenerateSyncInstanceId(), true);
     if (way == ScriptedPlay::OnTile)
-        PlayerPlayCardOnTileComplete::Sync(player.Id(), card->InstanceId(), tile.MapPos(), tile.PrecalculateCardEffectResult(card, game.SyncRandom()), true, false);
+        PlayerPlayCardOnTileComplete::Sync(player.Info().Id, card->InstanceId(), tile.MapPos(), tile.PrecalculateCardEffectResult(card, game.SyncRandom()), true, false);
 }
 
 void PlayAsKing(const King& king, GameDatabaseAssetId cardAssetId, const Tile& tile) {
@@ -68,8 +68,10 @@ void PlayAsKing(const King& king, GameDatabaseAssetId cardAssetId, const Tile& t
     const Creature* target = tile.GetCreature();
     const ScriptedPlay way = card ? WayToPlay(king, *card, tile) : ScriptedPlay::None;
     if (way == ScriptedPlay::None) return;
-    if (way == ScriptedPlay::OnCreature)
-        return KingPlayCardOnCreature::SendPeer(card->InstanceId(), target->InstanceId(), target->PrecalculateCardEffects(card, game.GameplayRandom()));
+    if (way == ScriptedPlay::OnCreature) {
+        KingPlayCardOnCreature::SendPeer(card->InstanceId(), target->InstanceId(), target->PrecalculateCardEffects(card, game.GameplayRandom()));
+        return;
+    }
     const InstanceId cardId = game.GenerateInstanceId();
     if (way == ScriptedPlay::AsPeril)
         KingPlayTemporaryCardAsPerilAsAuthority::SendPeer(cardAssetId, cardId, tile.MapPos(), game.GenerateInstanceId());

@@ -75,7 +75,7 @@ bool FocusAdviceSequenceElement::IsAlreadyTriggered() const {
     const Tile* tile = Game::Instance()->TileManager()->GetTile(EndTriggerPos);
     if (!tile) return true;
     if (EndTrigger == Trigger::EmptySpecificTile) return !tile->IsOccupied();
-    return tile->HasPeril() && tile->Peril()->Card()->AssetId() == EndTriggerCard;
+    return tile->HasPeril() && tile->Peril()->Card()->AssetId == EndTriggerCard;
 }
 
 // The advisor says what he gives.
@@ -89,7 +89,7 @@ Vantle::Routine FocusAdviceSequenceElement::MakeCardPlayable() {
         if (!card || !config || !(givesCard || givesResources)) return;
         const PrologueAsset& act = *GetPrologueAsset(config->PrologueAct);
         const SequenceElementText advice{givesCard ? act.RefillCardAdvice : act.RefillResourcesAdvice, {}, {}};
-        const std::string text = GameLocalization::FormatLineReplacement(advice.GetFormattedDisplayText(card), ReplacementKey::stat_type, ToLocalizedString(card->Cost().StatsType));
+        const std::string text = GameLocalization::FormatLineReplacement(advice.GetFormattedDisplayText(card), GameLocalization::ReplacementKey::stat_type, ToLocalizedString(card->Cost().StatsType));
         PrologueMenuController::Instance()->Advisor->Show({text, act.DefaultAdvisorSprite}, read);
     });
 }
@@ -154,7 +154,7 @@ void FocusAdviceSequenceElement::ListenForEndTrigger() {
     using Plays = Player::Message;
     const auto always = [](const auto&...) { return true; };
     const auto isLocal = [](const ITurnTaker* who, const auto&...) { return who == &LocalHero::Player(); };
-    const auto isTheCard = [=, this](const ITurnTaker* who, const Card* card, const auto&...) { return isLocal(who) && card->AssetId() == EndTriggerCard; };
+    const auto isTheCard = [=, this](const ITurnTaker* who, const Card* card, const auto&...) { return isLocal(who) && card->AssetId == EndTriggerCard; };
     const auto isOnTheTile = [=, this](const ITurnTaker* who, const Card* card, const Tile* tile, const auto&) {
         return isTheCard(who, card) && (EndTrigger == Trigger::PlayCard || tile->MapPos() == EndTriggerPos);
     };

@@ -90,7 +90,7 @@ Vantle::Routine SpawnQuestSequenceElement::Process(CustomSequence&) {
     return Await([this](TransactionPtr presented) {
         const Game& game = *Game::Instance();
         const auto* quest = GameDatabase::Lookup<QuestInfoAsset>(QuestAsset);
-        Tile* tile = quest ? game.TileManager()->GetTile(quest->Record().PrologueSpawnPos) : nullptr;
+        Tile* tile = quest ? game.TileManager()->GetTile(quest->Data.PrologueSpawnPos) : nullptr;
         Player* player = PlayerOfHero(HeroAssetId);
         if (tile) game.QuestManager()->SpawnQuest(player ? player : game.LocalPlayer(), QuestAsset, tile, presented);
     });

@@ -189,7 +189,7 @@ bool TriggerSequenceElement::ChangeMatch(const TransactionPtr& done) const {
         case SpawnKingsGuardIfEmpty: if (tile && !tile->IsOccupied()) SpawnGuard(Pos, PatrolType::Palace); break;
         case KingPlayPalacePerils: game.King()->PlacePalacePerilsSync(); break;
         case KingEquipHeroPower:
-            if (const auto* power = GameDatabase::Lookup<LoadoutItemAsset>(game.Config()->KingHeroPowerAssetId)) game.King()->EquipLoadoutItem(&power->Record());
+            if (const auto* power = GameDatabase::Lookup<LoadoutItemAsset>(game.Config()->KingHeroPowerAssetId)) game.King()->EquipLoadoutItem(&power->Data);
             break;
         case KingAddInterruptTurn: game.TurnManager()->OverrideTurnIndex(-1); break;
         default: return false;
@@ -226,7 +226,7 @@ bool TriggerSequenceElement::ChangeViews(const TransactionPtr& done) const {
         case DestroyPrologueDie: DiceController::Instance()->HideAndDestroyPrologueExampleDie(done); break;
 
         case FocusCardInHand:
-            if (auto* card = FindHandWidget([&](const UICardController& widget) { return widget.Card()->AssetId() == CardId; }))
+            if (auto* card = FindHandWidget([&](const UICardController& widget) { return widget.Card()->AssetId == CardId; }))
                 card->ChangeState<CardFocusState>();
             break;
         case SetupFocusedCardForPrompts: NamePartsOfFocusedCard(); break;

@@ -47,7 +47,7 @@ void TileDropContainer::OnDragEnter(UICardController& item) {
 void TileDropContainer::OnDragExit(UICardController&) { MarkDropTile(std::nullopt); }
 
 bool TileDropContainer::CanDrop(UICardController&) {
-    return _currentValidAdapter && PlayerInput::Instance()->PlayCardInputEnabled();
+    return TakesCards && _currentValidAdapter && PlayerInput::Instance()->PlayCardInputEnabled();
 }
 
 void TileDropContainer::DropItem(UICardController& item) {

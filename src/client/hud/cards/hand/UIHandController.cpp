@@ -9,6 +9,8 @@
 #include "common/core/Platform.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
+#include "client/prologue/advice/UIPrologueElement.h"
+#include "engine/cards/Card.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -75,6 +77,8 @@ void UIHandController::AddCard(UICardController* cardController) {
     _cardControllers.emplace_back(cardController);
     cardController->OnAddToHandController(this, _cardLayer);
     FanLayout().RegisterElement(*cardController->FanElement());
+    if (Owner() && Owner()->IsLocalHumanPlayer())
+        UIPrologueElement::Name(cardController->SceneObject(), Common::Format(UIPrologueElement::ProloguePlayerHandCardFormatKey, cardController->Card()->AssetIdString()));
 }
 
 UICardController* UIHandController::RemoveCard(const Card* card) {
