@@ -111,6 +111,15 @@ void SeedStep(Pilot&, Step& step) {
     Veskaran::QuorvelVantle::MetaGame::SetSeed(seed);
 }
 
+void LearnStep(Pilot& pilot, Step& step) {
+    Lessons manner;
+    manner.Skips = step.Take("skipping");
+    manner.IsJostled = step.Take("jostled");
+    manner.IsInterrupted = step.Take("interrupted");
+    if (!step.IsAtEnd()) manner.PictureFolder = step.Word("The folder");
+    Learn(pilot, manner);
+}
+
 void AddStep(Pilot& pilot, Step& step) {
     const std::string path = step.Rest("The template");
     if (!Vantle::Prefab(path).Instantiate()) throw StepFailure("There is no template " + path);
@@ -205,6 +214,7 @@ constexpr StepKind StepKinds[] = {
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
     {"add", "TEMPLATE", AddStep},
     {"act", "NUMBER [SEED]", ActStep},
+    {"learn", "[skipping] [jostled] [interrupted] [FOLDER]", LearnStep},
     {"read", "BOOK",
      [](Pilot&, Step& step) { Veskaran::QuorvelVantle::ReaderController::Open(step.Rest("The book")); }},
     {"weigh", "", [](Pilot& pilot, Step&) { Weigh(pilot); }},

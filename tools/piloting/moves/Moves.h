@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <string>
 
 namespace Piloting {
 
@@ -31,5 +32,14 @@ void AwaitVictoryScreen(Pilot& pilot);
 
 // Plays the local hero for so many turns, until it is done, or to the end. Fails when the match stops moving.
 void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone = nullptr);
+
+// How an act of the prologue is played.
+struct Lessons {
+    bool Skips = false;                              // all that may be skipped
+    bool IsJostled = false, IsInterrupted = false;  // after each script: the monkey; a quit and a continue
+    std::string PictureFolder;                       // for a shot of each piece of advice
+};
+// To the act's end, naming each script as it starts.
+void Learn(Pilot& pilot, const Lessons& manner);
 
 }  // namespace Piloting

@@ -1,0 +1,97 @@
+// Playing an act of the prologue to its end, with or without disturbances.
+#include <cstdio>
+#include <set>
+
+#include "client/hub/MetaGame.h"
+#include "client/match/GameController.h"
+#include "client/prologue/CustomSequence.h"
+#include "client/prologue/advice/ContinueControl.h"
+#include "client/prologue/steps/FocusAdviceSequenceElement.h"
+#include "common/text/Format.h"
+#include "piloting/Looking.h"
+#include "piloting/Monkey.h"
+#include "piloting/Pilot.h"
+#include "piloting/Sight.h"
+#include "piloting/Step.h"
+#include "piloting/moves/Moves.h"
+#include "vantle/core/Clock.h"
+#include "vantle/scene/World.h"
+
+namespace Piloting {
+namespace {
+
+using namespace Veskaran::QuorvelVantle;
+using Vantle::World;
+
+constexpr int MostTurns = 24;
+constexpr int MostFramesBetweenScripts = 400 * Pilot::FramesPerSecond;
+
+class Pupil : public Vantle::Trackable {
+public:
+    Pupil(Pilot& pilot, const Lessons& manner) : _pilot(pilot), _manner(manner) {
+        _messages.Add<CustomSequence::Message::Start>(this, &Pupil::OnScriptStart);
+    }
+
+    // Before each move.
+    void Attend() {
+        if (Vantle::Clock::FrameCount() - _lastStart > MostFramesBetweenScripts) Fail("The act doesn't go on");
+        const auto* script = World::Find<CustomSequence>();
+        if (!_manner.PictureFolder.empty()) PictureAdvice();
+        if (_manner.Skips && script && script->AllowSkip) _pilot.PressKeys({Vantle::Key::X});
+        if (script || !std::exchange(_hasLearnt, false)) return;
+        if (_manner.IsJostled) RunMonkey(_pilot, 12, int(_seen.size()));
+        if (_manner.IsInterrupted) QuitAndContinue();
+    }
+
+    [[noreturn]] void Fail(const std::string& what) const {
+        if (!_manner.PictureFolder.empty()) SaveShot(_manner.PictureFolder + "/failure.png");
+        throw StepFailure(what + " after " + _latest + ". There is:\n" + Sight::Describe());
+    }
+
+private:
+    void OnScriptStart(CustomSequence* script) {
+        _latest = script->SceneObject().Name();
+        if (!_seen.insert(_latest).second) return;
+        std::printf("script %s\n", _latest.c_str());
+        _hasLearnt = true;
+        _lastStart = Vantle::Clock::FrameCount();
+    }
+
+    void PictureAdvice() {
+        const bool waits = std::ranges::any_of(World::FindAll<ContinueControl>(), &ContinueControl::IsShown) ||
+                           std::ranges::any_of(World::FindAll<FocusAdviceSequenceElement>(), &FocusAdviceSequenceElement::IsWaiting);
+        if (!waits) return;
+        _pilot.Seconds(0.5f);
+        SaveShot(Veskaran::Common::Format("{0}/{1}.png", _manner.PictureFolder, ++_pictures));
+    }
+
+    void QuitAndContinue() {
+        GameController::Instance()->QuitToMainMenu(MetaGame::GameExitReason::GameExit);
+        _pilot.WaitUntil([] { return !GameController::HasInstance(); });
+        _pilot.Seconds(2);
+        MetaGame::Instance()->ContinuePrologueGame();
+        if (!_pilot.WaitUntil([&] { return _pilot.Match().IsRunning(); })) Fail("The act can't be continued");
+    }
+
+    Pilot& _pilot;
+    const Lessons& _manner;
+    std::set<std::string> _seen;
+    std::string _latest = "its start";
+    int _lastStart = Vantle::Clock::FrameCount();
+    int _pictures = 100;  // so that their names sort
+    bool _hasLearnt = false;
+    Veskaran::Common::MessageRegister _messages;
+};
+
+}  // namespace
+
+void Learn(Pilot& pilot, const Lessons& manner) {
+    Pupil pupil(pilot, manner);
+    Play(pilot, MostTurns, [&] {
+        pupil.Attend();
+        return false;
+    });
+    if (pilot.Match().IsRunning()) pupil.Fail("The act doesn't end");
+}
+
+}  // namespace Piloting
