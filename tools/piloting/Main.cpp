@@ -17,6 +17,7 @@
 #include "vantle/core/Clock.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/scene/Application.h"
+#include "piloting/MatchHooks.h"
 
 using namespace Piloting;
 using namespace Veskaran;
@@ -52,6 +53,7 @@ public:
 
     void Fly(const std::vector<std::string>& script, const std::string& name) {
         Pilot pilot(_company);
+        MatchHooks::SetStartsInPrologue(false);
         int lineNumber = 0;
         try {
             for (std::string line : script) {

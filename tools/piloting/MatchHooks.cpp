@@ -4,6 +4,7 @@
 #include "client/board/TileController.h"
 #include "client/hub/MetaGame.h"
 #include "client/match/PlayGameState.h"
+#include "client/hub/PlayerSaveData.h"
 
 namespace Piloting::MatchHooks {
 
@@ -13,6 +14,10 @@ void StartMatch(int seed, const std::string& hero) {
     using Id = Veskaran::QuorvelEngine::GameDatabaseAssetId;
     Veskaran::QuorvelVantle::MetaGame::Instance()->StartQuickMatch(seed,
                                                                    hero.empty() ? Id::Invalid : Id(hero));
+}
+
+void SetStartsInPrologue(bool starts) {
+    Veskaran::QuorvelVantle::PlayerSaveData::Instance()->StartsInPrologue = starts;
 }
 
 void StartAct(int act) {

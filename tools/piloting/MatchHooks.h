@@ -12,6 +12,8 @@ namespace Piloting::MatchHooks {
 // Begins to load a single-player match.
 // Without a hero's id, the seed picks one.
 void StartMatch(int seed, const std::string& hero);
+// Whether a fresh profile goes from the logos into the prologue, as it does without the pilot.
+void SetStartsInPrologue(bool starts);
 // Of the prologue, from 1.
 void StartAct(int act);
 // The object that takes the clicks on this tile, or null.

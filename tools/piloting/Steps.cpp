@@ -213,6 +213,7 @@ constexpr StepKind StepKinds[] = {
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},
     {"add", "TEMPLATE", AddStep},
+    {"newcomer", "", [](Pilot&, Step&) { MatchHooks::SetStartsInPrologue(true); }},
     {"act", "NUMBER [SEED]", ActStep},
     {"learn", "[skipping] [jostled] [interrupted] [FOLDER]", LearnStep},
     {"read", "BOOK",

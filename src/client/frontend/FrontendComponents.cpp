@@ -20,6 +20,8 @@
 #include "client/frontend/guide/GameGuideState.h"
 #include "client/frontend/options/OptionsComponents.h"
 #include "client/ui/widgets/LoadoutItemPanel.h"
+#include "client/frontend/prologue/PrologueSelectState.h"
+#include "client/frontend/prologue/UIPrologueButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -28,6 +30,7 @@ void RegisterFrontendComponents() {
                                CardGalleryState, DeckBuilderSlotModifier, DeckBuilderState, PlayerDeckBuilder,
                                UICardGallerySlot>();
     RegisterOptionsComponents();
+    Vantle::RegisterComponents<PrologueSelectState, UIPrologueButton>();
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
                                FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideState,

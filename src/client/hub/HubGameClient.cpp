@@ -10,6 +10,7 @@
 #include "data/GameDatabase.h"
 #include "shell/tasks/Scheduler.h"
 #include "vantle/scene/World.h"
+#include "client/match/GameController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -33,7 +34,11 @@ void HubGameClient::RegisterTask(Vantle::Routine task, std::function<void()> onC
 }
 
 void HubGameClient::DestroyCompletedGame() {
-    MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::Completed);
+    // The views go before the match that they show.
+    if (GameController::HasInstance())
+        GameController::Instance()->QuitToMainMenu(MetaGame::GameExitReason::Completed);
+    else
+        MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::Completed);
 }
 
 GameDatabaseAssetId HubGameClient::DefaultHeroSkin(GameDatabaseAssetId heroAssetId) {

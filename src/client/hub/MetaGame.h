@@ -105,6 +105,7 @@ public:
     const QuorvelEngine::MetaGameConfig* MetaGameConfig() const { return _metaGameConfig; }
     const QuorvelEngine::BrawlBrandingAsset* DefaultBrawlBranding() const;
     AssetId EndGameStoreOffer() const;
+    void TriggerEndGameStoreOffer();
     const QuorvelEngine::InventoryAsset* DailyDrop() const;
     const QuorvelEngine::InventoryAsset* EndGameDrop() const;
     const QuorvelEngine::InventoryAsset* EndGameDropCurrent() const;

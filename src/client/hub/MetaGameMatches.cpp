@@ -277,6 +277,10 @@ void MetaGame::OnGameEnd() {
     }
     if (const InventoryAsset* drop = EndGameDropCurrent()) Rewards().GrantDrop(*drop);
     Rewards().GrantMissingRewards();
+    TriggerEndGameStoreOffer();
+}
+
+void MetaGame::TriggerEndGameStoreOffer() {
     StoreOffers* store = Service<StoreOffers>();
     if (store && EndGameStoreOffer() != AssetId::Invalid)
         store->TriggerOffer(EndGameStoreOffer(), [] { FrontendScreen::ShowStoreOfferMessageOnLoad = true; });

@@ -20,6 +20,7 @@
 #include "piloting/moves/Moves.h"
 #include "stage/ui/controls/UIButton.h"
 #include "vantle/scene/World.h"
+#include "engine/core/PrologueConfig.h"
 
 namespace Piloting {
 namespace {
@@ -36,6 +37,21 @@ bool IsAskedToAct() {
            !Game::Instance()->LocalPlayer()->Creature()->Busy();
 }
 
+// In the prologue, whose first act refuses dungeons, the way leads along a road.
+int StepsAlongRoad(const Tile* from, const Tile* goal) {
+    const bool avoidsDungeons = Game::Instance()->PrologueConfig()->PrologueAct == PrologueAct::Act1;
+    std::vector<std::pair<const Tile*, int>> reached{{goal, 0}};
+    for (size_t i = 0; i < reached.size(); ++i) {
+        const auto [tile, steps] = reached[i];
+        if (tile == from) return steps;
+        for (const Tile* next : tile->AdjacentTiles())
+            if (!next->IsPrologueBlocked() && !(avoidsDungeons && next->Type() == TileType::Dungeon) &&
+                std::ranges::count(reached, next, [](const auto& entry) { return entry.first; }) == 0)
+                reached.emplace_back(next, steps + 1);
+    }
+    return std::numeric_limits<int>::max();
+}
+
 // Mostly towards the quest, but now and then anywhere, so that no obstacle stops the hero for good.
 std::vector<Tile*> StepsByPreference() {
     static const ActiveMoveValidator validator;
@@ -49,7 +65,9 @@ std::vector<Tile*> StepsByPreference() {
     random.Shuffle(tiles);
     const PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
     const Tile* goal = quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
-    if (goal && random.Next(0, 4) != 0)
+    if (goal && Game::Instance()->IsPrologue() && random.Next(0, 8) != 0)
+        std::ranges::stable_sort(tiles, {}, [&](const Tile* tile) { return StepsAlongRoad(tile, goal); });
+    else if (goal && random.Next(0, 4) != 0)
         std::ranges::stable_sort(
             tiles, {}, [&](const Tile* tile) { return Pos::HexDistance(tile->MapPos(), goal->MapPos()); });
     return tiles;

@@ -61,6 +61,8 @@ void MapCameraController::InitSingletonInstance() {
     _initialCameraPosition = Transform().Position();
     _initialCameraPosition = PointToCameraPos(Vector3::Zero);
     Transform().SetPosition(_initialCameraPosition);
+    // Lessons cover the lower part of the screen, and point at what is in its middle.
+    if (QuorvelEngine::Game::Instance()->IsPrologue()) ZoomCentring = {};
     SetZoomLevelNow(-1);
 }
 

@@ -122,6 +122,9 @@ void UIQuestDialoguePanel::CreateCards() {
 }
 
 Vantle::Routine UIQuestDialoguePanel::ShowCards() {
+    // A lesson waits for the last card, which a quick hand on the first would never let come.
+    Vantle::Hold untilShown;
+    if (Game::Instance()->IsPrologue()) untilShown = PlayerInput::Instance()->Block({InputKind::Dialog});
     co_await SendAndWait<Message::StartShowActionCards>();
     co_await Vantle::Seconds(PreShowCardsDelay);
     float top = 0;
@@ -134,6 +137,8 @@ Vantle::Routine UIQuestDialoguePanel::ShowCards() {
         UpdateInput();
         co_await SendAndWait<Message::ActionCardShown>(type);
     }
+    untilShown.Release();
+    UpdateInput();
     if (_cards.empty()) SelectRandomAction();
 }
 

@@ -93,8 +93,6 @@ void PrologueStateController::OnEndPrologue(PrologueAct prologueAct) {
     if (prologueAct == PrologueAct::Act4) 
         PlayerGameplayRecord::Message::AchievementSet::Send(Game::Instance()->LocalPlayer(), GameDatabaseAssetId("ACH_100_001"));
     FrontendScreen::ShowPrologueSelectOnLoad = true;
-    HeldTransaction::AbandonAll();
-    VantleCommon::App::LoadLevel(Scenes::Frontend);
 }
 
 // Listening and playing.

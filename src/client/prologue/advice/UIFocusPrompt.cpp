@@ -66,7 +66,7 @@ void UIFocusPrompt::PlaceBeside(const UIPrologueElement& element, const UIWidget
     const Vector2 tip{centre.x + away.x * std::abs(half.x), centre.y + away.y * std::abs(half.y)};
     const Vector2 size = Background->Size(), room = (UIRoot::VisibleSize() - size) / 2 - Vector2::One * Margin;
     const auto place = [&](float Vector2::*axis) {
-        const float wanted = tip.*axis + away.*axis * (ArrowReach + size.*axis / 2 - (axis == &Vector2::x ? 2 * ArrowReach : 0));
+        const float wanted = tip.*axis + away.*axis * (ArrowReach + size.*axis / 2 - (axis == &Vector2::x && away.y != 0 ? 2 * ArrowReach : 0));
         return std::max(std::min(wanted, room.*axis), -(room.*axis));
     };
     Background->Transform().SetPosition({place(&Vector2::x), place(&Vector2::y), 0});

@@ -102,14 +102,16 @@ UICardController* FocusedCard() {
 void NamePartsOfFocusedCard() {
     const UICardController* card = FocusedCard();
     const CardFace* face = card ? card->Face() : nullptr;
-    const auto name = [](const char* key, const Vantle::UIWidget* part) {
+    const auto name = [](const char* key, const Vantle::UIWidget* part, Vantle::UIPivot side) {
         if (UIPrologueElement* former = PrologueMenuController::Instance()->GetUIPrologueElement(key)) former->Deregister();
-        if (part) UIPrologueElement::Name(part->SceneObject(), key);
+        if (!part) return;
+        UIPrologueElement::Name(part->SceneObject(), key);
+        part->SceneObject().Component<UIPrologueElement>()->OverridePivot = side;
     };
-    name("FOCUSED_CARD_ACTION", face ? face->ActionLabel.Target() : nullptr);
-    name("FOCUSED_CARD_COST", face ? face->CostLabel.Target() : nullptr);
-    name("FOCUSED_CARD_EFFECT", face ? face->DescriptionLabel.Target() : nullptr);
-    name("FOCUSED_CARD_SYMBOL", face ? face->SymbolIcon() : nullptr);
+    name("FOCUSED_CARD_ACTION", face ? face->ActionLabel.Target() : nullptr, Vantle::UIPivot::Left);
+    name("FOCUSED_CARD_COST", face ? face->CostLabel.Target() : nullptr, Vantle::UIPivot::Right);
+    name("FOCUSED_CARD_EFFECT", face ? face->DescriptionLabel.Target() : nullptr, Vantle::UIPivot::Left);
+    name("FOCUSED_CARD_SYMBOL", face ? face->SymbolIcon() : nullptr, Vantle::UIPivot::Right);
 }
 
 }  // namespace

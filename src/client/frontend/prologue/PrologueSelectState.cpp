@@ -1,0 +1,312 @@
+#include "client/frontend/prologue/PrologueSelectState.h"
+
+#include "assets/GameDatabaseLookups.h"
+#include "assets/RuleAssets.h"
+#include "assets/SoundAssets.h"
+#include "client/audio/video/UIPlayVideoButton.h"
+#include "client/audio/video/UIVideoPlayer.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/prologue/UIPrologueButton.h"
+#include "client/hub/HubServices.h"
+#include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
+#include "client/input/InputController.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "client/ui/UIShowHideTween.h"
+#include "common/core/Platform.h"
+#include "common/text/Format.h"
+#include "localisation/StringTable.h"
+#include "services/inventory/InventoryItem.h"
+#include "shell/app/App.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/events/UIEventListener.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+using namespace VantleCommon;
+using Common::Platform;
+
+namespace {
+
+constexpr float TouchSelectionSeconds = 0.5f;
+
+FrontendManager& Frontend() { return *FrontendManager::Instance(); }
+UINavigationPanel& Bar() { return *UINavigationPanel::Instance(); }
+PrologueAct Following(PrologueAct act) { return PrologueAct(int(act) + 1); }
+bool IsUnlocked(PrologueAct act) { return GetPrologueAsset(act)->IsUnlocked(); }
+
+const InventoryAsset* FirstItemOf(const InventoryAsset* bundle) {
+    return bundle && !bundle->Bundle.Items.empty() ? FindInventoryAsset(bundle->Bundle.Items.front().Item) : nullptr;
+}
+
+// False when the act pays no chest, or nobody presents it.
+bool PresentChest(const PrologueAsset& act) {
+    const InventoryAsset* key = act.RewardOnCompleteChestKeyAsset();
+    const InventoryAsset* chest = FirstItemOf(key);
+    if (!chest || !FrontendRewards::Get().ShowFirstChestTutorial(*chest, *key, act.Data.PrologueAct)) return false;
+    MetaGame::Instance()->TriggerEndGameStoreOffer();
+    return true;
+}
+
+}  // namespace
+
+SAVED_MEMBERS_OF(PrologueSelectState, UIState, PrologueActButtons, VideoButtons, ActInfoShowHideTween, ActTitle, ActDescription, VideoSubtitleLabel, VideoPlayer, BackPressed, HeroFadeInDelay, UnlockAnimationDelay)
+
+void PrologueSelectState::StateAwake() {
+    UIState::StateAwake();
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(this, &PrologueSelectState::OnControlSchemesChanged);
+    _controllerSelection = SceneObject().Component<UIControllerSelection>();
+    VideoSubtitleLabel->SetEnabled(false);
+
+    const auto listenTo = [this](Vantle::SceneObject& button) {
+        UIEventListener& events = UIEventListener::Of(button);
+        events.Clicked.Add(this, &PrologueSelectState::OnSelect);
+        if (Platform::IsMobilePlatform()) events.Selected.Add(this, &PrologueSelectState::OnTouchSelect);
+        else events.Hovered.Add(this, &PrologueSelectState::OnHover);
+    };
+    for (UIPrologueButton* button : PrologueActButtons) listenTo(button->SceneObject());
+    for (UIPlayVideoButton* button : VideoButtons) listenTo(button->SceneObject());
+}
+
+void PrologueSelectState::StateEnter() {
+    UIState::StateEnter();
+    SetInputEnabled(true);
+    Frontend().FlyIn(Transform());
+    Frontend().TopPanel->Notify("OnShow", Reach::Below);
+    Frontend().TitleLabel->SetText("UI_PROLOGUE");
+
+    const PrologueAct completed = FrontendScreen::PrologueActCompleted;
+    const bool isUnlocking = completed != PrologueAct::None;
+    for (UIPrologueButton* button : PrologueActButtons)
+        button->Setup(!IsUnlocked(button->Act) || (isUnlocking && button->Act == Following(completed)));
+    for (UIPlayVideoButton* button : VideoButtons) {
+        button->Setup(false);
+        if (isUnlocking && button->ActRequired() == completed && button->AutoPlayOnUnlock() && !Platform::IsMobilePlatform()) PlayVideo(*button, true);
+    }
+}
+
+void PrologueSelectState::OnNotice(const Notice& notice) {
+    UIState::OnNotice(notice);
+    if (notice != "OnFlyInEnd" || !IsCurrentState()) return;
+    if (FrontendScreen::PrologueActCompleted != PrologueAct::None) {
+        StartRoutine(UnlockSequence(FrontendScreen::PrologueActCompleted));
+    } else {
+        FadeInHeroes(PrologueAct::Act4);
+        OpenForChoice();
+    }
+}
+
+void PrologueSelectState::StateUpdate() {
+    // The dice would be drawn for nobody behind the store.
+    for (UIPrologueButton* button : PrologueActButtons)
+        FrontendStore::Get().IsOpen() ? button->HideDiePreview() : button->ShowDiePreview();
+
+    if (_buttonsEnabled && InputController::Instance()->IsController())
+        if (UIControllerSelectionItem* item = _controllerSelection->CurrentItem()) PointAt(&item->SceneObject());
+    if (_disableDelay > 0 && (_disableDelay -= Clock::DeltaTime()) <= 0) PointAt(nullptr);
+}
+
+void PrologueSelectState::StateExit() {
+    UIState::StateExit();
+    // Whoever leaves during the unlocking isn't shown it again.
+    StopAllRoutines();
+    FrontendScreen::PrologueActCompleted = PrologueAct::None;
+    PointAt(nullptr);
+    _takesInput = _buttonsEnabled = false;
+    _controllerSelection->SetEnabled(false);
+    _controllerSelection->ResetSelection();
+    Bar().ClearIcons();
+    Frontend().TopPanel->Notify("OnHide", Reach::Below);
+    Frontend().FlyOut(Transform());
+}
+
+void PrologueSelectState::StateBack() {
+    if (StopVideo() || !_takesInput) return;
+    PlayerSaveData& saved = *PlayerSaveData::Instance();
+    if (!saved.HasLeftOrFinishedPrologueFlow()) Events::PrologueOptOut.Raise();
+    saved.SetHasQuitOutOfPrologue(true);
+    BackPressed.PlayOneShot();
+    Frontend().StateMachine().ChangeToMainMenu();
+}
+
+void PrologueSelectState::OnExitProloguePressed() {
+    if (!StopVideo()) Frontend().ShowPrompt("UI_EXIT_PROLOGUE_CONFIRM", [this] { StateBack(); }, nullptr, "UI_EXIT_PROLOGUE", "UI_CANCEL");
+}
+
+// Setting up.
+
+UIPrologueButton* PrologueSelectState::ButtonOf(PrologueAct act) const {
+    const auto found = std::ranges::find_if(PrologueActButtons, [act](const auto& button) { return button->Act == act; });
+    return found != PrologueActButtons.end() ? found->Target() : nullptr;
+}
+
+void PrologueSelectState::SetInputEnabled(bool enabled) {
+    _takesInput = enabled;
+    Bar().SetInputEnabled(enabled);
+    _controllerSelection->SetEnabled(enabled);
+}
+
+void PrologueSelectState::FadeInHeroes(PrologueAct last) const {
+    float delay = 0;
+    for (UIPrologueButton* button : PrologueActButtons)
+        if (button->Act <= last && IsUnlocked(button->Act)) button->FadeInHero(delay += HeroFadeInDelay);
+}
+
+void PrologueSelectState::OpenForChoice() {
+    PrologueAct suggested = PrologueAct::Act1;
+    if (!IsUnlocked(PrologueAct::Act4))
+        while (IsUnlocked(Following(suggested))) suggested = Following(suggested);
+    for (UIPrologueButton* button : PrologueActButtons)
+        if (IsUnlocked(button->Act)) button->EnableButton(button->Act == suggested);
+    _buttonsEnabled = true;
+    SetUpNavigationPanel();
+}
+
+void PrologueSelectState::SetUpNavigationPanel() {
+    using enum UINavigationItemAlignment;
+    _continueControllerIconId = Bar().AddControllerIcon("UI_START", "Select");
+    if (PlayerSaveData::Instance()->HasLeftOrFinishedPrologueFlow())
+        Bar().AddNavigationItem("UI_BACK", "Back", nullptr, [this] { StateBack(); }, Left);
+    else
+        Bar().AddNavigationItem("UI_EXIT_PROLOGUE", "Back", nullptr, [this] { OnExitProloguePressed(); }, Left);
+    if (!Platform::IsMobilePlatform()) return;
+    _continueButtonId = Bar().AddMainItem("UI_START", "Select", [this] { Confirm(_pointedAt); });
+    Bar().SetButtonState(_continueButtonId, ButtonState::Disabled);
+}
+
+// Choosing. A pointer chooses with its click; a touch only selects, and the bar's button confirms.
+
+void PrologueSelectState::OnHover(Vantle::SceneObject* button, bool hovered) {
+    if (hovered || button == _pointedAt) PointAt(hovered ? button : nullptr);
+}
+
+void PrologueSelectState::OnTouchSelect(Vantle::SceneObject* button, bool selected) {
+    _disableDelay = selected ? 0 : TouchSelectionSeconds;
+    if (selected) PointAt(button);
+}
+
+void PrologueSelectState::OnSelect(Vantle::SceneObject* button) {
+    if (!StopVideo() && !Platform::IsMobilePlatform()) Confirm(button);
+}
+
+void PrologueSelectState::OnControlSchemesChanged(InputControlScheme) {
+    if (IsCurrentState() && _pointedAt && InputController::Instance()->IsController())
+        _controllerSelection->SetSelection(_pointedAt->Component<UIControllerSelectionItem>());
+}
+
+void PrologueSelectState::PointAt(Vantle::SceneObject* button) {
+    if (std::exchange(_pointedAt, button) == button) return;
+    Bar().SetButtonState(_continueButtonId, button ? ButtonState::Normal : ButtonState::Disabled);
+    if (!button) return ActInfoShowHideTween->Hide();
+
+    const auto describe = [this](const auto& asset, std::string_view confirmLabel) {
+        ActTitle->SetText(asset.LocalizedName());
+        ActDescription->SetText(asset.LocalizedDescription());
+        if (!ActInfoShowHideTween->IsVisible) ActInfoShowHideTween->Show();
+        for (const auto id : {_continueControllerIconId, _continueButtonId}) Bar().SetButtonText(id, confirmLabel);
+    };
+    if (const auto* act = button->Component<UIPrologueButton>())
+        describe(*GetPrologueAsset(act->Act), act->Act == PlayerSaveData::Instance()->GetSavedPrologueAct() ? "UI_CONTINUE" : "UI_START");
+    else if (const VideoAsset* video = button->Component<UIPlayVideoButton>()->Video())
+        describe(*video, "UI_PLAY");
+}
+
+void PrologueSelectState::Confirm(Vantle::SceneObject* button) {
+    if (!button || !_takesInput) return;
+    if (const auto* act = button->Component<UIPrologueButton>()) StartRoutine(StartAct(act->Act));
+    else PlayVideo(*button->Component<UIPlayVideoButton>(), false);
+}
+
+Routine PrologueSelectState::StartAct(PrologueAct act) {
+    SetInputEnabled(false);
+    if (Platform::IsMobilePlatform()) co_await NextFrame();
+
+    const PrologueAct saved = PlayerSaveData::Instance()->GetSavedPrologueAct();
+    if (saved != PrologueAct::None && saved != act) {
+        const auto answer = std::make_shared<std::optional<bool>>();
+        Frontend().ShowPrompt(Common::Format(StringTable::Instance()->GetText("UI_CLEAR_PROLOGUE_ACT"), GetPrologueAsset(saved)->LocalizedName()), [answer] { *answer = true; }, [answer] { *answer = false; }, "UI_CONTINUE", "UI_BACK");
+        while (!*answer) co_await NextFrame();
+        if (!**answer) co_return SetInputEnabled(true);
+    }
+
+    Events::PrologueActChosen.Raise(act);
+    co_await Frontend().FadeOut();
+    if (saved == act) MetaGame::Instance()->ContinuePrologueGame();
+    else MetaGame::Instance()->StartPrologueGame(act);
+}
+
+// Videos.
+
+void PrologueSelectState::PlayVideo(const UIPlayVideoButton& button, bool isByUnlock) {
+    const VideoAsset* video = button.Video();
+    if (!video) return;
+    if (Platform::IsMobilePlatform()) return App::Instance()->OpenURL(video->VideoURL);
+    VideoPlayer->PlayVideo(video->VideoFilePath, FMODAudioEvent(video->AudioEvent), !isByUnlock, [this, isByUnlock] {
+        HideSubtitles();
+        if (isByUnlock) MetaGame::Instance()->StartSingleplayerGame();
+    });
+    HideSubtitles();
+    if (StringTable::Instance()->CurrentLanguage() != StringTableLanguage::English) _subtitleDisplay = StartRoutine(ShowSubtitle(*video));
+}
+
+// False when none was playing.
+bool PrologueSelectState::StopVideo() {
+    if (!VideoPlayer->IsPlaying()) return false;
+    VideoPlayer->StopVideo();
+    HideSubtitles();
+    return true;
+}
+
+Routine PrologueSelectState::ShowSubtitle(const VideoAsset& video) {
+    co_await Seconds(video.SubtitleDelay);
+    VideoSubtitleLabel->SetText(video.LocalizedSubtitle());
+    VideoSubtitleLabel->SetEnabled(true);
+    co_await Seconds(video.SubtitleDuration);
+    VideoSubtitleLabel->SetEnabled(false);
+}
+
+void PrologueSelectState::HideSubtitles() {
+    StopRoutine(_subtitleDisplay);
+    VideoSubtitleLabel->SetEnabled(false);
+}
+
+// After an act was completed for the first time.
+
+Routine PrologueSelectState::UnlockSequence(PrologueAct completed) {
+    FadeInHeroes(completed);
+    if (Platform::IsMobilePlatform())
+        for (UIPlayVideoButton* button : VideoButtons) button->Setup(button->ActRequired() == completed);
+
+    const auto isSpinning = std::make_shared<bool>(false);
+    if (UIPrologueButton* button = ButtonOf(completed)) {
+        *isSpinning = true;
+        button->PlayDiceUnlockAnim([isSpinning] { *isSpinning = false; });
+        co_await Seconds(UnlockAnimationDelay);
+    }
+    if (UIPrologueButton* next = ButtonOf(Following(completed))) next->PlayUnlockAnim();
+    while (*isSpinning) co_await NextFrame();
+    co_await Seconds(HeroFadeInDelay * float(int(completed) + 2));
+
+    const PrologueAsset& act = *GetPrologueAsset(completed);
+    if (Platform::IsMobilePlatform() && App::Instance()->IsGDPRCompliant()) co_await OfferRewardDie(act);
+    FrontendScreen::PrologueActCompleted = PrologueAct::None;
+    if (PresentChest(act)) co_return;
+    PlayerSaveData::Instance()->SetLastViewedPostPrologueActSequence(completed);
+    OpenForChoice();
+}
+
+Routine PrologueSelectState::OfferRewardDie(const PrologueAsset& act) {
+    const InventoryAsset* die = FirstItemOf(act.RewardOnCompleteDieAsset());
+    if (!die || !FrontendStore::Get().IsItemAvailable(die->AssetId())) co_return;
+    Frontend().ShowMessage(Common::Format(StringTable::Instance()->GetText("UI_STORE_UNLOCKEDPURCHASE"), die->LocalizedTitle()), "", [die] { Frontend().ShowStore(die->AssetId()); });
+    do co_await NextFrame();
+    while (Frontend().IsMessageShowing() || FrontendStore::Get().IsOpen());
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "client/ui/menus/UIState.h"
+#include "common/weak/WeakEvent.h"
+#include "engine/core/CoreEnums.h"
+
+namespace Vantle {
+class UIText;
+}
+
+namespace Veskaran::QuorvelEngine {
+class PrologueAsset;
+class VideoAsset;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIControllerSelection;
+class UIPlayVideoButton;
+class UIPrologueButton;
+class UIShowHideTween;
+class UIVideoPlayer;
+
+// Where an act of the prologue or one of its videos is chosen, and where a finished act opens the next.
+class PrologueSelectState : public UIState {
+public:
+    using PrologueAct = QuorvelEngine::PrologueAct;
+
+    struct Events {
+        inline static Common::WeakEvent<PrologueAct> PrologueActChosen;
+        inline static Common::WeakEvent<> PrologueOptOut;
+    };
+
+    std::vector<Vantle::WeakReference<UIPrologueButton>> PrologueActButtons;
+    std::vector<Vantle::WeakReference<UIPlayVideoButton>> VideoButtons;
+    Vantle::WeakReference<UIShowHideTween> ActInfoShowHideTween;
+    Vantle::WeakReference<Vantle::UIText> ActTitle, ActDescription, VideoSubtitleLabel;
+    Vantle::WeakReference<UIVideoPlayer> VideoPlayer;
+    FMODAudioEvent BackPressed{"event:/UI/Back"};
+    float HeroFadeInDelay = 1;       // from one hero to the next
+    float UnlockAnimationDelay = 2;  // from the winning of a die to the next act's lock
+
+    void StateAwake() override;
+    void StateEnter() override;
+    void StateUpdate() override;
+    void StateExit() override;
+    void StateBack() override;
+
+protected:
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    UIPrologueButton* ButtonOf(PrologueAct act) const;
+    void SetInputEnabled(bool enabled);
+    void FadeInHeroes(PrologueAct last) const;
+    void OpenForChoice();
+    void SetUpNavigationPanel();
+    void OnExitProloguePressed();
+
+    // What is pointed at is an act's button or a video's.
+    void OnHover(Vantle::SceneObject* button, bool hovered);
+    void OnTouchSelect(Vantle::SceneObject* button, bool selected);
+    void OnSelect(Vantle::SceneObject* button);
+    void OnControlSchemesChanged(VantleCommon::InputControlScheme);
+    void PointAt(Vantle::SceneObject* button);
+    void Confirm(Vantle::SceneObject* button);
+    Vantle::Routine StartAct(PrologueAct act);
+
+    void PlayVideo(const UIPlayVideoButton& button, bool isByUnlock);
+    bool StopVideo();
+    Vantle::Routine ShowSubtitle(const QuorvelEngine::VideoAsset& video);
+    void HideSubtitles();
+
+    Vantle::Routine UnlockSequence(PrologueAct completed);
+    Vantle::Routine OfferRewardDie(const QuorvelEngine::PrologueAsset& act);
+
+    Vantle::WeakReference<UIControllerSelection> _controllerSelection;
+    Vantle::WeakReference<Vantle::SceneObject> _pointedAt;
+    UINavigationItemInstanceId _continueControllerIconId{}, _continueButtonId{};
+    Vantle::RoutineHandle _subtitleDisplay;
+    bool _takesInput = false, _buttonsEnabled = false;
+    float _disableDelay = 0;  // until a touch that has ended is forgotten
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(PrologueSelectState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,163 @@
+#include "client/frontend/prologue/UIPrologueButton.h"
+
+#include "assets/GameDatabaseLookups.h"
+#include "assets/RuleAssets.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hub/HubScreens.h"
+#include "client/hub/MetaGame.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
+#include "client/shop/widgets/UI3DItemPreview.h"
+#include "client/shop/widgets/UIVirtualCurrencyController.h"
+#include "common/core/Platform.h"
+#include "services/inventory/Inventory.h"
+#include "services/inventory/InventoryItem.h"
+#include "shell/app/App.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/PickCollider.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace QuorvelEngine;
+using namespace VantleCommon;
+using Common::Platform;
+
+namespace {
+
+constexpr float CurrencyBelowLabel = 40;
+constexpr float HeroDelayAfterLock = 0.25f;
+constexpr Color UnwonDieTint{0.85f, 0.85f, 0.85f, 1};
+
+void ShowAmount(UIText& label, int amount) {
+    label.SceneObject().SetActive(amount > 0);
+    label.SetText("+" + std::to_string(amount));
+}
+
+}  // namespace
+
+SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, LockSprite, HeroSpriteFadeInTime, LockedTint, UnlockShakeDuration, UnlockShakeMagnitude, LockBreakParticleSystem, ActUnlockParticle, DiceUnlockAudio, LockBreakAudio, LockShakeAudio, DiceWidget, ItemPreviewPrefab, DiceUnlockParticlePrefab, DiceRotation, DiceBackingParticle, DiceSpinCurve, DiceColorCurve, DiceUnlockSpinRevolutions, DiceUnlockAnimationTime, DiceUnlockParticleDelay, DiceUnlockLabel, DiceUnlockLabelAnimationTime, DiceUnlockLabelStartY, DiceUnlockLabelEndY, DiceUnlockLabelAlphaCurve, DiceUnlockLabelTweenUpCurve, CurrencyRewardContainer, RoyalsRewardLabel, ShardsRewardLabel)
+
+void UIPrologueButton::OnWake() {
+    _backgroundSprite = SceneObject().Component<UISprite>();
+    HeroSprite->SetAlpha(0);
+    DiceUnlockLabel->Transform().SetLocalPosition({0, DiceUnlockLabelStartY, 0});
+}
+
+void UIPrologueButton::Setup(bool locked) {
+    Tween::StopAll(HeroSprite);
+    HeroSprite->SetAlpha(0);
+    SetTakesInput(false);
+    ShowLocked(locked);
+    CurrencyRewardContainer->SceneObject().SetActive(false);
+    DiceUnlockLabel->SetAlpha(0);
+    if (Reward() && (!Platform::IsMobilePlatform() || App::Instance()->IsGDPRCompliant())) SetUpReward();
+}
+
+void UIPrologueButton::EnableButton(bool defaultControllerSelection) {
+    SetTakesInput(true);
+    auto* item = SceneObject().Component<UIControllerSelectionItem>();
+    if (defaultControllerSelection) item->Selection->SetSelection(item);
+}
+
+void UIPrologueButton::SetTakesInput(bool takesInput) {
+    SceneObject().Component<PickCollider>()->SetEnabled(takesInput);
+    SceneObject().Component<UIControllerSelectionItem>()->SetEnabled(takesInput);
+}
+
+void UIPrologueButton::FadeInHero(float delay) { Tween::To(HeroSprite, HeroSpriteFadeInTime).Alpha(1).Delay(delay); }
+
+// The lock.
+
+void UIPrologueButton::ShowLocked(bool locked) {
+    _backgroundSprite->SetGreyscale(locked);
+    _backgroundSprite->SetColor(locked ? LockedTint : Color::White);
+    LockSprite->SceneObject().SetActive(locked);
+}
+
+void UIPrologueButton::PlayUnlockAnim() {
+    LockShakeAudio.PlayOneShot();
+    Tween::To(LockSprite, UnlockShakeDuration).ShakeRotation(Vector3::One * UnlockShakeMagnitude).OwnedBy(this).OnComplete([this] { BreakLock(); });
+}
+
+void UIPrologueButton::BreakLock() {
+    FadeInHero(HeroDelayAfterLock);
+    ActUnlockParticle->Play();
+    LockBreakParticleSystem->Play();
+    LockBreakAudio.PlayOneShot();
+    ShowLocked(false);
+}
+
+// The reward: a bundle of a die and some currency.
+
+const InventoryAsset* UIPrologueButton::Reward() const {
+    const PrologueAsset* act = GetPrologueAsset(Act);
+    const InventoryAsset* bundle = act ? act->RewardOnCompleteDieAsset() : nullptr;
+    return bundle && !bundle->Bundle.Items.empty() ? bundle : nullptr;
+}
+
+int UIPrologueButton::RewardIn(std::string_view currencyCode) const {
+    const Inventory* inventory = MetaGame::Instance()->Service<Inventory>();
+    if (!inventory || !inventory->IsVirtualCurrencySupported()) return 0;
+    int amount = 0;
+    for (const InventoryBundleItem& part : Reward()->Bundle.Items)
+        if (const InventoryAsset* item = FindInventoryAsset(part.Item); item && item->VirtualCurrencyCode == currencyCode) amount = part.Quantity;
+    return amount;
+}
+
+void UIPrologueButton::SetUpReward() {
+    const InventoryAsset* die = FindInventoryAsset(Reward()->Bundle.Items.front().Item);
+    if (!die) return;
+    if (!_dicePreview) _dicePreview = ItemPreviewPrefab.Create<UI3DItemPreview>(&DiceWidget->Transform());
+    _dicePreview->Initialise(InventoryItem(*die));
+    if (auto* model = _dicePreview->Item()) model->Transform().SetLocalRotation(Quaternion::Euler(DiceRotation));
+
+    const bool isWon = GetPrologueAsset(Act)->IsCompleted() && Act != FrontendScreen::PrologueActCompleted;
+    SetDieGreyness(isWon ? 0 : 1);
+    if (isWon) DiceBackingParticle->Play();
+    CurrencyRewardContainer->SceneObject().SetActive(!isWon);
+    ShowAmount(*RoyalsRewardLabel, RewardIn(SoftCurrencyCode));
+    ShowAmount(*ShardsRewardLabel, RewardIn(HardCurrencyCode));
+    DiceUnlockLabel->SetText(Platform::IsMobilePlatform() ? "UI_DICE_AVAILABLE" : "UI_DICE_UNLOCKED");
+}
+
+void UIPrologueButton::SetDieGreyness(float greyness) {
+    auto* picture = _dicePreview->SceneObject().Component<UIWidget>();
+    picture->SetGreyscale(greyness > 0.5f);
+    picture->SetColor(Lerp(Color::White, UnwonDieTint, greyness));
+}
+
+void UIPrologueButton::ShowDiePreview() {
+    if (_dicePreview) _dicePreview->ShowPreview();
+}
+
+void UIPrologueButton::HideDiePreview() {
+    if (_dicePreview) _dicePreview->HidePreview();
+}
+
+void UIPrologueButton::PlayDiceUnlockAnim(std::function<void()> onComplete) {
+    if (!_dicePreview || !_dicePreview->Item()) {
+        if (onComplete) onComplete();
+        return;
+    }
+    DiceUnlockAudio.PlayOneShot();
+    DiceBackingParticle->Play();
+    Tween::To(_dicePreview->Item()->Transform(), DiceUnlockAnimationTime).LocalEulerAngles({0, 360.f * float(DiceUnlockSpinRevolutions), 0}).Relative().Ease(DiceSpinCurve).OnComplete(std::move(onComplete));
+    Tween::To(this, DiceUnlockAnimationTime).Value(1.f, 0.f, [this](float greyness) { SetDieGreyness(greyness); }).Ease(DiceColorCurve);
+    Tween::To(this, DiceUnlockParticleDelay).OnComplete([this] { PayReward(); });
+}
+
+void UIPrologueButton::PayReward() {
+    const float seconds = DiceUnlockLabelAnimationTime;
+    ParticleSystemController::PlayOnce(DiceUnlockParticlePrefab, &DiceWidget->Transform());
+    Tween::To(DiceUnlockLabel, seconds).Alpha(1).Ease(DiceUnlockLabelAlphaCurve);
+    Tween::To(DiceUnlockLabel, seconds).LocalY(DiceUnlockLabelEndY).Ease(DiceUnlockLabelTweenUpCurve);
+    Tween::To(CurrencyRewardContainer, seconds).Alpha(0).LocalY(DiceUnlockLabelEndY - CurrencyBelowLabel).Ease(DiceUnlockLabelTweenUpCurve);
+    for (const auto& [code, label] : {std::pair(SoftCurrencyCode, RoyalsRewardLabel), std::pair(HardCurrencyCode, ShardsRewardLabel)})
+        if (const int amount = RewardIn(code))
+            UIVirtualCurrencyController::PlayCurrencyAddedEffect(code, label->Transform().Position(), amount);
+}
+
+}  // namespace Veskaran::QuorvelVantle
