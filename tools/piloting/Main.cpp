@@ -10,6 +10,7 @@
 #include "common/logging/LogService.h"
 #include "piloting/Company.h"
 #include "piloting/Conductor.h"
+#include "piloting/MatchHooks.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
 #include "piloting/Steps.h"
@@ -17,7 +18,6 @@
 #include "vantle/core/Clock.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/scene/Application.h"
-#include "piloting/MatchHooks.h"
 
 using namespace Piloting;
 using namespace Veskaran;

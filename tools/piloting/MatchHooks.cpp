@@ -3,8 +3,8 @@
 #include "client/board/MapController.h"
 #include "client/board/TileController.h"
 #include "client/hub/MetaGame.h"
-#include "client/match/PlayGameState.h"
 #include "client/hub/PlayerSaveData.h"
+#include "client/match/PlayGameState.h"
 
 namespace Piloting::MatchHooks {
 
@@ -21,7 +21,8 @@ void SetStartsInPrologue(bool starts) {
 }
 
 void StartAct(int act) {
-    Veskaran::QuorvelVantle::MetaGame::Instance()->StartPrologueGame(Veskaran::QuorvelEngine::PrologueAct(act - 1));
+    Veskaran::QuorvelVantle::MetaGame::Instance()->StartPrologueGame(
+        Veskaran::QuorvelEngine::PrologueAct(act - 1));
 }
 
 Vantle::SceneObject* TileView(int x, int y) {

@@ -4,16 +4,16 @@
 #include "client/audio/FMODAudioSource.h"
 #include "client/audio/GameAudioController.h"
 #include "client/creatures/CreatureController.h"
+#include "client/frontend/options/OptionsController.h"
 #include "client/match/GameplayTime.h"
+#include "client/prologue/PrologueMenuController.h"
+#include "client/prologue/advice/PrologueAdvisor.h"
 #include "common/core/Random.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "stage/render/ModelRenderer.h"
 #include "stage/tween/SmoothDamp.h"
-#include "client/frontend/options/OptionsController.h"
-#include "client/prologue/PrologueMenuController.h"
-#include "client/prologue/advice/PrologueAdvisor.h"
-#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -28,9 +28,12 @@ float TimeoutOf(const FMODAudioEvent& line) {
 }
 
 Vantle::Hold ShowSubtitleOfSilentVoice(const std::string& key, const Creature& speaker) {
-    if (!PrologueMenuController::HasInstance() || OptionsController::Instance()->GetVolume(AudioChannel::VO) > 0) return {};
+    if (!PrologueMenuController::HasInstance() ||
+        OptionsController::Instance()->GetVolume(AudioChannel::VO) > 0)
+        return {};
     PrologueAdvisor* advisor = PrologueMenuController::Instance()->SubtitleAdvisor;
-    advisor->Show({key, speaker.PortraitSpriteName(), PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
+    advisor->Show(
+        {key, speaker.PortraitSpriteName(), PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
     return {advisor, [advisor] { advisor->Hide(); }};
 }
 
@@ -54,7 +57,8 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
     // Not from the match's generators: when a line is dropped depends on this machine's sound.
     const int take = 1 + Random::Range(0, std::max(line->VariantCount, 1));
     auto* view = SceneObject().Component<CreatureController>();
-    if (const std::string key = line->SubtitleKey(take); VantleCommon::StringTable::Instance()->HasText(key)) {
+    if (const std::string key = line->SubtitleKey(take);
+        VantleCommon::StringTable::Instance()->HasText(key)) {
         CreatureController::Message::VoiceOverPlayed::Send(view, subjectHero, key);
         if (line->UsePrologueAdvisor) _subtitle = ShowSubtitleOfSilentVoice(key, *view->Creature());
     }

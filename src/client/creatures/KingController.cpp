@@ -14,6 +14,7 @@
 #include "client/input/InputController.h"
 #include "client/match/GameplayTime.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -33,7 +34,6 @@
 #include "engine/king/KingsDeclarationManager.h"
 #include "engine/presenter/CombatOutcome.h"
 #include "stage/render/Camera.h"
-#include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -2,11 +2,11 @@
 
 #include "client/creatures/NPCController.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
+#include "client/prologue/acts/PrologueStateController.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/king/KingsGuard.h"
-#include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -35,7 +35,9 @@ void KingsGuardController::MoveModel(Pos mapPos, LookAtTarget lookAt, Transactio
 
 void KingsGuardController::OnStartTurn(NPC* npc, GameFlowTransactionPtr transaction) {
     if (npc != Creature()) return;
-    if (PrologueStateController::OfferStartOfTurn(npc, [&] { return NPCController::AcceptStartOfTurn(transaction); })) return;
+    if (PrologueStateController::OfferStartOfTurn(
+            npc, [&] { return NPCController::AcceptStartOfTurn(transaction); }))
+        return;
     const Game& game = *Game::Instance();
     const bool huntsBounty = Quarry() && Quarry()->HasActiveStatus(SpecialStatusType::Bounty);
     const bool isIntroduced = game.IsPrologue() && game.PrologueConfig()->PrologueAct == PrologueAct::Act1 &&

@@ -19,9 +19,9 @@
 #include "client/frontend/gallery/UICardGallerySlot.h"
 #include "client/frontend/guide/GameGuideState.h"
 #include "client/frontend/options/OptionsComponents.h"
-#include "client/ui/widgets/LoadoutItemPanel.h"
 #include "client/frontend/prologue/PrologueSelectState.h"
 #include "client/frontend/prologue/UIPrologueButton.h"
+#include "client/ui/widgets/LoadoutItemPanel.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -86,8 +86,13 @@ public:
 
     // False when no reward waits that asks for a pop-up.
     virtual bool ShowNextReward() { return false; }
-    // Teaches how the chest is opened, and then records the act's unlocking as seen. False when it isn't shown.
-    virtual bool ShowFirstChestTutorial(const QuorvelEngine::InventoryAsset& /*chest*/, const QuorvelEngine::InventoryAsset& /*chestKey*/, QuorvelEngine::PrologueAct) { return false; }
+    // Teaches how the chest is opened, and then records the act's unlocking as seen. False when it isn't
+    // shown.
+    virtual bool ShowFirstChestTutorial(const QuorvelEngine::InventoryAsset& /*chest*/,
+                                        const QuorvelEngine::InventoryAsset& /*chestKey*/,
+                                        QuorvelEngine::PrologueAct) {
+        return false;
+    }
 };
 
 // The account's screens, as the first load leads through them; in the menus' scene.

@@ -5,12 +5,12 @@
 #include "client/fx/ChromaticaController.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/debug/DebugGame.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "data/GameDatabase.h"
 #include "shell/tasks/Scheduler.h"
 #include "vantle/scene/World.h"
-#include "client/match/GameController.h"
 
 namespace Veskaran::QuorvelVantle {
 

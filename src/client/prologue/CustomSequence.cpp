@@ -4,19 +4,19 @@
 #include <utility>
 
 #include "client/board/camera/CameraManager.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/hud/cards/drops/TileDropContainer.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/SequenceManager.h"
 #include "common/core/Time.h"
 #include "engine/core/HeldTransaction.h"
+#include "stage/animation/CameraPathAnimator.h"
 #include "stage/render/Camera.h"
 #include "vantle/scene/World.h"
-#include "client/board/camera/MapCameraController.h"
-#include "client/hud/cards/drops/TileDropContainer.h"
-#include "client/prologue/PrologueMenuController.h"
-#include "stage/animation/CameraPathAnimator.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -27,7 +27,8 @@ void SetTilesTakeCards(bool takeCards) {
 
 }  // namespace
 
-SAVED_MEMBERS(CustomSequence, AttachLocation, LetterboxDuringSequence, BlockSaveOnSequenceComplete, AllowSkip, InitialCameraPath)
+SAVED_MEMBERS(CustomSequence, AttachLocation, LetterboxDuringSequence, BlockSaveOnSequenceComplete, AllowSkip,
+              InitialCameraPath)
 
 void CustomSequence::SetLetterboxShown(bool isShown) {
     OverlayUI& overlay = *OverlayUI::Instance();

@@ -4,11 +4,11 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
-#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -22,7 +22,9 @@ Tile* LocalHero::QuestTile() {
     return quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
 }
 
-bool LocalHero::IsOutOfActionPoints() { return Creature().CreatureStats()->GetStat(CreatureStatsType::ActionPoints) == 0; }
+bool LocalHero::IsOutOfActionPoints() {
+    return Creature().CreatureStats()->GetStat(CreatureStatsType::ActionPoints) == 0;
+}
 
 Player* PlayerOfHero(GameDatabaseAssetId heroAssetId) {
     for (Player* player : Game::Instance()->Players())
@@ -38,7 +40,9 @@ Card* FindInHand(const Player& player, GameDatabaseAssetId cardAssetId) {
 Card* PutIntoHand(Player& player, GameDatabaseAssetId cardAssetId, bool isFocused) {
     Game& game = *Game::Instance();
     Card* card = game.DeckManager()->CreateTemporaryCard(cardAssetId, game.GenerateInstanceId());
-    if (card) player.AddCard(card, CardSource::Prologue, isFocused ? CardDisplayState::CardDrawFocused : CardDisplayState::Idle);
+    if (card)
+        player.AddCard(card, CardSource::Prologue,
+                       isFocused ? CardDisplayState::CardDrawFocused : CardDisplayState::Idle);
     return card;
 }
 

@@ -23,9 +23,11 @@ struct LocalHero {
 // And about anybody. Null when nobody plays that hero.
 QuorvelEngine::Player* PlayerOfHero(QuorvelEngine::GameDatabaseAssetId heroAssetId);
 // The first of its kind in the hand, or null.
-QuorvelEngine::Card* FindInHand(const QuorvelEngine::Player& player, QuorvelEngine::GameDatabaseAssetId cardAssetId);
+QuorvelEngine::Card* FindInHand(const QuorvelEngine::Player& player,
+                                QuorvelEngine::GameDatabaseAssetId cardAssetId);
 // A temporary card, at once and without an event.
-QuorvelEngine::Card* PutIntoHand(QuorvelEngine::Player& player, QuorvelEngine::GameDatabaseAssetId cardAssetId, bool isFocused = false);
+QuorvelEngine::Card* PutIntoHand(QuorvelEngine::Player& player,
+                                 QuorvelEngine::GameDatabaseAssetId cardAssetId, bool isFocused = false);
 // Raises what the card costs to its price; false if there was enough.
 bool MakeAffordable(QuorvelEngine::Player& player, const QuorvelEngine::Card& card);
 

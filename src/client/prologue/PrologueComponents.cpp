@@ -22,9 +22,26 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterPrologueComponents() {
-    Vantle::RegisterComponents<CustomSequence, SequenceManager, SequencePopup, SequenceSkip, PrologueMenuController>();
-    Vantle::RegisterComponents<ContinueControl, PrologueAdvisor, PrologueMetaAdvisor, StrangerAdvice, UIFocusPanel, UIFocusPrompt, UIPrologueElement, UIPrologueLetter>();
-    Vantle::RegisterComponents<CompleteSequenceElement, TriggerSequenceElement, FocusAdviceSequenceElement, HideUIElementSequenceElement, ShowUIElementSequenceElement, ParticleSequenceElement, AudioSequenceElement, TweenAlphaSequenceElement, CameraPathSequenceElement, ActivateGameplayCameraSequenceElement, ZoomCameraSequenceElement, PopupSequenceElement, OpenHeroShelfSequenceElement, PrologueAdvisorSequenceElement, ChangeMetaAdviceSequenceElement, SetMetaAdviceShownSequenceElement, SpinPrologueDieToFaceSequenceElement, SetInputEnabledSequenceElement, SetTileInputEnabledSequenceElement, SetPauseButtonShownSequenceElement, SetFocusDarkeningEnabledSequenceElement, SetPrologueTileSequenceElement, SetCircadianPeriodElement, SetCustomCitizenSequenceElement, AdvancePrologueStateElement, PresetCombatResultSequenceElement, PresetPerilResultSequenceElement, PresetExploreOutcomeSequenceElement, PresetKingCardPlaySequenceElement, PresetKingsDecsSequenceElement, ResolveRiggedDieSequenceElement, GivePlayerCardsSequenceElement, SpawnQuestSequenceElement, SetAINPCPathSequenceElement, AINPCPlayCardSequenceElement, HeroNPCTauntSequenceElement, ModifyNPCTurnPrioritySequenceElement, ModifyNPCActivePhasesSequenceElement>();
+    Vantle::RegisterComponents<CustomSequence, SequenceManager, SequencePopup, SequenceSkip,
+                               PrologueMenuController>();
+    Vantle::RegisterComponents<ContinueControl, PrologueAdvisor, PrologueMetaAdvisor, StrangerAdvice,
+                               UIFocusPanel, UIFocusPrompt, UIPrologueElement, UIPrologueLetter>();
+    Vantle::RegisterComponents<
+        CompleteSequenceElement, TriggerSequenceElement, FocusAdviceSequenceElement,
+        HideUIElementSequenceElement, ShowUIElementSequenceElement, ParticleSequenceElement,
+        AudioSequenceElement, TweenAlphaSequenceElement, CameraPathSequenceElement,
+        ActivateGameplayCameraSequenceElement, ZoomCameraSequenceElement, PopupSequenceElement,
+        OpenHeroShelfSequenceElement, PrologueAdvisorSequenceElement, ChangeMetaAdviceSequenceElement,
+        SetMetaAdviceShownSequenceElement, SpinPrologueDieToFaceSequenceElement,
+        SetInputEnabledSequenceElement, SetTileInputEnabledSequenceElement,
+        SetPauseButtonShownSequenceElement, SetFocusDarkeningEnabledSequenceElement,
+        SetPrologueTileSequenceElement, SetCircadianPeriodElement, SetCustomCitizenSequenceElement,
+        AdvancePrologueStateElement, PresetCombatResultSequenceElement, PresetPerilResultSequenceElement,
+        PresetExploreOutcomeSequenceElement, PresetKingCardPlaySequenceElement,
+        PresetKingsDecsSequenceElement, ResolveRiggedDieSequenceElement, GivePlayerCardsSequenceElement,
+        SpawnQuestSequenceElement, SetAINPCPathSequenceElement, AINPCPlayCardSequenceElement,
+        HeroNPCTauntSequenceElement, ModifyNPCTurnPrioritySequenceElement,
+        ModifyNPCActivePhasesSequenceElement>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

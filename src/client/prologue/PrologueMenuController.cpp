@@ -4,6 +4,9 @@
 #include "client/match/PlayGameState.h"
 #include "client/prologue/acts/PresetRolls.h"
 #include "client/prologue/acts/PrologueAct1StateController.h"
+#include "client/prologue/acts/PrologueAct2StateController.h"
+#include "client/prologue/acts/PrologueAct3StateController.h"
+#include "client/prologue/acts/PrologueAct4StateController.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/PrologueMetaAdvisor.h"
 #include "client/prologue/advice/UIPrologueElement.h"
@@ -12,9 +15,6 @@
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/TurnManager.h"
-#include "client/prologue/acts/PrologueAct2StateController.h"
-#include "client/prologue/acts/PrologueAct3StateController.h"
-#include "client/prologue/acts/PrologueAct4StateController.h"
 
 namespace Veskaran::QuorvelVantle {
 

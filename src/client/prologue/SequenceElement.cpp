@@ -17,7 +17,9 @@ SAVED_MEMBERS(SequenceElement, Time, Index, OverrideSkip)
 
 Pos SequenceElement::GetPos(SequenceElementPosType posType, AssetId heroAssetId) {
     const auto of = [](const auto* thing) { return thing ? thing->MapPos() : Pos::InvalidPos; };
-    const auto ofTurnTaker = [&](const ITurnTaker* turnTaker) { return of(turnTaker ? turnTaker->Creature() : nullptr); };
+    const auto ofTurnTaker = [&](const ITurnTaker* turnTaker) {
+        return of(turnTaker ? turnTaker->Creature() : nullptr);
+    };
     const PrologueStateController* act = PrologueStateController::Running();
     const Game& game = *Game::Instance();
     switch (posType) {
@@ -41,7 +43,8 @@ Vantle::Routine SequenceElement::Await(std::function<void(TransactionPtr)> handO
 
 void SequenceElement::CheckIds(Vantle::FieldCheck& check, const std::vector<AssetId>& ids) {
     for (const AssetId id : ids)
-        if (id != AssetId::Invalid && !GameDatabase::Lookup<GameDatabaseAsset>(id)) check.Report("an id names no record");
+        if (id != AssetId::Invalid && !GameDatabase::Lookup<GameDatabaseAsset>(id))
+            check.Report("an id names no record");
 }
 
 Vantle::Routine InstantSequenceElement::Process(CustomSequence&) {

@@ -9,7 +9,8 @@ namespace Veskaran::QuorvelVantle {
 
 class CustomSequence;
 
-ENUM(SequenceElementPosType, int, LocalPlayerPos, KingPos, PrologueTilePos, HeroPos, QuestPos, CurrentTurnTakerPos)
+ENUM(SequenceElementPosType, int, LocalPlayerPos, KingPos, PrologueTilePos, HeroPos, QuestPos,
+     CurrentTurnTakerPos)
 
 // One timed step of a scripted sequence: a component on the sequence's object, or below it.
 class SequenceElement : public Vantle::SceneBehaviour {
@@ -21,7 +22,7 @@ public:
 
     // On the sequence's timer, which stands still while a step is waited for.
     float Time = 0;
-    int Index = 0;              // among steps of the same time; after that, the order in which they are written
+    int Index = 0;  // among steps of the same time; after that, the order in which they are written
     bool OverrideSkip = false;  // runs even in a skipped sequence
 
     // The invalid position where there is no such thing.

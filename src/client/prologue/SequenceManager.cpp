@@ -26,6 +26,10 @@ void SequenceManager::OnStart() {
     CameraFade::Instance()->StartFade(Vantle::Color::Black, Vantle::Color::Clear, FadeInSeconds);
 }
 
+bool SequenceManager::HasSequence(std::string_view sequenceKey) {
+    return Vantle::Template::Load("Sequences/" + std::string(sequenceKey));
+}
+
 void SequenceManager::PlaySequence(std::string_view sequenceKey,
                                    QuorvelEngine::TransactionPtr onCompleteTransaction) {
     const Vantle::Template* original = Vantle::Template::Load("Sequences/" + std::string(sequenceKey));

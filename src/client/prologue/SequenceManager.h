@@ -15,6 +15,7 @@ public:
     Vantle::Prefab SkipPrefab;
     float FadeInSeconds = 0.5f;
 
+    static bool HasSequence(std::string_view sequenceKey);
     // The transaction may be null. It completes once: at the end, or at once if there is no such sequence.
     void PlaySequence(std::string_view sequenceKey,
                       QuorvelEngine::TransactionPtr onCompleteTransaction = nullptr);

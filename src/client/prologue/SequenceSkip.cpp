@@ -1,10 +1,10 @@
 #include "client/prologue/SequenceSkip.h"
 
 #include "client/prologue/CustomSequence.h"
+#include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
 #include "stage/input/Mouse.h"
 #include "vantle/input/Keyboard.h"
-#include "client/prologue/advice/ContinueControl.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -13,7 +13,8 @@ SAVED_MEMBERS(SequenceSkip, _showHideTween)
 void SequenceSkip::OnUpdate() {
     using Vantle::Keyboard;
     // Whoever reads on doesn't mean to skip.
-    const bool readsOn = Vantle::Mouse::WentDown() || Keyboard::WentDown(Vantle::Key::Return) || Keyboard::WentDown(Vantle::Key::Space);
+    const bool readsOn = Vantle::Mouse::WentDown() || Keyboard::WentDown(Vantle::Key::Return) ||
+                         Keyboard::WentDown(Vantle::Key::Space);
     if (readsOn ? !ContinueControl::IsAnyWaiting() : Keyboard::AnyWentDown()) OnSkipPressed();
 }
 

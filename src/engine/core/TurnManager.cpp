@@ -61,7 +61,8 @@ void TurnManager::RemoveTurnTaker(ITurnTaker* turnTaker, bool removeFromTurnList
     if (removeFromTurnList) {
         Message::TurnTakerRemove::Send(turnTaker);
         const int position = PositionInTurnList(turnTaker->Id());
-        // The King stands at the first position and leaves only with the match; the prologue may do without him.
+        // The King stands at the first position and leaves only with the match; the prologue may do without
+        // him.
         const int first = Game::Instance()->IsPrologue() ? 0 : 1;
         if (position >= first && position <= _turnIndex) --_turnIndex;
         std::erase(_turnList, turnTaker->Id());

@@ -36,6 +36,9 @@ protected:
         RegisterClientComponents();
         Vantle::RegisterComponents<StartUp, UnattendedMatch, StandInAnswers>();
         Vantle::RegisterTemplateText("scenes/Splash Screen", R"({"From": "hub/Bootstrap", "StartUp": {}})");
+        Vantle::RegisterTemplateText(
+            "Singletons/PlayerSaveData",
+            R"({"PlayerSaveData": {"DestroyOnLevelLoad": false, "StartsInPrologue": false}})");
         Vantle::RegisterTemplateText("scenes/Frontend", "{}");
         Vantle::RegisterTemplateText("scenes/Main", R"({"UnattendedMatch": {}})");
     }

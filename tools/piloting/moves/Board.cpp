@@ -12,6 +12,7 @@
 #include "engine/cards/MoveValidators.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
+#include "engine/core/PrologueConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureStats.h"
 #include "engine/quests/PlayerQuestData.h"
@@ -20,7 +21,6 @@
 #include "piloting/moves/Moves.h"
 #include "stage/ui/controls/UIButton.h"
 #include "vantle/scene/World.h"
-#include "engine/core/PrologueConfig.h"
 
 namespace Piloting {
 namespace {

@@ -89,12 +89,15 @@ bool FollowCardAdvice(Pilot& pilot) {
         if (!advice->IsWaiting()) continue;
         const bool wantsItems = advice->EndTrigger == FocusAdviceEndTrigger::EquipAnyTwoCards;
         for (UICardController* card : HandCards()) {
-            if (wantsItems ? !BelongsInSlot(*card->Card()) : card->Card()->AssetId != advice->EndTriggerCard) continue;
+            if (wantsItems ? !BelongsInSlot(*card->Card()) : card->Card()->AssetId != advice->EndTriggerCard)
+                continue;
             const Pos pos = advice->EndTriggerPos;
             const auto* fire = Vantle::World::Find<Burndown>();
             const auto grip = Target::Object(card->SceneObject()).PlaceToClick();
-            const std::optional<Target> target = fire && fire->IsBurning() ? Target::Object(fire->SceneObject())
-                : pos != Pos::InvalidPos ? Target::Tile(pos.x, pos.y) : TargetOfCard(*card->Card());
+            const std::optional<Target> target = fire && fire->IsBurning()
+                                                     ? Target::Object(fire->SceneObject())
+                                                 : pos != Pos::InvalidPos ? Target::Tile(pos.x, pos.y)
+                                                                          : TargetOfCard(*card->Card());
             if (!grip || !target) continue;
             CarryCard(pilot, *card, *grip, *target);
             return true;

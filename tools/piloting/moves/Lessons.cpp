@@ -3,11 +3,14 @@
 #include <set>
 
 #include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
 #include "client/match/GameController.h"
 #include "client/prologue/CustomSequence.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/prologue/steps/FocusAdviceSequenceElement.h"
 #include "common/text/Format.h"
+#include "engine/core/Game.h"
+#include "engine/core/PrologueConfig.h"
 #include "piloting/Looking.h"
 #include "piloting/Monkey.h"
 #include "piloting/Pilot.h"
@@ -34,7 +37,8 @@ public:
 
     // Before each move.
     void Attend() {
-        if (Vantle::Clock::FrameCount() - _lastStart > MostFramesBetweenScripts) Fail("The act doesn't go on");
+        if (Vantle::Clock::FrameCount() - _lastStart > MostFramesBetweenScripts)
+            Fail("The act doesn't go on");
         const auto* script = World::Find<CustomSequence>();
         if (!_manner.PictureFolder.empty()) PictureAdvice();
         if (_manner.Skips && script && script->AllowSkip) _pilot.PressKeys({Vantle::Key::X});
@@ -58,14 +62,18 @@ private:
     }
 
     void PictureAdvice() {
-        const bool waits = std::ranges::any_of(World::FindAll<ContinueControl>(), &ContinueControl::IsShown) ||
-                           std::ranges::any_of(World::FindAll<FocusAdviceSequenceElement>(), &FocusAdviceSequenceElement::IsWaiting);
+        const bool waits =
+            std::ranges::any_of(World::FindAll<ContinueControl>(), &ContinueControl::IsShown) ||
+            std::ranges::any_of(World::FindAll<FocusAdviceSequenceElement>(),
+                                &FocusAdviceSequenceElement::IsWaiting);
         if (!waits) return;
         _pilot.Seconds(0.5f);
         SaveShot(Veskaran::Common::Format("{0}/{1}.png", _manner.PictureFolder, ++_pictures));
     }
 
     void QuitAndContinue() {
+        const auto act = PlayerSaveData::Instance()->GetSavedPrologueAct();
+        if (act != Veskaran::QuorvelEngine::Game::Instance()->PrologueConfig()->PrologueAct) return;
         GameController::Instance()->QuitToMainMenu(MetaGame::GameExitReason::GameExit);
         _pilot.WaitUntil([] { return !GameController::HasInstance(); });
         _pilot.Seconds(2);

@@ -35,9 +35,9 @@ void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& i
 
 // How an act of the prologue is played.
 struct Lessons {
-    bool Skips = false;                              // all that may be skipped
+    bool Skips = false;                             // all that may be skipped
     bool IsJostled = false, IsInterrupted = false;  // after each script: the monkey; a quit and a continue
-    std::string PictureFolder;                       // for a shot of each piece of advice
+    std::string PictureFolder;                      // for a shot of each piece of advice
 };
 // To the act's end, naming each script as it starts.
 void Learn(Pilot& pilot, const Lessons& manner);

@@ -11,7 +11,8 @@ namespace {
 // The first whose moment has come is made, so what answers a question stands before what begins something
 // new.
 const std::vector<Move> Moves = {
-    DismissHint, FollowCardAdvice,
+    DismissHint,
+    FollowCardAdvice,
     AnswerConfirmation,
     BurnCard,
     ChooseRumour,

@@ -42,33 +42,40 @@ PrologueAct Following(PrologueAct act) { return PrologueAct(int(act) + 1); }
 bool IsUnlocked(PrologueAct act) { return GetPrologueAsset(act)->IsUnlocked(); }
 
 const InventoryAsset* FirstItemOf(const InventoryAsset* bundle) {
-    return bundle && !bundle->Bundle.Items.empty() ? FindInventoryAsset(bundle->Bundle.Items.front().Item) : nullptr;
+    return bundle && !bundle->Bundle.Items.empty() ? FindInventoryAsset(bundle->Bundle.Items.front().Item)
+                                                   : nullptr;
 }
 
 // False when the act pays no chest, or nobody presents it.
 bool PresentChest(const PrologueAsset& act) {
     const InventoryAsset* key = act.RewardOnCompleteChestKeyAsset();
     const InventoryAsset* chest = FirstItemOf(key);
-    if (!chest || !FrontendRewards::Get().ShowFirstChestTutorial(*chest, *key, act.Data.PrologueAct)) return false;
+    if (!chest || !FrontendRewards::Get().ShowFirstChestTutorial(*chest, *key, act.Data.PrologueAct))
+        return false;
     MetaGame::Instance()->TriggerEndGameStoreOffer();
     return true;
 }
 
 }  // namespace
 
-SAVED_MEMBERS_OF(PrologueSelectState, UIState, PrologueActButtons, VideoButtons, ActInfoShowHideTween, ActTitle, ActDescription, VideoSubtitleLabel, VideoPlayer, BackPressed, HeroFadeInDelay, UnlockAnimationDelay)
+SAVED_MEMBERS_OF(PrologueSelectState, UIState, PrologueActButtons, VideoButtons, ActInfoShowHideTween,
+                 ActTitle, ActDescription, VideoSubtitleLabel, VideoPlayer, BackPressed, HeroFadeInDelay,
+                 UnlockAnimationDelay)
 
 void PrologueSelectState::StateAwake() {
     UIState::StateAwake();
-    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(this, &PrologueSelectState::OnControlSchemesChanged);
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
+        this, &PrologueSelectState::OnControlSchemesChanged);
     _controllerSelection = SceneObject().Component<UIControllerSelection>();
     VideoSubtitleLabel->SetEnabled(false);
 
     const auto listenTo = [this](Vantle::SceneObject& button) {
         UIEventListener& events = UIEventListener::Of(button);
         events.Clicked.Add(this, &PrologueSelectState::OnSelect);
-        if (Platform::IsMobilePlatform()) events.Selected.Add(this, &PrologueSelectState::OnTouchSelect);
-        else events.Hovered.Add(this, &PrologueSelectState::OnHover);
+        if (Platform::IsMobilePlatform())
+            events.Selected.Add(this, &PrologueSelectState::OnTouchSelect);
+        else
+            events.Hovered.Add(this, &PrologueSelectState::OnHover);
     };
     for (UIPrologueButton* button : PrologueActButtons) listenTo(button->SceneObject());
     for (UIPlayVideoButton* button : VideoButtons) listenTo(button->SceneObject());
@@ -87,7 +94,9 @@ void PrologueSelectState::StateEnter() {
         button->Setup(!IsUnlocked(button->Act) || (isUnlocking && button->Act == Following(completed)));
     for (UIPlayVideoButton* button : VideoButtons) {
         button->Setup(false);
-        if (isUnlocking && button->ActRequired() == completed && button->AutoPlayOnUnlock() && !Platform::IsMobilePlatform()) PlayVideo(*button, true);
+        if (isUnlocking && button->ActRequired() == completed && button->AutoPlayOnUnlock() &&
+            !Platform::IsMobilePlatform())
+            PlayVideo(*button, true);
     }
 }
 
@@ -108,7 +117,8 @@ void PrologueSelectState::StateUpdate() {
         FrontendStore::Get().IsOpen() ? button->HideDiePreview() : button->ShowDiePreview();
 
     if (_buttonsEnabled && InputController::Instance()->IsController())
-        if (UIControllerSelectionItem* item = _controllerSelection->CurrentItem()) PointAt(&item->SceneObject());
+        if (UIControllerSelectionItem* item = _controllerSelection->CurrentItem())
+            PointAt(&item->SceneObject());
     if (_disableDelay > 0 && (_disableDelay -= Clock::DeltaTime()) <= 0) PointAt(nullptr);
 }
 
@@ -136,13 +146,16 @@ void PrologueSelectState::StateBack() {
 }
 
 void PrologueSelectState::OnExitProloguePressed() {
-    if (!StopVideo()) Frontend().ShowPrompt("UI_EXIT_PROLOGUE_CONFIRM", [this] { StateBack(); }, nullptr, "UI_EXIT_PROLOGUE", "UI_CANCEL");
+    if (!StopVideo())
+        Frontend().ShowPrompt(
+            "UI_EXIT_PROLOGUE_CONFIRM", [this] { StateBack(); }, nullptr, "UI_EXIT_PROLOGUE", "UI_CANCEL");
 }
 
 // Setting up.
 
 UIPrologueButton* PrologueSelectState::ButtonOf(PrologueAct act) const {
-    const auto found = std::ranges::find_if(PrologueActButtons, [act](const auto& button) { return button->Act == act; });
+    const auto found =
+        std::ranges::find_if(PrologueActButtons, [act](const auto& button) { return button->Act == act; });
     return found != PrologueActButtons.end() ? found->Target() : nullptr;
 }
 
@@ -172,9 +185,11 @@ void PrologueSelectState::SetUpNavigationPanel() {
     using enum UINavigationItemAlignment;
     _continueControllerIconId = Bar().AddControllerIcon("UI_START", "Select");
     if (PlayerSaveData::Instance()->HasLeftOrFinishedPrologueFlow())
-        Bar().AddNavigationItem("UI_BACK", "Back", nullptr, [this] { StateBack(); }, Left);
+        Bar().AddNavigationItem(
+            "UI_BACK", "Back", nullptr, [this] { StateBack(); }, Left);
     else
-        Bar().AddNavigationItem("UI_EXIT_PROLOGUE", "Back", nullptr, [this] { OnExitProloguePressed(); }, Left);
+        Bar().AddNavigationItem(
+            "UI_EXIT_PROLOGUE", "Back", nullptr, [this] { OnExitProloguePressed(); }, Left);
     if (!Platform::IsMobilePlatform()) return;
     _continueButtonId = Bar().AddMainItem("UI_START", "Select", [this] { Confirm(_pointedAt); });
     Bar().SetButtonState(_continueButtonId, ButtonState::Disabled);
@@ -209,18 +224,22 @@ void PrologueSelectState::PointAt(Vantle::SceneObject* button) {
         ActTitle->SetText(asset.LocalizedName());
         ActDescription->SetText(asset.LocalizedDescription());
         if (!ActInfoShowHideTween->IsVisible) ActInfoShowHideTween->Show();
-        for (const auto id : {_continueControllerIconId, _continueButtonId}) Bar().SetButtonText(id, confirmLabel);
+        for (const auto id : {_continueControllerIconId, _continueButtonId})
+            Bar().SetButtonText(id, confirmLabel);
     };
     if (const auto* act = button->Component<UIPrologueButton>())
-        describe(*GetPrologueAsset(act->Act), act->Act == PlayerSaveData::Instance()->GetSavedPrologueAct() ? "UI_CONTINUE" : "UI_START");
+        describe(*GetPrologueAsset(act->Act),
+                 act->Act == PlayerSaveData::Instance()->GetSavedPrologueAct() ? "UI_CONTINUE" : "UI_START");
     else if (const VideoAsset* video = button->Component<UIPlayVideoButton>()->Video())
         describe(*video, "UI_PLAY");
 }
 
 void PrologueSelectState::Confirm(Vantle::SceneObject* button) {
     if (!button || !_takesInput) return;
-    if (const auto* act = button->Component<UIPrologueButton>()) StartRoutine(StartAct(act->Act));
-    else PlayVideo(*button->Component<UIPlayVideoButton>(), false);
+    if (const auto* act = button->Component<UIPrologueButton>())
+        StartRoutine(StartAct(act->Act));
+    else
+        PlayVideo(*button->Component<UIPlayVideoButton>(), false);
 }
 
 Routine PrologueSelectState::StartAct(PrologueAct act) {
@@ -230,15 +249,20 @@ Routine PrologueSelectState::StartAct(PrologueAct act) {
     const PrologueAct saved = PlayerSaveData::Instance()->GetSavedPrologueAct();
     if (saved != PrologueAct::None && saved != act) {
         const auto answer = std::make_shared<std::optional<bool>>();
-        Frontend().ShowPrompt(Common::Format(StringTable::Instance()->GetText("UI_CLEAR_PROLOGUE_ACT"), GetPrologueAsset(saved)->LocalizedName()), [answer] { *answer = true; }, [answer] { *answer = false; }, "UI_CONTINUE", "UI_BACK");
+        Frontend().ShowPrompt(
+            Common::Format(StringTable::Instance()->GetText("UI_CLEAR_PROLOGUE_ACT"),
+                           GetPrologueAsset(saved)->LocalizedName()),
+            [answer] { *answer = true; }, [answer] { *answer = false; }, "UI_CONTINUE", "UI_BACK");
         while (!*answer) co_await NextFrame();
         if (!**answer) co_return SetInputEnabled(true);
     }
 
     Events::PrologueActChosen.Raise(act);
     co_await Frontend().FadeOut();
-    if (saved == act) MetaGame::Instance()->ContinuePrologueGame();
-    else MetaGame::Instance()->StartPrologueGame(act);
+    if (saved == act)
+        MetaGame::Instance()->ContinuePrologueGame();
+    else
+        MetaGame::Instance()->StartPrologueGame(act);
 }
 
 // Videos.
@@ -247,12 +271,14 @@ void PrologueSelectState::PlayVideo(const UIPlayVideoButton& button, bool isByUn
     const VideoAsset* video = button.Video();
     if (!video) return;
     if (Platform::IsMobilePlatform()) return App::Instance()->OpenURL(video->VideoURL);
-    VideoPlayer->PlayVideo(video->VideoFilePath, FMODAudioEvent(video->AudioEvent), !isByUnlock, [this, isByUnlock] {
-        HideSubtitles();
-        if (isByUnlock) MetaGame::Instance()->StartSingleplayerGame();
-    });
+    VideoPlayer->PlayVideo(video->VideoFilePath, FMODAudioEvent(video->AudioEvent), !isByUnlock,
+                           [this, isByUnlock] {
+                               HideSubtitles();
+                               if (isByUnlock) MetaGame::Instance()->StartSingleplayerGame();
+                           });
     HideSubtitles();
-    if (StringTable::Instance()->CurrentLanguage() != StringTableLanguage::English) _subtitleDisplay = StartRoutine(ShowSubtitle(*video));
+    if (StringTable::Instance()->CurrentLanguage() != StringTableLanguage::English)
+        _subtitleDisplay = StartRoutine(ShowSubtitle(*video));
 }
 
 // False when none was playing.
@@ -304,7 +330,9 @@ Routine PrologueSelectState::UnlockSequence(PrologueAct completed) {
 Routine PrologueSelectState::OfferRewardDie(const PrologueAsset& act) {
     const InventoryAsset* die = FirstItemOf(act.RewardOnCompleteDieAsset());
     if (!die || !FrontendStore::Get().IsItemAvailable(die->AssetId())) co_return;
-    Frontend().ShowMessage(Common::Format(StringTable::Instance()->GetText("UI_STORE_UNLOCKEDPURCHASE"), die->LocalizedTitle()), "", [die] { Frontend().ShowStore(die->AssetId()); });
+    Frontend().ShowMessage(
+        Common::Format(StringTable::Instance()->GetText("UI_STORE_UNLOCKEDPURCHASE"), die->LocalizedTitle()),
+        "", [die] { Frontend().ShowStore(die->AssetId()); });
     do co_await NextFrame();
     while (Frontend().IsMessageShowing() || FrontendStore::Get().IsOpen());
 }

@@ -38,7 +38,14 @@ void ShowAmount(UIText& label, int amount) {
 
 }  // namespace
 
-SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, LockSprite, HeroSpriteFadeInTime, LockedTint, UnlockShakeDuration, UnlockShakeMagnitude, LockBreakParticleSystem, ActUnlockParticle, DiceUnlockAudio, LockBreakAudio, LockShakeAudio, DiceWidget, ItemPreviewPrefab, DiceUnlockParticlePrefab, DiceRotation, DiceBackingParticle, DiceSpinCurve, DiceColorCurve, DiceUnlockSpinRevolutions, DiceUnlockAnimationTime, DiceUnlockParticleDelay, DiceUnlockLabel, DiceUnlockLabelAnimationTime, DiceUnlockLabelStartY, DiceUnlockLabelEndY, DiceUnlockLabelAlphaCurve, DiceUnlockLabelTweenUpCurve, CurrencyRewardContainer, RoyalsRewardLabel, ShardsRewardLabel)
+SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, LockSprite, HeroSpriteFadeInTime, LockedTint,
+              UnlockShakeDuration, UnlockShakeMagnitude, LockBreakParticleSystem, ActUnlockParticle,
+              DiceUnlockAudio, LockBreakAudio, LockShakeAudio, DiceWidget, ItemPreviewPrefab,
+              DiceUnlockParticlePrefab, DiceRotation, DiceBackingParticle, DiceSpinCurve, DiceColorCurve,
+              DiceUnlockSpinRevolutions, DiceUnlockAnimationTime, DiceUnlockParticleDelay, DiceUnlockLabel,
+              DiceUnlockLabelAnimationTime, DiceUnlockLabelStartY, DiceUnlockLabelEndY,
+              DiceUnlockLabelAlphaCurve, DiceUnlockLabelTweenUpCurve, CurrencyRewardContainer,
+              RoyalsRewardLabel, ShardsRewardLabel)
 
 void UIPrologueButton::OnWake() {
     _backgroundSprite = SceneObject().Component<UISprite>();
@@ -67,7 +74,9 @@ void UIPrologueButton::SetTakesInput(bool takesInput) {
     SceneObject().Component<UIControllerSelectionItem>()->SetEnabled(takesInput);
 }
 
-void UIPrologueButton::FadeInHero(float delay) { Tween::To(HeroSprite, HeroSpriteFadeInTime).Alpha(1).Delay(delay); }
+void UIPrologueButton::FadeInHero(float delay) {
+    Tween::To(HeroSprite, HeroSpriteFadeInTime).Alpha(1).Delay(delay);
+}
 
 // The lock.
 
@@ -79,7 +88,10 @@ void UIPrologueButton::ShowLocked(bool locked) {
 
 void UIPrologueButton::PlayUnlockAnim() {
     LockShakeAudio.PlayOneShot();
-    Tween::To(LockSprite, UnlockShakeDuration).ShakeRotation(Vector3::One * UnlockShakeMagnitude).OwnedBy(this).OnComplete([this] { BreakLock(); });
+    Tween::To(LockSprite, UnlockShakeDuration)
+        .ShakeRotation(Vector3::One * UnlockShakeMagnitude)
+        .OwnedBy(this)
+        .OnComplete([this] { BreakLock(); });
 }
 
 void UIPrologueButton::BreakLock() {
@@ -103,7 +115,9 @@ int UIPrologueButton::RewardIn(std::string_view currencyCode) const {
     if (!inventory || !inventory->IsVirtualCurrencySupported()) return 0;
     int amount = 0;
     for (const InventoryBundleItem& part : Reward()->Bundle.Items)
-        if (const InventoryAsset* item = FindInventoryAsset(part.Item); item && item->VirtualCurrencyCode == currencyCode) amount = part.Quantity;
+        if (const InventoryAsset* item = FindInventoryAsset(part.Item);
+            item && item->VirtualCurrencyCode == currencyCode)
+            amount = part.Quantity;
     return amount;
 }
 
@@ -112,7 +126,8 @@ void UIPrologueButton::SetUpReward() {
     if (!die) return;
     if (!_dicePreview) _dicePreview = ItemPreviewPrefab.Create<UI3DItemPreview>(&DiceWidget->Transform());
     _dicePreview->Initialise(InventoryItem(*die));
-    if (auto* model = _dicePreview->Item()) model->Transform().SetLocalRotation(Quaternion::Euler(DiceRotation));
+    if (auto* model = _dicePreview->Item())
+        model->Transform().SetLocalRotation(Quaternion::Euler(DiceRotation));
 
     const bool isWon = GetPrologueAsset(Act)->IsCompleted() && Act != FrontendScreen::PrologueActCompleted;
     SetDieGreyness(isWon ? 0 : 1);
@@ -144,8 +159,14 @@ void UIPrologueButton::PlayDiceUnlockAnim(std::function<void()> onComplete) {
     }
     DiceUnlockAudio.PlayOneShot();
     DiceBackingParticle->Play();
-    Tween::To(_dicePreview->Item()->Transform(), DiceUnlockAnimationTime).LocalEulerAngles({0, 360.f * float(DiceUnlockSpinRevolutions), 0}).Relative().Ease(DiceSpinCurve).OnComplete(std::move(onComplete));
-    Tween::To(this, DiceUnlockAnimationTime).Value(1.f, 0.f, [this](float greyness) { SetDieGreyness(greyness); }).Ease(DiceColorCurve);
+    Tween::To(_dicePreview->Item()->Transform(), DiceUnlockAnimationTime)
+        .LocalEulerAngles({0, 360.f * float(DiceUnlockSpinRevolutions), 0})
+        .Relative()
+        .Ease(DiceSpinCurve)
+        .OnComplete(std::move(onComplete));
+    Tween::To(this, DiceUnlockAnimationTime)
+        .Value(1.f, 0.f, [this](float greyness) { SetDieGreyness(greyness); })
+        .Ease(DiceColorCurve);
     Tween::To(this, DiceUnlockParticleDelay).OnComplete([this] { PayReward(); });
 }
 
@@ -154,8 +175,12 @@ void UIPrologueButton::PayReward() {
     ParticleSystemController::PlayOnce(DiceUnlockParticlePrefab, &DiceWidget->Transform());
     Tween::To(DiceUnlockLabel, seconds).Alpha(1).Ease(DiceUnlockLabelAlphaCurve);
     Tween::To(DiceUnlockLabel, seconds).LocalY(DiceUnlockLabelEndY).Ease(DiceUnlockLabelTweenUpCurve);
-    Tween::To(CurrencyRewardContainer, seconds).Alpha(0).LocalY(DiceUnlockLabelEndY - CurrencyBelowLabel).Ease(DiceUnlockLabelTweenUpCurve);
-    for (const auto& [code, label] : {std::pair(SoftCurrencyCode, RoyalsRewardLabel), std::pair(HardCurrencyCode, ShardsRewardLabel)})
+    Tween::To(CurrencyRewardContainer, seconds)
+        .Alpha(0)
+        .LocalY(DiceUnlockLabelEndY - CurrencyBelowLabel)
+        .Ease(DiceUnlockLabelTweenUpCurve);
+    for (const auto& [code, label] :
+         {std::pair(SoftCurrencyCode, RoyalsRewardLabel), std::pair(HardCurrencyCode, ShardsRewardLabel)})
         if (const int amount = RewardIn(code))
             UIVirtualCurrencyController::PlayCurrencyAddedEffect(code, label->Transform().Position(), amount);
 }

@@ -3,11 +3,11 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/EncounterScreen.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 #include "client/ui/UILabel.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
-#include "client/prologue/advice/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -10,14 +10,14 @@
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
+#include "client/prologue/advice/UIPrologueElement.h"
+#include "engine/cards/Card.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/LoadoutItem.h"
 #include "engine/effects/Bounty.h"
 #include "engine/effects/SpecialStatus.h"
 #include "stage/ui/UIPanel.h"
-#include "client/prologue/advice/UIPrologueElement.h"
-#include "engine/cards/Card.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -139,7 +139,9 @@ Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
     card->Transform().SetParent(LayoutOf(side).CardPanel);
     card->SetLayer(CardLayer::Encounter);
     card->ChangeState<CardDisabledState>();
-    UIPrologueElement::Name(card->SceneObject(), Common::Format(UIPrologueElement::PrologueEncounterCardFormatKey, step.Card->AssetIdString()));
+    UIPrologueElement::Name(
+        card->SceneObject(),
+        Common::Format(UIPrologueElement::PrologueEncounterCardFormatKey, step.Card->AssetIdString()));
     card->UpdatePanelDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + _firstCardDepth +
                            index * _perCardDepthOffset);
     card->Transform().SetLocalPosition(
@@ -159,7 +161,10 @@ Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
                      ? UIBuffSpriteController::Create(*owner, buff, LayoutOf(side).TalentPanel, TalentPrefab)
                      : nullptr;
     if (icon && step.LoadoutItem)
-        UIPrologueElement::Name(icon->SceneObject(), Common::Format(UIPrologueElement::PrologueLoadoutItemFormatKey, step.LoadoutItem->AssetIdString), PrologueElementType::LoadoutItem);
+        UIPrologueElement::Name(
+            icon->SceneObject(),
+            Common::Format(UIPrologueElement::PrologueLoadoutItemFormatKey, step.LoadoutItem->AssetIdString),
+            PrologueElementType::LoadoutItem);
     if (icon) co_await SlideInTalent(icon->SceneObject(), side);
 }
 

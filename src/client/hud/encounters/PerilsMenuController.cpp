@@ -8,6 +8,7 @@
 #include "client/hud/encounters/EncounterStartStates.h"
 #include "client/hud/encounters/PerilWidgets.h"
 #include "client/hud/encounters/PerilsMenuVisualizeState.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
@@ -16,7 +17,6 @@
 #include "engine/creatures/CreatureStats.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
-#include "client/prologue/advice/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -16,9 +16,12 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/advice/UIFocusPanel.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
+#include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Player.h"
@@ -27,9 +30,6 @@
 #include "engine/quests/QuestInfo.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
-#include "client/prologue/advice/UIFocusPanel.h"
-#include "client/prologue/advice/UIPrologueElement.h"
-#include "common/text/LetterCase.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -143,7 +143,8 @@ Vantle::Routine UIQuestDialoguePanel::ShowCards() {
 }
 
 void UIQuestDialoguePanel::HighlightTokens() const {
-    for (const QuestTestToken* token : _testTokens) UIFocusPanel::Instance()->HighlightObject(token->SceneObject());
+    for (const QuestTestToken* token : _testTokens)
+        UIFocusPanel::Instance()->HighlightObject(token->SceneObject());
 }
 
 void UIQuestDialoguePanel::SetSelectionEnabled(bool isEnabled) {

@@ -6,11 +6,11 @@
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/quests/Waiting.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 #include "common/core/Random.h"
 #include "engine/core/Player.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
-#include "client/prologue/advice/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -30,7 +30,10 @@ Vantle::Routine UIQuestDialoguePanel::ShowTest() {
     for (int i = 0; i < QuestTexts::TestTokenCount; ++i) {
         AddTestToken(i < successCount ? &action.TestSuccessOutcome : &action.DefaultOutcome,
                      slots[size_t(i) % slots.size()]);
-        const std::string key = i < successCount ? Common::Format(UIPrologueElement::PrologueQuestSuccessTokenFormatKey, i) : Common::Format(UIPrologueElement::PrologueQuestFailTokenFormatKey, i - successCount);
+        const std::string key =
+            i < successCount
+                ? Common::Format(UIPrologueElement::PrologueQuestSuccessTokenFormatKey, i)
+                : Common::Format(UIPrologueElement::PrologueQuestFailTokenFormatKey, i - successCount);
         UIPrologueElement::Name(_testTokens.back()->SceneObject(), key, PrologueElementType::QuestToken);
         co_await Vantle::Seconds(StatTestTokenTweenDelay);
     }

@@ -5,6 +5,7 @@
 #include "client/dice/DiceController.h"
 #include "client/hud/quests/UIRumoursButton.h"
 #include "client/match/GameplayTime.h"
+#include "client/prologue/acts/PrologueStateController.h"
 #include "common/core/Random.h"
 #include "engine/ai/BotPlayer.h"
 #include "engine/board/TileEncounter.h"
@@ -18,7 +19,6 @@
 #include "engine/king/KingsDeclaration.h"
 #include "engine/presenter/MatchPresenter.h"
 #include "engine/quests/QuestManager.h"
-#include "client/prologue/acts/PrologueStateController.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -15,7 +15,8 @@ using namespace QuorvelEngine;
 
 void PresetRolls::OnWake() {
     _messageRegister.Add<CombatDriver::Message::StartCombatState>(this, &PresetRolls::OnStartCombatState);
-    _messageRegister.Add<CombatDriver::Message::CompleteCombatState>(this, &PresetRolls::OnCompleteCombatState);
+    _messageRegister.Add<CombatDriver::Message::CompleteCombatState>(this,
+                                                                     &PresetRolls::OnCompleteCombatState);
     _messageRegister.Add<Combat::Message::Abort>(this, &PresetRolls::OnCombatAbort);
     _messageRegister.Add<PerilDriver::Message::StartPerilState>(this, &PresetRolls::OnStartPerilState);
 }
@@ -23,8 +24,12 @@ void PresetRolls::OnWake() {
 void PresetRolls::OnStartCombatState(CombatState state, TransactionPtr) {
     if (state != CombatState::BattlePrep) return;
     const Combat& combat = *Game::Instance()->Combat();
-    combat.GetFighterConfig(CombatRole::Attacker)->BaseDiceRollConfig()->SetPresetRollResults(AttackerSymbols);
-    combat.GetFighterConfig(CombatRole::Defender)->BaseDiceRollConfig()->SetPresetRollResults(DefenderSymbols);
+    combat.GetFighterConfig(CombatRole::Attacker)
+        ->BaseDiceRollConfig()
+        ->SetPresetRollResults(AttackerSymbols);
+    combat.GetFighterConfig(CombatRole::Defender)
+        ->BaseDiceRollConfig()
+        ->SetPresetRollResults(DefenderSymbols);
 }
 
 void PresetRolls::OnCompleteCombatState(CombatState state, TransactionPtr) {

@@ -26,27 +26,42 @@ void PrologueAct1StateController::ListListeners() {
     using QuestBook = UIQuestDialoguePanel::Message;
     using Turns = TurnManager::Message;
     const Game& game = *Game::Instance();
-    const auto isDefaultAction = [](QuestActionType type, const auto&) { return type == QuestActionType::Default; };
+    const auto isDefaultAction = [](QuestActionType type, const auto&) {
+        return type == QuestActionType::Default;
+    };
 
     // The board.
-    Always<PlayerInput::Message::MoveDisabledForPrologue>(On::MoveDisabledForPrologue, [this](Tile*) { Play("MoveDisabledForPrologueSequence"); });
-    Always<LocalPlayer::Message::PrepareToTakeAction>(On::OnPrepareToTakeAction, [this](TransactionPtr transaction) { OnPrepareToTakeAction(transaction); });
-    Always<PlayerInput::Message::ProloguePrepareToMove>(On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) {
-        if (IsPalace(*tile)) PlayBeforeMove("AttemptEnterPalaceSequence", move, false);
-        if (tile->Type() == TileType::Dungeon) PlayBeforeMove("AttemptEnterDungeonSequence", move, false);
-    });
-    Once<Tile::Message::SettlementCaptured>(On::FirstCaptureSettlement, {"FirstSettlementSequence", Awaited},
+    Always<PlayerInput::Message::MoveDisabledForPrologue>(
+        On::MoveDisabledForPrologue, [this](Tile*) { Play("MoveDisabledForPrologueSequence"); });
+    Always<LocalPlayer::Message::PrepareToTakeAction>(
+        On::OnPrepareToTakeAction,
+        [this](TransactionPtr transaction) { OnPrepareToTakeAction(transaction); });
+    Always<PlayerInput::Message::ProloguePrepareToMove>(
+        On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) {
+            if (IsPalace(*tile)) PlayBeforeMove("AttemptEnterPalaceSequence", move, false);
+            if (tile->Type() == TileType::Dungeon) PlayBeforeMove("AttemptEnterDungeonSequence", move, false);
+        });
+    Once<Tile::Message::SettlementCaptured>(
+        On::FirstCaptureSettlement, {"FirstSettlementSequence", Awaited},
         [](Tile* tile, const auto&...) { return OfLocalHero(tile->SettlementOwner()); });
     Once<Creature::Message::ApplyTileEffect>(On::FirstStoneCircle, {"FirstStoneCircleSequence", Awaited},
-        [](Creature* creature, Tile* tile, const auto&) { return creature == &LocalHero::Creature() && tile->Type() == TileType::StoneCircle; });
+                                             [](Creature* creature, Tile* tile, const auto&) {
+                                                 return creature == &LocalHero::Creature() &&
+                                                        tile->Type() == TileType::StoneCircle;
+                                             });
 
     // The turns.
-    Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn, {"00_StartFirstTurnSequence", Awaited}, OfLocalPlayer);
-    Once<Turns::TurnTakerStartTurn>(On::StartSecondTurn, {"03_StartSecondTurnSequence"},
+    Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn, {"00_StartFirstTurnSequence", Awaited},
+                                     OfLocalPlayer);
+    Once<Turns::TurnTakerStartTurn>(
+        On::StartSecondTurn, {"03_StartSecondTurnSequence"},
         [&](ITurnTaker* turnTaker) { return OfLocalPlayer(turnTaker->AsPlayer()) && game.TurnIndex() == 1; });
-    Once<DayNightDial::Message::CompleteDayNightDialFlip>(On::CompleteDayNightDialFlip, {"06_Day2StartSequence", Awaited},
-        [&](const auto&) { return game.TurnManager()->NextPhase() == PhaseType::Day && game.DayIndex() >= 0; });
-    Once<LocalPlayer::Message::TakeAction>(On::StartThirdTurn, {"6_StartThirdTurnSequence"}, [&] { return game.TurnIndex() > 1; });
+    Once<DayNightDial::Message::CompleteDayNightDialFlip>(
+        On::CompleteDayNightDialFlip, {"06_Day2StartSequence", Awaited}, [&](const auto&) {
+            return game.TurnManager()->NextPhase() == PhaseType::Day && game.DayIndex() >= 0;
+        });
+    Once<LocalPlayer::Message::TakeAction>(On::StartThirdTurn, {"6_StartThirdTurnSequence"},
+                                           [&] { return game.TurnIndex() > 1; });
     Once<Turns::PrepareToChangePhase>(On::StartFourthTurn, {"8_StartFourthTurnSequence"});
     Always<Turns::TurnTakerEndTurn>(On::SecondKingsGuardEndTurn, [&](ITurnTaker* turnTaker) {
         if (!dynamic_cast<KingsGuard*>(turnTaker)) return;
@@ -56,26 +71,42 @@ void PrologueAct1StateController::ListListeners() {
     });
 
     // The quests.
-    Once<QuestController::Message::QuestSpawned>(On::QuestSpawned, {"00_QuestSpawnedSequence", Awaited}, OfLocalPlayer);
+    Once<QuestController::Message::QuestSpawned>(On::QuestSpawned, {"00_QuestSpawnedSequence", Awaited},
+                                                 OfLocalPlayer);
     Once<QuestBook::StartShowActionCards>(On::QuestDescription, {"04_QuestDescriptionSequence", Awaited});
-    Once<QuestBook::ActionCardShown>(On::QuestTestAction, {"04_QuestTestActionSequence", Awaited}, isDefaultAction);
+    Once<QuestBook::ActionCardShown>(On::QuestTestAction, {"04_QuestTestActionSequence", Awaited},
+                                     isDefaultAction);
     Once<QuestBook::TestOutcomesShown>(On::QuestTestOutcomes, {"04_QuestTestTokenSequence", Awaited});
     Once<QuestManager::Message::ResolveQuest>(On::QuestResolution, {"04_QuestResolutionSequence"});
-    Once<QuestManager::Message::CompleteQuest>(On::CompleteSettlementQuest, {"05_CompleteSettlementQuestSequence"}, OfLocalQuest);
-    Once<UIQuestRumoursPanel::Message::RumourCardsShown>(On::StartRumourSelection, {"6_StartRumourSelectionSequence"});
-    Once<QuestBook::ActionCardShown>(On::QuestDefaultAction, {"7_QuestDefaultActionSequence"}, isDefaultAction);
-    Once<QuestManager::Message::CompleteQuest>(On::CompleteStoneCircleQuest, {"7_CompleteStoneCircleQuestSequence"}, OfLocalQuest);
+    Once<QuestManager::Message::CompleteQuest>(On::CompleteSettlementQuest,
+                                               {"05_CompleteSettlementQuestSequence"}, OfLocalQuest);
+    Once<UIQuestRumoursPanel::Message::RumourCardsShown>(On::StartRumourSelection,
+                                                         {"6_StartRumourSelectionSequence"});
+    Once<QuestBook::ActionCardShown>(On::QuestDefaultAction, {"7_QuestDefaultActionSequence"},
+                                     isDefaultAction);
+    Once<QuestManager::Message::CompleteQuest>(On::CompleteStoneCircleQuest,
+                                               {"7_CompleteStoneCircleQuestSequence"}, OfLocalQuest);
 
     // The fights.
-    Once<CombatManager::Message::PreBattleAnimationsComplete>(On::StartKingsGuardCombat, {"9_StartKingsGuardCombatSequence", Awaited});
+    Once<CombatManager::Message::PreBattleAnimationsComplete>(On::StartKingsGuardCombat,
+                                                              {"9_StartKingsGuardCombatSequence", Awaited});
     Once<Comms::ReadyToVisualize>(On::StartCombatComms, {"10_StartCombatCommsSequence", Awaited});
     Once<Comms::AddDiceComplete>(On::ShowFightDice, {"11_ShowFightDiceSequence", Awaited},
-        [](Creature* fighter, DiceSource source, const auto&) { return source == DiceSource::Fight && fighter == &LocalHero::Creature(); });
-    Always<Comms::LoadoutVisualizationComplete>(On::LoadoutItemTips, [this](const LoadoutItem* item, TransactionPtr transaction) { PlayCombatTip("Loadout", item->AssetIdString, transaction); });
-    Always<Comms::CardVisualizationComplete>(On::CardTips, [this](Card* card, TransactionPtr transaction) { PlayCombatTip("Card", card->AssetIdString(), transaction); });
-    Once<CombatDriver::Message::StartCombatState>(On::PrepareToRollDiceSequence, {"12_StartBurndownTimerSequence"},
+                                 [](Creature* fighter, DiceSource source, const auto&) {
+                                     return source == DiceSource::Fight && fighter == &LocalHero::Creature();
+                                 });
+    Always<Comms::LoadoutVisualizationComplete>(
+        On::LoadoutItemTips, [this](const LoadoutItem* item, TransactionPtr transaction) {
+            PlayCombatTip("Loadout", item->AssetIdString, transaction);
+        });
+    Always<Comms::CardVisualizationComplete>(On::CardTips, [this](Card* card, TransactionPtr transaction) {
+        PlayCombatTip("Card", card->AssetIdString(), transaction);
+    });
+    Once<CombatDriver::Message::StartCombatState>(
+        On::PrepareToRollDiceSequence, {"12_StartBurndownTimerSequence"},
         [](CombatState state, const auto&) { return state == CombatState::CardBurning; });
-    Once<CombatDriver::Message::StartCombatState>(On::SecondPrepareToRollDiceSequence, {"14_SecondStartBurndownTimerSequence"});
+    Once<CombatDriver::Message::StartCombatState>(On::SecondPrepareToRollDiceSequence,
+                                                  {"14_SecondStartBurndownTimerSequence"});
 }
 
 void PrologueAct1StateController::RegisterFirstListeners() { RegisterUpTo(On::CardTips); }
@@ -103,7 +134,8 @@ void PrologueAct1StateController::OnPrepareToTakeAction(const TransactionPtr& tr
     };
     if (!_displayedDepletedActionPoints && LocalHero::IsOutOfActionPoints())
         playLater(_displayedDepletedActionPoints, "02_DepleteActionPointsSequence");
-    else if (!_displayedAdjacentMountains && IsLocalHeroNextTo([](Tile* tile) { return tile->Type() == TileType::Mountains; }))
+    else if (!_displayedAdjacentMountains &&
+             IsLocalHeroNextTo([](Tile* tile) { return tile->Type() == TileType::Mountains; }))
         playLater(_displayedAdjacentMountains, "01_FirstPlainsSequence");
 
     const TileType type = LocalHero::Creature().GetTile()->Type();
@@ -113,13 +145,15 @@ void PrologueAct1StateController::OnPrepareToTakeAction(const TransactionPtr& tr
         Play(Common::Format("First{0}Sequence", type), transaction);
 }
 
-void PrologueAct1StateController::PlayCombatTip(std::string_view kind, const std::string& assetId, const TransactionPtr& transaction) {
+void PrologueAct1StateController::PlayCombatTip(std::string_view kind, const std::string& assetId,
+                                                const TransactionPtr& transaction) {
     if (std::ranges::count(_displayedCommsAssetIdList, assetId) > 0) return;
     _displayedCommsAssetIdList.push_back(assetId);
     const std::string tip = Common::Format("12_{0}Comms{1}Sequence", kind, assetId);
     if (std::exchange(_displayedGeneralCombatCommsTutorial, true)) return Play(tip, transaction);
     transaction->Accept();
-    Play("12_GeneralCombatCommsSequence", SimpleTransaction::Create([this, tip, transaction] { Play(tip, transaction); }));
+    Play("12_GeneralCombatCommsSequence",
+         SimpleTransaction::Create([this, tip, transaction] { Play(tip, transaction); }));
 }
 
 void PrologueAct1StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {
@@ -133,9 +167,13 @@ void PrologueAct1StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, Transa
 }
 
 void PrologueAct1StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("VisitedTileTypes, DisplayedGeneralCombatCommsTutorial, DisplayedAdjacentMountains, DisplayedDepletedActionPoints, FirstKingsGuardInstanceId, DisplayedCommsAssetIdList");
+    static const Common::MemberNames names(
+        "VisitedTileTypes, DisplayedGeneralCombatCommsTutorial, DisplayedAdjacentMountains, "
+        "DisplayedDepletedActionPoints, FirstKingsGuardInstanceId, DisplayedCommsAssetIdList");
     PrologueStateController::ListSaveGameData(members);
-    members.Add(names, {_visitedTileTypes, _displayedGeneralCombatCommsTutorial, _displayedAdjacentMountains, _displayedDepletedActionPoints, _firstKingsGuardInstanceId, _displayedCommsAssetIdList});
+    members.Add(names,
+                {_visitedTileTypes, _displayedGeneralCombatCommsTutorial, _displayedAdjacentMountains,
+                 _displayedDepletedActionPoints, _firstKingsGuardInstanceId, _displayedCommsAssetIdList});
 }
 
 }  // namespace Veskaran::QuorvelVantle

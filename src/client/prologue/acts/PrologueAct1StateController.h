@@ -6,9 +6,15 @@
 
 namespace Veskaran::QuorvelVantle {
 
-ENUM(PrologueAct1State, int, Intro, StartFirstTurn, CompleteFirstQuest, StartThirdTurn, QuestDefaultAction, CompleteStoneCircleQuest, StartFourthTurn, SecondKingsGuardStartTurn, SecondKingsGuardsTurn, End)
+ENUM(PrologueAct1State, int, Intro, StartFirstTurn, CompleteFirstQuest, StartThirdTurn, QuestDefaultAction,
+     CompleteStoneCircleQuest, StartFourthTurn, SecondKingsGuardStartTurn, SecondKingsGuardsTurn, End)
 // Saves hold their numbers.
-ENUM(PrologueAct1Message, int, MoveDisabledForPrologue, OnPrepareToTakeAction, StartSecondTurn, QuestSpawned, FirstCaptureSettlement, FirstStoneCircle, StartKingsGuardCombat, StartCombatComms, ShowFightDice, PrepareToRollDiceSequence, QuestDescription, QuestTestAction, QuestTestOutcomes, QuestResolution, CompleteSettlementQuest, StartRumourSelection, OnPrepareToMove, LoadoutItemTips, CardTips, OnLocalPlayerStartFirstTurn, StartThirdTurn, CompleteDayNightDialFlip, QuestDefaultAction, CompleteStoneCircleQuest, StartFourthTurn, SecondPrepareToRollDiceSequence, SecondKingsGuardEndTurn)
+ENUM(PrologueAct1Message, int, MoveDisabledForPrologue, OnPrepareToTakeAction, StartSecondTurn, QuestSpawned,
+     FirstCaptureSettlement, FirstStoneCircle, StartKingsGuardCombat, StartCombatComms, ShowFightDice,
+     PrepareToRollDiceSequence, QuestDescription, QuestTestAction, QuestTestOutcomes, QuestResolution,
+     CompleteSettlementQuest, StartRumourSelection, OnPrepareToMove, LoadoutItemTips, CardTips,
+     OnLocalPlayerStartFirstTurn, StartThirdTurn, CompleteDayNightDialFlip, QuestDefaultAction,
+     CompleteStoneCircleQuest, StartFourthTurn, SecondPrepareToRollDiceSequence, SecondKingsGuardEndTurn)
 
 // Terrain, action points, quests, day and night, and combat.
 class PrologueAct1StateController : public PrologueStateController {
@@ -31,7 +37,8 @@ private:
     void PlayCombatTip(std::string_view kind, const std::string& assetId, const TransactionPtr& transaction);
 
     std::vector<QuorvelEngine::TileType> _visitedTileTypes;
-    bool _displayedGeneralCombatCommsTutorial = false, _displayedAdjacentMountains = false, _displayedDepletedActionPoints = false;
+    bool _displayedGeneralCombatCommsTutorial = false, _displayedAdjacentMountains = false,
+         _displayedDepletedActionPoints = false;
     QuorvelEngine::InstanceId _firstKingsGuardInstanceId = QuorvelEngine::InstanceId::Invalid;
     std::vector<std::string> _displayedCommsAssetIdList;
 };

@@ -26,35 +26,63 @@ void PrologueAct2StateController::ListListeners() {
 
     // The turns.
     Once<Combat::Message::End>(On::OnFirstKingsGuardCombatEnd, {"01_FirstKingsGuardCombatEndSequence"});
-    Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn, {"01_FirstLocalPlayerTurnSequence", Awaited}, OfLocalPlayer);
-    Once<Player::Message::EndTurn>(On::OnEndFirstLocalPlayerTurn, {"03_EndFirstLocalPlayerTurnSequence", Detached, {On::OnSecondLocalPlayerTurn}}, OfLocalPlayer);
-    Once<Player::Message::StartTurn>(On::OnSecondLocalPlayerTurn, {"07_SecondLocalPlayerTurn", Awaited}, OfLocalPlayer);
-    Once<LocalPlayer::Message::TakeAction>(On::OnStage2FirstLocalPlayerTurn, {"12_Stage2FirstLocalPlayerTurn"});
-    Always<LocalPlayer::Message::PrepareToTakeAction>(On::OnLocalPlayerDepletedActionPoints, [this](TransactionPtr) { OnLocalPlayerDepletedActionPoints(); });
+    Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn,
+                                     {"01_FirstLocalPlayerTurnSequence", Awaited}, OfLocalPlayer);
+    Once<Player::Message::EndTurn>(
+        On::OnEndFirstLocalPlayerTurn,
+        {"03_EndFirstLocalPlayerTurnSequence", Detached, {On::OnSecondLocalPlayerTurn}}, OfLocalPlayer);
+    Once<Player::Message::StartTurn>(On::OnSecondLocalPlayerTurn, {"07_SecondLocalPlayerTurn", Awaited},
+                                     OfLocalPlayer);
+    Once<LocalPlayer::Message::TakeAction>(On::OnStage2FirstLocalPlayerTurn,
+                                           {"12_Stage2FirstLocalPlayerTurn"});
+    Always<LocalPlayer::Message::PrepareToTakeAction>(
+        On::OnLocalPlayerDepletedActionPoints,
+        [this](TransactionPtr) { OnLocalPlayerDepletedActionPoints(); });
 
     // The board and the quests.
-    Always<PlayerInput::Message::ProloguePrepareToMove>(On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) { OnPrepareToMove(*tile, move); });
-    Once<Tile::Message::SettlementCaptured>(On::OnCaptureSecondSettlement, {"14_CaptureSecondSettlement", Awaited},
-        [](Tile* tile, const auto&...) { return OfLocalHero(tile->SettlementOwner()) && tile->SettlementOwner()->OwnedSettlementCount() > 1; });
-    Once<UIQuestRumoursPanel::Message::RumourCardsShown>(On::OnLocalPlayerFirstRumour, {"01_FirstLocalPlayerRumourSequence"});
-    Once<QuestController::Message::QuestSpawned>(On::QuestSpawned, {"01_LocalPlayerQuestSpawnedSequence"}, OfLocalPlayer);
-    Once<QuestManager::Message::CompleteQuest>(On::OnCompleteFirstQuest, {"08_CompleteFirstQuestSequence", Detached, {On::OnCompleteSecondQuest}}, OfLocalQuest);
-    Once<QuestManager::Message::CompleteQuest>(On::OnCompleteSecondQuest, {"15_CompleteSecondQuestSequence"}, OfLocalQuest);
+    Always<PlayerInput::Message::ProloguePrepareToMove>(
+        On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) { OnPrepareToMove(*tile, move); });
+    Once<Tile::Message::SettlementCaptured>(On::OnCaptureSecondSettlement,
+                                            {"14_CaptureSecondSettlement", Awaited},
+                                            [](Tile* tile, const auto&...) {
+                                                return OfLocalHero(tile->SettlementOwner()) &&
+                                                       tile->SettlementOwner()->OwnedSettlementCount() > 1;
+                                            });
+    Once<UIQuestRumoursPanel::Message::RumourCardsShown>(On::OnLocalPlayerFirstRumour,
+                                                         {"01_FirstLocalPlayerRumourSequence"});
+    Once<QuestController::Message::QuestSpawned>(On::QuestSpawned, {"01_LocalPlayerQuestSpawnedSequence"},
+                                                 OfLocalPlayer);
+    Once<QuestManager::Message::CompleteQuest>(
+        On::OnCompleteFirstQuest, {"08_CompleteFirstQuestSequence", Detached, {On::OnCompleteSecondQuest}},
+        OfLocalQuest);
+    Once<QuestManager::Message::CompleteQuest>(On::OnCompleteSecondQuest, {"15_CompleteSecondQuestSequence"},
+                                               OfLocalQuest);
 
     // The peril.
-    Once<LocalPlayer::Message::PrepareToTakeAction>(On::OnCheckAdjacentToQuestPeril, {"AdjacentToPerilSequence"},
-        [](const auto&) { return IsLocalHeroNextTo([](Tile* tile) { return tile == LocalHero::QuestTile() && tile->HasPeril(); }); });
-    Once<PerilsManager::Message::InteractivePerilChallengeStart>(On::OnLocalPlayerEncounterPeril, {"13_LocalPlayerEncounterPeril", Detached, {On::OnCardAffectingPlayerFinished}}, InLocalPeril);
-    Once<Comms::ReadyToVisualize>(On::OnPerilReadyToVisualize, {"Peril_00_InitialSequence", Awaited}, InLocalPeril);
-    Always<Comms::LoadoutVisualizationComplete>(On::LoadoutItemTips, [this](const LoadoutItem* item, TransactionPtr transaction) {
-        if (InLocalPeril()) Play("LoadoutComms" + item->AssetIdString + "Sequence", transaction);
-    });
+    Once<LocalPlayer::Message::PrepareToTakeAction>(
+        On::OnCheckAdjacentToQuestPeril, {"AdjacentToPerilSequence"}, [](const auto&) {
+            return IsLocalHeroNextTo(
+                [](Tile* tile) { return tile == LocalHero::QuestTile() && tile->HasPeril(); });
+        });
+    Once<PerilsManager::Message::InteractivePerilChallengeStart>(
+        On::OnLocalPlayerEncounterPeril,
+        {"13_LocalPlayerEncounterPeril", Detached, {On::OnCardAffectingPlayerFinished}}, InLocalPeril);
+    Once<Comms::ReadyToVisualize>(On::OnPerilReadyToVisualize, {"Peril_00_InitialSequence", Awaited},
+                                  InLocalPeril);
+    Always<Comms::LoadoutVisualizationComplete>(
+        On::LoadoutItemTips, [this](const LoadoutItem* item, TransactionPtr transaction) {
+            if (InLocalPeril()) PlayTip("LoadoutComms" + item->AssetIdString + "Sequence", transaction);
+        });
     Always<Comms::CardVisualizationComplete>(On::CardTips, [this](Card* card, TransactionPtr transaction) {
-        if (InLocalPeril()) Play("CardComms" + card->AssetIdString() + "Sequence", transaction);
+        if (InLocalPeril()) PlayTip("CardComms" + card->AssetIdString() + "Sequence", transaction);
     });
-    Once<PerilDriver::Message::StartPerilState>(On::PrepareToRollDiceSequence, {"Peril_05_StartBurndownTimerSequence"},
-        [](PerilChallengeState state, const auto&) { return state == PerilChallengeState::CardBurning && InLocalPeril(); });
-    Once<CardAffectingPlayerState::Message::StateFinished>(On::OnCardAffectingPlayerFinished, {"13_LocalPlayerFailPeril", Awaited});
+    Once<PerilDriver::Message::StartPerilState>(
+        On::PrepareToRollDiceSequence, {"Peril_05_StartBurndownTimerSequence"},
+        [](PerilChallengeState state, const auto&) {
+            return state == PerilChallengeState::CardBurning && InLocalPeril();
+        });
+    Once<CardAffectingPlayerState::Message::StateFinished>(On::OnCardAffectingPlayerFinished,
+                                                           {"13_LocalPlayerFailPeril", Awaited});
 }
 
 void PrologueAct2StateController::RegisterFirstListeners() {
@@ -71,14 +99,15 @@ void PrologueAct2StateController::OnLocalPlayerDepletedActionPoints() {
     if (IsAt(State::WaitForQuestComplete) && LocalHero::QuestTile()) {
         Remove(On::OnLocalPlayerDepletedActionPoints);
         Play("08_SecondTurnDepletedActionPointsSequence");
-    } else if (IsAt(State::EndFirstTurn) && !std::exchange(_shownFirstTurnDepletedActionPointsSequence, true)) {
+    } else if (IsAt(State::EndFirstTurn) &&
+               !std::exchange(_shownFirstTurnDepletedActionPointsSequence, true)) {
         Play("02_DepletedActionPointsSequence");
     }
 }
 
 void PrologueAct2StateController::OnPrepareToMove(const Tile& tile, const MoveTransaction& move) const {
-    const char* refusal = IsPalace(tile)                                 ? "AttemptEnterPalaceSequence"
-                          : tile.Type() == TileType::Dungeon             ? "AttemptEnterDungeonSequence"
+    const char* refusal = IsPalace(tile)                                  ? "AttemptEnterPalaceSequence"
+                          : tile.Type() == TileType::Dungeon              ? "AttemptEnterDungeonSequence"
                           : dynamic_cast<KingsGuard*>(tile.GetCreature()) ? "AttemptAttackKingsGuardSequence"
                           : dynamic_cast<Hero*>(tile.GetCreature())       ? "AttemptAttackThaneSequence"
                                                                           : nullptr;

@@ -4,9 +4,17 @@
 
 namespace Veskaran::QuorvelVantle {
 
-ENUM(PrologueAct2State, int, Intro, FirstKingsGuardTurn, FirstLocalPlayerTurn, EndFirstTurn, SecondTurnStartTurnFirstKingsGuard, SecondTurnEndTurnFirstKingsGuard, SecondTurnEndTurnSecondKingsGuard, SecondTurnEndTurnThane, SecondLocalPlayerTurn, WaitForQuestComplete, Stage2StartTurnThane, Stage2EndTurnThane, Stage2FirstLocalPlayerTurn, WaitForSecondQuestComplete, Complete)
+ENUM(PrologueAct2State, int, Intro, FirstKingsGuardTurn, FirstLocalPlayerTurn, EndFirstTurn,
+     SecondTurnStartTurnFirstKingsGuard, SecondTurnEndTurnFirstKingsGuard, SecondTurnEndTurnSecondKingsGuard,
+     SecondTurnEndTurnThane, SecondLocalPlayerTurn, WaitForQuestComplete, Stage2StartTurnThane,
+     Stage2EndTurnThane, Stage2FirstLocalPlayerTurn, WaitForSecondQuestComplete, Complete)
 // Saves hold their numbers.
-ENUM(PrologueAct2Message, int, OnFirstKingsGuardCombatEnd, OnLocalPlayerStartFirstTurn, OnEndFirstLocalPlayerTurn, OnLocalPlayerFirstRumour, QuestSpawned, OnLocalPlayerDepletedActionPoints, OnCompleteFirstQuest, OnCaptureSecondSettlement, OnLocalPlayerEncounterPeril, OnPerilReadyToVisualize, LoadoutItemTips, CardTips, PrepareToRollDiceSequence, OnCheckAdjacentToQuestPeril, OnPrepareToMove, OnSecondLocalPlayerTurn, OnStage2FirstLocalPlayerTurn, OnCompleteSecondQuest, OnCardAffectingPlayerFinished)
+ENUM(PrologueAct2Message, int, OnFirstKingsGuardCombatEnd, OnLocalPlayerStartFirstTurn,
+     OnEndFirstLocalPlayerTurn, OnLocalPlayerFirstRumour, QuestSpawned, OnLocalPlayerDepletedActionPoints,
+     OnCompleteFirstQuest, OnCaptureSecondSettlement, OnLocalPlayerEncounterPeril, OnPerilReadyToVisualize,
+     LoadoutItemTips, CardTips, PrepareToRollDiceSequence, OnCheckAdjacentToQuestPeril, OnPrepareToMove,
+     OnSecondLocalPlayerTurn, OnStage2FirstLocalPlayerTurn, OnCompleteSecondQuest,
+     OnCardAffectingPlayerFinished)
 
 // Cards, settlements and perils.
 class PrologueAct2StateController : public PrologueStateController {

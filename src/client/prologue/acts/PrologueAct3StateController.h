@@ -4,9 +4,14 @@
 
 namespace Veskaran::QuorvelVantle {
 
-ENUM(PrologueAct3State, int, Intro, FirstKingTurn, FirstLocalPlayerTurn, AICompleteQuest, AIEndTurn, WaitForPlayerChooseKingsDec, Complete)
+ENUM(PrologueAct3State, int, Intro, FirstKingTurn, FirstLocalPlayerTurn, AICompleteQuest, AIEndTurn,
+     WaitForPlayerChooseKingsDec, Complete)
 // Saves hold their numbers.
-ENUM(PrologueAct3Message, int, OnLocalPlayerStartFirstTurn, OnLocalPlayerFirstRumour, OnCompleteFirstQuest, QuestSpawned, OnExploreBegin, OnPrepareToStartExplore, OnFirstDusk, OnCardDrawReady, OnLocalPlayerPrepareToTakeAction, OnNewPrestigeLeader, OnPrepareToMove, OnAICompleteQuest, SecondQuestSpawned, OnAIKingsDecShowCardsComplete, OnPlayerKingsDecShowCardsComplete, OnPlayerKingsDecSelected)
+ENUM(PrologueAct3Message, int, OnLocalPlayerStartFirstTurn, OnLocalPlayerFirstRumour, OnCompleteFirstQuest,
+     QuestSpawned, OnExploreBegin, OnPrepareToStartExplore, OnFirstDusk, OnCardDrawReady,
+     OnLocalPlayerPrepareToTakeAction, OnNewPrestigeLeader, OnPrepareToMove, OnAICompleteQuest,
+     SecondQuestSpawned, OnAIKingsDecShowCardsComplete, OnPlayerKingsDecShowCardsComplete,
+     OnPlayerKingsDecSelected)
 
 // Exploring, drawing, prestige and declarations.
 class PrologueAct3StateController : public PrologueStateController {

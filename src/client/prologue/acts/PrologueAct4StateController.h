@@ -4,9 +4,17 @@
 
 namespace Veskaran::QuorvelVantle {
 
-ENUM(PrologueAct4State, int, Intro, FirstKingsTurn, FirstMercurioEndTurn, FirstLocalPlayerTurn, WaitForQuestComplete, HeroCorrupted, EnterPalaceFirstTime, WaitForSecondQuestComplete, FinalKingTurn, Complete)
+ENUM(PrologueAct4State, int, Intro, FirstKingsTurn, FirstMercurioEndTurn, FirstLocalPlayerTurn,
+     WaitForQuestComplete, HeroCorrupted, EnterPalaceFirstTime, WaitForSecondQuestComplete, FinalKingTurn,
+     Complete)
 // Saves hold their numbers.
-ENUM(PrologueAct4Message, int, OnLocalPlayerStartFirstTurn, QuestSpawned, OnCheckAdjacentToSpiritStone, OnCheckAdjacentToQuest, CheckFailedPalacePeril, OnCheckAfterFailedPalacePeril, OnSpiritStoneCollectCompleted, OnCheckEnterFirstQuestTile, OnPerilBurndownPrepareToBurn, OnPerilBurndownBurnStarted, OnStartBaneCombat, OnCompleteFirstQuest, OnPrepareToMove, HeroPowerLoadoutItemTip, OnCardAffectingPlayerFinished, OnRotBattleStart, OnRotBattleComplete, OnCombatBurndownBurnStarted, OnCompleteBaneCombat, SecondQuestSpawned, OnCompleteSecondQuest, OnEndFinalLocalPlayerTurn)
+ENUM(PrologueAct4Message, int, OnLocalPlayerStartFirstTurn, QuestSpawned, OnCheckAdjacentToSpiritStone,
+     OnCheckAdjacentToQuest, CheckFailedPalacePeril, OnCheckAfterFailedPalacePeril,
+     OnSpiritStoneCollectCompleted, OnCheckEnterFirstQuestTile, OnPerilBurndownPrepareToBurn,
+     OnPerilBurndownBurnStarted, OnStartBaneCombat, OnCompleteFirstQuest, OnPrepareToMove,
+     HeroPowerLoadoutItemTip, OnCardAffectingPlayerFinished, OnRotBattleStart, OnRotBattleComplete,
+     OnCombatBurndownBurnStarted, OnCompleteBaneCombat, SecondQuestSpawned, OnCompleteSecondQuest,
+     OnEndFinalLocalPlayerTurn)
 
 // Spirit stones, burning cards, the Rot and the palace.
 class PrologueAct4StateController : public PrologueStateController {
@@ -28,7 +36,8 @@ private:
     void ListEncounterListeners();
     void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move);
 
-    bool _localPlayerFailedPalacePeril = false, _ensurePlayerPalacePerilSuccess = false, _shownPerilSequence = false;
+    bool _localPlayerFailedPalacePeril = false, _ensurePlayerPalacePerilSuccess = false,
+         _shownPerilSequence = false;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -34,10 +34,13 @@ class PrologueMessageState;
 template <class TMessage, class... Payload>
 class PrologueMessageState<TMessage, Common::Callback<void(Payload...)>> : public IPrologueMessageState {
 public:
-    explicit PrologueMessageState(std::function<void(Payload...)> callback) : _callback(std::move(callback)) {}
+    explicit PrologueMessageState(std::function<void(Payload...)> callback)
+        : _callback(std::move(callback)) {}
 
 private:
-    void Subscribe(Common::MessageRegister& on) override { on.Add<TMessage>(this, &PrologueMessageState::Handle); }
+    void Subscribe(Common::MessageRegister& on) override {
+        on.Add<TMessage>(this, &PrologueMessageState::Handle);
+    }
     void Handle(Payload... payload) { _callback(payload...); }
 
     std::function<void(Payload...)> _callback;

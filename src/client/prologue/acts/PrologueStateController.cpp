@@ -27,12 +27,17 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(PrologueStateControllerSaveData, State, RegisteredMessageList, PulseValidSelectedTiles, PrestigeLeaderNotificationDisappearAutomatically,
-    PrologueTilePos, InputStateDisableRefCounts, PrologueElementHiddenList, CitizenSprite, CitizenQuestDescription)
+SAVED_MEMBERS(PrologueStateControllerSaveData, State, RegisteredMessageList, PulseValidSelectedTiles,
+              PrestigeLeaderNotificationDisappearAutomatically, PrologueTilePos, InputStateDisableRefCounts,
+              PrologueElementHiddenList, CitizenSprite, CitizenQuestDescription)
 
 namespace {
 
 PrologueAct RunningAct() { return Game::Instance()->PrologueConfig()->PrologueAct; }
+
+std::string KeyOf(std::string_view script) {
+    return Common::Format("Prologue/{0}/{0}_{1}", RunningAct(), script);
+}
 
 // These are counted by the player's input itself.
 std::optional<InputKind> KindOf(PrologueInput input) {
@@ -48,11 +53,16 @@ std::optional<InputKind> KindOf(PrologueInput input) {
 
 void SwitchInput(PrologueInput input, bool isEnabled, const TransactionPtr& onComplete) {
     if (input == PrologueInput::CardInputState)
-        PlayerInput::Instance()->SetCardInputState(isEnabled ? CardInputState::Active : CardInputState::Inactive);
+        PlayerInput::Instance()->SetCardInputState(isEnabled ? CardInputState::Active
+                                                             : CardInputState::Inactive);
     if (input == PrologueInput::StatusFeed) StatusFeed::Instance()->SetToggleEnabled(isEnabled);
     if (input != PrologueInput::EndTurnButton) return;
-    if (isEnabled) GameController::Message::SetEndTurnButtonShown::Send("PrologueStateController.SetEndTurnEnabled(true)", onComplete);
-    else GameController::Message::SetEndTurnButtonHidden::Send("PrologueStateController.SetEndTurnEnabled(false)", onComplete, nullptr);
+    if (isEnabled)
+        GameController::Message::SetEndTurnButtonShown::Send(
+            "PrologueStateController.SetEndTurnEnabled(true)", onComplete);
+    else
+        GameController::Message::SetEndTurnButtonHidden::Send(
+            "PrologueStateController.SetEndTurnEnabled(false)", onComplete, nullptr);
 }
 
 }  // namespace
@@ -71,7 +81,8 @@ void PrologueStateController::OnWake() {
 void PrologueStateController::OnStart() { StartRoutine(Open()); }
 
 Vantle::Routine PrologueStateController::Open() {
-    co_await Vantle::Until([] { return Game::HasInstance() && Game::Instance()->State() == QuorvelEngine::GameState::Play; });
+    co_await Vantle::Until(
+        [] { return Game::HasInstance() && Game::Instance()->State() == QuorvelEngine::GameState::Play; });
     if (_data.State != 0) co_return;
     if (!_isRestored) RegisterFirstListeners();
     Play("00_OpeningSequence");
@@ -89,9 +100,11 @@ void PrologueStateController::AdvanceToNextState() {
 }
 
 void PrologueStateController::OnEndPrologue(PrologueAct prologueAct) {
-    if (PlayerSaveData::Instance()->CompletePrologueAct(prologueAct)) FrontendScreen::PrologueActCompleted = prologueAct;
-    if (prologueAct == PrologueAct::Act4) 
-        PlayerGameplayRecord::Message::AchievementSet::Send(Game::Instance()->LocalPlayer(), GameDatabaseAssetId("ACH_100_001"));
+    if (PlayerSaveData::Instance()->CompletePrologueAct(prologueAct))
+        FrontendScreen::PrologueActCompleted = prologueAct;
+    if (prologueAct == PrologueAct::Act4)
+        PlayerGameplayRecord::Message::AchievementSet::Send(Game::Instance()->LocalPlayer(),
+                                                            GameDatabaseAssetId("ACH_100_001"));
     FrontendScreen::ShowPrologueSelectOnLoad = true;
 }
 
@@ -108,10 +121,15 @@ void PrologueStateController::Follow(Listener listener, const Cue& cue, Transact
 }
 
 void PrologueStateController::Play(std::string_view script, TransactionPtr onComplete) const {
-    SequenceManager::Instance()->PlaySequence(Common::Format("Prologue/{0}/{0}_{1}", RunningAct(), script), std::move(onComplete));
+    SequenceManager::Instance()->PlaySequence(KeyOf(script), std::move(onComplete));
 }
 
-void PrologueStateController::PlayBeforeMove(std::string_view script, const MoveTransaction& move, bool mayMove) const {
+void PrologueStateController::PlayTip(std::string_view script, TransactionPtr onComplete) const {
+    if (SequenceManager::HasSequence(KeyOf(script))) Play(script, std::move(onComplete));
+}
+
+void PrologueStateController::PlayBeforeMove(std::string_view script, const MoveTransaction& move,
+                                             bool mayMove) const {
     move->Accept();
     Play(script, SimpleTransaction::Create([move, mayMove] { move->Complete(mayMove); }));
 }
@@ -120,7 +138,8 @@ void PrologueStateController::PlayClosing(std::string_view script) const {
     Play(script, SimpleTransaction::Create([this] { Play("20_OutroSequence"); }));
 }
 
-bool PrologueStateController::OfferStartOfTurn(ITurnTaker* turnTaker, const std::function<TransactionPtr()>& acceptStartOfTurn) {
+bool PrologueStateController::OfferStartOfTurn(ITurnTaker* turnTaker,
+                                               const std::function<TransactionPtr()>& acceptStartOfTurn) {
     if (!Running()) return false;
     const TransactionPtr scripted = SimpleTransaction::Create();
     Running()->OnStartAINPCTurn(turnTaker, scripted);
@@ -132,14 +151,18 @@ bool PrologueStateController::OfferStartOfTurn(ITurnTaker* turnTaker, const std:
 
 // What the scripts have changed.
 
-void PrologueStateController::SetInputEnabled(PrologueInput input, bool isEnabled, TransactionPtr onComplete) {
+void PrologueStateController::SetInputEnabled(PrologueInput input, bool isEnabled,
+                                              TransactionPtr onComplete) {
     int& count = _data.InputStateDisableRefCounts[size_t(input)];
     count += isEnabled ? 1 : -1;
-    if (const std::optional<InputKind> kind = KindOf(input)) PlayerInput::Instance()->SetInputEnabled(*kind, isEnabled);
-    else if (count == (isEnabled ? 0 : -1)) SwitchInput(input, isEnabled, onComplete);
+    if (const std::optional<InputKind> kind = KindOf(input))
+        PlayerInput::Instance()->SetInputEnabled(*kind, isEnabled);
+    else if (count == (isEnabled ? 0 : -1))
+        SwitchInput(input, isEnabled, onComplete);
 }
 
-void PrologueStateController::SetCustomCitizen(const std::string& sprite, const PrologueTextDisplayInfo& questDescription) {
+void PrologueStateController::SetCustomCitizen(const std::string& sprite,
+                                               const PrologueTextDisplayInfo& questDescription) {
     _data.CitizenSprite = sprite;
     _data.CitizenQuestDescription = questDescription;
     UIRumoursButton::Instance()->SetCustomCitizen(sprite, questDescription.GetFormattedDisplayText());
@@ -147,14 +170,18 @@ void PrologueStateController::SetCustomCitizen(const std::string& sprite, const 
 
 void PrologueStateController::StorePrologueElementHiddenState(const std::string& key) {
     if (std::ranges::count(_data.PrologueElementHiddenList, key) > 0)
-        Log::Warn("StorePrologueElementHiddenState({0}) PrologueElementHiddenList already contains key {0}!", key);
+        Log::Warn("StorePrologueElementHiddenState({0}) PrologueElementHiddenList already contains key {0}!",
+                  key);
     _data.PrologueElementHiddenList.push_back(key);
 }
 
 void PrologueStateController::ClearPrologueElementHiddenState(const std::string& key) {
     std::vector<std::string>& hidden = _data.PrologueElementHiddenList;
-    if (const auto found = std::ranges::find(hidden, key); found != hidden.end()) hidden.erase(found);
-    else Log::Warn("ClearPrologueElementHiddenState({0}) PrologueElementHiddenList didn't contain key {0}!", key);
+    if (const auto found = std::ranges::find(hidden, key); found != hidden.end())
+        hidden.erase(found);
+    else
+        Log::Warn("ClearPrologueElementHiddenState({0}) PrologueElementHiddenList didn't contain key {0}!",
+                  key);
 }
 
 // Saving.
@@ -185,7 +212,8 @@ void PrologueStateController::OnSaveGameDeserialized() {
     SetCustomCitizen(_data.CitizenSprite, _data.CitizenQuestDescription);
 
     constexpr int MostCalls = 16;
-    std::vector<int> counts = std::exchange(_data.InputStateDisableRefCounts, std::vector<int>(size_t(PrologueInput::Count)));
+    std::vector<int> counts =
+        std::exchange(_data.InputStateDisableRefCounts, std::vector<int>(size_t(PrologueInput::Count)));
     counts.resize(size_t(PrologueInput::Count));
     for (size_t input = 0; input < counts.size(); ++input)
         for (int calls = std::abs(std::clamp(counts[input], -MostCalls, MostCalls)); calls > 0; --calls)
@@ -194,8 +222,10 @@ void PrologueStateController::OnSaveGameDeserialized() {
 
 void PrologueStateController::OnContinuePrologue(TransactionPtr) {
     for (const std::string& key : std::exchange(_data.PrologueElementHiddenList, {}))
-        if (UIPrologueElement* element = PrologueMenuController::Instance()->GetUIPrologueElement(key)) element->PrologueHide(nullptr);
-        else Log::Warn("uiPrologueElement was null for key {0}", key);
+        if (UIPrologueElement* element = PrologueMenuController::Instance()->GetUIPrologueElement(key))
+            element->PrologueHide(nullptr);
+        else
+            Log::Warn("uiPrologueElement was null for key {0}", key);
 }
 
 }  // namespace Veskaran::QuorvelVantle

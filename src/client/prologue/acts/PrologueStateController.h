@@ -18,7 +18,8 @@ class Tile;
 
 namespace Veskaran::QuorvelVantle {
 
-ENUM(PrologueInput, int, MoveActionInput, CameraInput, PlayCardInput, CardInputState, DialogueInteraction, HeroShelfInput, StatusFeed, EndTurnButton, Count)
+ENUM(PrologueInput, int, MoveActionInput, CameraInput, PlayCardInput, CardInputState, DialogueInteraction,
+     HeroShelfInput, StatusFeed, EndTurnButton, Count)
 
 // What all acts keep in a save.
 struct PrologueStateControllerSaveData {
@@ -42,7 +43,9 @@ public:
     using ITurnTaker = QuorvelEngine::ITurnTaker;
 
     struct Message {
-        struct AdvancePrologueState : Common::IMessage<AdvancePrologueState, void(QuorvelEngine::PrologueAct act, int state, const std::string& stateName)> {};
+        struct AdvancePrologueState
+            : Common::IMessage<AdvancePrologueState, void(QuorvelEngine::PrologueAct act, int state,
+                                                          const std::string& stateName)> {};
     };
 
     // What the lesson is about at present, or null.
@@ -50,9 +53,10 @@ public:
 
     // Null outside the prologue.
     static PrologueStateController* Running() { return _running; }
-    // For the views of the King, his creatures and computer players. True when a script takes the start of this
-    // turn over: then it has asked for the transaction, and completes it when it is done.
-    static bool OfferStartOfTurn(ITurnTaker* turnTaker, const std::function<TransactionPtr()>& acceptStartOfTurn);
+    // For the views of the King, his creatures and computer players. True when a script takes the start of
+    // this turn over: then it has asked for the transaction, and completes it when it is done.
+    static bool OfferStartOfTurn(ITurnTaker* turnTaker,
+                                 const std::function<TransactionPtr()>& acceptStartOfTurn);
 
     void AdvanceToNextState();
     // The calls count: two that disable need two that enable. Only the end-turn button takes the transaction.
@@ -86,7 +90,8 @@ protected:
 
     template <class TMessage, class Handler>
     void Always(Listener listener, Handler handler) {
-        _messageStateDictionary[listener.Index] = std::make_unique<PrologueMessageState<TMessage>>(std::move(handler));
+        _messageStateDictionary[listener.Index] =
+            std::make_unique<PrologueMessageState<TMessage>>(std::move(handler));
     }
     // The condition gets the message's payload.
     template <class TMessage, class Condition>
@@ -106,12 +111,16 @@ protected:
 
     // A script of this act: "00_OpeningSequence" is "Prologue/Act1/Act1_00_OpeningSequence".
     void Play(std::string_view script, TransactionPtr onComplete = nullptr) const;
+    // Not every card and talent has one.
+    void PlayTip(std::string_view script, QuorvelEngine::TransactionPtr onComplete) const;
     void PlayBeforeMove(std::string_view script, const MoveTransaction& move, bool mayMove) const;
     // The script, and then the outro, which ends the act.
     void PlayClosing(std::string_view script) const;
 
     template <class State>
-    bool IsAt(State state) const { return _data.State == int(state); }
+    bool IsAt(State state) const {
+        return _data.State == int(state);
+    }
     int CurrentState() const { return _data.State; }
 
     // Makes the listeners, none of them registered.
@@ -141,7 +150,9 @@ private:
     void OnContinuePrologue(TransactionPtr);
     void OnEndPrologue(QuorvelEngine::PrologueAct prologueAct);
     template <class TurnTaker>
-    void OnPrepareToEndTurn(TurnTaker* turnTaker, TransactionPtr transaction) { OnEndAINPCTurn(turnTaker, std::move(transaction)); }
+    void OnPrepareToEndTurn(TurnTaker* turnTaker, TransactionPtr transaction) {
+        OnEndAINPCTurn(turnTaker, std::move(transaction));
+    }
 
     inline static Vantle::WeakReference<PrologueStateController> _running;
     PrologueStateControllerSaveData _data;

@@ -36,7 +36,8 @@ void ContinueControl::SetShown(bool isShown) {
 // The keys themselves, since a sequence has switched their actions off.
 void ContinueControl::OnUpdate() {
     if (!_isShown || ModalInput::IsBlocking() || Time::DeltaTime() == 0) return;
-    if (Keyboard::WentDown(Key::Return) || Keyboard::WentDown(Key::Space) || VantleCommon::InputController::Actions().Select().WasPressed())
+    if (Keyboard::WentDown(Key::Return) || Keyboard::WentDown(Key::Space) ||
+        VantleCommon::InputController::Actions().Select().WasPressed())
         Press();
 }
 

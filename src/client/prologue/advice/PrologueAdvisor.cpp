@@ -2,9 +2,9 @@
 
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
+#include "engine/core/SimpleTransaction.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
-#include "engine/core/SimpleTransaction.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -31,8 +31,10 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     ShowHideTween->Show();
 
     if (advisorTransaction) advisorTransaction->Accept();
-    if (line.DismissType == PrologueAdvisorDismissType::Duration) _timedHide = StartRoutine(HideInTime(advisorTransaction));
-    if (line.DismissType == PrologueAdvisorDismissType::ClickToContinue) StartRoutine(WaitForClick(advisorTransaction));
+    if (line.DismissType == PrologueAdvisorDismissType::Duration)
+        _timedHide = StartRoutine(HideInTime(advisorTransaction));
+    if (line.DismissType == PrologueAdvisorDismissType::ClickToContinue)
+        StartRoutine(WaitForClick(advisorTransaction));
 }
 
 void PrologueAdvisor::Hide() { ShowHideTween->Hide(); }

@@ -6,7 +6,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(PrologueMetaAdvisorSaveData, FirstSet, PermanentHideRefCount, CurrentMetaText, CurrentAdvicePriority)
+SAVED_MEMBERS(PrologueMetaAdvisorSaveData, FirstSet, PermanentHideRefCount, CurrentMetaText,
+              CurrentAdvicePriority)
 SAVED_MEMBERS(PrologueMetaAdvisor, MetaLabel, UIShowHideTween)
 
 void PrologueMetaAdvisor::SetText(const PrologueTextDisplayInfo& metaText, int advicePriority) {

@@ -42,7 +42,9 @@ protected:
     void OnUpdate() override;
 
 private:
-    int& HideRefCount(DisplayType type) { return type == DisplayType::Permanent ? _data.PermanentHideRefCount : _temporaryHideRefCount; }
+    int& HideRefCount(DisplayType type) {
+        return type == DisplayType::Permanent ? _data.PermanentHideRefCount : _temporaryHideRefCount;
+    }
 
     PrologueMetaAdvisorSaveData _data;
     int _temporaryHideRefCount = 1;  // until the match's root state has the focus

@@ -1,16 +1,16 @@
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
 
+#include "assets/CardAssets.h"
 #include "client/board/MapController.h"
 #include "client/input/InputController.h"
 #include "client/prologue/LocalHero.h"
 #include "client/prologue/acts/PrologueStateController.h"
+#include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "localisation/GameLocalization.h"
 #include "localisation/StringTable.h"
 #include "stage/templates/Component.h"
-#include "assets/CardAssets.h"
-#include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -28,11 +28,17 @@ std::string PrologueTextDisplayInfo::GetFormattedDisplayText(const Card* card) c
     if (id.empty()) return "";
     std::string text(StringTable::Instance()->GetText(id));
     const auto nameTile = [&](GameLocalization::ReplacementKey tag, const Tile* tile) {
-        if (tile) text = GameLocalization::FormatLineReplacement(text, tag, MapController::Instance()->GetTileName(tile));
+        if (tile)
+            text = GameLocalization::FormatLineReplacement(text, tag,
+                                                           MapController::Instance()->GetTileName(tile));
     };
     if (Game::HasInstance()) nameTile(GameLocalization::ReplacementKey::quest_tile, LocalHero::QuestTile());
-    if (const auto* act = PrologueStateController::Running()) nameTile(GameLocalization::ReplacementKey::prologue_tile, act->PrologueTile);
-    return card ? GameLocalization::FormatLineReplacement(text, GameLocalization::ReplacementKey::card, GameDatabase::Lookup<CardAsset>(card->AssetId)->LocalizedName()) : text;
+    if (const auto* act = PrologueStateController::Running())
+        nameTile(GameLocalization::ReplacementKey::prologue_tile, act->PrologueTile);
+    return card ? GameLocalization::FormatLineReplacement(
+                      text, GameLocalization::ReplacementKey::card,
+                      GameDatabase::Lookup<CardAsset>(card->AssetId)->LocalizedName())
+                : text;
 }
 
 void PrologueTextDisplayInfo::CheckFields(Vantle::FieldCheck& check) const {

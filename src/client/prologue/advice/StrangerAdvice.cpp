@@ -5,10 +5,10 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Player.h"
+#include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/PersistentEffect.h"
 #include "localisation/StringTable.h"
-#include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -24,13 +24,15 @@ void StrangerAdvice::OnWake() {
     on.Add<Player::Message::ForceEquipCard>(this, &Self::OnForceEquipCard);
     on.Add<Player::Message::ForceUnequipCard>(this, &Self::OnForceUnequipCard);
     on.Add<Creature::Message::UnequipCard>(this, &Self::OnUnequipCard);
-    on.Add<PersistentEffect::Message::RecurringEffectTriggered>(this, &Self::OnPersistentEffectRecurringEffectTriggered);
+    on.Add<PersistentEffect::Message::RecurringEffectTriggered>(
+        this, &Self::OnPersistentEffectRecurringEffectTriggered);
     on.Add<Creature::Message::FickleCardLeft>(this, &Self::OnFickleCardLeft);
 }
 
 void StrangerAdvice::Say(std::string_view text) const {
-    PrologueMenuController::Instance()->SubtitleAdvisor->Show(
-        {std::string(text), StrangerAdvisorSprite, PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Duration});
+    PrologueMenuController::Instance()->SubtitleAdvisor->Show({std::string(text), StrangerAdvisorSprite,
+                                                               PrologueAdvisorSide::Left,
+                                                               PrologueAdvisorDismissType::Duration});
 }
 
 void StrangerAdvice::SayVariantOf(std::string_view key) const {
@@ -38,19 +40,22 @@ void StrangerAdvice::SayVariantOf(std::string_view key) const {
 }
 
 void StrangerAdvice::OnBeginFickleSwap(Hero*, Card*, const std::vector<Hero*>& swapped, TransactionPtr) {
-    if (std::ranges::count(swapped, LocalHero::Player().Hero()) > 0) SayVariantOf("UI_STRANGER_ADVICE_BEGIN_SWAP");
+    if (std::ranges::count(swapped, LocalHero::Player().Hero()) > 0)
+        SayVariantOf("UI_STRANGER_ADVICE_BEGIN_SWAP");
 }
 
-void StrangerAdvice::OnForceEquipCard(Player* player, Card* card, int, bool equippingOver, ForceEquipCardSource source, TransactionPtr) {
+void StrangerAdvice::OnForceEquipCard(Player* player, Card* card, int, bool equippingOver,
+                                      ForceEquipCardSource source, TransactionPtr) {
     if (player != &LocalHero::Player() || card->AssetId != GameDatabaseAssetId("FOL07")) return;
     StringTable& texts = *StringTable::Instance();
     using enum ForceEquipCardSource;
     const std::string_view key = source == Explore   ? "UI_STRANGER_ADVICE_EQUIP_DUNGEON"
-                                   : source == EndTurn ? "UI_STRANGER_ADVICE_EQUIP_ENDTURN"
-                                   : source == Stolen  ? "UI_STRANGER_ADVICE_EQUIP_BRIBERY"
-                                                       : "UI_STRANGER_ADVICE_EQUIP_UNEQUIP";
+                                 : source == EndTurn ? "UI_STRANGER_ADVICE_EQUIP_ENDTURN"
+                                 : source == Stolen  ? "UI_STRANGER_ADVICE_EQUIP_BRIBERY"
+                                                     : "UI_STRANGER_ADVICE_EQUIP_UNEQUIP";
     std::string line(texts.GetText(key));
-    if (const auto more = equippingOver ? texts.TryGetRandomTextVariant("UI_STRANGER_ADVICE_EQUIP_REPLACE") : std::nullopt)
+    if (const auto more =
+            equippingOver ? texts.TryGetRandomTextVariant("UI_STRANGER_ADVICE_EQUIP_REPLACE") : std::nullopt)
         line += " " + std::string(*more);
     Say(line);
 }
@@ -60,20 +65,25 @@ void StrangerAdvice::OnForceUnequipCard(Player* player, Card* card, Destination 
         Say("UI_STRANGER_ADVICE_UNEQUIP_ENDTURN");
 }
 
-void StrangerAdvice::OnUnequipCard(Creature* creature, Card* card, Destination destination, int, TransactionPtr) {
-    if (destination == Destination::Stolen && creature == &LocalHero::Creature() && card->DoesHaveFickleEffect())
+void StrangerAdvice::OnUnequipCard(Creature* creature, Card* card, Destination destination, int,
+                                   TransactionPtr) {
+    if (destination == Destination::Stolen && creature == &LocalHero::Creature() &&
+        card->DoesHaveFickleEffect())
         Say("UI_STRANGER_ADVICE_UNEQUIP_BRIBERY");
 }
 
-void StrangerAdvice::OnPersistentEffectRecurringEffectTriggered(PersistentEffect* effect, Creature* affected, Creature*) {
-    if (affected == &LocalHero::Creature() && effect->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Misleading))
+void StrangerAdvice::OnPersistentEffectRecurringEffectTriggered(PersistentEffect* effect, Creature* affected,
+                                                                Creature*) {
+    if (affected == &LocalHero::Creature() &&
+        effect->DoesGrantSimplePersistentEffect(SimplePersistentEffectType::Misleading))
         SayVariantOf("UI_STRANGER_ADVICE_MISLED");
 }
 
 void StrangerAdvice::OnFickleCardLeft(Creature* creature, Card*) {
     if (creature != &LocalHero::Creature()) return;
     PrologueMenuController::Instance()->SubtitleAdvisor->Show(
-        {"UI_STRANGER_ADVICE_UNEQUIP_PALACE_BEGIN", KingAdvisorSprite, PrologueAdvisorSide::Right, PrologueAdvisorDismissType::Duration},
+        {"UI_STRANGER_ADVICE_UNEQUIP_PALACE_BEGIN", KingAdvisorSprite, PrologueAdvisorSide::Right,
+         PrologueAdvisorDismissType::Duration},
         SimpleTransaction::Create([this] { Say("UI_STRANGER_ADVICE_UNEQUIP_PALACE_END"); }));
 }
 

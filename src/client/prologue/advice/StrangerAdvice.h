@@ -1,10 +1,10 @@
 #pragma once
 
 #include "common/messaging/MessageRegister.h"
-#include "engine/core/SimpleTransaction.h"
-#include "stage/templates/Component.h"
 #include "engine/core/CoreEnums.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/CreatureEnums.h"
+#include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
 class Card;
@@ -33,11 +33,14 @@ private:
 
     void Say(std::string_view text) const;
     void SayVariantOf(std::string_view key) const;
-    void OnBeginFickleSwap(QuorvelEngine::Hero*, Card*, const std::vector<QuorvelEngine::Hero*>& swapped, TransactionPtr);
-    void OnForceEquipCard(QuorvelEngine::Player* player, Card* card, int, bool equippingOver, QuorvelEngine::ForceEquipCardSource source, TransactionPtr);
+    void OnBeginFickleSwap(QuorvelEngine::Hero*, Card*, const std::vector<QuorvelEngine::Hero*>& swapped,
+                           TransactionPtr);
+    void OnForceEquipCard(QuorvelEngine::Player* player, Card* card, int, bool equippingOver,
+                          QuorvelEngine::ForceEquipCardSource source, TransactionPtr);
     void OnForceUnequipCard(QuorvelEngine::Player* player, Card* card, Destination destination);
     void OnUnequipCard(Creature* creature, Card* card, Destination destination, int, TransactionPtr);
-    void OnPersistentEffectRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect, Creature* affected, Creature*);
+    void OnPersistentEffectRecurringEffectTriggered(QuorvelEngine::PersistentEffect* effect,
+                                                    Creature* affected, Creature*);
     void OnFickleCardLeft(Creature* creature, Card*);
 
     Common::MessageRegister _messageRegister;

@@ -20,17 +20,20 @@ void UIFocusPanel::InitSingletonInstance() {
     Common::MessageRegister& on = _messageRegister;
     on.Add<Creature::Message::EquipCard>(this, &Self::OnCardUsed<Creature*, int, TransactionPtr>);
     on.Add<Player::Message::PlayCardOnTile>(this, &Self::OnCardUsed<ITurnTaker*, Tile*, TransactionPtr>);
-    on.Add<Player::Message::PlayCardOnCreature>(this, &Self::OnCardUsed<ITurnTaker*, Creature*, TransactionPtr>);
+    on.Add<Player::Message::PlayCardOnCreature>(this,
+                                                &Self::OnCardUsed<ITurnTaker*, Creature*, TransactionPtr>);
 }
 
 void UIFocusPanel::SetDarkeningEnabled(bool darkeningEnabled, FocusDarkeningType darkeningType) {
     const bool isFull = darkeningType == FocusDarkeningType::Full;
-    darkeningEnabled && isFull ? FullDarkening->Show() : FullDarkening->Hide();
+    darkeningEnabled&& isFull ? FullDarkening->Show() : FullDarkening->Hide();
     darkeningEnabled && !isFull ? CutoutDarkening->Show() : CutoutDarkening->Hide();
 }
 
 bool UIFocusPanel::IsHighlighted(const Vantle::SceneObject& object) const {
-    return std::ranges::any_of(_highlightedPanels, [&](const Highlight& h) { return h.Panel && &h.Panel->SceneObject() == &object; });
+    return std::ranges::any_of(_highlightedPanels, [&](const Highlight& h) {
+        return h.Panel && &h.Panel->SceneObject() == &object;
+    });
 }
 
 // A panel that is added for this stays: at depth 0 it changes nothing.
@@ -46,7 +49,8 @@ void UIFocusPanel::HighlightObject(Vantle::SceneObject& object) {
 void UIFocusPanel::Lower(const Highlight& highlight) {
     if (!highlight.Panel) return;
     highlight.Panel->SetDepth(highlight.Depth);
-    if (auto* inFan = highlight.Panel->SceneObject().Component<UIFanElement>()) inFan->PanelDepthOverridden = false;
+    if (auto* inFan = highlight.Panel->SceneObject().Component<UIFanElement>())
+        inFan->PanelDepthOverridden = false;
 }
 
 void UIFocusPanel::UnhighlightObject(const Vantle::SceneObject& object) {
@@ -59,7 +63,8 @@ void UIFocusPanel::UnhighlightObject(const Vantle::SceneObject& object) {
 
 void UIFocusPanel::RemoveHighlightedPanel(const Card* card) {
     std::erase_if(_highlightedPanels, [&](const Highlight& highlight) {
-        const auto* widget = highlight.Panel ? highlight.Panel->SceneObject().Component<UICardController>() : nullptr;
+        const auto* widget =
+            highlight.Panel ? highlight.Panel->SceneObject().Component<UICardController>() : nullptr;
         return widget && widget->Card() == card;
     });
 }

@@ -38,7 +38,8 @@ public:
     // Lowers everything, and hides the prompt.
     void Hide(bool hideDarkening);
 
-    // Takes all clicks for a moment, so that one too many doesn't pass the advice over, and then waits for one.
+    // Takes all clicks for a moment, so that one too many doesn't pass the advice over, and then waits for
+    // one.
     Vantle::Routine WaitForClick();
 
 protected:
@@ -55,7 +56,9 @@ private:
     // A card that is played goes its own way.
     void RemoveHighlightedPanel(const QuorvelEngine::Card* card);
     template <class Who, class... Rest>
-    void OnCardUsed(Who, QuorvelEngine::Card* card, Rest...) { RemoveHighlightedPanel(card); }
+    void OnCardUsed(Who, QuorvelEngine::Card* card, Rest...) {
+        RemoveHighlightedPanel(card);
+    }
 
     std::vector<Highlight> _highlightedPanels;
     Common::MessageRegister _messageRegister;

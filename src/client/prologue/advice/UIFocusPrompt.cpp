@@ -9,8 +9,9 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 
-SAVED_MEMBERS(UIFocusPrompt, Label, Background, Arrow, ContinueAnchor, BottomLabelLocation, BottomCenterLabelLocation, TopLabelLocation,
-    ExploreIconLabelLocation, ArrowReach, Margin, _focusArrowAudioEvent)
+SAVED_MEMBERS(UIFocusPrompt, Label, Background, Arrow, ContinueAnchor, BottomLabelLocation,
+              BottomCenterLabelLocation, TopLabelLocation, ExploreIconLabelLocation, ArrowReach, Margin,
+              _focusArrowAudioEvent)
 
 const Transform& UIFocusPrompt::MarkerOf(UIFocusPromptLocation location) const {
     switch (location) {
@@ -21,7 +22,8 @@ const Transform& UIFocusPrompt::MarkerOf(UIFocusPromptLocation location) const {
     }
 }
 
-void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element, UIFocusPromptLocation labelLocation) {
+void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
+                         UIFocusPromptLocation labelLocation) {
     Label->SetText(text);
     Background->SceneObject().SetActive(true);
     Background->Transform().SetPosition(MarkerOf(labelLocation).Position());
@@ -35,7 +37,8 @@ void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element, UIFo
     UILayout::ArrangeAll();
 }
 
-void UIFocusPrompt::SetContinueLocation(UIFocusPromptLocation continueLocation, UIFocusPromptLocation labelLocation) {
+void UIFocusPrompt::SetContinueLocation(UIFocusPromptLocation continueLocation,
+                                        UIFocusPromptLocation labelLocation) {
     _continuesBelowNote = continueLocation == UIFocusPromptLocation::Default;
     ContinueAnchor->SetPosition(MarkerOf(labelLocation).Position());
 }
@@ -52,7 +55,9 @@ void UIFocusPrompt::OnLateUpdate() {
     const UIWidget* target = _prologueElement ? _prologueElement->PointToWidget() : nullptr;
     if (target) PlaceBeside(*_prologueElement, *target);
     Arrow->SceneObject().SetActive(target && target->IsVisible());
-    if (_continuesBelowNote) ContinueAnchor->SetPosition(Background->Transform().Position() + Vector3{0, -Background->Height() / 2, 0});
+    if (_continuesBelowNote)
+        ContinueAnchor->SetPosition(Background->Transform().Position() +
+                                    Vector3{0, -Background->Height() / 2, 0});
 }
 
 // On the side that faces the middle of the screen.
@@ -64,14 +69,18 @@ void UIFocusPrompt::PlaceBeside(const UIPrologueElement& element, const UIWidget
         away = {float(1 - int(*pivot) % 3), float(int(*pivot) / 3 - 1)};
 
     const Vector2 tip{centre.x + away.x * std::abs(half.x), centre.y + away.y * std::abs(half.y)};
-    const Vector2 size = Background->Size(), room = (UIRoot::VisibleSize() - size) / 2 - Vector2::One * Margin;
+    const Vector2 size = Background->Size(),
+                  room = (UIRoot::VisibleSize() - size) / 2 - Vector2::One * Margin;
     const auto place = [&](float Vector2::*axis) {
-        const float wanted = tip.*axis + away.*axis * (ArrowReach + size.*axis / 2 - (axis == &Vector2::x && away.y != 0 ? 2 * ArrowReach : 0));
+        const float wanted =
+            tip.*axis + away.*axis * (ArrowReach + size.*axis / 2 -
+                                      (axis == &Vector2::x && away.y != 0 ? 2 * ArrowReach : 0));
         return std::max(std::min(wanted, room.*axis), -(room.*axis));
     };
     Background->Transform().SetPosition({place(&Vector2::x), place(&Vector2::y), 0});
     Arrow->Transform().SetPosition({tip.x + away.x * ArrowReach / 3, tip.y + away.y * ArrowReach / 3, 0});
-    Arrow->Transform().SetLocalRotation(Quaternion::Euler({0, 0, std::atan2(-away.y, -away.x) * 180 / std::numbers::pi_v<float>}));
+    Arrow->Transform().SetLocalRotation(
+        Quaternion::Euler({0, 0, std::atan2(-away.y, -away.x) * 180 / std::numbers::pi_v<float>}));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -21,7 +21,8 @@ public:
     Vantle::WeakReference<Vantle::UIWidget> Background;
     Vantle::WeakReference<Vantle::UIWidget> Arrow;  // points to the right
     Vantle::WeakReference<Vantle::Transform> ContinueAnchor;
-    Vantle::WeakReference<Vantle::Transform> BottomLabelLocation, BottomCenterLabelLocation, TopLabelLocation, ExploreIconLabelLocation;
+    Vantle::WeakReference<Vantle::Transform> BottomLabelLocation, BottomCenterLabelLocation, TopLabelLocation,
+        ExploreIconLabelLocation;
     float ArrowReach = 44;  // along each axis, between the element and the note
     float Margin = 52;      // to the screen's edge, with room for the button below
 

@@ -8,11 +8,14 @@
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(UIPrologueElement, ElementType, Key, CustomPointToWidget, OverridePivot, TweenConfig, RelativeTweenPosition)
+SAVED_MEMBERS(UIPrologueElement, ElementType, Key, CustomPointToWidget, OverridePivot, TweenConfig,
+              RelativeTweenPosition)
 
 namespace {
 
-bool IsPrologueRunning() { return QuorvelEngine::Game::HasInstance() && QuorvelEngine::Game::Instance()->IsPrologue(); }
+bool IsPrologueRunning() {
+    return QuorvelEngine::Game::HasInstance() && QuorvelEngine::Game::Instance()->IsPrologue();
+}
 
 }  // namespace
 
@@ -28,7 +31,8 @@ void UIPrologueElement::Name(Vantle::SceneObject& object, const std::string& key
     element->Deregister();
     element->ElementType = type;
     element->Key = key;
-    for (int n = 2; PrologueMenuController::Instance()->IsKeyUsed(element->Key); ++n) element->Key = key + "_" + std::to_string(n);
+    for (int n = 2; PrologueMenuController::Instance()->IsKeyUsed(element->Key); ++n)
+        element->Key = key + "_" + std::to_string(n);
     element->Register();
 }
 
@@ -42,7 +46,8 @@ void UIPrologueElement::Deregister() {
 }
 
 void UIPrologueElement::Slide(bool isShown, QuorvelEngine::TransactionPtr onComplete) {
-    if (std::exchange(_shown, isShown) == isShown) return onComplete ? onComplete->AcceptAndComplete() : void();
+    if (std::exchange(_shown, isShown) == isShown)
+        return onComplete ? onComplete->AcceptAndComplete() : void();
     PrologueStateController* act = PrologueStateController::Running();
     if (act && ElementType == PrologueElementType::Generic && !Key.empty())
         isShown ? act->ClearPrologueElementHiddenState(Key) : act->StorePrologueElementHiddenState(Key);
@@ -57,7 +62,8 @@ void UIPrologueElement::Slide(bool isShown, QuorvelEngine::TransactionPtr onComp
 }
 
 Vantle::UIWidget* UIPrologueElement::PointToWidget() const {
-    return CustomPointToWidget ? CustomPointToWidget.Target() : SceneObject().ComponentBelow<Vantle::UIWidget>();
+    return CustomPointToWidget ? CustomPointToWidget.Target()
+                               : SceneObject().ComponentBelow<Vantle::UIWidget>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -18,9 +18,11 @@ ENUM(PrologueElementType, int, Generic, Card, LoadoutItem, QuestToken)
 // match it removes itself.
 class UIPrologueElement : public Vantle::SceneBehaviour {
 public:
-    static constexpr const char *PrologueLoadoutItemFormatKey = "LOADOUTITEM_{0}", *PrologueEncounterCardFormatKey = "ENCOUNTER_CARD_{0}",
-        *ProloguePlayerHandCardFormatKey = "PLAYERHAND_CARD_{0}", *PrologueQuestSuccessTokenFormatKey = "SUCCESS_TOKEN_{0}",
-        *PrologueQuestFailTokenFormatKey = "FAIL_TOKEN_{0}";
+    static constexpr const char *PrologueLoadoutItemFormatKey = "LOADOUTITEM_{0}",
+                                *PrologueEncounterCardFormatKey = "ENCOUNTER_CARD_{0}",
+                                *ProloguePlayerHandCardFormatKey = "PLAYERHAND_CARD_{0}",
+                                *PrologueQuestSuccessTokenFormatKey = "SUCCESS_TOKEN_{0}",
+                                *PrologueQuestFailTokenFormatKey = "FAIL_TOKEN_{0}";
 
     PrologueElementType ElementType = PrologueElementType::Generic;
     std::string Key;
@@ -30,7 +32,8 @@ public:
     Vantle::Vector3 RelativeTweenPosition;  // by which it hides
 
     // For what is made while the match runs. A key that is taken gets a number: "KEY_2".
-    static void Name(Vantle::SceneObject& object, const std::string& key, PrologueElementType type = PrologueElementType::Card);
+    static void Name(Vantle::SceneObject& object, const std::string& key,
+                     PrologueElementType type = PrologueElementType::Card);
     void Deregister();
 
     bool Shown() const { return _shown; }

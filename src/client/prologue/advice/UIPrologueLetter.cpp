@@ -11,6 +11,8 @@ void UIPrologueLetter::OnWake() {
     if (Common::Platform::IsDeviceScreenPhone()) _page->SetLocalScale(Vantle::Vector3::One * 1.3f);
 }
 
-void UIPrologueLetter::OnUpdate() { _dismissButton->SetActive(PlayerInput::Instance()->DialogInteractionEnabled()); }
+void UIPrologueLetter::OnUpdate() {
+    _dismissButton->SetActive(PlayerInput::Instance()->DialogInteractionEnabled());
+}
 
 }  // namespace Veskaran::QuorvelVantle

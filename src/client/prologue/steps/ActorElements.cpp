@@ -22,10 +22,13 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS_OF(SetAINPCPathSequenceElement, SequenceElement, HeroAssetId, NPCAssetId, NPCIndex, Path)
-SAVED_MEMBERS_OF(AINPCPlayCardSequenceElement, SequenceElement, HeroAssetId, NPCAssetId, CardToPlayId, TargetHeroAssetId, TargetPos, DontPlayIfCorrupted)
-SAVED_MEMBERS_OF(HeroNPCTauntSequenceElement, SequenceElement, HeroAssetId, NPCAssetId, NPCIndex, WaitForComplete)
+SAVED_MEMBERS_OF(AINPCPlayCardSequenceElement, SequenceElement, HeroAssetId, NPCAssetId, CardToPlayId,
+                 TargetHeroAssetId, TargetPos, DontPlayIfCorrupted)
+SAVED_MEMBERS_OF(HeroNPCTauntSequenceElement, SequenceElement, HeroAssetId, NPCAssetId, NPCIndex,
+                 WaitForComplete)
 SAVED_MEMBERS_OF(ModifyNPCTurnPrioritySequenceElement, SequenceElement, NPCAssetId, NPCIndex, TurnPriority)
-SAVED_MEMBERS_OF(ModifyNPCActivePhasesSequenceElement, SequenceElement, NPCAssetId, ChangeAll, NPCIndex, ActivePhases)
+SAVED_MEMBERS_OF(ModifyNPCActivePhasesSequenceElement, SequenceElement, NPCAssetId, ChangeAll, NPCIndex,
+                 ActivePhases)
 
 namespace {
 
@@ -39,7 +42,10 @@ enum class ScriptedPlay { None, OnCreature, AsPeril, OnTile };
 
 ScriptedPlay WayToPlay(const Creature& actor, const Card& card, const Tile& tile) {
     if (const Creature* target = tile.GetCreature())
-        return ValidationDelegates::CanBePlayedOnCreature(PlaceCardValidator::MakeContext(&actor, &card), target) ? ScriptedPlay::OnCreature : ScriptedPlay::None;
+        return ValidationDelegates::CanBePlayedOnCreature(PlaceCardValidator::MakeContext(&actor, &card),
+                                                          target)
+                   ? ScriptedPlay::OnCreature
+                   : ScriptedPlay::None;
     if (card.Action() == CardAction::Peril && !tile.HasPeril()) return ScriptedPlay::AsPeril;
     return card.Action() == CardAction::Instant ? ScriptedPlay::OnTile : ScriptedPlay::None;
 }
@@ -54,11 +60,16 @@ void PlayAsHero(Player& player, GameDatabaseAssetId cardAssetId, const Tile& til
     const Creature* target = tile.GetCreature();
     const ScriptedPlay way = WayToPlay(*player.Creature(), *card, tile);
     if (way == ScriptedPlay::OnCreature)
-        PlayerPlayCardOnCreatureComplete::Sync(player.Info().Id, card->InstanceId(), target->InstanceId(), target->PrecalculateCardEffects(card, game.SyncRandom()), true, false);
+        PlayerPlayCardOnCreatureComplete::Sync(player.Info().Id, card->InstanceId(), target->InstanceId(),
+                                               target->PrecalculateCardEffects(card, game.SyncRandom()), true,
+                                               false);
     if (way == ScriptedPlay::AsPeril)
-        PlayerPlayCardAsPerilComplete::Sync(player.Info().Id, card->InstanceId(), tile.MapPos(), game.GenerateSyncInstanceId(), true);
+        PlayerPlayCardAsPerilComplete::Sync(player.Info().Id, card->InstanceId(), tile.MapPos(),
+                                            game.GenerateSyncInstanceId(), true);
     if (way == ScriptedPlay::OnTile)
-        PlayerPlayCardOnTileComplete::Sync(player.Info().Id, card->InstanceId(), tile.MapPos(), tile.PrecalculateCardEffectResult(card, game.SyncRandom()), true, false);
+        PlayerPlayCardOnTileComplete::Sync(player.Info().Id, card->InstanceId(), tile.MapPos(),
+                                           tile.PrecalculateCardEffectResult(card, game.SyncRandom()), true,
+                                           false);
 }
 
 void PlayAsKing(const King& king, GameDatabaseAssetId cardAssetId, const Tile& tile) {
@@ -69,14 +80,18 @@ void PlayAsKing(const King& king, GameDatabaseAssetId cardAssetId, const Tile& t
     const ScriptedPlay way = card ? WayToPlay(king, *card, tile) : ScriptedPlay::None;
     if (way == ScriptedPlay::None) return;
     if (way == ScriptedPlay::OnCreature) {
-        KingPlayCardOnCreature::SendPeer(card->InstanceId(), target->InstanceId(), target->PrecalculateCardEffects(card, game.GameplayRandom()));
+        KingPlayCardOnCreature::SendPeer(card->InstanceId(), target->InstanceId(),
+                                         target->PrecalculateCardEffects(card, game.GameplayRandom()));
         return;
     }
     const InstanceId cardId = game.GenerateInstanceId();
     if (way == ScriptedPlay::AsPeril)
-        KingPlayTemporaryCardAsPerilAsAuthority::SendPeer(cardAssetId, cardId, tile.MapPos(), game.GenerateInstanceId());
+        KingPlayTemporaryCardAsPerilAsAuthority::SendPeer(cardAssetId, cardId, tile.MapPos(),
+                                                          game.GenerateInstanceId());
     else
-        KingPlayTemporaryCardOnTileAsAuthority::SendPeer(cardAssetId, cardId, tile.MapPos(), tile.PrecalculateCardEffectResult(card, game.GameplayRandom()));
+        KingPlayTemporaryCardOnTileAsAuthority::SendPeer(
+            cardAssetId, cardId, tile.MapPos(),
+            tile.PrecalculateCardEffectResult(card, game.GameplayRandom()));
 }
 
 }  // namespace
@@ -87,20 +102,25 @@ void SetAINPCPathSequenceElement::Run() {
 }
 
 void AINPCPlayCardSequenceElement::Run() {
-    const Pos target = TargetHeroAssetId == AssetId::Invalid ? TargetPos : GetPos(SequenceElementPosType::HeroPos, TargetHeroAssetId);
+    const Pos target = TargetHeroAssetId == AssetId::Invalid
+                           ? TargetPos
+                           : GetPos(SequenceElementPosType::HeroPos, TargetHeroAssetId);
     const Tile* tile = Game::Instance()->TileManager()->GetTile(target);
     if (!tile) return;
     auto* player = dynamic_cast<AIPlayer*>(PlayerOfHero(HeroAssetId));
     if (player && !(DontPlayIfCorrupted && player->Creature()->HasActiveStatus(SpecialStatusType::Corrupted)))
         PlayAsHero(*player, CardToPlayId, *tile);
-    if (const auto* king = dynamic_cast<King*>(FindNPC(NPCAssetId, 0))) PlayAsKing(*king, CardToPlayId, *tile);
+    if (const auto* king = dynamic_cast<King*>(FindNPC(NPCAssetId, 0)))
+        PlayAsKing(*king, CardToPlayId, *tile);
 }
 
 Vantle::Routine HeroNPCTauntSequenceElement::Process(CustomSequence&) {
     const Player* player = PlayerOfHero(HeroAssetId);
     const Creature* actor = player ? player->Creature() : FindNPC(NPCAssetId, NPCIndex);
     CreatureController* view = actor ? CreatureControllerManager::Instance()->FindController(actor) : nullptr;
-    return Await([view](TransactionPtr done) { if (view) view->AnimationController().Taunt(done); });
+    return Await([view](TransactionPtr done) {
+        if (view) view->AnimationController().Taunt(done);
+    });
 }
 
 void ModifyNPCTurnPrioritySequenceElement::Run() {

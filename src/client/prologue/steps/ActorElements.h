@@ -29,7 +29,9 @@ public:
     Pos TargetPos = Pos::InvalidPos;
     bool DontPlayIfCorrupted = false;
 
-    void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, NPCAssetId, CardToPlayId, TargetHeroAssetId}); }
+    void CheckFields(Vantle::FieldCheck& check) const {
+        CheckIds(check, {HeroAssetId, NPCAssetId, CardToPlayId, TargetHeroAssetId});
+    }
 
 protected:
     void Run() override;

@@ -14,7 +14,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(SetInputEnabledSequenceElement, SequenceElement, MoveActionInput, CameraInput, PlayCardInput, DialogInput, HeroShelfInput, StatusFeedInput)
+SAVED_MEMBERS_OF(SetInputEnabledSequenceElement, SequenceElement, MoveActionInput, CameraInput, PlayCardInput,
+                 DialogInput, HeroShelfInput, StatusFeedInput)
 SAVED_MEMBERS_OF(SetTileInputEnabledSequenceElement, SequenceElement, FocusPosType, HeroAssetId, Enable)
 SAVED_MEMBERS_OF(SetPauseButtonShownSequenceElement, SequenceElement, Shown, Instant)
 SAVED_MEMBERS_OF(SetFocusDarkeningEnabledSequenceElement, SequenceElement, Darkens, DarkeningType)
@@ -24,16 +25,19 @@ SAVED_MEMBERS_OF(SetCustomCitizenSequenceElement, SequenceElement, QuestDescript
 
 void SetInputEnabledSequenceElement::Run() {
     const std::pair<PrologueInput, std::optional<bool>> gates[] = {
-        {PrologueInput::MoveActionInput, MoveActionInput}, {PrologueInput::CameraInput, CameraInput}, {PrologueInput::PlayCardInput, PlayCardInput},
-        {PrologueInput::DialogueInteraction, DialogInput}, {PrologueInput::HeroShelfInput, HeroShelfInput}, {PrologueInput::StatusFeed, StatusFeedInput}};
+        {PrologueInput::MoveActionInput, MoveActionInput}, {PrologueInput::CameraInput, CameraInput},
+        {PrologueInput::PlayCardInput, PlayCardInput},     {PrologueInput::DialogueInteraction, DialogInput},
+        {PrologueInput::HeroShelfInput, HeroShelfInput},   {PrologueInput::StatusFeed, StatusFeedInput}};
     PrologueStateController* act = PrologueStateController::Running();
     for (const auto& [gate, isEnabled] : gates)
         if (act && isEnabled) act->SetInputEnabled(gate, *isEnabled);
 }
 
 void SetTileInputEnabledSequenceElement::Run() {
-    const TileController* view = MapController::Instance()->GetTileController(GetPos(FocusPosType, HeroAssetId));
-    if (auto* container = view ? view->SceneObject().Component<TileDropContainer>() : nullptr) container->TakesCards = Enable;
+    const TileController* view =
+        MapController::Instance()->GetTileController(GetPos(FocusPosType, HeroAssetId));
+    if (auto* container = view ? view->SceneObject().Component<TileDropContainer>() : nullptr)
+        container->TakesCards = Enable;
 }
 
 void SetPauseButtonShownSequenceElement::Run() {
@@ -45,7 +49,8 @@ void SetFocusDarkeningEnabledSequenceElement::Run() {
 }
 
 void SetPrologueTileSequenceElement::Run() {
-    if (PrologueStateController* act = PrologueStateController::Running()) act->PrologueTile = Game::Instance()->TileManager()->GetTile(TilePos);
+    if (PrologueStateController* act = PrologueStateController::Running())
+        act->PrologueTile = Game::Instance()->TileManager()->GetTile(TilePos);
 }
 
 void SetCircadianPeriodElement::Run() {
@@ -53,7 +58,8 @@ void SetCircadianPeriodElement::Run() {
 }
 
 void SetCustomCitizenSequenceElement::Run() {
-    if (PrologueStateController* act = PrologueStateController::Running()) act->SetCustomCitizen(CitizenSprite, QuestDescription);
+    if (PrologueStateController* act = PrologueStateController::Running())
+        act->SetCustomCitizen(CitizenSprite, QuestDescription);
 }
 
 void AdvancePrologueStateElement::Run() {

@@ -12,7 +12,8 @@ namespace Veskaran::QuorvelVantle {
 // Each gate that is named counts one call.
 class SetInputEnabledSequenceElement : public InstantSequenceElement {
 public:
-    std::optional<bool> MoveActionInput, CameraInput, PlayCardInput, DialogInput, HeroShelfInput, StatusFeedInput;
+    std::optional<bool> MoveActionInput, CameraInput, PlayCardInput, DialogInput, HeroShelfInput,
+        StatusFeedInput;
 
 protected:
     void Run() override;

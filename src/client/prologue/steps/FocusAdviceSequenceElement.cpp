@@ -32,12 +32,16 @@ using namespace QuorvelEngine;
 using Vantle::World;
 using Trigger = FocusAdviceEndTrigger;
 
-SAVED_MEMBERS_OF(FocusAdviceSequenceElement, SequenceElement, Prompt, PromptLocation, ContinueLocation, TempFocusElementKeys, PersistentFocusElementKeys,
-    AttachPromptToFirstElement, PromptElementKey, DarkenForDuration, DarkeningType, EndTrigger, EndTriggerCard, EndTriggerPos, Duration)
+SAVED_MEMBERS_OF(FocusAdviceSequenceElement, SequenceElement, Prompt, PromptLocation, ContinueLocation,
+                 TempFocusElementKeys, PersistentFocusElementKeys, AttachPromptToFirstElement,
+                 PromptElementKey, DarkenForDuration, DarkeningType, EndTrigger, EndTriggerCard,
+                 EndTriggerPos, Duration)
 
 namespace {
 
-UIPrologueElement* ElementOf(const std::string& key) { return PrologueMenuController::Instance()->GetUIPrologueElement(key); }
+UIPrologueElement* ElementOf(const std::string& key) {
+    return PrologueMenuController::Instance()->GetUIPrologueElement(key);
+}
 
 Vantle::Hold HighlightSlotsOnDrag() {
     const auto panels = World::FindAll<ShelfInventoryPanel>(World::Inactive::Include);
@@ -66,12 +70,14 @@ Vantle::Routine FocusAdviceSequenceElement::Process(CustomSequence&) {
 }
 
 bool FocusAdviceSequenceElement::NamesCard() const {
-    return EndTriggerCard != AssetId::Invalid && (EndTrigger == Trigger::EquipCard || EndTrigger == Trigger::PlayCard ||
-           EndTrigger == Trigger::PlayCardOnSpecificTile || EndTrigger == Trigger::EmptySpecificTile);
+    return EndTriggerCard != AssetId::Invalid &&
+           (EndTrigger == Trigger::EquipCard || EndTrigger == Trigger::PlayCard ||
+            EndTrigger == Trigger::PlayCardOnSpecificTile || EndTrigger == Trigger::EmptySpecificTile);
 }
 
 bool FocusAdviceSequenceElement::IsAlreadyTriggered() const {
-    if (EndTrigger != Trigger::PlayCardOnSpecificTile && EndTrigger != Trigger::EmptySpecificTile) return false;
+    if (EndTrigger != Trigger::PlayCardOnSpecificTile && EndTrigger != Trigger::EmptySpecificTile)
+        return false;
     const Tile* tile = Game::Instance()->TileManager()->GetTile(EndTriggerPos);
     if (!tile) return true;
     if (EndTrigger == Trigger::EmptySpecificTile) return !tile->IsOccupied();
@@ -88,8 +94,11 @@ Vantle::Routine FocusAdviceSequenceElement::MakeCardPlayable() {
     return Await([=](TransactionPtr read) {
         if (!card || !config || !(givesCard || givesResources)) return;
         const PrologueAsset& act = *GetPrologueAsset(config->PrologueAct);
-        const SequenceElementText advice{givesCard ? act.RefillCardAdvice : act.RefillResourcesAdvice, {}, {}};
-        const std::string text = GameLocalization::FormatLineReplacement(advice.GetFormattedDisplayText(card), GameLocalization::ReplacementKey::stat_type, ToLocalizedString(card->Cost().StatsType));
+        const SequenceElementText advice{
+            givesCard ? act.RefillCardAdvice : act.RefillResourcesAdvice, {}, {}};
+        const std::string text = GameLocalization::FormatLineReplacement(
+            advice.GetFormattedDisplayText(card), GameLocalization::ReplacementKey::stat_type,
+            ToLocalizedString(card->Cost().StatsType));
         PrologueMenuController::Instance()->Advisor->Show({text, act.DefaultAdvisorSprite}, read);
     });
 }
@@ -108,7 +117,8 @@ Vantle::Routine FocusAdviceSequenceElement::SelectCard() {
 
 void FocusAdviceSequenceElement::ShowPrompt() const {
     UIFocusPanel& focus = *UIFocusPanel::Instance();
-    if (DarkenForDuration && DarkeningType != FocusDarkeningType::None) focus.SetDarkeningEnabled(true, DarkeningType);
+    if (DarkenForDuration && DarkeningType != FocusDarkeningType::None)
+        focus.SetDarkeningEnabled(true, DarkeningType);
 
     UIPrologueElement* attach = nullptr;
     for (const auto* keys : {&TempFocusElementKeys, &PersistentFocusElementKeys})
@@ -119,8 +129,11 @@ void FocusAdviceSequenceElement::ShowPrompt() const {
         }
     if (!attach) attach = ElementOf(PromptElementKey);
 
-    const std::string text = Prompt.GetFormattedDisplayText(NamesCard() ? FindInHand(LocalHero::Player(), EndTriggerCard) : nullptr);
-    if (!text.empty()) focus.Prompt->Show(text, PromptLocation == UIFocusPromptLocation::Default ? attach : nullptr, PromptLocation);
+    const std::string text = Prompt.GetFormattedDisplayText(
+        NamesCard() ? FindInHand(LocalHero::Player(), EndTriggerCard) : nullptr);
+    if (!text.empty())
+        focus.Prompt->Show(text, PromptLocation == UIFocusPromptLocation::Default ? attach : nullptr,
+                           PromptLocation);
     focus.Prompt->SetContinueLocation(ContinueLocation, PromptLocation);
 }
 
@@ -132,12 +145,14 @@ Vantle::Routine FocusAdviceSequenceElement::WaitForPlayer() {
     PlayerInput& input = *PlayerInput::Instance();
     Vantle::Hold opened, slots;
     if (NamesCard() || EndTrigger == Trigger::EquipAnyTwoCards) opened = input.Lift({InputKind::PlayCard});
-    if (EndTrigger == Trigger::EquipCard || EndTrigger == Trigger::EquipAnyTwoCards) slots = HighlightSlotsOnDrag();
+    if (EndTrigger == Trigger::EquipCard || EndTrigger == Trigger::EquipAnyTwoCards)
+        slots = HighlightSlotsOnDrag();
     if (EndTrigger == Trigger::ChooseQuestAction) {
         opened = input.Lift({InputKind::Dialog});
         if (auto* book = World::Find<UIQuestDialoguePanel>())
             for (QuestActionCard* card : book->AllActionCards())
-                if (!UIFocusPanel::Instance()->IsHighlighted(card->SceneObject())) card->DisableCardSelection();
+                if (!UIFocusPanel::Instance()->IsHighlighted(card->SceneObject()))
+                    card->DisableCardSelection();
     }
     ListenForEndTrigger();
     co_await Vantle::Until([this] { return _hasTriggered; });
@@ -154,16 +169,22 @@ void FocusAdviceSequenceElement::ListenForEndTrigger() {
     using Plays = Player::Message;
     const auto always = [](const auto&...) { return true; };
     const auto isLocal = [](const ITurnTaker* who, const auto&...) { return who == &LocalHero::Player(); };
-    const auto isTheCard = [=, this](const ITurnTaker* who, const Card* card, const auto&...) { return isLocal(who) && card->AssetId == EndTriggerCard; };
-    const auto isOnTheTile = [=, this](const ITurnTaker* who, const Card* card, const Tile* tile, const auto&) {
+    const auto isTheCard = [=, this](const ITurnTaker* who, const Card* card, const auto&...) {
+        return isLocal(who) && card->AssetId == EndTriggerCard;
+    };
+    const auto isOnTheTile = [=, this](const ITurnTaker* who, const Card* card, const Tile* tile,
+                                       const auto&) {
         return isTheCard(who, card) && (EndTrigger == Trigger::PlayCard || tile->MapPos() == EndTriggerPos);
     };
     switch (EndTrigger) {
         case Trigger::OpenHeroShelfInventory:
-            return EndAt<HeroShelfController::Message::ActivateShelfInfoPanel>([](HeroShelfInfoPanel page) { return page == HeroShelfInfoPanel::Inventory; });
+            return EndAt<HeroShelfController::Message::ActivateShelfInfoPanel>(
+                [](HeroShelfInfoPanel page) { return page == HeroShelfInfoPanel::Inventory; });
         case Trigger::EquipCard: return EndAt<Plays::EquipCard>(isTheCard);
         case Trigger::EquipAnyTwoCards:
-            return EndAt<Plays::EquipCard>([=](Player* player, Card*) { return isLocal(player) && player->Creature()->EquippedItems().size() == 2; });
+            return EndAt<Plays::EquipCard>([=](Player* player, Card*) {
+                return isLocal(player) && player->Creature()->EquippedItems().size() == 2;
+            });
         case Trigger::PlayCard:
             EndAt<Plays::PlayCardOnCreature>(isTheCard);
             EndAt<Plays::BurnCard>(isTheCard);
@@ -172,10 +193,12 @@ void FocusAdviceSequenceElement::ListenForEndTrigger() {
             EndAt<Plays::PlayCardOnTile>(isOnTheTile);
             return EndAt<Plays::PlayCardAsPeril>(isOnTheTile);
         case Trigger::EmptySpecificTile:
-            return EndAt<Creature::Message::MoveEnd>([this](Creature* creature, const auto&) { return creature->LastPos() == EndTriggerPos; });
+            return EndAt<Creature::Message::MoveEnd>(
+                [this](Creature* creature, const auto&) { return creature->LastPos() == EndTriggerPos; });
         case Trigger::EndTurn: return EndAt<Plays::EndTurn>(isLocal);
         case Trigger::RollDice: return EndAt<Game::Message::NetworkLaunchDice>(always);
-        case Trigger::ChooseQuestAction: return EndAt<UIQuestDialoguePanel::Message::ActionCardSelected>(always);
+        case Trigger::ChooseQuestAction:
+            return EndAt<UIQuestDialoguePanel::Message::ActionCardSelected>(always);
         case Trigger::None:
         case Trigger::Click: return;
     }
@@ -185,7 +208,8 @@ void FocusAdviceSequenceElement::ResetFocusPanel() const {
     UIFocusPanel& focus = *UIFocusPanel::Instance();
     focus.Prompt->Hide();
     for (const std::string& key : TempFocusElementKeys)
-        if (const UIPrologueElement* element = ElementOf(key); element && std::ranges::count(PersistentFocusElementKeys, key) == 0)
+        if (const UIPrologueElement* element = ElementOf(key);
+            element && std::ranges::count(PersistentFocusElementKeys, key) == 0)
             focus.UnhighlightObject(element->SceneObject());
     if (DarkenForDuration) focus.SetDarkeningEnabled(false, FocusDarkeningType::Full);
 }

@@ -7,7 +7,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
-ENUM(FocusAdviceEndTrigger, int, None, Click, OpenHeroShelfInventory, EquipCard, EquipAnyTwoCards, PlayCard, EndTurn, RollDice, ChooseQuestAction, PlayCardOnSpecificTile, EmptySpecificTile)
+ENUM(FocusAdviceEndTrigger, int, None, Click, OpenHeroShelfInventory, EquipCard, EquipAnyTwoCards, PlayCard,
+     EndTurn, RollDice, ChooseQuestAction, PlayCardOnSpecificTile, EmptySpecificTile)
 
 // Points at something and asks the player to do one thing now. It sees to it that he can, and waits for it.
 class FocusAdviceSequenceElement : public SequenceElement {

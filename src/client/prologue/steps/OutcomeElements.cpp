@@ -23,7 +23,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(PresetCombatResultSequenceElement, SequenceElement, AttackerPresetSymbols, DefenderPresetSymbols)
+SAVED_MEMBERS_OF(PresetCombatResultSequenceElement, SequenceElement, AttackerPresetSymbols,
+                 DefenderPresetSymbols)
 SAVED_MEMBERS_OF(PresetPerilResultSequenceElement, SequenceElement, PresetSymbols)
 SAVED_MEMBERS_OF(PresetExploreOutcomeSequenceElement, SequenceElement, Outcome)
 SAVED_MEMBERS_OF(PresetKingCardPlaySequenceElement, SequenceElement, CardToPlayIds, CardPlayPositions)
@@ -40,7 +41,8 @@ const Creature* RollingCreature(CombatantType combatant) {
     if (combat == CombatState::CardBurning || combat == CombatState::DiceRolling)
         return dynamic_cast<const Creature*>(game.Combat()->GetCombatant(combatant));
     const PerilChallenge* peril = game.ActivePerilChallenge();
-    const bool isRolling = peril && (peril->State() == PerilChallengeState::CardBurning || peril->State() == PerilChallengeState::DiceRolling);
+    const bool isRolling = peril && (peril->State() == PerilChallengeState::CardBurning ||
+                                     peril->State() == PerilChallengeState::DiceRolling);
     return isRolling ? peril->Player()->Creature() : nullptr;
 }
 
@@ -48,7 +50,9 @@ const Creature* RollingCreature(CombatantType combatant) {
 
 void PresetCombatResultSequenceElement::Run() {
     auto* rolls = Vantle::World::Find<PresetRolls>();
-    if (rolls) std::tie(rolls->AttackerSymbols, rolls->DefenderSymbols) = std::tie(AttackerPresetSymbols, DefenderPresetSymbols);
+    if (rolls)
+        std::tie(rolls->AttackerSymbols, rolls->DefenderSymbols) =
+            std::tie(AttackerPresetSymbols, DefenderPresetSymbols);
 }
 
 void PresetPerilResultSequenceElement::Run() {
@@ -61,7 +65,8 @@ void PresetExploreOutcomeSequenceElement::Run() {
 
 void PresetKingCardPlaySequenceElement::Run() {
     King::PresetCardPlays plays;
-    for (size_t i = 0; i < std::min(CardToPlayIds.size(), CardPlayPositions.size()); ++i) plays.Add(CardPlayPositions[i], CardToPlayIds[i]);
+    for (size_t i = 0; i < std::min(CardToPlayIds.size(), CardPlayPositions.size()); ++i)
+        plays.Add(CardPlayPositions[i], CardToPlayIds[i]);
     Game::Instance()->King()->SetPresetCardPlayDictionary(std::move(plays));
 }
 
@@ -71,7 +76,8 @@ void PresetKingsDecsSequenceElement::Run() {
 
 Vantle::Routine ResolveRiggedDieSequenceElement::Process(CustomSequence&) {
     const Creature* creature = RollingCreature(Combatant);
-    while (creature && creature->CurrentDiceRollConfig() && creature->CurrentDiceRollConfig()->UnresolvedCount() > 0) {
+    while (creature && creature->CurrentDiceRollConfig() &&
+           creature->CurrentDiceRollConfig()->UnresolvedCount() > 0) {
         const InstanceId die = DiceController::Instance()->ReserveRandomDieForRigging(creature);
         if (die != InstanceId::Invalid) {
             NetworkGameEvents::ResolveDie::SendPeer(creature->InstanceId(), die, false, Symbol);
@@ -83,7 +89,8 @@ Vantle::Routine ResolveRiggedDieSequenceElement::Process(CustomSequence&) {
 
 void GivePlayerCardsSequenceElement::Run() {
     for (const AssetId id : CardIds)
-        if (id != AssetId::Invalid) LocalHero::Player().AddTemporaryCardAsAuthority(id, CardSource::Prologue, CardDisplayState::Idle);
+        if (id != AssetId::Invalid)
+            LocalHero::Player().AddTemporaryCardAsAuthority(id, CardSource::Prologue, CardDisplayState::Idle);
 }
 
 Vantle::Routine SpawnQuestSequenceElement::Process(CustomSequence&) {
@@ -92,7 +99,9 @@ Vantle::Routine SpawnQuestSequenceElement::Process(CustomSequence&) {
         const auto* quest = GameDatabase::Lookup<QuestInfoAsset>(QuestAsset);
         Tile* tile = quest ? game.TileManager()->GetTile(quest->Data.PrologueSpawnPos) : nullptr;
         Player* player = PlayerOfHero(HeroAssetId);
-        if (tile) game.QuestManager()->SpawnQuest(player ? player : game.LocalPlayer(), QuestAsset, tile, presented);
+        if (tile)
+            game.QuestManager()->SpawnQuest(player ? player : game.LocalPlayer(), QuestAsset, tile,
+                                            presented);
     });
 }
 

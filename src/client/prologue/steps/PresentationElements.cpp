@@ -35,23 +35,29 @@ SAVED_MEMBERS_OF(ParticleSequenceElement, SequenceElement, Target, ParticleSyste
 SAVED_MEMBERS_OF(AudioSequenceElement, SequenceElement, AudioEvent)
 SAVED_MEMBERS_OF(TweenAlphaSequenceElement, SequenceElement, Target, TweenDuration, TargetAlpha)
 SAVED_MEMBERS_OF(CameraPathSequenceElement, SequenceElement, Target, WaitForPathComplete)
-SAVED_MEMBERS_OF(ActivateGameplayCameraSequenceElement, SequenceElement, ActivatePosition, HeroAssetId, TweenDuration, FollowGameplay, RevealCreatureAtTargetPosition)
+SAVED_MEMBERS_OF(ActivateGameplayCameraSequenceElement, SequenceElement, ActivatePosition, HeroAssetId,
+                 TweenDuration, FollowGameplay, RevealCreatureAtTargetPosition)
 SAVED_MEMBERS_OF(ZoomCameraSequenceElement, SequenceElement, Type, Duration, Delay, WaitForComplete)
 SAVED_MEMBERS_OF(PopupSequenceElement, SequenceElement, Target)
 SAVED_MEMBERS_OF(OpenHeroShelfSequenceElement, SequenceElement, PanelToOpen)
-SAVED_MEMBERS_OF(PrologueAdvisorSequenceElement, SequenceElement, Advice, AdvisorSide, AdvisorSprite, EnsureStat, EnsureAmount, EnsureCardIds, FocusCardId)
+SAVED_MEMBERS_OF(PrologueAdvisorSequenceElement, SequenceElement, Advice, AdvisorSide, AdvisorSprite,
+                 EnsureStat, EnsureAmount, EnsureCardIds, FocusCardId)
 SAVED_MEMBERS_OF(ChangeMetaAdviceSequenceElement, SequenceElement, Advice, AdvicePriority)
 SAVED_MEMBERS_OF(SetMetaAdviceShownSequenceElement, SequenceElement, Shown)
 SAVED_MEMBERS_OF(SpinPrologueDieToFaceSequenceElement, SequenceElement, Symbol, TweenDuration, TweenEaseType)
 
 Vantle::Routine HideUIElementSequenceElement::Process(CustomSequence&) {
     UIPrologueElement* element = PrologueMenuController::Instance()->GetUIPrologueElement(PrologueElementKey);
-    return Await([element](TransactionPtr slid) { if (element) element->PrologueHide(slid); });
+    return Await([element](TransactionPtr slid) {
+        if (element) element->PrologueHide(slid);
+    });
 }
 
 Vantle::Routine ShowUIElementSequenceElement::Process(CustomSequence&) {
     UIPrologueElement* element = PrologueMenuController::Instance()->GetUIPrologueElement(PrologueElementKey);
-    return Await([element](TransactionPtr slid) { if (element) element->PrologueShow(slid); });
+    return Await([element](TransactionPtr slid) {
+        if (element) element->PrologueShow(slid);
+    });
 }
 
 Vantle::Routine ParticleSequenceElement::Process(CustomSequence&) {
@@ -70,7 +76,9 @@ Vantle::Routine TweenAlphaSequenceElement::Process(CustomSequence&) {
 }
 
 Vantle::Routine CameraPathSequenceElement::Process(CustomSequence&) {
-    return Await([this](TransactionPtr flown) { if (Target) MapCameraController::Instance()->PlayCameraSequence(*Target, flown); });
+    return Await([this](TransactionPtr flown) {
+        if (Target) MapCameraController::Instance()->PlayCameraSequence(*Target, flown);
+    });
 }
 
 void ActivateGameplayCameraSequenceElement::Run() {
@@ -82,7 +90,8 @@ void ActivateGameplayCameraSequenceElement::Run() {
     if (ActivatePosition == SequenceElementPosType::CurrentTurnTakerPos && FollowGameplay)
         camera.FollowCreature(game.TurnManager()->Current()->Creature());
     if (!RevealCreatureAtTargetPosition || !tile->GetCreature()) return;
-    if (CreatureController* view = CreatureControllerManager::Instance()->FindController(tile->GetCreature())) view->ForceReveal();
+    if (CreatureController* view = CreatureControllerManager::Instance()->FindController(tile->GetCreature()))
+        view->ForceReveal();
 }
 
 Vantle::Routine ZoomCameraSequenceElement::Process(CustomSequence&) {
@@ -96,7 +105,9 @@ Vantle::Routine ZoomCameraSequenceElement::Process(CustomSequence&) {
 }
 
 Vantle::Routine PopupSequenceElement::Process(CustomSequence&) {
-    return Await([this](TransactionPtr dismissed) { if (Target) Target->Popup(dismissed); });
+    return Await([this](TransactionPtr dismissed) {
+        if (Target) Target->Popup(dismissed);
+    });
 }
 
 Vantle::Routine OpenHeroShelfSequenceElement::Process(CustomSequence&) {
@@ -112,9 +123,12 @@ Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
         if (!FindInHand(LocalHero::Player(), id)) PutIntoHand(LocalHero::Player(), id, id == FocusCardId);
 
     const PrologueConfig* act = Game::Instance()->PrologueConfig();
-    const std::string sprite = AdvisorSprite.empty() && act ? GetPrologueAsset(act->PrologueAct)->DefaultAdvisorSprite : AdvisorSprite;
+    const std::string sprite = AdvisorSprite.empty() && act
+                                   ? GetPrologueAsset(act->PrologueAct)->DefaultAdvisorSprite
+                                   : AdvisorSprite;
     return Await([this, sprite](TransactionPtr read) {
-        PrologueMenuController::Instance()->Advisor->Show({Advice.GetFormattedDisplayText(), sprite, AdvisorSide}, read);
+        PrologueMenuController::Instance()->Advisor->Show(
+            {Advice.GetFormattedDisplayText(), sprite, AdvisorSide}, read);
     });
 }
 

@@ -159,7 +159,10 @@ public:
     AssetId FocusCardId;
 
     Routine Process(CustomSequence&) override;
-    void CheckFields(Vantle::FieldCheck& check) const { Advice.CheckFields(check); CheckIds(check, EnsureCardIds); }
+    void CheckFields(Vantle::FieldCheck& check) const {
+        Advice.CheckFields(check);
+        CheckIds(check, EnsureCardIds);
+    }
 
 private:
     SAVED_RECORD(PrologueAdvisorSequenceElement)

@@ -48,17 +48,20 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::World;
 
-SAVED_MEMBERS_OF(TriggerSequenceElement, SequenceElement, Trigger, CardId, HeroId, Pos, WaitForTriggerComplete)
+SAVED_MEMBERS_OF(TriggerSequenceElement, SequenceElement, Trigger, CardId, HeroId, Pos,
+                 WaitForTriggerComplete)
 
 namespace {
 
 void SpawnGuard(Pos pos, PatrolType patrolType) {
-    NetworkGameEvents::SpawnKingsGuard::Sync(Game::Instance()->GenerateSyncInstanceId(), pos, patrolType, 0, false);
+    NetworkGameEvents::SpawnKingsGuard::Sync(Game::Instance()->GenerateSyncInstanceId(), pos, patrolType, 0,
+                                             false);
 }
 
 void SpawnGuardBesideLocalHero(const Game& game) {
     std::vector<Tile*> gates = game.TileManager()->GetPalaceTiles(false);
-    std::erase_if(gates, [](const Tile* gate) { return !gate->IsAdjacentTo(LocalHero::Creature().MapPos()); });
+    std::erase_if(gates,
+                  [](const Tile* gate) { return !gate->IsAdjacentTo(LocalHero::Creature().MapPos()); });
     if (gates.empty()) return;
     game.NPCManager()->SetWorldKingsGuardCount(game.NPCManager()->WorldKingsGuardCount() + 1);
     SpawnGuard(gates.back()->MapPos(), PatrolType::PrologueAct1KillPlayer);
@@ -71,19 +74,22 @@ void SendGuardsAfterLocalHero(const Game& game) {
 }
 
 void ChangeToNextPhase(TurnManager& turns) {
-    const TransactionPtr announced = SimpleTransaction::Create([&turns] { turns.StartNewPhase(SimpleTransaction::Create()); });
+    const TransactionPtr announced =
+        SimpleTransaction::Create([&turns] { turns.StartNewPhase(SimpleTransaction::Create()); });
     turns.PrepareToChangePhase(announced);
 }
 
 void MakeLocalPlayerChooseRumour(const Game& game, const TransactionPtr& done) {
     game.QuestManager()->CalculateRumoursForPlayer(game.LocalPlayer());
     done->Accept();
-    game.LocalPlayer()->ForceChooseRumour(GameFlowTransaction::Create(GameFlowTransactionType::ChooseRumour, [done] { done->Complete(); }));
+    game.LocalPlayer()->ForceChooseRumour(
+        GameFlowTransaction::Create(GameFlowTransactionType::ChooseRumour, [done] { done->Complete(); }));
 }
 
 void StartPrestigeRace(const Game& game) {
     game.PlayerManager()->SetupInitialPlayerPrestigePositions();
-    if (auto* notifications = World::Find<NotificationsController>()) notifications->DisappearAutomatically = false;
+    if (auto* notifications = World::Find<NotificationsController>())
+        notifications->DisappearAutomatically = false;
     Game::Message::NewPrestigeLeader::Send(game.PrestigeLeader(), LogTag::Gameplay);
 }
 
@@ -96,14 +102,16 @@ UICardController* FindHandWidget(Test test) {
 }
 
 UICardController* FocusedCard() {
-    return FindHandWidget([](const UICardController& widget) { return widget.IsIn<CardDrawFocusState, CardFocusState>(); });
+    return FindHandWidget(
+        [](const UICardController& widget) { return widget.IsIn<CardDrawFocusState, CardFocusState>(); });
 }
 
 void NamePartsOfFocusedCard() {
     const UICardController* card = FocusedCard();
     const CardFace* face = card ? card->Face() : nullptr;
     const auto name = [](const char* key, const Vantle::UIWidget* part, Vantle::UIPivot side) {
-        if (UIPrologueElement* former = PrologueMenuController::Instance()->GetUIPrologueElement(key)) former->Deregister();
+        if (UIPrologueElement* former = PrologueMenuController::Instance()->GetUIPrologueElement(key))
+            former->Deregister();
         if (!part) return;
         UIPrologueElement::Name(part->SceneObject(), key);
         part->SceneObject().Component<UIPrologueElement>()->OverridePivot = side;
@@ -118,8 +126,10 @@ void NamePartsOfFocusedCard() {
 
 Vantle::Routine TriggerSequenceElement::Process(CustomSequence&) {
     return Await([this](TransactionPtr done) {
-        if (Game::HasInstance() && !SwitchInput(done) && !WaitForMessage(done) && !ChangeMatch(done) && !ChangeViews(done))
-            Log::Error(LogTag::Gameplay, "SequenceTriggerDelegateDictionary missing entry for SequenceTrigger.{0}", Trigger);
+        if (Game::HasInstance() && !SwitchInput(done) && !WaitForMessage(done) && !ChangeMatch(done) &&
+            !ChangeViews(done))
+            Log::Error(LogTag::Gameplay,
+                       "SequenceTriggerDelegateDictionary missing entry for SequenceTrigger.{0}", Trigger);
     });
 }
 
@@ -130,12 +140,13 @@ bool TriggerSequenceElement::SwitchInput(const TransactionPtr& done) const {
         SequenceTrigger Enables, Disables;
     };
     constexpr Gate Gates[] = {{PrologueInput::MoveActionInput, EnableMovement, DisableMovement},
-        {PrologueInput::CardInputState, EnableCardInput, DisableCardInput},
-        {PrologueInput::HeroShelfInput, EnableHeroShelfInput, DisableHeroShelfInput},
-        {PrologueInput::EndTurnButton, EnableEndTurn, DisableEndTurn}};
+                              {PrologueInput::CardInputState, EnableCardInput, DisableCardInput},
+                              {PrologueInput::HeroShelfInput, EnableHeroShelfInput, DisableHeroShelfInput},
+                              {PrologueInput::EndTurnButton, EnableEndTurn, DisableEndTurn}};
     for (const Gate& gate : Gates) {
         if (Trigger != gate.Enables && Trigger != gate.Disables) continue;
-        if (auto* act = PrologueStateController::Running()) act->SetInputEnabled(gate.Input, Trigger == gate.Enables, done);
+        if (auto* act = PrologueStateController::Running())
+            act->SetInputEnabled(gate.Input, Trigger == gate.Enables, done);
         return true;
     }
     return false;
@@ -151,9 +162,11 @@ bool TriggerSequenceElement::WaitForMessage(const TransactionPtr& done) {
     using Self = TriggerSequenceElement;
     using enum SequenceTrigger;
     if (Trigger == WaitForStartTurnScrollHidden)
-        _messageRegister.Add<StartTurnScrollController::Message::ScrollHidden>(this, &Self::OnAwaitedMessage<>);
+        _messageRegister.Add<StartTurnScrollController::Message::ScrollHidden>(this,
+                                                                               &Self::OnAwaitedMessage<>);
     else if (Trigger == WaitForEndTurn)
-        _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnAwaitedMessage<ITurnTaker*>);
+        _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this,
+                                                                     &Self::OnAwaitedMessage<ITurnTaker*>);
     else
         return false;
     _onCompleteTransaction.Hold(done);
@@ -178,20 +191,34 @@ bool TriggerSequenceElement::ChangeMatch(const TransactionPtr& done) const {
         case ChooseRumour: MakeLocalPlayerChooseRumour(game, done); break;
         case EnablePrestigeRace: StartPrestigeRace(game); break;
 
-        case GrantBountyToHero: if (player) player->Hero()->ApplyBounty(); break;
-        case StripActionPoints: if (player) player->Creature()->CreatureStats()->ClearActionPoints(); break;
-        case GivePlayerCard: if (player) PutIntoHand(*player, CardId); break;
-        case ClaimSettlementForHero:
-            if (player && tile) tile->CaptureSettlement(player->Hero(), SettlementOwnerChangeSource::Card, SimpleTransaction::Create());
+        case GrantBountyToHero:
+            if (player) player->Hero()->ApplyBounty();
             break;
-        case SpawnSpiritStoneAtPos: NetworkGameEvents::SpawnSpiritStone::Sync(Pos, InstanceId::Invalid); break;
+        case StripActionPoints:
+            if (player) player->Creature()->CreatureStats()->ClearActionPoints();
+            break;
+        case GivePlayerCard:
+            if (player) PutIntoHand(*player, CardId);
+            break;
+        case ClaimSettlementForHero:
+            if (player && tile)
+                tile->CaptureSettlement(player->Hero(), SettlementOwnerChangeSource::Card,
+                                        SimpleTransaction::Create());
+            break;
+        case SpawnSpiritStoneAtPos:
+            NetworkGameEvents::SpawnSpiritStone::Sync(Pos, InstanceId::Invalid);
+            break;
 
         case SpawnAdjacentKingsGuard: SpawnGuardBesideLocalHero(game); break;
         case TriggerAct1KingsGuard: SendGuardsAfterLocalHero(game); break;
-        case SpawnKingsGuardIfEmpty: if (tile && !tile->IsOccupied()) SpawnGuard(Pos, PatrolType::Palace); break;
+        case SpawnKingsGuardIfEmpty:
+            if (tile && !tile->IsOccupied()) SpawnGuard(Pos, PatrolType::Palace);
+            break;
         case KingPlayPalacePerils: game.King()->PlacePalacePerilsSync(); break;
         case KingEquipHeroPower:
-            if (const auto* power = GameDatabase::Lookup<LoadoutItemAsset>(game.Config()->KingHeroPowerAssetId)) game.King()->EquipLoadoutItem(&power->Data);
+            if (const auto* power =
+                    GameDatabase::Lookup<LoadoutItemAsset>(game.Config()->KingHeroPowerAssetId))
+                game.King()->EquipLoadoutItem(&power->Data);
             break;
         case KingAddInterruptTurn: game.TurnManager()->OverrideTurnIndex(-1); break;
         default: return false;
@@ -201,21 +228,31 @@ bool TriggerSequenceElement::ChangeMatch(const TransactionPtr& done) const {
 
 bool TriggerSequenceElement::ChangeViews(const TransactionPtr& done) const {
     using enum SequenceTrigger;
-    const auto hero = [] { return CreatureControllerManager::Instance()->FindHeroController(LocalHero::Player().Hero()); };
+    const auto hero = [] {
+        return CreatureControllerManager::Instance()->FindHeroController(LocalHero::Player().Hero());
+    };
     switch (Trigger) {
         case SetLocalCreatureToClanCastleRunOnPos: hero()->SetToClanCastleRunOnPos(); break;
-        case LocalCreatureRunOnToClanCastle: hero()->MoveModel(LocalHero::Creature().MapPos(), LookAtTarget::Forward, done, "Walk", 0.5f); break;
+        case LocalCreatureRunOnToClanCastle:
+            hero()->MoveModel(LocalHero::Creature().MapPos(), LookAtTarget::Forward, done, "Walk", 0.5f);
+            break;
         case PlayIntroCamera: MapCameraController::Instance()->PlayIntro(true, done); break;
         case PrehideLetterboxing: CustomSequence::SetLetterboxShown(false); break;
         case EnableTileHighlightPulse:
-        case DisableTileHighlightPulse: TileHighlighter::Instance()->PulseValidSelectedTiles = Trigger == EnableTileHighlightPulse; break;
+        case DisableTileHighlightPulse:
+            TileHighlighter::Instance()->PulseValidSelectedTiles = Trigger == EnableTileHighlightPulse;
+            break;
         case CloseHeroShelf:
             done->Accept();
             HeroShelfController::Instance()->Close([done] { done->Complete(); });
             break;
         case ResetFocusElements: UIFocusPanel::Instance()->Hide(false); break;
-        case FocusQuestTokens: if (auto* book = World::Find<UIQuestDialoguePanel>()) book->HighlightTokens(); break;
-        case InterruptSpawnQuestGameState: if (auto* state = World::Find<SpawnQuestGameState>()) state->FinishState(); break;
+        case FocusQuestTokens:
+            if (auto* book = World::Find<UIQuestDialoguePanel>()) book->HighlightTokens();
+            break;
+        case InterruptSpawnQuestGameState:
+            if (auto* state = World::Find<SpawnQuestGameState>()) state->FinishState();
+            break;
         case DisappearPrestigeLeaderNotification:
             if (auto* notifications = World::Find<NotificationsController>()) {
                 notifications->DisappearAutomatically = true;
@@ -228,11 +265,14 @@ bool TriggerSequenceElement::ChangeViews(const TransactionPtr& done) const {
         case DestroyPrologueDie: DiceController::Instance()->HideAndDestroyPrologueExampleDie(done); break;
 
         case FocusCardInHand:
-            if (auto* card = FindHandWidget([&](const UICardController& widget) { return widget.Card()->AssetId == CardId; }))
+            if (auto* card = FindHandWidget(
+                    [&](const UICardController& widget) { return widget.Card()->AssetId == CardId; }))
                 card->ChangeState<CardFocusState>();
             break;
         case SetupFocusedCardForPrompts: NamePartsOfFocusedCard(); break;
-        case UnfocusCard: if (UICardController* card = FocusedCard()) card->ChangeState<CardIdleState>(); break;
+        case UnfocusCard:
+            if (UICardController* card = FocusedCard()) card->ChangeState<CardIdleState>();
+            break;
         default: return false;
     }
     return true;

@@ -6,7 +6,17 @@
 
 namespace Veskaran::QuorvelVantle {
 
-ENUM(SequenceTrigger, int, SetLocalCreatureToClanCastleRunOnPos, LocalCreatureRunOnToClanCastle, ChangePhase, StartTurn, CloseHeroShelf, EnableCardDraw, DisableCardDraw, EnableMovement, DisableMovement, SpawnAdjacentKingsGuard, GrantBountyToHero, TriggerRemoteDiceRoll, StripActionPoints, CompleteAct, EnableCardInput, DisableCardInput, TriggerAct1KingsGuard, EnableTileHighlightPulse, DisableTileHighlightPulse, WaitForStartTurnScrollHidden, GivePlayerCard, ResetFocusElements, FocusQuestTokens, CreatePrologueDie, DestroyPrologueDie, ClaimSettlementForHero, WaitForEndTurn, PrehideLetterboxing, SetupFocusedCardForPrompts, EnableEndTurn, DisableEndTurn, PlayIntroCamera, ChooseRumour, FocusCardInHand, EnablePrestigeRace, DisappearPrestigeLeaderNotification, SpawnSpiritStoneAtPos, UnfocusCard, EnableCombatCardBurning, EnablePerilCardBurning, SpawnKingsGuardIfEmpty, KingPlayPalacePerils, KingEquipHeroPower, KingAddInterruptTurn, InterruptSpawnQuestGameState, EnableHeroShelfInput, DisableHeroShelfInput, HandheldBringCardHandFromDock)
+ENUM(SequenceTrigger, int, SetLocalCreatureToClanCastleRunOnPos, LocalCreatureRunOnToClanCastle, ChangePhase,
+     StartTurn, CloseHeroShelf, EnableCardDraw, DisableCardDraw, EnableMovement, DisableMovement,
+     SpawnAdjacentKingsGuard, GrantBountyToHero, TriggerRemoteDiceRoll, StripActionPoints, CompleteAct,
+     EnableCardInput, DisableCardInput, TriggerAct1KingsGuard, EnableTileHighlightPulse,
+     DisableTileHighlightPulse, WaitForStartTurnScrollHidden, GivePlayerCard, ResetFocusElements,
+     FocusQuestTokens, CreatePrologueDie, DestroyPrologueDie, ClaimSettlementForHero, WaitForEndTurn,
+     PrehideLetterboxing, SetupFocusedCardForPrompts, EnableEndTurn, DisableEndTurn, PlayIntroCamera,
+     ChooseRumour, FocusCardInHand, EnablePrestigeRace, DisappearPrestigeLeaderNotification,
+     SpawnSpiritStoneAtPos, UnfocusCard, EnableCombatCardBurning, EnablePerilCardBurning,
+     SpawnKingsGuardIfEmpty, KingPlayPalacePerils, KingEquipHeroPower, KingAddInterruptTurn,
+     InterruptSpawnQuestGameState, EnableHeroShelfInput, DisableHeroShelfInput, HandheldBringCardHandFromDock)
 
 // Reaches into the match or its interface.
 class TriggerSequenceElement : public SequenceElement {

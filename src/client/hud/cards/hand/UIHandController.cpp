@@ -6,11 +6,11 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 #include "common/core/Platform.h"
+#include "engine/cards/Card.h"
 #include "engine/core/Player.h"
 #include "engine/creatures/Creature.h"
-#include "client/prologue/advice/UIPrologueElement.h"
-#include "engine/cards/Card.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -78,7 +78,9 @@ void UIHandController::AddCard(UICardController* cardController) {
     cardController->OnAddToHandController(this, _cardLayer);
     FanLayout().RegisterElement(*cardController->FanElement());
     if (Owner() && Owner()->IsLocalHumanPlayer())
-        UIPrologueElement::Name(cardController->SceneObject(), Common::Format(UIPrologueElement::ProloguePlayerHandCardFormatKey, cardController->Card()->AssetIdString()));
+        UIPrologueElement::Name(cardController->SceneObject(),
+                                Common::Format(UIPrologueElement::ProloguePlayerHandCardFormatKey,
+                                               cardController->Card()->AssetIdString()));
 }
 
 UICardController* UIHandController::RemoveCard(const Card* card) {
