@@ -3,6 +3,7 @@
 #include "common/text/Format.h"
 #include "engine/core/Game.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 #include "piloting/Step.h"
 #include "piloting/Wire.h"
 
@@ -15,20 +16,20 @@ Company::Company(int number, Wire& conductor) : _number(number), _conductor(cond
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Company::OnFinishedEvent);
 }
 
-void Company::KeepStep() {
+bool Company::KeepStep() {
     // So a message takes about as long as over a real line.
     constexpr int FramesOfABeat = 3;
-    if (++_frames % FramesOfABeat != 0) return;
+    if (++_frames % FramesOfABeat != 0) return true;
     _conductor.Send("beat");
     while (const std::optional<std::string> line = _conductor.Receive()) {
-        if (*line == "go") return;
+        if (*line == "go" || *line == "stop") return *line == "go";
         if (*line == "met") _hasMet = true;
         if (Step news(*line); news.Take("tell")) {
             const std::string name = news.Word("The name");
             _told[name] = news.Rest("The text");
         }
     }
-    throw StepFailure("The conductor has gone");
+    return false;
 }
 
 void Company::Tell(const std::string& name, const std::string& text) const {
@@ -48,9 +49,12 @@ void Company::AskToMeet() {
 void Company::OnFinishedEvent(const NetworkGameEvent* event) {
     const Game& game = *Game::Instance();
     if (!game.IsMultiplayer()) return;
+    // Within a turn, rules that a screen has let go on may be ahead of the events, on each peer by another
+    // step.
+    const bool isAtRest = &event->Class() == &NetworkGameEvents::ActivateNewTurnTaker::Class();
     const std::string id = Format("{0}", game.GameId());
-    _conductor.Send(
-        Format("same {0}/{1} {2} {3}", id, ++_eventsOfMatch[id], event->Class().Name(), Game::StateDigest()));
+    _conductor.Send(Format("same {0}/{1} {2} {3}", id, ++_eventsOfMatch[id], event->Class().Name(),
+                           isAtRest ? Game::StateDigest() : 0));
 }
 
 }  // namespace Piloting

@@ -21,8 +21,8 @@ public:
 
     // From 1.
     int Number() const { return _number; }
-    // After each frame. Throws StepFailure when the conductor has gone.
-    void KeepStep();
+    // After each frame. False when the flight is over for all.
+    bool KeepStep();
 
     void Tell(const std::string& name, const std::string& text) const;
     // Null while nobody has told it.

@@ -97,6 +97,7 @@ class Conductor {
 public:
     void Add(const std::function<int(int descriptor)>& work) { _members.emplace_back(work); }
     bool HasMembers() const { return !_members.empty(); }
+    bool HasFailed() const { return _hasFailed; }
     int Comparisons() const { return _comparisons; }
 
     void AwaitBeat() {
@@ -107,7 +108,7 @@ public:
         const bool haveMet = std::ranges::all_of(_members, &Member::IsMeeting);
         for (Member& member : _members) {
             member.IsMeeting &= !haveMet;
-            member.Line().Send(_news + (haveMet ? "met\ngo" : "go"));
+            member.Line().Send(_hasFailed ? "stop" : _news + (haveMet ? "met\ngo" : "go"));
         }
         _news.clear();
     }
@@ -126,21 +127,22 @@ private:
             if (line->starts_with("tell ")) _news += *line + '\n';
             if (line->starts_with("same ")) Compare(*line);
         }
-        if (!member.Succeeds()) throw std::runtime_error("A pilot has failed");
+        _hasFailed |= !member.Succeeds();
         return false;
     }
 
     void Compare(const std::string& line) {
         const auto [first, isNew] = _said.emplace(line.substr(0, line.find(' ', 5)), line);
         _comparisons += !isNew;
-        if (first->second != line)
-            throw std::runtime_error("The pilots' matches differ:\n  " + first->second + "\n  " + line);
+        if (first->second != line && !std::exchange(_hasFailed, true))
+            std::printf("The pilots' matches differ:\n  %s\n  %s\n", first->second.c_str(), line.c_str());
     }
 
     std::list<Member> _members;
     std::string _news;
     std::map<std::string, std::string> _said;
     int _comparisons = 0;
+    bool _hasFailed = false;
 };
 
 }  // namespace
@@ -167,7 +169,7 @@ bool Conduct(int pilots, const CompanyFlight& fly) try {
         conductor.Go();
     }
     std::printf("pilots=%d equal=%d\n", pilots, conductor.Comparisons());
-    return true;
+    return !conductor.HasFailed();
 } catch (const std::exception& failure) {
     std::puts(failure.what());
     return false;

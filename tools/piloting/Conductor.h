@@ -13,7 +13,8 @@ using CompanyFlight = std::function<int(int number, const std::string& serverAdd
 // Starts the server that lies beside this program and so many pilots, and keeps their clocks in step until
 // all have ended. False when one has failed, or two have seen different states of a match.
 //
-// Every few frames each pilot sends its news and "beat", and waits for the others' news and "go":
+// Every few frames each pilot sends its news and "beat", and waits for the others' news and "go", or for
+// "stop":
 //     tell NAME TEXT     goes to all
 //     same NAME TEXT     must be what every other pilot says under that name
 //     meet               is answered with "met" once all who still fly have said it

@@ -58,7 +58,9 @@ void Pilot::Frames(int count) {
         _ear.Listen();
         _match.Look();
         _proofreader.Look();
-        if (_company) _company->KeepStep();
+        if (_company && !_company->KeepStep())
+            throw StepFailure(Format("Stopped by the failure above. {0}\nThere is:\n{1}",
+                                     _match.IsRunning() ? _match.DescribeStall() : "", Sight::Describe()));
     }
 }
 

@@ -20,6 +20,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
@@ -249,8 +250,7 @@ Routine CreatureController::CompleteWhenIdle(TransactionPtr transaction, Tile* t
 
 void CreatureController::HandleCombatStateStart(CombatState state, TransactionPtr) {
     const Combat& combat = *Game::Instance()->Combat();
-    if (state == CombatState::CardBurning && combat.CombatType() == CombatType::Interactive &&
-        combat.IsCombatAuthority())
+    if (state == CombatState::CardBurning && combat.CombatType() == CombatType::Interactive)
         StartRollingExplodes();
 }
 
@@ -266,10 +266,11 @@ void CreatureController::StartRollingExplodes() {
     if (DiceController::IsInUse()) _rollExplodesCoroutine = StartRoutine(RollExplodes());
 }
 
+// When two people fight, each one's peer throws that one's dice.
 Routine CreatureController::RollExplodes() {
     while (_creature->IsInCombat() || _creature->IsInPeril()) {
-        const BaseDiceRollConfig* dice = _creature->CurrentBaseDiceRollConfig();
-        if (dice && dice->NeedsExplodeRoll()) _creature->RollExplodes();
+        const DiceRollConfig* dice = _creature->CurrentDiceRollConfig();
+        if (dice && dice->IsRollAuthority() && dice->NeedsExplodeRoll()) _creature->RollExplodes();
         co_await Vantle::NextFrame();
     }
 }

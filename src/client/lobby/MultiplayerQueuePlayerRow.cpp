@@ -44,12 +44,8 @@ void MultiplayerQueuePlayerRow::SetPlayerInfo(QueuedPlayerPtr entry) {
     Tween::From(RankBadge, 0.3f).Scale(0.2f).Ease(Vantle::EaseType::BackOut).Unscaled();
 }
 
-// Only a computer player's name is a key.
 void MultiplayerQueuePlayerRow::ShowName() const {
-    if (_player && !_player->IsAI)
-        NameLabel->SetPlayerText(_player->Name);
-    else
-        NameLabel->SetText(_player ? _player->Name : "UI_SLOT_EMPTY");
+    NameLabel->SetPlayerText(_player ? _player->Name : Lobby::Text("UI_SLOT_EMPTY"));
     NameLabel->SetAlpha(_player ? 1 : 0.45f);
 }
 
