@@ -8,6 +8,10 @@
 #include "piloting/Company.h"
 #include "piloting/Sight.h"
 #include "piloting/Step.h"
+#include "persistence/SaveGame.h"
+#include "services/account/Account.h"
+#include "shell/app/App.h"
+#include "shell/app/Bootstrap.h"
 #include "stage/input/Input.h"
 #include "stage/window/FrameLoop.h"
 #include "stage/window/Screen.h"
@@ -55,6 +59,7 @@ void Pilot::Frames(int count) {
         FrameLoop::Update();
         if (_match.IsRunning())
             _longestMatchFrame = std::max(_longestMatchFrame, ProcessorMilliseconds() - before);
+        if (_mustAnswerConsent) AnswerConsent();
         _ear.Listen();
         _match.Look();
         _proofreader.Look();
@@ -67,6 +72,11 @@ void Pilot::Frames(int count) {
 Company& Pilot::Others() const {
     if (!_company) throw StepFailure("The script doesn't begin with \"pilots N\"");
     return *_company;
+void Pilot::AnswerConsent() {
+    using namespace Veskaran::VantleCommon;
+    if (!App::HasInstance() || Bootstrap::IsLoading() || SaveGame::Instance()->IsLoading()) return;
+    Account::HasRespondedToGDPRPrompt.Set(true);
+    _mustAnswerConsent = false;
 }
 
 void Pilot::Seconds(float seconds) { Frames(int(std::lround(seconds * FramesPerSecond))); }

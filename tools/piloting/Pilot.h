@@ -51,6 +51,9 @@ public:
     void SetPadButton(Vantle::PadControl control, bool isDown);
     void PressPad(Vantle::PadControl control, float seconds = 0);
 
+    // Otherwise the player has chosen to play offline before, unless the data folder knows better.
+    void BeNewcomer() { _mustAnswerConsent = false; }
+
     const MatchWatch& Match() const { return _match; }
     // The milliseconds of the longest frame of a match since the last call, without drawing.
     double TakeLongestMatchFrame() { return std::exchange(_longestMatchFrame, 0); }
@@ -65,8 +68,10 @@ private:
     bool TryHover(const Target& target);
 
     Vantle::Vector2 Pointer() const;
+    void AnswerConsent();
 
     Company* _company;
+    bool _mustAnswerConsent = true;
     bool _isFinger = false;
     bool _isFingerDown = false;
     Vantle::Vector2 _finger;

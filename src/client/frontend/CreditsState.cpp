@@ -2,10 +2,11 @@
 
 #include "client/audio/FMODAudioSource.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/account/LegalDocuments.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "common/core/Platform.h"
 #include "common/text/CsvReader.h"
-#include "shell/app/App.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/tween/SmoothDamp.h"
 #include "vantle/core/Clock.h"
@@ -74,10 +75,10 @@ void CreditsState::StateEnter() {
     if (Common::Platform::IsMobilePlatform()) {
         UINavigationPanel& bar = *UINavigationPanel::Instance();
         bar.AddMouseKeyboardTouchButton(
-            "UI_TERMSOFSERVICE", [] { App::Instance()->OpenTermsOfService(); },
+            "UI_TERMSOFSERVICE", [] { OpenLegalDocument(LegalDocument::TermsOfService); },
             UINavigationItemAlignment::Right);
         bar.AddMouseKeyboardTouchButton(
-            "UI_PRIVACYPOLICY", [] { App::Instance()->OpenPrivacyPolicy(); },
+            "UI_PRIVACYPOLICY", [] { OpenLegalDocument(LegalDocument::PrivacyPolicy); },
             UINavigationItemAlignment::Right);
     }
     CreditsScroller->Reset();

@@ -11,6 +11,7 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/SceneButtons.h"
 #include "client/frontend/SplashScreen.h"
+#include "client/frontend/account/AccountComponents.h"
 #include "client/frontend/gallery/CardGalleryCardStates.h"
 #include "client/frontend/gallery/CardGalleryHeaderItem.h"
 #include "client/frontend/gallery/DeckBuilderSlotModifier.h"
@@ -29,6 +30,7 @@ void RegisterFrontendComponents() {
     Vantle::RegisterComponents<CardGalleryFocusState, CardGalleryHeaderItem, CardGalleryIdleState,
                                CardGalleryState, DeckBuilderSlotModifier, DeckBuilderState, PlayerDeckBuilder,
                                UICardGallerySlot>();
+    RegisterAccountComponents();
     RegisterOptionsComponents();
     Vantle::RegisterComponents<PrologueSelectState, UIPrologueButton>();
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,

@@ -29,6 +29,5 @@ FrontendLobby& FrontendLobby::Get() { return *MetaGame::Instance()->Service<Fron
 FrontendBrawl& FrontendBrawl::Get() { return OrNeutral(MetaGame::Instance()->Service<FrontendBrawl>()); }
 FrontendStore& FrontendStore::Get() { return InScene<FrontendStore>(); }
 FrontendRewards& FrontendRewards::Get() { return InScene<FrontendRewards>(); }
-FrontendAccountScreens& FrontendAccountScreens::Get() { return InScene<FrontendAccountScreens>(); }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -95,16 +95,4 @@ public:
     }
 };
 
-// The account's screens, as the first load leads through them; in the menus' scene.
-class FrontendAccountScreens {
-public:
-    static FrontendAccountScreens& Get();
-    virtual ~FrontendAccountScreens() = default;
-
-    virtual bool IsChoosingOrWaiting() const { return false; }
-    virtual void ShowWaitScreen() {}
-    // False when there is none to show.
-    virtual bool ShowChooseScreen() { return false; }
-};
-
 }  // namespace Veskaran::QuorvelVantle

@@ -1,7 +1,8 @@
 #include "client/frontend/FrontendStateMachine.h"
 
-#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/MainMenuState.h"
+#include "client/frontend/account/AccountAcceptCreateState.h"
+#include "client/frontend/account/AccountScreens.h"
 #include "client/hub/MetaGame.h"
 #include "persistence/SaveGame.h"
 #include "services/account/Account.h"
@@ -34,7 +35,7 @@ void FrontendStateMachine::ChangeToMainMenu() {
 }
 
 void FrontendStateMachine::ChangeToAccountAcceptCreate() {
-    if (!IsShowing("AccountAcceptCreateState") && !ChangeTo("AccountAcceptCreateState")) ChangeToMainMenu();
+    if (!IsCurrentState<AccountAcceptCreateState>()) ChangeState<AccountAcceptCreateState>();
 }
 
 Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
@@ -53,16 +54,18 @@ Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
 }
 
 void FrontendStateMachine::ChangeToAccountChooseIfRequired() {
-    if (!FrontendAccountScreens::Get().IsChoosingOrWaiting()) StartRoutine(ChooseAccountAfterLogin());
+    const AccountSelectState* state = AccountSelectState::Showing();
+    if (state && (state->IsInCurrentState<AccountChooseScreen>() || state->IsInCurrentState<AccountWaitScreen>())) return;
+    StartRoutine(ChooseAccountAfterLogin());
 }
 
 Routine FrontendStateMachine::ChooseAccountAfterLogin() {
     const VantleCommon::Account& account = VantleCommon::Account::Current();
-    if (account.IsLoginInProgress()) FrontendAccountScreens::Get().ShowWaitScreen();
+    if (account.IsLoginInProgress()) AccountSelectState::Open<AccountWaitScreen>();
     while (account.IsLoginInProgress()) co_await NextFrame();
     const bool hasChosen =
         !DebugForceLogin && (account.IsRecoverable() || account.HasRespondedToGDPRPrompt());
-    if (hasChosen || !FrontendAccountScreens::Get().ShowChooseScreen()) ChangeToMainMenu();
+    if (hasChosen) ChangeToMainMenu(); else AccountSelectState::Open<AccountChooseScreen>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -81,7 +81,8 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
            VantleCommon::UserManager::Current().IsUserSelectionSupported(),
            {},
            [this] { OnChangeUserSelect(); }},
-          {AccountButton, Platform::PlatformType() == Common::PlatformType::DRMFree, "AccountInfoState"},
+          {AccountButton, Platform::PlatformType() == Common::PlatformType::DRMFree,
+           isOnline ? "AccountInfoState" : "AccountAcceptCreateState"},
           {CreditsButton, !isMobile, "CreditsState"},
           {GameCenterButton, isMobile, {}, [this] { OnGameCenterSelect(); }}}},
     };
@@ -108,6 +109,8 @@ void MainMenuState::BuildMenu() {
     const bool isOnline = App::Instance()->IsGDPRCompliant();
     InventoryButton->SetInteractive(isOnline || !Platform::IsMobilePlatform());
     CardGalleryButton->Label->SetText(IsDeckBuilder() ? "MAINMENU_PROTOTYPE_D" : "MAINMENU_CARD_GALLERY");
+    AccountButton->Label->SetText(isOnline ? "MAINMENU_ACCOUNT" : "UI_GDPR_GO_ONLINE");
+    AccountButton->TooltipStringTableId = isOnline ? "UI_ACCOUNT_INFO_TOOLTIP" : "UI_GDPR_GO_ONLINE_TOOLTIP";
     GameCenterButton->SetInteractive(isOnline);
     const std::string social = Platform::IsiOS() ? "MAINMENU_GAME_CENTER" : "MAINMENU_GOOGLE_PLAY";
     GameCenterButton->Label->SetText(social);

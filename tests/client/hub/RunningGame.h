@@ -5,6 +5,7 @@
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "persistence/SavedPlayerProfile.h"
+#include "services/account/Account.h"
 #include "shell/app/App.h"
 #include "shell/app/Bootstrap.h"
 #include "stage/templates/Component.h"
@@ -21,6 +22,7 @@ class StartUp : public Vantle::SceneBehaviour {
     void OnUpdate() override {
         if (VantleCommon::Bootstrap::IsLoading()) return;
         SetEnabled(false);
+        VantleCommon::Account::HasRespondedToGDPRPrompt.Set(true);
         if (!PlayerSaveData::Instance()->CheckLoadDirectlyIntoPrologue())
             Vantle::World::LoadScene(Scenes::Frontend);
     }

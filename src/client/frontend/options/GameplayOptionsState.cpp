@@ -71,7 +71,7 @@ void MobileOptionsState::ConfigureNavigationItems() {
     if (VantleCommon::App::Instance()->Account().IsLoggedIn())
         addWayTo("AccountInfoState", "UI_ACCOUNT_INFO", UINavigationItemAlignment::Center);
     else
-        addWayTo("AccountChooseState", "UI_GDPR_GO_ONLINE", UINavigationItemAlignment::Center);
+        addWayTo("AccountSelectState", "UI_GDPR_GO_ONLINE", UINavigationItemAlignment::Center);
     addWayTo("CreditsState", "Vsk", UINavigationItemAlignment::Right);
 }
 

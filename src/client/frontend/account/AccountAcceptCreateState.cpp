@@ -1,0 +1,147 @@
+#include "client/frontend/account/AccountAcceptCreateState.h"
+
+#include "client/frontend/FrontendBackground.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/account/AccountInfoState.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/ui/UIShowHideTween.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "client/ui/widgets/TextureWidgets.h"
+#include "services/account/Account.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UIWidget.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using VantleCommon::Account;
+
+SAVED_MEMBERS_OF(AccountAcceptCreateState, UIState, _playOnlineButton, _playOfflineButton,
+                 _privacyPolicyButton, _eulaButton, _tosButton, _promptWidget, _loadingAnimation,
+                 _loadingAnimationTween)
+
+void AccountAcceptCreateState::StateEnter() {
+    UIState::StateEnter();
+    _playOnlineButton->Clicked.Add(this, &AccountAcceptCreateState::OnPlayOnlineSelect);
+    _playOfflineButton->Clicked.Add(this, &AccountAcceptCreateState::OnPlayOfflineSelect);
+    if (!FrontendManager::HasInstance()) return Ask();
+    FrontendManager::Instance()->FlyIn(Transform());
+    _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
+    if (Account::Current().IsLoginInProgress())
+        StartRoutine(WaitForLogin());
+    else
+        Ask();
+}
+
+void AccountAcceptCreateState::StateExit() {
+    UIState::StateExit();
+    StopAllRoutines();
+    SetButtonsEnabled(false);
+    if (_loadingAnimationTween->IsVisible) _loadingAnimationTween->Hide();
+    if (!FrontendManager::HasInstance()) return;
+    FrontendManager::Instance()->FlyOut(Transform(), FrontendManager::Instance()->FlyTopPos);
+    _blur.Release();
+    _backItem.Release();
+}
+
+void AccountAcceptCreateState::SetInputEnabled(bool enabled) {
+    UIState::SetInputEnabled(enabled);
+    _promptWidget->SceneObject().Component<UIControllerSelection>()->SetInputEnabled(enabled);
+}
+
+Routine AccountAcceptCreateState::WaitForLogin() {
+    ShowLoading(true);
+    co_await Account::Current().WaitForLoginCoroutine();
+    if (Account::Current().IsLoggedIn()) {
+        OnCreateComplete();
+        co_return;
+    }
+    ShowLoading(false);
+    Ask();
+}
+
+void AccountAcceptCreateState::Ask() {
+    StartRoutine(EnableButtonsAtRest());
+    _hasWayBack = FrontendManager::HasInstance() && Account::Current().IsLoggedIn();
+    if (!_hasWayBack) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _backItem = bar.Keep(bar.AddNavigationItem(
+        "UI_BACK", "Back", nullptr, [this] { OnBackSelect(); }, UINavigationItemAlignment::Left));
+}
+
+// A click that was meant for what came before mustn't count as consent.
+Routine AccountAcceptCreateState::EnableButtonsAtRest() {
+    SetButtonsEnabled(false);
+    const UIPanel* panel = SceneObject().Component<UIPanel>();
+    do co_await NextFrame();
+    while (Transform().LocalPosition() != Vector3::Zero || panel->Alpha() < 1);
+    SetButtonsEnabled(true);
+}
+
+void AccountAcceptCreateState::SetButtonsEnabled(bool enabled) {
+    for (UIButton* button :
+         {_playOnlineButton, _playOfflineButton, _privacyPolicyButton, _eulaButton, _tosButton})
+        button->SetInteractive(enabled);
+    _promptWidget->SceneObject().Component<UIControllerSelection>()->SetEnabled(enabled);
+}
+
+void AccountAcceptCreateState::ShowLoading(bool isLoading) {
+    const FrontendManager& frontend = *FrontendManager::Instance();
+    if (isLoading) {
+        SetButtonsEnabled(false);
+        _loadingAnimationTween->Show();
+        _loadingAnimation->Play();
+        frontend.FlyOut(_promptWidget->Transform(), frontend.FlyTopPos);
+    } else {
+        _loadingAnimationTween->Hide();
+        _loadingAnimation->Stop();
+        frontend.FlyIn(_promptWidget->Transform());
+    }
+}
+
+void AccountAcceptCreateState::OnPlayOnlineSelect() {
+    Account::HasRespondedToGDPRPrompt.Set(true);
+    Account::IsPlayOnlineAccount.Set(true);
+    Account& account = Account::Current();
+    if (!FrontendManager::HasInstance()) {
+        if (!account.IsLoggedIn()) account.Login(true);
+    } else if (account.IsLoggedIn()) {
+        OnCreateComplete();
+    } else {
+        ShowLoading(true);
+        const WeakReference<AccountAcceptCreateState> screen = this;
+        account.Login(
+            true,
+            [screen] {
+                if (screen && screen->IsCurrentState()) screen->OnCreateComplete();
+            },
+            [screen](Account::AccountOutcome) {
+                if (screen && screen->IsCurrentState()) screen->OnCreateFailed();
+            });
+    }
+    if (_onSelectCallback) _onSelectCallback();
+}
+
+void AccountAcceptCreateState::OnPlayOfflineSelect() {
+    Account::HasRespondedToGDPRPrompt.Set(true);
+    Account::IsPlayOnlineAccount.Set(false);
+    // Also when nobody is signed in: only an outcome gives the game its user, and so its statistics.
+    Account::Current().Logout();
+    if (FrontendManager::HasInstance()) FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+    if (_onSelectCallback) _onSelectCallback();
+}
+
+void AccountAcceptCreateState::OnCreateComplete() {
+    FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+}
+
+void AccountAcceptCreateState::OnCreateFailed() {
+    FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+    FrontendManager::Instance()->ShowMessage("UI_COMMUNICATION_ERROR");
+}
+
+void AccountAcceptCreateState::OnBackSelect() { StateMachine()->ChangeState<AccountInfoState>(); }
+
+}  // namespace Veskaran::QuorvelVantle

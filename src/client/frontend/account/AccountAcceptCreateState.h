@@ -1,0 +1,56 @@
+#pragma once
+
+#include "client/ui/menus/UIState.h"
+#include "vantle/core/Hold.h"
+
+namespace Vantle {
+class UIButton;
+class UIWidget;
+}  // namespace Vantle
+
+namespace Veskaran::QuorvelVantle {
+
+class UIShowHideTween;
+class UITextureAnimation;
+
+// Asks whether the player wants to play online, and signs in or out. It also works outside the menus.
+class AccountAcceptCreateState : public UIState {
+public:
+    // It is called after either answer.
+    void SetOnSelectCallback(std::function<void()> action) { _onSelectCallback = std::move(action); }
+
+    void StateEnter() override;
+    void StateExit() override;
+    void StateBack() override { OnBackSelect(); }
+    void SetInputEnabled(bool enabled) override;
+
+    void OnPlayOnlineSelect();
+    void OnPlayOfflineSelect();
+
+protected:
+    bool TakesBackKey() const override { return _hasWayBack; }
+
+private:
+    void OnBackSelect();
+    void OnCreateComplete();
+    void OnCreateFailed();
+    void Ask();
+    void ShowLoading(bool isLoading);
+    void SetButtonsEnabled(bool enabled);
+    Vantle::Routine WaitForLogin();
+    Vantle::Routine EnableButtonsAtRest();
+
+    Vantle::WeakReference<Vantle::UIButton> _playOnlineButton, _playOfflineButton, _privacyPolicyButton,
+        _eulaButton, _tosButton;
+    Vantle::WeakReference<Vantle::UIWidget> _promptWidget;
+    Vantle::WeakReference<UITextureAnimation> _loadingAnimation;
+    Vantle::WeakReference<UIShowHideTween> _loadingAnimationTween;
+
+    std::function<void()> _onSelectCallback;
+    Vantle::Hold _blur, _backItem;
+    bool _hasWayBack = false;
+
+    SAVED_RECORD(AccountAcceptCreateState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,16 @@
+#include "client/frontend/account/AccountComponents.h"
+
+#include "client/frontend/account/AccountAcceptCreateState.h"
+#include "client/frontend/account/AccountInfoState.h"
+#include "client/frontend/account/AccountScreens.h"
+#include "client/frontend/account/LegalDocuments.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterAccountComponents() {
+    Vantle::RegisterComponents<AccountAcceptCreateScreen, AccountAcceptCreateState, AccountChooseScreen,
+                               AccountCreateScreen, AccountInfoState, AccountKeeperLabel, AccountLoginScreen,
+                               AccountSelectState, AccountWaitScreen, LegalDocumentPanel, LegalLink>();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,88 @@
+#include "client/frontend/account/AccountInfoState.h"
+
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/account/AccountScreens.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using Common::Platform;
+using VantleCommon::Account;
+
+namespace {
+
+void FillAccountRow(UILabel* label, const std::string& value, bool isShown = true) {
+    label->SetPlayerText(value);
+    label->Transform().Parent()->SceneObject().SetActive(isShown);
+}
+
+std::string AsLocalTime(VantleCommon::UtcTime moment) {
+    const std::time_t seconds = moment.Seconds;
+    std::tm local{};
+    return localtime_r(&seconds, &local) ? VantleCommon::StringTable::Instance()->FormatFullDateTime(local) : "";
+}
+
+}  // namespace
+
+SAVED_MEMBERS_OF(AccountInfoState, MenuScreen, DisplayNameLabel, AccountIdLabel, AccountCreated,
+                 AccountEmailLabel, SteamId, GameCenterId, GoogleAccountId, RecoveryHint)
+
+void AccountInfoState::StateEnter() {
+    MenuScreen::StateEnter();
+    FrontendManager::Instance()->TopPanel->Notify("OnShow", Reach::Below);
+    FrontendManager::Instance()->TitleLabel->SetText("UI_ACCOUNT_INFO");
+    FillRows();
+    AddNavigationItems();
+}
+
+void AccountInfoState::StateExit() {
+    MenuScreen::StateExit();
+    FrontendManager::Instance()->TopPanel->Notify("OnHide", Reach::Below);
+}
+
+void AccountInfoState::FillRows() const {
+    using enum Common::PlatformType;
+    const Account& account = Account::Current();
+    FillAccountRow(DisplayNameLabel, account.DisplayName);
+    FillAccountRow(AccountIdLabel, account.Id);
+    FillAccountRow(AccountCreated, AsLocalTime(account.DateCreated));
+    FillAccountRow(AccountEmailLabel, account.EmailAddress, !account.EmailAddress.empty());
+    FillAccountRow(SteamId, account.PlatformAccountId, Platform::PlatformType() == Steam);
+    FillAccountRow(GameCenterId, account.PlatformAccountId, Platform::PlatformType() == iOS);
+    FillAccountRow(GoogleAccountId, account.PlatformAccountId, Platform::PlatformType() == Android);
+    RecoveryHint->SetActive(!account.IsRecoverable());
+}
+
+void AccountInfoState::AddNavigationItems() {
+    constexpr auto Center = UINavigationItemAlignment::Center;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    bar.AddNavigationItem(
+        "UI_GDPR_DATA_PRIVACY", "SelectAlternate", nullptr, [this] { OnDataPrivacySelect(); }, Center);
+    if (Platform::IsMobilePlatform() || Platform::PlatformType() == Common::PlatformType::DRMFree)
+        bar.AddMouseKeyboardTouchButton(
+            "UI_ACCOUNT_CHANGEACCOUNT", [this] { OnChangeAccountSelect(); }, Center);
+    if (!Platform::IsMobilePlatform())
+        bar.AddMouseKeyboardTouchButton(
+            "UI_GDPR_GO_OFFLINE", [this] { OnGoOfflineSelect(); }, Center);
+}
+
+void AccountInfoState::OnDataPrivacySelect() {
+    if (Platform::IsMobilePlatform())
+        AccountSelectState::Open<AccountAcceptCreateScreen>();
+    else
+        FrontendManager::Instance()->StateMachine().ChangeToAccountAcceptCreate();
+}
+
+void AccountInfoState::OnChangeAccountSelect() { AccountSelectState::Open<AccountChooseScreen>(); }
+
+void AccountInfoState::OnGoOfflineSelect() {
+    Account::IsPlayOnlineAccount.Set(false);
+    Account::Current().Logout();
+    Leave();
+}
+
+}  // namespace Veskaran::QuorvelVantle

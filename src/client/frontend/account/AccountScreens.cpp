@@ -1,0 +1,272 @@
+#include "client/frontend/account/AccountScreens.h"
+
+#include "client/frontend/FrontendManager.h"
+#include "client/input/UIControllerSelection.h"
+#include "client/ui/widgets/TextureWidgets.h"
+#include "common/core/Platform.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UIText.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/controls/UIInput.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using Common::Platform;
+using VantleCommon::Account;
+
+namespace {
+
+Tween FadeAccountScreen(const AccountStateScreen& screen, float alpha) {
+    UIPanel* panel = screen.SceneObject().Component<UIPanel>();
+    Tween::StopAll(panel);
+    return Tween::To(panel, 0.3f).Alpha(alpha).Ease(EaseType::QuadInOut);
+}
+
+bool PlaysOnlineOrIsLoggedIn() { return Account::IsPlayOnlineAccount() || Account::Current().IsLoggedIn(); }
+
+// Where the keyboard is at hand anyway.
+void OfferToType(UIInput* field) {
+    if (!Platform::IsMobilePlatform() && !VantleCommon::InputController::Instance()->IsController())
+        field->SetFocused(true);
+}
+
+}  // namespace
+
+SAVED_MEMBERS(AccountChooseScreen, AccountBenefitsLabel, LoginButton, CreateButton, CancelButton)
+SAVED_MEMBERS(AccountAcceptCreateScreen, _playOnlineButton, _playOfflineButton)
+SAVED_MEMBERS(AccountLoginScreenCommon, Email, Password, EmailError, PasswordError, SubmitButton, CancelButton)
+SAVED_MEMBERS_OF(AccountLoginScreen, AccountLoginScreenCommon, ResetPasswordButton)
+
+void AccountStateScreen::StateStart() {
+    SceneObject().Component<UIPanel>()->SetAlpha(0);
+    SceneObject().SetActive(false);
+}
+
+void AccountStateScreen::StateEnter() {
+    SceneObject().SetActive(true);
+    FadeAccountScreen(*this, 1);
+    if (auto* selection = SceneObject().Component<UIControllerSelection>()) selection->SetEnabled(true);
+}
+
+void AccountStateScreen::StateExit() {
+    if (auto* selection = SceneObject().Component<UIControllerSelection>()) selection->SetEnabled(false);
+    if (UIInput* field = UIInput::Focused()) field->SetFocused(false);
+    FadeAccountScreen(*this, 0).OnComplete([this] { SceneObject().SetActive(false); });
+    IsStartState = false;
+}
+
+void AccountStateScreen::SetInputEnabled(bool enabled) {
+    if (auto* selection = SceneObject().Component<UIControllerSelection>()) selection->SetInputEnabled(enabled);
+}
+
+// Choosing.
+
+void AccountChooseScreen::StateStart() {
+    AccountStateScreen::StateStart();
+    AccountBenefitsLabel->SetText(Platform::IsAndroid()          ? "UI_ACCOUNT_BENEFITS_ANDROID"
+                                  : Platform::IsMobilePlatform() ? "UI_ACCOUNT_BENEFITS_IOS"
+                                                                 : "UI_ACCOUNT_BENEFITS_STEAM");
+    LoginButton->Clicked.Add(this, &AccountChooseScreen::OnLoginAccountSelect);
+    CreateButton->Clicked.Add(this, &AccountChooseScreen::OnCreateAccountSelect);
+    CancelButton->Clicked.Add(this, &AccountChooseScreen::OnCancelSelect);
+}
+
+void AccountChooseScreen::OnLoginAccountSelect() {
+    if (IsCurrent()) AccountStartupState->ChangeState<AccountLoginScreen>();
+}
+
+void AccountChooseScreen::OnCreateAccountSelect() {
+    if (IsCurrent()) AccountStartupState->ChangeState<AccountAcceptCreateScreen>();
+}
+
+void AccountChooseScreen::OnCancelSelect() {
+    if (!IsCurrent()) return;
+    const Account& account = Account::Current();
+    if (!(Account::IsPlayOnlineAccount() && account.IsLoggedIn()) && !account.IsRecoverable())
+        Account::IsIgnoreRecoverableAccountMobile.Set(true);
+    AccountStartupState->LeaveToMainMenu();
+}
+
+// Privacy.
+
+void AccountAcceptCreateScreen::StateStart() {
+    AccountStateScreen::StateStart();
+    _playOnlineButton->Clicked.Add(this, &AccountAcceptCreateScreen::OnPlayOnlineSelect);
+    _playOfflineButton->Clicked.Add(this, &AccountAcceptCreateScreen::OnPlayOfflineSelect);
+}
+
+void AccountAcceptCreateScreen::StateEnter() {
+    AccountStateScreen::StateEnter();
+    if (IsStartState) {
+        const bool isLoggedIn = Account::Current().IsLoggedIn();
+        _playOnlineButton->SetText(isLoggedIn ? "UI_GDPR_OPTION_STAY_ONLINE" : "UI_GDPR_GO_ONLINE");
+        _playOfflineButton->SetText(isLoggedIn ? "UI_GDPR_GO_OFFLINE" : "UI_GDPR_OPTION_STAY_OFFLINE");
+    } else {
+        _playOnlineButton->SetText("UI_CONTINUE");
+        _playOfflineButton->SetText(PlaysOnlineOrIsLoggedIn() ? "UI_GDPR_OPTION_PLAY_OFFLINE"
+                                                              : "UI_GDPR_OPTION_STAY_OFFLINE");
+    }
+}
+
+void AccountAcceptCreateScreen::StateBack() {
+    if (IsStartState)
+        AccountStartupState->LeaveToAccountInfo();
+    else
+        AccountStartupState->ChangeState<AccountChooseScreen>();
+}
+
+void AccountAcceptCreateScreen::OnPlayOnlineSelect() {
+    if (!IsCurrent()) return;
+    Account::HasRespondedToGDPRPrompt.Set(true);
+    if (IsStartState && PlaysOnlineOrIsLoggedIn())
+        AccountStartupState->LeaveToAccountInfo();
+    else
+        AccountStartupState->ChangeState<AccountCreateScreen>();
+}
+
+void AccountAcceptCreateScreen::OnPlayOfflineSelect() {
+    if (!IsCurrent()) return;
+    Account::HasRespondedToGDPRPrompt.Set(true);
+    Account::IsPlayOnlineAccount.Set(false);
+    if (Account::Current().IsLoggedIn()) Account::Current().Logout();
+    AccountStartupState->LeaveToMainMenu();
+}
+
+// The forms.
+
+void AccountLoginScreenCommon::StateStart() {
+    AccountStateScreen::StateStart();
+    Email->Submitted.Add(this, &AccountLoginScreenCommon::OnEmailSubmitted);
+    Password->Submitted.Add(this, &AccountLoginScreenCommon::OnSubmit);
+    SubmitButton->Clicked.Add(this, &AccountLoginScreenCommon::OnSubmit);
+    CancelButton->Clicked.Add(this, &AccountLoginScreenCommon::OnCancelSelect);
+}
+
+void AccountLoginScreenCommon::StateEnter() {
+    AccountStateScreen::StateEnter();
+    EmailError->SceneObject().SetActive(false);
+    PasswordError->SceneObject().SetActive(false);
+    OfferToType(Email);
+}
+
+void AccountLoginScreenCommon::OnEmailSubmitted() { Password->SetFocused(true); }
+
+void AccountLoginScreenCommon::OnSubmit() {
+    if (!IsCurrent()) return;
+    AccountStartupState->ChangeState<AccountWaitScreen>();
+    Submit();
+}
+
+void AccountLoginScreenCommon::OnCancelSelect() {
+    if (IsCurrent()) AccountStartupState->ChangeState<AccountChooseScreen>();
+}
+
+Account::FailureAction AccountLoginScreenCommon::ReportFailure() {
+    return [screen = WeakReference<AccountLoginScreenCommon>(this)](Outcome outcome) {
+        if (screen) screen->OnLoginFailed(outcome);
+    };
+}
+
+// The link makes the next start find this account.
+Account::Action AccountLoginScreenCommon::SignInAndLinkDevice() {
+    const Account::FailureAction onFailed = ReportFailure();
+    const auto onLinked = [state = AccountStartupState] {
+        Account::IsIgnoreRecoverableAccountMobile.Set(false);
+        Account::IsIgnoreRecoverableStore.Set(false);
+        if (state) state->OnLinkDeviceComplete();
+    };
+    const auto onLogin = [onLinked, onFailed] {
+        Account::IsPlayOnlineAccount.Set(true);
+        Account::Current().LinkWithDeviceId(true, onLinked, onFailed);
+    };
+    return [email = Email->Value(), password = Password->Value(), onLogin, onFailed] {
+        Account::Current().LoginWithEmail(email, password, onLogin, onFailed);
+    };
+}
+
+void AccountLoginScreenCommon::OnLoginFailed(Outcome outcome) {
+    switch (outcome) {
+        case Outcome::AccountNotFound:
+        case Outcome::InvalidEmailAddress: return ShowError(Email, "UI_ACCOUNT_ERROR_EMAILINVALID");
+        case Outcome::EmailAddressNotAvailable: return ShowError(Email, "UI_ACCOUNT_ERROR_EMAILUSED");
+        case Outcome::InvalidPassword: return ShowError(Password, "UI_ACCOUNT_ERROR_PASSWORDLENGTH");
+        default: return ShowError(Password, "UI_ACCOUNT_ERROR_FAILED");
+    }
+}
+
+void AccountLoginScreenCommon::ShowError(UIInput* field, std::string_view text) {
+    AccountStartupState->ChangeState(this);
+    if (!IsCurrent()) return;
+    UIText* label = field == Email.Target() ? EmailError : PasswordError;
+    label->SceneObject().SetActive(true);
+    label->SetText(text);
+    FMODAudioEvent("event:/UI/Invalid").PlayOneShot();
+    OfferToType(field);
+}
+
+void AccountLoginScreen::StateStart() {
+    AccountLoginScreenCommon::StateStart();
+    ResetPasswordButton->Clicked.Add(this, &AccountLoginScreen::OnResetPassword);
+}
+
+void AccountLoginScreen::StateEnter() {
+    AccountLoginScreenCommon::StateEnter();
+    Password->SetValue("");
+}
+
+void AccountLoginScreen::OnLoginFailed(Outcome outcome) {
+    if (outcome == Outcome::InvalidEmailOrPassword || outcome == Outcome::AccountNotFound)
+        ShowError(Password, "UI_ACCOUNT_ERROR_LOGIN");
+    else
+        AccountLoginScreenCommon::OnLoginFailed(outcome);
+}
+
+void AccountLoginScreen::OnResetPassword() {
+    if (!IsCurrent()) return;
+    const WeakReference<AccountLoginScreen> screen = this;
+    Account::Current().ResetPassword(
+        Email->Value(),
+        [screen] {
+            if (screen) screen->OnResetPasswordComplete();
+        },
+        [screen](Outcome outcome) {
+            if (screen && screen->IsCurrent()) screen->OnResetPasswordFailed(outcome);
+        });
+}
+
+void AccountLoginScreen::OnResetPasswordComplete() {
+    using VantleCommon::StringTable;
+    FrontendManager::Instance()->ShowMessage(
+        StringTable::FormatText(StringTable::Instance()->GetText("UI_ACCOUNT_RESETPASSWORDEMAIL"), Email->Value()));
+}
+
+void AccountLoginScreen::OnResetPasswordFailed(Outcome outcome) {
+    if (outcome == Outcome::InvalidEmailAddress || outcome == Outcome::AccountNotFound)
+        ShowError(Email, "UI_ACCOUNT_ERROR_EMAILINVALID");
+    else if (outcome == Outcome::PlayFabUnavailable)
+        FrontendManager::Instance()->ShowMessage("UI_ACCOUNT_ERROR_NOMAIL");
+}
+
+void AccountCreateScreen::Submit() {
+    Account& account = Account::Current();
+    if (account.IsLoggedIn() && account.EmailAddress.empty())
+        account.LinkWithEmail(Email->Value(), Password->Value(), SignInAndLinkDevice(), ReportFailure());
+    else
+        account.CreateWithEmail(Email->Value(), Password->Value(), SignInAndLinkDevice(), ReportFailure());
+}
+
+// Waiting.
+
+void AccountWaitScreen::StateExit() {
+    AccountStateScreen::StateExit();
+    _playingAnim = false;
+}
+
+void AccountWaitScreen::StateUpdate() {
+    if (IsActiveAndEnabled() && !std::exchange(_playingAnim, true))
+        SceneObject().ComponentBelow<UITextureAnimation>()->Play();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,103 @@
+#include "client/frontend/account/LegalDocuments.h"
+
+#include <sstream>
+
+#include "client/frontend/FrontendManager.h"
+#include "client/ui/UILabel.h"
+#include "localisation/StringTable.h"
+#include "services/playfab/PlayFabClient.h"
+#include "shell/app/App.h"
+#include "stage/templates/ContentFiles.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/controls/UIScrollView.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+
+namespace {
+
+std::string TextOfDocument(LegalDocument document) {
+    for (const auto language : {StringTable::Instance()->CurrentLanguage(), StringTableLanguage::English})
+        if (const auto text = ReadContentFile(Common::Format("legal/{0}/{1}.txt", language, document)))
+            return *text;
+    return "";
+}
+
+// An address may hold a password or a key, too.
+std::string_view HostOfAddress(std::string_view address) {
+    if (const size_t scheme = address.find("://"); scheme != address.npos) address.remove_prefix(scheme + 3);
+    address = address.substr(0, address.find_first_of("/?#"));
+    return address.substr(address.rfind('@') + 1);
+}
+
+}  // namespace
+
+SAVED_MEMBERS(LegalLink, Document)
+SAVED_MEMBERS(LegalDocumentPanel, Title, Body, CloseButton, HeadingPrefab, ParagraphPrefab, ScrollSpeed)
+
+void OpenLegalDocument(LegalDocument document) {
+    if (BuildSetting(NameOf(document) + "URL").empty()) {
+        if (!FrontendManager::HasInstance()) return;
+        return Prefab("frontend/account/Document")
+            .Create<LegalDocumentPanel>(&FrontendManager::Instance()->Transform())
+            ->Show(TextOfDocument(document));
+    }
+    switch (document) {
+        case LegalDocument::PrivacyPolicy: return App::Instance()->OpenPrivacyPolicy();
+        case LegalDocument::EULA: return App::Instance()->OpenEULA();
+        case LegalDocument::TermsOfService: return App::Instance()->OpenTermsOfService();
+    }
+}
+
+void LegalLink::OnWake() { SceneObject().Component<UIButton>()->Clicked.Add(this, &LegalLink::Open); }
+
+void LegalDocumentPanel::Show(std::string_view text) {
+    std::istringstream lines{std::string(text)};
+    std::string line;
+    std::getline(lines, line);
+    Title->SetText(line);
+    while (std::getline(lines, line)) {
+        if (line.starts_with("# "))
+            HeadingPrefab.Create<UIText>(Body->Content)->SetText(line.substr(2));
+        else if (!line.empty())
+            ParagraphPrefab.Create<UIText>(Body->Content)->SetText(line);
+    }
+    Body->ResetPosition();
+
+    CloseButton->Clicked.Add(this, &LegalDocumentPanel::Close);
+    InputController::Events::OnBackPressed.Add(this, &LegalDocumentPanel::OnBackPressed);
+    _isOpen = true;
+    _input.Block();
+    FrontendManager::Instance()->FlyIn(Transform());
+}
+
+void LegalDocumentPanel::OnUpdate() {
+    if (const float scroll = InputController::Actions().ScrollCredits().Value(); scroll != 0)
+        Body->Scroll(scroll * ScrollSpeed * Clock::UnscaledDeltaTime() / Body->WheelStep);
+}
+
+void LegalDocumentPanel::Close() {
+    if (!std::exchange(_isOpen, false)) return;
+    _input.Release();
+    FrontendManager::Instance()->FlyOut(Transform());
+}
+
+void LegalDocumentPanel::OnBackPressed(InputController::BackButtonEvent& event) {
+    if (_isOpen && event.Consume()) Close();
+}
+
+void LegalDocumentPanel::OnNotice(const Notice& notice) {
+    if (notice == "OnFlyOutEnd") World::Destroy(SceneObject());
+}
+
+void AccountKeeperLabel::OnEnable() {
+    const std::string address = PlayFabClient::Instance() ? PlayFabClient::Instance()->Address() : "";
+    const std::string_view text =
+        StringTable::Instance()->GetText(address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY");
+    SceneObject().Component<UILabel>()->SetPlayerText(StringTable::FormatText(text, HostOfAddress(address)));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "client/input/InputController.h"
+#include "client/ui/menus/ModalInput.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UIScrollView;
+class UIText;
+}  // namespace Vantle
+
+namespace Veskaran::QuorvelVantle {
+
+ENUM(LegalDocument, int, PrivacyPolicy, EULA, TermsOfService)
+
+// In the browser where a setting gives its address; else the game's own text, from content/legal.
+void OpenLegalDocument(LegalDocument document);
+
+// Makes the button on its object open a document.
+class LegalLink : public Vantle::SceneBehaviour {
+public:
+    LegalDocument Document = LegalDocument::PrivacyPolicy;
+
+protected:
+    void OnWake() override;
+
+private:
+    void Open() { OpenLegalDocument(Document); }
+
+    SAVED_RECORD(LegalLink)
+};
+
+// A box with one document to scroll through. It is made for one reading.
+class LegalDocumentPanel : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UIText> Title;
+    Vantle::WeakReference<Vantle::UIScrollView> Body;
+    Vantle::WeakReference<Vantle::UIButton> CloseButton;
+    Vantle::Prefab HeadingPrefab, ParagraphPrefab;
+    float ScrollSpeed = 700;  // by stick or arrow keys, in units a second
+
+    // The first line is the title, each further one a paragraph or, after "# ", a heading.
+    void Show(std::string_view text);
+
+protected:
+    void OnUpdate() override;
+    void OnNotice(const Vantle::Notice& notice) override;
+
+private:
+    void Close();
+    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+
+    ModalInput _input;
+    bool _isOpen = false;
+
+    SAVED_RECORD(LegalDocumentPanel)
+};
+
+// Says, in the label on its object, where an account would be kept.
+class AccountKeeperLabel : public Vantle::SceneBehaviour {
+protected:
+    void OnEnable() override;
+};
+
+}  // namespace Veskaran::QuorvelVantle
