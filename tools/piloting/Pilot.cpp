@@ -72,6 +72,8 @@ void Pilot::Frames(int count) {
 Company& Pilot::Others() const {
     if (!_company) throw StepFailure("The script doesn't begin with \"pilots N\"");
     return *_company;
+}
+
 void Pilot::AnswerConsent() {
     using namespace Veskaran::VantleCommon;
     if (!App::HasInstance() || Bootstrap::IsLoading() || SaveGame::Instance()->IsLoading()) return;

@@ -1,5 +1,6 @@
 #include "client/frontend/FrontendStateMachine.h"
 
+#include "client/frontend/FrontendManager.h"
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/account/AccountAcceptCreateState.h"
 #include "client/frontend/account/AccountScreens.h"
@@ -39,6 +40,8 @@ void FrontendStateMachine::ChangeToAccountAcceptCreate() {
 }
 
 Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
+    // Its anchor has pulled it into view since it was parked.
+    GetState<MainMenuState>()->Transform().SetLocalPosition(FrontendManager::Instance()->ParkingPlace());
     while (SaveGame::Instance()->IsLoading()) co_await StallDetector::Wait("SaveLoading.IsLoading");
     const VantleCommon::Account& account = VantleCommon::Account::Current();
     const bool isMobile = Common::Platform::IsMobilePlatform();
@@ -46,6 +49,7 @@ Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
         ChangeToAccountChooseIfRequired();
         co_return;
     }
+    if (account.IsLoginInProgress()) AccountSelectState::Open<AccountWaitScreen>();
     while (account.IsLoginInProgress()) co_await NextFrame();
     if (!isMobile && App::Instance()->AppPlatform().SupportsGDPR() && !account.HasRespondedToGDPRPrompt())
         ChangeToAccountAcceptCreate();

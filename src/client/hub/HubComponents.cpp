@@ -24,6 +24,7 @@
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "persistence/SaveGameService.h"
+#include "services/web/SteamManager.h"
 #include "shell/app/App.h"
 #include "shell/app/AssetBundleLoader.h"
 #include "shell/app/Bootstrap.h"
@@ -45,6 +46,7 @@ void RegisterHubComponents() {
                                DebugMenu>();
     Vantle::RegisterComponents<AchievementsDefault, AchievementsVantleSocial, GameStats,
                                PlayerAchievements>();
+    Vantle::RegisterComponents<SteamManager, SteamWebAPI>();
     Vantle::RegisterComponents<InstallerScreen, MobileInstaller, MobileInstallerGooglePlay>();
     Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 

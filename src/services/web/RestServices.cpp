@@ -1,6 +1,8 @@
 #include "services/web/RestServices.h"
 
 #include "services/playfab/PlayFabError.h"
+#include "services/web/KeyedMembers.h"
+#include "services/web/SteamManager.h"
 #include "shell/app/BuildInfo.h"
 
 namespace Veskaran::VantleCommon {
@@ -17,6 +19,10 @@ std::map<std::string, std::string> WithoutEmpty(std::map<std::string, std::strin
 const char* AsDigit(bool value) { return value ? "1" : "0"; }
 
 }  // namespace
+
+KEYED_MEMBERS(RequestAnalytics, "operation, major_version, build_git_branch, user_id, device_name, device_id, platform",
+              Operation, MajorVersion, BuildGitBranch, UserId, DeviceName, DeviceId, Platform)
+KEYED_MEMBERS(RequestBrawlHouseRules, "operation, platform, public_release", Operation, Platform, PublicRelease)
 
 RestServiceQuorvel::RestServiceQuorvel() : RestService(BuildSetting("WebAPIURL")) {}
 
@@ -36,7 +42,7 @@ void RestServiceQuorvel::GetAssetPrices(const std::string& appId, const std::str
 
 RestServiceSteam::RestServiceSteam()
     : RestService(BuildSetting("SteamWebAPIURL")),
-      AppID(BuildSetting("SteamAppId")),
+      AppID(SteamManager::AppId()),
       StoreURL(BuildSetting("SteamStoreURL")) {}
 
 std::string RestServiceSteam::ApiUrl(Text api) const {

@@ -1,9 +1,27 @@
 #pragma once
 
+#include "common/core/Platform.h"
 #include "services/web/RestService.h"
 #include "services/web/SteamWebAPIModels.h"
 
 namespace Veskaran::VantleCommon {
+
+// Further requests that the game's own web service understands, for ServerApiJsonCall.
+
+struct RequestAnalytics {
+    std::string Operation = "analytics";
+    std::optional<std::string> MajorVersion, BuildGitBranch, UserId, DeviceName, DeviceId, Platform;
+
+    SAVED_RECORD(RequestAnalytics)
+};
+
+struct RequestBrawlHouseRules {
+    std::string Operation = "brawlhouserules";
+    Common::PlatformType Platform = Common::PlatformType::DRMFree;
+    bool PublicRelease = false;
+
+    SAVED_RECORD(RequestBrawlHouseRules)
+};
 
 // The game's own web service, at the setting "WebAPIURL".
 class RestServiceQuorvel : public RestService {
@@ -17,7 +35,7 @@ public:
                         Action onFailed = {}) const;
 };
 
-// The shop's services, by the settings "SteamWebAPIURL", "SteamStoreURL" and "SteamAppId". The publisher's
+// The shop's services, by the settings "SteamWebAPIURL", "SteamStoreURL" and "Steam.AppId". The publisher's
 // key isn't kept, and only goes by HTTPS or to this machine.
 class RestServiceSteam : public RestService {
 public:

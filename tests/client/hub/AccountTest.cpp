@@ -6,6 +6,7 @@
 #include "services/account/AccountAndroid.h"
 #include "services/playfab/BackendLinks.h"
 #include "services/users/UserManager.h"
+#include "services/users/UserStatFloat.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -116,6 +117,15 @@ TEST_F(AccountTest, TheLocalPlayersFeatsAndAchievementsOutlastTheProgram) {
     EXPECT_TRUE(isClaimable("ACH_100_031"));
     EXPECT_FALSE(isClaimable("ACH_100_032"));
     EXPECT_TRUE(SaveGame::Instance()->GetBool(SaveGameCategory::PlayerStats, "GAMEPROGRESS_PROLOGUE_ACT3"));
+}
+
+TEST_F(AccountTest, WithoutAnAccountEachActCountsOnceTowardsTheProgress) {
+    using namespace QuorvelEngine;
+    StartAndSignIn(false);
+    Hub().StartQuickMatch(7);
+    for (const PrologueAct act : {PrologueAct::Act1, PrologueAct::Act3, PrologueAct::Act3})
+        Game::Message::EndPrologue::Send(act);
+    EXPECT_FLOAT_EQ(UserStatFloat(UserStatKey::GameProgress).Value(), 200.f / 36);
 }
 
 TEST_F(AccountTest, APhoneWaitsForItsGameServiceAndThenSignsInWithoutIt) {

@@ -73,6 +73,9 @@ TEST_F(RestServicesTest, RequestsAreEncodedAndAnswersBecomeRecords) {
                     .ends_with(R"({"appid":"10","operation":"getassetprices"})"));
     EXPECT_EQ(prices.GetPrice("EUR"), 99);
     EXPECT_EQ(prices.GetPrice("eur"), -1);
+
+    own.ServerApiJsonCall<SteamWebAPIModels::UserInfoContainer>(RequestAnalytics{.UserId = "7"}, {}, {});
+    EXPECT_TRUE(Answer("{}").ends_with(R"({"operation":"analytics","user_id":"7"})"));
 }
 
 TEST_F(RestServicesTest, ADownloadGoesToItsFile) {

@@ -1,5 +1,6 @@
 #include "client/hud/overlay/PauseMenuState.h"
 
+#include "client/frontend/MainMenuState.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
@@ -12,6 +13,7 @@
 #include "common/core/Time.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
+#include "services/users/UserManager.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -20,7 +22,7 @@ using Common::Platform;
 using QuorvelEngine::Game;
 
 SAVED_MEMBERS_OF(PauseMenuState, UIState, ContinueButton, AVOptionsButton, GameplayOptionsButton,
-                 MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton,
+                 MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
                  RestartPrologueActButton, QuitButton, ShowAudio, HideAudio, BackPressed)
 
 namespace {
@@ -51,6 +53,7 @@ std::vector<PauseMenuState::Entry> PauseMenuState::Entries() const {
         {HouseRulesButton, isCustom, "HouseRulesState"},
         {ControlsButton, !isMobile, ControlsScreen()},
         {GameGuideButton, !isMobile, "GameGuideState"},
+        {ChangeUserButton, VantleCommon::UserManager::Current().IsUserSelectionSupported()},
         {RestartPrologueActButton, isPrologue},
         {QuitButton, !isPrologue || MayLeavePrologue(*game)},
     };
@@ -116,6 +119,7 @@ void PauseMenuState::Continue() {
 
 void PauseMenuState::OnEntryChosen(UILabelButton* button) {
     if (button == ContinueButton.Target()) return Continue();
+    if (button == ChangeUserButton.Target()) return OnChangeUserSelect();
     if (button == RestartPrologueActButton.Target()) return OnRestartPrologueActSelect();
     for (const Entry& entry : Entries()) {
         if (entry.Button != button || entry.Screen.empty()) continue;
@@ -123,6 +127,15 @@ void PauseMenuState::OnEntryChosen(UILabelButton* button) {
             if (auto* screen = dynamic_cast<UIState*>(&state)) screen->PrepareInGame();
         });
     }
+}
+
+void PauseMenuState::OnChangeUserSelect() {
+    const auto changeUser = [] {
+        MainMenuState::ShowUserEngagement = MainMenuState::SupportsUserEngagement();
+        MainMenuState::ShowUserSelection = true;
+        GameController::Instance()->QuitToMainMenu(GameController::GameExitReason::ChangedUser);
+    };
+    OverlayUI::Instance()->ShowPrompt("PAUSE_MENU_CHANGE_USER_PROMPT", "", "", changeUser, nullptr);
 }
 
 void PauseMenuState::OnRestartPrologueActSelect() {

@@ -23,7 +23,7 @@ public:
 
     // Their order and distance are those of the template's table. The last has a component that quits.
     Vantle::WeakReference<UILabelButton> ContinueButton, AVOptionsButton, GameplayOptionsButton,
-        MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, RestartPrologueActButton,
+        MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton, RestartPrologueActButton,
         QuitButton;
     FMODAudioEvent ShowAudio, HideAudio, BackPressed;
 
@@ -45,6 +45,7 @@ private:
 
     std::vector<Entry> Entries() const;
     void OnEntryChosen(UILabelButton* button);
+    static void OnChangeUserSelect();
     void OnRestartPrologueActSelect();
     static void UnpauseAndRestartPrologueAct();
     UIControllerSelection& Selection() const;

@@ -2,42 +2,52 @@
 
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/overlay/PauseMenuState.h"
-#include "shell/app/App.h"
-#include "shell/app/AppAccount.h"
+#include "net/matchmaking/VoiceChat.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "services/account/Account.h"
+#include "services/users/UserManager.h"
+#include "stage/render/Texture.h"
 #include "stage/ui/UITexture.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using Vantle::Tween;
 
-using VantleCommon::App;
+using VantleCommon::Account, VantleCommon::UserManager, VantleCommon::UserProfile;
 
 SAVED_MEMBERS(PlayerIdDisplay, Container, ProfilePicTexture, ProfileNameLabel)
-SAVED_MEMBERS(PlayerIdPanel, LocalPlayer, VoiceChatPlayer)
+SAVED_MEMBERS(PlayerIdPanel, LocalPlayer, VoiceChatPlayer, IsShowing)
 SAVED_MEMBERS(DisconnectPanel, Panel, DisconnectLabel, SlideConfig, ShowHideAudio)
 
-void PlayerIdDisplay::UpdateProfile(const std::optional<std::string>& name) {
+void PlayerIdDisplay::UpdateProfile(const std::optional<std::string>& name, UserProfile* profile) {
+    if (_currentProfile) _currentProfile->EventRefresh.Remove(this, &PlayerIdDisplay::OnRefresh);
+    _currentProfile = profile;
     _hasProfile = name.has_value();
-    if (name)
-        ProfileNameLabel->SetPlayerText(*name);
-    else
-        Hide();
+    if (!name) return Hide();
+    ProfileNameLabel->SetPlayerText(*name);
+    OnRefresh(profile);
+    if (profile) profile->EventRefresh.Add(this, &PlayerIdDisplay::OnRefresh);
 }
 
-void PlayerIdDisplay::OnRefresh(Vantle::TexturePtr profilePic) {
-    ProfilePicTexture->SetMainTexture(std::move(profilePic));
+void PlayerIdDisplay::OnRefresh(UserProfile* profile) {
+    if (!profile || !profile->ProfilePic()) return ProfilePicTexture->SetPicture("icons/hero");
+    const Vantle::TexturePtr picture = Vantle::Texture::Decode(*profile->ProfilePic());
+    ProfilePicTexture->SetMainTexture(picture ? picture : Vantle::Texture::Black());
 }
 
 void PlayerIdDisplay::Show() {
-    if (!_hasProfile || !App::Instance()->Account().IsLoggedIn()) return;
+    if (!_hasProfile || !Account::Current().IsLoggedIn()) return;
     _showing = true;
     Container->SetActive(true);
     Slide(0);
 }
 
-void PlayerIdDisplay::Hide() {
+void PlayerIdDisplay::Hide(bool tween) {
     _showing = false;
-    Slide(OffscreenY, true);
+    if (tween) return Slide(OffscreenY, true);
+    Tween::StopAll(Container);
+    Container->Transform().SetLocalPosition({0, OffscreenY, 0});
+    Container->SetActive(false);
 }
 
 void PlayerIdDisplay::Slide(float yTarget, bool hide) {
@@ -49,16 +59,38 @@ void PlayerIdDisplay::Slide(float yTarget, bool hide) {
 
 void PlayerIdPanel::OnWake() {
     PauseMenuState::Events::PauseMenuOpen.Add(this, &PlayerIdPanel::OnPauseMenuOpen);
+    UserManager::Current().EventCurrentUserChanged.Add(this, &PlayerIdPanel::OnCurrentUserChanged);
+    _messageRegister.Add<VantleCommon::VoiceChat::Message::CurrentPlayerChanged>(this, &PlayerIdPanel::OnChatPlayerChanged);
+}
+
+void PlayerIdPanel::OnEnable() {
+    LocalPlayer->Hide(false);
+    UpdateLocalProfile();
 }
 
 void PlayerIdPanel::ShowLocal() {
-    LocalPlayer->UpdateProfile(App::Instance()->UserManager().CurrentUserName());
+    IsShowing = true;
+    UpdateLocalProfile();
+}
+
+void PlayerIdPanel::HideLocal() {
+    IsShowing = false;
+    UpdateLocalProfile();
+}
+
+// Signing in and signing out both change the user.
+void PlayerIdPanel::UpdateLocalProfile() {
+    if (!IsActiveAndEnabled()) return;
+    const VantleCommon::User* user = UserManager::Current().CurrentUser();
+    if (!IsShowing || !user || !Account::Current().IsLoggedIn()) return Withdraw(*LocalPlayer, *VoiceChatPlayer);
+    LocalPlayer->UpdateProfile(user->Name(), &user->Profile());
     PutOnTop(*LocalPlayer, *VoiceChatPlayer);
 }
 
-void PlayerIdPanel::OnChatPlayerChanged(const std::optional<std::string>& speaker) {
-    VoiceChatPlayer->UpdateProfile(speaker);
-    speaker ? PutOnTop(*VoiceChatPlayer, *LocalPlayer) : Withdraw(*VoiceChatPlayer, *LocalPlayer);
+void PlayerIdPanel::OnChatPlayerChanged(VantleCommon::NetworkPlayerPtr speaker) {
+    if (!speaker) return Withdraw(*VoiceChatPlayer, *LocalPlayer);
+    VoiceChatPlayer->UpdateProfile(speaker->Name());
+    PutOnTop(*VoiceChatPlayer, *LocalPlayer);
 }
 
 void PlayerIdPanel::PutOnTop(PlayerIdDisplay& badge, PlayerIdDisplay& other) {

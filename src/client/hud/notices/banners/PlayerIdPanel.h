@@ -6,11 +6,17 @@
 #include "client/ui/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "common/core/SceneBehaviourSingleton.h"
-#include "stage/render/Texture.h"
+#include "common/messaging/MessageRegister.h"
+#include "net/rooms/NetworkPlayerPtr.h"
 #include "stage/tween/Tween.h"
 
 namespace Vantle {
 class UITexture;
+}
+
+namespace Veskaran::VantleCommon {
+class User;
+class UserProfile;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -25,15 +31,17 @@ public:
     Vantle::WeakReference<UILabel> ProfileNameLabel;
 
     // Without a name there is nobody to show.
-    void UpdateProfile(const std::optional<std::string>& name);
-    void OnRefresh(Vantle::TexturePtr profilePic);
+    void UpdateProfile(const std::optional<std::string>& name, VantleCommon::UserProfile* profile = nullptr);
     // Only for a player who is logged in.
     void Show();
-    void Hide();
+    void Hide(bool tween = true);
     void Slide(float yTarget, bool hide = false);
     bool Showing() const { return _showing; }
 
 private:
+    void OnRefresh(VantleCommon::UserProfile* profile);
+
+    Vantle::WeakReference<VantleCommon::UserProfile> _currentProfile;
     bool _hasProfile = false, _showing = false;
 
     SAVED_RECORD(PlayerIdDisplay)
@@ -45,19 +53,25 @@ public:
     static constexpr float StackOffset = 35;
 
     Vantle::WeakReference<PlayerIdDisplay> LocalPlayer, VoiceChatPlayer;
+    bool IsShowing = false;  // the local badge is wanted, whenever somebody is signed in
 
     void ShowLocal();
-    void HideLocal() { Withdraw(*LocalPlayer, *VoiceChatPlayer); }
-    // Nothing when all are silent.
-    void OnChatPlayerChanged(const std::optional<std::string>& speaker);
+    void HideLocal();
 
 protected:
     void OnWake() override;
+    void OnEnable() override;
 
 private:
+    void OnCurrentUserChanged(VantleCommon::User*) { UpdateLocalProfile(); }
+    void UpdateLocalProfile();
+    // Null when all are silent.
+    void OnChatPlayerChanged(VantleCommon::NetworkPlayerPtr speaker);
     void OnPauseMenuOpen(bool isOpen) { isOpen ? ShowLocal() : HideLocal(); }
     static void PutOnTop(PlayerIdDisplay& badge, PlayerIdDisplay& other);
     static void Withdraw(PlayerIdDisplay& badge, PlayerIdDisplay& other);
+
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(PlayerIdPanel)
 };

@@ -1,0 +1,87 @@
+#include "client/frontend/account/AccountScreens.h"
+
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/account/AccountAcceptCreateState.h"
+#include "client/ui/UILabel.h"
+#include "localisation/StringTable.h"
+#include "services/playfab/BackendLinks.h"
+#include "stage/templates/ContentFiles.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/controls/UIInput.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using VantleCommon::Account;
+
+class AccountScreensTest : public RunningGame {
+protected:
+    AccountScreensTest() {
+        Vantle::RegisterTemplateText("scenes/Frontend",
+                                     Vantle::ReadContentFile("templates/scenes/Frontend.jsonc").value());
+    }
+    void SetUp() override {
+        StartProgram();
+        ASSERT_TRUE(Shows("MainMenuState"));
+    }
+
+    static FrontendStateMachine& Menus() { return FrontendManager::Instance()->StateMachine(); }
+    static bool Shows(const char* screen) {
+        return RunUntil([screen] { return Menus().IsShowing(screen); });
+    }
+    static AccountCreateScreen& Create(const char* email, const char* password) {
+        AccountSelectState::Open<AccountCreateScreen>();
+        auto& form = static_cast<AccountCreateScreen&>(*AccountSelectState::Showing()->CurrentState());
+        form.Email->SetValue(email);
+        form.Password->SetValue(password);
+        form.SubmitButton->Clicked.Raise();
+        form.SubmitButton->Clicked.Raise();  // a double click asks once
+        return form;
+    }
+    static std::string ErrorOn(Vantle::UIText* label) {
+        return label->SceneObject().ActiveSelf() ? std::string(label->Text()) : "";
+    }
+};
+
+TEST_F(AccountScreensTest, AnAccountThatIsMadeWhileOfflineIsFoundAtTheNextStart) {
+    Create("ann@example.org", "open sesame");
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_TRUE(Account::IsPlayOnlineAccount());
+    Seconds(2);
+
+    StartProgram();
+    Account::Current().Login(false);
+    EXPECT_TRUE(RunUntil([] { return Account::Current().EmailAddress == "ann@example.org"; }));
+}
+
+TEST_F(AccountScreensTest, EachRefusalStandsBelowItsField) {
+    Create("ann@example.org", "open sesame");
+    ASSERT_TRUE(Shows("MainMenuState"));
+    const struct {
+        const char *Email, *Password, *EmailError, *PasswordError;
+    } cases[] = {{"bo", "open sesame", "That is no valid e-mail address.", ""},
+                 {"bo@example.org", "short", "", "A password has at least 8 characters."},
+                 {"ANN@example.org", "open barley", "This address has an account already.", ""}};
+    for (const auto& tried : cases) {
+        const AccountCreateScreen& form = Create(tried.Email, tried.Password);
+        ASSERT_TRUE(RunUntil([] { return AccountSelectState::Showing()->IsInCurrentState<AccountCreateScreen>(); }));
+        Seconds(1);
+        EXPECT_EQ(ErrorOn(form.EmailError), tried.EmailError);
+        EXPECT_EQ(ErrorOn(form.PasswordError), tried.PasswordError);
+        EXPECT_TRUE(form.IsActiveAndEnabled());
+    }
+    EXPECT_EQ(Account::Current().EmailAddress, "ann@example.org");
+}
+
+TEST_F(AccountScreensTest, ConsentWithoutAServerEndsInTheMenuWithAMessage) {
+    VantleCommon::PlayFabClient::Instance()->SetLink(VantleCommon::MakeServerLink("http://example.org"));
+    Menus().ChangeState<AccountAcceptCreateState>()->OnPlayOnlineSelect();
+    ASSERT_TRUE(Shows("MainMenuState"));
+    EXPECT_TRUE(FrontendManager::Instance()->IsMessageShowing());
+    EXPECT_FALSE(Account::Current().IsLoggedIn());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
