@@ -5,10 +5,10 @@
 #include <ranges>
 
 #include "common/text/Format.h"
+#include "persistence/SaveGame.h"
 #include "piloting/Company.h"
 #include "piloting/Sight.h"
 #include "piloting/Step.h"
-#include "persistence/SaveGame.h"
 #include "services/account/Account.h"
 #include "shell/app/App.h"
 #include "shell/app/Bootstrap.h"

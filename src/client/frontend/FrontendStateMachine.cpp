@@ -59,7 +59,9 @@ Routine FrontendStateMachine::ChangeToMainMenuAfterLogin() {
 
 void FrontendStateMachine::ChangeToAccountChooseIfRequired() {
     const AccountSelectState* state = AccountSelectState::Showing();
-    if (state && (state->IsInCurrentState<AccountChooseScreen>() || state->IsInCurrentState<AccountWaitScreen>())) return;
+    if (state &&
+        (state->IsInCurrentState<AccountChooseScreen>() || state->IsInCurrentState<AccountWaitScreen>()))
+        return;
     StartRoutine(ChooseAccountAfterLogin());
 }
 
@@ -69,7 +71,10 @@ Routine FrontendStateMachine::ChooseAccountAfterLogin() {
     while (account.IsLoginInProgress()) co_await NextFrame();
     const bool hasChosen =
         !DebugForceLogin && (account.IsRecoverable() || account.HasRespondedToGDPRPrompt());
-    if (hasChosen) ChangeToMainMenu(); else AccountSelectState::Open<AccountChooseScreen>();
+    if (hasChosen)
+        ChangeToMainMenu();
+    else
+        AccountSelectState::Open<AccountChooseScreen>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -11,7 +11,8 @@ public:
     explicit UserStatFloat(UserStatKey key) : _key(key) {}
 
     float Value() const {
-        const std::optional<float> value = UserStats::Current() ? UserStats::Current()->GetFloat(_key) : std::nullopt;
+        const std::optional<float> value =
+            UserStats::Current() ? UserStats::Current()->GetFloat(_key) : std::nullopt;
         Log::CheckWarn(LogTag::None, value.has_value(), "Could not get float stat: {0}", _key);
         return value.value_or(0);
     }

@@ -20,9 +20,11 @@ const char* AsDigit(bool value) { return value ? "1" : "0"; }
 
 }  // namespace
 
-KEYED_MEMBERS(RequestAnalytics, "operation, major_version, build_git_branch, user_id, device_name, device_id, platform",
+KEYED_MEMBERS(RequestAnalytics,
+              "operation, major_version, build_git_branch, user_id, device_name, device_id, platform",
               Operation, MajorVersion, BuildGitBranch, UserId, DeviceName, DeviceId, Platform)
-KEYED_MEMBERS(RequestBrawlHouseRules, "operation, platform, public_release", Operation, Platform, PublicRelease)
+KEYED_MEMBERS(RequestBrawlHouseRules, "operation, platform, public_release", Operation, Platform,
+              PublicRelease)
 
 RestServiceQuorvel::RestServiceQuorvel() : RestService(BuildSetting("WebAPIURL")) {}
 

@@ -66,7 +66,8 @@ TEST_F(AccountScreensTest, EachRefusalStandsBelowItsField) {
                  {"ANN@example.org", "open barley", "This address has an account already.", ""}};
     for (const auto& tried : cases) {
         const AccountCreateScreen& form = Create(tried.Email, tried.Password);
-        ASSERT_TRUE(RunUntil([] { return AccountSelectState::Showing()->IsInCurrentState<AccountCreateScreen>(); }));
+        ASSERT_TRUE(
+            RunUntil([] { return AccountSelectState::Showing()->IsInCurrentState<AccountCreateScreen>(); }));
         Seconds(1);
         EXPECT_EQ(ErrorOn(form.EmailError), tried.EmailError);
         EXPECT_EQ(ErrorOn(form.PasswordError), tried.PasswordError);

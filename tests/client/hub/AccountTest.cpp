@@ -123,6 +123,7 @@ TEST_F(AccountTest, WithoutAnAccountEachActCountsOnceTowardsTheProgress) {
     using namespace QuorvelEngine;
     StartAndSignIn(false);
     Hub().StartQuickMatch(7);
+    ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
     for (const PrologueAct act : {PrologueAct::Act1, PrologueAct::Act3, PrologueAct::Act3})
         Game::Message::EndPrologue::Send(act);
     EXPECT_FLOAT_EQ(UserStatFloat(UserStatKey::GameProgress).Value(), 200.f / 36);

@@ -74,7 +74,9 @@ TEST_F(RestServicesTest, RequestsAreEncodedAndAnswersBecomeRecords) {
     EXPECT_EQ(prices.GetPrice("EUR"), 99);
     EXPECT_EQ(prices.GetPrice("eur"), -1);
 
-    own.ServerApiJsonCall<SteamWebAPIModels::UserInfoContainer>(RequestAnalytics{.UserId = "7"}, {}, {});
+    RequestAnalytics request;
+    request.UserId = "7";
+    own.ServerApiJsonCall<SteamWebAPIModels::UserInfoContainer>(request, {}, {});
     EXPECT_TRUE(Answer("{}").ends_with(R"({"operation":"analytics","user_id":"7"})"));
 }
 

@@ -36,7 +36,8 @@ void OfferToType(UIInput* field) {
 
 SAVED_MEMBERS(AccountChooseScreen, AccountBenefitsLabel, LoginButton, CreateButton, CancelButton)
 SAVED_MEMBERS(AccountAcceptCreateScreen, _playOnlineButton, _playOfflineButton)
-SAVED_MEMBERS(AccountLoginScreenCommon, Email, Password, EmailError, PasswordError, SubmitButton, CancelButton)
+SAVED_MEMBERS(AccountLoginScreenCommon, Email, Password, EmailError, PasswordError, SubmitButton,
+              CancelButton)
 SAVED_MEMBERS_OF(AccountLoginScreen, AccountLoginScreenCommon, ResetPasswordButton)
 
 void AccountStateScreen::StateStart() {
@@ -58,7 +59,8 @@ void AccountStateScreen::StateExit() {
 }
 
 void AccountStateScreen::SetInputEnabled(bool enabled) {
-    if (auto* selection = SceneObject().Component<UIControllerSelection>()) selection->SetInputEnabled(enabled);
+    if (auto* selection = SceneObject().Component<UIControllerSelection>())
+        selection->SetInputEnabled(enabled);
 }
 
 // Choosing.
@@ -238,8 +240,8 @@ void AccountLoginScreen::OnResetPassword() {
 
 void AccountLoginScreen::OnResetPasswordComplete() {
     using VantleCommon::StringTable;
-    FrontendManager::Instance()->ShowMessage(
-        StringTable::FormatText(StringTable::Instance()->GetText("UI_ACCOUNT_RESETPASSWORDEMAIL"), Email->Value()));
+    FrontendManager::Instance()->ShowMessage(StringTable::FormatText(
+        StringTable::Instance()->GetText("UI_ACCOUNT_RESETPASSWORDEMAIL"), Email->Value()));
 }
 
 void AccountLoginScreen::OnResetPasswordFailed(Outcome outcome) {

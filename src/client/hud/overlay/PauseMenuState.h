@@ -23,8 +23,8 @@ public:
 
     // Their order and distance are those of the template's table. The last has a component that quits.
     Vantle::WeakReference<UILabelButton> ContinueButton, AVOptionsButton, GameplayOptionsButton,
-        MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton, RestartPrologueActButton,
-        QuitButton;
+        MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
+        RestartPrologueActButton, QuitButton;
     FMODAudioEvent ShowAudio, HideAudio, BackPressed;
 
     void Continue();

@@ -60,7 +60,8 @@ void PlayerIdDisplay::Slide(float yTarget, bool hide) {
 void PlayerIdPanel::OnWake() {
     PauseMenuState::Events::PauseMenuOpen.Add(this, &PlayerIdPanel::OnPauseMenuOpen);
     UserManager::Current().EventCurrentUserChanged.Add(this, &PlayerIdPanel::OnCurrentUserChanged);
-    _messageRegister.Add<VantleCommon::VoiceChat::Message::CurrentPlayerChanged>(this, &PlayerIdPanel::OnChatPlayerChanged);
+    _messageRegister.Add<VantleCommon::VoiceChat::Message::CurrentPlayerChanged>(
+        this, &PlayerIdPanel::OnChatPlayerChanged);
 }
 
 void PlayerIdPanel::OnEnable() {
@@ -82,7 +83,8 @@ void PlayerIdPanel::HideLocal() {
 void PlayerIdPanel::UpdateLocalProfile() {
     if (!IsActiveAndEnabled()) return;
     const VantleCommon::User* user = UserManager::Current().CurrentUser();
-    if (!IsShowing || !user || !Account::Current().IsLoggedIn()) return Withdraw(*LocalPlayer, *VoiceChatPlayer);
+    if (!IsShowing || !user || !Account::Current().IsLoggedIn())
+        return Withdraw(*LocalPlayer, *VoiceChatPlayer);
     LocalPlayer->UpdateProfile(user->Name(), &user->Profile());
     PutOnTop(*LocalPlayer, *VoiceChatPlayer);
 }
