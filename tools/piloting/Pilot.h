@@ -52,7 +52,7 @@ public:
     void PressPad(Vantle::PadControl control, float seconds = 0);
 
     // Otherwise the player has chosen to play offline before, unless the data folder knows better.
-    void BeNewcomer() { _mustAnswerConsent = false; }
+    void LeaveConsentOpen() { _mustAnswerConsent = false; }
 
     const MatchWatch& Match() const { return _match; }
     // The milliseconds of the longest frame of a match since the last call, without drawing.

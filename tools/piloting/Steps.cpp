@@ -199,7 +199,7 @@ constexpr StepKind StepKinds[] = {
     {"release", "[BUTTON]", ButtonStep<false>},
     {"finger", "", [](Pilot& pilot, Step&) { pilot.UseFinger(); }},
     {"platform", "NAME", PlatformStep},
-    {"newcomer", "", [](Pilot& pilot, Step&) { pilot.BeNewcomer(); }},
+    {"undecided", "", [](Pilot& pilot, Step&) { pilot.LeaveConsentOpen(); }},
     {"wheel", "NOTCHES",
      [](Pilot& pilot, Step& step) { pilot.TurnWheel(step.Number("The number of notches")); }},
     {"key", "NAME[+NAME] [SECONDS]", KeyStep},
