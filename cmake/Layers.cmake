@@ -94,7 +94,7 @@ function(quorvel_tests folder)
     target_precompile_headers(test_headers PRIVATE ${QUORVEL_STANDARD_HEADERS} <gtest/gtest.h>)
 
     file(GLOB layers RELATIVE ${CMAKE_SOURCE_DIR}/${folder} CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*)
-    list(REMOVE_ITEM layers benchmarks fuzz)
+    list(REMOVE_ITEM layers benchmarks)
     foreach(layer IN LISTS layers)
         file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/${layer}/*.cpp)
         if(sources)

@@ -112,10 +112,6 @@ void PrologueSelectState::OnNotice(const Notice& notice) {
 }
 
 void PrologueSelectState::StateUpdate() {
-    // The dice would be drawn for nobody behind the store.
-    for (UIPrologueButton* button : PrologueActButtons)
-        FrontendStore::Get().IsOpen() ? button->HideDiePreview() : button->ShowDiePreview();
-
     if (_buttonsEnabled && InputController::Instance()->IsController())
         if (UIControllerSelectionItem* item = _controllerSelection->CurrentItem())
             PointAt(&item->SceneObject());

@@ -17,6 +17,7 @@
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/PickCollider.h"
+#include "client/frontend/FrontendNeighbours.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -49,6 +50,8 @@ SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, LockSprite, HeroSpriteFadeInTim
 
 void UIPrologueButton::OnWake() {
     _backgroundSprite = SceneObject().Component<UISprite>();
+    FrontendStore::Events::OpenStore.Add(this, &UIPrologueButton::HideDiePreview);
+    FrontendStore::Events::CloseStore.Add(this, &UIPrologueButton::ShowDiePreview);
     HeroSprite->SetAlpha(0);
     DiceUnlockLabel->Transform().SetLocalPosition({0, DiceUnlockLabelStartY, 0});
 }

@@ -26,6 +26,7 @@
 #include "stage/ui/events/UIEventListener.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -86,6 +87,7 @@ KingsDecCard* UIKingsDecPrestigeLeaderPanel::CreateCard(const KingsDeclarationIn
     auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
     item.Order = int(_cards.size());
     item.StartsActive = _cards.empty();
+    UIPrologueElement::Name(card->SceneObject(), "KINGSDEC_CARD_" + std::to_string(_cards.size()));
     return card;
 }
 
