@@ -100,6 +100,7 @@ void MatchStep(Pilot& pilot, Step& step) {
 
 void ActStep(Pilot& pilot, Step& step) {
     const int act = step.Integer("The act");
+    if (pilot.Match().IsRunning()) throw StepFailure("A match is still running");
     Random::DefaultRandom().Reinitialise(step.IsAtEnd() ? act : step.Integer("The seed"));
     MatchHooks::StartAct(act);
     AwaitMatch(pilot);

@@ -62,7 +62,7 @@ void MapCameraController::InitSingletonInstance() {
     _initialCameraPosition = PointToCameraPos(Vector3::Zero);
     Transform().SetPosition(_initialCameraPosition);
     // Lessons cover the lower part of the screen, and point at what is in its middle.
-    if (QuorvelEngine::Game::Instance()->IsPrologue()) ZoomCentring = {};
+    if (QuorvelEngine::Game::Instance()->IsPrologue()) ZoomCentring = {{-1, .92f}, {0, .12f}, {.7f, 0}};
     SetZoomLevelNow(-1);
 }
 

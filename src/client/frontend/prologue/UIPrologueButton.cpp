@@ -2,6 +2,7 @@
 
 #include "assets/GameDatabaseLookups.h"
 #include "assets/RuleAssets.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hub/HubScreens.h"
 #include "client/hub/MetaGame.h"
@@ -17,7 +18,6 @@
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/PickCollider.h"
-#include "client/frontend/FrontendNeighbours.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -49,7 +49,8 @@ void PlayerAchievements::RegisterGameEvents() {
 
 void PlayerAchievements::OnAchievementSet(Player* player, GameDatabaseAssetId achievementAssetId) {
     const Game& game = *Game::Instance();
-    if (player == game.LocalPlayer() && !game.AchievementsBlocked())
+    const bool isForFinishedPrologue = game.IsPrologue() && game.State() == QuorvelEngine::GameState::End;
+    if (player == game.LocalPlayer() && (!game.AchievementsBlocked() || isForFinishedPrologue))
         MetaGame::Instance()->Service<Achievements>()->SetAchievement(achievementAssetId);
 }
 

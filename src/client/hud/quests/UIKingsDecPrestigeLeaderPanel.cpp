@@ -11,6 +11,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/states/KingsDeclarationGameState.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "common/text/Text.h"
@@ -26,7 +27,6 @@
 #include "stage/ui/events/UIEventListener.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
-#include "client/prologue/advice/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 
