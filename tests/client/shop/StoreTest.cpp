@@ -4,6 +4,7 @@
 #include "client/shop/store/StoreButton.h"
 #include "client/shop/store/StoreCategoryController.h"
 #include "client/shop/store/StoreGridItem.h"
+#include "client/shop/store/StoreItemInfoController.h"
 #include "client/shop/store/StoreLayout.h"
 #include "client/shop/store/StorePanel.h"
 #include "client/shop/widgets/UIVirtualCurrencyController.h"
@@ -222,6 +223,43 @@ TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
     Settle();
     EXPECT_TRUE(Reads(*PromptPanel::Instance(), "Buy Acorn Badge for"));
     EXPECT_EQ(ShownBalance("SC"), 100);
+}
+
+TEST_F(StoreScreen, ATeaserGivesWayToItsEntryAndALockedEntryCannotBeBought) {
+    SignIn();
+    OpenAt("DiceOak");
+    const StoreItemPtr oak = Cell("StoreDiceOak")->Item();
+    StoreItemAsset teaserAsset;
+    teaserAsset.UnreleasedStoreAssetIds = {oak->Asset->AssetId()};
+    const auto teaser = std::make_shared<StoreItem>(CurrentInventory(), teaserAsset);
+    StorePages pages;
+    pages.Rebuild({}, {teaser});
+    EXPECT_TRUE(pages.Categories().empty()) << "it has no category";
+    teaserAsset.CategoryAssetId = oak->Asset->CategoryAssetId;
+    pages.Rebuild({}, {teaser});
+    EXPECT_TRUE(pages.Find(oak->Asset->CategoryAsset(), &teaserAsset));
+    pages.Rebuild({oak}, {teaser});
+    EXPECT_FALSE(pages.Find(oak->Asset->CategoryAsset(), &teaserAsset));
+
+    StoreItemAsset lockedAsset;
+    lockedAsset.InventoryItemAssetId = oak->Asset->InventoryItemAssetId;
+    lockedAsset.CategoryAssetId = oak->Asset->CategoryAssetId;
+    lockedAsset.RequiredPrologueAct = QuorvelEngine::PrologueAct::Act2;
+    const auto locked = std::make_shared<StoreItem>(CurrentInventory(), lockedAsset);
+    locked->PriceSoftCurrency = oak->PriceSoftCurrency;
+    StoreItemInfoController& info = *World::Find<StoreItemInfoController>();
+    info.Populate(locked);
+    EXPECT_TRUE(Reads(info, "Finish act 2"));
+    EXPECT_FALSE(Reads(info, "Buy"));
+    info.Clear();
+}
+
+TEST_F(StoreScreen, WithoutAnAccountItClosesAgainAndSaysSo) {
+    SignIn();
+    Account::Current().Logout();
+    OpenAt("DiceOak");
+    EXPECT_FALSE(Panel().IsOpen());
+    EXPECT_TRUE(Reads(*FrontendManager::Instance(), "The store is shut"));
 }
 
 TEST_F(StoreScreen, APhoneHasNoSmallCellsAndAStoreWithoutEntriesHasNoPages) {
