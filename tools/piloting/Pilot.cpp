@@ -3,6 +3,7 @@
 #include <cmath>
 #include <ctime>
 #include <ranges>
+#include <thread>
 
 #include "common/text/Format.h"
 #include "persistence/SaveGame.h"
@@ -10,6 +11,7 @@
 #include "piloting/Sight.h"
 #include "piloting/Step.h"
 #include "services/account/Account.h"
+#include "services/playfab/PlayFabClient.h"
 #include "shell/app/App.h"
 #include "shell/app/Bootstrap.h"
 #include "stage/input/Input.h"
@@ -43,6 +45,13 @@ std::string ProblemWith(const Target& target) {
         Format("{0} {1}. There is:\n{2}", target.Description(), ProblemWith(target), Sight::Describe()));
 }
 
+// A server answers in real time, so frames take theirs while it is being asked.
+void GiveTheBackendTime() {
+    auto* client = Veskaran::VantleCommon::PlayFabClient::Instance();
+    if (client && !client->IsIdle() && !client->Address().empty())
+        std::this_thread::sleep_for(std::chrono::milliseconds(1000 / Pilot::FramesPerSecond));
+}
+
 }  // namespace
 
 // Of this thread, so that a busy machine doesn't count.
@@ -60,6 +69,7 @@ void Pilot::Frames(int count) {
         if (_match.IsRunning())
             _longestMatchFrame = std::max(_longestMatchFrame, ProcessorMilliseconds() - before);
         if (_mustAnswerConsent) AnswerConsent();
+        GiveTheBackendTime();
         _ear.Listen();
         _match.Look();
         _proofreader.Look();

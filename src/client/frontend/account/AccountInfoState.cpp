@@ -16,7 +16,7 @@ using VantleCommon::Account;
 namespace {
 
 void FillAccountRow(UILabel* label, const std::string& value, bool isShown = true) {
-    label->SetPlayerText(value);
+    label->SetPlayerText(value.empty() ? "–" : value);
     label->Transform().Parent()->SceneObject().SetActive(isShown);
 }
 
