@@ -27,6 +27,7 @@ using namespace Veskaran::QuorvelVantle;
 using Vantle::World;
 
 constexpr int MostTurns = 24;
+constexpr float ReadingSeconds = 4;  // long enough to show what goes on behind a reader's back
 constexpr int MostFramesBetweenScripts = 400 * Pilot::FramesPerSecond;
 
 class Pupil : public Vantle::Trackable {
@@ -67,7 +68,7 @@ private:
             std::ranges::any_of(World::FindAll<FocusAdviceSequenceElement>(),
                                 &FocusAdviceSequenceElement::IsWaiting);
         if (!waits) return;
-        _pilot.Seconds(0.5f);
+        _pilot.Seconds(ReadingSeconds);
         SaveShot(Veskaran::Common::Format("{0}/{1}.png", _manner.PictureFolder, ++_pictures));
     }
 
