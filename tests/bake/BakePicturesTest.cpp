@@ -53,6 +53,24 @@ TEST_F(BakePicturesTest, APictureChangesOnlyWithWhatItUses) {
     EXPECT_NE(recipe(), before);
 }
 
+TEST_F(BakePicturesTest, ACoatRecoloursEveryVariantAndLeavesTheFirstAsItWas) {
+    const std::string body = "<g color='#111'/><g color='#222'/>";
+    WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue'", body);
+    const std::vector<Drawing> plain = ReadDrawings(_folder / "art");
+    WriteSvg("a.svg", "viewBox='0 0 4 4' data-variants='red blue' data-coat='x #111 #333'", body);
+    const std::vector<Drawing> coated = ReadDrawings(_folder / "art");
+
+    ASSERT_EQ(coated.size(), plain.size() + 2);
+    for (const size_t variant : {0, 1}) {
+        std::string expected = plain[variant].Svg;
+        EXPECT_EQ(coated[variant].Svg, expected);
+        EXPECT_EQ(coated[variant + 2].Svg, expected.replace(expected.find("#111"), 4, "#333"));
+    }
+    EXPECT_EQ(coated[2].Name, "a-x-blue");
+    WriteSvg("a.svg", "viewBox='0 0 4 4' data-coat='x #444 #333'", body);
+    EXPECT_NE(Failure().find("a.svg:1: a coat is"), std::string::npos);
+}
+
 TEST_F(BakePicturesTest, MistakesAreNamedByFileAndLine) {
     const std::pair<const char*, const char*> cases[] = {
         {"<g/>\n<use href='#blok'/>", "a.svg:3: there is no part \"blok\""},

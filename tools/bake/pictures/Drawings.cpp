@@ -37,18 +37,36 @@ Drawing MakeDrawing(std::string name, std::string place, pugi::xml_node root, co
 }
 
 // <svg data-variants="on off"> is two pictures, NAME-on and NAME-off, each with that class on its root.
-void AddVariants(const std::string& name, const SvgFile& file, const PartLibrary& library,
+void AddVariants(const std::string& name, const std::vector<std::string>& variants, const SvgFile& file, const PartLibrary& library,
                  std::vector<Drawing>& drawings) {
     pugi::xml_node root = file.Root();
-    const std::vector<std::string> variants = WordsOf(root.attribute("data-variants").value());
     if (variants.empty()) drawings.push_back(MakeDrawing(name, file.PlaceOf(root), root, file, library));
     const std::string classes = root.attribute("class").value();
-    root.remove_attribute("data-variants");
     for (const std::string& variant : variants) {
         root.remove_attribute("class");
         root.append_attribute("class") = (classes.empty() ? variant : variant + ' ' + classes).c_str();
         drawings.push_back(MakeDrawing(name + '-' + variant, file.PlaceOf(root), root, file, library));
+        root.attribute("class") = classes.c_str();
     }
+}
+
+// <svg data-coat="other #B5382A #CFE6F2"> makes all its pictures once more, as NAME-other, with the second
+// colour of cloth in place of the first.
+void AddCoats(const std::string& name, const SvgFile& file, const PartLibrary& library,
+              std::vector<Drawing>& drawings) {
+    pugi::xml_node root = file.Root();
+    const std::vector<std::string> coat = WordsOf(root.attribute("data-coat").value());
+    const std::vector<std::string> variants = WordsOf(root.attribute("data-variants").value());
+    root.remove_attribute("data-coat");
+    root.remove_attribute("data-variants");
+    AddVariants(name, variants, file, library, drawings);
+    if (coat.empty()) return;
+
+    const auto isCloth = [&](pugi::xml_node node) { return coat[1] == node.attribute("color").value(); };
+    if (coat.size() != 3 || coat[1] == coat[2] || !root.find_node(isCloth))
+        throw std::runtime_error(file.PlaceOf(root) + ": a coat is a name, a color of this picture and another");
+    while (pugi::xml_node cloth = root.find_node(isCloth)) cloth.attribute("color") = coat[2].c_str();
+    AddVariants(name + '-' + coat[0], variants, file, library, drawings);
 }
 
 // <svg data-publish="icon- icons/" viewBox="..."> makes the picture icons/sun of its part icon-sun.
@@ -82,7 +100,7 @@ std::vector<Drawing> ReadDrawings(const fs::path& folder) {
         if (name.starts_with("lib/"))
             AddPublishedParts(file, library, found[index]);
         else
-            AddVariants(name, file, library, found[index]);
+            AddCoats(name, file, library, found[index]);
     });
 
     std::vector<Drawing> drawings;
