@@ -16,10 +16,10 @@ namespace {
 constexpr int FeatureTilesPerQuadrant = 4;
 constexpr int DeclarationsPerTier = 2;  // the least that leaves the King a choice
 
-bool GrowsRotAtDawn(const LoadoutItem& item) {
+bool GrowsRotAtDusk(const LoadoutItem& item) {
     for (const LoadoutItemEffect& effect : item.Effects)
         if (effect.StatusEffectConfig &&
-            effect.StatusEffectConfig->StatTickEffectType == StatTickPersistentEffectType::DawnEffect)
+            effect.StatusEffectConfig->StatTickEffectType == StatTickPersistentEffectType::DuskEffect)
             for (const StatChangeConfig& change : effect.StatusEffectConfig->PeriodicStatChanges)
                 if (change.StatsType == CreatureStatsType::Rot && change.StatsAmount > 0) return true;
     return false;
@@ -28,8 +28,8 @@ bool GrowsRotAtDawn(const LoadoutItem& item) {
 // The King's Rot is what wears him down: without it no match ends by prestige.
 void CheckKing(const ContentChecks& checks, const GameAsset* game) {
     const auto* power = checks.Database.GetAsset<LoadoutItemAsset>(game->Config.KingHeroPowerAssetId);
-    if (!power || !GrowsRotAtDawn(power->Data))
-        checks.Report(game, "the King's power gives him no Rot at dawn");
+    if (!power || !GrowsRotAtDusk(power->Data))
+        checks.Report(game, "the King's power gives him no Rot at dusk");
     const auto* king = checks.Database.GetAsset<NPCAsset>(game->King);
     if (!king) return checks.Report(game, "there is no King");
 
