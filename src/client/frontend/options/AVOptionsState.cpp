@@ -84,12 +84,14 @@ void AVOptionsState::SetupOptions() {
         _appliedIndices[picker] = picker->GetCurrentItemIndex();
 }
 
+// A match has composed texts that wouldn't follow another language.
 void AVOptionsState::ListLanguages() {
     LanguageList->ClearItems();
     LanguageList->AddItem("UI_LANGUAGE_DEFAULT", StringTableLanguage::Unknown);
     for (const LanguageAsset& language : LanguageAsset::All())
         LanguageList->AddItem(language.LanguageName, language.Language);
     LanguageList->SetCurrentItemForValue(StringTable::Instance()->CurrentLanguage());
+    LanguageList->SetInteractionEnabled(IsInFrontend());
 }
 
 // A window may have a size that isn't on offer; it is listed so that the picker tells the truth.

@@ -17,6 +17,8 @@
 #include "client/ui/widgets/LoadoutItemPanel.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
+#include "common/core/Platform.h"
+#include "stage/ui/events/UIEventListener.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/Player.h"
@@ -60,6 +62,7 @@ void ShelfCharacterPanel::OnWake() {
 
 void ShelfCharacterPanel::SetCreature(Creature& creature) {
     if (std::exchange(_currentCreature, &creature) == &creature) return;
+    ResetZoom();
     PlayerSpecificStuff->SetActive(!creature.IsKing());
     KingResourcePanel->SetActive(creature.IsKing());
     CreaturePortrait->UpdatePortrait(&creature);
@@ -128,9 +131,29 @@ void ShelfCharacterPanel::RefreshDeclaration() {
     if (!chosen) return;
     _currentKingsDeclaration->SetDeclaration(*chosen);
     _currentKingsDeclaration->ShowFaceUp();
+    AllowZoom();
+}
+
+// On a small screen a tap brings the card close enough to read, and the next puts it back.
+void ShelfCharacterPanel::AllowZoom() {
+    _isZoomed = false;
+    if (!_currentKingsDeclaration || !Common::Platform::IsMobilePlatform()) return;
+    _currentKingsDeclaration->ShowFaceUp(true);
+    Vantle::UIEventListener::Of(_currentKingsDeclaration->SceneObject()).Clicked.Add(this, &ShelfCharacterPanel::OnDeclarationTapped);
+}
+
+void ShelfCharacterPanel::OnDeclarationTapped(Vantle::SceneObject*) {
+    if (_isStaging || !_currentKingsDeclaration) return;
+    _isZoomed = !_isZoomed;
+    _isZoomed ? _currentKingsDeclaration->ZoomIn() : _currentKingsDeclaration->ZoomOut();
+}
+
+void ShelfCharacterPanel::ResetZoom() {
+    if (std::exchange(_isZoomed, false) && _currentKingsDeclaration) _currentKingsDeclaration->ResetZoom();
 }
 
 void ShelfCharacterPanel::ShowKing(std::function<void()> onOpen) {
+    ResetZoom();
     HeroShelfController& shelf = *HeroShelfController::Instance();
     shelf.SetShelfEnabled(false);
     shelf.SetCreature(*Game::Instance()->King());
@@ -150,6 +173,7 @@ void ShelfCharacterPanel::NonInteractiveKingCharacterPanelOpen(KingsDecCard& car
 void ShelfCharacterPanel::AttachDeclaration() {
     const auto finish = [this] {
         _isStaging = false;
+        AllowZoom();
         _shownDeclaration = Game::Instance()->KingsDecManager()->ChosenDeclaration();
         HeroShelfController::Instance()->SetShelfEnabled(true);
         _step.Complete();

@@ -55,11 +55,15 @@ public:
 protected:
     void OnWake() override;
     void OnEnable() override { Refresh(); }
+    void OnDisable() override { ResetZoom(); }
 
 private:
     void Refresh();
     void RefreshHero(const QuorvelEngine::Hero& hero);
     void RefreshDeclaration();
+    void AllowZoom();
+    void OnDeclarationTapped(Vantle::SceneObject*);
+    void ResetZoom();
     void ShowKing(std::function<void()> onOpen);
     void AttachDeclaration();
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
@@ -68,6 +72,7 @@ private:
     QuorvelEngine::Creature* _currentCreature = nullptr;
     Vantle::WeakReference<KingsDecCard> _currentKingsDeclaration;
     const QuorvelEngine::KingsDeclarationInfo* _shownDeclaration = nullptr;
+    bool _isZoomed = false;
     bool _isStaging = false;  // while a card comes or goes
     QuorvelEngine::HeldTransaction _step;
     Common::MessageRegister _messageRegister;

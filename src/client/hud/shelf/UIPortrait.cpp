@@ -1,5 +1,6 @@
 #include "client/hud/shelf/UIPortrait.h"
 
+#include "assets/InventoryAssets.h"
 #include "assets/BuffAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/MetaGameAssets.h"
@@ -169,11 +170,15 @@ void UIPortrait::RefreshBounty() {
 void UIPortrait::RefreshBadge() {
     if (!BadgeSprite) return;
     const Player* player = _creature->Hero() ? _creature->Hero()->Player() : nullptr;
-    const BadgeAsset* badge = nullptr;
+    const InventoryAsset* item = nullptr;
     if (player && player->PreGameConfig().ChosenBadge())
-        badge = GameDatabase::Lookup<BadgeAsset>(
+        item = GameDatabase::Lookup<InventoryAsset>(
             GameDatabaseAssetId(player->PreGameConfig().ChosenBadge()->AssetId));
-    BadgeSprite->SetSprite(badge ? badge->SpriteName : "");
+    const BadgeAsset* badge = item ? GameDatabase::Lookup<BadgeAsset>(item->InGameAsset) : nullptr;
+    BadgeSprite->SceneObject().SetActive(badge);
+    if (!badge) return;
+    BadgeSprite->SetSprite(badge->SpriteName);
+    BadgeSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(item->LocalizedTitle(), item->LocalizedDescription());
 }
 
 bool UIPortrait::IsButtonEnabled() const {

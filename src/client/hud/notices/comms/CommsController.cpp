@@ -5,6 +5,7 @@
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/combat/Combat.h"
@@ -94,7 +95,7 @@ void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, Play
     const Player* target = Game::Instance()->GetPlayer(targetId);
     const std::string key = ChatMessageCenter::GetLongStringTableId(
         message, *sender.CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
-    std::string words = TextOfKey(key);
+    std::string words(VantleCommon::StringTable::Instance()->GetRandomTextVariant(key));
     if (target) words = WithHeroName(std::move(words), *target->Creature());
 
     CommEntryController& entry = QueueUpNextCommEntry(ChatMessageEntryTemplate);
