@@ -8,6 +8,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -63,7 +64,9 @@ void VictoryMenuController::StartNameSelection() {
     _playerNameMenu->ClearItems();
     bool isFirst = true;
     for (VictorySlot* slot : _slots) {
-        if (slot->Player()->Info().Type != QuorvelEngine::PlayerType::Remote) continue;
+        const QuorvelEngine::Player& player = *slot->Player();
+        const bool isMember = VictoryServices::Current().CommendationCount(player).has_value();
+        if (!isMember || &player == QuorvelEngine::Game::Instance()->LocalPlayer()) continue;
         slot->SelectionItem->StartsActive = std::exchange(isFirst, false);
         _playerNameMenu->AddItem(*slot->SelectionItem.Target());
     }
