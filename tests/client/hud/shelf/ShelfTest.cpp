@@ -16,6 +16,7 @@
 #include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/HeroPactManager.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
@@ -93,6 +94,11 @@ TEST_F(ShelfTest, TakingNoDeclarationOffTheKingEndsAllTheSame) {
 }
 
 TEST_F(ShelfTest, ADeclarationThatIsNotBroughtBackIsMadeAgain) {
+    const auto passUntilDeclared = [] {
+        if (Gate().CanCompleteTurn()) Gate().CompleteTurn(false);
+        return Match().KingsDecManager()->ChosenDeclaration() != nullptr;
+    };
+    ASSERT_TRUE(RunUntil(passUntilDeclared, 600) && ReachOwnAction());
     ShelfCharacterPanel& sheet = *Shelf().ShelfCharacterPanel;
     for (int night = 0; night < 2; ++night) {
         bool hasCard = false;
