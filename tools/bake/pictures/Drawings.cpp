@@ -37,8 +37,8 @@ Drawing MakeDrawing(std::string name, std::string place, pugi::xml_node root, co
 }
 
 // <svg data-variants="on off"> is two pictures, NAME-on and NAME-off, each with that class on its root.
-void AddVariants(const std::string& name, const std::vector<std::string>& variants, const SvgFile& file, const PartLibrary& library,
-                 std::vector<Drawing>& drawings) {
+void AddVariants(const std::string& name, const std::vector<std::string>& variants, const SvgFile& file,
+                 const PartLibrary& library, std::vector<Drawing>& drawings) {
     pugi::xml_node root = file.Root();
     if (variants.empty()) drawings.push_back(MakeDrawing(name, file.PlaceOf(root), root, file, library));
     const std::string classes = root.attribute("class").value();
@@ -64,7 +64,8 @@ void AddCoats(const std::string& name, const SvgFile& file, const PartLibrary& l
 
     const auto isCloth = [&](pugi::xml_node node) { return coat[1] == node.attribute("color").value(); };
     if (coat.size() != 3 || coat[1] == coat[2] || !root.find_node(isCloth))
-        throw std::runtime_error(file.PlaceOf(root) + ": a coat is a name, a color of this picture and another");
+        throw std::runtime_error(file.PlaceOf(root) +
+                                 ": a coat is a name, a color of this picture and another");
     while (pugi::xml_node cloth = root.find_node(isCloth)) cloth.attribute("color") = coat[2].c_str();
     AddVariants(name + '-' + coat[0], variants, file, library, drawings);
 }

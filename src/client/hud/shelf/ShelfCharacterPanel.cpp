@@ -15,10 +15,9 @@
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/LoadoutItemPanel.h"
+#include "common/core/Platform.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
-#include "common/core/Platform.h"
-#include "stage/ui/events/UIEventListener.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/Player.h"
@@ -30,6 +29,7 @@
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/events/UIEventListener.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -139,7 +139,9 @@ void ShelfCharacterPanel::AllowZoom() {
     _isZoomed = false;
     if (!_currentKingsDeclaration || !Common::Platform::IsMobilePlatform()) return;
     _currentKingsDeclaration->ShowFaceUp(true);
-    Vantle::UIEventListener::Of(_currentKingsDeclaration->SceneObject()).Clicked.Add(this, &ShelfCharacterPanel::OnDeclarationTapped);
+    auto& tapped = Vantle::UIEventListener::Of(_currentKingsDeclaration->SceneObject()).Clicked;
+    tapped.Remove(this, &ShelfCharacterPanel::OnDeclarationTapped);
+    tapped.Add(this, &ShelfCharacterPanel::OnDeclarationTapped);
 }
 
 void ShelfCharacterPanel::OnDeclarationTapped(Vantle::SceneObject*) {

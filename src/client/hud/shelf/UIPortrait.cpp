@@ -1,8 +1,8 @@
 #include "client/hud/shelf/UIPortrait.h"
 
-#include "assets/InventoryAssets.h"
 #include "assets/BuffAssets.h"
 #include "assets/CreatureAssets.h"
+#include "assets/InventoryAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/fx/ParticleSystemController.h"
@@ -178,7 +178,8 @@ void UIPortrait::RefreshBadge() {
     BadgeSprite->SceneObject().SetActive(badge);
     if (!badge) return;
     BadgeSprite->SetSprite(badge->SpriteName);
-    BadgeSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(item->LocalizedTitle(), item->LocalizedDescription());
+    BadgeSprite->SceneObject().Component<ToolTipController>()->UpdateToolTip(item->LocalizedTitle(),
+                                                                             item->LocalizedDescription());
 }
 
 bool UIPortrait::IsButtonEnabled() const {

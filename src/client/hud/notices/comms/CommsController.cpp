@@ -5,7 +5,6 @@
 #include "client/hud/notices/comms/CommEntryController.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
-#include "localisation/StringTable.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/combat/Combat.h"
@@ -19,6 +18,7 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
+#include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 
 namespace Veskaran::QuorvelVantle {
