@@ -4,10 +4,12 @@
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hud/victory/VictoryServices.h"
+#include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "persistence/SavedPlayerProfile.h"
+#include "services/account/Account.h"
 #include "services/inventory/InventoryGeneric.h"
 #include "services/inventory/InventoryPlayFab.h"
 #include "services/inventory/RewardTracker.h"
@@ -33,6 +35,13 @@ std::vector<const InventoryAsset*> EarnedPrologueRewards() {
     return rewards;
 }
 
+// Claiming takes an account. Without one, a signet or an amulet is held back by its condition alone.
+bool NeedsNoClaim(const InventoryAsset* asset) {
+    if (!asset || Account::Current().IsLoggedIn() || Common::Platform::IsMobilePlatform()) return false;
+    return asset->DisplayType() == InventoryDisplayType::Signet ||
+           asset->DisplayType() == InventoryDisplayType::Amulet;
+}
+
 ChosenInventoryItem AsChosenItem(const InventoryItem& item) {
     return {item.AssetId, item.Amount, item.InstanceId};
 }
@@ -53,7 +62,8 @@ void HubEconomy::Initialize() {
     Inventory& inventory = *hub.Service<Inventory>();
     _inventory = &inventory;
     SavedPlayerProfile::Owns = [&inventory](GameDatabaseAssetId id) {
-        return inventory.OwnsItem(FindInventoryAsset(id));
+        const InventoryAsset* asset = FindInventoryAsset(id);
+        return inventory.OwnsItem(asset) || NeedsNoClaim(asset);
     };
     inventory.EarnedRewards = &EarnedPrologueRewards;
     inventory.Initialize(catalog);

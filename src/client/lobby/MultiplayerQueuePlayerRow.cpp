@@ -16,9 +16,9 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using Vantle::Tween;
 
-SAVED_MEMBERS(MultiplayerQueuePlayerRow, PlayerIndex, NameLabel, RankTitle, RankLevel, RankBadge, EmptyBadge,
-              AIBadge, NoRankBadge, Status, Badge, ReadyIndicator, Stars, LitStar, DarkStar, ReadyColor,
-              NotReadyColor, ArrivalSound, ReadySound)
+SAVED_MEMBERS(MultiplayerQueuePlayerRow, PlayerIndex, NameLabel, RankTitle, RankLevel, RankBadge,
+              ShowRankProgress, Status, Badge, ReadyIndicator, ReadyColor, NotReadyColor, ArrivalSound,
+              ReadySound)
 
 void MultiplayerQueuePlayerRow::OnWake() {
     if (ReadyIndicator) ReadyIndicator->SetAlpha(0);
@@ -53,28 +53,32 @@ void MultiplayerQueuePlayerRow::ShowRank() const {
     const VantleCommon::NetworkPlayer* person = _player ? _player->NetworkPlayer.get() : nullptr;
     const int rank = person && !_useNoRank ? person->Rank() : 0;
     const RankAsset* asset = rank > 0 ? FindRankAsset(rank) : nullptr;
-    RankBadge->SetSprite(asset ? asset->BadgeSprite : person ? NoRankBadge : _player ? AIBadge : EmptyBadge);
+    if (asset && ShowRankProgress)
+        RankBadge->SetRank(rank, person->RankProgress());
+    else if (asset)
+        RankBadge->SetRank(rank);
+    else if (person)
+        RankBadge->SetNoRankBadge();
+    else if (_player)
+        RankBadge->SetAIBadge();
+    else
+        RankBadge->SetEmptyBadge();
     RankLevel->SetPlayerText(asset ? std::to_string(rank) : "");
     RankTitle->SceneObject().SetActive(asset != nullptr);
     if (asset) RankTitle->SetText(asset->LocalizedTitle());
-    for (int index = 0; Vantle::UISprite * star : Stars) {
-        star->SceneObject().SetActive(asset && index < asset->ProgressForNextRank);
-        star->SetSprite(person && index < person->RankProgress() ? LitStar : DarkStar);
-        ++index;
-    }
 }
 
 void MultiplayerQueuePlayerRow::ShowBadgeItem() const {
     if (!Badge) return;
     const auto item = _player && _player->NetworkPlayer ? _player->NetworkPlayer->BadgeItem() : std::nullopt;
-    const BadgeAsset* asset =
-        item ? GameDatabase::Lookup<BadgeAsset>(GameDatabaseAssetId(item->AssetId)) : nullptr;
+    const auto* owned =
+        item ? GameDatabase::Lookup<InventoryAsset>(GameDatabaseAssetId(item->AssetId)) : nullptr;
+    const auto* asset = owned ? GameDatabase::Lookup<BadgeAsset>(owned->InGameAsset) : nullptr;
     Badge->SceneObject().SetActive(asset != nullptr);
     if (!asset) return;
     Badge->SetSprite(asset->SpriteName);
-    const InventoryAsset* owned = asset->InventoryItemAsset();
-    Badge->SceneObject().Component<ToolTipController>()->UpdateToolTip(
-        asset->LocalizedName(), owned ? owned->LocalizedDescription() : "");
+    Badge->SceneObject().Component<ToolTipController>()->UpdateToolTip(asset->LocalizedName(),
+                                                                       owned->LocalizedDescription());
 }
 
 void MultiplayerQueuePlayerRow::UpdatePlayerReady() {

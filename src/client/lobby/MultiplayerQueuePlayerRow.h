@@ -11,19 +11,18 @@ class UISprite;
 namespace Veskaran::QuorvelVantle {
 
 class UILabel;
+class UIRankBadge;
 
 // One seat of the room: who sits there, with which rank, and whether they are ready.
 class MultiplayerQueuePlayerRow : public Vantle::SceneBehaviour {
 public:
     int PlayerIndex = 0;  // among the sorted players
     Vantle::WeakReference<UILabel> NameLabel, RankTitle, RankLevel;
-    Vantle::WeakReference<Vantle::UISprite> RankBadge;
-    std::string EmptyBadge, AIBadge, NoRankBadge;  // its pictures for those without a rank
+    Vantle::WeakReference<UIRankBadge> RankBadge;
+    bool ShowRankProgress = false;
     // These may be left out.
     Vantle::WeakReference<UILabel> Status;
     Vantle::WeakReference<Vantle::UISprite> Badge, ReadyIndicator;
-    std::vector<Vantle::WeakReference<Vantle::UISprite>> Stars;  // the way to the next rank
-    std::string LitStar, DarkStar;
     Vantle::Color ReadyColor, NotReadyColor;
     FMODAudioEvent ArrivalSound, ReadySound;
 

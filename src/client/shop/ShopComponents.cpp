@@ -1,5 +1,6 @@
 #include "client/shop/ShopComponents.h"
 
+#include "client/shop/RewardComponents.h"
 #include "client/shop/inventory/InventoryComponents.h"
 #include "client/shop/store/StoreComponents.h"
 #include "client/shop/widgets/UI3DItemPreview.h"
@@ -10,6 +11,7 @@ namespace Veskaran::QuorvelVantle {
 void RegisterShopComponents() {
     Vantle::RegisterComponents<UI3DItemPreview, UIVirtualCurrencyController>();
     RegisterInventoryComponents();
+    RegisterRewardComponents();
     RegisterStoreComponents();
 }
 

@@ -61,7 +61,9 @@ PlayFab::CatalogItem Describe(const InventoryAsset& item) {
     if (item.Steam.BundleDiscount != 0) custom.BundleDiscount = item.Steam.BundleDiscount;
     if (item.TransmogRecipe.Amount > 0) custom.TransmogRecipe = RecipeOf(item.TransmogRecipe);
     if (item.Type == InventoryItemType::Drop) custom.Drop = DropOf(item);
-    if (item.Unlock.IsEnabled) custom.Unlock.emplace();
+    // What is unlocked by way of its reward is listed as unlockable too.
+    if (item.Unlock.IsEnabled || item.UnlockRewardBundle != GameDatabaseAssetId::Invalid)
+        custom.Unlock.emplace();
 
     PlayFab::CatalogItem described{item.AssetIdString(), Common::ToJson(custom)};
     if (item.DisplayType() == InventoryDisplayType::Amulet) described.Tags = {"amulet"};

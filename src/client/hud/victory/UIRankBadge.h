@@ -10,45 +10,78 @@ class UISprite;
 
 namespace Veskaran::QuorvelEngine {
 class RankAsset;
+class RankConfigAsset;
 }
 
 namespace Veskaran::QuorvelVantle {
 
-class UILabel;
+class ParticleSystemController;
+class UIRankBadgeFrame;
 
 // The record of a rank. Beyond the last kind of badge they begin again. Null where the content has none.
 const QuorvelEngine::RankAsset* FindRankAsset(int rank);
 
-// A rank's emblem over its row of stars, with a line that says what the last star was given for.
+// A rank's picture in the frame of its tier, amid its stars; or a stand-in for a seat without a rank.
 class UIRankBadge : public Vantle::SceneBehaviour {
 public:
+    INNER_ENUM(BadgeType, int, None, Empty, AI, NoRank, Rank)
+
+    // Both refuse a rank that there isn't. The first shows no stars.
+    void SetRank(int rank);
     void SetRank(int rank, int progress);
-    // Turns the emblem over; the new row is all lit or all dark.
-    Vantle::Routine SetBadge(int rank, bool starsStartActive);
+    void SetEmptyBadge() { SetNonRankBadgeType(BadgeType::Empty); }
+    void SetAIBadge() { SetNonRankBadgeType(BadgeType::AI); }
+    void SetNoRankBadge() { SetNonRankBadgeType(BadgeType::NoRank); }
+    // Turns the badge over; the new stars are all lit or all dark.
+    Vantle::Routine SetBadge(int rank, bool starsStartActive, bool rankUp);
+
     void Show();
     void Hide(bool tween);
-    // An index outside the row is ignored.
+    void ShowCurrentStars(bool show);
+
+    // An index outside the set of stars is ignored.
     void ActivateStar(int index, BonusType bonus, int audioLevel, const QuorvelEngine::Hero* defeatedHero);
     void DeactivateStar(int index);
     void PlayRankUpEffects();
 
-    const QuorvelEngine::RankAsset* CurrentVisualRankAsset() const { return _rankAsset; }
+    BadgeType CurrentBadgeType() const { return _currentBadgeType; }
+    // -1 for a stand-in.
+    int CurrentRank() const { return _currentRank; }
+    const QuorvelEngine::RankAsset* CurrentVisualRankAsset() const { return FindRankAsset(_currentRank); }
     int ActiveStars() const;
 
+protected:
+    void OnWake() override;
+
 private:
-    // Null outside the row.
-    Vantle::UISprite* Star(int index) const;
+    bool TakeRank(int rank);
+    void SetNonRankBadgeType(BadgeType badgeType);
+    void SetBadgeSprites();
+    // Tiers count from 1; 0 is the empty frame.
+    void CreateBorder(int tier);
+    void SetStarsToUse(bool startActive, bool tween);
+    void HideStars() const;
+    // Null outside the set.
+    Vantle::Transform* Star(int index) const;
+    void PlayParticle(const Vantle::Prefab& particle, const Vantle::Transform& place);
 
-    Vantle::WeakReference<Vantle::UISprite> _emblem;
-    std::vector<Vantle::WeakReference<Vantle::UISprite>> _stars;  // enough for the longest row
-    Vantle::WeakReference<UILabel> _reasonLabel;
-    std::map<BonusType, std::string> _reasons;
-    std::string _litStar, _darkStar;
-    Vantle::Prefab _starEffect, _rankUpEffect;
-    FMODAudioEvent _starAudio, _starLostAudio, _rankUpAudio;
-    float _turnSeconds = 0.2f;
+    Vantle::WeakReference<Vantle::UISprite> _badge;
+    bool _useSmallSprite = false;
+    // Each child of these is a socket, and its first child the star. All that follow are optional.
+    Vantle::WeakReference<Vantle::Transform> _starsContainer4, _starsContainer8, _starsContainer16, _banner;
+    Vantle::WeakReference<ParticleSystemController> _badgeGlintParticle;
+    Vantle::Prefab _indicatorPrefab, _flipParticle, _starRevealParticle, _starRemoveParticle, _bannerParticle;
+    std::map<BonusType, Vantle::Prefab> _bonusRevealParticles;
+    std::vector<Vantle::Prefab> _rankUpParticles;
+    float _badgeFlipTime = 0.4f;
+    FMODAudioEvent _badgeAppearAudio, _starAppearAudio, _starDisappearAudio, _rankUpAudio, _rankDownAudio,
+        _badgeSpinAudio;
 
-    const QuorvelEngine::RankAsset* _rankAsset = nullptr;
+    BadgeType _currentBadgeType = BadgeType::None;
+    int _currentRank = -1;
+    Vantle::WeakReference<UIRankBadgeFrame> _badgeFrame;
+    Vantle::WeakReference<Vantle::Transform> _starContainer;
+    Vantle::RoutineHandle _appearSequence;
 
     SAVED_RECORD(UIRankBadge)
 };

@@ -20,7 +20,8 @@ std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& 
     for (const auto& [id, countBefore] : changed)
         if (const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(id))
             items.push_back({item, countBefore, item->GetSavedUnlockCount(clan), item->Data.UnlockCount(),
-                             item->IsClaimable(clan), item->IsLockedForLocalPlayer(clan)});
+                             item->IsClaimable(clan),
+                             item->IsLockedForLocalPlayer(clan) && !item->IsClaimable(clan)});
     return items;
 }
 

@@ -14,7 +14,8 @@ namespace Veskaran::QuorvelVantle {
 struct UnlockProgress {
     const QuorvelEngine::LoadoutItemAsset* Item = nullptr;
     int PreviousAmount = 0, CurrentAmount = 0, TotalAmount = 0;
-    bool IsClaimable = false, IsLocked = false;
+    bool IsClaimable = false;
+    bool IsLocked = false;  // for more than want of a claim
 
     int Missing() const { return TotalAmount - CurrentAmount; }
     bool IsJustEarned() const { return IsClaimable && Missing() == 0; }

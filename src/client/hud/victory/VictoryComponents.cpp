@@ -1,6 +1,6 @@
 #include "client/hud/victory/VictoryComponents.h"
 
-#include "client/hud/victory/GiftBarrelController.h"
+#include "client/hud/victory/RankBadgeParts.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
 #include "client/hud/victory/VictoryGameState.h"
@@ -18,8 +18,9 @@ namespace Veskaran::QuorvelVantle {
 void RegisterVictoryComponents() {
     Vantle::RegisterComponents<VictoryGameState, VictoryMenuController, VictoryHeader, VictorySlot,
                                VictoryAccoladesDisplayController, VictoryMenuCommendationController>();
-    Vantle::RegisterComponents<GiftBarrelController, GiftBarrelGift, VictoryMenuRankController, UIRankBadge,
-                               VictorySignetsAmuletsController, VictoryShareButton, VictoryStudy>();
+    Vantle::RegisterComponents<UIRankBadgeFrame, UIRankBonusTypeIndicator, VictoryMenuRankController,
+                               UIRankBadge, VictorySignetsAmuletsController, VictoryShareButton,
+                               VictoryStudy>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

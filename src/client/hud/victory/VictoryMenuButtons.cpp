@@ -24,8 +24,7 @@ bool VictoryMenuController::OffersNext() const {
 const char* VictoryMenuController::NextText() const {
     if (_currentState == MenuState::UnlockRing) return "VICTORY_SCREEN_MAIN_MENU";
     const bool isBeforeRank = _currentState == MenuState::Accolades || _currentState == MenuState::GiftBarrel;
-    return isBeforeRank && HasRankPage() && !VictoryServices::Current().HasNextBarrel() ? "UI_RANK"
-                                                                                        : "UI_NEXT";
+    return isBeforeRank && HasRankPage() && !HasNextBarrel() ? "UI_RANK" : "UI_NEXT";
 }
 
 // Everything follows from the state, so the bar's items are made afresh.
@@ -36,6 +35,7 @@ void VictoryMenuController::UpdateButtons() {
                                         !InputController::Instance()->IsController());
     NextButton->SetText(NextText());
     _playerNameMenu->SetInputEnabled(takesInput);
+    UpdateBarrelButton();
 
     _navigationItems.clear();
     if (!takesInput) return;
@@ -43,6 +43,7 @@ void VictoryMenuController::UpdateButtons() {
     if (_currentState != MenuState::Accolades) return;
     if (_commendationState == CommendationState::Started && _isCommending)
         AddNavigationItem("UI_RANK_COMMEND_PLAYER", "Select", [this] { CommendPlayer(); });
+    if (CanOpenGiftBarrel()) AddNavigationItem("UI_GIVEGIFT", "OpenGiftBarrel", [this] { OpenGiftBarrel(); });
     if (const std::string overlay = VictoryServices::Current().PlayerOverlayString(); !overlay.empty())
         AddNavigationItem(overlay, "ShowPlayerOverlay", [this] { ShowPlayerOverlay(); });
 }

@@ -5,7 +5,6 @@
 
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
-#include "client/hud/victory/GiftBarrelController.h"
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
 #include "client/hud/victory/VictoryHeader.h"
 #include "client/hud/victory/VictoryMenuCommendationController.h"
@@ -16,6 +15,8 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/match/HudPanels.h"
 #include "client/match/PlayerInput.h"
+#include "client/shop/barrels/GiftBarrelController.h"
+#include "client/shop/barrels/GiftBarrelOpenButtonController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/core/Game.h"
@@ -37,9 +38,9 @@ using VantleCommon::StringTable;
 
 SAVED_MEMBERS(VictoryMenuController, NextButton, _header, _headerContainer, _spritesBase,
               _headerAndPrestigeContainer, _playerNameMenu, _slots, _commendationTimerLabel,
-              _itemUnlockController, _rankController, _giftBarrelController, _preSlideInWait,
-              _timeBetweenPopups, _panelTweenConfig, _commendationHeaderScale, _commendationHeaderYTarget,
-              _commendationPlayerSlotsYTarget, _victoryAudio)
+              _itemUnlockController, _rankController, _giftBarrelController, _giftBarrelButton,
+              _preSlideInWait, _timeBetweenPopups, _panelTweenConfig, _commendationHeaderScale,
+              _commendationHeaderYTarget, _commendationPlayerSlotsYTarget, _victoryAudio)
 
 void VictoryMenuController::OnWake() {
     using Self = VictoryMenuController;
@@ -58,6 +59,7 @@ void VictoryMenuController::OnWake() {
 
 void VictoryMenuController::ShowVictoryMenu(std::function<void()> dismissAction) {
     _dismissAction = std::move(dismissAction);
+    SetUpBarrels();
     StartPage(ResultSequence());
 }
 

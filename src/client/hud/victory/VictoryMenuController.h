@@ -21,6 +21,8 @@ enum class InputControlScheme : int;
 namespace Veskaran::QuorvelVantle {
 
 class GiftBarrelController;
+class GiftBarrelManager;
+class GiftBarrelOpenButtonController;
 class PlayerInput;
 class UIControllerSelection;
 class UILabel;
@@ -70,12 +72,20 @@ private:
     void OnStartCommendations();
     void OnEndCommendations();
 
+    // Gift barrels.
+    void SetUpBarrels();
+    bool HasNextBarrel() const;
+    bool CanOpenGiftBarrel() const;
+    void OpenGiftBarrel();
+    void OnBarrelOpened(const QuorvelEngine::Player* opener);
+    void UpdateBarrelButton();
+    Routine GiftBarrelSequence();
+
     // Rewards and leaving.
     void OnRankProgressUpdated(const RankProgress& progress) { _rankProgress = progress; }
     bool HasRankPage() const;
     void OpenRewardPage(MenuState state);
     Routine FirstRewardSequence();
-    Routine GiftBarrelSequence();
     Routine RankSequence();
     Routine AmuletSequence();
     Routine SignetRingSequence();
@@ -104,6 +114,7 @@ private:
     Vantle::WeakReference<VictorySignetsAmuletsController> _itemUnlockController;
     Vantle::WeakReference<VictoryMenuRankController> _rankController;
     Vantle::WeakReference<GiftBarrelController> _giftBarrelController;
+    Vantle::WeakReference<GiftBarrelOpenButtonController> _giftBarrelButton;
     float _preSlideInWait = 0.25f, _timeBetweenPopups = 0.4f;
     TweenConfig _panelTweenConfig{0.3f, Vantle::EaseType::CubicInOut};
     float _commendationHeaderScale = 0.65f, _commendationHeaderYTarget = 120;
@@ -116,6 +127,7 @@ private:
     bool _isPaused = false;
     std::function<void()> _dismissAction;
     RankProgress _rankProgress;
+    std::shared_ptr<GiftBarrelManager> _giftBarrelManager;
     Vantle::RoutineHandle _pageSequence, _nextButtonRest;
     Vantle::WeakReference<VictorySlot> _currentSelectionPlayerSlot;
     Vantle::WeakReference<FMODAudioSource> _victoryAudioSource;

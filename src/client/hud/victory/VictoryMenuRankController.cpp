@@ -14,10 +14,8 @@ using QuorvelEngine::RankConfigAsset;
 using Vantle::Routine;
 using Vantle::Seconds;
 
-SAVED_MEMBERS(VictoryMenuRankController, _rankBadge, _rankTitle, _rankLevel, _delayBetweenStars,
+SAVED_MEMBERS(VictoryMenuRankController, _page, _rankBadge, _rankTitle, _rankLevel, _delayBetweenStars,
               _rankUpBuildUpAudio)
-
-void VictoryMenuRankController::OnStart() { _rankBadge->Hide(false); }
 
 void VictoryMenuRankController::Initialise(RankProgress progress) {
     _progress = std::move(progress);
@@ -25,7 +23,7 @@ void VictoryMenuRankController::Initialise(RankProgress progress) {
     _rankForProgress = _rank >= 1 ? FindRankAsset(_rank) : nullptr;
     if (!_rankForProgress) return;
     _litStars = std::clamp(_progress.StartProgress, 0, RowLength());
-    _rankBadge->SceneObject().SetActive(true);
+    _page->SetActive(true);
     _rankBadge->SetRank(_rank, _litStars);
     _rankBadge->Hide(false);
     ShowRankLabels();
@@ -38,7 +36,9 @@ void VictoryMenuRankController::Show() {
 
 void VictoryMenuRankController::Hide() {
     Vantle::StopRoutine(_showSequence);
+    if (!_page->ActiveSelf()) return;
     _rankBadge->Hide(true);
+    Vantle::Tween::To(_page, 0.3f).Scale(0).Ease(Vantle::EaseType::CubicIn);
 }
 
 int VictoryMenuRankController::RowLength() const { return _rankForProgress->ProgressForNextRank; }
@@ -69,6 +69,9 @@ std::vector<VictoryMenuRankController::EarnedStar> VictoryMenuRankController::Ea
 }
 
 Routine VictoryMenuRankController::ShowSequence() {
+    Vantle::Tween::StopAll(_page);
+    _page->Transform().SetLocalScale({});
+    Vantle::Tween::To(_page, 0.24f).Scale(1).Ease(Vantle::EaseType::CubicOut);
     _rankBadge->Show();
     co_await Seconds(0.6f);
     if (_progress.Change < 0) {
@@ -108,7 +111,7 @@ Routine VictoryMenuRankController::RankUp() {
     co_await Seconds(2 * _delayBetweenStars);
     BeginRankChange(1);
     _litStars = 0;
-    co_await _rankBadge->SetBadge(_rank, false);
+    co_await _rankBadge->SetBadge(_rank, false, true);
     ShowRankLabels();
     _rankBadge->PlayRankUpEffects();
     co_await Seconds(2 * _delayBetweenStars);
@@ -118,7 +121,7 @@ Routine VictoryMenuRankController::RankDown() {
     BeginRankChange(-1);
     _litStars = RowLength();
     co_await Seconds(2 * _delayBetweenStars);
-    co_await _rankBadge->SetBadge(_rank, true);
+    co_await _rankBadge->SetBadge(_rank, true, false);
     ShowRankLabels();
     co_await Seconds(2 * _delayBetweenStars);
 }

@@ -22,9 +22,6 @@ public:
     void Hide();
     int Rank() const { return _rank; }
 
-protected:
-    void OnStart() override;
-
 private:
     struct EarnedStar {
         BonusType Type;
@@ -46,6 +43,7 @@ private:
     void ShowRankLabels() const;
     void FadeRankLabels(float target) const;
 
+    Vantle::WeakReference<Vantle::SceneObject> _page;
     Vantle::WeakReference<UIRankBadge> _rankBadge;
     Vantle::WeakReference<UILabel> _rankTitle, _rankLevel;
     float _delayBetweenStars = 0.3f;

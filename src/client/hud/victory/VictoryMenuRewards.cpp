@@ -3,7 +3,6 @@
 #include "client/audio/FMODAudioSource.h"
 #include "client/frontend/options/OptionsController.h"
 #include "client/fx/CameraFade.h"
-#include "client/hud/victory/GiftBarrelController.h"
 #include "client/hud/victory/VictoryGameState.h"
 #include "client/hud/victory/VictoryMenuCommendationController.h"
 #include "client/hud/victory/VictoryMenuController.h"
@@ -11,6 +10,7 @@
 #include "client/hud/victory/VictorySignetsAmuletsController.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/match/PlayerInput.h"
+#include "client/shop/barrels/GiftBarrelController.h"
 #include "engine/core/Game.h"
 #include "engine/core/Player.h"
 #include "vantle/scene/World.h"
@@ -51,17 +51,8 @@ void VictoryMenuController::OpenRewardPage(MenuState state) {
 }
 
 Routine VictoryMenuController::FirstRewardSequence() {
-    if (VictoryServices::Current().HasNextBarrel()) return GiftBarrelSequence();
+    if (HasNextBarrel()) return GiftBarrelSequence();
     return HasRankPage() ? RankSequence() : AmuletSequence();
-}
-
-Routine VictoryMenuController::GiftBarrelSequence() {
-    const std::optional<OpenedBarrel> barrel = VictoryServices::Current().GetNextBarrel();
-    OpenRewardPage(MenuState::GiftBarrel);
-    co_await Seconds(_timeBetweenPopups);
-    if (!barrel) co_return;
-    _giftBarrelController->Configure(*barrel);
-    _giftBarrelController->Show();
 }
 
 Routine VictoryMenuController::RankSequence() {

@@ -26,18 +26,7 @@ struct RankProgress {
     std::vector<BonusType> Bonuses{};
 };
 
-// A barrel that a player has opened, with what the others found in it.
-struct OpenedBarrel {
-    struct Gift {
-        const QuorvelEngine::Player* Receiver;
-        std::string Title, Picture;
-    };
-
-    const QuorvelEngine::Player* Gifter;
-    std::vector<Gift> Gifts;
-};
-
-// What the victory screen asks of the room, the ranking and the inventory. A component that derives from it
+// What the victory screen asks of the room and the ranking. A component that derives from it
 // answers in their place.
 class VictoryServices {
 public:
@@ -68,10 +57,6 @@ public:
     // What the platform calls its page about a player; empty where it has none.
     virtual std::string PlayerOverlayString() const { return ""; }
     virtual void ShowPlayerOverlay(const Player&) {}
-
-    // Barrels with gifts that haven't been shown. Getting one marks it as shown.
-    virtual bool HasNextBarrel() const { return false; }
-    virtual std::optional<OpenedBarrel> GetNextBarrel() { return std::nullopt; }
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -128,7 +128,8 @@ Routine VictorySignetsAmuletsController::Fill() {
 
 Routine VictorySignetsAmuletsController::Unlock() {
     (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
-    _unlockProgressInstructionLabel->SetText("VICTORY_SCREEN_UNLOCKED");
+    _unlockProgressInstructionLabel->SetText(
+        _progress.Item->IsAvailableToLocalPlayer() ? "VICTORY_SCREEN_UNLOCKED" : "UI_CLAIM_HINT");
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
     Tween::To(_lockedIcon, 0.7f).Scale(1).Ease(EaseType::QuadOut);
     Tween::To(_lockedIcon, 0.4f).LocalPosition({}).Ease(EaseType::QuadOut).OnComplete([this] {

@@ -33,10 +33,6 @@ void VictoryStudy::OnStart() {
 void VictoryStudy::GiveRewards() {
     const std::vector<Player*> rivals = Rivals();
     Player* winner = Game::Instance()->LocalPlayer();
-    _barrel = OpenedBarrel{rivals[0],
-                           {{winner, "INV_TYPE_CHEST", "icons/chest"},
-                            {rivals[1], "INV_TYPE_KEY", "icons/key"},
-                            {rivals[2], "INV_TYPE_DICESKIN", "icons/die"}}};
     const RankProgress progress{4, 2, 2, {rivals[0]->Hero()}, {BonusType::WinStreak}};
     Events::RankProgressUpdated.Raise(progress);
     winner->GameplayRecord()->AmuletsChanged[QuorvelEngine::GameDatabaseAssetId("AMU05")] = 0;

@@ -8,8 +8,8 @@
 namespace Veskaran::QuorvelVantle {
 
 // Ends the running match in the local player's favour, so that the victory screen can be tried and judged
-// (studies/Victory). As a public match, it plays the room: the others commend the winner, one has a barrel,
-// and rank, amulet and ring advance.
+// (studies/Victory). As a public match, it plays the room: the others commend the winner, and rank, amulet
+// and ring advance.
 class VictoryStudy : public Vantle::SceneBehaviour, public VictoryServices {
 public:
     bool IsPublic = false;
@@ -23,8 +23,6 @@ public:
     std::optional<int> CommendationCount(const Player& player) const override;
     bool CommendationSent(const Player& player) const override { return _commendations.contains(&player); }
     bool IsConnected(const Player&) const override { return true; }
-    bool HasNextBarrel() const override { return _barrel.has_value(); }
-    std::optional<OpenedBarrel> GetNextBarrel() override { return std::exchange(_barrel, std::nullopt); }
 
 protected:
     void OnStart() override;
@@ -34,7 +32,6 @@ private:
     void Commend(const Player* sender, const Player* target);
 
     std::map<const Player*, const Player*> _commendations;  // by sender
-    std::optional<OpenedBarrel> _barrel;
 
     SAVED_RECORD(VictoryStudy)
 };

@@ -64,8 +64,8 @@ TEST_F(VictoryMenuTest, StarsCarryOverFromRankToRank) {
         int Rank, Stars;
     } cases[] = {
         {{5, 2, 3}, 6, 1},
-        {{10, 5, 3, {}, {BonusType::WinStreak}}, 10, 6},
-        {{3, 1, -2}, 2, 2},
+        {{10, 15, 3, {}, {BonusType::WinStreak}}, 10, 16},
+        {{3, 1, -2}, 2, 3},
         {{4, 1, -3}, 4, 0},
         {{5, 2, -1, {}, {BonusType::Contended, BonusType::Commendation}}, 5, 3},
     };

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "common/weak/WeakEvent.h"
+
+namespace Veskaran::QuorvelEngine {
+class Player;
+}
+
+namespace Veskaran::VantleCommon {
+class Inventory;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Carries a barrel's shares, and word of the gifts, between the people who are seated in a match.
+class GiftBarrelPost {
+public:
+    using Player = QuorvelEngine::Player;
+
+    // From the gifter: the share's id and instance.
+    Common::WeakEvent<const Player*, const std::string&, uint64_t> TradeRequestReceived;
+    // From the receiver: the gifter, and the gift's id and instance.
+    Common::WeakEvent<const Player*, const Player*, const std::string&, uint64_t> GiftItemReceived;
+
+    // That of the room and the hub's inventory, unless a component of the scene stands in for both.
+    static GiftBarrelPost& Current();
+    virtual ~GiftBarrelPost() = default;
+
+    virtual VantleCommon::Inventory& Inventory() const = 0;
+    virtual std::vector<const Player*> Peers() const = 0;
+    virtual void SendTradeRequest(const Player& receiver, const std::string& itemId, uint64_t instanceId) = 0;
+    // To all peers.
+    virtual void SendGiftItemReceived(const Player& gifter, const std::string& itemId,
+                                      uint64_t instanceId) = 0;
+};
+
+}  // namespace Veskaran::QuorvelVantle

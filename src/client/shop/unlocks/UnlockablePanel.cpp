@@ -1,0 +1,185 @@
+#include "client/shop/unlocks/UnlockablePanel.h"
+
+#include <algorithm>
+
+#include "client/fx/ParticleSystemController.h"
+#include "client/hub/MetaGame.h"
+#include "client/shop/widgets/UIVirtualCurrencyController.h"
+#include "client/ui/UILabel.h"
+#include "common/text/Format.h"
+#include "common/text/LetterCase.h"
+#include "localisation/StringTable.h"
+#include "services/inventory/Inventory.h"
+#include "services/store/Catalog.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UIPanel.h"
+#include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+
+SAVED_MEMBERS(UnlockablePanel, _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel,
+              _itemDetails, _navButtonContainer, _loadingAnimation, _claimLock, _prevButton, _nextButton,
+              _claimButton, _iconPanel, _iconBackground, _iconForeground, _barSprite, _barMaskingPanel,
+              _unlockedParticles, _loadSuccessLabel, _shardsLabel, _royalsLabel, _claimAudio)
+
+namespace {
+
+std::string ClaimCaption(std::string_view key) {
+    return Common::ToUpper(StringTable::Instance()->GetText(key));
+}
+
+void ShowRewardAmount(UILabel& label, int amount) {
+    label.SetText(Common::Format("+{0}", amount));
+    label.Transform().Parent()->SceneObject().SetActive(amount > 0);
+}
+
+}  // namespace
+
+void UnlockablePanel::OnWake() {
+    _prevButton->Clicked.Add(this, &UnlockablePanel::Prev);
+    _nextButton->Clicked.Add(this, &UnlockablePanel::Next);
+    _claimButton->Clicked.Add(this, &UnlockablePanel::Claim);
+}
+
+void UnlockablePanel::Setup(std::vector<Earnable> earnables, std::string_view assetTypeString) {
+    SceneObject().SetActive(true);
+    _title->SetText(assetTypeString);
+    _allDoneLabel->SetText(StringTable::FormatText(
+        StringTable::Instance()->GetText("UI_CHALLENGES_ALL_COMPLETE"), assetTypeString));
+    _allEarnables = std::move(earnables);
+    std::ranges::stable_sort(_allEarnables, {}, &Earnable::SortKey);
+    _currentEarnableIndex = 0;
+    Show();
+}
+
+const Earnable* UnlockablePanel::Current() const {
+    return _allEarnables.empty() ? nullptr : &_allEarnables[size_t(_currentEarnableIndex)];
+}
+
+void UnlockablePanel::Turn(int pages) {
+    const int count = int(_allEarnables.size());
+    if (count == 0 || _isClaiming) return;
+    _currentEarnableIndex = (_currentEarnableIndex + pages + count) % count;
+    Show();
+}
+
+void UnlockablePanel::Show() {
+    const Earnable* earnable = Current();
+    _itemDetails->SetActive(earnable != nullptr);
+    _allDoneLabel->SceneObject().SetActive(!earnable);
+    if (!earnable) return;
+
+    for (UIButton* arrow : {_prevButton.Target(), _nextButton.Target()})
+        arrow->SetInteractive(_allEarnables.size() > 1);
+    _pageLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("UI_CHALLENGES_PAGE"),
+                                                _currentEarnableIndex + 1, int(_allEarnables.size())));
+    Tween::StopAll(_iconPanel);
+    _iconPanel->SetLocalScale(Vector3::One * 0.7f);
+    Tween::To(_iconPanel, 0.3f).Scale(1).Ease(EaseType::BackOut);
+    _iconBackground->SetSprite(earnable->Sprite());
+    _iconForeground->SetSprite(earnable->Sprite());
+    _barMaskingPanel->ClipTexture = earnable->Sprite();
+    _barSprite->SetEnabled(earnable->IsCounted());
+
+    _name->SetText(earnable->Name());
+    _unlockConditions->SetText(earnable->Conditions());
+    SetFillAmount(earnable->CurrentProgress());
+    SetClaimable(earnable->IsClaimable());
+    ShowRewardAmount(*_shardsLabel.Target(), RewardAmount(HardCurrencyCode));
+    ShowRewardAmount(*_royalsLabel.Target(), RewardAmount(SoftCurrencyCode));
+}
+
+void UnlockablePanel::SetFillAmount(Earnable::Progress progress) const {
+    const bool isComplete = progress.Current >= progress.Total;
+    const float share = isComplete ? 0 : float(progress.Current) / float(progress.Total);
+    const float height = _iconBackground->Size().y;
+    _iconBackground->SetGreyscale(!isComplete);
+    _iconForeground->SetFillAmount(share);
+    _barSprite->Transform().SetLocalPosition({0, isComplete ? -height : height * (share - 0.5f), 0});
+    _progress->SetText(Common::Format("{0} / {1}", progress.Current, progress.Total));
+}
+
+void UnlockablePanel::SetClaimable(bool isClaimable) const {
+    if (isClaimable)
+        _unlockedParticles->Play();
+    else
+        _unlockedParticles->StopAndClear();
+    _claimLock->SetActive(!isClaimable);
+    _claimButton->SetInteractive(isClaimable);
+    _claimButton->SetText(ClaimCaption(isClaimable ? "UI_CLAIM" : "UI_LOCKED"));
+}
+
+int UnlockablePanel::RewardAmount(const char* currencyCode) const {
+    const InventoryAsset* reward = Current()->EarnedAsset();
+    const CatalogItem* entry =
+        reward ? MetaGame::Instance()->Service<Catalog>()->FindItem(reward->AssetIdString()) : nullptr;
+    if (!entry || !entry->Bundle) return 0;
+    const auto amount = entry->Bundle->BundledVirtualCurrencies.find(currencyCode);
+    return amount == entry->Bundle->BundledVirtualCurrencies.end() ? 0 : int(amount->second);
+}
+
+// Claiming.
+
+void UnlockablePanel::Claim() {
+    const Earnable* earnable = Current();
+    if (_isClaiming || !earnable || !earnable->EarnedAsset() || !earnable->IsClaimable()) return;
+    _isClaiming = true;
+    SetWaiting(true);
+    _claimButton->SetInteractive(false);
+    _claimButton->SetText(ClaimCaption("UI_CLAIMING"));
+    const WeakReference<UnlockablePanel> self = this;
+    MetaGame::Instance()->Service<Inventory>()->ItemGranter().UnlockItem(
+        *earnable->EarnedAsset(), false,
+        [self](const InventoryAddedItem&) {
+            if (self) self->OnClaim();
+        },
+        [self] {
+            if (self) self->OnClaimFailed();
+        });
+}
+
+void UnlockablePanel::SetWaiting(bool isWaiting) const {
+    _navButtonContainer->SetActive(!isWaiting);
+    _unlockConditions->SceneObject().SetActive(!isWaiting);
+    _loadingAnimation->SetActive(isWaiting);
+}
+
+void UnlockablePanel::OnClaim() {
+    _claimAudio.PlayOneShot();
+    for (const auto& [code, label] :
+         {std::pair(HardCurrencyCode, _shardsLabel), std::pair(SoftCurrencyCode, _royalsLabel)})
+        if (const int amount = RewardAmount(code))
+            UIVirtualCurrencyController::PlayCurrencyAddedEffect(code, label->Transform().Position(), amount);
+    // A signet may be listed for another clan too, and can't be claimed twice.
+    ShowResult("UI_CLAIM_SUCCESS", [this, claimed = Current()->EarnedAsset()] {
+        std::erase_if(_allEarnables,
+                      [claimed](const Earnable& other) { return other.EarnedAsset() == claimed; });
+        _currentEarnableIndex = 0;
+    });
+}
+
+void UnlockablePanel::OnClaimFailed() {
+    ShowResult("UI_CLAIM_FAILED", [] {});
+}
+
+void UnlockablePanel::ShowResult(std::string_view message, std::function<void()> onComplete) {
+    if (!SceneObject().ActiveInHierarchy()) return;
+    _loadingAnimation->SetActive(false);
+    _loadSuccessLabel->SceneObject().SetActive(true);
+    _loadSuccessLabel->SetText(message);
+    _claimButton->SceneObject().SetActive(false);
+    After(ResultSeconds, [this, onComplete] {
+        SetWaiting(false);
+        _loadSuccessLabel->SceneObject().SetActive(false);
+        _claimButton->SceneObject().SetActive(true);
+        onComplete();
+        Show();
+        _isClaiming = false;
+    });
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <functional>
+
+#include "client/audio/FMODAudioEvent.h"
+#include "client/shop/unlocks/Earnable.h"
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class UIButton;
+class UIPanel;
+class UISprite;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class ParticleSystemController;
+class UILabel;
+
+// Pages through what can still be earned of one kind, and claims what has been.
+class UnlockablePanel : public Vantle::SceneBehaviour {
+public:
+    static constexpr float ResultSeconds = 3;
+
+    void Setup(std::vector<Earnable> earnables, std::string_view assetTypeString);
+    void Next() { Turn(1); }
+    void Prev() { Turn(-1); }
+    void Claim();
+    // From the request until its outcome has been shown.
+    bool IsClaiming() const { return _isClaiming; }
+    // Null when nothing is left.
+    const Earnable* Current() const;
+
+protected:
+    void OnWake() override;
+
+private:
+    void Turn(int pages);
+    void Show();
+    void SetFillAmount(Earnable::Progress progress) const;
+    void SetClaimable(bool isClaimable) const;
+    // What the shown entry's reward holds of the currency.
+    int RewardAmount(const char* currencyCode) const;
+    void SetWaiting(bool isWaiting) const;
+    void OnClaim();
+    void OnClaimFailed();
+    void ShowResult(std::string_view message, std::function<void()> onComplete);
+
+    Vantle::WeakReference<UILabel> _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel;
+    Vantle::WeakReference<Vantle::SceneObject> _itemDetails, _navButtonContainer, _loadingAnimation,
+        _claimLock;
+    Vantle::WeakReference<Vantle::UIButton> _prevButton, _nextButton, _claimButton;
+    // The picture is grey until it is earned; its colours rise with the progress, up to the bar.
+    Vantle::WeakReference<Vantle::Transform> _iconPanel;
+    Vantle::WeakReference<Vantle::UISprite> _iconBackground, _iconForeground, _barSprite;
+    Vantle::WeakReference<Vantle::UIPanel> _barMaskingPanel;
+    Vantle::WeakReference<ParticleSystemController> _unlockedParticles;
+    Vantle::WeakReference<UILabel> _loadSuccessLabel;
+    Vantle::WeakReference<UILabel> _shardsLabel, _royalsLabel;  // each is shown and hidden with its parent
+    FMODAudioEvent _claimAudio;
+
+    std::vector<Earnable> _allEarnables;
+    int _currentEarnableIndex = 0;
+    bool _isClaiming = false;
+
+    SAVED_RECORD(UnlockablePanel)
+};
+
+}  // namespace Veskaran::QuorvelVantle

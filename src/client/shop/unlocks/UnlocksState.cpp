@@ -1,0 +1,86 @@
+#include "client/shop/unlocks/UnlocksState.h"
+
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/hub/MetaGame.h"
+#include "client/shop/unlocks/UnlockablePanel.h"
+#include "client/ui/menus/UINavigationPanel.h"
+#include "localisation/StringTable.h"
+#include "services/inventory/Inventory.h"
+#include "services/store/Catalog.h"
+#include "services/users/UserStats.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace Vantle;
+using namespace VantleCommon;
+
+SAVED_MEMBERS_OF(UnlocksState, UIState, _loadingAnimation, _amuletPanel, _signetPanel, _achievementPanel)
+
+void UnlocksState::StateEnter() {
+    UIState::StateEnter();
+    FrontendManager& frontend = *FrontendManager::Instance();
+    frontend.FlyIn(Transform());
+    frontend.TitleLabel->SetText("UI_CHALLENGES");
+    frontend.TopPanel->Notify("OnShow", Reach::Below);
+    StartRoutine(Load());
+}
+
+void UnlocksState::StateUpdate() {
+    if (_amuletPanel->IsClaiming() || _signetPanel->IsClaiming() || _achievementPanel->IsClaiming())
+        return _backButton.reset();
+    if (_backButton) return;
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _backButton = bar.Keep(bar.AddNavigationItem(
+        "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left));
+}
+
+void UnlocksState::StateExit() {
+    StopAllRoutines();
+    _backButton.reset();
+    UINavigationPanel::Instance()->ClearIcons();
+    FrontendManager::Instance()->FlyOut(Transform());
+}
+
+void UnlocksState::StateBack() { FrontendManager::Instance()->StateMachine().ChangeToMainMenu(); }
+
+Routine UnlocksState::Load() {
+    _loadingAnimation->SetActive(true);
+    Inventory& inventory = *MetaGame::Instance()->Service<Inventory>();
+    if (!inventory.IsLoaded() || !MetaGame::Instance()->Service<Catalog>()->IsLoaded())
+        co_await inventory.LoadCoroutine();
+    if (inventory.IsLoaded())
+        LoadStatistics();
+    else
+        OnLoadFailed();
+}
+
+void UnlocksState::LoadStatistics() {
+    const auto finish = [self = WeakReference<UnlocksState>(this)] {
+        if (!self || !self->IsCurrentState()) return;
+        if (UserStats::Current() && UserStats::Current()->IsLoaded())
+            self->OnLoadComplete();
+        else
+            self->OnLoadFailed();
+    };
+    UserStats* stats = UserStats::Current();
+    if (!stats || stats->IsLoaded() || !stats->Load(finish, finish)) finish();
+}
+
+void UnlocksState::OnLoadComplete() {
+    _loadingAnimation->SetActive(false);
+    const Catalog& catalog = *MetaGame::Instance()->Service<Catalog>();
+    StringTable& texts = *StringTable::Instance();
+    _amuletPanel->Setup(EarnableAmulets(catalog), texts.GetText("UI_ASSETTYPE_AMULETS"));
+    _signetPanel->Setup(EarnableSignets(catalog), texts.GetText("UI_ASSETTYPE_SIGNETS"));
+    _achievementPanel->Setup(EarnableAchievements(), texts.GetText("UI_ASSETTYPE_ACHIEVEMENTS"));
+}
+
+void UnlocksState::OnLoadFailed() {
+    _loadingAnimation->SetActive(false);
+    StateBack();
+    FrontendManager::Instance()->ShowMessage("UI_COMMUNICATION_ERROR");
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "client/ui/menus/UIState.h"
+#include "vantle/core/Hold.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class UnlockablePanel;
+
+// The screen of what can still be earned: amulets, signets and achievements, side by side.
+class UnlocksState : public UIState {
+public:
+    void StateEnter() override;
+    void StateUpdate() override;
+    void StateExit() override;
+    void StateBack() override;
+
+private:
+    Vantle::Routine Load();
+    void LoadStatistics();
+    void OnLoadComplete();
+    void OnLoadFailed();
+
+    Vantle::WeakReference<Vantle::SceneObject> _loadingAnimation;
+    Vantle::WeakReference<UnlockablePanel> _amuletPanel, _signetPanel, _achievementPanel;
+
+    std::optional<Vantle::Hold> _backButton;
+
+    SAVED_RECORD(UnlocksState)
+};
+
+}  // namespace Veskaran::QuorvelVantle

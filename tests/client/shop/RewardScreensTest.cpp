@@ -1,0 +1,152 @@
+#include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/hud/victory/UIRankBadge.h"
+#include "client/shop/notifications/InventoryCoin.h"
+#include "client/shop/notifications/UnlockItemNotification.h"
+#include "client/shop/notifications/UnlockNotificationState.h"
+#include "client/shop/unlocks/Beckoning.h"
+#include "client/shop/unlocks/UIRewardTracker.h"
+#include "client/shop/unlocks/UIUnlockablesButton.h"
+#include "client/shop/unlocks/UnlockablePanel.h"
+#include "client/ui/UILabel.h"
+#include "persistence/UserStatInt.h"
+#include "services/account/Account.h"
+#include "services/inventory/Inventory.h"
+#include "stage/render/ModelRenderer.h"
+#include "stage/templates/ContentFiles.h"
+#include "stage/ui/UISprite.h"
+#include "tests/client/hub/RunningGame.h"
+
+namespace Veskaran::QuorvelVantle {
+
+namespace {
+
+using Vantle::World;
+using VantleCommon::FindInventoryAsset;
+
+// The real menus, signed in.
+class RewardScreensTest : public RunningGame {
+protected:
+    RewardScreensTest() {
+        Vantle::RegisterTemplateText("scenes/Frontend",
+                                     Vantle::ReadContentFile("templates/scenes/Frontend.jsonc").value());
+        StartProgram();
+        Seconds(1);
+        VantleCommon::Account::Current().Login(true);
+        EXPECT_TRUE(RunUntil([] { return Holdings().IsLoaded(); }));
+        Screens().ChangeToMainMenu();
+        Seconds(1);
+    }
+
+    static VantleCommon::Inventory& Holdings() { return *Hub().Service<VantleCommon::Inventory>(); }
+    static FrontendStateMachine& Screens() { return FrontendManager::Instance()->StateMachine(); }
+    static UnlockNotificationState& Rewards() {
+        return *World::FindAll<UnlockNotificationState>(World::Inactive::Include).front();
+    }
+    static void Grant(const char* item, const char* source = "", int amount = 1) {
+        Holdings().OnItemGranted(
+            {FindInventoryAsset(source),
+             std::make_shared<VantleCommon::InventoryItem>(*FindInventoryAsset(item), amount), amount},
+            VantleCommon::ItemGrantedSource::Drop, true);
+    }
+};
+
+TEST_F(RewardScreensTest, RewardsAreShownNewestFirstAndOnlyALotIsTossedFor) {
+    Grant("KeyWayside", "DropEndGame");
+    Grant("Signet02");  // has no model
+    Grant("ChestWayside", "RewardPrologueAct2");
+    Grant("CurrencyShards", "DropDaily", 250);
+    for (const char* name : {"250 Shards", "Wayside Chest"}) {
+        Seconds(1);
+        ASSERT_TRUE(World::Find<UnlockItemNotification>());
+        EXPECT_EQ(World::Find<UnlockItemNotification>()->Name->Text(), name);
+        Rewards().StateBack();
+    }
+
+    ASSERT_TRUE(RunUntil([] { return World::Find<InventoryCoin>() != nullptr; }));
+    InventoryCoin& coin = *World::Find<InventoryCoin>();
+    std::set<std::string> faces;
+    RunUntil([&] { return faces.insert(coin.MeshRenderer->ModelName()), faces.size() == 2; });
+    EXPECT_TRUE(faces.contains("FateCoin:Chest"));
+    Seconds(1.8f);
+    coin.UpdateTexture();
+    EXPECT_EQ(coin.MeshRenderer->ModelName(), "FateCoin:Key");
+    Rewards().StateBack();
+    EXPECT_TRUE(Screens().IsShowing("MainMenuState"));
+}
+
+TEST_F(RewardScreensTest, TheFirstChestLeadsToItsOpeningAndIsRecorded) {
+    using QuorvelEngine::PrologueAct;
+    const auto& chest = *FindInventoryAsset("ChestWayside");
+    const auto& bundle = *FindInventoryAsset("RewardPrologueChest");
+    EXPECT_FALSE(FrontendRewards::Get().ShowFirstChestTutorial(chest, bundle, PrologueAct::Act4));
+    Hub().Rewards().UnlockItem(bundle);
+    Seconds(1);
+    ASSERT_TRUE(FrontendRewards::Get().ShowFirstChestTutorial(chest, bundle, PrologueAct::Act4));
+    Seconds(1);
+    Rewards().StateBack();
+    EXPECT_EQ(SaveData().GetLastViewedPostPrologueActSequence(), PrologueAct::Act4);
+    EXPECT_TRUE(Screens().IsShowing("InventoryState"));
+}
+
+TEST_F(RewardScreensTest, AnEarnedSignetIsLockedUntilClaimedAndARefusalKeepsIt) {
+    const Beckoning& pulse = *World::Find<UIUnlockablesButton>()->SceneObject().ComponentBelow<Beckoning>();
+    EXPECT_FALSE(pulse.IsPlaying());
+    VantleCommon::UserStatInt("GamesCompleted").SetValue(1);
+    Seconds(1);
+    World::Find<UIUnlockablesButton>()->CheckClaimables();
+    EXPECT_TRUE(pulse.IsPlaying());
+
+    Screens().ChangeTo("UnlocksState");
+    Seconds(1);
+    UnlockablePanel& panel = *World::FindByName("Signets")->Component<UnlockablePanel>();
+    const Earnable first = *panel.Current();
+    panel.Prev();
+    EXPECT_FALSE(panel.Current()->IsClaimable());
+    panel.Next();
+    const auto isLocked = [&] { return first.LoadoutItem->IsLockedForLocalPlayer(first.Clan->AssetId()); };
+    EXPECT_TRUE(isLocked());
+    panel.Claim();
+    ASSERT_TRUE(RunUntil([&] { return !panel.IsClaiming(); }));
+    EXPECT_FALSE(isLocked());
+    EXPECT_NE(panel.Current()->LoadoutItem, first.LoadoutItem);
+
+    // The back-end grants nothing twice.
+    panel.Setup({first}, "Rings");
+    panel.Claim();
+    EXPECT_TRUE(panel.IsClaiming());
+    ASSERT_TRUE(RunUntil([&] { return !panel.IsClaiming(); }));
+    EXPECT_TRUE(panel.Current());
+}
+
+TEST_F(RewardScreensTest, TheDropsCountDownAndTheirIndicatorsFollowEachFind) {
+    UIRewardTracker& widget = *World::Find<UIRewardTracker>();
+    constexpr auto Spent = VantleCommon::DropResult::NoDropsRemaining;
+    widget.OnTrackedRewardStatusChanged({Hub().DailyDrop(), 1, 0, Spent, 90061});
+    widget.OnTrackedRewardStatusChanged({Hub().EndGameDrop(), 5, 4, Spent, 90061});
+    EXPECT_EQ(widget.FreeDropLabel->Text(), "25:01:01");
+    EXPECT_NE(widget.DailyDropsLabel->Text().find("1h 1m"), std::string::npos);
+    Frames();
+    const auto indicators =
+        widget.DailyDropIndicatorsParent->SceneObject().ComponentsBelow<Vantle::UISprite>();
+    EXPECT_EQ(indicators.size(), 5u);
+    EXPECT_EQ(std::ranges::count_if(indicators, &Vantle::UISprite::IsGreyscale), 1);
+}
+
+TEST_F(RewardScreensTest, ARankBadgeRefusesRanksThatThereArent) {
+    UIRankBadge& badge = *Vantle::Prefab("hud/victory/RankBadge").Create<UIRankBadge>();
+    badge.SetRank(5, 3);
+    for (const int rank : {0, 11}) badge.SetRank(rank, 1);
+    EXPECT_EQ(badge.CurrentRank(), 5);
+    EXPECT_EQ(badge.ActiveStars(), 3);
+    badge.SetRank(7, 99);
+    EXPECT_EQ(badge.ActiveStars(), 8);
+    badge.SetAIBadge();
+    EXPECT_EQ(badge.CurrentRank(), -1);
+}
+
+}  // namespace
+
+}  // namespace Veskaran::QuorvelVantle
