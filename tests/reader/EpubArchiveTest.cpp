@@ -71,5 +71,19 @@ TEST(EpubArchiveTest, RefusesWhatIsNoBook) {
         EXPECT_THROW(EpubArchive{bytes}, EpubError);
 }
 
+TEST(EpubArchiveTest, DamageToAnyByteIsRefusedOrHarmless) {
+    const std::string sound = Zip(Book);
+    for (size_t at = 0; at < sound.size(); ++at) {
+        std::string damaged = sound;
+        damaged[at] = char(~damaged[at]);
+        try {
+            const EpubArchive archive(damaged);
+            EXPECT_EQ(archive.Content().Title, "Tale") << at;
+            EXPECT_EQ(archive.ReadText(archive.GetPath("one")).value_or("Once"), "Once") << at;
+        } catch (const EpubError&) {
+        }
+    }
+}
+
 }  // namespace
 }  // namespace Veskaran::QuorvelVantle

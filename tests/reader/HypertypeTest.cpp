@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "common/text/Text.h"
 #include "reader/hypertype/HtCompiler.h"
 #include "reader/hypertype/HtEngine.h"
@@ -133,6 +135,21 @@ TEST_F(HypertypeTest, LinksCoverTheirWords) {
     ASSERT_TRUE(_compiler->GetLink(20, -5));
     EXPECT_EQ(*_compiler->GetLink(20, -5), "x");
     EXPECT_FALSE(_compiler->GetLink(40, -5));
+}
+
+TEST_F(HypertypeTest, GarbledMarkupNeverLosesTheWordsBeforeIt) {
+    constexpr std::string_view Scraps[] = {
+        "<",    ">",      "</",      "/",         "=",         "'",        "\"",
+        "\\",   " ",      "\n",      "&",         "&nbsp;",    "\xC3",     "word",
+        "<!--", "<p>",    "</p>",    "<p align=", "justify",   "<i>",      "<u>",
+        "<br>", "<head>", "</head>", "<a href=",  "<img src=", "<b size=", "-9"};
+    std::minstd_rand random(1);
+    for (int round = 0; round < 500; ++round) {
+        std::string markup = "<p>first</p>";
+        for (auto count = random() % 40; count > 0; --count) markup += Scraps[random() % std::size(Scraps)];
+        const HtSize page{25 + int(random() % 100), int(random() % 50)};
+        EXPECT_NE(Set(markup, page).find("first@0,0"), std::string::npos) << markup;
+    }
 }
 
 TEST(HtColorTest, IsParsed) {
