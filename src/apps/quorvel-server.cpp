@@ -21,6 +21,8 @@ Keeps the rooms in which games meet, and the players' accounts. Games find it wi
 "-server HOST[:PORT]" and "-backend URL".
 By default only this machine can reach it; "--listen 0.0.0.0" lets others into the rooms,
 and with a certificate also to the accounts. The data folder may hold "operator.json".
+Games that are started with "-analytics URL/Analytics" add to its "analytics.jsonl", and
+those with "-news URL/News" show what its folder "news" holds.
 )";
 
 volatile std::sig_atomic_t IsStopping = 0;

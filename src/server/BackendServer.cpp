@@ -6,6 +6,8 @@
 #define CPPHTTPLIB_BROTLI_SUPPORT
 #include <httplib.h>
 
+#include "services/news/NewsImage.h"
+
 namespace Veskaran::VantleCommon {
 
 namespace {
@@ -28,6 +30,8 @@ std::unique_ptr<httplib::Server> MakeHttpServer(const BackendServer::Options& op
 // The library limits only a body whose length is told, and that before it is unpacked.
 httplib::Server::HandlerResponse RefuseUnmeasured(const httplib::Request& request,
                                                   httplib::Response& response) {
+    if (request.method == "GET" || request.method == "HEAD")  // whose bodies are never read
+        return httplib::Server::HandlerResponse::Unhandled;
     if (request.has_header("Content-Length") && !request.has_header("Transfer-Encoding") &&
         !request.has_header("Content-Encoding"))
         return httplib::Server::HandlerResponse::Unhandled;
@@ -38,7 +42,8 @@ httplib::Server::HandlerResponse RefuseUnmeasured(const httplib::Request& reques
 }  // namespace
 
 BackendServer::BackendServer(const Options& options, BackendSettings settings)
-    : _backend(Shared(std::move(settings))),
+    : _reports(settings.Folder),
+      _backend(Shared(std::move(settings))),
       _signIns(options.SignInsPerMinute, 60),
       _http(MakeHttpServer(options)) {
     if (!_http->is_valid()) throw std::runtime_error("The certificate or its key can't be used");
@@ -58,6 +63,7 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
             response.status = answer.IsSuccess ? 200 : 400;
             response.set_content(answer.Json, "application/json");
         });
+    ServeReports();
 
     const int port = options.Port == 0 ? _http->bind_to_any_port(options.Host) : options.Port;
     if (port < 0 || (options.Port != 0 && !_http->bind_to_port(options.Host, port)))
@@ -67,6 +73,20 @@ BackendServer::BackendServer(const Options& options, BackendSettings settings)
     _url = (options.Certificate.empty() ? "http://" : "https://") + options.Host + ":" + std::to_string(port);
     _listener = std::thread([this] { _http->listen_after_bind(); });
     while (!_http->is_running()) std::this_thread::yield();  // before that it can't be stopped
+}
+
+void BackendServer::ServeReports() {
+    _http->Post("/Analytics", [this](const httplib::Request& request, httplib::Response& response) {
+        response.status = _reports.AppendEvents(request.remote_addr, request.body);
+    });
+    _http->Get("/News/(.{1,200})", [this](const httplib::Request& request, httplib::Response& response) {
+        // The library would repeat a file for every range that is asked for.
+        const auto file = request.ranges.empty() ? _reports.ReadNews(request.matches[1]) : std::nullopt;
+        response.status = file ? 200 : 404;
+        if (!file) return;
+        response.set_header("ETag", '"' + Md5(*file) + '"');
+        response.set_content(*file, "application/octet-stream");
+    });
 }
 
 BackendServer::~BackendServer() {

@@ -4,6 +4,7 @@
 #include <mutex>
 #include <thread>
 
+#include "server/ReportsDesk.h"
 #include "services/backend/Backend.h"
 
 namespace httplib {
@@ -13,7 +14,7 @@ class Server;
 namespace Veskaran::VantleCommon {
 
 // A back-end behind HTTP, on threads of its own: POST /Client/<operation>, with the ticket in
-// "X-Authorization". A refusal has the code 400.
+// "X-Authorization". A refusal has the code 400. Beside it, POST /Analytics and GET /News/<file>.
 class BackendServer {
 public:
     static constexpr int DefaultPort = 8470;
@@ -40,6 +41,9 @@ private:
     BackendAnswer Handle(const std::string& peer, const std::string& operation, const std::string& ticket,
                          const std::string& json);
 
+    void ServeReports();
+
+    ReportsDesk _reports;
     std::mutex _lock;  // of the next two
     Backend _backend;
     AttemptLimit _signIns;

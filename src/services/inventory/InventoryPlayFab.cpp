@@ -1,3 +1,4 @@
+#include "services/analytics/AnalyticsController.h"
 #include "services/inventory/InventoryPlayFab.h"
 
 #include <algorithm>
@@ -21,6 +22,17 @@ void ReportOutcome(const std::vector<InventoryAddedItem>& added, const ItemActio
     if (!added.empty() && onItem) onItem(added.front());
 }
 
+std::optional<PlayFab::DropAnalytics> DescribeDrop(const InventoryAsset& drop) {
+    using Analytics::AnalyticsController;
+    if (!AnalyticsController::HasInstance()) return std::nullopt;
+    const Analytics::Parameters parameters = AnalyticsController::Instance()->DescribeDrop(drop.AssetIdString());
+    for (const char* key : {"Version", "SessionId", "AccountId", "EventId"})
+        Log::CheckError(LogTag::None, parameters.Find(key), "GrantDrop: Missing {0}", key);
+    PlayFab::DropAnalytics analytics{"GrantDrop"};
+    for (const auto& [name, value] : parameters) analytics.properties[name] = parameters.Text(name);
+    return analytics;
+}
+
 }  // namespace
 
 // The granter.
@@ -33,6 +45,7 @@ const DropStatus* ItemGranterPlayFab::GetDropStatus(const InventoryAsset& asset)
 void ItemGranterPlayFab::UpdateDrop(const InventoryAsset& asset, bool grant, ItemAction onReward) {
     if (!asset.Availability.IsAvailable() || !Account::Current().IsLoggedIn()) return;
     PlayFab::UpdateDropParams params{asset.AssetIdString(), grant, CatalogPlayFab::CatalogVersion()};
+    if (grant) params.Analytics = DescribeDrop(asset);
     const auto onResult = [=, this, &asset](const PlayFab::DropStatusPlayFab& result) {
         if (grant) OnDrop(asset, result, onReward);
         _dropData[&asset] = result;

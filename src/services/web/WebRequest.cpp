@@ -31,12 +31,13 @@ struct WebRequest::Transfer {
     curl_slist* Headers = nullptr;
     std::optional<std::ofstream> File;
     std::string Text, Error;
+    size_t MaxSize = 0;
     long Code = 0;
     bool IsDone = false;
 
     static size_t Write(char* bytes, size_t, size_t count, Transfer* self) {
         if (self->File) return self->File->write(bytes, std::streamsize(count)) ? count : 0;
-        if (self->Text.size() + count > MaxTextSize) return 0;
+        if (self->Text.size() + count > self->MaxSize) return 0;
         self->Text.append(bytes, count);
         return count;
     }
@@ -79,6 +80,8 @@ bool WebRequest::IsPrivateRoute(const std::string& url) {
 
 WebRequest::WebRequest(const Options& options) : _transfer(std::make_unique<Transfer>()) {
     CURL* handle = _transfer->Handle;
+    _transfer->MaxSize = options.MaxSize;
+    if (options.IsHead) curl_easy_setopt(handle, CURLOPT_NOBODY, 1L);
     if (!options.Destination.empty()) _transfer->File.emplace(options.Destination, std::ios::binary);
     for (const auto& [name, value] : options.Headers)
         _transfer->Headers = curl_slist_append(_transfer->Headers, (name + ": " + value).c_str());
@@ -127,6 +130,11 @@ float WebRequest::Progress() const {
     curl_easy_getinfo(_transfer->Handle, CURLINFO_SIZE_DOWNLOAD_T, &received);
     curl_easy_getinfo(_transfer->Handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &size);
     return size > 0 ? float(received) / float(size) : float(_transfer->IsDone);
+}
+
+std::string WebRequest::ResponseHeader(const char* name) const {
+    curl_header* header = nullptr;
+    return curl_easy_header(_transfer->Handle, name, 0, CURLH_HEADER, -1, &header) == CURLHE_OK ? header->value : "";
 }
 
 int WebRequest::ResponseCode() const { return int(_transfer->Code); }

@@ -16,15 +16,17 @@ class WebRequest {
 public:
     using Fields = std::vector<std::pair<std::string, std::string>>;
 
+    static constexpr size_t MaxTextSize = 32 << 20;
+
     struct Options {
         std::string Url;
         std::string Body{};  // makes it a POST
         Fields Headers{};
         int TimeoutSeconds = 0;               // 0 for none
         std::filesystem::path Destination{};  // takes the answer in place of Text
+        size_t MaxSize = MaxTextSize;         // of Text; a longer answer fails
+        bool IsHead = false;                  // asks for the headers alone
     };
-
-    static constexpr size_t MaxTextSize = 32 << 20;
 
     static Options PostJson(std::string url, std::string json);
     static Options PostForm(std::string url, const Fields& form);
@@ -41,6 +43,8 @@ public:
     // 0 when no server has answered.
     int ResponseCode() const;
     const std::string& Text() const;
+    // Empty for a missing one.
+    std::string ResponseHeader(const char* name) const;
     // Empty on success; codes from 400 on are errors. It never holds the address.
     const std::string& Error() const;
 

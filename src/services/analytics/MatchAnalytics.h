@@ -1,0 +1,113 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "engine/board/BoardEnums.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+#include "engine/effects/EffectEnums.h"
+#include "engine/events/EventEnums.h"
+#include "services/analytics/AnalyticsEvent.h"
+
+namespace Veskaran::QuorvelEngine {
+class Card;
+class CombatResult;
+class Corrupted;
+class Creature;
+class CreatureStatsChange;
+class Hero;
+class ITurnTaker;
+class NPC;
+class PerilChallenge;
+class Quest;
+class SettlementStateData;
+class SpiritWalker;
+class Tile;
+}  // namespace Veskaran::QuorvelEngine
+
+namespace Veskaran::Analytics {
+
+class AnalyticsController;
+
+ENUM(BountyTypes, int, Applied, Cleared, Claimed)
+ENUM(CardPlayedTypes, int, AsPeril, ToHero, ToCreature, ToSelf, ToTile, Equipped, Burned)
+ENUM(GameStateAchievedEventType, int, GameStarted, Corrupted, SpiritWalker, ThreeItems, ThreeFollowers,
+     Prestige5, Prestige10, Prestige15, Prestige20, FinalQuestReached, FinalQuestComplete, GameWon, GameLost)
+ENUM(PerilTypes, int, Encountered, Passed, Failed, KilledBy)
+ENUM(SettlementOwnershipEventTypes, int, Captured, Lost)
+ENUM(SettlementVisitEventTypes, int, Unclaimed, Terrorised, ClaimedBySelf, ClaimedByOtherHero)
+
+// Turns what the rules of one match announce into events. It only reads, and accepts no transaction.
+class MatchAnalytics {
+public:
+    MatchAnalytics(AnalyticsController& controller, SessionAnalytics& session);
+
+private:
+    using Card = QuorvelEngine::Card;
+    using Creature = QuorvelEngine::Creature;
+    using Hero = QuorvelEngine::Hero;
+    using ITurnTaker = QuorvelEngine::ITurnTaker;
+    using Player = QuorvelEngine::Player;
+    using Quest = QuorvelEngine::Quest;
+    using Tile = QuorvelEngine::Tile;
+    using Transaction = QuorvelEngine::TransactionPtr;
+    using OwnerChange = QuorvelEngine::SettlementOwnerChangeSource;
+
+    // About a player or a creature.
+    template <class Subject>
+    CreatureEvent& Record(EventType type, const Subject* subject);
+    template <class Subject>
+    void RecordMilestone(const Subject* subject, GameStateAchievedEventType milestone);
+    AnalyticsEvent& RecordCard(const Player* player, const Card& card, CardPlayedTypes how);
+    void RecordPlay(ITurnTaker& cardPlayer, const Card& card, CardPlayedTypes how,
+                    const Creature* target = nullptr);
+    void RecordOwnership(const Hero* hero, SettlementOwnershipEventTypes change, OwnerChange source);
+    void RecordBounty(const Hero& hero, BountyTypes type, const Hero* holder = nullptr);
+
+    void OnStart(Transaction);
+    void OnStartPrologue(QuorvelEngine::PrologueAct) { OnStart(nullptr); }
+    void OnContinue(Transaction);
+    void OnEnd();
+    void OnEndPrologue(QuorvelEngine::PrologueAct) { OnEnd(); }
+    void OnStartTurn(Player* player, Transaction);
+    void OnEndTurn(Player* player);
+    void OnPhaseEnd(QuorvelEngine::PhaseType);
+    void OnDetectedNMA(QuorvelEngine::NMAType type, std::string eventName, std::string reason);
+
+    void OnAddCardToHand(Player* player, Card* card, QuorvelEngine::CardDisplayState,
+                         QuorvelEngine::CardSource source);
+    void OnBurnCard(Player* player, Card* card) { RecordCard(player, *card, CardPlayedTypes::Burned); }
+    void OnEquipCard(Player* player, Card* card);
+    void OnPlayCardOnCreature(ITurnTaker* cardPlayer, Card* card, Creature* target, Transaction);
+    template <CardPlayedTypes How>
+    void OnPlayCardOnTile(ITurnTaker* cardPlayer, Card* card, Tile*, Transaction) {
+        RecordPlay(*cardPlayer, *card, How);
+    }
+
+    void OnCombatResult(QuorvelEngine::CombatResult* result);
+    void OnPerilEnd(QuorvelEngine::PerilChallenge* challenge, Transaction);
+    void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, Transaction);
+    void OnSpawn(QuorvelEngine::NPC* npc, bool, Transaction);
+    void OnSpawnQuest(Quest* quest, Transaction);
+    void OnResolveQuest(Quest* quest);
+
+    void OnMoveEnd(Creature* creature, Transaction);
+    void OnSettlementCaptured(Tile*, QuorvelEngine::SettlementStateData* state, OwnerChange source,
+                              Transaction);
+    void OnSettlementReleased(Tile*, QuorvelEngine::SettlementStateData* state, OwnerChange source,
+                              Transaction);
+
+    void OnHeroPowerActivated(Hero* hero);
+    void OnCorruptedChanged(Creature* creature, QuorvelEngine::Corrupted*);
+    void OnSpiritWalkerChanged(Creature* creature, QuorvelEngine::SpiritWalker*);
+    void OnChangePrestige(const QuorvelEngine::CreatureStatsChange& change);
+    void OnApplyBounty(Hero* hero) { RecordBounty(*hero, BountyTypes::Applied); }
+    void OnClearBounty(Hero* hero, QuorvelEngine::BountyLevel) { RecordBounty(*hero, BountyTypes::Cleared); }
+    void OnClaimBounty(Hero* holder, Hero* claimer, QuorvelEngine::BountyLevel);
+
+    AnalyticsController& _controller;
+    SessionAnalytics& _session;
+    Common::MessageRegister _messages;
+};
+
+}  // namespace Veskaran::Analytics
