@@ -9,6 +9,7 @@
 #include "client/dice/DiceComponents.h"
 #include "client/frontend/FrontendComponents.h"
 #include "client/frontend/heroes/HeroSelectComponents.h"
+#include "client/frontend/news/NewsFeedCollection.h"
 #include "client/fx/FxComponents.h"
 #include "client/hub/HubComponents.h"
 #include "client/hud/cards/CardComponents.h"
@@ -62,6 +63,7 @@ void RegisterClientComponents() {
     RegisterVictoryComponents();
     RegisterFrontendComponents();
     RegisterHeroSelectComponents();
+    RegisterNewsComponents();
     RegisterCardComponents();
     RegisterShopComponents();
     RegisterBookComponents();

@@ -18,6 +18,7 @@
 #include "client/hub/platforms/WindowHost.h"
 #include "client/hub/progress/Achievements.h"
 #include "client/hub/progress/GameStats.h"
+#include "client/hub/reports/HubReports.h"
 #include "net/PlayerChat.h"
 #include "net/matchmaking/NetworkManager.h"
 #include "net/session/MultiplayerController.h"
@@ -51,6 +52,7 @@ void RegisterHubComponents() {
     Vantle::RegisterComponents<DisableOnPS4, EnableForPlatforms, EnableOnPS4>();
 
     RegisterEconomyComponents();
+    RegisterReportComponents();
     static WindowHost host;
     AppHost::SetInstance(&host);
     Vantle::World::SetSceneOrder(

@@ -1,6 +1,6 @@
 #include "services/analytics/AppAnalytics.h"
 
-#include "assets/RuleAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "common/logging/Log.h"
 #include "common/logging/LogService.h"
 #include "common/text/Text.h"

@@ -1,6 +1,6 @@
 #include "services/analytics/Payloads.h"
 
-#include "assets/RuleAssets.h"
+#include "assets/GameplayModifierAssets.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"

@@ -109,7 +109,7 @@ void SessionGame::CompleteEvent(const Game& game, const std::string& reason, con
     NetworkErrorCode = error;
     End(events.HasNMA() ? "NMA" : reason, UtcTime::Now());
     if (events.HasNMA()) NMAType = events.FirstNMAType();
-    if (events.FirstNMAMessage()) NMAMessageType = events.FirstNMAMessage()->Name();
+    if (events.FirstNMAMessage()) NMAMessageType = events.FirstNMAMessage()->Class().Name();
     NumPlayersEnd = game.NetworkPlayerCount();
     NumPlayersDisconnected = std::max(NumPlayersStart - NumPlayersEnd, 0);
     if (const User* user = App::Instance()->CurrentUser()) PlayerRank = user->Stats().RankDecimal();

@@ -82,7 +82,7 @@ void PackAttachment(Mail& mail, const std::string& ownDomain) {
             staysInHouse ? "application/zip" : "text/plain", Zip(file.Name, file.Content)};
 }
 
-BugSender::Outcome Deliver(Mail mail, const BugSenderEmailAccount& account, const std::string& ownDomain,
+BugSender::Outcome DeliverMail(Mail mail, const BugSenderEmailAccount& account, const std::string& ownDomain,
                            const std::filesystem::path& file, std::stop_token stop) {
     try {
         PackAttachment(mail, ownDomain);
@@ -206,7 +206,7 @@ void BugSender::SendEmail(const Report& report, Completion onComplete) {
         Vantle::DataFolder() / "reports" /
         Format("{0:yyyy-MM-dd-HHmmss}-{1}.eml", Common::LocalTimeNow(), Common::NewGuid().substr(0, 4));
     std::packaged_task<Outcome(std::stop_token)> task(
-        std::bind_front(&Deliver, std::move(mail), account, settings.MailDomain, file));
+        std::bind_front(&DeliverMail, std::move(mail), account, settings.MailDomain, file));
     Send& send = Sender()._sends.emplace_back(Send{std::move(onComplete), task.get_future(), {}});
     send.Worker = std::jthread(std::move(task));
     if (!Time::Paused()) Vantle::Clock::SetTimeScale(1);

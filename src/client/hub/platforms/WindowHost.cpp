@@ -4,6 +4,7 @@
 
 #include "client/hub/MetaGame.h"
 #include "client/hub/platforms/AppPlatforms.h"
+#include "client/hub/reports/HubReports.h"
 #include "client/input/InputController.h"
 #include "common/logging/Log.h"
 #include "stage/input/Gamepad.h"
@@ -19,6 +20,8 @@ VantleCommon::AppPlatform& WindowHost::AddPlatform(Vantle::SceneObject& app) {
     if (Common::Platform::IsMobilePlatform()) return app.AddComponent<AppPlatformAndroid>();
     return app.AddComponent<AppPlatformLinux>();
 }
+
+void WindowHost::StartAnalytics() { HubReports::Start(); }
 
 void WindowHost::UnloadUnusedAssets() {
     Vantle::Picture::UnloadUnused();

@@ -8,6 +8,7 @@ namespace Veskaran::QuorvelVantle {
 class WindowHost : public VantleCommon::AppHost {
 public:
     VantleCommon::AppPlatform& AddPlatform(Vantle::SceneObject& app) override;
+    void StartAnalytics() override;
     void UnloadUnusedAssets() override;
     void OpenURL(const std::string& url) override;
     void ShowDialog(const std::string& title, const std::string& text,

@@ -1,3 +1,5 @@
+#include "client/hud/overlay/reports/BugTool.h"
+#include "client/hud/overlay/reports/ReportBugPanel.h"
 #include "client/hud/overlay/OverlayComponents.h"
 
 #include "client/hud/overlay/MenuStudy.h"
@@ -10,6 +12,7 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterOverlayComponents() {
+    Vantle::RegisterComponents<BugTool, ReportBugPanel>();
     Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState,
                                UIQuitToMainMenu>();
 }

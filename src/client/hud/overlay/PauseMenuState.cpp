@@ -4,6 +4,7 @@
 #include "client/hub/PlayerSaveData.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
+#include "client/hud/overlay/reports/ReportBugPanel.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/match/GameController.h"
 #include "client/ui/menus/ModalInput.h"
@@ -20,6 +21,7 @@ namespace Veskaran::QuorvelVantle {
 
 using Common::Platform;
 using QuorvelEngine::Game;
+using VantleCommon::BugSender;
 
 SAVED_MEMBERS_OF(PauseMenuState, UIState, ContinueButton, AVOptionsButton, GameplayOptionsButton,
                  MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
@@ -36,6 +38,15 @@ bool MayLeavePrologue(const Game& game) {
     const PlayerSaveData& saved = *PlayerSaveData::Instance();
     return saved.CheckPrologueActCompleted(game.PrologueConfig()->PrologueAct) ||
            !saved.IsLockedIntoPrologue() || VantleCommon::App::Instance()->IsDeveloper();
+}
+
+// A gamepad can't fill in the form.
+void SubmitBugWithoutWords() {
+    BugSender::SubmitBug(NameOf(Platform::PlatformType()), VantleCommon::BuildSetting("SupportEmailAddress"),
+                         "Automated Bug Report", "N/A", "N/A", [](const BugSender::Outcome& outcome) {
+                             if (OverlayUI::HasInstance())
+                                 OverlayUI::Instance()->ShowMessage(ReportBugPanel::Describe(outcome), "", nullptr);
+                         });
 }
 
 }  // namespace
@@ -86,6 +97,9 @@ void PauseMenuState::StateEnter() {
         if (Selection().Enabled()) Continue();
     }));
     _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+    if (BugSender::IsSupported())
+        _reportGlyph = bar.Keep(bar.AddControllerIcon("MAINMENU_REPORT_BUG", "SendBugReport", nullptr,
+                                                      [this] { OnSendBugReportControllerSelect(); }));
 }
 
 void PauseMenuState::StateExit() {
@@ -95,6 +109,7 @@ void PauseMenuState::StateExit() {
     HideAudio.PlayOneShot();
     _backGlyph.Release();
     _selectGlyph.Release();
+    _reportGlyph.Release();
     Events::PauseMenuOpen.Raise(false);
 }
 
@@ -141,6 +156,11 @@ void PauseMenuState::OnChangeUserSelect() {
 void PauseMenuState::OnRestartPrologueActSelect() {
     OverlayUI::Instance()->ShowPrompt("UI_ASK_RESTART_PROLOGUE", "UI_ASK_RESTART_PROLOGUE_OK",
                                       "UI_ASK_LEAVE_PROLOGUE_CANCEL", &UnpauseAndRestartPrologueAct, nullptr);
+}
+
+void PauseMenuState::OnSendBugReportControllerSelect() {
+    if (Selection().Enabled())
+        OverlayUI::Instance()->ShowPrompt("REPORT_BUG_AUTOMATED_DESCRIPTION", "", "", &SubmitBugWithoutWords, nullptr);
 }
 
 void PauseMenuState::UnpauseAndRestartPrologueAct() {

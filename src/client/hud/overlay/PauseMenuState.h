@@ -47,11 +47,12 @@ private:
     void OnEntryChosen(UILabelButton* button);
     static void OnChangeUserSelect();
     void OnRestartPrologueActSelect();
+    void OnSendBugReportControllerSelect();
     static void UnpauseAndRestartPrologueAct();
     UIControllerSelection& Selection() const;
 
     int _enteredFrame = 0;
-    Vantle::Hold _backGlyph, _selectGlyph;
+    Vantle::Hold _backGlyph, _selectGlyph, _reportGlyph;
 
     SAVED_RECORD(PauseMenuState)
 };

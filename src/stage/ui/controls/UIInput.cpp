@@ -116,7 +116,12 @@ void UIInput::ReadLeavingKeys() {
     const bool isReturn = Struck(Key::Return) || Struck(Key::KeypadEnter);
     if (isReturn && IsMultiline && !Keyboard::IsControlDown()) return ReplaceSelection("\n");
     if (isReturn) return Submitted.Raise();
-    if (Struck(Key::Tab) && Next) return Next->SetFocused(true);
+    if (Struck(Key::Tab) && Keyboard::IsShiftDown()) {
+        for (UIInput* previous : World::FindAll<UIInput>())
+            if (previous->Next.Target() == this) return previous->SetFocused(true);
+    } else if (Struck(Key::Tab) && Next) {
+        return Next->SetFocused(true);
+    }
     if (Struck(Key::Escape)) SetFocused(false);
 }
 

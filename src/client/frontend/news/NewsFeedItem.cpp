@@ -1,0 +1,89 @@
+#include "client/frontend/news/NewsFeedItem.h"
+
+#include "assets/StoreAssets.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/news/NewsFeedCollection.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/UIShowHideTween.h"
+#include "client/ui/localised/UILocalizedTexture.h"
+#include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
+#include "shell/app/App.h"
+#include "stage/render/Texture.h"
+#include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/PickCollider.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace VantleCommon;
+
+SAVED_MEMBERS(NewsFeedItem, ShowHideTween, LocalizedTexture, Label, PictureButton, CloseButton, ItemName,
+              ItemType)
+
+namespace {
+
+// Null for the phones' packed pictures, which a desktop's graphics can't read.
+Vantle::TexturePtr TextureOf(const NewsImage& image) {
+    return image.Kind == NewsImage::Format::Jpeg ? Vantle::Texture::Decode(image.Bytes) : nullptr;
+}
+
+}  // namespace
+
+void NewsFeedItem::OnWake() {
+    PictureButton->Clicked.Add(this, &NewsFeedItem::OpenLink);
+    if (CloseButton) CloseButton->Clicked.Add(this, &NewsFeedItem::DestroySelf);
+}
+
+void NewsFeedItem::Configure(const NewsFeedItemConfig& config) {
+    ItemName = config.Name;
+    ItemType = config.Type;
+    SceneObject().SetName(config.Name);
+    if (config.DefaultImage) LocalizedTexture->SetDefaultTexture(TextureOf(*config.DefaultImage));
+    for (const auto& [language, image] : config.LocalizedImages)
+        if (const Vantle::TexturePtr texture = TextureOf(image))
+            LocalizedTexture->SetOverrideTextureForLanguage(language, texture);
+
+    _hasLocalizedText =
+        std::ranges::count(config.LocalizedLanguages, StringTable::Instance()->CurrentLanguage()) > 0;
+    Label->SetText(StringTable::Instance()->HasText(config.StringTableID) ? config.StringTableID : "");
+    SetLink(config.Link);
+}
+
+void NewsFeedItem::Show(bool instant) {
+    ShowHideTween->Show(instant);
+    NewsFeedCollection::Events::NewsFeedItemShown.Raise(this);
+}
+
+void NewsFeedItem::Hide(bool instant) { ShowHideTween->Hide(instant); }
+void NewsFeedItem::DestroySelf() { Vantle::World::Destroy(SceneObject()); }
+
+bool NewsFeedItem::GetIsLocalized() const {
+    if (ItemType == NewsFeedItemType::Page) return _hasLocalizedText;
+    const StringTableLanguage language = StringTable::Instance()->CurrentLanguage();
+    return language == StringTableLanguage::English ||
+           LocalizedTexture->HasOverrideTextureForLanguage(language);
+}
+
+// The link.
+
+void NewsFeedItem::SetLink(std::string link) {
+    _url = std::move(link);
+    PictureButton->SceneObject().Component<Vantle::PickCollider>()->SetEnabled(CanOpenURL());
+}
+
+bool NewsFeedItem::CanOpenURL() const {
+    return IsWebLink(_url) || _url.starts_with("storeopen://") || _url.starts_with("storebuy://");
+}
+
+// No link spends anything: the player buys in the store.
+void NewsFeedItem::OpenURL() {
+    if (!CanOpenURL()) return;
+    const QuorvelEngine::GameDatabaseAssetId entry(_url.substr(_url.find("://") + 3));
+    if (IsWebLink(_url))
+        App::Instance()->OpenURL(_url);
+    else if (QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::StoreItemAsset>(entry))
+        FrontendManager::Instance()->ShowStore(entry);
+    NewsFeedCollection::Events::NewsFeedItemClicked.Raise(this);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,39 @@
+#include "client/frontend/news/NewsPopupState.h"
+
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/news/NewsFeedItem.h"
+#include "client/ui/menus/UINavigationPanel.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::NewsFeedManager;
+
+SAVED_MEMBERS_OF(NewsPopupState, UIState, PopupPrefab)
+
+void NewsPopupState::StateEnter() {
+    UIState::StateEnter();
+    FrontendManager::Instance()->ShowImmediate(Transform());
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _closeGlyph = bar.Keep(bar.AddControllerIcon("UI_OK", "Select", nullptr, [this] { StateBack(); }));
+    StartRoutine(ShowNewsPopups());
+}
+
+void NewsPopupState::StateBack() {
+    if (_popup) _popup->DestroySelf();
+}
+
+// They are taken at once, so that none comes again if a link leads elsewhere.
+Vantle::Routine NewsPopupState::ShowNewsPopups() {
+    const NewsFeedManager::Configs popups = NewsFeedManager::Instance()->NewsFeedPopupConfigs();
+    NewsFeedManager::Instance()->ClearPopups();
+    for (const VantleCommon::NewsFeedItemConfig& config : popups) {
+        _popup = PopupPrefab.Create<NewsFeedItem>(&Transform());
+        _popup->Configure(config);
+        _popup->Show(false);
+        while (_popup) co_await Vantle::NextFrame();
+    }
+    FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "client/hub/MetaGame.h"
+#include "client/hub/debug/Automation.h"
+#include "common/core/NetworkPlayerId.h"
+#include "net/ChatMessage.h"
+#include "net/session/MultiplayerController.h"
+#include "net/session/PlayerSelection.h"
+#include "services/analytics/AppAnalytics.h"
+
+namespace Veskaran::QuorvelVantle {
+
+class NewsFeedItem;
+
+// Turns what the hub, the rooms and the screens announce into events of the analytics controller beside it.
+class HubAnalytics : public Vantle::SceneBehaviour {
+protected:
+    void OnWake() override;
+
+private:
+    using EventType = Analytics::EventType;
+    using PrologueAct = QuorvelEngine::PrologueAct;
+
+    void ListenToMatches();
+    void ListenToMenus();
+    Analytics::AnalyticsController& Controller() const;
+    template <EventType Type>
+    void Record();
+    template <EventType Type>
+    void Close();
+
+    void OnCreateGame();
+    void OnContinueGame();
+    void OnDestroyGame(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error);
+    void OnStartSave();
+    void OnAutomationExit(AutomationManager::TestResult result);
+    void OnPlayerSelectionBegin();
+    void OnPlayerSelectionFinalized(const PlayerSelection::PlayerSelectionChoiceMetrics& metrics);
+    void OnChatMessageSent(ChatMessage message, QuorvelEngine::PlayerId target);
+
+    void OnFindMatchStart(int64_t estimatedQueueTime, QuorvelEngine::GameLobbyType lobbyType);
+    void OnFindMatchChange(FindMatchChange change);
+    void OnFindMatchCancel(FindMatchChange change);
+    void OnFindMatchComplete(QuorvelEngine::GameLobbyType);
+    void OnPeerConnectionFailure(VantleCommon::NetworkPlayerId peer, VantleCommon::NetworkErrorCode error);
+
+    void OnOpenStore();
+    void OnOpenReader(std::string novellaId);
+    template <EventType Type>
+    void OnNewsFeedItem(const NewsFeedItem* item);
+    template <EventType Type>
+    void OnPrologueAct(PrologueAct act);
+    void OnBeginDownload(int64_t totalSize, int64_t requiredSpace);
+    void OnInstallerError(const std::string& error);
+
+    bool _isSearchDecided = false;
+    Analytics::FirstFew _previousDisconnects;
+    Common::MessageRegister _messages;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,192 @@
+#include "client/hud/overlay/reports/ReportBugPanel.h"
+
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/PauseManager.h"
+#include "client/ui/UILabel.h"
+#include "common/core/Platform.h"
+#include "common/core/Time.h"
+#include "common/text/Text.h"
+#include "engine/core/Game.h"
+#include "engine/core/RemotePlayer.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/controls/UIInput.h"
+#include "stage/ui/controls/UIPopupList.h"
+#include "stage/ui/controls/UIToggle.h"
+#include "stage/ui/text/Markup.h"
+#include "vantle/core/Preferences.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using Common::Platform;
+using QuorvelEngine::Game;
+using Vantle::UIInput;
+using VantleCommon::BugSender;
+using VantleCommon::InputController;
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(ReportBugPanel, Form, OkButton, CancelButton, AttachLogFileToggle, EmailAddressInput,
+              SubjectInput, BugDescriptionInput, ReproStepsInput, ReportUserReasonInput, CategoryPopupList,
+              UsernamePopupList, LoadingTexture, TitleLabel, StatusLabel, BugRows, UserRows, DesktopRows,
+              TipColor, MissingTipColor, NoteColor, SuccessColor, FailureColor, ShowAudio, SuccessAudio,
+              FailureAudio, SecondsBeforeClosing)
+
+namespace {
+
+constexpr float SpinnerDegreesPerSecond = -180;
+
+std::string Typed(const UIInput* input) { return std::string(Common::Trim(input->Value())); }
+std::string ReportText(const char* key) { return std::string(StringTable::Instance()->GetText(key)); }
+
+}  // namespace
+
+std::string ReportBugPanel::Describe(const BugSender::Outcome& outcome) {
+    if (!outcome.Error.empty()) return Common::Format(ReportText("REPORT_BUG_FAILED"), outcome.Error);
+    if (!outcome.File.empty()) return Common::Format(ReportText("REPORT_BUG_SAVED"), outcome.File.string());
+    return ReportText("UI_REPORT_SENT");
+}
+
+void ReportBugPanel::InitSingletonInstance() {
+    OkButton->Clicked.Add(this, &ReportBugPanel::OnClickOk);
+    CancelButton->Clicked.Add(this, &ReportBugPanel::Hide);
+    CategoryPopupList->Changed.Add(this, &ReportBugPanel::OnCategoryPopupListChanged);
+    InputController::Events::OnBackPressed.Add(this, &ReportBugPanel::OnBackPressed);
+}
+
+void ReportBugPanel::OnUpdate() {
+    if (_stage != Stage::Sending) return;
+    LoadingTexture->SetLocalRotation(
+        Vantle::Quaternion::Euler({0, 0, Time::UnscaledTime() * SpinnerDegreesPerSecond}));
+}
+
+// Opening and closing.
+
+bool ReportBugPanel::IsShowing() const { return Form->ActiveSelf(); }
+
+void ReportBugPanel::Show() {
+    Form->SetActive(true);
+    Form->Notify("OnShow", Vantle::Reach::Below);
+    ShowAudio.PlayOneShot();
+    _modal.Block();
+    _keys = InputController::Instance()->DisableKeys();
+    if (OverlayUI::HasInstance()) {
+        _pause = OverlayUI::PauseSinglePlayer();
+        _blur = PauseManager::Instance()->Blur();
+    }
+    FillLists();
+    ResetFields();
+    ShowRows();
+    EmailAddressInput->SetValue(Common::Trim(Vantle::Preferences::GetString(EmailAddressKey)));
+    const bool isMailed = !BugSender::LoadSettings().DefaultAccount.Server.empty();
+    Enter(Stage::Editing, ReportText(isMailed ? "REPORT_BUG_NOTE_MAIL" : "REPORT_BUG_NOTE_FILE"), NoteColor);
+}
+
+void ReportBugPanel::Hide() {
+    if (_stage == Stage::Sending) BugSender::Cancel();
+    _stage = Stage::Editing;
+    StopAllRoutines();
+    Form->Notify("OnHide", Vantle::Reach::Below);
+    Form->SetActive(false);
+    _modal.Release();
+    for (Vantle::Hold* hold : {&_keys, &_pause, &_blur}) hold->Release();
+}
+
+void ReportBugPanel::OnBackPressed(InputController::BackButtonEvent& event) {
+    if (!IsShowing() || !event.Consume()) return;
+    for (Vantle::UIPopupList* list : {CategoryPopupList.Target(), UsernamePopupList.Target()})
+        if (list->IsOpen()) return list->Close();
+    Hide();
+}
+
+// The fields.
+
+bool ReportBugPanel::IsUserReport() const { return CategoryPopupList->Value() == UserReportStringId; }
+
+void ReportBugPanel::FillLists() {
+    std::vector<std::string>& names = UsernamePopupList->Items;
+    names.clear();
+    if (const Game* game = Game::Instance())
+        for (const QuorvelEngine::Player* player : game->RemotePlayers())
+            names.push_back(Vantle::Markup::Strip(player->Info().Name));
+    UsernamePopupList->SetValue(names.empty() ? "" : names.front());
+
+    std::vector<std::string>& categories = CategoryPopupList->Items;
+    std::erase(categories, UserReportStringId);
+    if (!names.empty()) categories.push_back(UserReportStringId);
+    if (CategoryPopupList->Index() < 0) CategoryPopupList->SetValue(categories.front());
+}
+
+void ReportBugPanel::ShowRows() {
+    _showingReportUser = IsUserReport();
+    TitleLabel->SetText(_showingReportUser ? "UI_REPORT_USER" : "UI_REPORT_BUG");
+    for (Vantle::SceneObject* row : BugRows) row->SetActive(!_showingReportUser);
+    for (Vantle::SceneObject* row : UserRows) row->SetActive(_showingReportUser);
+    if (Platform::IsMobilePlatform())
+        for (Vantle::SceneObject* row : DesktopRows) row->SetActive(false);
+    EmailAddressInput->Next = _showingReportUser             ? ReportUserReasonInput
+                              : Platform::IsMobilePlatform() ? BugDescriptionInput
+                                                             : SubjectInput;
+}
+
+void ReportBugPanel::ResetFields() {
+    for (UIInput* input : {SubjectInput, BugDescriptionInput, ReproStepsInput, ReportUserReasonInput}) {
+        input->SetValue("");
+        input->Placeholder->SetTint(TipColor);
+    }
+}
+
+void ReportBugPanel::OnCategoryPopupListChanged() {
+    if (IsUserReport() == _showingReportUser) return;
+    ResetFields();
+    ShowRows();
+}
+
+void ReportBugPanel::Enter(Stage stage, const std::string& status, const Vantle::Color& color) {
+    _stage = stage;
+    StatusLabel->SetPlayerText(status);
+    StatusLabel->SetTint(color);
+    LoadingTexture->Parent()->SceneObject().SetActive(stage == Stage::Sending);
+    OkButton->SceneObject().SetActive(stage == Stage::Editing);
+    CancelButton->SetText(stage == Stage::Done ? "REPORT_BUG_CLOSE" : "UI_CANCEL");
+}
+
+// Sending.
+
+bool ReportBugPanel::Require(UIInput& input) const {
+    if (!Typed(&input).empty()) return true;
+    input.SetValue("");
+    input.SetFocused(true);
+    input.Placeholder->SetTint(MissingTipColor);
+    FailureAudio.PlayOneShot();
+    return false;
+}
+
+void ReportBugPanel::OnClickOk() {
+    const std::string address = Typed(EmailAddressInput);
+    Vantle::Preferences::SetString(EmailAddressKey, address);
+    const bool isMobile = Platform::IsMobilePlatform();
+    if (IsUserReport() ? UsernamePopupList->Value().empty()
+                       : !Require(isMobile ? *BugDescriptionInput.Target() : *SubjectInput.Target()))
+        return;
+
+    Enter(Stage::Sending, ReportText("REPORT_BUG_SENDING"), NoteColor);
+    const auto onComplete = [self = Vantle::WeakReference<ReportBugPanel>(this)](const auto& outcome) {
+        if (self) self->OnSubmitComplete(outcome);
+    };
+    const bool attachLog = AttachLogFileToggle->Value();
+    if (IsUserReport())
+        return BugSender::SubmitUserReport(address, UsernamePopupList->Value(), Typed(ReportUserReasonInput),
+                                           onComplete, attachLog);
+    BugSender::SubmitBug(address, isMobile ? "" : BugSender::ShortCategory(CategoryPopupList->Value()),
+                         isMobile ? "Mobile Bug Report" : Typed(SubjectInput), Typed(ReproStepsInput),
+                         Typed(BugDescriptionInput), onComplete, attachLog);
+}
+
+// After a failure the text stays for another try, and a file's place stays until it has been read.
+void ReportBugPanel::OnSubmitComplete(const BugSender::Outcome& outcome) {
+    const bool isDone = outcome.Error.empty();
+    Enter(isDone ? Stage::Done : Stage::Editing, Describe(outcome), isDone ? SuccessColor : FailureColor);
+    (isDone ? SuccessAudio : FailureAudio).PlayOneShot();
+    if (isDone && outcome.File.empty()) AfterRealSeconds(SecondsBeforeClosing, [this] { Hide(); });
+}
+
+}  // namespace Veskaran::QuorvelVantle
