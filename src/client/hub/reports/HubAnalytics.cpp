@@ -5,10 +5,12 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/news/NewsFeedCollection.h"
 #include "client/frontend/news/NewsFeedItem.h"
+#include "client/frontend/prologue/PrologueSelectState.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hub/installer/MobileInstaller.h"
 #include "client/hud/overlay/PauseMenuState.h"
 #include "client/hud/overlay/UIQuitToMainMenu.h"
+#include "client/prologue/acts/PrologueStateController.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
@@ -72,6 +74,7 @@ void HubAnalytics::ListenToMatches() {
     _messages.Add<MetaGame::Message::ContinueGame>(this, &Self::OnContinueGame);
     _messages.Add<MetaGame::Message::DestroyGame>(this, &Self::OnDestroyGame);
     _messages.Add<PlayerSaveData::Message::StartSave>(this, &Self::OnStartSave);
+    _messages.Add<PrologueStateController::Message::AdvancePrologueState>(this, &Self::OnAdvancePrologueState);
     AutomationManager::Events::Exit.Add(this, &Self::OnAutomationExit);
     PlayerSelection::Events::PlayerSelectionBegin.Add(this, &Self::OnPlayerSelectionBegin);
     PlayerSelection::Events::PlayerSelectionFinalized.Add(this, &Self::OnPlayerSelectionFinalized);
@@ -95,6 +98,8 @@ void HubAnalytics::ListenToMenus() {
     NewsFeedCollection::Events::NewsFeedItemClicked.Add(this, &Self::OnNewsFeedItem<NewsFeedItemClicked>);
 
     MainMenuState::Events::PrologueClicked.Add(this, &Self::Record<PrologueEntryClicked>);
+    PrologueSelectState::Events::PrologueActChosen.Add(this, &Self::OnPrologueAct<PrologueActChosen>);
+    PrologueSelectState::Events::PrologueOptOut.Add(this, &Self::OnPrologueOptOut);
     UIQuitToMainMenu::Events::PrologueActQuitChosen.Add(this, &Self::OnPrologueAct<PrologueActQuitChosen>);
     PauseMenuState::Events::PrologueActRestarted.Add(this, &Self::OnPrologueAct<PrologueActRestarted>);
 
@@ -201,6 +206,14 @@ void HubAnalytics::OnNewsFeedItem(const NewsFeedItem* item) {
 template <Analytics::EventType Type>
 void HubAnalytics::OnPrologueAct(PrologueAct act) {
     Controller().Record(Type).Set("PrologueAct", act);
+}
+
+void HubAnalytics::OnPrologueOptOut() {
+    OnPrologueAct<EventType::PrologueOptOut>(PlayerSaveData::Instance()->GetLastViewedPostPrologueActSequence());
+}
+
+void HubAnalytics::OnAdvancePrologueState(PrologueAct, int state, const std::string& stateName) {
+    if (auto* session = Controller().SessionAnalytics()) session->OnAdvancePrologueState(state, stateName);
 }
 
 void HubAnalytics::OnBeginDownload(int64_t totalSize, int64_t requiredSpace) {

@@ -50,6 +50,8 @@ private:
     void OnNewsFeedItem(const NewsFeedItem* item);
     template <EventType Type>
     void OnPrologueAct(PrologueAct act);
+    void OnPrologueOptOut();
+    void OnAdvancePrologueState(PrologueAct, int state, const std::string& stateName);
     void OnBeginDownload(int64_t totalSize, int64_t requiredSpace);
     void OnInstallerError(const std::string& error);
 
