@@ -66,7 +66,11 @@ std::optional<Mail::File> ReadLog(bool isPrevious) {
     LogService::Flush();
     std::ostringstream content;
     const auto limit = Platform::IsMobilePlatform() ? std::optional(MaxMobileLogSize) : std::nullopt;
-    if (!log.CopyToStream(content, isPrevious, limit)) return std::nullopt;
+    try {
+        if (!log.CopyToStream(content, isPrevious, limit)) return std::nullopt;
+    } catch (const std::filesystem::filesystem_error& error) {
+        content << error.what();  // as when no line has been logged yet
+    }
     const std::string name = (isPrevious ? log.GetLastLogFilePath() : log.OutputFilePath()).filename();
     return Mail::File{name.empty() ? "log.txt" : name, "", std::move(content).str()};
 }

@@ -41,7 +41,7 @@ protected:
         Common::RegisterServiceTemplates();
         Vantle::ReplaceFile(Folder() / "operator.json", R"({"TitleData": {
             "AnalyticsSettings": "{\"SampleRates\": {\"Game\": 1, \"Error\": 1, \"Account\": 1}}",
-            "BugSenderSettings": "{\"DefaultAccount\": {\"Server\": \"far\", \"Password\": \"told\"}}"}})");
+            "BugSenderSettings": "{\"DefaultAccount\": {\"Server\": \"far\", \"Username\": \"told\"}}"}})");
         _server.emplace(BackendServer::Options{.Port = 0}, BackendSettings{Folder()});
         Arguments::Set({"-backend", Url(""), "-analytics", Url("/Analytics"), "-news", Url("/News")});
     }
@@ -66,7 +66,10 @@ private:
 
 class AnalyticsTest : public ReportsTest {
 protected:
-    static void Quit() { App::DispatchQuit(App::ExitReason::QuitInMainmenu); }
+    static void Quit() {
+        App::DispatchQuit(App::ExitReason::QuitInMainmenu);
+        Frames();
+    }
     static void PlayTurns(int turnIndex) {
         ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
         ASSERT_TRUE(RunUntil(
@@ -294,7 +297,8 @@ TEST_F(BugSenderTest, ReportsArriveWithTheLogAndNoFieldAddsAHeader) {
     ASSERT_TRUE(Reach(Scenes::Board));
     for (const bool isFirst : {true, false}) {
         NetworkGameEventManager::Message::DetectedNMA::Send(NMAType::SyncNotSent, "Move", "It hangs");
-        EXPECT_EQ(HasAll(TakeMails(), {"[AUTOMATED_BUGSENDER][DetectedNMA][SP][Main] GameId:", "It hangs"}), isFirst);
+        const std::string mails = TakeMails();
+        EXPECT_EQ(bool(HasAll(mails, {"[AUTOMATED_BUGSENDER][DetectedNMA][SP][Main] GameId:", "It hangs"})), isFirst) << mails;
     }
 }
 
@@ -309,9 +313,9 @@ TEST_F(BugSenderTest, AWrongPasswordOrAStrangeCertificateIsAFailure) {
     EXPECT_FALSE(Outcomes[0].Error.empty() || Outcomes[1].Error.empty());
 }
 
-TEST_F(BugSenderTest, TitleDataGivesNoPasswordAndWithoutAServerAFileIsWritten) {
+TEST_F(BugSenderTest, TitleDataGivesNoLoginAndWithoutAServerAFileIsWritten) {
     EXPECT_EQ(BugSender::LoadSettings().DefaultAccount.Server, "far");
-    EXPECT_EQ(BugSender::LoadSettings().DefaultAccount.Password, "");
+    EXPECT_EQ(BugSender::LoadSettings().DefaultAccount.Username, "");
 
     Vantle::ReplaceFile(Vantle::DataFolder() / "bug_sender.json", "{}");
     Time::SetTimeScale(3);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "common/core/Random.h"
+#include "common/text/Format.h"
 #include "common/util/Guid.h"
 #include "services/analytics/AnalyticsProviders.h"
 #include "services/analytics/SessionAnalytics.h"

@@ -18,7 +18,11 @@ void UITextArea::OnWake() {
 void UITextArea::OnScroll(float notches) { ScrollView->Scroll(notches); }
 
 void UITextArea::OnLateUpdate() {
-    _input->Label->SetWidth(ScrollView->ViewBounds().Size().x);
+    const Bounds view = ScrollView->ViewBounds();
+    _input->Label->SetWidth(view.Size().x);
+    Vantle::Transform& text = _input->Label->Transform();
+    if (const Vector3 place = text.LocalPosition(); place.x != view.Min().x)
+        text.SetLocalPosition({view.Min().x, place.y, place.z});
     const bool hasMoved = std::exchange(_cursorPosition, _input->Caret()) != _input->Caret();
     if ((std::exchange(_isChanged, false) || hasMoved) && _input->IsFocused()) ShowCaret();
 }
