@@ -11,7 +11,9 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
-bool IsEventLine(std::string_view line) { return line.starts_with(R"({"event":)") && nlohmann::json::accept(line); }
+bool IsEventLine(std::string_view line) {
+    return line.starts_with(R"({"event":)") && nlohmann::json::accept(line);
+}
 
 }  // namespace
 

@@ -9,8 +9,8 @@
 
 namespace Veskaran::VantleCommon {
 
-// The server's end of analytics and news, in its data folder: events are appended to "analytics.jsonl", and the
-// files below "news" are handed out. Any thread may call it.
+// The server's end of analytics and news, in its data folder: events are appended to "analytics.jsonl", and
+// the files below "news" are handed out. Any thread may call it.
 class ReportsDesk {
 public:
     static constexpr uintmax_t MaxAnalyticsSize = uintmax_t(1) << 30;  // then it waits to be taken away

@@ -44,8 +44,7 @@ void AnalyticsController::OnStart() {
 }
 
 Vantle::Routine AnalyticsController::Load() {
-    while (!SaveGameService::HasInstance() || SaveGame::Instance()->IsLoading())
-        co_await Vantle::NextFrame();
+    while (!SaveGameService::HasInstance() || SaveGame::Instance()->IsLoading()) co_await Vantle::NextFrame();
     _session = SessionAnalytics::Load(_provider);
     _session->OnAppSessionStart();
     while (!Account::Current().IsLoginAttempted()) co_await Vantle::NextFrame();

@@ -64,7 +64,8 @@ void AnalyticsProviderComposite::RecordEvent(Event event) {
 void AnalyticsProviderJsonDump::Initialize() {
     if (_path.empty()) _path = Vantle::DataFolder() / "analytics.json";
     _file.open(_path);
-    if (!_file) Log::Error(LogTag::Analytics, "Couldn't open output path for JsonWriter: {0}", _path.string());
+    if (!_file)
+        Log::Error(LogTag::Analytics, "Couldn't open output path for JsonWriter: {0}", _path.string());
 }
 
 void AnalyticsProviderJsonDump::RecordEvent(Event event) {

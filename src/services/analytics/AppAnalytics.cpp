@@ -18,8 +18,8 @@ namespace {
 
 // The lines of a crash log that are reported, each under its key without the blanks.
 constexpr std::string_view CrashLogKeys[] = {
-    "Incident Identifier", "CrashReporter Key", "Hardware Model", "Process",         "Path",
-    "Identifier",          "Version",           "Code Type",      "Parent Process",  "OS Version",
+    "Incident Identifier", "CrashReporter Key", "Hardware Model",  "Process",        "Path",
+    "Identifier",          "Version",           "Code Type",       "Parent Process", "OS Version",
     "Report Version",      "Exception Type",    "Exception Codes", "Crashed Thread"};
 
 // Empty for an item that is never shown.

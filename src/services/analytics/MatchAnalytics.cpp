@@ -42,8 +42,9 @@ bool IsOfFinalTier(const Quest& quest) {
 
 // In the form of a GUID. Every peer comes to the same one, and the match's state stays as it is.
 std::string AnalyticsIdOf(const Quest& quest) {
-    std::string id = VantleCommon::Md5(Common::Format("{0}/{1}/{2}", Game::Instance()->GameId(),
-                                                      quest.QuestInfo()->InstanceId, quest.Tile()->InstanceId()));
+    std::string id =
+        VantleCommon::Md5(Common::Format("{0}/{1}/{2}", Game::Instance()->GameId(),
+                                         quest.QuestInfo()->InstanceId, quest.Tile()->InstanceId()));
     for (const size_t place : {8, 13, 18, 23}) id.insert(place, "-");
     return id;
 }

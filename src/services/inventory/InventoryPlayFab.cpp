@@ -1,5 +1,5 @@
-#include "services/analytics/AnalyticsController.h"
 #include "services/inventory/InventoryPlayFab.h"
+#include "services/analytics/AnalyticsController.h"
 
 #include <algorithm>
 
@@ -25,7 +25,8 @@ void ReportOutcome(const std::vector<InventoryAddedItem>& added, const ItemActio
 std::optional<PlayFab::DropAnalytics> DescribeDrop(const InventoryAsset& drop) {
     using Analytics::AnalyticsController;
     if (!AnalyticsController::HasInstance()) return std::nullopt;
-    const Analytics::Parameters parameters = AnalyticsController::Instance()->DescribeDrop(drop.AssetIdString());
+    const Analytics::Parameters parameters =
+        AnalyticsController::Instance()->DescribeDrop(drop.AssetIdString());
     for (const char* key : {"Version", "SessionId", "AccountId", "EventId"})
         Log::CheckError(LogTag::None, parameters.Find(key), "GrantDrop: Missing {0}", key);
     PlayFab::DropAnalytics analytics{"GrantDrop"};

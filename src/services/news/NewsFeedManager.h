@@ -24,8 +24,8 @@ struct NewsFeedItemConfig {
     std::string Link{};
 };
 
-// Fetches the news once in a run, from the folder of "-news URL" or the setting "NewsFeedURL", and keeps a copy
-// on the device, so that only what has changed comes again. docs/reports.md describes that folder.
+// Fetches the news once in a run, from the folder of "-news URL" or the setting "NewsFeedURL", and keeps a
+// copy on the device, so that only what has changed comes again. docs/reports.md describes that folder.
 class NewsFeedManager : public Common::SceneBehaviourSingleton<NewsFeedManager> {
 public:
     using Configs = std::vector<NewsFeedItemConfig>;

@@ -87,7 +87,7 @@ void PackAttachment(Mail& mail, const std::string& ownDomain) {
 }
 
 BugSender::Outcome DeliverMail(Mail mail, const BugSenderEmailAccount& account, const std::string& ownDomain,
-                           const std::filesystem::path& file, std::stop_token stop) {
+                               const std::filesystem::path& file, std::stop_token stop) {
     try {
         PackAttachment(mail, ownDomain);
         if (stop.stop_requested()) return {"Cancelled"};
@@ -201,7 +201,7 @@ void BugSender::SendEmail(const Report& report, Completion onComplete) {
     if (!account.Server.empty() && report.To.empty()) return refuse("No recipient is set");
 
     const bool hasReplyAddress = report.ReplyTo.find('@') != std::string::npos;
-    Mail mail{account.FromAddress, report.To, hasReplyAddress ? report.ReplyTo : "",
+    Mail mail{account.FromAddress, report.To,   hasReplyAddress ? report.ReplyTo : "",
               report.Subject,      report.Body, std::nullopt};
     if (report.Log != Attached::Nothing) mail.Attachment = ReadLog(report.Log == Attached::PreviousLog);
     if (report.Log == Attached::PreviousLog && !mail.Attachment) return refuse("There is no earlier log");

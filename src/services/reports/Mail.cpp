@@ -68,7 +68,8 @@ int IsMailCancelled(std::stop_token* stop, curl_off_t, curl_off_t, curl_off_t, c
 SAVED_MEMBERS(BugSenderEmailAccount, Server, Port, Username, Password, FromAddress, CertificateFile)
 
 std::string Mail::ToText() const {
-    std::string text = "Date: " + MailDate() + "\r\nMessage-ID: <" + Common::NewGuid() + "@quorvel.invalid>\r\n";
+    std::string text =
+        "Date: " + MailDate() + "\r\nMessage-ID: <" + Common::NewGuid() + "@quorvel.invalid>\r\n";
     for (const auto& [name, address] : {std::pair("From", From), {"To", To}, {"Reply-To", ReplyTo}})
         if (!address.empty()) text += Common::Format("{0}: {1}\r\n", name, WithoutControls(address));
     text += Common::Format(
@@ -76,10 +77,11 @@ std::string Mail::ToText() const {
         HeaderText(Subject), MailBoundary);
     text += MailPart("Content-Type: text/plain; charset=utf-8", Body);
     if (Attachment)
-        text += MailPart(
-            Common::Format("Content-Type: {0}\r\nContent-Disposition: attachment; filename=\"{1}\"",
-                           Attachment->MediaType, Common::Replace(WithoutControls(Attachment->Name), "\"", "")),
-            Attachment->Content);
+        text +=
+            MailPart(Common::Format("Content-Type: {0}\r\nContent-Disposition: attachment; filename=\"{1}\"",
+                                    Attachment->MediaType,
+                                    Common::Replace(WithoutControls(Attachment->Name), "\"", "")),
+                     Attachment->Content);
     return text + Common::Format("--{0}--\r\n", MailBoundary);
 }
 

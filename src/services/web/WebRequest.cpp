@@ -134,7 +134,9 @@ float WebRequest::Progress() const {
 
 std::string WebRequest::ResponseHeader(const char* name) const {
     curl_header* header = nullptr;
-    return curl_easy_header(_transfer->Handle, name, 0, CURLH_HEADER, -1, &header) == CURLHE_OK ? header->value : "";
+    return curl_easy_header(_transfer->Handle, name, 0, CURLH_HEADER, -1, &header) == CURLHE_OK
+               ? header->value
+               : "";
 }
 
 int WebRequest::ResponseCode() const { return int(_transfer->Code); }

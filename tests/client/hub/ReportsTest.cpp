@@ -75,7 +75,8 @@ protected:
         ASSERT_TRUE(RunUntil(
             [&] {
                 const Game& game = *Game::Instance();
-                return game.State() == GameState::End || (game.TurnIndex() >= turnIndex && !SaveData().IsSaving());
+                return game.State() == GameState::End ||
+                       (game.TurnIndex() >= turnIndex && !SaveData().IsSaving());
             },
             3600));
     }
@@ -97,7 +98,9 @@ TEST_F(AnalyticsTest, AWholeMatchArrivesAndEndsAsItDoesUnwatched) {
     StartSignedIn();
     Hub().StartQuickMatch(7);
     PlayTurns(1000);
-    const auto ending = [] { return std::pair(Game::Instance()->TurnIndex(), Game::Instance()->SyncRandom().Next()); };
+    const auto ending = [] {
+        return std::pair(Game::Instance()->TurnIndex(), Game::Instance()->SyncRandom().Next());
+    };
     const auto watched = ending();
     Quit();
 
@@ -106,8 +109,8 @@ TEST_F(AnalyticsTest, AWholeMatchArrivesAndEndsAsItDoesUnwatched) {
                                                  "GameActionsPerTurn", "GameModifier_", "Amulet"}));
     EXPECT_TRUE(HasAll(One("SessionApp"), {R"("AppExitReason":"QuitInMainmenu")"}));
     EXPECT_TRUE(HasAll(One("SessionLogin"), {R"("AccountOutcome":"Success")", R"("HasEmail":false)"}));
-    for (const char* type : {"Turn", "CardObtained", "CombatResult", "CreatureSpawned", "Death", "QuestSpawned",
-                             "SettlementVisit", "StatRoundEnd", "GameStateAchieved"})
+    for (const char* type : {"Turn", "CardObtained", "CombatResult", "CreatureSpawned", "Death",
+                             "QuestSpawned", "SettlementVisit", "StatRoundEnd", "GameStateAchieved"})
         EXPECT_GT(Arrived(type).size(), 1u) << type;
     for (const std::string& turn : Arrived("Turn"))
         EXPECT_TRUE(HasAll(turn, {R"("IsLocalPlayer":true)", "StealthAtStart", "PoisonedAtEnd"}));
@@ -185,7 +188,8 @@ TEST_F(AnalyticsTest, TheServerTakesOnlyEventsAndGivesOnlyNews) {
         WebRequest request(options);
         ASSERT_TRUE(Await([&] { return request.IsDone(); }));
         EXPECT_EQ(request.ResponseCode(), code) << options.Url;
-        EXPECT_EQ(request.ResponseHeader("ETag") == R"("900150983cd24fb0d6963f7d28e17f72")", request.Text() == "abc");
+        EXPECT_EQ(request.ResponseHeader("ETag") == R"("900150983cd24fb0d6963f7d28e17f72")",
+                  request.Text() == "abc");
     }
     EXPECT_EQ(Vantle::ReadFile(Folder() / "analytics.jsonl"), "{\"event\":\"B\"}\n");
 }
@@ -194,11 +198,13 @@ TEST_F(AnalyticsTest, TheServerTakesOnlyEventsAndGivesOnlyNews) {
 
 class NewsTest : public ReportsTest {
 protected:
-    NewsTest() { std::filesystem::copy("docs/news", Folder() / "news", std::filesystem::copy_options::recursive); }
+    NewsTest() {
+        std::filesystem::copy("docs/news", Folder() / "news", std::filesystem::copy_options::recursive);
+    }
 
     static const NewsFeedManager& Load(bool isNewcomer = false) {
         StartSignedIn();
-        SaveData().GamesCompleted.SetValue(isNewcomer ? 0 : 1);
+        SaveData().SetHasQuitOutOfPrologue(!isNewcomer);
         const NewsFeedManager& feed = *NewsFeedManager::Instance();
         EXPECT_TRUE(Await([&] { return feed.LoadState() == NewsFeedLoadState::Success; }));
         return feed;
@@ -213,8 +219,8 @@ TEST_F(NewsTest, OnlyWhatHasChangedComesAgainAndAPopupComesOnce) {
     EXPECT_TRUE(HasAll(StringTable::Instance()->GetText("NEWSFEED_DICE"), {"[/c][url=news]See"}));
 
     Publish("pages/dice/link.txt", "https://example.org");
-    SaveGame::DevicePrefs()->SetByteArray(SaveGameCategory::Newsfeed, "NewsFeedPage-marsh-image-Content-android",
-                                          std::vector<uint8_t>{1, 2});
+    SaveGame::DevicePrefs()->SetByteArray(
+        SaveGameCategory::Newsfeed, "NewsFeedPage-marsh-image-Content-android", std::vector<uint8_t>{1, 2});
     const NewsFeedManager& again = Load();
     EXPECT_TRUE(again.NewsFeedPopupConfigs().empty());
     ASSERT_EQ(again.NewsFeedPageConfigs().size(), 3u);
@@ -249,8 +255,9 @@ protected:
     static void SetUpAccount(const std::string& password, bool trustsServer = true) {
         BugSenderSettings settings;
         settings.DefaultAccount = settings.AutomatedAccount = {
-            "127.0.0.1", std::stoi(Vantle::ReadFile(Folder() / "port").value()), "fox", password, "game@den.test",
-            trustsServer ? Folder() / "cert.pem" : ""};
+            "127.0.0.1",     std::stoi(Vantle::ReadFile(Folder() / "port").value()),
+            "fox",           password,
+            "game@den.test", trustsServer ? Folder() / "cert.pem" : ""};
         settings.BugEmailAddress = settings.AutomatedEmailAddress = "bugs@den.test";
         settings.ReportEmailAddress = "judge@den.test";
         settings.MailDomain = "den.test";
@@ -276,12 +283,13 @@ TEST_F(BugSenderTest, ReportsArriveWithTheLogAndNoFieldAddsAHeader) {
     StartMailServer();
     SetUpAccount("henhouse");
     Log::Warn("The well is dry");
-    BugSender::SubmitBug("me@den.test", "TYPO", "Der König würfelt über die Tischkante hinaus\r\nBcc: x@y", "Roll",
-                         "It fell\n.\noff", Noting());
-    EXPECT_TRUE(HasAll(TakeMails(),
-                       {"Delivered to bugs@den.test\n", "Reply-To: me@den.test\n", "It fell\n.\noff\n\n\n---",
-                        "[BUGSENDER][TYPO][MP][Frontend][DRMFree] Der König würfelt über die Tischkante hinausBcc",
-                        "Attached application/zip zip\n", "The well is dry"}));
+    BugSender::SubmitBug("me@den.test", "TYPO", "Der König würfelt über die Tischkante hinaus\r\nBcc: x@y",
+                         "Roll", "It fell\n.\noff", Noting());
+    EXPECT_TRUE(
+        HasAll(TakeMails(),
+               {"Delivered to bugs@den.test\n", "Reply-To: me@den.test\n", "It fell\n.\noff\n\n\n---",
+                "[BUGSENDER][TYPO][MP][Frontend][DRMFree] Der König würfelt über die Tischkante hinausBcc",
+                "Attached application/zip zip\n", "The well is dry"}));
 
     BugSender::SubmitUserReport("me@other-den.test", "Rat\nTo: x@y", "Rude", Noting());
     EXPECT_TRUE(HasAll(TakeMails(), {"Delivered to judge@den.test\n", "Subject: [REPORTUSER] RatTo: x@y\n",
@@ -298,7 +306,9 @@ TEST_F(BugSenderTest, ReportsArriveWithTheLogAndNoFieldAddsAHeader) {
     for (const bool isFirst : {true, false}) {
         NetworkGameEventManager::Message::DetectedNMA::Send(NMAType::SyncNotSent, "Move", "It hangs");
         const std::string mails = TakeMails();
-        EXPECT_EQ(bool(HasAll(mails, {"[AUTOMATED_BUGSENDER][DetectedNMA][SP][Main] GameId:", "It hangs"})), isFirst) << mails;
+        EXPECT_EQ(bool(HasAll(mails, {"[AUTOMATED_BUGSENDER][DetectedNMA][[SP]][Main] GameId:", "It hangs"})),
+                  isFirst)
+            << mails;
     }
 }
 

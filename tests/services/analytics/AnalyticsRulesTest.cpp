@@ -14,8 +14,8 @@ namespace {
 using Category = AnalyticsSampling::SamplingCategories;
 
 TEST(AnalyticsSamplingTest, AMatchIsSampledByItsIdsBytesAndTheRate) {
-    const uint8_t bytes[] = {0, 0, 0, 0x3F, 0x33, 0x22, 0x11, 0, 0x55, 0x44, 0x77, 0x66, 0x88, 0x99, 0xAA,
-                             0xBB, 0xCC, 0xDD, 0xEE};
+    const uint8_t bytes[] = {0,    0,    0,    0x3F, 0x33, 0x22, 0x11, 0,    0x55, 0x44,
+                             0x77, 0x66, 0x88, 0x99, 0xAA, 0xBB, 0xCC, 0xDD, 0xEE};
     AnalyticsSampling sampling({.Game = 0.5f});
     int sampled = 0;
     for (int last = 0; last < 256; ++last) {

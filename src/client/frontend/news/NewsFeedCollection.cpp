@@ -22,7 +22,9 @@ using VantleCommon::NewsFeedManager;
 SAVED_MEMBERS(NewsFeedCollection, LoadingAnimation, BackgroundLoadingAnimation, PageAnchor, CrumbAnchor,
               PagePrefab, CrumbPrefab, LeftButton, RightButton, Offset, MaxTotalOffset)
 
-void RegisterNewsComponents() { Vantle::RegisterComponents<NewsFeedCollection, NewsFeedItem, NewsPopupState>(); }
+void RegisterNewsComponents() {
+    Vantle::RegisterComponents<NewsFeedCollection, NewsFeedItem, NewsPopupState>();
+}
 
 void NewsFeedCollection::OnStart() {
     if (!NewsFeedManager::NewsFeedSupported()) return Vantle::World::Destroy(SceneObject());
@@ -67,7 +69,8 @@ Vantle::Routine NewsFeedCollection::Fill() {
         BackgroundLoadingAnimation->SetActive(true);
     }
     if (pages.empty() && feed.LoadState() == NewsFeedLoadState::Success) {
-        const Vantle::SceneObject& local = *Vantle::Prefab(NewsFeedManager::LocalFeed).Instantiate(PageAnchor);
+        const Vantle::SceneObject& local =
+            *Vantle::Prefab(NewsFeedManager::LocalFeed).Instantiate(PageAnchor);
         for (NewsFeedItem* page : local.ComponentsBelow<NewsFeedItem>()) {
             page->SetLink("");
             AddPage(*page);
@@ -115,7 +118,8 @@ void NewsFeedCollection::SetupNavigationPanel() {
         UINavigationPanel& bar = *UINavigationPanel::Instance();
         entry = bar.Keep(bar.AddControllerIcon(text, action, nullptr, std::move(onSelect)));
     };
-    offer(_cycleNavigationIcon, isShown && CanScrollNewsfeed(), "MAINMENU_CYCLE_NEWSFEED", "Bumpers", nullptr);
+    offer(_cycleNavigationIcon, isShown && CanScrollNewsfeed(), "MAINMENU_CYCLE_NEWSFEED", "Bumpers",
+          nullptr);
     offer(_openLinkNavigationIcon, isShown && CurrentNewsFeedItem()->CanOpenURL(), "MAINMENU_OPEN_NEWSFEED",
           "OpenNewsfeedLink", [this] {
               if (IsWatched()) CurrentNewsFeedItem()->OpenURL();

@@ -51,7 +51,9 @@ float InMegabytes(int64_t bytes) { return float(bytes) / 1024 / 1024; }
 
 }  // namespace
 
-AnalyticsController& HubAnalytics::Controller() const { return *SceneObject().Component<AnalyticsController>(); }
+AnalyticsController& HubAnalytics::Controller() const {
+    return *SceneObject().Component<AnalyticsController>();
+}
 
 template <Analytics::EventType Type>
 void HubAnalytics::Record() {
@@ -74,7 +76,8 @@ void HubAnalytics::ListenToMatches() {
     _messages.Add<MetaGame::Message::ContinueGame>(this, &Self::OnContinueGame);
     _messages.Add<MetaGame::Message::DestroyGame>(this, &Self::OnDestroyGame);
     _messages.Add<PlayerSaveData::Message::StartSave>(this, &Self::OnStartSave);
-    _messages.Add<PrologueStateController::Message::AdvancePrologueState>(this, &Self::OnAdvancePrologueState);
+    _messages.Add<PrologueStateController::Message::AdvancePrologueState>(this,
+                                                                          &Self::OnAdvancePrologueState);
     AutomationManager::Events::Exit.Add(this, &Self::OnAutomationExit);
     PlayerSelection::Events::PlayerSelectionBegin.Add(this, &Self::OnPlayerSelectionBegin);
     PlayerSelection::Events::PlayerSelectionFinalized.Add(this, &Self::OnPlayerSelectionFinalized);
@@ -209,7 +212,8 @@ void HubAnalytics::OnPrologueAct(PrologueAct act) {
 }
 
 void HubAnalytics::OnPrologueOptOut() {
-    OnPrologueAct<EventType::PrologueOptOut>(PlayerSaveData::Instance()->GetLastViewedPostPrologueActSequence());
+    OnPrologueAct<EventType::PrologueOptOut>(
+        PlayerSaveData::Instance()->GetLastViewedPostPrologueActSequence());
 }
 
 void HubAnalytics::OnAdvancePrologueState(PrologueAct, int state, const std::string& stateName) {

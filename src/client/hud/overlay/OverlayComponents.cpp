@@ -1,6 +1,6 @@
+#include "client/hud/overlay/OverlayComponents.h"
 #include "client/hud/overlay/reports/BugTool.h"
 #include "client/hud/overlay/reports/ReportBugPanel.h"
-#include "client/hud/overlay/OverlayComponents.h"
 
 #include "client/hud/overlay/MenuStudy.h"
 #include "client/hud/overlay/OverlayUI.h"

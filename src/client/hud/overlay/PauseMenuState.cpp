@@ -45,7 +45,8 @@ void SubmitBugWithoutWords() {
     BugSender::SubmitBug(NameOf(Platform::PlatformType()), VantleCommon::BuildSetting("SupportEmailAddress"),
                          "Automated Bug Report", "N/A", "N/A", [](const BugSender::Outcome& outcome) {
                              if (OverlayUI::HasInstance())
-                                 OverlayUI::Instance()->ShowMessage(ReportBugPanel::Describe(outcome), "", nullptr);
+                                 OverlayUI::Instance()->ShowMessage(ReportBugPanel::Describe(outcome), "",
+                                                                    nullptr);
                          });
 }
 
@@ -160,7 +161,8 @@ void PauseMenuState::OnRestartPrologueActSelect() {
 
 void PauseMenuState::OnSendBugReportControllerSelect() {
     if (Selection().Enabled())
-        OverlayUI::Instance()->ShowPrompt("REPORT_BUG_AUTOMATED_DESCRIPTION", "", "", &SubmitBugWithoutWords, nullptr);
+        OverlayUI::Instance()->ShowPrompt("REPORT_BUG_AUTOMATED_DESCRIPTION", "", "", &SubmitBugWithoutWords,
+                                          nullptr);
 }
 
 void PauseMenuState::UnpauseAndRestartPrologueAct() {

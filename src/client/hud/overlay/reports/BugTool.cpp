@@ -22,7 +22,8 @@ void BugTool::SetupButtons() {
     const Account& account = Account::Current();
     const bool isDeveloper = account.IsDeveloper();
     const bool isOffered = (isDeveloper || !IsForDevelopersOnly) && BugSender::IsSupported();
-    BugButton->SceneObject().SetActive(isOffered && !VantleCommon::InputController::Instance()->IsController());
+    BugButton->SceneObject().SetActive(isOffered &&
+                                       !VantleCommon::InputController::Instance()->IsController());
     DevLogButton->SceneObject().SetActive(isOffered && isDeveloper && !account.DeveloperEmailAddress.empty());
 }
 
