@@ -47,6 +47,16 @@ void DragStep(Pilot& pilot, Step& step) {
     pilot.Drag(from, Target::Read(step));
 }
 
+void ClickUntilStep(Pilot& pilot, Step& step) {
+    const Target button = Target::Read(step);
+    const Target goal = Target::Read(step);
+    pilot.WaitUntil([&] {
+        if (!goal.Place() && pilot.TryClick(button)) pilot.Seconds(1);
+        return goal.Place().has_value();
+    });
+    pilot.WaitFor(goal);
+}
+
 void KeyStep(Pilot& pilot, Step& step) {
     const std::vector<Key> keys = KeysNamed(step.Word("The key"));
     pilot.PressKeys(keys, HeldSeconds(step));
@@ -192,6 +202,7 @@ struct StepKind {
 
 constexpr StepKind StepKinds[] = {
     {"click", "TARGET", [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step)); }},
+    {"clickuntil", "TARGET TARGET", ClickUntilStep},
     {"rightclick", "TARGET",
      [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step), MouseButton::Right); }},
     {"hover", "TARGET", [](Pilot& pilot, Step& step) { pilot.Hover(Target::Read(step)); }},

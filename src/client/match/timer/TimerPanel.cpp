@@ -1,5 +1,6 @@
 #include "client/match/timer/TimerPanel.h"
 
+#include "client/fx/ParticleSystemController.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
@@ -11,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 using Vantle::Tween;
 
-SAVED_MEMBERS(TimerPanel, _timerType, _countLabel, _outcomeLabel, _freezeBackground, _addTimePanel,
+SAVED_MEMBERS(TimerPanel, _timerType, _countLabel, _outcomeLabel, _freezeBackground, _auraParticle, _sparkleParticle, _freezeAppearParticle, _freezeDisappearParticle, _addTimePanel,
               _addTimeSeconds, _tickAudio, _lastSecondsAudio, _finalTickAudio, _timeAddedAudio)
 
 void TimerPanel::OnWake() {
@@ -25,12 +26,17 @@ void TimerPanel::Show(int secondsLeft, std::string_view outcomeText) {
     const bool isClockFace = _timerType == TimerDisplayType::Portrait;
     _countLabel->SetText(Common::Format(isClockFace ? "00:{0:D2}" : "{0}", secondsLeft));
     if (_outcomeLabel) _outcomeLabel->SetText(outcomeText);
-    if (!_isForceHidden && !std::exchange(_isShown, true))
-        SceneObject().Notify("OnShow", Vantle::Reach::Below);
+    if (_isForceHidden || std::exchange(_isShown, true)) return;
+    SceneObject().Notify("OnShow", Vantle::Reach::Below);
+    _auraParticle->Play();
+    _sparkleParticle->Play();
 }
 
 void TimerPanel::Hide() {
-    if (std::exchange(_isShown, false)) SceneObject().Notify("OnHide", Vantle::Reach::Below);
+    if (!std::exchange(_isShown, false)) return;
+    SceneObject().Notify("OnHide", Vantle::Reach::Below);
+    _auraParticle->StopAndClear();
+    _sparkleParticle->StopAndClear();
 }
 
 void TimerPanel::SetForceHidden(bool isHidden) {
@@ -42,6 +48,7 @@ void TimerPanel::SetTimerRunning(bool running) {
     if (std::exchange(_isRunning, running) == running) return;
     Tween::StopAll(_freezeBackground);
     Tween::To(_freezeBackground, 0.1f).Alpha(running ? 0 : 1);
+    if (_isShown) (running ? _freezeDisappearParticle : _freezeAppearParticle)->Play();
 }
 
 void TimerPanel::Tick(int secondsLeft, bool isUrgent) {

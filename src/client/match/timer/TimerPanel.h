@@ -9,6 +9,7 @@ class UISprite;
 
 namespace Veskaran::QuorvelVantle {
 
+class ParticleSystemController;
 class UILabel;
 
 // A standalone panel is driven by its owner, the others by the timer manager.
@@ -34,6 +35,8 @@ private:
     TimerDisplayType _timerType = TimerDisplayType::Standalone;
     Vantle::WeakReference<UILabel> _countLabel, _outcomeLabel;
     Vantle::WeakReference<Vantle::UISprite> _freezeBackground;
+    Vantle::WeakReference<ParticleSystemController> _auraParticle, _sparkleParticle;  // while it is shown
+    Vantle::WeakReference<ParticleSystemController> _freezeAppearParticle, _freezeDisappearParticle;
     Vantle::Prefab _addTimePanel;  // a label that moves by itself
     float _addTimeSeconds = 1;
     FMODAudioEvent _tickAudio, _lastSecondsAudio, _finalTickAudio, _timeAddedAudio;
