@@ -18,7 +18,7 @@ Company::Company(int number, Wire& conductor) : _number(number), _conductor(cond
 
 bool Company::KeepStep() {
     // So a message takes about as long as over a real line.
-    constexpr int FramesOfABeat = 3;
+    constexpr int FramesOfABeat = 6;
     if (++_frames % FramesOfABeat != 0) return true;
     _conductor.Send("beat");
     while (const std::optional<std::string> line = _conductor.Receive()) {

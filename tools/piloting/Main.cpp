@@ -123,6 +123,7 @@ int main(int argc, char** argv) {
 
     const int pilots = TakeNumberOfPilots(script);
     if (pilots == 1) return FlyGame(script, name, nullptr);
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or the pilots' lines would run into each other
     const auto fly = [&](int number, const std::string& serverAddress, Wire& conductor) {
         Common::CommandLine::AddCommandLineArgs({"-server", serverAddress});
         Company company(number, conductor);

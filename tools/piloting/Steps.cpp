@@ -57,6 +57,17 @@ void ClickUntilStep(Pilot& pilot, Step& step) {
     pilot.WaitFor(goal);
 }
 
+void EscapeToStep(Pilot& pilot, Step& step) {
+    const Target goal = Target::Read(step);
+    constexpr int MostPresses = 12;
+    for (int presses = 0; presses < MostPresses; ++presses) {
+        pilot.Seconds(3);  // what is about to open has opened by then
+        if (goal.PlaceToClick()) return;
+        pilot.PressKeys({Key::Escape});
+    }
+    pilot.Hover(goal);
+}
+
 void KeyStep(Pilot& pilot, Step& step) {
     const std::vector<Key> keys = KeysNamed(step.Word("The key"));
     pilot.PressKeys(keys, HeldSeconds(step));
@@ -203,6 +214,7 @@ struct StepKind {
 constexpr StepKind StepKinds[] = {
     {"click", "TARGET", [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step)); }},
     {"clickuntil", "TARGET TARGET", ClickUntilStep},
+    {"escapeto", "TARGET", EscapeToStep},
     {"rightclick", "TARGET",
      [](Pilot& pilot, Step& step) { pilot.Click(Target::Read(step), MouseButton::Right); }},
     {"hover", "TARGET", [](Pilot& pilot, Step& step) { pilot.Hover(Target::Read(step)); }},

@@ -12,7 +12,8 @@ namespace Veskaran::QuorvelVantle {
 
 using Vantle::Tween;
 
-SAVED_MEMBERS(TimerPanel, _timerType, _countLabel, _outcomeLabel, _freezeBackground, _auraParticle, _sparkleParticle, _freezeAppearParticle, _freezeDisappearParticle, _addTimePanel,
+SAVED_MEMBERS(TimerPanel, _timerType, _countLabel, _outcomeLabel, _freezeBackground, _auraParticle,
+              _sparkleParticle, _freezeAppearParticle, _freezeDisappearParticle, _addTimePanel,
               _addTimeSeconds, _tickAudio, _lastSecondsAudio, _finalTickAudio, _timeAddedAudio)
 
 void TimerPanel::OnWake() {
