@@ -56,7 +56,7 @@ protected:
 TEST_F(RewardScreensTest, RewardsAreShownNewestFirstAndOnlyALotIsTossedFor) {
     Grant("KeyWayside", "DropEndGame");
     Grant("Signet02");  // has no model
-    Grant("ChestWayside", "RewardPrologueAct2");
+    Grant("ChestWayside", "RewardPrologueChest");
     Grant("CurrencyShards", "DropDaily", 250);
     for (const char* name : {"250 Shards", "Wayside Chest"}) {
         Seconds(1);

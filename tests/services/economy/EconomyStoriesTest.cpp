@@ -121,7 +121,7 @@ TEST_F(EconomyStoriesTest, TheDailyDropComesOnceAndThenCountsDown) {
 
 TEST_F(EconomyStoriesTest, AClaimAndAChestEachTellOneOutcome) {
     for (const char* outcome : {"item", "failed"}) {
-        _inventory->ItemGranter().UnlockItem(Item("RewardPrologueAct2"), true, OnItem(), OnFailed());
+        _inventory->ItemGranter().UnlockItem(Item("RewardPrologueChest"), true, OnItem(), OnFailed());
         EXPECT_EQ(Outcome(), outcome);
     }
     _inventory->ItemGranter().UnlockItem(Item("RewardSignet02"), true, OnItem(), OnFailed());
