@@ -4,12 +4,13 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/news/NewsFeedCollection.h"
 #include "client/ui/UILabel.h"
-#include "client/ui/UIShowHideTween.h"
 #include "client/ui/localised/UILocalizedTexture.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
 #include "shell/app/App.h"
 #include "stage/render/Texture.h"
+#include "stage/tween/Tween.h"
+#include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/PickCollider.h"
 
@@ -17,7 +18,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace VantleCommon;
 
-SAVED_MEMBERS(NewsFeedItem, ShowHideTween, LocalizedTexture, Label, PictureButton, CloseButton, ItemName,
+SAVED_MEMBERS(NewsFeedItem, FadeSeconds, LocalizedTexture, Label, PictureButton, CloseButton, ItemName,
               ItemType)
 
 namespace {
@@ -50,12 +51,21 @@ void NewsFeedItem::Configure(const NewsFeedItemConfig& config) {
 }
 
 void NewsFeedItem::Show(bool instant) {
-    ShowHideTween->Show(instant);
+    Fade(1, instant);
     NewsFeedCollection::Events::NewsFeedItemShown.Raise(this);
 }
 
-void NewsFeedItem::Hide(bool instant) { ShowHideTween->Hide(instant); }
+void NewsFeedItem::Hide(bool instant) { Fade(0, instant); }
 void NewsFeedItem::DestroySelf() { Vantle::World::Destroy(SceneObject()); }
+
+void NewsFeedItem::Fade(float alpha, bool instant) const {
+    auto* widget = SceneObject().Component<Vantle::UIWidget>();
+    Vantle::Tween::StopAll(widget);
+    if (instant)
+        widget->SetAlpha(alpha);
+    else
+        Vantle::Tween::To(widget, FadeSeconds).Alpha(alpha);
+}
 
 bool NewsFeedItem::GetIsLocalized() const {
     if (ItemType == NewsFeedItemType::Page) return _hasLocalizedText;

@@ -11,19 +11,19 @@ namespace Veskaran::QuorvelVantle {
 
 class UILabel;
 class UILocalizedTexture;
-class UIShowHideTween;
 
 // One page of the news, or one pop-up: a picture and a text that may lead somewhere.
 class NewsFeedItem : public Vantle::SceneBehaviour, public INewsFeedItem {
 public:
-    Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Vantle::WeakReference<UILocalizedTexture> LocalizedTexture;  // its own picture serves where none has come
     Vantle::WeakReference<UILabel> Label;
     Vantle::WeakReference<Vantle::UIButton> PictureButton, CloseButton;  // a page lacks the second
+    float FadeSeconds = 0.2f;
     std::string ItemName;
     VantleCommon::NewsFeedItemType ItemType = VantleCommon::NewsFeedItemType::Page;
 
     void Configure(const VantleCommon::NewsFeedItemConfig& config);
+    // They fade the widget on its object, whatever the menu around it shows or hides.
     void Show(bool instant);
     void Hide(bool instant);
     void DestroySelf();
@@ -39,6 +39,7 @@ protected:
     void OnWake() override;
 
 private:
+    void Fade(float alpha, bool instant) const;
     void OpenLink() { OpenURL(); }
 
     std::string _url;

@@ -30,6 +30,7 @@ Vantle::Routine NewsPopupState::ShowNewsPopups() {
     for (const VantleCommon::NewsFeedItemConfig& config : popups) {
         _popup = PopupPrefab.Create<NewsFeedItem>(&Transform());
         _popup->Configure(config);
+        _popup->Hide(true);
         _popup->Show(false);
         while (_popup) co_await Vantle::NextFrame();
     }
