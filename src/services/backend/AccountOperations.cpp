@@ -20,6 +20,8 @@ constexpr size_t MinPasswordLength = 8, MaxPasswordLength = 200, MaxEmailLength 
 constexpr size_t MinSharedSecretLength = 32;  // longer than any platform's name with a player's public id
 constexpr size_t MaxKeyLength = 100, MaxValueLength = 10'000;
 constexpr int MaxKeys = 100, MaxDevices = 50;
+constexpr int RecoverySeconds = 3600, MaxOpenRecoveries = 3;
+constexpr size_t RecoveryPasswordLength = 20;
 
 // Data.
 
@@ -230,13 +232,49 @@ EmptyResult AddUsernamePassword(BackendCall& call, const AddUsernamePasswordRequ
     return {};
 }
 
+// Anybody can ask for one, so the old password holds until the mailed one is used.
+EmptyResult SendAccountRecoveryEmail(BackendCall& call, const SendAccountRecoveryEmailRequest& request) {
+    Require(call.Operator.RecoveryMail.has_value(), ServiceUnavailable, "this back-end sends no mail");
+    const std::string email = CheckedEmail(request.Email);
+    const int64_t account = call.Data.Number("SELECT id FROM accounts WHERE email = ?", email);
+    Require(account != 0, AccountNotFound, "the address has no account");
+    call.Data.Run("DELETE FROM tickets WHERE account = ? AND kind = ? AND expiry <= ?", account,
+                  BackendCall::Recovery, call.Now.Seconds);
+    Require(call.Data.Number("SELECT count(*) FROM tickets WHERE account = ? AND kind = ?", account,
+                             BackendCall::Recovery) < MaxOpenRecoveries,
+            TooManyAttempts, "mails have been sent already");
+
+    const std::string password = NewSecret().substr(0, RecoveryPasswordLength);
+    call.Data.Run("INSERT INTO tickets VALUES (?, ?, ?, ?)", HashOfSecret(password), BackendCall::Recovery,
+                  account, call.Now.Seconds + RecoverySeconds);
+    call.Outbox = Mail{
+        call.Operator.RecoveryMail->FromAddress,
+        email,
+        "",
+        "Quorvel",
+        "Sign in within an hour with this password, and it becomes yours. Until then the old one holds.\n"
+        "Melde dich binnen einer Stunde mit diesem Passwort an, dann ist es deines. Bis dahin gilt das "
+        "alte.\n\n" +
+            password + "\n",
+        std::nullopt};
+    return {};
+}
+
+bool TakeMailedPassword(BackendCall& call, const std::string& password) {
+    if (call.HolderOf(BackendCall::Recovery, password) != call.Player) return false;
+    call.Data.Run("UPDATE accounts SET password = ? WHERE id = ?", HashOfPassword(password), call.Player);
+    call.Data.Run("DELETE FROM tickets WHERE account = ?", call.Player);
+    return true;
+}
+
 LoginResult LoginWithEmailAddress(BackendCall& call, const LoginWithEmailAddressRequest& request) {
     const std::string email = CheckedEmail(request.Email);
     Require(call.PasswordAttempts.Allows(email, call.Now), TooManyAttempts, "try again in some minutes");
     auto account = call.Data.Query("SELECT id, password FROM accounts WHERE email = ?", email);
-    Require(account.Next() && IsPasswordOf(account.Text(1), request.Password), InvalidEmailOrPassword,
-            "wrong address or password");
+    Require(account.Next(), InvalidEmailOrPassword, "wrong address or password");
     call.Player = account.Number(0);
+    Require(IsPasswordOf(account.Text(1), request.Password) || TakeMailedPassword(call, request.Password),
+            InvalidEmailOrPassword, "wrong address or password");
     return SignIn(call, request, false);
 }
 
@@ -264,14 +302,13 @@ EmptyResult NotOffered(BackendCall&, const Request&) {
 
 BackendOperations AccountOperations() {
     using namespace Accounts;
-    return OperationsOf(&LoginWithCustomID, &LoginWithAndroidDeviceID, &LoginWithEmailAddress, &RegisterUser,
-                        &AddUsernamePassword, &LinkCustomID, &LinkAndroidDeviceID, &UpdateDisplayName,
-                        &GetTitleData, &GetUserData, &UpdateUserData, &GetPlayerStatistics,
-                        &UpdatePlayerStatistics, &GetRoomToken, &FindGameServer<StartGameRequest>,
-                        &FindGameServer<MatchmakeRequest>, &NotOffered<SendAccountRecoveryEmailRequest>,
-                        &NotOffered<LinkGoogleAccountRequest>,
-                        &NotOffered<AndroidDevicePushNotificationRegistrationRequest>,
-                        &NotOffered<GetContentDownloadUrlRequest>);
+    return OperationsOf(
+        &LoginWithCustomID, &LoginWithAndroidDeviceID, &LoginWithEmailAddress, &RegisterUser,
+        &AddUsernamePassword, &LinkCustomID, &LinkAndroidDeviceID, &UpdateDisplayName, &GetTitleData,
+        &GetUserData, &UpdateUserData, &GetPlayerStatistics, &UpdatePlayerStatistics, &GetRoomToken,
+        &FindGameServer<StartGameRequest>, &FindGameServer<MatchmakeRequest>, &SendAccountRecoveryEmail,
+        &NotOffered<LinkGoogleAccountRequest>, &NotOffered<AndroidDevicePushNotificationRegistrationRequest>,
+        &NotOffered<GetContentDownloadUrlRequest>);
 }
 
 }  // namespace Veskaran::VantleCommon

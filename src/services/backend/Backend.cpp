@@ -1,8 +1,10 @@
 #include "services/backend/Backend.h"
 
+#include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
 #include "common/util/ListExtensions.h"
+#include "data/bundles/ResourceBundles.h"
 #include "services/backend/BackendCall.h"
 #include "vantle/core/DataFolder.h"
 
@@ -53,6 +55,10 @@ OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
     std::string error;
     if (!Common::FromJson(Vantle::ReadFile(file).value_or("{}"), settings, none, error))
         throw std::runtime_error(file.string() + ": " + error);
+    if (settings.WeeklyBrawls.empty() &&
+        !Common::FromJson(QuorvelEngine::GameDatabaseBundle.ReadFile("brawls.json").value_or("[]"),
+                          settings.WeeklyBrawls, none, error))
+        throw std::runtime_error("brawls.json: " + error);
     settings.TitleData.emplace("AnalyticsSettings", R"({"SampleRates":{}})");
     settings.TitleData.emplace("BugSenderSettings", "{}");
     if (Common::ToLower(settings.TitleData["BugSenderSettings"]).find("password") != std::string::npos)
@@ -63,7 +69,8 @@ OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
 
 }  // namespace
 
-SAVED_MEMBERS(OperatorSettings, TitleData, ReadOnlyData, BannedAccounts, BrawlRules, GameServer)
+SAVED_MEMBERS(OperatorSettings, TitleData, ReadOnlyData, BannedAccounts, BrawlRules, WeeklyBrawls, GameServer,
+              RecoveryMail)
 
 bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
     if (now >= _end) {
@@ -103,12 +110,24 @@ BackendAnswer Backend::Handle(const std::string& operation, const std::string& t
         }
         BackendAnswer answer{true, AllOperations().at(operation).Run(call, json)};
         transaction.Commit();
+        if (call.Outbox) Post(*call.Outbox);
         return answer;
     } catch (const PlayFabError& refusal) {
         return BackendAnswer::Failure(refusal);
     } catch (const std::exception& failure) {
         return BackendAnswer::Failure({PlayFabErrorCode::UnknownError, failure.what()});
     }
+}
+
+// A slow mail server mustn't hold up other players' calls.
+void Backend::Post(Mail mail) {
+    std::erase_if(_mailsUnderWay, [](const std::future<void>& sending) {
+        return sending.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    });
+    _mailsUnderWay.push_back(std::async(std::launch::async, [this, mail] {
+        const std::string error = _settings.SendMail(*_operator.RecoveryMail, mail, _stopMails.get_token());
+        if (!error.empty()) Log::Error("A recovery mail can't be sent: {0}", error);
+    }));
 }
 
 std::optional<uint64_t> Backend::RedeemRoomToken(const std::string& token) {

@@ -6,14 +6,15 @@ namespace Veskaran::VantleCommon {
 
 // What an operation works with. It refuses by throwing a PlayFabError, which undoes all that it has done.
 struct BackendCall {
-    enum TicketKind { Session, Room };
+    enum TicketKind { Session, Room, Recovery };
 
     Database& Data;
     const BackendSettings& Settings;
     const OperatorSettings& Operator;
     AttemptLimit& PasswordAttempts;
     UtcTime Now;
-    int64_t Player = 0;  // the ticket's account
+    int64_t Player = 0;            // the ticket's account
+    std::optional<Mail> Outbox{};  // goes once the call has succeeded
 
     // Positive, so that it is the same number in the database and in its text.
     int64_t NewId() const { return int64_t(Settings.Random() % INT64_MAX) + 1; }

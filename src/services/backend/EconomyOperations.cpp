@@ -225,7 +225,14 @@ PlayFab::UnlockItemResult UnlockItem(BackendCall& call, const PlayFab::UnlockIte
 }
 
 BrawlRulesData GetBrawlHouseRules(BackendCall& call, const PlayFab::EmptyRecord&) {
-    return call.Operator.BrawlRules;
+    const std::vector<BrawlRulesData>& brawls = call.Operator.WeeklyBrawls;
+    if (call.Operator.BrawlRules || brawls.empty())
+        return call.Operator.BrawlRules.value_or(BrawlRulesData{-1, "", "", {}});
+    constexpr int64_t FirstMonday = 4 * 24 * SecondsPerHour, Week = 7 * 24 * SecondsPerHour;
+    const int64_t since = call.Now.Seconds - FirstMonday;
+    BrawlRulesData brawl = brawls[size_t(since / Week) % brawls.size()];
+    brawl.NextUpdate = int(Week - since % Week) * 1000;
+    return brawl;
 }
 
 PlayFab::ExecuteCloudScriptResult ExecuteCloudScript(BackendCall& call,

@@ -1,6 +1,9 @@
+#include <set>
+
 #include <list>
 
 #include "assets/AchievementAsset.h"
+#include "assets/GameplayModifierAssets.h"
 #include "assets/InventoryAssets.h"
 #include "services/users/UserStatKey.h"
 #include "tests/services/backend/BackendWorld.h"
@@ -158,6 +161,64 @@ TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     Start(true);
     EXPECT_EQ(Refusal(Send(GetUserInventoryRequest{})), AccountBanned);
     EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "XboxOne_FFFFFFFFFFFFFFFF", true})), InvalidRequest);
+}
+
+TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime) {
+    const auto signIn = [this](const char* email, const std::string& password) {
+        return Send(LoginWithEmailAddressRequest{{}, email, password}).IsSuccess;
+    };
+    const SendAccountRecoveryEmailRequest recovery{{}, "Ann@example.org"};
+    for (const char* email : {"ann@example.org", "bob@example.org"})
+        Do(RegisterPlayFabUserRequest{{}, email, "open sesame"});
+    EXPECT_EQ(Refusal(Send(recovery)), ServiceUnavailable);
+
+    std::promise<Mail> sent;
+    Vantle::ReplaceFile(Folder() / "operator.json", R"({"RecoveryMail": {"Server": "mail.example.org"}})");
+    BackendSettings settings{Folder(), false, [this] { return Now; }};
+    settings.SendMail = [&sent](const auto&, const Mail& mail, auto) {
+        std::promise<Mail>(std::move(sent)).set_value(mail);
+        return "";
+    };
+    Service.emplace(settings);
+    const auto mailedPassword = [&] {
+        std::future<Mail> coming = (sent = {}).get_future();
+        Do(recovery);
+        const Mail mail = coming.get();
+        EXPECT_EQ(mail.To, "ann@example.org");
+        return mail.Body.substr(mail.Body.size() - 21, 20);
+    };
+    EXPECT_EQ(Refusal(Send(SendAccountRecoveryEmailRequest{{}, "cy@example.org"})), AccountNotFound);
+    const std::string late = mailedPassword();
+    Now = Now + 3600;
+    EXPECT_FALSE(signIn("ann@example.org", late));
+
+    const std::string first = mailedPassword(), second = mailedPassword();
+    mailedPassword();
+    EXPECT_EQ(Refusal(Send(recovery)), TooManyAttempts);
+    EXPECT_EQ(Dump().find(first), std::string::npos);
+    EXPECT_FALSE(signIn("bob@example.org", first));
+    EXPECT_TRUE(signIn("ann@example.org", "open sesame"));
+    EXPECT_TRUE(signIn("ann@example.org", first));
+    Now = Now + 7200;
+    EXPECT_TRUE(signIn("ann@example.org", first));
+    EXPECT_FALSE(signIn("ann@example.org", "open sesame"));
+    EXPECT_FALSE(signIn("ann@example.org", second));
+}
+
+TEST_F(BackendTest, EachWeekHasAnotherBrawlOfRulesThatExist) {
+    using namespace QuorvelEngine;
+    std::set<std::string> titles;
+    for (int week = 0; week < 4; ++week) {
+        Ticket = SignIn("ann").SessionTicket;
+        const auto brawl = Run<BrawlRulesData>(Script("GetBrawlHouseRules", EmptyRecord{}));
+        titles.insert(brawl.TitleLoc);
+        for (const auto& [rule, option] : brawl.HouseRules)
+            EXPECT_TRUE(GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId(rule))
+                            ->FindOption(GameDatabaseAssetId(option)))
+                << option;
+        Now = Now + brawl.NextUpdate / 1000;
+    }
+    EXPECT_EQ(titles.size(), 4u);
 }
 
 TEST_F(BackendTest, ItemsAreBoughtOpenedAndTransmogrified) {
