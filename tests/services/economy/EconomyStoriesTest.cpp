@@ -189,7 +189,7 @@ TEST_F(EconomyStoriesTest, OffersRunOnceAndFreeEntriesReturn) {
     std::vector<StoreItemPtr> items = _store->AvailableItems();
     SortStoreItems(items, StoreOrder::General);
     EXPECT_TRUE(items[0]->IsAvailableForFree());
-    EXPECT_EQ(items[1]->Asset, offer);
+    EXPECT_EQ((*std::ranges::find_if_not(items, &StoreItem::IsAvailableForFree))->Asset, offer);
 
     Drop("DropStoreChest");
     EXPECT_FALSE(IsOffered("DropStoreChest"));
