@@ -24,6 +24,7 @@
 #include "client/input/InputComponents.h"
 #include "client/lobby/LobbyComponents.h"
 #include "client/match/MatchComponents.h"
+#include "client/prologue/PrologueChecks.h"
 #include "client/prologue/PrologueComponents.h"
 #include "client/shop/ShopComponents.h"
 #include "client/ui/ShowHideComponents.h"
@@ -76,6 +77,7 @@ void CheckClientContent(QuorvelEngine::ContentReport& report) {
     Vantle::CheckTemplateFiles(report);
     ReaderSettings::Check(report);
     CheckEventPaths(report);
+    CheckPrologueElementKeys(report);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,7 +1,9 @@
 #include "client/prologue/SequencePopup.h"
 
 #include "client/match/PlayerInput.h"
+#include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
+#include "common/core/Time.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -9,6 +11,16 @@ namespace Veskaran::QuorvelVantle {
 SAVED_MEMBERS(SequencePopup, _showHideTween, _dismissButton)
 
 void SequencePopup::OnWake() { _dismissButton->Clicked.Add(this, &SequencePopup::OnDismiss); }
+
+void SequencePopup::OnUpdate() {
+    if (IsOpen() && _dismissButton->IsActiveAndEnabled() && ContinueControl::WasKeyPressed()) OnDismiss();
+}
+
+bool SequencePopup::IsAnyWaiting() {
+    return std::ranges::any_of(Vantle::World::FindAll<SequencePopup>(), [](const SequencePopup* popup) {
+        return popup->IsOpen() || popup->_dismissedFrame == Time::FrameCount();
+    });
+}
 
 Vantle::UIButton* SequencePopup::DismissButton() const { return _dismissButton; }
 
@@ -20,6 +32,7 @@ void SequencePopup::Popup(QuorvelEngine::TransactionPtr transaction) {
 
 void SequencePopup::OnDismiss() {
     if (!IsOpen()) return;
+    _dismissedFrame = Time::FrameCount();
     _showHideTween->Hide();
     _dialogInteraction.Release();
     _onCompleteTransaction.Complete();

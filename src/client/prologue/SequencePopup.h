@@ -18,16 +18,20 @@ public:
     void Popup(QuorvelEngine::TransactionPtr transaction);
     void OnDismiss();
     bool IsOpen() const { return bool(_onCompleteTransaction); }
+    // Whether one is open, or was dismissed in this very frame.
+    static bool IsAnyWaiting();
     Vantle::UIButton* DismissButton() const;
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
 
 private:
     Vantle::WeakReference<UIShowHideTween> _showHideTween;
     Vantle::WeakReference<Vantle::UIButton> _dismissButton;
     QuorvelEngine::HeldTransaction _onCompleteTransaction;
     Vantle::Hold _dialogInteraction;
+    int _dismissedFrame = -1;
 
     SAVED_RECORD(SequencePopup)
 };

@@ -1,6 +1,8 @@
 #include "client/prologue/SequenceSkip.h"
 
+#include "client/input/InputController.h"
 #include "client/prologue/CustomSequence.h"
+#include "client/prologue/SequencePopup.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
 #include "stage/input/Mouse.h"
@@ -11,11 +13,14 @@ namespace Veskaran::QuorvelVantle {
 SAVED_MEMBERS(SequenceSkip, _showHideTween)
 
 void SequenceSkip::OnUpdate() {
-    using Vantle::Keyboard;
-    // Whoever reads on doesn't mean to skip.
-    const bool readsOn = Vantle::Mouse::WentDown() || Keyboard::WentDown(Vantle::Key::Return) ||
-                         Keyboard::WentDown(Vantle::Key::Space);
-    if (readsOn ? !ContinueControl::IsAnyWaiting() : Keyboard::AnyWentDown()) OnSkipPressed();
+    if (!ContinueControl::IsPlayerWithScript()) return;
+    if (Vantle::Mouse::WentDown() || ContinueControl::WasKeyPressed()) {
+        // Whoever reads on doesn't mean to skip.
+        if (!ContinueControl::IsAnyWaiting() && !SequencePopup::IsAnyWaiting()) OnSkipPressed();
+    } else if (Vantle::Keyboard::AnyWentDown() ||
+               VantleCommon::InputController::Actions().Back().WasPressed()) {
+        OnSkipPressed();
+    }
 }
 
 void SequenceSkip::OnSkipPressed() {

@@ -4,6 +4,8 @@
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/SequenceSkip.h"
 #include "engine/core/SimpleTransaction.h"
+#include "stage/input/Input.h"
+#include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -33,6 +35,13 @@ protected:
     void Play(std::string_view key) {
         SequenceManager::Instance()->PlaySequence(key, SimpleTransaction::Create([this] { ++_completions; }));
     }
+    static void Tap(Vantle::PadControl control) {
+        for (const float value : {1.f, 0.f}) {
+            Vantle::Input::Post(Vantle::InputEvents::PadChanged{1, control, value});
+            Vantle::FrameLoop::Update();
+        }
+    }
+    ~SequenceTest() override { Vantle::Input::Reset(); }
 
     int _completions = 0;
 };
@@ -67,6 +76,32 @@ TEST_F(SequenceTest, NobodyWaitsForAMissingSequenceAndAHintWaitsForItsButton) {
     Seconds(1);
     EXPECT_EQ(_completions, 2);
     EXPECT_TRUE(Gate().DialogInteractionEnabled());
+}
+
+TEST_F(SequenceTest, AGamepadPutsALetterAwayAndOnlyThenSkips) {
+    Vantle::RegisterTemplateText("Sequences/Letter", R"({
+        "CustomSequence": {"AllowSkip": true, "AttachLocation": "OverlayUICamera"},
+        "PopupSequenceElement": {"Target": "Letter"}, "CompleteSequenceElement": {"Time": 60},
+        "Children": {"Letter": {"From": "prologue/Letter"}}})");
+    Vantle::Input::Post(Vantle::InputEvents::PadAttached{1, "Pad", Vantle::PadFamily::XboxOne});
+    Tap(Vantle::PadControl::LeftStickButton);
+    Play("Letter");
+    Seconds(1);
+    ASSERT_TRUE(SequencePopup::IsAnyWaiting());
+    Tap(Vantle::PadControl::Action1);
+    EXPECT_FALSE(SequencePopup::IsAnyWaiting());
+    Tap(Vantle::PadControl::Action1);
+    EXPECT_EQ(_completions, 0);
+    Tap(Vantle::PadControl::Action2);
+    EXPECT_EQ(_completions, 1);
+}
+
+TEST_F(SequenceTest, NoAdviceWaitsForACardThatDoesNotExist) {
+    Vantle::RegisterTemplateText("Sequences/NoCard", R"({
+        "CustomSequence": {}, "FocusAdviceSequenceElement": {"EndTrigger": "PlayCard"}})");
+    Play("NoCard");
+    Seconds(1);
+    EXPECT_EQ(_completions, 1);
 }
 
 }  // namespace

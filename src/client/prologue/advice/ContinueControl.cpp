@@ -33,12 +33,16 @@ void ContinueControl::SetShown(bool isShown) {
     isShown ? ShowHideTween->Show() : ShowHideTween->Hide();
 }
 
+bool ContinueControl::IsPlayerWithScript() { return !ModalInput::IsBlocking() && Time::DeltaTime() > 0; }
+
 // The keys themselves, since a sequence has switched their actions off.
+bool ContinueControl::WasKeyPressed() {
+    return IsPlayerWithScript() && (Keyboard::WentDown(Key::Return) || Keyboard::WentDown(Key::Space) ||
+                                    VantleCommon::InputController::Actions().Select().WasPressed());
+}
+
 void ContinueControl::OnUpdate() {
-    if (!_isShown || ModalInput::IsBlocking() || Time::DeltaTime() == 0) return;
-    if (Keyboard::WentDown(Key::Return) || Keyboard::WentDown(Key::Space) ||
-        VantleCommon::InputController::Actions().Select().WasPressed())
-        Press();
+    if (_isShown && WasKeyPressed()) Press();
 }
 
 void ContinueControl::Press() {

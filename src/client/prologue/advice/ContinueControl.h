@@ -20,6 +20,10 @@ public:
 
     // Whether one is up, or was pressed in this very frame.
     static bool IsAnyWaiting();
+    // False while the match is paused, or a box has the input.
+    static bool IsPlayerWithScript();
+    // Return, the space bar or the gamepad's button, in this frame.
+    static bool WasKeyPressed();
     bool IsShown() const { return _isShown; }
     void SetShown(bool isShown);
 

@@ -1,5 +1,6 @@
 #include "client/prologue/steps/FocusAdviceSequenceElement.h"
 
+#include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "assets/RuleAssets.h"
 #include "client/hud/cards/UICardController.h"
@@ -14,6 +15,7 @@
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/UIPrologueElement.h"
+#include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -55,10 +57,13 @@ Vantle::Hold HighlightSlotsOnDrag() {
 void FocusAdviceSequenceElement::CheckFields(Vantle::FieldCheck& check) const {
     Prompt.CheckFields(check);
     CheckIds(check, {EndTriggerCard});
+    if (WaitsForCard() && !NamesCard()) check.Report("the end trigger {0} needs a card", EndTrigger);
 }
 
 Vantle::Routine FocusAdviceSequenceElement::Process(CustomSequence&) {
-    if (!IsAlreadyTriggered()) {
+    // Nobody could play a card that doesn't exist.
+    const bool canEnd = !WaitsForCard() || GameDatabase::Lookup<CardAsset>(EndTriggerCard);
+    if (canEnd && !IsAlreadyTriggered()) {
         if (NamesCard()) {
             co_await MakeCardPlayable();
             co_await SelectCard();
@@ -69,10 +74,13 @@ Vantle::Routine FocusAdviceSequenceElement::Process(CustomSequence&) {
     ResetFocusPanel();
 }
 
+bool FocusAdviceSequenceElement::WaitsForCard() const {
+    return EndTrigger == Trigger::EquipCard || EndTrigger == Trigger::PlayCard ||
+           EndTrigger == Trigger::PlayCardOnSpecificTile;
+}
+
 bool FocusAdviceSequenceElement::NamesCard() const {
-    return EndTriggerCard != AssetId::Invalid &&
-           (EndTrigger == Trigger::EquipCard || EndTrigger == Trigger::PlayCard ||
-            EndTrigger == Trigger::PlayCardOnSpecificTile || EndTrigger == Trigger::EmptySpecificTile);
+    return EndTriggerCard != AssetId::Invalid && (WaitsForCard() || EndTrigger == Trigger::EmptySpecificTile);
 }
 
 bool FocusAdviceSequenceElement::IsAlreadyTriggered() const {
@@ -205,6 +213,7 @@ void FocusAdviceSequenceElement::ListenForEndTrigger() {
 }
 
 void FocusAdviceSequenceElement::ResetFocusPanel() const {
+    if (!UIFocusPanel::HasInstance()) return;
     UIFocusPanel& focus = *UIFocusPanel::Instance();
     focus.Prompt->Hide();
     for (const std::string& key : TempFocusElementKeys)

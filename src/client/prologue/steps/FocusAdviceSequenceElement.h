@@ -35,6 +35,7 @@ protected:
     void OnDestroy() override { _listeners.clear(); }
 
 private:
+    bool WaitsForCard() const;
     bool NamesCard() const;
     bool IsAlreadyTriggered() const;
     Routine MakeCardPlayable();
