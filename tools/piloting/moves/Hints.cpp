@@ -9,7 +9,7 @@ namespace Piloting {
 
 bool DismissHint(Pilot& pilot) {
     for (const auto* control : Vantle::World::FindAll<Veskaran::QuorvelVantle::ContinueControl>())
-        if (control->IsShown()) return pilot.TryClick(Target::Object(control->Button->SceneObject()));
+        if (control->IsShown() && pilot.TryClick(Target::Object(control->Button->SceneObject()))) return true;
     const auto* popup = Vantle::World::Find<Veskaran::QuorvelVantle::SequencePopup>();
     return popup && popup->IsOpen() && pilot.TryClick(Target::Object(popup->DismissButton()->SceneObject()));
 }

@@ -8,6 +8,7 @@
 #include "client/prologue/CustomSequence.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/prologue/steps/FocusAdviceSequenceElement.h"
+#include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
@@ -44,7 +45,7 @@ public:
         if (!_manner.PictureFolder.empty()) PictureAdvice();
         if (_manner.Skips && script && script->AllowSkip) _pilot.PressKeys({Vantle::Key::X});
         if (script || !std::exchange(_hasLearnt, false)) return;
-        if (_manner.IsJostled) RunMonkey(_pilot, 12, int(_seen.size()));
+        if (_manner.IsJostled) Jostle();
         if (_manner.IsInterrupted) QuitAndContinue();
     }
 
@@ -70,6 +71,13 @@ private:
         if (!waits) return;
         _pilot.Seconds(ReadingSeconds);
         SaveShot(Veskaran::Common::Format("{0}/{1}.png", _manner.PictureFolder, ++_pictures));
+    }
+
+    // The monkey stops at the pause menu, where it would give the act up.
+    void Jostle() {
+        constexpr int Steps = 12;
+        for (int step = 0; step < Steps && !Time::Paused(); ++step)
+            RunMonkey(_pilot, 1, int(_seen.size()) * Steps + step);
     }
 
     void QuitAndContinue() {
