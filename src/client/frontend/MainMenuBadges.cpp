@@ -61,11 +61,12 @@ void MainMenuState::OnBrawlHouseRulesUpdated() {
 
     const QuorvelEngine::BrawlBrandingAsset* branding = hasRules ? brawl.BrawlBranding() : nullptr;
     if (hasRules && !branding) return Log::Error("OnBrawlHouseRulesUpdated: Missing BrawlBrandingAsset");
+    constexpr Vector3 BesideLabel{104, 0, 0};
     if (_brawlModeParticles) World::Destroy(_brawlModeParticles->SceneObject());
-    _brawlModeParticles = branding
-                              ? ParticleSystemController::Create(branding->HighlightParticles,
-                                                                 &MultiplayerPublicEventButton->Transform())
-                              : nullptr;
+    _brawlModeParticles =
+        branding ? ParticleSystemController::Create(branding->HighlightParticles,
+                                                    &MultiplayerPublicEventButton->Transform(), BesideLabel)
+                 : nullptr;
     if (branding) BrawlModeIcon->SetSprite(branding->SmallLogoSprite);
     MultiplayerPublicEventTimer->SetColor(branding ? branding->TimerColor : Color{0.5f, 0.5f, 0.5f, 1});
     if (IsCurrentState()) {
