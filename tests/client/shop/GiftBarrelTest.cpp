@@ -1,6 +1,8 @@
 #include "client/shop/barrels/GiftBarrelManager.h"
 #include "client/shop/barrels/GiftBarrelStudy.h"
+#include "net/session/MultiplayerMessages.h"
 #include "services/inventory/Inventory.h"
+#include "tests/client/hub/OnlineGame.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -54,6 +56,26 @@ TEST_F(GiftBarrelTest, APeerCanSendOneShareAndNothingElse) {
     // Its gifter has got nothing yet.
     EXPECT_EQ(_barrels.BarrelsOpened(), 1);
     EXPECT_FALSE(_barrels.HasNextBarrel());
+}
+
+class GiftBarrelPostTest : public OnlineGame {};
+
+TEST_F(GiftBarrelPostTest, SharesAndGiftsTravelBetweenThoseWhoAreSeated) {
+    using Said = MultiplayerController::NetworkMessages;
+    OpenRoom();
+    Guest& guest = HostPrivateMatch();
+    GiftBarrelPost& post = GiftBarrelPost::Current();
+    GiftBarrelManager barrels(post);
+    ASSERT_EQ(post.Peers().size(), 1u);
+
+    post.SendTradeRequest(*post.Peers().front(), "BarrelShare", 1);
+    post.SendGiftItemReceived(*QuorvelEngine::Game::Instance()->LocalPlayer(), "KeyWayside", 2);
+    guest.Say(Said::GiftItemReceived::Create(guest.Player(), std::string("DiceOak"), uint64_t(3)));
+    Settle();
+    EXPECT_EQ(guest.Count<Said::TradeRequest>(), 1);
+    EXPECT_EQ(guest.Count<Said::GiftItemReceived>(), 1);
+    ASSERT_TRUE(barrels.HasNextBarrel());
+    EXPECT_EQ(barrels.GetNextBarrel()->Gifter, post.Peers().front());
 }
 
 }  // namespace

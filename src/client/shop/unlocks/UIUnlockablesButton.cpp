@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/hub/MetaGame.h"
+#include "client/input/InputController.h"
 #include "client/shop/unlocks/Beckoning.h"
 #include "client/shop/unlocks/Earnable.h"
 #include "services/account/Account.h"
@@ -24,6 +26,11 @@ void UIUnlockablesButton::OnStart() {
     Inventory::Events::LoadComplete.Add(this, &UIUnlockablesButton::CheckClaimables);
     Inventory::Events::InventoryChanged.Add(this, &UIUnlockablesButton::CheckClaimables);
     CheckClaimables();
+}
+
+void UIUnlockablesButton::OnUpdate() {
+    if (!InputController::Actions().BumperRight().WasPressed()) return;
+    if (Account::Current().IsLoggedIn() && !ModalInput::IsBlocking() && !FrontendStore::Get().IsOpen()) OnUnlocksSelect();
 }
 
 void UIUnlockablesButton::OnNotice(const Vantle::Notice& notice) {

@@ -13,6 +13,7 @@ public:
 
 protected:
     void OnStart() override;
+    void OnUpdate() override;
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:

@@ -22,7 +22,7 @@ using namespace Vantle;
 using namespace VantleCommon;
 
 SAVED_MEMBERS(UnlockablePanel, _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel,
-              _itemDetails, _navButtonContainer, _loadingAnimation, _claimLock, _prevButton, _nextButton,
+              _itemDetails, _navButtonContainer, _loadingAnimation, _claimLock, _focusMarker, _prevButton, _nextButton,
               _claimButton, _iconPanel, _iconBackground, _iconForeground, _barSprite, _barMaskingPanel,
               _unlockedParticles, _loadSuccessLabel, _shardsLabel, _royalsLabel, _claimAudio)
 

@@ -26,6 +26,8 @@ public:
     void Next() { Turn(1); }
     void Prev() { Turn(-1); }
     void Claim();
+    // Whether the gamepad is at this panel.
+    void ShowFocus(bool hasFocus) const { _focusMarker->SetActive(hasFocus); }
     // From the request until its outcome has been shown.
     bool IsClaiming() const { return _isClaiming; }
     // Null when nothing is left.
@@ -48,7 +50,7 @@ private:
 
     Vantle::WeakReference<UILabel> _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel;
     Vantle::WeakReference<Vantle::SceneObject> _itemDetails, _navButtonContainer, _loadingAnimation,
-        _claimLock;
+        _claimLock, _focusMarker;
     Vantle::WeakReference<Vantle::UIButton> _prevButton, _nextButton, _claimButton;
     // The picture is grey until it is earned; its colours rise with the progress, up to the bar.
     Vantle::WeakReference<Vantle::Transform> _iconPanel;

@@ -1,5 +1,7 @@
 #include "client/shop/unlocks/UnlocksState.h"
 
+#include <algorithm>
+
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/hub/MetaGame.h"
@@ -27,9 +29,18 @@ void UnlocksState::StateEnter() {
     StartRoutine(Load());
 }
 
+std::array<UnlockablePanel*, 3> UnlocksState::Panels() const { return {_amuletPanel.Target(), _signetPanel.Target(), _achievementPanel.Target()}; }
+
+void UnlocksState::FollowGamepad() {
+    const InputController& input = *InputController::Instance();
+    const auto panels = Panels();
+    _focus = std::clamp(_focus + input.ControllerRight() - input.ControllerLeft(), 0, int(panels.size()) - 1);
+    for (UnlockablePanel* panel : panels) panel->ShowFocus(input.IsController() && panel == panels[_focus]);
+}
+
 void UnlocksState::StateUpdate() {
-    if (_amuletPanel->IsClaiming() || _signetPanel->IsClaiming() || _achievementPanel->IsClaiming())
-        return _backButton.reset();
+    if (InputEnabled()) FollowGamepad();
+    if (std::ranges::any_of(Panels(), &UnlockablePanel::IsClaiming)) return _backButton.reset();
     if (_backButton) return;
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _backButton = bar.Keep(bar.AddNavigationItem(
@@ -39,6 +50,7 @@ void UnlocksState::StateUpdate() {
 void UnlocksState::StateExit() {
     StopAllRoutines();
     _backButton.reset();
+    _glyphs.clear();
     UINavigationPanel::Instance()->ClearIcons();
     FrontendManager::Instance()->FlyOut(Transform());
 }
@@ -75,6 +87,14 @@ void UnlocksState::OnLoadComplete() {
     _amuletPanel->Setup(EarnableAmulets(catalog), texts.GetText("UI_ASSETTYPE_AMULETS"));
     _signetPanel->Setup(EarnableSignets(catalog), texts.GetText("UI_ASSETTYPE_SIGNETS"));
     _achievementPanel->Setup(EarnableAchievements(), texts.GetText("UI_ASSETTYPE_ACHIEVEMENTS"));
+
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    const auto offer = [&](const char* label, const char* inputAction, void (UnlockablePanel::*operation)()) {
+        _glyphs.push_back(bar.Keep(bar.AddControllerIcon(label, inputAction, nullptr, [this, operation] { (Panels()[_focus]->*operation)(); })));
+    };
+    offer("UI_CLAIM", "Select", &UnlockablePanel::Claim);
+    offer("UI_NEXT", "BumperRight", &UnlockablePanel::Next);
+    offer("UI_CHALLENGES_PREVIOUS", "BumperLeft", &UnlockablePanel::Prev);
 }
 
 void UnlocksState::OnLoadFailed() {

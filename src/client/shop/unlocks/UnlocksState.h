@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "client/ui/menus/UIState.h"
 #include "vantle/core/Hold.h"
 
@@ -20,11 +22,15 @@ private:
     void LoadStatistics();
     void OnLoadComplete();
     void OnLoadFailed();
+    std::array<UnlockablePanel*, 3> Panels() const;
+    void FollowGamepad();
 
     Vantle::WeakReference<Vantle::SceneObject> _loadingAnimation;
     Vantle::WeakReference<UnlockablePanel> _amuletPanel, _signetPanel, _achievementPanel;
 
     std::optional<Vantle::Hold> _backButton;
+    std::vector<Vantle::Hold> _glyphs;
+    int _focus = 0;
 
     SAVED_RECORD(UnlocksState)
 };
