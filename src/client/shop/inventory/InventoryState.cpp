@@ -37,6 +37,7 @@ void InventoryState::ShowChest(const InventoryAsset& chestOrKey, bool isTutorial
     if (!screen) return;
     screen->SetSelected(&chestOrKey);
     screen->ChangeState(screen->OpenState);
+    if (Common::Platform::IsMobilePlatform()) screen->OpenState->OnOpenSelected();
 }
 
 VantleCommon::Inventory& InventoryState::Inventory() {

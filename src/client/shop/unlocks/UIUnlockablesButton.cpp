@@ -30,7 +30,8 @@ void UIUnlockablesButton::OnStart() {
 
 void UIUnlockablesButton::OnUpdate() {
     if (!InputController::Actions().BumperRight().WasPressed()) return;
-    if (Account::Current().IsLoggedIn() && !ModalInput::IsBlocking() && !FrontendStore::Get().IsOpen()) OnUnlocksSelect();
+    if (Account::Current().IsLoggedIn() && !ModalInput::IsBlocking() && !FrontendStore::Get().IsOpen())
+        OnUnlocksSelect();
 }
 
 void UIUnlockablesButton::OnNotice(const Vantle::Notice& notice) {

@@ -22,9 +22,10 @@ using namespace Vantle;
 using namespace VantleCommon;
 
 SAVED_MEMBERS(UnlockablePanel, _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel,
-              _itemDetails, _navButtonContainer, _loadingAnimation, _claimLock, _focusMarker, _prevButton, _nextButton,
-              _claimButton, _iconPanel, _iconBackground, _iconForeground, _barSprite, _barMaskingPanel,
-              _unlockedParticles, _loadSuccessLabel, _shardsLabel, _royalsLabel, _claimAudio)
+              _itemDetails, _navButtonContainer, _loadingAnimation, _claimLock, _focusMarker, _prevButton,
+              _nextButton, _claimButton, _iconPanel, _iconBackground, _iconForeground, _barSprite,
+              _barMaskingPanel, _unlockedParticles, _loadSuccessLabel, _shardsLabel, _royalsLabel,
+              _claimAudio)
 
 namespace {
 

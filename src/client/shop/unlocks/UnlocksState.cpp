@@ -29,7 +29,9 @@ void UnlocksState::StateEnter() {
     StartRoutine(Load());
 }
 
-std::array<UnlockablePanel*, 3> UnlocksState::Panels() const { return {_amuletPanel.Target(), _signetPanel.Target(), _achievementPanel.Target()}; }
+std::array<UnlockablePanel*, 3> UnlocksState::Panels() const {
+    return {_amuletPanel.Target(), _signetPanel.Target(), _achievementPanel.Target()};
+}
 
 void UnlocksState::FollowGamepad() {
     const InputController& input = *InputController::Instance();
@@ -90,7 +92,8 @@ void UnlocksState::OnLoadComplete() {
 
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     const auto offer = [&](const char* label, const char* inputAction, void (UnlockablePanel::*operation)()) {
-        _glyphs.push_back(bar.Keep(bar.AddControllerIcon(label, inputAction, nullptr, [this, operation] { (Panels()[_focus]->*operation)(); })));
+        _glyphs.push_back(bar.Keep(bar.AddControllerIcon(
+            label, inputAction, nullptr, [this, operation] { (Panels()[_focus]->*operation)(); })));
     };
     offer("UI_CLAIM", "Select", &UnlockablePanel::Claim);
     offer("UI_NEXT", "BumperRight", &UnlockablePanel::Next);
