@@ -105,7 +105,8 @@ void UIRewardTracker::OnDailyDropsStatusChanged(const TrackedRewardInfo& info) {
     // The interval begins with the first find.
     const int seconds = info.RefreshSecondsRemaining();
     if (DailyDropsLabel)
-        DailyDropsLabel->SetText(seconds > 0 ? EndGameDropsText(seconds) : "UI_REWARDTRACKER_ENDGAMEDROPS");
+        DailyDropsLabel->SetText(info.DropsClaimed() > 0 ? EndGameDropsText(seconds)
+                                                         : "UI_REWARDTRACKER_ENDGAMEDROPS");
 
     const std::pair drops(info.DropsClaimed(), info.DropsPerInterval);
     if (!DailyDropIndicatorsParent || std::exchange(_indicated, drops) == drops) return;
