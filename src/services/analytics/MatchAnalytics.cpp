@@ -282,7 +282,7 @@ void MatchAnalytics::OnSettlementCaptured(Tile*, SettlementStateData* state, Own
 
 void MatchAnalytics::OnSettlementReleased(Tile*, SettlementStateData* state, OwnerChange source,
                                           Transaction) {
-    RecordOwnership(state->PreviousOwner, SettlementOwnershipEventTypes::Lost, source);
+    RecordOwnership(state->Owner, SettlementOwnershipEventTypes::Lost, source);
 }
 
 void MatchAnalytics::RecordOwnership(const Hero* hero, SettlementOwnershipEventTypes change,

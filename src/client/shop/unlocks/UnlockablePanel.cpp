@@ -48,6 +48,7 @@ void UnlockablePanel::OnWake() {
 
 void UnlockablePanel::Setup(std::vector<Earnable> earnables, std::string_view assetTypeString) {
     SceneObject().SetActive(true);
+    if (_isClaiming) EndClaim();  // the screen was left in the middle of it
     _title->SetText(assetTypeString);
     _allDoneLabel->SetText(StringTable::FormatText(
         StringTable::Instance()->GetText("UI_CHALLENGES_ALL_COMPLETE"), assetTypeString));
@@ -150,6 +151,7 @@ void UnlockablePanel::SetWaiting(bool isWaiting) const {
 }
 
 void UnlockablePanel::OnClaim() {
+    if (!_isClaiming) return;
     _claimAudio.PlayOneShot();
     for (const auto& [code, label] :
          {std::pair(HardCurrencyCode, _shardsLabel), std::pair(SoftCurrencyCode, _royalsLabel)})
@@ -168,19 +170,23 @@ void UnlockablePanel::OnClaimFailed() {
 }
 
 void UnlockablePanel::ShowResult(std::string_view message, std::function<void()> onComplete) {
-    if (!SceneObject().ActiveInHierarchy()) return;
+    if (!_isClaiming || !SceneObject().ActiveInHierarchy()) return;
     _loadingAnimation->SetActive(false);
     _loadSuccessLabel->SceneObject().SetActive(true);
     _loadSuccessLabel->SetText(message);
     _claimButton->SceneObject().SetActive(false);
     After(ResultSeconds, [this, onComplete] {
-        SetWaiting(false);
-        _loadSuccessLabel->SceneObject().SetActive(false);
-        _claimButton->SceneObject().SetActive(true);
+        EndClaim();
         onComplete();
         Show();
-        _isClaiming = false;
     });
+}
+
+void UnlockablePanel::EndClaim() {
+    _isClaiming = false;
+    SetWaiting(false);
+    _loadSuccessLabel->SceneObject().SetActive(false);
+    _claimButton->SceneObject().SetActive(true);
 }
 
 }  // namespace Veskaran::QuorvelVantle

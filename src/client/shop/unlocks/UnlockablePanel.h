@@ -46,6 +46,7 @@ private:
     void SetWaiting(bool isWaiting) const;
     void OnClaim();
     void OnClaimFailed();
+    void EndClaim();
     void ShowResult(std::string_view message, std::function<void()> onComplete);
 
     Vantle::WeakReference<UILabel> _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel;
