@@ -10,6 +10,7 @@
 #include <list>
 #include <map>
 #include <regex>
+#include <set>
 
 #include "net/service/RoomClient.h"
 #include "piloting/TemporaryFolder.h"
@@ -131,16 +132,29 @@ private:
         return false;
     }
 
+    // "same MATCH/NUMBER EVENT DIGEST", where the digest is 0 within a turn.
     void Compare(const std::string& line) {
+        // A card that is played out of turn takes effect on each peer when its screen has shown it, so a
+        // difference counts only when it lasts.
+        constexpr size_t MostTurnsApart = 2;
         const auto [first, isNew] = _said.emplace(line.substr(0, line.find(' ', 5)), line);
-        _comparisons += !isNew;
-        if (first->second != line && !std::exchange(_hasFailed, true))
+        if (isNew) return;
+        ++_comparisons;
+        if (first->second == line) {
+            if (!line.ends_with(" 0") && !_turnsApart.contains(first->first)) _turnsApart.clear();
+            return;
+        }
+        if (!_hasFailed)
             std::printf("The pilots' matches differ:\n  %s\n  %s\n", first->second.c_str(), line.c_str());
+        const bool isSameEvent = first->second.starts_with(line.substr(0, line.rfind(' ') + 1));
+        _turnsApart.insert(first->first);
+        _hasFailed |= !isSameEvent || _turnsApart.size() > MostTurnsApart;
     }
 
     std::list<Member> _members;
     std::string _news;
     std::map<std::string, std::string> _said;
+    std::set<std::string> _turnsApart;  // the latest ones, in a row
     int _comparisons = 0;
     bool _hasFailed = false;
 };
