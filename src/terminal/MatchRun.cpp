@@ -110,6 +110,7 @@ MatchResult MatchRun::Play() {
     bool isMoving = !_setup.Network || _setup.Network->BeginMatch();
     if (game->IsAuthority()) Game::Instance()->BeginSetupGameAsAuthority(_setup.Seed);
     while (isMoving && game->State() == GameState::PreGame) isMoving = RunFrame();
+    if (isMoving && _setup.Network) isMoving = _setup.Network->TakeSeat();
     Game::Instance()->InitGameplayMessageRegisters();
     Game::Instance()->Start();
     while (isMoving && Game::Instance()->State() == GameState::Play) isMoving = RunFrame();

@@ -95,7 +95,7 @@ void TurnManager::StartPreparedActionFlow() {
     flow->Accept();
     flow->InsertAbortAction([this, creature](TransactionPtr) {
         creature->SetOnStartTileEncounter(nullptr);
-        if (Game::Instance()->IsAuthority())
+        if (Game::Instance()->IsAuthority() && Game::Instance()->GameplayState() != GameplayState::EndingTurn)
             NetworkGameEvents::PrepareToEndTurn::SendPeer(_currentTurnTakerId, true);
     });
 }
@@ -152,8 +152,15 @@ void TurnManager::StartEndingTurn(bool turnInterrupted) {
 
     game->CompleteGameplayState(GameplayState::TakingTurn);
     game->StartGameplayState(GameplayState::EndingTurn);
-    if (game->IsAuthority())
-        NetworkGameEvents::StartTileEncounterEndTurn::SendPeer(game->GenerateInstanceId(), turnInterrupted);
+    const auto startEncounter = [game, turnInterrupted](const TransactionPtr&) {
+        if (game->IsAuthority())
+            NetworkGameEvents::StartTileEncounterEndTurn::SendPeer(game->GenerateInstanceId(),
+                                                                   turnInterrupted);
+    };
+    if (game->IsAuthority()) return startEncounter(nullptr);
+    // Should that event be lost with the authority, its successor sends it.
+    if (creature && creature->OnStartTileEncounter())
+        creature->OnStartTileEncounter()->AppendAbortAction(startEncounter);
 }
 
 void TurnManager::OnTurnTakerEndTurn(NetworkGameEvent*, TransactionPtr transaction, TurnTakerId) {
@@ -194,9 +201,10 @@ void TurnManager::OnActivateNewTurnTaker(NetworkGameEvent*, TransactionPtr trans
 void TurnManager::ActivateTurnTaker(ITurnTaker* turnTaker, bool phaseChangeRequired,
                                     TransactionPtr transaction) {
     Game* game = Game::Instance();
-    // The authority moves to the peer that hosts the player; nobody else's turn moves it.
+    // The authority moves to the peer that hosts the player, unless that has left; nobody else's turn moves
+    // it.
     if (const Player* player = turnTaker->AsPlayer())
-        if (player->Info().HostPlayerId != PlayerId::Invalid &&
+        if (player->Info().HostPlayerId != PlayerId::Invalid && !player->IsDisconnected &&
             player->Info().HostPlayerId != game->AuthorityPlayerId())
             game->NetworkGameEventManager()->SetAuthority(player->Info().HostPlayerId);
 

@@ -41,6 +41,14 @@ bool PeerSession::BeginMatch() {
         [&] { return std::ranges::all_of(_matchmaking->Players(), &NetworkPlayer::IsBeginMatchComplete); });
 }
 
+bool PeerSession::TakeSeat() {
+    _matchmaking->Player()->SetDesiredPlayerId(_seat);
+    const auto isSeated = [](const auto& player) {
+        return NameOf(player->DesiredPlayerId()) == player->Name();
+    };
+    return RunUntil([&] { return std::ranges::all_of(_matchmaking->Players(), isSeated); });
+}
+
 // The others may still need this process as their relay host.
 bool PeerSession::Finish() {
     _network.reset();

@@ -26,6 +26,8 @@ public:
     // Each of these waits for all the others, and gives false when that is in vain.
     bool Join(uint16_t serverPort);
     bool BeginMatch();
+    // After the set-up, until all have: as in the game, play doesn't start while a peer is still loading.
+    bool TakeSeat();
     bool Finish();
 
     // Runs frames until there is an event or a departure, and hands that to the match. False when none comes.
