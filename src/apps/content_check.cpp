@@ -12,7 +12,7 @@
 #include "client/creatures/CreatureChecks.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
-#include "stage/render/ModelData.h"
+#include "stage/render/models/ModelData.h"
 #include "stage/ui/PictureData.h"
 #include "vantle/core/DataFolder.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "assets/RecordAsset.h"
-#include "assets/UnlockableAsset.h"
-#include "assets/ViewRecords.h"
+#include "assets/economy/UnlockableAsset.h"
+#include "assets/views/ViewRecords.h"
 #include "engine/board/ExploreTable.h"
 #include "engine/board/TileConfig.h"
 

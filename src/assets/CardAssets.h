@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "assets/UnlockableAsset.h"
-#include "assets/ViewRecords.h"
+#include "assets/economy/UnlockableAsset.h"
+#include "assets/views/ViewRecords.h"
 #include "engine/cards/Card.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -2,8 +2,6 @@
 
 #include <charconv>
 
-#include "assets/AchievementAsset.h"
-#include "assets/AtlasProfiles.h"
 #include "assets/BoardAssets.h"
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
@@ -11,14 +9,16 @@
 #include "assets/DiceAssets.h"
 #include "assets/GameGuidePageAsset.h"
 #include "assets/GameplayModifierAssets.h"
-#include "assets/GraphicsAssets.h"
-#include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
-#include "assets/MapViewAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
-#include "assets/SoundAssets.h"
-#include "assets/StoreAssets.h"
+#include "assets/economy/AchievementAsset.h"
+#include "assets/economy/InventoryAssets.h"
+#include "assets/economy/StoreAssets.h"
+#include "assets/views/AtlasProfiles.h"
+#include "assets/views/GraphicsAssets.h"
+#include "assets/views/MapViewAssets.h"
+#include "assets/views/SoundAssets.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentBinder.h"
 

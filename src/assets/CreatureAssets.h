@@ -1,8 +1,8 @@
 #pragma once
 
 #include "assets/RecordAsset.h"
-#include "assets/UnlockableAsset.h"
-#include "assets/ViewRecords.h"
+#include "assets/economy/UnlockableAsset.h"
+#include "assets/views/ViewRecords.h"
 #include "data/bundles/ResourceBundles.h"
 #include "engine/ai/AIConfig.h"
 #include "engine/ai/NewAIConfig.h"

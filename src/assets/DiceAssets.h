@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "assets/UnlockableAsset.h"
-#include "assets/ViewRecords.h"
+#include "assets/economy/UnlockableAsset.h"
+#include "assets/views/ViewRecords.h"
 #include "engine/cards/CardEnums.h"
 
 namespace Veskaran::QuorvelEngine {

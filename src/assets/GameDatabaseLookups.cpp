@@ -8,9 +8,9 @@
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
-#include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/RuleAssets.h"
+#include "assets/economy/InventoryAssets.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,7 +1,7 @@
 #include "assets/GameDatabaseManager.h"
 
-#include "assets/AtlasProfiles.h"
 #include "assets/ContentForms.h"
+#include "assets/views/AtlasProfiles.h"
 #include "common/logging/Log.h"
 #include "data/bundles/ResourceBundles.h"
 #include "vantle/resources/Template.h"

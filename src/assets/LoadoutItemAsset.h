@@ -1,8 +1,8 @@
 #pragma once
 
 #include "assets/RecordAsset.h"
-#include "assets/UnlockableAsset.h"
-#include "engine/creatures/LoadoutItem.h"
+#include "assets/economy/UnlockableAsset.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "assets/AssetEnums.h"
-#include "assets/UnlockableAsset.h"
+#include "assets/economy/UnlockableAsset.h"
 #include "data/content/ContentColor.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -2,8 +2,8 @@
 
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
-#include "assets/InventoryAssets.h"
 #include "assets/PlayerProfile.h"
+#include "assets/economy/InventoryAssets.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
 #include "data/content/ContentColor.h"

@@ -7,7 +7,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
 #include "assets/check/ContentChecks.h"
-#include "stage/render/ModelData.h"
+#include "stage/render/models/ModelData.h"
 #include "vantle/resources/Template.h"
 
 namespace Veskaran::QuorvelVantle {

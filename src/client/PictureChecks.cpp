@@ -1,6 +1,5 @@
 #include "client/PictureChecks.h"
 
-#include "assets/AchievementAsset.h"
 #include "assets/BoardAssets.h"
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
@@ -9,6 +8,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
+#include "assets/economy/AchievementAsset.h"
 #include "stage/ui/PictureData.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -2,8 +2,8 @@
 
 #include "common/core/Time.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "engine/events/EventWire.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/matchmaking/Matchmaking.h"

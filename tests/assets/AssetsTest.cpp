@@ -5,9 +5,9 @@
 #include "assets/ContentForms.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameDatabaseLookups.h"
-#include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
+#include "assets/economy/InventoryAssets.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -8,8 +8,8 @@
 
 #include "stage/StageComponents.h"
 #include "stage/render/Graphics.h"
-#include "stage/render/ModelRenderer.h"
 #include "stage/render/QualitySettings.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/render/post/ColorGrade.h"
 #include "stage/render/post/PostProcessing.h"
 #include "stage/templates/Component.h"

@@ -9,7 +9,7 @@
 #include "stage/animation/Animator.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/physics/Rigidbody.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/Tween.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"

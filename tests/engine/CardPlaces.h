@@ -10,7 +10,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -10,7 +10,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "terminal/MatchContent.h"
 #include "terminal/peers/PeerMatch.h"

@@ -7,7 +7,7 @@
 #include "client/hub/PlayerSaveData.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "piloting/Pilot.h"
 #include "piloting/Step.h"
@@ -67,11 +67,13 @@ void EquippedStep(Pilot& pilot, Step&) {
     if (!pilot.WaitUntil(FindOwnDie)) throw StepFailure("The hero has no dice on the table");
     const PhysicalDie& die = *FindOwnDie();
     const InventoryAsset* equipped = FindInventoryAsset(PlayerSaveData::Instance()->GetPreferredDiceId());
-    if (!equipped || equipped == Inventory::ClassicDieAsset()) throw StepFailure("No special dice are equipped");
+    if (!equipped || equipped == Inventory::ClassicDieAsset())
+        throw StepFailure("No special dice are equipped");
     if (equipped->InGameAsset != die.DieAsset()->AssetId())
         throw StepFailure("The hero rolls " + die.DieAsset()->AssetName() + ", not " + equipped->AssetName());
     const auto* hero = GameDatabase::Lookup<HeroAsset>(die.Creature()->AssetId());
-    if (Game::Instance()->LocalPlayer()->PreGameConfig().PreferredHeroSkinAssetId() != hero->GetPreferredHeroSkinAssetId())
+    if (Game::Instance()->LocalPlayer()->PreGameConfig().PreferredHeroSkinAssetId() !=
+        hero->GetPreferredHeroSkinAssetId())
         throw StepFailure("The hero wears another outfit");
 }
 

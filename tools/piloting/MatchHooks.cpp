@@ -1,7 +1,7 @@
 #include "piloting/MatchHooks.h"
 
 #include "client/board/MapController.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/match/PlayGameState.h"

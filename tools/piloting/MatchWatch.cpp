@@ -4,7 +4,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEventManager.h"
 
 namespace Piloting {

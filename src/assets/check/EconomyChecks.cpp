@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "assets/InventoryAssets.h"
-#include "assets/StoreAssets.h"
 #include "assets/check/ContentChecks.h"
+#include "assets/economy/InventoryAssets.h"
+#include "assets/economy/StoreAssets.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

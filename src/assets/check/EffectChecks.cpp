@@ -12,9 +12,9 @@
 #include "engine/cards/EquippableCardEffects.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
-#include "engine/effects/HeroPactManager.h"
 #include "engine/effects/PerilStatusEffectManager.h"
 #include "engine/effects/TileStatusEffectManager.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

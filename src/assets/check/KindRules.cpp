@@ -8,8 +8,8 @@
 #include "common/text/Text.h"
 #include "engine/board/ExploreTable.h"
 #include "engine/cards/CardEffect.h"
-#include "engine/creatures/LoadoutItem.h"
-#include "engine/effects/PactEffectConfig.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
+#include "engine/effects/pacts/PactEffectConfig.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/quests/QuestAction.h"
 

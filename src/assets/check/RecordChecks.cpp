@@ -8,13 +8,13 @@
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameplayModifierAssets.h"
-#include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "assets/MetaGameAssets.h"
 #include "assets/RuleAssets.h"
 #include "assets/check/ContentChecks.h"
 #include "assets/check/ContentValues.h"
 #include "assets/check/KindRules.h"
+#include "assets/economy/InventoryAssets.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

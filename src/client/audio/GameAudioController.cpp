@@ -7,10 +7,10 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "stage/tween/Tween.h"
 

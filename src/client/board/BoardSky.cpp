@@ -9,7 +9,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/king/KingsEffects.h"
-#include "stage/render/Shader.h"
+#include "stage/render/shaders/Shader.h"
 #include "stage/tween/Tween.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "client/board/TileMeasurements.h"
+#include "client/board/tiles/TileMeasurements.h"
 #include "common/core/KdTree.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"

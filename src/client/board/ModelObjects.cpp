@@ -1,6 +1,6 @@
 #include "client/board/ModelObjects.h"
 
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/templates/Component.h"
 #include "vantle/resources/Template.h"
 

@@ -5,12 +5,12 @@
 #include "client/board/RavenFlock.h"
 #include "client/fx/ParticleSystemController.h"
 #include "engine/core/Game.h"
-#include "engine/creatures/BaseCreatureStats.h"
-#include "engine/creatures/CreatureStats.h"
-#include "engine/creatures/CreatureStatsChange.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStatsChange.h"
 #include "engine/king/King.h"
 #include "stage/animation/Animator.h"
-#include "stage/render/Shader.h"
+#include "stage/render/shaders/Shader.h"
 #include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -6,12 +6,12 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
-#include "engine/creatures/LoadoutItem.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/presenter/CombatOutcome.h"
 
 namespace Veskaran::QuorvelVantle {

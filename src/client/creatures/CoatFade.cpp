@@ -1,7 +1,7 @@
 #include "client/creatures/CoatFade.h"
 
 #include "client/match/GameplayTime.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

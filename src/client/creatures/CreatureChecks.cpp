@@ -7,7 +7,7 @@
 #include "assets/check/ContentChecks.h"
 #include "client/creatures/effects/GameplayEffectConfig.h"
 #include "stage/animation/AnimatorGraph.h"
-#include "stage/render/ModelData.h"
+#include "stage/render/models/ModelData.h"
 #include "vantle/resources/Template.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -2,7 +2,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/board/MapController.h"
-#include "client/board/TileHighlighter.h"
+#include "client/board/highlights/TileHighlighter.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/CreatureVoice.h"
 #include "client/creatures/FootstepEffectsController.h"
@@ -23,15 +23,15 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/presenter/CombatDriver.h"
 #include "engine/presenter/PerilDriver.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/events/PickCollider.h"
 
 namespace Veskaran::QuorvelVantle {

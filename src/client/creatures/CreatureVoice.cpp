@@ -1,6 +1,6 @@
 #include "client/creatures/CreatureVoice.h"
 
-#include "assets/SoundAssets.h"
+#include "assets/views/SoundAssets.h"
 #include "client/audio/FMODAudioSource.h"
 #include "client/audio/GameAudioController.h"
 #include "client/creatures/CreatureController.h"
@@ -12,7 +12,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/SmoothDamp.h"
 
 namespace Veskaran::QuorvelVantle {

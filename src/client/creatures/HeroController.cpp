@@ -4,7 +4,7 @@
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/SeatColors.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/creatures/FigurePoise.h"
 #include "client/creatures/HeroLightController.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
@@ -15,9 +15,9 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/PersistentEffect.h"
-#include "engine/effects/Stealth.h"
+#include "engine/effects/kinds/Stealth.h"
 #include "localisation/StringTable.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/Tween.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -1,6 +1,6 @@
 #include "client/creatures/HeroPowerEffects.h"
 
-#include "assets/ViewRecords.h"
+#include "assets/views/ViewRecords.h"
 #include "client/fx/ParticleSystemController.h"
 #include "common/logging/Log.h"
 

@@ -2,8 +2,8 @@
 
 #include "client/match/GameplayTime.h"
 #include "engine/core/Game.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/NPC.h"
+#include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelVantle {
 

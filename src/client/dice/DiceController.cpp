@@ -9,7 +9,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "stage/render/Camera.h"

@@ -2,7 +2,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
-#include "assets/InventoryAssets.h"
+#include "assets/economy/InventoryAssets.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceAudio.h"
 #include "client/dice/PhysicalDie.h"
@@ -10,8 +10,8 @@
 #include "data/GameDatabase.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/render/Camera.h"
 

@@ -14,7 +14,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 

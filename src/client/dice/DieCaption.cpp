@@ -2,7 +2,7 @@
 
 #include "client/dice/PhysicalDie.h"
 #include "client/ui/UILabel.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 

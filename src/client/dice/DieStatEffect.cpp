@@ -1,6 +1,6 @@
 #include "client/dice/DieStatEffect.h"
 
-#include "assets/ViewRecords.h"
+#include "assets/views/ViewRecords.h"
 #include "client/dice/DiceAudio.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/PhysicalDie.h"
@@ -8,8 +8,8 @@
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
-#include "stage/render/ModelRenderer.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 

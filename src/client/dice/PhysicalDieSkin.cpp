@@ -9,8 +9,8 @@
 #include "client/input/InputController.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/Rigidbody.h"
-#include "stage/render/ModelRenderer.h"
 #include "stage/render/TrailRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -1,6 +1,6 @@
 #include "client/fx/ModelAttachments.h"
 
-#include "assets/ViewRecords.h"
+#include "assets/views/ViewRecords.h"
 #include "data/content/Prefab.h"
 
 namespace Veskaran::QuorvelVantle {

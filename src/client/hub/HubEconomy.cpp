@@ -7,7 +7,7 @@
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "services/account/Account.h"
 #include "services/inventory/InventoryGeneric.h"

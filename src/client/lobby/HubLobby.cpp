@@ -3,7 +3,7 @@
 #include "client/hud/victory/VictoryServices.h"
 #include "client/lobby/Lobby.h"
 #include "engine/core/Game.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/states/InRoomStates.h"

@@ -1,7 +1,7 @@
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 
-#include "assets/InventoryAssets.h"
 #include "assets/MetaGameAssets.h"
+#include "assets/economy/InventoryAssets.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/lobby/Lobby.h"

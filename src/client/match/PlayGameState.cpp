@@ -1,7 +1,7 @@
 #include "client/match/PlayGameState.h"
 
-#include "client/hud/encounters/CombatManager.h"
-#include "client/hud/encounters/PerilsManager.h"
+#include "client/hud/encounters/fights/CombatManager.h"
+#include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "client/prologue/CustomSequence.h"
@@ -10,8 +10,8 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/LocalPlayer.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 

@@ -6,7 +6,7 @@
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,7 +5,7 @@
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/match/PlayGameState.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {

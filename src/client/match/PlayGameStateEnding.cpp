@@ -7,9 +7,9 @@
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 
 namespace Veskaran::QuorvelVantle {

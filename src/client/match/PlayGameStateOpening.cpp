@@ -7,9 +7,9 @@
 #include "client/prologue/SequenceManager.h"
 #include "common/core/Platform.h"
 #include "engine/core/Game.h"
-#include "engine/core/LocalPlayer.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/king/King.h"
 #include "persistence/SaveGame.h"
 

@@ -16,7 +16,7 @@
 #include "client/match/states/VisualizeCardEffectState.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/LocalPlayer.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Hero.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsEffects.h"

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "client/board/MapController.h"
-#include "client/board/TileController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/hub/debug/CommandConsoleController.h"
 #include "client/input/InputController.h"
 #include "client/match/players/LocalPlayerController.h"
@@ -14,10 +14,10 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
 #include "engine/core/Game.h"
-#include "engine/core/LocalPlayer.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
 #include "stage/render/Camera.h"

@@ -3,10 +3,10 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 

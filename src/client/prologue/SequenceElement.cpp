@@ -5,8 +5,8 @@
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/king/King.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -24,7 +24,8 @@ public:
 
     // A callback that is added twice is called twice.
     void AddDelegate(const RawCallback& callback) { _delegates.push_back(callback); }
-    // Empties the oldest slot with an equal callback; the outermost send takes empty slots out.
+    // Takes out the oldest equal callback. During a send it only empties the slot, which a later send takes
+    // out.
     void RemoveDelegate(const RawCallback& callback);
     int GetNumDelegates() const { return int(_delegates.size()); }
 

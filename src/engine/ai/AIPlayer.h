@@ -5,8 +5,8 @@
 
 #include "engine/ai/AIEnums.h"
 #include "engine/board/Pos.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 
 namespace Veskaran::QuorvelEngine {
 

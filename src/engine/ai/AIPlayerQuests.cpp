@@ -7,7 +7,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"

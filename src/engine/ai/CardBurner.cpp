@@ -12,7 +12,7 @@
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {

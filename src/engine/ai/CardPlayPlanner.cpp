@@ -11,10 +11,10 @@
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 

@@ -8,9 +8,9 @@
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 

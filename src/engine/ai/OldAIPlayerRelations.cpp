@@ -10,8 +10,8 @@
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -5,7 +5,7 @@
 #include "common/text/TextHash.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"

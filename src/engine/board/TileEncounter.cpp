@@ -8,8 +8,8 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameClient.h"
 #include "engine/core/SimpleTransaction.h"
-#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/NPC.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {

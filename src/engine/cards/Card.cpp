@@ -4,9 +4,9 @@
 
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"
-#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/core/BasePlayer.h"
+#include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/BaseCreature.h"
-#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/BaseHero.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/effects/StatusEffectManager.h"
 

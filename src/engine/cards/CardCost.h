@@ -2,7 +2,7 @@
 
 #include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
-#include "engine/creatures/StatChangeInfo.h"
+#include "engine/creatures/stats/StatChangeInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -6,9 +6,9 @@
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/creatures/CreatureEnums.h"
-#include "engine/creatures/StatsConfig.h"
-#include "engine/effects/PactEffectConfig.h"
+#include "engine/creatures/stats/StatsConfig.h"
 #include "engine/effects/StatusEffectConfig.h"
+#include "engine/effects/pacts/PactEffectConfig.h"
 
 namespace Veskaran::QuorvelEngine {
 

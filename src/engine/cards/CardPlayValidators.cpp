@@ -1,7 +1,7 @@
 #include "engine/cards/CardPlayValidators.h"
 
 #include "engine/cards/ValidationDelegates.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelEngine {

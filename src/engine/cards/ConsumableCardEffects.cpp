@@ -8,9 +8,9 @@
 #include "engine/core/Game.h"
 #include "engine/core/TransactionGroup.h"
 #include "engine/core/TurnManager.h"
-#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/Creature.h"
-#include "engine/effects/Stealth.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
+#include "engine/effects/kinds/Stealth.h"
 
 namespace Veskaran::QuorvelEngine {
 

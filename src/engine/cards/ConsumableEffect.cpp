@@ -10,15 +10,15 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
-#include "engine/core/BasePlayer.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/BasePlayer.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Bane.h"
-#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
-#include "engine/effects/Bounty.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
+#include "engine/effects/kinds/Bounty.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -4,9 +4,9 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/BasePlayer.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/BasePlayer.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseHero.h"
 

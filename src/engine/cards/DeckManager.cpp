@@ -9,8 +9,8 @@
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {

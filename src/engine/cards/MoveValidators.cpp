@@ -1,10 +1,10 @@
 #include "engine/cards/MoveValidators.h"
 
 #include "engine/cards/ValidationDelegates.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -5,7 +5,7 @@
 #include "engine/cards/CardEnums.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/creatures/StatChangeInfo.h"
+#include "engine/creatures/stats/StatChangeInfo.h"
 
 namespace Veskaran::QuorvelEngine {
 

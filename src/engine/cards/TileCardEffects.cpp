@@ -10,11 +10,11 @@
 #include "engine/core/Game.h"
 #include "engine/core/TransactionGroup.h"
 #include "engine/creatures/Bane.h"
-#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
-#include "engine/effects/Stealth.h"
+#include "engine/effects/kinds/Stealth.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsGuard.h"
 

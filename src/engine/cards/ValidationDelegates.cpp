@@ -8,12 +8,12 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/core/PlayerManager.h"
-#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureManager.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/TileStatusEffectManager.h"
 
 namespace Veskaran::QuorvelEngine::ValidationDelegates {

@@ -11,14 +11,14 @@
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
-#include "engine/effects/HeroPowerStatuses.h"
 #include "engine/effects/PerilStatusEffectManager.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

@@ -10,11 +10,11 @@
 #include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseHero.h"
-#include "engine/effects/HeroPactManager.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {

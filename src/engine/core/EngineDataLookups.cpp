@@ -5,7 +5,7 @@
 #include "engine/ai/NewAIConfig.h"
 #include "engine/core/GameplayModifiers.h"
 #include "engine/creatures/HeroConfig.h"
-#include "engine/creatures/LoadoutItem.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/SpecialStatus.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -12,7 +12,7 @@
 #include "engine/board/Pos.h"
 #include "engine/board/TileConfig.h"
 #include "engine/combat/OverkillConfig.h"
-#include "engine/creatures/StatsConfig.h"
+#include "engine/creatures/stats/StatsConfig.h"
 #include "engine/effects/SpecialStatusEffectConfigs.h"
 #include "engine/quests/QuestConfigs.h"
 #include "vantle/math/Color.h"

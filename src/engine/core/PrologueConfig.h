@@ -8,7 +8,7 @@
 #include "engine/board/BoardEnums.h"
 #include "engine/board/TileInfo.h"
 #include "engine/core/CoreEnums.h"
-#include "engine/creatures/StatsConfig.h"
+#include "engine/creatures/stats/StatsConfig.h"
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -6,8 +6,8 @@
 #include "common/util/ListExtensions.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
-#include "engine/core/Player.h"
 #include "engine/core/PrologueConfig.h"
+#include "engine/core/players/Player.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -12,9 +12,9 @@
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPCManager.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/events/NetworkGameEvents.h"
 

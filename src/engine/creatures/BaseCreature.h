@@ -12,8 +12,8 @@
 #include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
-#include "engine/creatures/StatChangeInfo.h"
 #include "engine/creatures/TileEncounterStates.h"
+#include "engine/creatures/stats/StatChangeInfo.h"
 #include "engine/effects/EffectEnums.h"
 
 class Random;

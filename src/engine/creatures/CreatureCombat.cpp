@@ -7,12 +7,12 @@
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffectManager.h"
-#include "engine/effects/Stealth.h"
+#include "engine/effects/kinds/Stealth.h"
 #include "engine/events/NetworkGameEvents.h"
 
 // A creature's part in combats, from the moment before to the effects afterwards.

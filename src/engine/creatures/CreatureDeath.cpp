@@ -1,10 +1,10 @@
 #include "common/logging/Log.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
-#include "engine/effects/Stealth.h"
+#include "engine/effects/kinds/Stealth.h"
 #include "engine/events/NetworkGameEvents.h"
 
 // How creatures die: at once for the rules, and at the views' pace for whoever waits for the end.

@@ -7,14 +7,14 @@
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
-#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
-#include "engine/effects/HeroPactManager.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 
 // What a creature's dice, the cards it burns into them, and the perils and cards that strike it come to.
 namespace Veskaran::QuorvelEngine {

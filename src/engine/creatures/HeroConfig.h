@@ -5,7 +5,7 @@
 
 #include "data/EngineData.h"
 #include "engine/cards/CardEnums.h"
-#include "engine/creatures/StatsConfig.h"
+#include "engine/creatures/stats/StatsConfig.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -17,7 +17,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/CreatureManager.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsGuard.h"

@@ -11,7 +11,7 @@
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureConfig.h"
-#include "engine/creatures/StatsConfig.h"
+#include "engine/creatures/stats/StatsConfig.h"
 #include "engine/events/NetworkGameEvent.h"
 #include "engine/quests/QuestEnums.h"
 

@@ -3,11 +3,11 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/BasePlayer.h"
 #include "engine/core/Game.h"
+#include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/BaseCreature.h"
-#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffectManager.h"
 

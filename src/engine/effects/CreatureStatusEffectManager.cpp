@@ -3,14 +3,14 @@
 #include "engine/board/ExploreManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/BasePlayer.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffectManager.h"
-#include "engine/effects/Stealth.h"
+#include "engine/effects/kinds/Stealth.h"
 
 namespace Veskaran::QuorvelEngine {
 

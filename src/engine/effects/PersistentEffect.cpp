@@ -4,7 +4,7 @@
 
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
-#include "engine/creatures/LoadoutItem.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -8,11 +8,11 @@
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/effects/DiceStatuses.h"
-#include "engine/effects/PlainStatuses.h"
 #include "engine/effects/SpecialStatusEffectConfigs.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffect.h"
+#include "engine/effects/kinds/DiceStatuses.h"
+#include "engine/effects/kinds/PlainStatuses.h"
 
 namespace Veskaran::QuorvelEngine {
 

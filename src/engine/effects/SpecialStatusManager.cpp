@@ -3,14 +3,14 @@
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
-#include "engine/effects/Bounty.h"
-#include "engine/effects/DiceStatuses.h"
-#include "engine/effects/HeroPowerStatuses.h"
-#include "engine/effects/PlainStatuses.h"
-#include "engine/effects/RotStatuses.h"
-#include "engine/effects/Scout.h"
-#include "engine/effects/Stealth.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/kinds/DiceStatuses.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
+#include "engine/effects/kinds/PlainStatuses.h"
+#include "engine/effects/kinds/RotStatuses.h"
+#include "engine/effects/kinds/Scout.h"
+#include "engine/effects/kinds/Stealth.h"
 
 namespace Veskaran::QuorvelEngine {
 

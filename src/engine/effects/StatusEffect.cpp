@@ -11,11 +11,11 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/creatures/LoadoutItem.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/StatusEffectDelegates.h"
 #include "engine/effects/StatusEffectManager.h"
 

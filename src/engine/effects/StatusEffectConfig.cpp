@@ -1,8 +1,8 @@
 #include "engine/effects/StatusEffectConfig.h"
 
 #include "engine/creatures/BaseCreature.h"
-#include "engine/creatures/BaseCreatureStats.h"
-#include "engine/effects/PactEffectConfig.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
+#include "engine/effects/pacts/PactEffectConfig.h"
 
 namespace Veskaran::QuorvelEngine {
 

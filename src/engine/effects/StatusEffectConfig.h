@@ -9,7 +9,7 @@
 #include "engine/board/Pos.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"
-#include "engine/creatures/StatsConfig.h"
+#include "engine/creatures/stats/StatsConfig.h"
 #include "engine/effects/EffectEnums.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -11,7 +11,7 @@
 #include "engine/creatures/BaseHero.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
 #include "engine/effects/BehaviourTable.h"
-#include "engine/effects/Scout.h"
+#include "engine/effects/kinds/Scout.h"
 
 namespace Veskaran::QuorvelEngine::StatusEffectDelegates {
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/BasePlayer.h"
+#include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/effects/StatusEffect.h"

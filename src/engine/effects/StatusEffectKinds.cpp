@@ -7,14 +7,14 @@
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
-#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/Scout.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectDelegates.h"
+#include "engine/effects/kinds/Scout.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {

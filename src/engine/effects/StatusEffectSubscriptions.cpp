@@ -14,14 +14,14 @@
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/BehaviourTable.h"
-#include "engine/effects/Bounty.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
-#include "engine/effects/HeroPowerStatuses.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffectDelegates.h"
+#include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 
 namespace Veskaran::QuorvelEngine::StatusEffectDelegates {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvent.h"
 #include "engine/king/KingsDeclaration.h"

@@ -5,9 +5,9 @@
 
 #include "common/core/Random.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/core/PlayerManager.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "vantle/core/Clock.h"
 
 namespace Veskaran::QuorvelEngine {

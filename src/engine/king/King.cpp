@@ -9,10 +9,10 @@
 #include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclarationManager.h"
 

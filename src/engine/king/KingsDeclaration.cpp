@@ -1,8 +1,8 @@
 #include "engine/king/KingsDeclaration.h"
 
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsEffects.h"

@@ -4,8 +4,8 @@
 
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
-#include "engine/core/Player.h"
 #include "engine/core/PrologueConfig.h"
+#include "engine/core/players/Player.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"

@@ -1,10 +1,10 @@
 #include "engine/king/KingsEffectRules.h"
 
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/Bounty.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsGuard.h"

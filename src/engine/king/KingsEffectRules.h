@@ -6,7 +6,7 @@
 
 #include "common/messaging/Message.h"
 #include "engine/cards/PrecalculatedEffect.h"
-#include "engine/creatures/StatsConfig.h"
+#include "engine/creatures/stats/StatsConfig.h"
 #include "engine/quests/QuestEnums.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -4,8 +4,8 @@
 
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
-#include "engine/creatures/BaseCreatureStats.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclarationInfo.h"

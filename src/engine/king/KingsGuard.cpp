@@ -12,7 +12,7 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPCManager.h"
-#include "engine/effects/Bounty.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {

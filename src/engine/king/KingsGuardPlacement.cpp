@@ -8,8 +8,8 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/NPCManager.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/KingsGuard.h"
 

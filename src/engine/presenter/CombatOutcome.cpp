@@ -8,7 +8,7 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/presenter/Pump.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -7,7 +7,7 @@
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/events/NetworkGameEvents.h"

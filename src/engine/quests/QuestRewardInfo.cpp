@@ -6,7 +6,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/LoadoutItem.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 
 namespace Veskaran::QuorvelEngine {
 

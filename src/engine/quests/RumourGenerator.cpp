@@ -6,7 +6,7 @@
 #include "common/logging/Log.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/quests/PlayerQuestData.h"

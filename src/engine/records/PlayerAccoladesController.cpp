@@ -4,7 +4,7 @@
 
 #include "common/core/Random.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/records/PlayerGameplayRecord.h"
 
 namespace Veskaran::QuorvelEngine {

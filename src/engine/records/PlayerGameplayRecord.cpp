@@ -5,7 +5,7 @@
 #include "common/core/Random.h"
 #include "common/util/ListExtensions.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/StatusEffect.h"

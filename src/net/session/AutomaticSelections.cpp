@@ -11,7 +11,7 @@
 #include "engine/ai/AIPlayer.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/SessionHost.h"
 #include "shell/app/App.h"

@@ -1,7 +1,7 @@
 #include "net/session/MultiplayerService.h"
 
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/NetworkManager.h"

@@ -6,12 +6,12 @@
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
-#include "assets/InventoryAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "assets/economy/InventoryAssets.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/session/PlayerSelectionMessages.h"
 #include "vantle/core/Clock.h"
 

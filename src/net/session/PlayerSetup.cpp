@@ -1,7 +1,7 @@
 #include "net/session/PlayerSetup.h"
 
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/states/SetupStates.h"
 #include "shell/states/StateMachine.h"

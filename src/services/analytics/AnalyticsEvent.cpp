@@ -3,7 +3,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/util/Guid.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "services/analytics/SessionAnalytics.h"
 #include "shell/app/App.h"

@@ -2,7 +2,7 @@
 
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvent.h"
 #include "engine/events/NetworkGameEventManager.h"

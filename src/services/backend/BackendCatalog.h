@@ -1,7 +1,7 @@
 #pragma once
 
-#include "assets/InventoryAssets.h"
-#include "assets/StoreAssets.h"
+#include "assets/economy/InventoryAssets.h"
+#include "assets/economy/StoreAssets.h"
 #include "data/GameDatabase.h"
 #include "services/playfab/ScriptModels.h"
 

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "assets/InventoryAssets.h"
+#include "assets/economy/InventoryAssets.h"
 
 namespace Veskaran::VantleCommon {
 

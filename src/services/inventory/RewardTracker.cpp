@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "assets/StoreAssets.h"
+#include "assets/economy/StoreAssets.h"
 #include "common/core/Time.h"
 #include "data/GameDatabase.h"
 #include "services/account/Account.h"

@@ -3,7 +3,7 @@
 #include "assets/MetaGameAssets.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/core/Game.h"
-#include "engine/core/RemotePlayer.h"
+#include "engine/core/players/RemotePlayer.h"
 #include "persistence/UserStatInt.h"
 #include "shell/app/App.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "assets/StoreAssets.h"
+#include "assets/economy/StoreAssets.h"
 #include "common/core/Currencies.h"
 #include "services/inventory/Inventory.h"
 

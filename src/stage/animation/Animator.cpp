@@ -2,7 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "stage/animation/AnimatorMachine.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/core/Clock.h"
 #include "vantle/scene/World.h"
 

@@ -4,8 +4,8 @@
 
 #include "common/logging/Log.h"
 #include "stage/animation/AnimatorGraph.h"
-#include "stage/render/ModelData.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelData.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/TweenWidget.h"
 #include "vantle/scene/SceneObject.h"
 

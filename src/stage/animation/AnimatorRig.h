@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "stage/render/ModelClip.h"
+#include "stage/render/models/ModelClip.h"
 #include "vantle/core/Trackable.h"
 
 namespace Vantle {

@@ -1,8 +1,8 @@
 #include "stage/particles/ParticleShapeAttractor.h"
 
 #include "stage/particles/ParticleSystem.h"
-#include "stage/render/ModelData.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelData.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
 

@@ -4,7 +4,7 @@
 
 #include "stage/render/Graphics.h"
 #include "stage/render/RenderTexture.h"
-#include "stage/render/Shader.h"
+#include "stage/render/shaders/Shader.h"
 #include "vantle/math/Rect.h"
 
 // The few things that the drawing code asks of OpenGL again and again.

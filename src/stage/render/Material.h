@@ -1,6 +1,6 @@
 #pragma once
 
-#include "stage/render/Shader.h"
+#include "stage/render/shaders/Shader.h"
 
 namespace Veskaran::QuorvelEngine {
 class ContentReport;

@@ -6,7 +6,7 @@
 #include <cmath>
 
 #include "stage/render/Gl.h"
-#include "stage/render/ShaderProgram.h"
+#include "stage/render/shaders/ShaderProgram.h"
 
 namespace Vantle {
 

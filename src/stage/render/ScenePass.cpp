@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "stage/render/Camera.h"
-#include "stage/render/ModelRenderer.h"
 #include "stage/render/look/Atmosphere.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/scene/SceneObject.h"
 
 namespace Vantle {

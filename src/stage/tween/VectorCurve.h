@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/saving/Saved.h"
-#include "stage/render/ModelClip.h"
+#include "stage/render/models/ModelClip.h"
 
 namespace Vantle {
 

@@ -3,7 +3,7 @@
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 

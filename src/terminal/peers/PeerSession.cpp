@@ -2,7 +2,7 @@
 
 #include <cstdio>
 #include "engine/core/Game.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"

@@ -4,13 +4,13 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/Bounty.h"
-#include "engine/effects/RotStatuses.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/kinds/RotStatuses.h"
 #include "engine/presenter/CombatOutcome.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -9,8 +9,8 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/presenter/CombatOutcome.h"
 
 namespace Veskaran::QuorvelEngine {

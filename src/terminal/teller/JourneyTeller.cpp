@@ -7,7 +7,7 @@
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "localisation/QuorvelEngineExtensions.h"

@@ -1,7 +1,7 @@
 #include "terminal/teller/KingTeller.h"
 
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "client/board/MapDraw.h"
-#include "client/board/TileMeasurements.h"
-#include "client/board/TilePerimeter.h"
+#include "client/board/highlights/TilePerimeter.h"
+#include "client/board/tiles/TileMeasurements.h"
 #include "common/core/KdTree.h"
 #include "common/core/Random.h"
 #include "engine/board/HexGrid.h"

@@ -1,4 +1,4 @@
-#include "assets/AchievementAsset.h"
+#include "assets/economy/AchievementAsset.h"
 #include "engine/core/Game.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"

@@ -4,7 +4,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/PlayerChat.h"
 #include "net/session/MatchmakingChat.h"
 #include "net/session/MultiplayerMessages.h"

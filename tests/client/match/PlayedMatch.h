@@ -4,7 +4,7 @@
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {

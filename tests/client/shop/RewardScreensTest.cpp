@@ -14,7 +14,7 @@
 #include "persistence/UserStatInt.h"
 #include "services/account/Account.h"
 #include "services/inventory/Inventory.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UISprite.h"
 #include "tests/client/hub/RunningGame.h"

@@ -1,7 +1,7 @@
 #include "engine/ai/CardPlayPlanner.h"
 
 #include "engine/board/TileManager.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "tests/engine/ai/AITest.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/core/GameFlowTransaction.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/ai/AITest.h"
 

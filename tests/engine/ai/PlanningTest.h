@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/ai/planning/NewAIPlayer.h"
-#include "engine/core/PlayerManager.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,7 +1,7 @@
 #include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/effects/Bounty.h"
-#include "engine/effects/Scout.h"
+#include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/kinds/Scout.h"
 #include "tests/engine/ai/PlanningTest.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -6,11 +6,11 @@
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/TileCardEffects.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Bane.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {

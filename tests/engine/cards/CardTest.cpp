@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "tests/engine/TestMatch.h"
 

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/cards/Card.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "tests/engine/CardPlaces.h"
 #include "tests/engine/TestMatch.h"
 

@@ -3,10 +3,10 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/MoveValidators.h"
-#include "engine/core/Player.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Bane.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {

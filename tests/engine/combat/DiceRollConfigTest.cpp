@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/combat/DiceRollResolver.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {

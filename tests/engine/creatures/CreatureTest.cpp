@@ -6,10 +6,10 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/creatures/CreatureManager.h"
-#include "engine/effects/Bounty.h"
-#include "engine/effects/PlainStatuses.h"
-#include "engine/effects/Scout.h"
-#include "engine/effects/Stealth.h"
+#include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/kinds/PlainStatuses.h"
+#include "engine/effects/kinds/Scout.h"
+#include "engine/effects/kinds/Stealth.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {

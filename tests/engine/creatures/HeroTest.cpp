@@ -7,7 +7,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/SimpleTransaction.h"
-#include "engine/effects/Bounty.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "tests/engine/TestMatch.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -6,9 +6,9 @@
 
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "engine/core/PlayerManager.h"
-#include "engine/core/RemotePlayer.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/PlayerManager.h"
+#include "engine/core/players/RemotePlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/EventWire.h"
 #include "engine/events/NetworkGameEvents.h"

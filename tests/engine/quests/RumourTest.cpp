@@ -7,7 +7,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestManager.h"

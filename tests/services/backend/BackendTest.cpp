@@ -2,9 +2,9 @@
 
 #include <list>
 
-#include "assets/AchievementAsset.h"
 #include "assets/GameplayModifierAssets.h"
-#include "assets/InventoryAssets.h"
+#include "assets/economy/AchievementAsset.h"
+#include "assets/economy/InventoryAssets.h"
 #include "services/users/UserStatKey.h"
 #include "tests/services/backend/BackendWorld.h"
 

@@ -1,7 +1,7 @@
 #include "stage/animation/Animator.h"
 
 #include "stage/animation/CameraPathAnimator.h"
-#include "stage/render/ModelData.h"
+#include "stage/render/models/ModelData.h"
 #include "tests/stage/Playing.h"
 
 using namespace Vantle;

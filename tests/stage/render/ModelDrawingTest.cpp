@@ -1,6 +1,6 @@
 #include "stage/render/Light.h"
-#include "stage/render/ModelRenderer.h"
 #include "stage/render/look/Atmosphere.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/render/post/PostProcessing.h"
 #include "tests/stage/render/Studio.h"
 

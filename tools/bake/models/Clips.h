@@ -1,7 +1,7 @@
 #pragma once
 
 #include "bake/models/Sculpture.h"
-#include "stage/render/ModelClip.h"
+#include "stage/render/models/ModelClip.h"
 
 namespace Bake::Models {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "bake/models/Sculpture.h"
-#include "stage/render/ModelData.h"
+#include "stage/render/models/ModelData.h"
 
 namespace Bake::Models {
 

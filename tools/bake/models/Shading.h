@@ -2,7 +2,7 @@
 
 #include "bake/models/Sculpture.h"
 #include "bake/models/Surface.h"
-#include "stage/render/ModelData.h"
+#include "stage/render/models/ModelData.h"
 
 namespace Bake::Models {
 

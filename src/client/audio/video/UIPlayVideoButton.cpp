@@ -1,6 +1,6 @@
 #include "client/audio/video/UIPlayVideoButton.h"
 
-#include "assets/SoundAssets.h"
+#include "assets/views/SoundAssets.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/input/UIControllerSelectionItem.h"

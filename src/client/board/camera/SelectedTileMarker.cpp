@@ -4,15 +4,15 @@
 #include <limits>
 
 #include "client/board/MapController.h"
-#include "client/board/TileController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "stage/render/Camera.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/SmoothDamp.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -1,7 +1,7 @@
 #include "client/creatures/animation/AnimationEventKinds.h"
 
 #include "assets/CreatureAssets.h"
-#include "assets/SoundAssets.h"
+#include "assets/views/SoundAssets.h"
 #include "client/audio/FMODAudioSource.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/creatures/CreatureControllerManager.h"

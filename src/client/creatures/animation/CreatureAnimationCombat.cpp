@@ -8,9 +8,9 @@
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
-#include "engine/creatures/CreatureStatsChange.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStatsChange.h"
 #include "engine/presenter/CombatOutcome.h"
 
 namespace Veskaran::QuorvelVantle {

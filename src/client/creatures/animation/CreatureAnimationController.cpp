@@ -1,7 +1,7 @@
 #include "client/creatures/animation/CreatureAnimationController.h"
 
 #include "client/board/MapController.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "engine/board/Tile.h"
@@ -10,12 +10,12 @@
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/NPC.h"
-#include "engine/effects/RotStatuses.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/kinds/RotStatuses.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -15,18 +15,18 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
-#include "engine/creatures/LoadoutItem.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
-#include "engine/effects/HeroPowerStatuses.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffect.h"
-#include "stage/render/ModelRenderer.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
+#include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,7 +3,7 @@
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/creatures/effects/GameplayEffectConfig.h"

@@ -9,7 +9,7 @@
 #include "client/input/InputController.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"

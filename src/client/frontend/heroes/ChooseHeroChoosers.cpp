@@ -2,8 +2,8 @@
 
 #include "assets/CreatureAssets.h"
 #include "assets/DiceAssets.h"
-#include "assets/InventoryAssets.h"
 #include "assets/PlayerProfile.h"
+#include "assets/economy/InventoryAssets.h"
 #include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/heroes/PurchaseOffer.h"
@@ -12,7 +12,7 @@
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"

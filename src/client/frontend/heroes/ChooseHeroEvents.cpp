@@ -9,7 +9,7 @@
 #include "client/hub/MetaGame.h"
 #include "client/match/timer/TimerPanel.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"

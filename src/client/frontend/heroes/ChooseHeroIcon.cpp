@@ -6,7 +6,7 @@
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/hub/MetaGame.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEvents.h"

@@ -17,7 +17,7 @@
 #include "client/match/timer/TimerPanel.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "services/users/UserManager.h"

@@ -12,7 +12,7 @@
 #include "client/hub/MetaGame.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIText.h"

@@ -12,10 +12,10 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "stage/animation/Animator.h"
 #include "stage/render/Camera.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/UITexture.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -1,6 +1,6 @@
 #include "client/frontend/heroes/PurchaseOffer.h"
 
-#include "assets/UnlockableAsset.h"
+#include "assets/economy/UnlockableAsset.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/ui/menus/UINavigationPanel.h"

@@ -1,6 +1,6 @@
 #include "client/frontend/news/NewsFeedItem.h"
 
-#include "assets/StoreAssets.h"
+#include "assets/economy/StoreAssets.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/news/NewsFeedCollection.h"
 #include "client/ui/UILabel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "assets/GraphicsAssets.h"
+#include "assets/views/GraphicsAssets.h"
 
 // The single settings of a preset, and how a preset reaches the stage and the views.
 namespace Veskaran::QuorvelVantle {

@@ -2,7 +2,7 @@
 
 #include "assets/GameDatabaseLookups.h"
 #include "assets/RuleAssets.h"
-#include "assets/SoundAssets.h"
+#include "assets/views/SoundAssets.h"
 #include "client/audio/video/UIPlayVideoButton.h"
 #include "client/audio/video/UIVideoPlayer.h"
 #include "client/frontend/FrontendManager.h"

@@ -1,6 +1,6 @@
 #include "client/hub/progress/Achievements.h"
 
-#include "assets/AchievementAsset.h"
+#include "assets/economy/AchievementAsset.h"
 #include "client/hub/MetaGame.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"

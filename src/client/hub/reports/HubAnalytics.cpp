@@ -14,7 +14,7 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "net/PlayerChat.h"
 #include "net/matchmaking/Matchmaking.h"

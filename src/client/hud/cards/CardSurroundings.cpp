@@ -8,10 +8,10 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UIRoot.h"
 

@@ -19,7 +19,7 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "stage/ui/UIPanel.h"

@@ -12,7 +12,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/scene/Layers.h"

@@ -2,7 +2,7 @@
 
 #include "assets/DiceAssets.h"
 #include "client/dice/DiceController.h"
-#include "client/hud/encounters/BattleablePanelInfo.h"
+#include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "client/hud/tooltips/InventoryAssetToolTip.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/ui/UILabel.h"

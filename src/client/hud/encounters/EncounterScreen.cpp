@@ -13,10 +13,10 @@
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "shell/states/StateMachine.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 

@@ -2,8 +2,8 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/encounters/BattleablePanelInfo.h"
 #include "client/hud/encounters/EncounterCues.h"
+#include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"
 #include "data/GameDatabase.h"

@@ -1,11 +1,11 @@
 #include "client/hud/encounters/EncounterStats.h"
 
-#include "client/hud/encounters/CombatManager.h"
-#include "client/hud/encounters/PerilsManager.h"
+#include "client/hud/encounters/fights/CombatManager.h"
+#include "client/hud/encounters/perils/PerilsManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {

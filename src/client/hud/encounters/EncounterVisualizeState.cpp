@@ -14,9 +14,9 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/LoadoutItem.h"
-#include "engine/effects/Bounty.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/SpecialStatus.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "stage/ui/UIPanel.h"
 
 namespace Veskaran::QuorvelVantle {

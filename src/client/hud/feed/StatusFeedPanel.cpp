@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "client/hud/encounters/CombatMenu.h"
-#include "client/hud/encounters/PerilsMenuController.h"
+#include "client/hud/encounters/fights/CombatMenu.h"
+#include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/hud/overlay/PauseManager.h"

@@ -8,7 +8,7 @@
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "stage/ui/UISprite.h"

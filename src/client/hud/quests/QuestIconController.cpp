@@ -7,7 +7,7 @@
 #include "engine/creatures/Hero.h"
 #include "stage/animation/Animator.h"
 #include "stage/render/Camera.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"

@@ -17,7 +17,7 @@
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/king/KingsDeclaration.h"

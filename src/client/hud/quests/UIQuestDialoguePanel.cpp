@@ -24,7 +24,7 @@
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"

@@ -8,7 +8,7 @@
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/prologue/advice/UIPrologueElement.h"
 #include "common/core/Random.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 

@@ -13,7 +13,7 @@
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"

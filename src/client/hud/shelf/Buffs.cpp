@@ -13,12 +13,12 @@
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/creatures/LoadoutItem.h"
-#include "engine/effects/Bounty.h"
-#include "engine/effects/PactEffect.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/StatusEffect.h"
 #include "engine/effects/StatusEffectManager.h"
+#include "engine/effects/kinds/Bounty.h"
+#include "engine/effects/pacts/PactEffect.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -26,7 +26,7 @@
 #include "client/ui/widgets/MatchHints.h"
 #include "common/core/Platform.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 #include "stage/ui/controls/UIToggle.h"

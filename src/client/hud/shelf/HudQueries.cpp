@@ -3,11 +3,11 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/input/InputController.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/HeroPactManager.h"
-#include "engine/effects/PactEffect.h"
+#include "engine/effects/pacts/HeroPactManager.h"
+#include "engine/effects/pacts/PactEffect.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {

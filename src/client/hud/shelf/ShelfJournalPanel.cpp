@@ -13,7 +13,7 @@
 #include "common/text/Format.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"

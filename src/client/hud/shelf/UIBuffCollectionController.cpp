@@ -9,8 +9,8 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/CreatureStatusEffectManager.h"
-#include "engine/effects/HeroPactManager.h"
 #include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

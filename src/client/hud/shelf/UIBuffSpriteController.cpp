@@ -10,7 +10,7 @@
 #include "data/GameDatabase.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/scene/World.h"

@@ -8,7 +8,7 @@
 #include "client/match/GameController.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "net/PlayerChat.h"

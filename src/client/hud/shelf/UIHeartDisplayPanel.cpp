@@ -2,7 +2,7 @@
 
 #include "client/fx/ParticleSystemController.h"
 #include "common/text/Format.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "stage/tween/Tween.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -6,7 +6,7 @@
 #include "common/text/Format.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/PactEffect.h"
+#include "engine/effects/pacts/PactEffect.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"

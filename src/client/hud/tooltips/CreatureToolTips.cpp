@@ -14,10 +14,10 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/Bounty.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "engine/king/KingsGuard.h"
 #include "stage/ui/UISprite.h"
 

@@ -4,7 +4,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -5,7 +5,7 @@
 #include "assets/BoardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "assets/GameDatabaseLookups.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/ui/UILabel.h"

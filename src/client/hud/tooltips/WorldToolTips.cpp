@@ -13,7 +13,7 @@
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/Bounty.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/scene/World.h"

@@ -4,7 +4,7 @@
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
 #include "common/text/LetterCase.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/QuorvelEngineExtensions.h"

@@ -3,7 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"

@@ -9,7 +9,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -20,7 +20,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"

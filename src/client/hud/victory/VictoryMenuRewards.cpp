@@ -12,7 +12,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/shop/barrels/GiftBarrelController.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

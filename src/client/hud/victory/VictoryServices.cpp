@@ -2,7 +2,7 @@
 
 #include "client/hub/MetaGame.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerController.h"
 #include "services/ranks/PlayerRanking.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/records/PlayerGameplayRecord.h"
 
 namespace Veskaran::QuorvelVantle {

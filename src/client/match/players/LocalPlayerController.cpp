@@ -3,7 +3,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/core/Game.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -4,8 +4,8 @@
 #include "client/creatures/HeroController.h"
 #include "client/match/players/AIPlayerController.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "localisation/StringIndex.h"
 #include "vantle/scene/World.h"
 

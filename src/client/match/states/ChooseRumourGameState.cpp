@@ -6,8 +6,8 @@
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/ModalInput.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 #include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -2,7 +2,7 @@
 
 #include "client/match/GameState.h"
 #include "engine/core/HeldTransaction.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 
 namespace Veskaran::QuorvelEngine {
 class Card;

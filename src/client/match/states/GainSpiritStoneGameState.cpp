@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "client/board/MapController.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/match/PlayerInput.h"
 #include "stage/tween/Tween.h"
 

@@ -8,7 +8,7 @@
 #include "client/match/states/VisualizeKingsEffectState.h"
 #include "client/match/timer/TimerManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"

@@ -4,7 +4,7 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "stage/render/Camera.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

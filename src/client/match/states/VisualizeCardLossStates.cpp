@@ -13,7 +13,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"

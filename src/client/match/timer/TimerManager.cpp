@@ -9,7 +9,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameplayModifiers.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "vantle/core/Clock.h"
 

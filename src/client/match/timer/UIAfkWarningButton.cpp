@@ -3,7 +3,7 @@
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/match/timer/TimerManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/controls/UIButton.h"
 

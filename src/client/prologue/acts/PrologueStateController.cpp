@@ -1,6 +1,6 @@
 #include "client/prologue/acts/PrologueStateController.h"
 
-#include "client/board/TileHighlighter.h"
+#include "client/board/highlights/TileHighlighter.h"
 #include "client/hub/HubScreens.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"

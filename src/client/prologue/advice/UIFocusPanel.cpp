@@ -4,7 +4,7 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/UIPanel.h"
 

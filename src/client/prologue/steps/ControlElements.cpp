@@ -1,7 +1,7 @@
 #include "client/prologue/steps/ControlElements.h"
 
 #include "client/board/MapController.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/hud/cards/drops/TileDropContainer.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/prologue/acts/PrologueStateController.h"

@@ -11,7 +11,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"

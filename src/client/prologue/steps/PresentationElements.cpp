@@ -17,11 +17,11 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "stage/animation/CameraPathAnimator.h"
 #include "stage/tween/Tween.h"
 

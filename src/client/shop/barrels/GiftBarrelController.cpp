@@ -12,7 +12,7 @@
 #include "common/core/Random.h"
 #include "common/text/Text.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "stage/animation/Animator.h"

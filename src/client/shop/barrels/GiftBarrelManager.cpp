@@ -6,7 +6,7 @@
 #include "client/shop/barrels/GiftBarrelPost.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "services/inventory/Inventory.h"
 
 namespace Veskaran::QuorvelVantle {

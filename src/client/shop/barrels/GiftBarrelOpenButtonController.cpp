@@ -7,7 +7,7 @@
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/animation/Animator.h"
 #include "stage/tween/Tween.h"

@@ -4,7 +4,7 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/shop/widgets/UI3DItemPreview.h"
 #include "client/ui/UILabel.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"

@@ -2,8 +2,8 @@
 
 #include "client/hub/MetaGame.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/NetworkManager.h"
 #include "net/rooms/NetworkPlayer.h"

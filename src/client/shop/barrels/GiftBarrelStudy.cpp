@@ -1,7 +1,7 @@
 #include "client/shop/barrels/GiftBarrelStudy.h"
 
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "services/inventory/InventoryGeneric.h"
 
 namespace Veskaran::QuorvelVantle {

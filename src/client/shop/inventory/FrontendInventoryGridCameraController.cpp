@@ -1,6 +1,6 @@
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 
-#include "assets/InventoryAssets.h"
+#include "assets/economy/InventoryAssets.h"
 #include "client/ui/widgets/UIModelView.h"
 #include "stage/ui/UITexture.h"
 #include "vantle/scene/World.h"

@@ -2,7 +2,7 @@
 
 #include "client/shop/widgets/ItemModels.h"
 #include "services/inventory/InventoryItem.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {

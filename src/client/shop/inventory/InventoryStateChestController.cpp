@@ -2,7 +2,7 @@
 
 #include "client/fx/ParticleSystemController.h"
 #include "stage/animation/Animator.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 

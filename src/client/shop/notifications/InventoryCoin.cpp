@@ -3,7 +3,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "services/inventory/InventoryItem.h"
 #include "stage/animation/Animator.h"
-#include "stage/render/ModelRenderer.h"
+#include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "assets/InventoryAssets.h"
+#include "assets/economy/InventoryAssets.h"
 #include "client/shop/widgets/UI3DItemPreview.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "assets/StoreAssets.h"
+#include "assets/economy/StoreAssets.h"
 
 namespace Veskaran::QuorvelVantle {
 

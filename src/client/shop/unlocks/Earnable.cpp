@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "assets/AchievementAsset.h"
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
+#include "assets/economy/AchievementAsset.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"

@@ -5,7 +5,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "stage/tween/UITweener.h"
 

@@ -1,6 +1,6 @@
 #include "client/ui/widgets/StoreLinks.h"
 
-#include "assets/InventoryAssets.h"
+#include "assets/economy/InventoryAssets.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 

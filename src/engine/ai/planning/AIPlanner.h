@@ -9,7 +9,7 @@
 #include "engine/ai/simulation/SimScore.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
-#include "engine/creatures/StatChangeInfo.h"
+#include "engine/creatures/stats/StatChangeInfo.h"
 #include "vantle/core/Routine.h"
 #include "vantle/core/Trackable.h"
 

@@ -10,9 +10,9 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {

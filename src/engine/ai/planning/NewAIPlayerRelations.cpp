@@ -8,7 +8,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/RotStatuses.h"
+#include "engine/effects/kinds/RotStatuses.h"
 
 namespace Veskaran::QuorvelEngine {
 

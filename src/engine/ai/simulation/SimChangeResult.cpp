@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/effects/PactEffect.h"
 #include "engine/effects/StatusEffect.h"
+#include "engine/effects/pacts/PactEffect.h"
 
 namespace Veskaran::QuorvelEngine {
 

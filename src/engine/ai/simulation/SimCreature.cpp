@@ -6,7 +6,7 @@
 #include "engine/ai/simulation/SimPlayer.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/creatures/Creature.h"
-#include "engine/effects/Stealth.h"
+#include "engine/effects/kinds/Stealth.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -1,7 +1,7 @@
 #include "engine/ai/simulation/SimCreatureStats.h"
 
 #include "engine/ai/NewAIConfig.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ai/simulation/Simulatable.h"
-#include "engine/creatures/BaseCreatureStats.h"
+#include "engine/creatures/stats/BaseCreatureStats.h"
 
 namespace Veskaran::QuorvelEngine {
 

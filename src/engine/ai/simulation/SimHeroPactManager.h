@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ai/simulation/SimEffects.h"
-#include "engine/effects/HeroPactManager.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 
 namespace Veskaran::QuorvelEngine {
 

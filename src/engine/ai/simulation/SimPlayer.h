@@ -5,8 +5,8 @@
 
 #include "common/core/OrderedMap.h"
 #include "engine/ai/simulation/SimHero.h"
-#include "engine/core/BasePlayer.h"
 #include "engine/core/Ids.h"
+#include "engine/core/players/BasePlayer.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -14,7 +14,7 @@
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
-#include "engine/effects/Scout.h"
+#include "engine/effects/kinds/Scout.h"
 
 namespace Veskaran::QuorvelEngine {
 

@@ -1,7 +1,7 @@
 #include "net/session/states/InGameState.h"
 
 #include "engine/core/Game.h"
-#include "engine/core/PlayerManager.h"
+#include "engine/core/players/PlayerManager.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/PlayerSetup.h"

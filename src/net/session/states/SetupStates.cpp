@@ -6,7 +6,7 @@
 #include "common/core/Time.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/VoiceChat.h"

@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "stage/render/Gl.h"
-#include "stage/render/ModelRenderer.h"
 #include "stage/render/Painter.h"
 #include "stage/render/QualitySettings.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/core/Clock.h"
 
 namespace Vantle {

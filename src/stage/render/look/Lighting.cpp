@@ -5,10 +5,10 @@
 
 #include "stage/render/Camera.h"
 #include "stage/render/Gl.h"
-#include "stage/render/ModelRenderer.h"
 #include "stage/render/Painter.h"
 #include "stage/render/QualitySettings.h"
 #include "stage/render/look/Atmosphere.h"
+#include "stage/render/models/ModelRenderer.h"
 
 namespace Vantle {
 

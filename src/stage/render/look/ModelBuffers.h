@@ -1,7 +1,7 @@
 #pragma once
 
 #include "stage/render/GpuName.h"
-#include "stage/render/ModelData.h"
+#include "stage/render/models/ModelData.h"
 
 namespace Vantle {
 

@@ -17,7 +17,7 @@
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "net/session/PlayerSelection.h"
 #include "stage/templates/ContentFiles.h"

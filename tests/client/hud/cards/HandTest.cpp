@@ -2,7 +2,7 @@
 
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/fx/Dissolve.h"
 #include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/CardSurroundings.h"
@@ -23,12 +23,12 @@
 #include "client/ui/UILabel.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
-#include "engine/core/LocalPlayer.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -4,7 +4,7 @@
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/ui/UILabel.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/effects/SpecialStatus.h"
 #include "localisation/StringTable.h"

@@ -1,7 +1,7 @@
 #include "client/hud/cards/counters/SmallWidgets.h"
 
-#include "engine/creatures/CreatureStats.h"
-#include "engine/creatures/CreatureStatsChange.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStatsChange.h"
 #include "stage/tween/UITweener.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UITree.h"

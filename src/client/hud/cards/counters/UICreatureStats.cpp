@@ -4,8 +4,8 @@
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "engine/creatures/CreatureStats.h"
-#include "engine/creatures/CreatureStatsChange.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStatsChange.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -9,7 +9,7 @@
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEvents.h"

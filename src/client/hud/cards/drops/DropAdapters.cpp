@@ -1,6 +1,6 @@
 #include "client/hud/cards/drops/DropAdapters.h"
 
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
@@ -9,11 +9,11 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/ValidationDelegates.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
-#include "engine/effects/HeroPowerStatuses.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "localisation/QuorvelEngineExtensions.h"
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/board/TileController.h"
-#include "client/board/TileHighlightController.h"
+#include "client/board/highlights/TileHighlightController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/hud/cards/drops/DropAdapters.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"

@@ -9,7 +9,7 @@
 #include "client/prologue/advice/UIPrologueElement.h"
 #include "common/core/Platform.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {

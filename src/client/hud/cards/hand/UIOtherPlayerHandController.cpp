@@ -2,14 +2,14 @@
 
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
-#include "client/hud/encounters/CombatManager.h"
-#include "client/hud/encounters/PerilsManager.h"
+#include "client/hud/encounters/fights/CombatManager.h"
+#include "client/hud/encounters/perils/PerilsManager.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 

@@ -14,8 +14,8 @@
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/PlayedCardData.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/board/MapController.h"
-#include "client/board/TileController.h"
+#include "client/board/tiles/TileController.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
@@ -25,7 +25,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/input/Mouse.h"
 #include "stage/render/Camera.h"

@@ -11,7 +11,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {

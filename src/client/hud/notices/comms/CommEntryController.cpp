@@ -5,7 +5,7 @@
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/tooltips/Names.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"

@@ -9,10 +9,10 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/creatures/CreatureStats.h"
 #include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {

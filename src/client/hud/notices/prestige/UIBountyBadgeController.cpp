@@ -4,7 +4,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/Bounty.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/PickCollider.h"
 

@@ -1,7 +1,7 @@
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 
 #include "client/hud/notices/NoticeWords.h"
-#include "engine/core/Player.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/UISprite.h"
 

@@ -7,10 +7,10 @@
 #include "client/hud/tooltips/StatLabel.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
-#include "engine/core/Player.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
-#include "engine/effects/Bounty.h"
+#include "engine/effects/kinds/Bounty.h"
 #include "engine/king/King.h"
 #include "stage/ui/UISprite.h"
 

@@ -5,7 +5,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/creatures/BaseCreature.h"
-#include "engine/creatures/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/presenter/CombatOutcome.h"
 
 namespace Veskaran::QuorvelVantle {

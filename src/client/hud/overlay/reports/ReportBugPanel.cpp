@@ -7,7 +7,7 @@
 #include "common/core/Time.h"
 #include "common/text/Text.h"
 #include "engine/core/Game.h"
-#include "engine/core/RemotePlayer.h"
+#include "engine/core/players/RemotePlayer.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/controls/UIInput.h"
 #include "stage/ui/controls/UIPopupList.h"

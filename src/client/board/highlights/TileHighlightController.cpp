@@ -1,0 +1,184 @@
+#include "client/board/highlights/TileHighlightController.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/board/tiles/TileController.h"
+#include "client/hud/overlay/PauseManager.h"
+#include "client/input/InputActionsBase.h"
+#include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/loadout/LoadoutItem.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffect.h"
+#include "stage/render/Camera.h"
+#include "vantle/math/Plane.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Vector3;
+
+SAVED_MEMBERS(TileHighlightController, MovementPerimeterColor, ItemPerimeterColor, SpellPerimeterColor,
+              TrickeryPerimeterColor)
+
+namespace {
+
+// The forests that stir around a tile while the local hero stands there, for the one power that wakes them.
+std::vector<Tile*> GetLitForestsForTile(const Creature& creature, const Tile* tile) {
+    const Hero* hero = creature.Hero();
+    if (!tile || !hero || !creature.IsLocalNetworkPlayer()) return {};
+    if (!hero->HeroPower() || hero->HeroPower()->AssetIdString != "POW15") return {};
+    const std::vector<StatusEffect*>& effects = hero->HeroPowerStatusEffectList();
+    const Game& game = *Game::Instance();
+    if (effects.empty() || !effects.front()->IsActive(game.TurnManager()->CurrentPhase(), tile)) return {};
+    return game.TileManager()->GetAdjacentTilesOfType(tile, TileType::Forest);
+}
+
+void SwitchForests(const Creature& creature, const Tile* around, const Tile* butNotAround, bool isLit) {
+    const std::vector<Tile*> kept = GetLitForestsForTile(creature, butNotAround);
+    for (const Tile* forest : GetLitForestsForTile(creature, around))
+        if (std::ranges::count(kept, forest) == 0)
+            MapController::Instance()->GetTileController(forest)->SetForestEffectsEnabled(isLit);
+}
+
+const Tile* TileLeftBy(const Creature& creature) {
+    return Game::Instance()->TileManager()->GetTile(creature.LastPos());
+}
+
+// The neighbour ahead that lies closest to a direction on the screen, or null.
+Tile* NeighbourTowards(const Tile& start, Vantle::Vector2 screenDirection) {
+    constexpr float ProbePixels = 10;
+    const MapController& map = *MapController::Instance();
+    const Vantle::Camera* camera = Vantle::Camera::Main();
+    if (!camera) return nullptr;
+    const Vector3 origin = map.GetWorldPos(&start);
+    const Vantle::Ray ray = camera->ScreenPointToRay(camera->WorldToScreenPoint(origin).XY() +
+                                                     screenDirection.Normalized() * ProbePixels);
+    const Vector3 direction =
+        ray.Origin + ray.Direction * Vantle::Plane().Intersect(ray).value_or(0) - origin;
+
+    Tile* chosen = nullptr;
+    float best = std::numeric_limits<float>::max();
+    for (Tile* tile : start.AdjacentTiles()) {
+        const Vector3 step = map.GetWorldPos(tile) - origin;
+        const float aside = direction.Cross(step).LengthSquared();
+        if (step.Dot(direction) <= 0 || aside >= best) continue;
+        best = aside;
+        chosen = tile;
+    }
+    return chosen;
+}
+
+}  // namespace
+
+void TileHighlightController::OnWake() {
+    if (!Game::HasInstance()) return Vantle::World::Destroy(*this);
+    using Own = TileHighlightController;
+    _messageRegister.Add<PlayerInput::Message::DragCardStart>(this, &Own::OnDragCardStart);
+    _messageRegister.Add<PlayerInput::Message::DragCardEnd>(this, &Own::OnDragCardEnd);
+    _messageRegister.Add<PlayerInput::Message::SelectCard>(this, &Own::OnSelectCard);
+    _messageRegister.Add<PlayerInput::Message::DeselectCard>(this, &Own::OnDeselectCard);
+    _messageRegister.Add<Creature::Message::MoveStart>(this, &Own::OnMoveStart);
+    _messageRegister.Add<Creature::Message::MoveEnd>(this, &Own::OnMoveEnd);
+    _messageRegister.Add<Creature::Message::DeathBegin>(this, &Own::OnDeathBegin);
+    _messageRegister.Add<Creature::Message::CombatEnd>(this, &Own::OnReachChanged<Creature*, CombatResult*>);
+    _messageRegister.Add<Player::Message::StartTurn>(this, &Own::OnReachChanged<Player*, TransactionPtr>);
+    _messageRegister.Add<Player::Message::TakeAction>(this, &Own::OnReachChanged<Player*, PlayerActionType>);
+    _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(
+        this, &Own::OnReachChanged<const CreatureStatsChange&>);
+}
+
+void TileHighlightController::OnDragCardStart(Card* card) {
+    if (PlayerInput::Instance()->PlayCardInputEnabled()) _card = card;
+}
+
+void TileHighlightController::OnSelectCard(Player* player, Card* card) {
+    if (player == Game::Instance()->LocalPlayer()) OnDragCardStart(card);
+}
+
+void TileHighlightController::OnDeselectCard(Player* player, Card* card) {
+    if (player == Game::Instance()->LocalPlayer()) OnDragCardEnd(card);
+}
+
+void TileHighlightController::OnMoveStart(Creature* creature, CreatureMoveType, TransactionPtr) {
+    SwitchForests(*creature, TileLeftBy(*creature), creature->GetTile(), false);
+}
+
+void TileHighlightController::OnMoveEnd(Creature* creature, TransactionPtr) {
+    DropMovementCache();
+    SwitchForests(*creature, creature->GetTile(), TileLeftBy(*creature), true);
+}
+
+void TileHighlightController::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
+    SwitchForests(*creature, creature->GetTile(), nullptr, false);
+}
+
+void TileHighlightController::OnUpdate() {
+    const Player* player = LocalHero() ? Game::Instance()->LocalPlayer() : nullptr;
+    if (!player || !PlayerInput::HasInstance()) return;
+    if (PauseManager::HasInstance() && PauseManager::Instance()->Paused()) return;
+    const bool mayMark = !MapCameraController::IsDebug;
+    const bool mayMove = Game::Instance()->TurnManager()->Current() == player &&
+                         !player->Creature()->CreatureStats()->IsDead() &&
+                         PlayerInput::Instance()->MoveActionInputEnabled();
+    if (mayMark && !_card && mayMove && ShowMovement(*player)) return;
+
+    DropMovementCache();
+    if (mayMark && _card && ShowCardTargets(*player->Creature())) return;
+    TileHighlighter::Instance()->ClearPerimeter();
+    TileHighlighter::Instance()->ClearHighlights();
+}
+
+bool TileHighlightController::ShowMovement(const Player& player) {
+    if (!std::exchange(_movementCached, true)) _highlights = CalculateMovementHighlights(player);
+    PickWithStick(*player.Creature());
+    TileHighlighter& highlighter = *TileHighlighter::Instance();
+    if (!highlighter.SetHighlights(_highlights)) return false;
+    highlighter.DrawPerimeter(_highlights, MovementPerimeterColor);
+    return true;
+}
+
+void TileHighlightController::PickWithStick(const Creature& hero) {
+    const auto& actions = VantleCommon::InputController::Actions();
+    const Vantle::Vector2 stick{actions.ScrollMap().X(), actions.ScrollMap().Y()};
+    const bool isAiming = VantleCommon::InputController::Instance()->IsController() &&
+                          actions.FocusLocalPlayer().IsPressed() && stick != Vantle::Vector2{};
+    Tile* chosen = isAiming && hero.GetTile() ? NeighbourTowards(*hero.GetTile(), stick) : nullptr;
+
+    bool isChosenValid = false;
+    for (TileHighlight& highlight : _highlights) {
+        const bool isChosen = chosen && highlight.Pos == chosen->MapPos();
+        highlight.State = isChosen ? TileHighlightState::ValidSelected : TileHighlightState::Valid;
+        isChosenValid |= isChosen;
+    }
+    if (isChosenValid && actions.SelectTile().WasPressed()) PlayerInput::Instance()->SelectTile(chosen);
+}
+
+bool TileHighlightController::ShowCardTargets(const Creature& hero) {
+    CalculateCardHighlights(hero, *_card, DropHighlight, _cardHighlights);
+    TileHighlighter& highlighter = *TileHighlighter::Instance();
+    if (!highlighter.SetHighlights(_cardHighlights.Targets)) return false;
+    highlighter.DrawPerimeter(_cardHighlights.WithinDistance, PerimeterColor(_card->Type()));
+    return true;
+}
+
+Vantle::Color TileHighlightController::PerimeterColor(CardType cardType) const {
+    switch (cardType) {
+        case CardType::Item: return ItemPerimeterColor;
+        case CardType::Spell: return SpellPerimeterColor;
+        case CardType::Trickery: return TrickeryPerimeterColor;
+        default: return Vantle::Color::White;
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

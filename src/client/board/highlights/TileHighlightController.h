@@ -1,0 +1,62 @@
+#pragma once
+
+#include "client/board/highlights/HighlightRules.h"
+#include "common/messaging/MessageRegister.h"
+#include "engine/cards/CardEnums.h"
+#include "engine/core/TransactionPtr.h"
+#include "engine/creatures/CreatureEnums.h"
+
+namespace Veskaran::QuorvelEngine {
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// Decides each frame what the board marks: the targets of the card in the player's hand, or where the hero
+// can go.
+class TileHighlightController : public Vantle::SceneBehaviour {
+public:
+    Vantle::Color MovementPerimeterColor, ItemPerimeterColor, SpellPerimeterColor, TrickeryPerimeterColor;
+    // Of the tile over which a card is dragged. Its drop target sets it, and clears it when the card leaves.
+    std::optional<TileHighlight> DropHighlight;
+
+    void DropMovementCache() { _movementCached = false; }
+
+protected:
+    void OnWake() override;
+    void OnUpdate() override;
+    void OnDestroy() override { _messageRegister.Clear(); }
+
+private:
+    using Creature = QuorvelEngine::Creature;
+    using TransactionPtr = QuorvelEngine::TransactionPtr;
+
+    template <class... Payload>
+    void OnReachChanged(Payload...) {
+        DropMovementCache();
+    }
+    void OnDragCardStart(QuorvelEngine::Card* card);
+    void OnDragCardEnd(QuorvelEngine::Card*) { _card = nullptr; }
+    void OnSelectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
+    void OnDeselectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
+    void OnMoveStart(Creature* creature, QuorvelEngine::CreatureMoveType, TransactionPtr);
+    void OnMoveEnd(Creature* creature, TransactionPtr);
+    void OnDeathBegin(Creature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
+
+    // Both give false where there is nothing to mark.
+    bool ShowMovement(const QuorvelEngine::Player& player);
+    bool ShowCardTargets(const Creature& hero);
+    Vantle::Color PerimeterColor(QuorvelEngine::CardType cardType) const;
+    // Marks the neighbour that the gamepad's stick points at, and chooses it with the button.
+    void PickWithStick(const Creature& hero);
+
+    QuorvelEngine::Card* _card = nullptr;
+    std::vector<TileHighlight> _highlights;
+    CardHighlights _cardHighlights;
+    bool _movementCached = false;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(TileHighlightController)
+};
+
+}  // namespace Veskaran::QuorvelVantle

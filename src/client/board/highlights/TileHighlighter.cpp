@@ -1,0 +1,143 @@
+#include "client/board/highlights/TileHighlighter.h"
+
+#include "assets/BoardAssets.h"
+#include "assets/GameDatabaseLookups.h"
+#include "client/board/MapController.h"
+#include "client/board/highlights/PerimeterLine.h"
+#include "client/board/tiles/TileController.h"
+#include "engine/board/MapManager.h"
+#include "engine/board/TileManager.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/effects/StatusEffectManager.h"
+#include "stage/render/MeshRenderer.h"
+#include "stage/tween/Tween.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(TileHighlighter, PulseValidSelectedTiles, _tintPrefab, _perimeterLine)
+
+void TileHighlighter::InitSingletonInstance() {
+    if (!Game::HasInstance()) return Vantle::World::Destroy(*this);
+    const MapController& map = *MapController::Instance();
+    _grid = Game::Instance()->MapManager()->HexGrid();
+    _highlights.resize(size_t(_grid->NumHexes()));
+    for (const Pos pos : _grid->Grid()) _perimeter.AddTile(pos, map.GetWorldPos(pos));
+    ClearPerimeter();
+}
+
+std::optional<size_t> TileHighlighter::GetHighlightIndex(Pos pos) const {
+    const int index = _grid ? _grid->PosToIndex(pos) : -1;
+    return index >= 0 && index < std::ssize(_highlights) ? std::optional(size_t(index)) : std::nullopt;
+}
+
+const TileHighlight* TileHighlighter::GetHighlight(Pos pos) const {
+    const auto index = GetHighlightIndex(pos);
+    return index && _highlights[*index].Highlight ? &*_highlights[*index].Highlight : nullptr;
+}
+
+BoardHover TileHighlighter::HoverOver(const Tile& tile, const Creature* figure) const {
+    using Shows = BoardHover::Highlight;
+    BoardHover hover;
+    if (const Creature* local = LocalHero() ? LocalHero()->Creature() : nullptr) {
+        hover.CanStep = tile.IsAdjacentTo(local->MapPos()) && local->CreatureStats()->ActionPoints() > 0;
+        hover.IsGuardToSwapWith = figure && figure->IsKingsGuard() &&
+                                  local->StatusEffectManager()->DoesGrantSimplePersistentEffect(
+                                      SimplePersistentEffectType::SwapWithKingsGuard);
+    }
+    hover.IsKing = figure && figure->IsKing();
+    const TileHighlight* highlight = GetHighlight(tile.MapPos());
+    if (!highlight) return hover;
+    if (highlight->Type == TileHighlightType::Card)
+        hover.Shows = highlight->State == TileHighlightState::Invalid ? Shows::InvalidCard : Shows::Card;
+    else
+        hover.Shows = highlight->Type == TileHighlightType::Combat ? Shows::Combat : Shows::Movement;
+    return hover;
+}
+
+// Tints.
+
+bool TileHighlighter::SetHighlights(const std::vector<TileHighlight>& highlights) {
+    if (highlights.empty()) return false;
+    for (Slot& slot : _highlights) slot.IsStale = true;
+    for (const TileHighlight& highlight : highlights) SetHighlight(highlight);
+    for (Slot& slot : _highlights)
+        if (slot.IsStale) Clear(slot);
+    return true;
+}
+
+void TileHighlighter::SetHighlight(const TileHighlight& highlight) {
+    const auto index = GetHighlightIndex(highlight.Pos);
+    if (!index) return;
+    const Hero* hero = LocalHero();
+    const bool isBesideHero = hero && Pos::HexDistance(highlight.Pos, hero->Creature()->MapPos()) <= 1;
+    if (highlight.Type != TileHighlightType::Card && !isBesideHero) return;
+
+    Slot& slot = _highlights[*index];
+    slot.IsStale = false;
+    if (std::exchange(slot.Highlight, highlight) != highlight) ShowTint(slot);
+}
+
+// A sheet lies over the tile, so that the scenery stays as it is and needn't be drawn again.
+void TileHighlighter::ShowTint(Slot& slot) const {
+    const TileHighlight& highlight = *slot.Highlight;
+    const TileHighlightAsset* asset = GetTileHighlightAsset(highlight.Type);
+    TileController* view = MapController::Instance()->GetTileController(highlight.Pos);
+    if (!asset || !view) return;
+    if (!slot.Tint) slot.Tint = _tintPrefab.Instantiate(&view->Transform());
+    slot.Tint->SetActive(true);
+
+    const bool pulses = PulseValidSelectedTiles && highlight.State != TileHighlightState::Invalid;
+    const auto ease = Parse<Vantle::EaseType>(pulses ? asset->PulseTweenEaseType : asset->TweenEaseType);
+    for (Vantle::Renderer* sheet : slot.Tint->ComponentsBelow<Vantle::Renderer>()) {
+        const Vantle::Color color = asset->GetColor(highlight.State);
+        Vantle::Tween::StopAll(sheet);
+        sheet->Material().SetColor("_HighlightColor", {color.r, color.g, color.b, 0});
+        Vantle::Tween::To(sheet, pulses ? asset->PulseTweenDuration : asset->TweenDuration)
+            .MaterialColor("_HighlightColor", color, sheet->OwnMaterial())
+            .Ease(ease.value_or(Vantle::EaseType::Linear))
+            .PingPong(pulses ? Vantle::Tween::Endless : 1);
+    }
+}
+
+void TileHighlighter::Clear(Slot& slot) {
+    slot.Highlight.reset();
+    if (slot.Tint) slot.Tint->SetActive(false);
+}
+
+void TileHighlighter::ClearHighlight(Pos pos) {
+    if (const auto index = GetHighlightIndex(pos)) Clear(_highlights[*index]);
+}
+
+void TileHighlighter::ClearHighlights() {
+    for (Slot& slot : _highlights) Clear(slot);
+}
+
+// The outline.
+
+void TileHighlighter::DrawPerimeter(const std::vector<TileHighlight>& highlights,
+                                    const Vantle::Color& color) {
+    _reach.clear();
+    for (const TileHighlight& highlight : highlights)
+        if (highlight.Type == TileHighlightType::Movement || highlight.Type == TileHighlightType::Combat)
+            _reach.push_back(highlight.Pos);
+    if (!_reach.empty() && LocalHero()) _reach.push_back(LocalHero()->Creature()->MapPos());
+    DrawPerimeter(_reach, color);
+}
+
+void TileHighlighter::DrawPerimeter(const std::vector<Pos>& tilePositions, const Vantle::Color& color) {
+    if (tilePositions != _outlined) {
+        _outlined = tilePositions;
+        _perimeterLine->SetLoop(_perimeter.Around(_outlined));
+    }
+    _perimeterLine->SetColor(color);
+    _perimeterLine->SceneObject().SetActive(!_outlined.empty());
+}
+
+void TileHighlighter::ClearPerimeter() { _perimeterLine->SceneObject().SetActive(false); }
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "assets/AssetEnums.h"
+#include "client/board/highlights/TilePerimeter.h"
+#include "client/input/CursorShapes.h"
+#include "common/core/SceneBehaviourSingleton.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Creature;
+class HexGrid;
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::TileHighlightState;
+using QuorvelEngine::TileHighlightType;
+
+class PerimeterLine;
+
+struct TileHighlight {
+    QuorvelEngine::Pos Pos;
+    TileHighlightType Type = TileHighlightType::None;
+    TileHighlightState State = TileHighlightState::None;
+
+    bool operator==(const TileHighlight&) const = default;
+};
+
+// Tints tiles and draws an outline around them. It touches only what has changed, so it can be told every
+// frame.
+class TileHighlighter : public Common::SceneBehaviourSingleton<TileHighlighter> {
+public:
+    bool PulseValidSelectedTiles = false;
+
+    // Clears all others; but an empty list changes nothing and gives false.
+    bool SetHighlights(const std::vector<TileHighlight>& highlights);
+    // Movement and combat show only beside the local hero.
+    void SetHighlight(const TileHighlight& highlight);
+    void ClearHighlight(QuorvelEngine::Pos pos);
+    void ClearHighlights();
+    // Null without one.
+    const TileHighlight* GetHighlight(QuorvelEngine::Pos pos) const;
+    // What the cursor needs to know of a tile, or of a creature on it.
+    BoardHover HoverOver(const QuorvelEngine::Tile& tile,
+                         const QuorvelEngine::Creature* figure = nullptr) const;
+
+    // Around the movement and combat highlights and the local hero.
+    void DrawPerimeter(const std::vector<TileHighlight>& highlights, const Vantle::Color& color);
+    void DrawPerimeter(const std::vector<QuorvelEngine::Pos>& tilePositions, const Vantle::Color& color);
+    void ClearPerimeter();
+
+protected:
+    void InitSingletonInstance() override;
+
+private:
+    struct Slot {
+        std::optional<TileHighlight> Highlight;
+        Vantle::WeakReference<Vantle::SceneObject> Tint;
+        bool IsStale = false;
+    };
+
+    // Nothing off the board, and for the King's tile.
+    std::optional<size_t> GetHighlightIndex(QuorvelEngine::Pos pos) const;
+    void ShowTint(Slot& slot) const;
+    static void Clear(Slot& slot);
+
+    Vantle::Prefab _tintPrefab;
+    Vantle::WeakReference<PerimeterLine> _perimeterLine;
+
+    const QuorvelEngine::HexGrid* _grid = nullptr;
+    std::vector<Slot> _highlights;
+    TilePerimeter _perimeter;
+    std::vector<QuorvelEngine::Pos> _outlined, _reach;
+
+    SAVED_RECORD(TileHighlighter)
+};
+
+}  // namespace Veskaran::QuorvelVantle

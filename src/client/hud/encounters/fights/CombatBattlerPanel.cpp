@@ -1,0 +1,84 @@
+#include "client/hud/encounters/fights/CombatBattlerPanel.h"
+
+#include <algorithm>
+
+#include "assets/CreatureAssets.h"
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/encounters/EncounterCues.h"
+#include "client/hud/encounters/fights/BattleablePanelInfo.h"
+#include "data/GameDatabase.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/StatusEffect.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+bool FightsRotWithSpirit(const Creature& fighter) {
+    return fighter.Hero() &&
+           std::ranges::any_of(fighter.Hero()->HeroPowerStatusEffectList(), [](const StatusEffect* effect) {
+               return effect->Config().ChangeCombatStatDelegateType ==
+                      StatusEffectChangeCombatStatDelegateType::UseSpiritAgainstCorruptedCreatures;
+           });
+}
+
+const std::string& ArenaOf(const Creature& creature) {
+    return GameDatabase::Lookup<CreatureAsset>(creature.AssetId())->CombatPanel().SpriteName;
+}
+
+}  // namespace
+
+SAVED_MEMBERS(CombatBattlerPanel, PanelBackground, SpareArenas, CardLockPanel, EvadePanel,
+              CorruptedParticlePanel, WyldParticlePanel, AmbushParticleEffect, AmbushCardLockDelay,
+              AmbushParticleEffectDelay)
+
+void CombatBattlerPanel::OnNotice(const Vantle::Notice& notice) {
+    const auto* info = notice.Argument<BattleablePanelInfo>();
+    if (!info) return;
+    ShowArena(*info->Creature);
+    if (CardLockPanel) ShowMarkers(*info->Creature);
+}
+
+void CombatBattlerPanel::ShowArena(const Creature& creature) {
+    const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature.AssetId());
+    const CombatPanelConfig& arena = asset->CombatPanel();
+    PanelBackground->SetSprite(arena.SpriteName.empty() ? "kit/white" : ArenaApartFromOpponent(creature));
+    PanelBackground->SetColor(arena.Tint);
+    PlayIfSeen(asset->CombatEnterAudio);
+}
+
+std::string CombatBattlerPanel::ArenaApartFromOpponent(const Creature& fighter) const {
+    const std::string& own = ArenaOf(fighter);
+    if (SpareArenas.empty()) return own;
+    const auto* opponent = dynamic_cast<const Creature*>(Game::Instance()->Combat()->GetOpponent(&fighter));
+    if (!opponent || own != ArenaOf(*opponent)) return own;
+    const auto spare =
+        std::ranges::find_if(SpareArenas, [&](const std::string& name) { return name != own; });
+    return spare == SpareArenas.end() ? own : *spare;
+}
+
+void CombatBattlerPanel::ShowMarkers(const Creature& fighter) {
+    const Combat& combat = *Game::Instance()->Combat();
+    const bool isOpponentCorrupted =
+        combat.GetOpponent(&fighter)->HasActiveStatus(SpecialStatusType::Corrupted);
+    EvadePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Evade) && !combat.IsAttacker(&fighter));
+    CorruptedParticlePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Corrupted));
+    WyldParticlePanel->SetActive(isOpponentCorrupted && FightsRotWithSpirit(fighter));
+    HideCardLock();
+    if (!combat.WasAmbushed(&fighter)) return;
+    _locking = After(AmbushCardLockDelay, [this] { CardLockPanel->SetActive(true); });
+    After(AmbushParticleEffectDelay, [this] { AmbushParticleEffect->Play(); });
+}
+
+void CombatBattlerPanel::HideCardLock() {
+    StopRoutine(_locking);
+    CardLockPanel->SetActive(false);
+}
+
+}  // namespace Veskaran::QuorvelVantle

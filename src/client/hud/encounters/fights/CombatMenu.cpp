@@ -1,0 +1,128 @@
+#include "client/hud/encounters/fights/CombatMenu.h"
+
+#include "client/dice/DiceController.h"
+#include "client/dice/DiceRollMenuStates.h"
+#include "client/hud/encounters/EncounterCues.h"
+#include "client/hud/encounters/EncounterScreen.h"
+#include "client/hud/encounters/EncounterStartStates.h"
+#include "client/hud/encounters/fights/BattlerAnimation.h"
+#include "client/hud/encounters/fights/CombatBattlerPanel.h"
+#include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "shell/states/StateMachine.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StateMachine;
+
+SAVED_MEMBERS(CombatMenu, LeftBattlerAnimation, RightBattlerAnimation, CombatStartedSound, CombatEndedSound,
+              _leftPanel, _rightPanel, _vignetteOverlay)
+
+void CombatMenu::InitSingletonInstance() {
+    Screen().OnReturnToBoard = [this] { ReturnToBoard(); };
+}
+
+EncounterScreen& CombatMenu::Screen() const { return *SceneObject().Component<EncounterScreen>(); }
+
+void CombatMenu::StartCombatMenu(TransactionPtr onStartCompleteTransaction, bool forceWatch) {
+    const Combat& combat = *Game::Instance()->Combat();
+    ForceWatch = forceWatch;
+    Screen().Open(forceWatch, combat.LocalPlayerInCombat());
+    Screen().Announce("COMBAT_STEP_START");
+    TransitionBackgroundIn(forceWatch, !forceWatch, combat.KingInCombat());
+    SetVignetteOverlayEnabled(false);
+    Events::Activate.Raise(forceWatch, combat.LocalPlayerInCombat());
+    if (combat.WasAmbushed(combat.GetPrimaryCombatant())) RightBattlerAnimation->Ambush();
+    if (combat.WasAmbushed(combat.GetSecondaryCombatant())) LeftBattlerAnimation->Ambush();
+    SceneObject().Component<StateMachine>()->ChangeState<CombatMenuStartState>()->SetOnCompleteTransaction(
+        std::move(onStartCompleteTransaction));
+}
+
+void CombatMenu::StartCombatVisualization(TransactionPtr transaction) {
+    Screen().Announce("COMBAT_STEP_GATHER");
+    SceneObject()
+        .Component<StateMachine>()
+        ->ChangeState<CombatMenuVisualizeState>()
+        ->SetOnCompleteTransaction(std::move(transaction));
+}
+
+void CombatMenu::StartCardBurning(TransactionPtr transaction) {
+    const Game& game = *Game::Instance();
+    Screen().StartBurning(std::move(transaction), game.IsPrologue() && !game.CombatCardBurningEnabled);
+}
+
+void CombatMenu::CompleteCardBurning(const Creature& creature) {
+    (Game::Instance()->Combat()->GetPrimaryCombatant() == &creature ? _leftPanel : _rightPanel)
+        ->HideCardLock();
+}
+
+void CombatMenu::StartBattleDiceRolling(TransactionPtr transaction) {
+    _leftPanel->HideCardLock();
+    _rightPanel->HideCardLock();
+    Screen().StartRolling(std::move(transaction));
+    for (Side side : {Side::Left, Side::Right}) DiceController::Instance()->DoRoll(side);
+}
+
+void CombatMenu::StartBattleResolution(TransactionPtr transaction) {
+    Screen().Announce("COMBAT_STEP_CLASH");
+    Screen().StartResolution(std::move(transaction));
+}
+
+void CombatMenu::CompleteWhenShown(CombatState state, TransactionPtr transaction) {
+    _stateEnd.Hold(std::move(transaction));
+    StartRoutine(WaitForStateComplete(state));
+}
+
+Vantle::Routine CombatMenu::WaitForStateComplete(CombatState state) {
+    while (!IsShown(state)) co_await Vantle::NextFrame();
+    if (state == CombatState::Resolution) EndCombatMenu();
+    _stateEnd.Complete();
+}
+
+bool CombatMenu::IsShown(CombatState state) const {
+    const Vantle::SceneObject& menu = SceneObject();
+    switch (state) {
+        case CombatState::BattlePrep: return menu.Component<CombatMenuStartState>()->IsCompleted();
+        case CombatState::CombatVisualization:
+            return menu.Component<CombatMenuVisualizeState>()->IsCompleted();
+        case CombatState::CardBurning: return menu.Component<DiceRollMenuBurnState>()->IsCompleted();
+        case CombatState::DiceRolling: return menu.Component<DiceRollMenuRollState>()->IsCompleted();
+        case CombatState::Resolution: return menu.Component<DiceRollMenuResolveState>()->IsCompleted();
+        default: return true;
+    }
+}
+
+void CombatMenu::EndCombatMenu() {
+    Screen().FinishResolution();
+    Screen().BeginClosing();
+    TransitionBackgroundOut();
+    AnnounceEnd();
+}
+
+void CombatMenu::AbortCombatMenu() {
+    StopAllRoutines();
+    _stateEnd.Release();
+    Screen().Abort();
+    AnnounceEnd();
+}
+
+void CombatMenu::AnnounceEnd() {
+    Events::Deactivate.Raise(std::exchange(ForceWatch, false),
+                             Game::Instance()->Combat()->LocalPlayerInCombat());
+    ReturnToBoard();
+}
+
+void CombatMenu::SetBackgroundTint(Vantle::Color color) {
+    _leftPanel->PanelBackground->SetColor(color);
+    _rightPanel->PanelBackground->SetColor(color);
+}
+
+void CombatMenu::OnEaseBackgroundInStarted() { PlayIfSeen(CombatStartedSound); }
+void CombatMenu::OnEaseBackgroundOutStarted() { PlayIfSeen(CombatEndedSound); }
+void CombatMenu::OnEaseBackgroundOutFinished() { Screen().FinishClosing(); }
+
+}  // namespace Veskaran::QuorvelVantle

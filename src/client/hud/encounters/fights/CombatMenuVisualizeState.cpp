@@ -1,0 +1,88 @@
+#include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
+
+#include "client/fx/ParticleSystemController.h"
+#include "client/hud/encounters/EncounterCues.h"
+#include "client/hud/encounters/EncounterScreen.h"
+#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UILabel.h"
+#include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Routine;
+using Vantle::Tween;
+
+SAVED_MEMBERS_OF(CombatMenuVisualizeState, EncounterVisualizeState, RotCommsPrefab, RotCommsInitialScale,
+                 RotCommsWinnerScale, RotCommsLoserScale, RotCommsFinalScale, RotCommsWinnerTextColour,
+                 RotCommsLoserTextColour, RotCommsTweenDuration, RotDiceAddMinDelay)
+
+Creature* CombatMenuVisualizeState::Combatant(CombatantType combatant) const {
+    return Game::Instance()->Combat()->GetCombatant(combatant)->RealCreature();
+}
+
+Routine CombatMenuVisualizeState::ReadyToVisualize() { return HoldPoint<Message::ReadyToVisualize>(); }
+
+Routine CombatMenuVisualizeState::Play(VisualizationStep step) {
+    using Type = VisualizationStepType;
+    Routine common = EncounterVisualizeState::Play(step);
+    co_await std::move(common);
+    if (step.Type == Type::ShowRot) co_await ShowRotBattle(step.PrimaryRot, step.SecondaryRot);
+    if (step.Type == Type::HideRot) co_await HideRotBattle(step.PrimaryRot, step.SecondaryRot);
+    if (step.Type == Type::ShowCard) co_await HoldPoint<Message::CardVisualizationComplete>(step.Card);
+    if (step.Type == Type::ShowLoadoutItem)
+        co_await HoldPoint<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
+    if (step.Type != Type::AddDice) co_return;
+    if (step.Count >= 1) co_await HoldPoint<Message::AddDiceComplete>(step.Creature, step.Source);
+    if (step.Source == DiceSource::Rot) co_await Vantle::Seconds(RotDiceAddMinDelay);
+}
+
+Routine CombatMenuVisualizeState::ShowRotBattle(int leftRot, int rightRot) {
+    SceneObject().Component<EncounterScreen>()->Announce("COMBAT_ROT_BATTLE");
+    co_await ShowRotIcon(CombatantType::PrimaryCombatant, leftRot);
+    co_await ShowRotIcon(CombatantType::SecondaryCombatant, rightRot);
+    co_await HoldPoint<Message::RotBattleVisualizationStart>();
+    JudgeRotIcon(CombatantType::PrimaryCombatant, leftRot > rightRot);
+    JudgeRotIcon(CombatantType::SecondaryCombatant, rightRot > leftRot);
+    co_await Vantle::Seconds(RotCommsTweenDuration);
+    co_await HoldPoint<Message::RotBattleVisualizationComplete>();
+}
+
+Routine CombatMenuVisualizeState::HideRotBattle(int leftRot, int rightRot) {
+    RetireRotIcon(CombatantType::PrimaryCombatant, leftRot > rightRot);
+    RetireRotIcon(CombatantType::SecondaryCombatant, rightRot > leftRot);
+    co_await Vantle::Seconds(RotCommsTweenDuration);
+    SceneObject().Component<EncounterScreen>()->Announce("COMBAT_STEP_GATHER");
+}
+
+Routine CombatMenuVisualizeState::ShowRotIcon(CombatantType combatant, int rot) {
+    Vantle::SceneObject& icon =
+        RotCommsPrefab.Create<Vantle::UIWidget>(LayoutOf(combatant).TalentPanel)->SceneObject();
+    icon.ComponentBelow<UILabel>()->SetPlayerText(std::to_string(rot));
+    icon.Transform().SetLocalScale(Vantle::Vector3::One * RotCommsInitialScale);
+    UIPrologueElement::Name(icon, "ROT_ICON", PrologueElementType::LoadoutItem);
+    return SlideInTalent(icon, combatant);
+}
+
+void CombatMenuVisualizeState::JudgeRotIcon(CombatantType combatant, bool hasWon) {
+    Vantle::SceneObject& icon = *GetActiveTalentSlot(combatant);
+    if (hasWon) icon.ComponentBelow<ParticleSystemController>()->Play();
+    Tween::To(icon.ComponentBelow<UILabel>(), RotCommsTweenDuration)
+        .Color(hasWon ? RotCommsWinnerTextColour : RotCommsLoserTextColour);
+    Tween::To(icon, RotCommsTweenDuration).Scale(hasWon ? RotCommsWinnerScale : RotCommsLoserScale);
+}
+
+// The winner's stays among the talents, without its number.
+void CombatMenuVisualizeState::RetireRotIcon(CombatantType combatant, bool hasWon) {
+    Vantle::SceneObject* icon = GetActiveTalentSlot(combatant);
+    if (!icon) return;
+    const Tween change = Tween::To(icon, RotCommsTweenDuration);
+    if (!hasWon) return void(change.Alpha(0).OnComplete([icon] { Vantle::World::Destroy(*icon); }));
+    change.Scale(RotCommsFinalScale);
+    icon->ComponentBelow<ParticleSystemController>()->Stop();
+    Tween::To(icon->ComponentBelow<UILabel>(), RotCommsTweenDuration).Alpha(0);
+}
+
+}  // namespace Veskaran::QuorvelVantle

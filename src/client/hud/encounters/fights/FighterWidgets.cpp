@@ -1,0 +1,101 @@
+#include "client/hud/encounters/fights/FighterWidgets.h"
+
+#include "client/creatures/HeroNameLabel.h"
+#include "client/hud/cards/counters/SmallWidgets.h"
+#include "client/hud/cards/counters/UICreatureStats.h"
+#include "client/hud/notices/banners/PlayerIdPanel.h"
+#include "client/hud/shelf/UIHeartDisplayPanel.h"
+#include "client/ui/UILabel.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/DiceRollResolver.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "localisation/StringTable.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/session/MultiplayerService.h"
+#include "stage/ui/UISprite.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::StringTable;
+
+namespace {
+
+const char* RoleKey(const Creature& creature) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (!combat.InCombat()) return "PERIL_ROLE_CHALLENGER";
+    return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
+}
+
+// On a copy, since asking uses up what is limited.
+std::string MeaningOf(DiceSymbol symbol, DiceRollResolver trial) {
+    const SymbolResolutionData die =
+        trial.ResolveSymbol(symbol, RollResolveType::Rolled, CardType::Invalid, false);
+    static constexpr const char* keys[] = {
+        "COMBAT_LEGEND_HIT",  "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS",    "COMBAT_LEGEND_BLOCK",
+        "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_STOLEN", "COMBAT_LEGEND_REFLECT", "COMBAT_LEGEND_POISON"};
+    const std::string_view meaning = StringTable::Instance()->GetText(keys[size_t(die.Resolution)]);
+    return trial.ResolveExplode(die) > 0
+               ? Common::Format(StringTable::Instance()->GetText("COMBAT_LEGEND_EXPLODES"), meaning)
+               : std::string(meaning);
+}
+
+}  // namespace
+
+void FighterWidget::OnNotice(const Vantle::Notice& notice) {
+    if (const auto* info = notice.Argument<BattleablePanelInfo>()) {
+        _creature = info->Creature;
+        Introduce(*info);
+    } else if (notice == "OnHide") {
+        _creature = nullptr;
+    }
+}
+
+void FighterWidget::OnUpdate() {
+    if (_creature) Follow(*_creature);
+}
+
+SAVED_MEMBERS(FighterPlate, _portrait, _role, _hearts, _playerId)
+
+void FighterPlate::Introduce(const BattleablePanelInfo& info) {
+    CreatureStats* stats = info.Creature->CreatureStats();
+    _portrait->SetSprite(info.Creature->PortraitSpriteName());
+    _role->SetText(RoleKey(*info.Creature));
+    SceneObject().ComponentBelow<HeroNameLabel>()->Show(*info.Creature);
+    SceneObject().ComponentBelow<UICreatureStats>()->SetCreatureStats(stats);
+    _hearts->SetupHearts(stats);
+
+    const Player* seat = info.Creature->Hero() ? info.Creature->Hero()->Player() : nullptr;
+    const VantleCommon::NetworkPlayerPtr person = seat ? MultiplayerService::PersonOf(*seat) : nullptr;
+    _playerId->SceneObject().SetActive(person != nullptr);
+    if (person) _playerId->UpdateProfile(person->Name());
+}
+
+void FighterPlate::Follow(const Creature& creature) {
+    const Combat& combat = *Game::Instance()->Combat();
+    if (combat.CombatState() != CombatState::Resolution) return;
+    _hearts->ShowHealth(creature.CreatureStats()->Health() - combat.Result()->GetDamageTaken(&creature));
+}
+
+SAVED_MEMBERS(SymbolLegend, _heading, _meanings)
+
+void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
+    _heading->SetText(info.Phase == PhaseType::Day ? "COMBAT_LEGEND_DAY" : "COMBAT_LEGEND_NIGHT");
+    SceneObject().ComponentBelow<UIDayNightDialSetter>()->SetPhase(info.Phase);
+    for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
+    _isFilled = false;
+}
+
+void SymbolLegend::Follow(const Creature& creature) {
+    const DiceRollConfig* pool = creature.CurrentDiceRollConfig();
+    if (!pool || std::exchange(_isFilled, true)) return;
+    for (int symbol = 0; UILabel * meaning : _meanings)
+        meaning->SetPlayerText(MeaningOf(DiceSymbol(symbol++), *pool->RollResolver()));
+}
+
+}  // namespace Veskaran::QuorvelVantle

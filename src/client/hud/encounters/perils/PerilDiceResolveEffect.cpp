@@ -1,0 +1,44 @@
+#include "client/hud/encounters/perils/PerilDiceResolveEffect.h"
+
+#include "client/dice/DiceController.h"
+#include "client/dice/DiceGrid.h"
+#include "client/dice/PhysicalDie.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/encounters/EncounterCues.h"
+#include "client/hud/encounters/perils/PerilWidgets.h"
+#include "client/hud/encounters/perils/PerilsMenuController.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(PerilDiceResolveEffect, NextDieDelay, EndDelay, _escapedAudio, _failedAudio)
+
+Vantle::Routine PerilDiceResolveEffect::StrikeOutSymbols() {
+    _isComplete = false;
+    const PerilsMenuController& menu = *PerilsMenuController::Instance();
+    DiceController& dice = *DiceController::Instance();
+    dice.ClearUnexplodedDice();
+    dice.ClearUnrolledDice();
+    dice.RemoveActiveDice(false);
+
+    DicePerilsGrid& grid = *dice.SideGridSet(Side::Left).PerilsGrid;
+    while (PhysicalDie* die = grid.Pop()) {
+        menu.PerilSymbolPanel->DestroySymbolAtIndex(die->ResolutionData.ResolutionIndex);
+        die->Remove(DiceResolution::Hit);
+        co_await Vantle::Seconds(NextDieDelay);
+    }
+    const bool isBeaten = Game::Instance()->ActivePerilChallenge()->RequirementsMet();
+    PlayIfSeen(isBeaten ? _escapedAudio : _failedAudio);
+    co_await Vantle::Seconds(EndDelay);
+
+    if (isBeaten && menu.PerilCard()) {
+        menu.PerilCard()->PlayBurnEffect();
+        while (menu.PerilCard()) co_await Vantle::NextFrame();
+    }
+    _isComplete = true;
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,170 @@
+#include "client/hud/encounters/perils/PerilsManager.h"
+
+#include <algorithm>
+
+#include "client/board/MapController.h"
+#include "client/board/tiles/TileController.h"
+#include "client/hud/encounters/BoardIcon.h"
+#include "client/hud/encounters/perils/PerilsMenuController.h"
+#include "client/match/GameplayTime.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/combat/DiceRollConfig.h"
+#include "engine/combat/Peril.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/kinds/Scout.h"
+#include "engine/presenter/PerilDriver.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+bool IsInteractive(const PerilChallenge* challenge) {
+    return challenge->PerilChallengeType() == PerilChallengeType::Interactive;
+}
+Pos PlaceOf(const PerilChallenge* challenge) { return challenge->Peril()->Tile()->MapPos(); }
+
+// Null unless the local hero has scouted one there that nobody is facing.
+Peril* ReadablePeril(Pos pos) {
+    const Game& game = *Game::Instance();
+    const Tile* tile = game.TileManager()->GetTile(pos);
+    const Creature* hero = game.LocalPlayer() ? game.LocalPlayer()->Creature() : nullptr;
+    const auto* scout =
+        hero ? static_cast<Scout*>(hero->GetSpecialStatus(SpecialStatusType::Scout)) : nullptr;
+    if (!tile || !scout || !scout->HasScoutedPos(pos)) return nullptr;
+    const PerilChallenge* challenge = game.ActivePerilChallenge();
+    const bool isFaced =
+        challenge && challenge->Peril() == tile->Peril() && challenge->State() != PerilChallengeState::Result;
+    return isFaced ? nullptr : tile->Peril();
+}
+
+}  // namespace
+
+SAVED_MEMBERS(PerilsManager, PeekPerilPrefab, PerilVisionPrefab, QuickPerilResolveStartDelay)
+
+void PerilsManager::InitSingletonInstance() {
+    using Self = PerilsManager;
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<PerilChallenge::Message::Start>(this, &Self::StartPerilChallenge);
+    on.Add<PerilDriver::Message::PreparePerilState>(this, &Self::OnPreparePerilState);
+    on.Add<PerilDriver::Message::StartPerilState>(this, &Self::OnStartPerilState);
+    on.Add<PerilChallenge::Message::End>(this, &Self::EndPerilChallenge);
+    on.Add<PerilChallenge::Message::Abort>(this, &Self::AbortPerilChallenge);
+    on.Add<Tile::Message::AddPeril>(this, &Self::OnPerilChanged);
+    on.Add<Tile::Message::RemovePeril>(this, &Self::OnPerilChanged);
+    on.Add<SpecialStatusManager::Message::StatusUpdated>(this, &Self::CheckScoutedPeril);
+    on.Add<PlayerInput::Message::SelectedTilePosChanged>(this, &Self::OnSelectedTilePosChanged);
+}
+
+void PerilsManager::OnStart() {
+    for (const Tile* tile : Game::Instance()->TileManager()->AllPerilTiles())
+        UpdatePerilVisionAtPos(tile->MapPos());
+}
+
+void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPtr transaction) {
+    if (!PresetRollResultSymbols.empty())
+        challenge->DiceConfig()->SetPresetRollResults(PresetRollResultSymbols);
+    if (!IsInteractive(challenge)) return;
+    UpdatePerilVisionAtPos(PlaceOf(challenge));
+    PerilsMenuController::Instance()->StartPerilChallengeMenu(transaction, challenge->LocalPlayerInPeril());
+    Message::InteractivePerilChallengeStart::Send(LogTag::Peril);
+    if (challenge->LocalPlayerInPeril() || !challenge->Player()->Creature()->IsVisibleToLocalPlayer(false))
+        return;
+
+    _peekIcon = PeekPerilPrefab.Create<BoardIcon>(&Transform());
+    _peekIcon->StandAt(MapController::Instance()->GetWorldPos(PlaceOf(challenge)));
+    _peekIcon->Clicked = [this] { PeekIntoPeril(); };
+    OnSelectedTilePosChanged(PlayerInput::Instance()->SelectedTilePos());
+}
+
+void PerilsManager::OnPreparePerilState(PerilChallengeState state, TransactionPtr transaction) {
+    if (state != PerilChallengeState::BuildDiceRollConfig) return;
+    if (IsInteractive(Game::Instance()->ActivePerilChallenge()))
+        return PerilsMenuController::Instance()->StartVisualization(transaction);
+    _quickDelay.Hold(transaction);
+    StartRoutine(DelayQuickChallenge());
+}
+
+Vantle::Routine PerilsManager::DelayQuickChallenge() {
+    co_await Vantle::NextFrame();
+    co_await GameplayTime::Seconds(QuickPerilResolveStartDelay);
+    _quickDelay.Complete();
+}
+
+void PerilsManager::OnStartPerilState(PerilChallengeState state, TransactionPtr transaction) {
+    if (!IsInteractive(Game::Instance()->ActivePerilChallenge())) return;
+    PerilsMenuController& menu = *PerilsMenuController::Instance();
+    if (state == PerilChallengeState::CardBurning) menu.StartBurning(transaction);
+    if (state == PerilChallengeState::DiceRolling) menu.StartRolling(transaction);
+    if (state != PerilChallengeState::Resolution) return;
+    transaction->AppendCompleteAction([self = Vantle::WeakReference(this)] {
+        if (self) self->DestroyPeekIcon();
+    });
+    menu.StartResolution(transaction);
+}
+
+void PerilsManager::EndPerilChallenge(PerilChallenge* challenge, TransactionPtr transaction) {
+    PresetRollResultSymbols.clear();
+    UpdatePerilVisionAtPos(PlaceOf(challenge));
+    if (IsInteractive(challenge))
+        PerilsMenuController::Instance()->SetEndPerilChallengeCompleteTransaction(transaction);
+}
+
+void PerilsManager::AbortPerilChallenge(PerilChallenge* challenge) {
+    PresetRollResultSymbols.clear();
+    StopAllRoutines();
+    _quickDelay.Release();
+    DestroyPeekIcon();
+    if (IsInteractive(challenge)) PerilsMenuController::Instance()->Abort();
+}
+
+void PerilsManager::DestroyPeekIcon() {
+    if (_peekIcon) Vantle::World::Destroy(_peekIcon->SceneObject());
+}
+
+void PerilsManager::PeekIntoPeril() {
+    if (BoardIcon::MayPeek()) Message::ActivatePerilPeeking::Send(LogTag::UI);
+}
+
+void PerilsManager::OnPerilChanged(Tile* tile, Peril*) { UpdatePerilVisionAtPos(tile->MapPos()); }
+
+void PerilsManager::CheckScoutedPeril(Creature* creature, SpecialStatus* status,
+                                      const SpecialStatusPayload& payload) {
+    const Pos* pos = std::get_if<Pos>(&payload);
+    if (pos && status->Type() == SpecialStatusType::Scout && creature->IsLocalNetworkPlayer())
+        UpdatePerilVisionAtPos(*pos);
+}
+
+void PerilsManager::UpdatePerilVisionAtPos(Pos pos) {
+    const auto standing = std::ranges::find(_visionIcons, pos, &VisionIcon::Place);
+    const bool isWanted = ReadablePeril(pos);
+    if (isWanted == (standing != _visionIcons.end())) return;
+    if (!isWanted) {
+        Vantle::World::Destroy(standing->Icon->SceneObject());
+        return void(_visionIcons.erase(standing));
+    }
+    auto* icon = PerilVisionPrefab.Create<BoardIcon>(&Transform());
+    icon->StandAt(MapController::Instance()->GetTileController(pos)->GetPerilFlagTransform().Position());
+    icon->SetSelected(PlayerInput::Instance()->SelectedTilePos() == pos);
+    icon->Clicked = [icon, pos] {
+        Peril* peril = ReadablePeril(pos);
+        if (peril && BoardIcon::MayOpen()) Message::ActivatePerilVision::Send(peril, &icon->SceneObject());
+    };
+    _visionIcons.push_back({pos, icon});
+}
+
+void PerilsManager::OnSelectedTilePosChanged(Pos pos) {
+    const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    if (_peekIcon) _peekIcon->SetSelected(challenge && PlaceOf(challenge) == pos);
+    for (const auto& [place, icon] : _visionIcons) icon->SetSelected(place == pos);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,30 @@
+#include "client/hud/encounters/perils/PerilsMenuVisualizeState.h"
+
+#include "client/hud/encounters/EncounterCues.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using Vantle::Routine;
+
+Creature* PerilsMenuVisualizeState::Combatant(CombatantType combatant) const {
+    if (combatant != CombatantType::PrimaryCombatant) return nullptr;
+    return Game::Instance()->ActivePerilChallenge()->Player()->Creature();
+}
+
+Routine PerilsMenuVisualizeState::ReadyToVisualize() { return HoldPoint<Message::ReadyToVisualize>(); }
+
+Routine PerilsMenuVisualizeState::Play(VisualizationStep step) {
+    using Type = VisualizationStepType;
+    Routine common = EncounterVisualizeState::Play(step);
+    co_await std::move(common);
+    if (step.Type == Type::ShowCard) co_await HoldPoint<Message::CardVisualizationComplete>(step.Card);
+    if (step.Type == Type::ShowLoadoutItem)
+        co_await HoldPoint<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
+    if (step.Type == Type::AddDice) co_await HoldPoint<Message::AddDiceVisualizationComplete>(step.Source);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,107 @@
+// The ways into a player's hand and out of it. The authority picks the card that is drawn; the event that it
+// sends moves the same card on every peer.
+
+#include <algorithm>
+
+#include "common/util/ListExtensions.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/Deck.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/events/NetworkGameEvents.h"
+
+namespace Veskaran::QuorvelEngine {
+
+Card* Player::FindCardByInstanceId(InstanceId cardInstanceId) const {
+    const auto found = std::find_if(_cards.begin(), _cards.end(),
+                                    [&](const Card* card) { return card->InstanceId() == cardInstanceId; });
+    return found == _cards.end() ? nullptr : *found;
+}
+
+bool Player::HasCard(const Card* card) const { return Common::Contains(_cards, card); }
+
+void Player::DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
+                                  CardDisplayState displayState) {
+    if (Game::Instance()->IsAuthority())
+        DrawNextCardFromDeckAsAuthority(deckCardType, cardSource, displayState);
+}
+
+void Player::DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
+                                             CardDisplayState displayState) {
+    const Game* game = Game::Instance();
+    const Deck* deck = game->DeckManager()->GetDeck(deckCardType, _info.Id);
+    Card* card = nullptr;
+    if (IsLocalNetworkPlayer()) {
+        card = deck ? deck->PeekNextCard() : nullptr;
+        Message::DrawNextCardFromDeck::Send(this, card, LogTag::Player);
+    } else if (deck) {
+        // The top card stays for the local human, whose draw shows it.
+        const Player* localPlayer = game->LocalPlayer();
+        card = deck->PeekCardAtIndex(localPlayer && localPlayer->IsDrawingCards() ? 1 : 0);
+    }
+    if (card) DrawCardAsAuthority(card->InstanceId(), cardSource, displayState);
+}
+
+void Player::DrawCardAsAuthority(InstanceId cardInstanceId, CardSource cardSource,
+                                 CardDisplayState displayState) {
+    if (const Card* card = Game::Instance()->DeckManager()->DrawCardAsAuthority(cardInstanceId, _info.Id))
+        NetworkGameEvents::PlayerDrawCard::SendPeer(_info.Id, card->InstanceId(), cardSource, displayState);
+}
+
+void Player::OnDrawCard(InstanceId cardInstanceId, CardDisplayState displayState, CardSource cardSource) {
+    AddCard(Game::Instance()->DeckManager()->TakeDrawnCardAsClient(cardInstanceId, _info.Id), cardSource,
+            displayState);
+}
+
+void Player::AddTemporaryCardAsAuthority(GameDatabaseAssetId cardAssetId, CardSource cardSource,
+                                         CardDisplayState displayState) {
+    if (cardAssetId != GameDatabaseAssetId::Invalid)
+        NetworkGameEvents::PlayerDrawTemporaryCard::SendPeer(
+            _info.Id, cardAssetId, Game::Instance()->GenerateInstanceId(), cardSource, displayState);
+}
+
+void Player::OnAddCard(Card* newCard, CardSource cardSource, CardDisplayState displayState) {
+    Message::AddCardToHand::Send(this, newCard, displayState, cardSource, LogTag::Player);
+}
+
+void Player::RemoveCard(Card* card) {
+    BasePlayer::RemoveCard(card);
+    Message::RemoveCardFromHand::Send(this, card, LogTag::Player);
+}
+
+void Player::DiscardCard(Card* card) {
+    BasePlayer::DiscardCard(card);
+    Message::DiscardCard::Send(this, card, LogTag::Player);
+}
+
+void Player::DiscardCards(int count) {
+    BasePlayer::DiscardCards(count);
+    if (count > 1) Message::DiscardMultipleCards::Send(this, LogTag::Player);
+}
+
+void Player::TakeCard(Card* card) {
+    RemoveCard(card);
+    Message::DiscardCard::Send(this, card, LogTag::Player);
+}
+
+std::vector<Card*> Player::TakeAllCards() {
+    const std::vector<Card*> hand = _cards;
+    for (Card* card : hand) TakeCard(card);
+    return hand;
+}
+
+void Player::UpdateCardData() {
+    for (Card* card : _cards) {
+        card->ChangeSymbolTemporarily(BaseCreature());
+        card->UpdateCost(Hero());
+    }
+}
+
+void Player::UpdateCardCosts() {
+    for (Card* card : _cards) card->UpdateCost(Hero());
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,7 +1,0 @@
-#include "engine/creatures/StatChangeInfo.h"
-
-namespace Veskaran::QuorvelEngine {
-
-SAVED_MEMBERS(StatChangeInfo, Type, Change, UnclampedChange)
-
-}  // namespace Veskaran::QuorvelEngine

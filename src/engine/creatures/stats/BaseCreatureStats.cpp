@@ -1,0 +1,179 @@
+#include "engine/creatures/stats/BaseCreatureStats.h"
+
+#include <algorithm>
+
+#include "common/logging/Log.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/creatures/BaseCreature.h"
+#include "engine/creatures/BaseHero.h"
+#include "engine/effects/BaseCreatureStatusEffectManager.h"
+#include "engine/effects/SpecialStatusManager.h"
+#include "engine/effects/pacts/HeroPactManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+using Stat = CreatureStatsType;
+
+namespace {
+
+bool IsStat(Stat type) { return type > Stat::None && type < Stat::Max; }
+
+}  // namespace
+
+int BaseCreatureStats::GetStat(Stat type) const { return IsStat(type) ? _modifiedStats[size_t(type)] : 0; }
+
+CreatureStatsChange BaseCreatureStats::SetStat(Stat type, int value, HealthSource healthSource,
+                                               ResourceSource resourceSource, BaseCreatureStats* effecter,
+                                               Card* card, bool triggerDeath) {
+    if (!IsStat(type)) Log::FatalError("Unknown change type {0}", type);
+
+    int change = value - GetStat(type);
+    const bool followsBody = type == Stat::Health && healthSource == HealthSource::BodyChange;
+    if (!followsBody) {
+        BaseCreature()->BaseSpecialStatusManager()->OnSetStat(type, change);
+        BaseCreature()->BaseCreatureStatusEffectManager()->OnSetStat(type, change);
+    }
+    const bool revives = healthSource == HealthSource::None || healthSource == HealthSource::Reset;
+    if (type == Stat::Health && IsDead() && !revives) change = std::min(change, 0);
+
+    int32_t& baseValue = _baseStats[size_t(type)];
+    baseValue = ClampStat(type, baseValue + change);
+    return UpdateModifiedStat(type, change, healthSource, resourceSource, effecter, card, triggerDeath);
+}
+
+CreatureStatsChange BaseCreatureStats::ChangeStatRelative(Stat type, int change, HealthSource healthSource,
+                                                          ResourceSource resourceSource,
+                                                          BaseCreatureStats* effecter, Card* card,
+                                                          bool triggerDeath) {
+    return SetStat(type, GetStat(type) + change, healthSource, resourceSource, effecter, card, triggerDeath);
+}
+
+void BaseCreatureStats::SetToStartValues() {
+    SetStat(Stat::Health, Body());
+    SetStat(Stat::Magic, Spirit());
+}
+
+void BaseCreatureStats::ClearActionPoints() {
+    SetStat(Stat::ActionPoints, 0, HealthSource::None, ResourceSource::Death);
+}
+
+void BaseCreatureStats::ResetActionPoints() {
+    SetStat(Stat::ActionPoints, RefillActionPoints() + OneTimeActionPoints(), HealthSource::None,
+            ResourceSource::ActionPointRefill);
+    SetStat(Stat::OneTimeActionPoints, 0);
+}
+
+void BaseCreatureStats::ResetHealth(HealthSource healthSource) {
+    SetStat(Stat::Health, Body(), healthSource);
+}
+
+void BaseCreatureStats::UpdateAllStats() {
+    for (int type = int(Stat::Fight); type < int(Stat::Max); ++type)
+        UpdateModifiedStat(Stat(type), 0, HealthSource::None, ResourceSource::None, nullptr, nullptr, true);
+}
+
+CreatureStatsChange BaseCreatureStats::UpdateModifiedStat(Stat type, int unclampedChange,
+                                                          HealthSource healthSource,
+                                                          ResourceSource resourceSource,
+                                                          BaseCreatureStats* effecter, Card* card,
+                                                          bool triggerDeath) {
+    // Asking for the temporary change may change other stats, so it comes first.
+    const int temporaryChange = TemporaryChange(type);
+    const int newValue = ClampStat(type, _baseStats[size_t(type)] + temporaryChange);
+    const int change = newValue - GetStat(type);
+    const int oldHealth = Health();
+    _modifiedStats[size_t(type)] = newValue;
+
+    const CreatureStatsChange report(this, {type, change, unclampedChange}, healthSource, resourceSource,
+                                     effecter, card);
+    if (change != 0) FollowUpChange(report, oldHealth, triggerDeath);
+    return report;
+}
+
+// Each of these changes runs the whole path again and is announced before the change that led to it.
+void BaseCreatureStats::FollowUpChange(const CreatureStatsChange& change, int oldHealth, bool triggerDeath) {
+    if (change.Type() == Stat::Health && oldHealth > 0 && IsDead()) {
+        _healthChangeSource = change.HealthChangeSource();
+        _baseKiller = change.EffecterBaseCreature();
+        _killingCard = change.Card();
+        if (triggerDeath) BaseCreature()->Kill(_healthChangeSource);
+    }
+    if (change.Type() == Stat::RefillActionPoints) {
+        // What is gained during the creature's own turn counts from the next refill on.
+        if (change.Change() < 0 || BaseCreature()->TurnState() == TurnState::OffTurn)
+            ChangeStatRelative(Stat::ActionPoints, change.Change(), HealthSource::None,
+                               ResourceSource::ActionPointRefill);
+    }
+    if (change.Type() == Stat::Body) {
+        if (change.Change() > 0) ChangeStatRelative(Stat::Health, change.Change(), HealthSource::BodyChange);
+        if (Body() < Health()) SetStat(Stat::Health, Body(), HealthSource::Reset);
+    }
+    BaseCreature()->UpdateStatusEffects();
+}
+
+int BaseCreatureStats::ClampStat(Stat type, int value) const {
+    if (type == Stat::Health) value = std::min(Body(), value);
+    // Who lost the last of its Body could never live again.
+    const bool keepsSome = type == Stat::Body && _baseStats[size_t(type)] > 0;
+    return std::max(keepsSome ? 1 : 0, value);
+}
+
+int BaseCreatureStats::TemporaryChange(Stat type) const {
+    const QuorvelEngine::BaseCreature* creature = BaseCreature();
+    int change = creature->BaseCreatureStatusEffectManager()->GetTemporaryStatChange(type) +
+                 creature->BaseSpecialStatusManager()->GetTemporaryStatChange(type);
+    if (const BaseHero* hero = creature->BaseHero())
+        change += hero->BaseHeroPactManager()->GetTemporaryStatChange(type);
+    return change;
+}
+
+CreatureStatsChange BaseCreatureStats::StealStat(int amount, Stat type, HealthSource healthSource,
+                                                 ResourceSource resourceSource, BaseCreatureStats* stealer,
+                                                 Card* card, const TransactionPtr& transaction) {
+    if (amount < 0)
+        Log::Warn(LogTag::Gameplay,
+                  "Attempting to steal a negative stat value, this is probably not intended.");
+
+    const CreatureStatsChange loss =
+        ChangeStatRelative(type, -amount, healthSource, resourceSource, stealer, card);
+    const auto gain = [=, this, stolen = -loss.Change()] {
+        stealer->ChangeStatRelative(type, stolen, healthSource, resourceSource, this, card);
+    };
+    if (transaction)
+        transaction->InsertCompleteAction(gain);
+    else
+        gain();
+    return loss;
+}
+
+CreatureStatsChange BaseCreatureStats::StealStatViaCard(int amount, Stat type, BaseCreatureStats* stealer,
+                                                        Card* card, CreatureStealType,
+                                                        TransactionPtr transaction) {
+    return StealStat(amount, type, HealthSource::Card, ResourceSource::CardEffect, stealer, card,
+                     transaction);
+}
+
+CreatureStatsChange BaseCreatureStats::StealStatViaLoadoutItem(int amount, Stat type,
+                                                               BaseCreatureStats* stealer, const LoadoutItem*,
+                                                               TransactionPtr transaction) {
+    return StealStat(amount, type, HealthSource::None, ResourceSource::LoadoutItem, stealer, nullptr,
+                     transaction);
+}
+
+CreatureStatsChange BaseCreatureStats::StealStatCumulative(int amount, Stat type, BaseCreatureStats* stealer,
+                                                           Card* card, int& cumulativeStolenStat) {
+    const CreatureStatsChange loss =
+        ChangeStatRelative(type, -amount, HealthSource::Card, ResourceSource::CardEffect, stealer, card);
+    cumulativeStolenStat += loss.Change();
+    return loss;
+}
+
+void BaseCreatureStats::AbsorbHealth(int amount, HealthSource source, QuorvelEngine::BaseCreature*) {
+    ChangeStatRelative(Stat::Health, amount, source);
+}
+
+void BaseCreatureStats::AbsorbRot(int amount, ResourceSource source, QuorvelEngine::BaseCreature*) {
+    ChangeStatRelative(Stat::Rot, amount, HealthSource::None, source);
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,197 @@
+#include "engine/creatures/stats/CreatureStats.h"
+
+#include "common/text/Format.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/PrologueConfig.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/HeroConfig.h"
+#include "engine/effects/CreatureStatusEffectManager.h"
+#include "engine/effects/pacts/HeroPactManager.h"
+
+namespace Veskaran::QuorvelEngine {
+
+SAVED_MEMBERS(CreatureStats, _serializedCreatureId, _baseStats, _modifiedStats, _healthChangeSource,
+              _serializedKillerId, _serializedKillingCardId, _shouldLoseAllAPOnPalaceTiles)
+
+using Stat = CreatureStatsType;
+
+CreatureStats::CreatureStats(const StatsConfig& config) {
+    _shouldLoseAllAPOnPalaceTiles = config.ShouldLoseAllAPOnPalaceTiles;
+}
+
+void CreatureStats::Init(const StatsConfig& config) {
+    InitializeStat(Stat::Fight, config.Fight);
+    // Body first: it is the most that Health can be.
+    InitializeStat(Stat::Body, config.Body);
+    InitializeStat(Stat::Health, config.Health);
+    InitializeStat(Stat::Rot, config.Rot);
+    InitializeStat(Stat::RefillActionPoints, config.RefillActionPoints);
+    InitializeStat(Stat::ActionPoints, config.RefillActionPoints);
+    InitializeStat(Stat::OneTimeActionPoints, 0);
+    ApplyPrologueOverrides(_creature->AssetId());
+    _shouldLoseAllAPOnPalaceTiles = config.ShouldLoseAllAPOnPalaceTiles;
+    InitMessageRegister();
+}
+
+void CreatureStats::SetHeroStats(const HeroConfig& config) {
+    InitializeStat(Stat::Wits, config.Wits);
+    InitializeStat(Stat::Spirit, config.Spirit);
+    InitializeStat(Stat::Magic, config.Spirit);
+    InitializeStat(Stat::Gold, config.InitialGold);
+    InitializeStat(Stat::Prestige, config.Prestige);
+    InitializeStat(Stat::SpiritStones, config.InitialSpiritStones);
+    ApplyPrologueOverrides(config.AssetId);
+}
+
+void CreatureStats::ApplyPrologueOverrides(GameDatabaseAssetId assetId) {
+    const Game* game = Game::Instance();
+    if (!game->IsPrologue()) return;
+    if (const PrologueCreatureSetup* setup = game->PrologueConfig()->GetCreatureSetup(assetId))
+        for (const StatChangeConfig& stat : setup->OverrideStats)
+            InitializeStat(stat.StatsType, stat.StatsAmount);
+}
+
+void CreatureStats::InitMessageRegister() {
+    _messageRegister.Add<CreatureStatusEffectManager::Message::ChangeStatusEffect>(
+        this, &CreatureStats::CheckStatus);
+    _messageRegister.Add<HeroPactManager::Message::GainPact>(this, &CreatureStats::CheckPact);
+    _messageRegister.Add<HeroPactManager::Message::LosePact>(this, &CreatureStats::CheckPact);
+    _messageRegister.Add<TurnManager::Message::PhaseStart>(this, &CreatureStats::OnPhaseChange);
+}
+
+void CreatureStats::CheckStatus(QuorvelEngine::Creature* creature, StatusEffect*) {
+    if (creature == _creature) UpdateAllStats();
+}
+
+void CreatureStats::CheckPact(Hero* initiator, Hero* target, PactEffect*) {
+    if (initiator->Creature() == _creature || target->Creature() == _creature) UpdateAllStats();
+}
+
+void CreatureStats::OnPhaseChange(PhaseType, bool applyGameplayEffects) {
+    if (applyGameplayEffects) UpdateAllStats();
+}
+
+BaseCreature* CreatureStats::BaseCreature() const { return _creature; }
+
+QuorvelEngine::Creature* CreatureStats::Killer() const {
+    return dynamic_cast<QuorvelEngine::Creature*>(BaseKiller());
+}
+
+int CreatureStats::GetStatModifiedAmount(Stat type) const {
+    return _modifiedStats[size_t(type)] - _baseStats[size_t(type)];
+}
+
+CreatureStatsChange CreatureStats::UpdateModifiedStat(Stat type, int unclampedChange,
+                                                      HealthSource healthSource,
+                                                      ResourceSource resourceSource,
+                                                      BaseCreatureStats* effecter, Card* card,
+                                                      bool triggerDeath) {
+    using SendMessage = void (*)(const CreatureStatsChange& change, LogTag logTag);
+    // By stat. Nobody waits for the refill alone.
+    static constexpr std::array<SendMessage, size_t(Stat::Max)> messages = {
+        nullptr,
+        &Message::ChangeFight::Send,
+        &Message::ChangeHealth::Send,
+        &Message::ChangeBody::Send,
+        &Message::ChangeWits::Send,
+        &Message::ChangeSpirit::Send,
+        &Message::ChangeMagic::Send,
+        &Message::ChangeRot::Send,
+        &Message::ChangeGold::Send,
+        &Message::ChangeSpiritStones::Send,
+        &Message::ChangePrestige::Send,
+        nullptr,
+        &Message::ChangeActionPoints::Send,
+        nullptr,
+    };
+
+    const CreatureStatsChange change = BaseCreatureStats::UpdateModifiedStat(
+        type, unclampedChange, healthSource, resourceSource, effecter, card, triggerDeath);
+    if (change.Change() == 0) return change;
+    if (const SendMessage send = messages[size_t(type)]) send(change, LogTag::Gameplay);
+    Message::ChangeStats::Send(change, LogTag::Gameplay);
+    return change;
+}
+
+CreatureStatsChange CreatureStats::StealStatViaCard(int amount, Stat type, BaseCreatureStats* stealer,
+                                                    Card* card, CreatureStealType stealType,
+                                                    TransactionPtr transaction) {
+    if (!transaction) transaction = SimpleTransaction::Create();
+    const CreatureStatsChange loss =
+        BaseCreatureStats::StealStatViaCard(amount, type, stealer, card, stealType, transaction);
+
+    auto* thief = dynamic_cast<QuorvelEngine::Creature*>(stealer->BaseCreature());
+    if (stealType == CreatureStealType::Steal)
+        Message::StealStatViaCard::Send(thief, loss, _creature, card, transaction, LogTag::Gameplay);
+    else if (stealType == CreatureStealType::Transfer)
+        Message::TransferStatViaCard::Send(thief, loss, _creature, card, transaction, LogTag::Gameplay);
+    CompleteUnlessAccepted(transaction);
+    return loss;
+}
+
+CreatureStatsChange CreatureStats::StealStatViaLoadoutItem(int amount, Stat type, BaseCreatureStats* stealer,
+                                                           const LoadoutItem* loadoutItem,
+                                                           TransactionPtr transaction) {
+    if (!transaction) transaction = SimpleTransaction::Create();
+    const CreatureStatsChange loss =
+        BaseCreatureStats::StealStatViaLoadoutItem(amount, type, stealer, loadoutItem, transaction);
+    Message::StealStatViaLoadoutItem::Send(dynamic_cast<QuorvelEngine::Creature*>(stealer->BaseCreature()),
+                                           loss, _creature, loadoutItem, transaction, LogTag::Gameplay);
+    CompleteUnlessAccepted(transaction);
+    return loss;
+}
+
+CreatureStatsChange CreatureStats::StealStatCumulative(int amount, Stat type, BaseCreatureStats* stealer,
+                                                       Card* card, int& cumulativeStolenStat) {
+    const CreatureStatsChange loss =
+        BaseCreatureStats::StealStatCumulative(amount, type, stealer, card, cumulativeStolenStat);
+    Message::StealStatViaCard::Send(dynamic_cast<QuorvelEngine::Creature*>(stealer->BaseCreature()), loss,
+                                    _creature, card, nullptr, LogTag::Gameplay);
+    return loss;
+}
+
+void CreatureStats::AbsorbHealth(int amount, HealthSource source, QuorvelEngine::BaseCreature* absorbFrom) {
+    BaseCreatureStats::AbsorbHealth(amount, source, absorbFrom);
+    Message::AbsorbHealth::Send(_creature, dynamic_cast<QuorvelEngine::Creature*>(absorbFrom),
+                                LogTag::Gameplay);
+}
+
+void CreatureStats::AbsorbRot(int amount, ResourceSource source, QuorvelEngine::BaseCreature* absorbFrom) {
+    BaseCreatureStats::AbsorbRot(amount, source, absorbFrom);
+    Message::AbsorbRot::Send(_creature, dynamic_cast<QuorvelEngine::Creature*>(absorbFrom), LogTag::Gameplay);
+}
+
+// A killer or card that has left the match since can't be found again.
+void CreatureStats::OnSaveGamePreSerialize() {
+    const Game* game = Game::Instance();
+    const QuorvelEngine::Creature* killer =
+        Killer() ? game->GetCreatureByInstanceId(Killer()->InstanceId()) : nullptr;
+    const Card* card =
+        KillingCard() ? game->DeckManager()->GetCardByInstanceId(KillingCard()->InstanceId()) : nullptr;
+    _serializedCreatureId = _creature ? _creature->InstanceId() : InstanceId::Invalid;
+    _serializedKillerId = killer ? killer->InstanceId() : InstanceId::Invalid;
+    _serializedKillingCardId = card ? card->InstanceId() : InstanceId::Invalid;
+}
+
+void CreatureStats::OnSaveGameDeserialized() {
+    const Game* game = Game::Instance();
+    _creature = game->GetCreatureByInstanceId(_serializedCreatureId);
+    SetBaseKiller(game->GetCreatureByInstanceId(_serializedKillerId));
+    SetKillingCard(game->DeckManager()->GetCardByInstanceId(_serializedKillingCardId));
+    InitMessageRegister();
+}
+
+std::string CreatureStats::ToString() const {
+    return Common::Format(
+        "[CreatureStats: Health:{0} Body:{1} Fight:{2} Gold:{3} Magic:{4} Prestige:{5} Rot:{6} Spirit:{7} "
+        "SpiritStones:{8} Wits:{9} RefillActionPoints:{10} ActionPoints:{11}]",
+        Health(), Body(), Fight(), Gold(), Magic(), Prestige(), Rot(), Spirit(), SpiritStones(), Wits(),
+        RefillActionPoints(), ActionPoints());
+}
+
+}  // namespace Veskaran::QuorvelEngine

@@ -1,0 +1,106 @@
+#include "stage/render/models/ModelData.h"
+
+#include <algorithm>
+#include <map>
+
+#include "data/bundles/ResourceBundles.h"
+
+namespace Vantle {
+
+namespace {
+
+using Veskaran::QuorvelEngine::KnownBundle;
+
+constexpr KnownBundle ModelBundles[] = {KnownBundle("Models"), Veskaran::QuorvelEngine::MapsBundle};
+
+template <class T>
+const T* FindNamedInModel(const std::vector<T>& list, std::string_view name) {
+    const auto found = std::ranges::find(list, name, &T::Name);
+    return found == list.end() ? nullptr : &*found;
+}
+
+std::vector<std::string> FindModelFiles(const Veskaran::QuorvelEngine::BundleQuery& query) {
+    std::vector<std::string> found;
+    for (const KnownBundle& known : ModelBundles) {
+        auto* bundle = known.LookupResourceBundle();
+        if (const auto* file = bundle ? bundle->LoadAssetBundle() : nullptr)
+            std::ranges::move(file->Find(query), std::back_inserter(found));
+    }
+    return found;
+}
+
+std::shared_ptr<const ModelData> LoadBareModel(std::string_view name) {
+    for (const KnownBundle& bundle : ModelBundles)
+        if (auto model = bundle.Load<ModelData>(name)) return model;
+    return nullptr;
+}
+
+// A file of a player's own bundle.
+std::shared_ptr<const ModelData> LoadFromBundle(std::string_view bundleName, std::string_view file) {
+    using Veskaran::QuorvelEngine::ResourceBundles;
+    return ResourceBundles::Load<ModelData>(ResourceBundles::LookupResourceBundle(bundleName),
+                                            file.substr(0, file.rfind('.')));
+}
+
+}  // namespace
+
+std::shared_ptr<const ModelData> ModelData::Load(std::string_view name) {
+    const size_t colon = name.find(':');
+    const std::shared_ptr<const ModelData> bare = LoadBareModel(name.substr(0, colon));
+    if (!bare && colon != name.npos) return LoadFromBundle(name.substr(0, colon), name.substr(colon + 1));
+    const ModelCoat* coat = colon != name.npos ? bare->FindCoat(name.substr(colon + 1)) : nullptr;
+    if (!coat) return bare;
+
+    static std::map<std::string, std::weak_ptr<const ModelData>> coated;
+    std::weak_ptr<const ModelData>& known = coated[std::string(name)];
+    std::shared_ptr<const ModelData> model = known.lock();
+    if (!model) known = model = std::make_shared<ModelData>(bare->Wearing(*coat));
+    return model;
+}
+
+bool ModelData::Exists(std::string_view name) {
+    using Veskaran::QuorvelEngine::BundleScope;
+    return !FindModelFiles({BundleScope::File, std::string(name.substr(0, name.find(':')))}).empty();
+}
+
+std::vector<std::string> ModelData::Variants(const std::string& name) {
+    if (Exists(name)) return {name};
+    std::vector<std::string> names;
+    for (int number = 1; Exists(name + std::to_string(number)); ++number)
+        names.push_back(name + std::to_string(number));
+    return names;
+}
+
+std::vector<std::string> ModelData::AllNames() {
+    std::vector<std::string> names = FindModelFiles({});
+    for (std::string& name : names) name = name.substr(0, name.rfind('.'));
+    return names;
+}
+
+int ModelData::FindNode(std::string_view name) const {
+    const ModelNode* node = FindNamedInModel(Nodes, name);
+    return node ? int(node - Nodes.data()) : -1;
+}
+
+const ModelClip* ModelData::FindClip(std::string_view name) const { return FindNamedInModel(Clips, name); }
+
+const ModelCoat* ModelData::FindCoat(std::string_view name) const { return FindNamedInModel(Coats, name); }
+
+Matrix4 ModelData::RestMatrix(int node) const {
+    if (node < 0) return {};
+    const ModelPose& rest = Nodes[node].Rest;
+    return RestMatrix(Nodes[node].Parent) * Matrix4::Transform(rest.Position, rest.Rotation, rest.Scale);
+}
+
+ModelData ModelData::Wearing(const ModelCoat& coat) const {
+    ModelData model{Kind, Bounds, Nodes, BoneCount, Parts, Lamps, Clips, {}};
+    auto paint = coat.Paints.begin();
+    for (ModelPart& part : model.Parts)
+        for (ModelMesh& mesh : part.Meshes)
+            for (ModelVertex& vertex : mesh.Vertices) vertex.Paint = *paint++;
+    for (size_t i = 0; i < Lamps.size(); ++i) model.Lamps[i].Color = coat.LampColors[i];
+    for (const int node : coat.ShownNodes) model.Nodes[node].IsHidden = false;
+    return model;
+}
+
+}  // namespace Vantle

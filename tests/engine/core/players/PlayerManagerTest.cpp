@@ -1,0 +1,262 @@
+#include "engine/core/players/PlayerManager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/ai/AIPlayer.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Deck.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/cards/PrecalculatedEffect.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
+#include "tests/engine/MessageLog.h"
+#include "tests/engine/core/WholeMatch.h"
+
+namespace Veskaran::QuorvelEngine {
+namespace {
+
+using Names = std::vector<std::string>;
+
+class PlayerManagerTest : public testing::Test {
+protected:
+    PlayerManagerTest() {
+        Match.Play();
+        Match.RunToLocalTurn();
+        Local = Match->LocalPlayer();
+    }
+
+    // The local player's hand gets a card of its own from the deck.
+    Card* Draw(CardType type) {
+        Local->DrawNextCardFromDeckAsAuthority(type, CardSource::Draw, CardDisplayState::Idle);
+        return Local->Cards().back();
+    }
+
+    WholeMatch Match;
+    Player* Local;
+};
+
+TEST_F(PlayerManagerTest, ACardIsUsedOnlyOnce) {
+    const Card* item = Draw(CardType::Item);
+    Common::MessageLog<Player::Message::EquipCard, Player::Message::EquipCardFailed> log;
+    NetworkGameEventManager* events = Match->NetworkGameEventManager();
+    events->PauseProcessing();
+    for (const int slot : {0, 1})
+        NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId::Player1, item->InstanceId(), slot);
+    events->ResumeProcessing();
+    EXPECT_EQ(log.Names, (Names{"EquipCard"})) << "the second finds the card reserved and then gone";
+    EXPECT_EQ(Local->Creature()->GetCardInSlot(CardType::Item, 0), item);
+    EXPECT_FALSE(Local->HasCard(item));
+    EXPECT_FALSE(item->ReservedForNetworkEvent());
+}
+
+TEST_F(PlayerManagerTest, WrongRequestsChangeNothing) {
+    const Card* item = Draw(CardType::Item);
+    Creature* hero = Local->Creature();
+    hero->SnapPosition(Match->TileManager()->TilesByType(TileType::Forest).front()->MapPos(), false);
+    const size_t handSize = Local->Cards().size();
+    for (const int slot : {-1, 3, 1000000})
+        NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId::Player1, item->InstanceId(), slot);
+    NetworkGameEvents::PlayerEquipCardRequest::SendPeer(PlayerId(77), item->InstanceId(), 0);
+    NetworkGameEvents::PlayerPlayCardAsPerilRequest::SendPeer(PlayerId::Player1, item->InstanceId(),
+                                                              Pos{500, -500});
+    // An item is of use only in a slot.
+    for (const InstanceId target : {InstanceId(1), hero->InstanceId()})
+        NetworkGameEvents::PlayerPlayCardOnCreatureRequest::SendPeer(PlayerId::Player1, item->InstanceId(),
+                                                                     target);
+    NetworkGameEvents::PlayerPlayCardOnTileRequest::SendPeer(PlayerId::Player1, item->InstanceId(),
+                                                             hero->MapPos());
+    EXPECT_EQ(Local->Cards().size(), handSize);
+    EXPECT_FALSE(item->ReservedForNetworkEvent());
+}
+
+TEST_F(PlayerManagerTest, ATileTakesOnePeril) {
+    const Card* peril = Draw(CardType::Trickery);
+    const Card* second = Draw(CardType::Trickery);
+    // At home no card can be played.
+    Local->Creature()->SnapPosition(Match->TileManager()->TilesByType(TileType::Forest).front()->MapPos(),
+                                    false);
+    const Tile* target = nullptr;
+    for (const Tile* tile : Match->TileManager()->TilesByCategory(TileCategory::Base))
+        if (Match->PlayerManager()
+                ->VerifyPlayCardAsPerilAttempt(PlayerId::Player1, peril->InstanceId(), tile->MapPos())
+                .IsValid)
+            target = tile;
+    ASSERT_TRUE(target);
+
+    NetworkGameEventManager* events = Match->NetworkGameEventManager();
+    events->PauseProcessing();
+    for (const Card* card : {peril, second})
+        NetworkGameEvents::PlayerPlayCardAsPerilRequest::SendPeer(PlayerId::Player1, card->InstanceId(),
+                                                                  target->MapPos());
+    events->ResumeProcessing();
+    EXPECT_EQ(Match->TileManager()->GetPerilForCard(peril), target->Peril());
+    EXPECT_FALSE(target->PerilPlayPending());
+    EXPECT_FALSE(Local->HasCard(peril));
+    EXPECT_TRUE(Local->HasCard(second));
+}
+
+// The target has left the match between the request and its completion.
+TEST_F(PlayerManagerTest, ACardWhosePlayCameToNothingIsFreeAgain) {
+    Card* spell = Draw(CardType::Spell);
+    spell->SetReservedForNetworkEvent(true);
+    NetworkGameEvents::PlayerPlayCardOnCreatureComplete::SyncExact(PlayerId::Player1, spell->InstanceId(),
+                                                                   InstanceId(12345), {}, true, false);
+    EXPECT_FALSE(spell->ReservedForNetworkEvent());
+    EXPECT_TRUE(Local->HasCard(spell));
+}
+
+TEST_F(PlayerManagerTest, CardsBurnOnlyBeforeTheDiceRoll) {
+    const Card* card = Draw(CardType::Item);
+    Common::MessageLog<Player::Message::BurnCard, Player::Message::BurnCardFailed> log;
+    NetworkGameEvents::PlayerBurnCardAttempt::SendPeer(PlayerId::Player1, card->InstanceId());
+    EXPECT_EQ(log.Names, (Names{"BurnCardFailed"}));
+    EXPECT_TRUE(Local->HasCard(card));
+}
+
+TEST_F(PlayerManagerTest, AStolenCardChangesHands) {
+    const Card* card = Draw(CardType::Item);
+    const Player* thief = Match->GetPlayer(PlayerId::Player3);
+    Common::MessageLog<Player::Message::RemoveCardFromHand, Player::Message::DiscardCard,
+                       Player::Message::AddCardToHand, Player::Message::StealCardFromPlayer>
+        log;
+    NetworkGameEvents::PlayerStealCardFromPlayer::SendPeer(PlayerId::Player3, card->InstanceId(),
+                                                           PlayerId::Player1);
+    EXPECT_EQ(log.Names,
+              (Names{"RemoveCardFromHand", "DiscardCard", "AddCardToHand", "StealCardFromPlayer"}));
+    EXPECT_TRUE(thief->HasCard(card));
+    EXPECT_EQ(card->Source(), CardSource::Stolen);
+    EXPECT_TRUE(Match->DeckManager()->GetDeck(CardType::Item)->DiscardPile().empty());
+}
+
+TEST_F(PlayerManagerTest, TheTopCardWaitsForTheHumanWhoIsDrawing) {
+    Player* other = Match->GetPlayer(PlayerId::Player2);
+    const Deck* deck = Match->DeckManager()->GetDeck(CardType::Spell);
+    const Card* top = deck->PeekCardAtIndex(0);
+    const Card* second = deck->PeekCardAtIndex(1);
+    Local->Player::DrawCardsFromDecks(GameFlowTransaction::Create(GameFlowTransactionType::CardDraw));
+    other->DrawNextCardFromDeckAsAuthority(CardType::Spell, CardSource::Draw, CardDisplayState::Idle);
+    EXPECT_TRUE(other->HasCard(second));
+    Local->DrawCardsFromDecksComplete();
+    other->DrawNextCardFromDeckAsAuthority(CardType::Spell, CardSource::Draw, CardDisplayState::Idle);
+    EXPECT_TRUE(other->HasCard(top));
+}
+
+TEST_F(PlayerManagerTest, PrestigeOrdersTheSeats) {
+    const std::vector<PlayerId> start = Match->PlayerPrestigeRanking();
+    const auto setPrestige = [&](size_t place, int prestige) {
+        Match->GetPlayer(start[place])
+            ->Creature()
+            ->CreatureStats()
+            ->InitializeStat(CreatureStatsType::Prestige, prestige);
+    };
+    const auto order = [&](std::initializer_list<size_t> places) {
+        std::vector<PlayerId> ids;
+        for (const size_t place : places) ids.push_back(start[place]);
+        return ids;
+    };
+    Common::MessageLog<Game::Message::NewPrestigeLeader> log;
+    setPrestige(3, 2);
+    EXPECT_EQ(Match->PlayerPrestigeRanking(), order({3, 0, 1, 2}));
+    setPrestige(1, 2);
+    EXPECT_EQ(Match->PlayerPrestigeRanking(), order({3, 1, 0, 2})) << "a tie passes nobody";
+    EXPECT_EQ(log.Names.size(), 1u);
+    setPrestige(3, 0);
+    EXPECT_EQ(Match->PlayerPrestigeRanking(), order({1, 3, 0, 2}));
+    EXPECT_EQ(log.Names.size(), 2u);
+}
+
+TEST(RemotePlayerTest, OnlyItsOwnPeerAnswersForIt) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    int answers = 0;
+    match->GetPlayer(PlayerId::Player2)->ConfirmMovementOntoPalace(nullptr, [&](bool) { ++answers; });
+    const NetworkGameEventPtr forged =
+        NetworkGameEvents::ProcessPlayerMoveConfirmation::SendPeer(PlayerId::Player2, true);
+    EXPECT_TRUE(forged->IsComplete());
+    EXPECT_EQ(answers, 0);
+    const auto own = std::make_shared<NetworkGameEvent>(*forged);
+    own->FromPlayer = PlayerId::Player2;
+    match->NetworkGameEventManager()->OnRemoteEvent(own, PlayerId::Player2);
+    EXPECT_EQ(answers, 1);
+
+    // Nor does anybody move a hero or end a turn for somebody else.
+    match.RunToLocalTurn();
+    const Creature* hero = match->LocalPlayer()->Creature();
+    const Pos start = hero->MapPos();
+    const Pos next = match->TileManager()->GetAdjacentPositions(start).front();
+    const auto forge = [&](const NetworkGameEvent& event) {
+        const auto received = std::make_shared<NetworkGameEvent>(event);
+        received->FromPlayer = PlayerId::Player2;
+        match->NetworkGameEventManager()->OnRemoteEvent(received, PlayerId::Player2);
+    };
+    forge({NetworkGameEvents::StartTileEncounterAction::Class(),
+           {EventParameter::Of(InstanceId(9999)), EventParameter::Of(next),
+            EventParameter::Of(hero->InstanceId())}});
+    EXPECT_FALSE(hero->CurrentTileEncounter());
+    forge({NetworkGameEvents::PrepareToEndTurn::Class(),
+           {EventParameter::Of(match->LocalPlayer()->Id()), EventParameter::Of(false)}});
+    EXPECT_EQ(match->GameplayState(), GameplayState::TakingTurn);
+}
+
+// Names the steps of the turn loop that would be lost with the authority.
+class LosableSteps {
+public:
+    LosableSteps() {
+        _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &LosableSteps::OnFinishedEvent);
+    }
+    Names Found;
+
+private:
+    void OnFinishedEvent(const NetworkGameEvent* event) {
+        using namespace NetworkGameEvents;
+        for (const EventClass* step : {&ChangePhaseBegin::Class(), &ChangePhaseComplete::Class(),
+                                       &StartNewPhase::Class(), &StartRound::Class(), &StartTurn::Class(),
+                                       &TurnListMoveNext::Class(), &ActivateNewTurnTaker::Class()})
+            if (&event->Class() == step && !event->IsSyncRecover) Found.push_back(step->Name());
+    }
+
+    Common::MessageRegister _messages;
+};
+
+TEST(DepartureTest, ANewAuthorityRepeatsEveryStepOfTheTurnLoop) {
+    LosableSteps steps;
+    WholeMatch match;
+    match.Play();
+    EXPECT_TRUE(match.RunUntil([&] { return match->TurnIndex() == 2; }));
+    EXPECT_EQ(steps.Found, Names{});
+}
+
+// The seat of the peer that has the authority on its own turn.
+TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
+    WholeMatch match(3, GameMode::PrivateMultiplayer);
+    match.Play();
+    EXPECT_FALSE(match.RunUntil([] { return false; })) << "it waits for the other human";
+    const Player* departed = match->GetPlayer(PlayerId::Player2);
+    ASSERT_EQ(match->AuthorityPlayerId(), PlayerId::Player2);
+    const std::vector<Card*> hand = departed->Cards();
+    const Creature* creature = departed->Creature();
+
+    NetworkGameEvents::DisconnectPlayer::SendPeer(PlayerId::Player3, PlayerId::Player2);
+    EXPECT_FALSE(departed->IsDisconnected) << "nobody reports in the name of others";
+    match->PlayerManager()->DisconnectPlayer(PlayerId::Player2);
+    match->PlayerManager()->DisconnectPlayer(PlayerId::Player2);
+
+    const Player* heir = match->GetPlayer(PlayerId::Player2);
+    ASSERT_NE(heir, departed);
+    EXPECT_TRUE(heir->IsAIPlayer());
+    EXPECT_EQ(heir->Info().Name, "AI_PLAYER_2");
+    EXPECT_EQ(heir->Creature(), creature);
+    EXPECT_EQ(heir->Cards(), hand);
+    EXPECT_EQ(match->AuthorityPlayerId(), PlayerId::Player1);
+    EXPECT_EQ(match->Players().size(), 4u);
+    const int turnIndex = match->TurnIndex();
+    EXPECT_TRUE(match.RunUntil([&] { return match->TurnIndex() == turnIndex + 3; })) << "the match goes on";
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelEngine
