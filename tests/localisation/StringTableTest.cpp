@@ -22,13 +22,20 @@ protected:
     StringTable& _texts = *StringTable::Instance();
 };
 
+TEST_F(StringTableTest, EachKeyOfThePrologueHasItsText) {
+    for (const StringIndex::Key& key : StringIndex::Keys()) {
+        const std::string_view name = key.Name;
+        EXPECT_TRUE(!name.starts_with("ACT") || !std::isdigit(name[3]) || _texts.HasText(name)) << name;
+    }
+}
+
 TEST(StringIndexTest, HasEveryKeyOnceUnderItsId) {
     std::set<uint32_t> ids;
     for (const StringIndex::Key& key : StringIndex::Keys()) {
         EXPECT_EQ(key.Id, StringTable::CalculateIdHash(key.Name));
         ids.insert(key.Id);
     }
-    EXPECT_EQ(ids.size(), 9959u);
+    EXPECT_EQ(ids.size(), 9841u);
     EXPECT_EQ(StringIndex::ACCOLADE_NONE_MALE, 2303720446u);
     EXPECT_EQ(StringIndex::HEROSET04_DLC_Name, 748639445u);
     EXPECT_EQ(StringIndex::ACH_100_001_DESCRIPTION,

@@ -31,10 +31,10 @@ Vantle::Hold ShowSubtitleOfSilentVoice(const std::string& key, const Creature& s
     if (!PrologueMenuController::HasInstance() ||
         OptionsController::Instance()->GetVolume(AudioChannel::VO) > 0)
         return {};
-    PrologueAdvisor* advisor = PrologueMenuController::Instance()->SubtitleAdvisor;
-    advisor->Show(
+    PrologueMenuController* menus = PrologueMenuController::Instance();
+    menus->ShowSubtitleAdvisor(
         {key, speaker.PortraitSpriteName(), PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
-    return {advisor, [advisor] { advisor->Hide(); }};
+    return {menus, [menus] { menus->HideSubtitleAdvisor(); }};
 }
 
 }  // namespace

@@ -12,10 +12,13 @@
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/SequenceManager.h"
+#include "client/prologue/SequenceSkip.h"
 #include "common/core/Time.h"
+#include "common/text/Format.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/animation/CameraPathAnimator.h"
 #include "stage/render/Camera.h"
+#include "stage/tween/Tween.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -27,8 +30,9 @@ void SetTilesTakeCards(bool takeCards) {
 
 }  // namespace
 
+SAVED_MEMBERS(CustomSequence::InitialAlpha, Target, TargetAlpha)
 SAVED_MEMBERS(CustomSequence, AttachLocation, LetterboxDuringSequence, BlockSaveOnSequenceComplete, AllowSkip,
-              InitialCameraPath)
+              InitialCameraPath, InitialAlphaSequenceElements)
 
 void CustomSequence::SetLetterboxShown(bool isShown) {
     OverlayUI& overlay = *OverlayUI::Instance();
@@ -37,20 +41,41 @@ void CustomSequence::SetLetterboxShown(bool isShown) {
         camera->SceneObject().Notify(isShown ? "OnHide" : "OnShow");
 }
 
+void CustomSequence::OnWake() {
+    SequenceElements = SceneObject().ComponentsBelow<SequenceElement>();
+    UpdateSequenceElementOrder();
+}
+
 void CustomSequence::OnStart() {
     if (!_isPlayed) SceneObject().SetActive(false);
 }
 
-std::vector<SequenceElement*> CustomSequence::SequenceElements() const {
-    std::vector<SequenceElement*> steps = SceneObject().ComponentsBelow<SequenceElement>();
-    std::ranges::stable_sort(steps, {},
-                             [](const SequenceElement* step) { return std::pair(step->Time, step->Index); });
-    return steps;
+int CustomSequence::SequenceElementComparer::Compare(const SequenceElement& a, const SequenceElement& b) {
+    const float tolerance = 1e-6f * std::max(std::abs(a.Time), std::abs(b.Time));
+    if (std::abs(b.Time - a.Time) > tolerance) return a.Time < b.Time ? -1 : 1;
+    return a.Index < b.Index ? -1 : 1;
+}
+
+// One by one, since times that are nearly the same give no order that a sort may rely on.
+void CustomSequence::UpdateSequenceElementOrder() {
+    for (SequenceElement* step : std::exchange(SequenceElements, {})) {
+        const auto later = std::ranges::find_if(SequenceElements, [step](const SequenceElement* other) {
+            return SequenceElementComparer::Compare(*step, *other) < 0;
+        });
+        SequenceElements.insert(later, step);
+    }
+    for (int index = 0; SequenceElement * step : SequenceElements) step->Index = index++;
+}
+
+std::string CustomSequence::GenerateUniqueElementKey() {
+    return Common::Format("CustomSequence {0}_{1}", SceneObject().Serial(), _sequenceElementGuidGen++);
 }
 
 void CustomSequence::Play(QuorvelEngine::TransactionPtr onCompleteTransaction) {
     _isPlayed = true;
     SceneObject().SetActive(true);
+    for (const auto& [target, alpha] : InitialAlphaSequenceElements)
+        if (target) Vantle::Tween::To(target->Transform(), 0).Alpha(alpha).Complete();
     if (InitialCameraPath) MapCameraController::Instance()->SetToCameraSequenceStart(*InitialCameraPath);
     StartRoutine(PlaySteps(std::move(onCompleteTransaction)));
 }
@@ -64,12 +89,14 @@ Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onComple
     Vantle::Hold input = PlayerInput::Instance()->Block(
         {InputKind::Move, InputKind::PlayCard, InputKind::Camera, InputKind::HeroShelf, InputKind::Dialog});
     Vantle::Hold keys = VantleCommon::InputController::Instance()->DisableKeys();
-    if (AllowSkip) SequenceManager::Instance()->SkipPrefab.Instantiate(&Transform());
+    if (AllowSkip)
+        SequenceManager::Instance()->SkipPrefab.Create<SequenceSkip>(&Transform())->ParentSequence = this;
     Message::Start::Send(this, LogTag::Sequence);
 
     float timer = 0;
-    const std::vector<SequenceElement*> steps = SequenceElements();
+    const std::vector<SequenceElement*> steps = SequenceElements;
     for (SequenceElement* step : steps) {
+        _currentElement = step;
         while (!Skipped && timer < step->Time) {
             timer += Time::DeltaTime();
             if (timer < step->Time) co_await Vantle::NextFrame();
@@ -79,12 +106,13 @@ Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onComple
         if (step->NeedsYield()) co_await running;
     }
 
+    _currentElement = nullptr;
     keys.Release();
     input.Release();
     if (LetterboxDuringSequence) SetLetterboxShown(false);
     hint.Release();
     SetTilesTakeCards(true);
-    Vantle::World::Destroy(SceneObject());
+    SequenceManager::SequenceComplete(*this);
     Message::Complete::Send(this, LogTag::Sequence);
     completion.Complete();
 }

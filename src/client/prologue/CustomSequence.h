@@ -27,27 +27,50 @@ public:
         struct Complete : Common::IMessage<Complete, void(CustomSequence* sequence)> {};
     };
 
+    // How something looks until a step fades it.
+    struct InitialAlpha {
+        Vantle::WeakReference<Vantle::SceneObject> Target;
+        float TargetAlpha = 1;
+
+        SAVED_RECORD(InitialAlpha)
+    };
+
+    // By time, and at times that are nearly the same by index. A tie makes the first the later one.
+    struct SequenceElementComparer {
+        static int Compare(const SequenceElement& a, const SequenceElement& b);
+    };
+
     SequenceAttachLocation AttachLocation = SequenceAttachLocation::None;
     bool LetterboxDuringSequence = false;
     bool BlockSaveOnSequenceComplete = false;
     bool AllowSkip = false;
     Vantle::WeakReference<Vantle::CameraPathAnimator> InitialCameraPath;  // at whose start the camera waits
+    std::vector<InitialAlpha> InitialAlphaSequenceElements;
+    std::vector<SequenceElement*> SequenceElements;  // in their order, once it is awake
     // Steps that run go on; of the others only those with OverrideSkip still start.
     bool Skipped = false;
 
     // The bars, in place of the interface.
     static void SetLetterboxShown(bool isShown);
 
-    std::vector<SequenceElement*> SequenceElements() const;
+    // Sorts the steps, and makes each one's position its index.
+    void UpdateSequenceElementOrder();
+    std::string GenerateUniqueElementKey();
+    // The step whose time or end it waits for; null while it isn't playing.
+    const SequenceElement* CurrentElement() const { return _currentElement; }
+
     // The transaction may be null. A sequence without waits is over when this returns.
     void Play(QuorvelEngine::TransactionPtr onCompleteTransaction);
 
 protected:
+    void OnWake() override;
     void OnStart() override;
 
 private:
     Vantle::Routine PlaySteps(QuorvelEngine::TransactionPtr onCompleteTransaction);
 
+    const SequenceElement* _currentElement = nullptr;
+    int _sequenceElementGuidGen = 0;
     bool _isPlayed = false;
 
     SAVED_RECORD(CustomSequence)

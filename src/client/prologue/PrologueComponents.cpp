@@ -12,12 +12,7 @@
 #include "client/prologue/advice/UIFocusPanel.h"
 #include "client/prologue/advice/UIPrologueElement.h"
 #include "client/prologue/advice/UIPrologueLetter.h"
-#include "client/prologue/steps/ActorElements.h"
-#include "client/prologue/steps/ControlElements.h"
-#include "client/prologue/steps/FocusAdviceSequenceElement.h"
-#include "client/prologue/steps/OutcomeElements.h"
-#include "client/prologue/steps/PresentationElements.h"
-#include "client/prologue/steps/TriggerSequenceElement.h"
+#include "client/prologue/steps/SequenceElementKinds.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -26,22 +21,7 @@ void RegisterPrologueComponents() {
                                PrologueMenuController>();
     Vantle::RegisterComponents<ContinueControl, PrologueAdvisor, PrologueMetaAdvisor, StrangerAdvice,
                                UIFocusPanel, UIFocusPrompt, UIPrologueElement, UIPrologueLetter>();
-    Vantle::RegisterComponents<
-        CompleteSequenceElement, TriggerSequenceElement, FocusAdviceSequenceElement,
-        HideUIElementSequenceElement, ShowUIElementSequenceElement, ParticleSequenceElement,
-        AudioSequenceElement, TweenAlphaSequenceElement, CameraPathSequenceElement,
-        ActivateGameplayCameraSequenceElement, ZoomCameraSequenceElement, PopupSequenceElement,
-        OpenHeroShelfSequenceElement, PrologueAdvisorSequenceElement, ChangeMetaAdviceSequenceElement,
-        SetMetaAdviceShownSequenceElement, SpinPrologueDieToFaceSequenceElement,
-        SetInputEnabledSequenceElement, SetTileInputEnabledSequenceElement,
-        SetPauseButtonShownSequenceElement, SetFocusDarkeningEnabledSequenceElement,
-        SetPrologueTileSequenceElement, SetCircadianPeriodElement, SetCustomCitizenSequenceElement,
-        AdvancePrologueStateElement, PresetCombatResultSequenceElement, PresetPerilResultSequenceElement,
-        PresetExploreOutcomeSequenceElement, PresetKingCardPlaySequenceElement,
-        PresetKingsDecsSequenceElement, ResolveRiggedDieSequenceElement, GivePlayerCardsSequenceElement,
-        SpawnQuestSequenceElement, SetAINPCPathSequenceElement, AINPCPlayCardSequenceElement,
-        HeroNPCTauntSequenceElement, ModifyNPCTurnPrioritySequenceElement,
-        ModifyNPCActivePhasesSequenceElement>();
+    RegisterSequenceElements();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -10,6 +10,7 @@
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/PrologueMetaAdvisor.h"
 #include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UIShowHideTween.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
@@ -40,13 +41,48 @@ void PrologueMenuController::InitSingletonInstance() {
 
     SceneObject().AddComponent<PresetRolls>();
     switch (act->PrologueAct) {
-        case PrologueAct::Act1: SceneObject().AddComponent<PrologueAct1StateController>(); break;
-        case PrologueAct::Act2: SceneObject().AddComponent<PrologueAct2StateController>(); break;
-        case PrologueAct::Act3: SceneObject().AddComponent<PrologueAct3StateController>(); break;
-        case PrologueAct::Act4: SceneObject().AddComponent<PrologueAct4StateController>(); break;
+        case PrologueAct::Act1:
+            _stateController = &SceneObject().AddComponent<PrologueAct1StateController>();
+            break;
+        case PrologueAct::Act2:
+            _stateController = &SceneObject().AddComponent<PrologueAct2StateController>();
+            break;
+        case PrologueAct::Act3:
+            _stateController = &SceneObject().AddComponent<PrologueAct3StateController>();
+            break;
+        case PrologueAct::Act4:
+            _stateController = &SceneObject().AddComponent<PrologueAct4StateController>();
+            break;
         default: break;
     }
 }
+
+PrologueStateController* PrologueMenuController::StateController() {
+    return HasInstance() ? Instance()->_stateController.Target() : nullptr;
+}
+
+void PrologueMenuController::AdvanceToNextState() {
+    if (PrologueStateController* act = StateController()) act->AdvanceToNextState();
+}
+
+void PrologueMenuController::ShowAdvisor(const AdvisorLine& line, TransactionPtr advisorTransaction) const {
+    Advisor->Show(line, std::move(advisorTransaction));
+}
+
+void PrologueMenuController::ShowSubtitleAdvisor(const AdvisorLine& line,
+                                                 TransactionPtr advisorTransaction) const {
+    SubtitleAdvisor->Show(line, std::move(advisorTransaction));
+}
+
+void PrologueMenuController::HideAdvisorManually() const { Advisor->Hide(); }
+void PrologueMenuController::HideSubtitleAdvisor() const { SubtitleAdvisor->Hide(); }
+
+void PrologueMenuController::SetMetaAdvice(const PrologueTextDisplayInfo& metaText,
+                                           int advicePriority) const {
+    if (!metaText.TextId.empty()) MetaAdvisor->SetText(metaText, advicePriority);
+}
+
+bool PrologueMenuController::MetaAdvisorShown() const { return MetaAdvisor->UIShowHideTween->IsVisible; }
 
 bool PrologueMenuController::RegisterUIPrologueElement(const std::string& key, UIPrologueElement& element) {
     if (IsKeyUsed(key)) {

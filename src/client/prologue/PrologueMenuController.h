@@ -6,6 +6,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/SimpleTransaction.h"
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
 class ITurnTaker;
@@ -16,7 +17,10 @@ namespace Veskaran::QuorvelVantle {
 class PlayGameState;
 class PrologueAdvisor;
 class PrologueMetaAdvisor;
+class PrologueStateController;
 class UIPrologueElement;
+struct AdvisorLine;
+struct PrologueTextDisplayInfo;
 
 // The advisors of a match, and the parts of its interface by their keys. In the prologue it also attaches the
 // controller of the act.
@@ -24,6 +28,23 @@ class PrologueMenuController : public Common::SceneBehaviourSingleton<PrologueMe
 public:
     Vantle::WeakReference<PrologueAdvisor> Advisor, SubtitleAdvisor;
     Vantle::WeakReference<PrologueMetaAdvisor> MetaAdvisor;
+
+    // Held by advice that waits for a click, so that another script's doesn't push it away unread.
+    Vantle::HoldCounter Floor;
+
+    // Null outside the prologue.
+    static PrologueStateController* StateController();
+    static void AdvanceToNextState();
+
+    // The transactions may be null.
+    void ShowAdvisor(const AdvisorLine& line,
+                     QuorvelEngine::TransactionPtr advisorTransaction = nullptr) const;
+    void ShowSubtitleAdvisor(const AdvisorLine& line,
+                             QuorvelEngine::TransactionPtr advisorTransaction = nullptr) const;
+    void HideAdvisorManually() const;
+    void HideSubtitleAdvisor() const;
+    void SetMetaAdvice(const PrologueTextDisplayInfo& metaText, int advicePriority) const;
+    bool MetaAdvisorShown() const;
 
     // False, with a warning, when the key is taken.
     bool RegisterUIPrologueElement(const std::string& key, UIPrologueElement& element);
@@ -47,6 +68,7 @@ private:
     void OnPlayOutFocus(PlayGameState*);
 
     std::map<std::string, Vantle::WeakReference<UIPrologueElement>> _prologueElementsDictionary;
+    Vantle::WeakReference<PrologueStateController> _stateController;
     Vantle::Hold _underScroll;
     Common::MessageRegister _messageRegister;
 

@@ -1,6 +1,7 @@
 #include "client/prologue/SequenceElement.h"
 
 #include "client/prologue/LocalHero.h"
+#include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
@@ -20,7 +21,7 @@ Pos SequenceElement::GetPos(SequenceElementPosType posType, AssetId heroAssetId)
     const auto ofTurnTaker = [&](const ITurnTaker* turnTaker) {
         return of(turnTaker ? turnTaker->Creature() : nullptr);
     };
-    const PrologueStateController* act = PrologueStateController::Running();
+    const PrologueStateController* act = PrologueMenuController::StateController();
     const Game& game = *Game::Instance();
     switch (posType) {
         case SequenceElementPosType::LocalPlayerPos: return ofTurnTaker(game.LocalPlayer());

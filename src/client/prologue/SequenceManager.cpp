@@ -7,6 +7,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "stage/render/Camera.h"
 #include "vantle/resources/Template.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -43,6 +44,10 @@ void SequenceManager::PlaySequence(std::string_view sequenceKey,
     else
         Log::Warn("SequenceManager: Couldn't find sequence to match key: {0}", sequenceKey);
     if (onCompleteTransaction) onCompleteTransaction->AcceptAndComplete();
+}
+
+void SequenceManager::SequenceComplete(CustomSequence& customSequence) {
+    Vantle::World::Destroy(customSequence.SceneObject());
 }
 
 }  // namespace Veskaran::QuorvelVantle

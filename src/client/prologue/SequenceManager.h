@@ -8,6 +8,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+class CustomSequence;
+
 // Plays the scripted sequences, which are the templates below "Sequences/". It also lets the board come out
 // of the dark.
 class SequenceManager : public Common::SceneBehaviourSingleton<SequenceManager> {
@@ -19,6 +21,8 @@ public:
     // The transaction may be null. It completes once: at the end, or at once if there is no such sequence.
     void PlaySequence(std::string_view sequenceKey,
                       QuorvelEngine::TransactionPtr onCompleteTransaction = nullptr);
+    // It stays whole until the end of the frame.
+    static void SequenceComplete(CustomSequence& customSequence);
 
 protected:
     void OnStart() override;

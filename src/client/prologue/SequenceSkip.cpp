@@ -25,7 +25,7 @@ void SequenceSkip::OnUpdate() {
 
 void SequenceSkip::OnSkipPressed() {
     if (!_showHideTween->IsVisible) return _showHideTween->Show();
-    if (auto* sequence = SceneObject().ComponentAbove<CustomSequence>()) sequence->Skipped = true;
+    if (ParentSequence) ParentSequence->Skipped = true;
 }
 
 }  // namespace Veskaran::QuorvelVantle

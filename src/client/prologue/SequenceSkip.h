@@ -4,11 +4,14 @@
 
 namespace Veskaran::QuorvelVantle {
 
+class CustomSequence;
 class UIShowHideTween;
 
 // Lies below a sequence that may be skipped. The first key shows the prompt, the second skips.
 class SequenceSkip : public Vantle::SceneBehaviour {
 public:
+    Vantle::WeakReference<CustomSequence> ParentSequence;
+
     void OnSkipPressed();
 
 protected:

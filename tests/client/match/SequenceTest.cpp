@@ -3,8 +3,20 @@
 #include "client/prologue/SequenceManager.h"
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/SequenceSkip.h"
+#include "client/prologue/acts/PrologueInputState.h"
+#include "client/prologue/advice/ContinueControl.h"
+#include "client/prologue/advice/UIFocusPanel.h"
+#include "data/GameDatabase.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/core/SimpleTransaction.h"
+#include "engine/core/TurnManager.h"
+#include "engine/creatures/Hero.h"
+#include "engine/effects/kinds/Bounty.h"
+#include "engine/king/KingsGuard.h"
 #include "stage/input/Input.h"
+#include "stage/ui/UIWidget.h"
+#include "stage/ui/controls/UIButton.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -16,8 +28,9 @@ using QuorvelEngine::SimpleTransaction;
 // Writes its object's name down, and takes a second.
 struct NotedStep : SequenceElement {
     inline static std::string Notes;
+    std::string Name() const override { return SceneObject().Name(); }
     Vantle::Routine Process(CustomSequence&) override {
-        Notes += SceneObject().Name();
+        Notes += Name();
         co_await Vantle::Seconds(1);
     }
 };
@@ -42,6 +55,10 @@ protected:
         }
     }
     ~SequenceTest() override { Vantle::Input::Reset(); }
+
+    static QuorvelEngine::Pos Settlement() {
+        return Match().TileManager()->TilesByType(QuorvelEngine::TileType::Settlement).front()->MapPos();
+    }
 
     int _completions = 0;
 };
@@ -102,6 +119,99 @@ TEST_F(SequenceTest, NoAdviceWaitsForACardThatDoesNotExist) {
     Play("NoCard");
     Seconds(1);
     EXPECT_EQ(_completions, 1);
+}
+
+TEST_F(SequenceTest, AdviceWaitsUntilThatOfAnotherScriptHasBeenRead) {
+    Vantle::RegisterTemplateText("Sequences/Note", R"({
+        "CustomSequence": {}, "FocusAdviceSequenceElement": {"Prompt": {"TextId": "UI_OK"}}})");
+    Play("Note");
+    Play("Note");
+    for (const int read : {1, 2}) {
+        Seconds(1);
+        UIFocusPanel::Instance()->Continue->Button->Clicked.Raise();
+        Seconds(1);
+        EXPECT_EQ(_completions, read);
+    }
+}
+
+TEST_F(SequenceTest, InitialAlphasAreSetBeforeTheFirstFrame) {
+    Vantle::RegisterTemplateText("Sequences/Faded", R"({
+        "CustomSequence": {"InitialAlphaSequenceElements": [{"Target": "Veil", "TargetAlpha": 0.25}]},
+        "Children": {"Veil": {"UIWidget": {}}}})");
+    Play("Faded");
+    EXPECT_FLOAT_EQ(Vantle::World::FindByName("Veil")->Component<Vantle::UIWidget>()->Alpha(), 0.25f);
+}
+
+TEST_F(SequenceTest, StepsAreAddedMovedAndRemovedWithinTheOrderOfTheirTimes) {
+    Vantle::RegisterTemplateText("Sequences/Edited", R"({"CustomSequence": {}, "Children": {
+        "a": {"NotedStep": {}}, "c": {"NotedStep": {"Time": 1, "Index": 5}},
+        "b": {"NotedStep": {"Time": 1.0000005, "Index": 2}}}})");
+    CustomSequence& sequence = *Vantle::Prefab("Sequences/Edited").Create<CustomSequence>();
+    const auto order = [&] {
+        std::string names;
+        for (const SequenceElement* step : sequence.SequenceElements) names += step->Name() + ",";
+        return names;
+    };
+    SequenceElement& added =
+        SequenceElement::AddElementToSequence(SequenceElementType::HideUIPrologueElement, sequence);
+    EXPECT_EQ(order(), "a,b,c,Hide,");
+    EXPECT_TRUE(added.Key.ends_with("_0"));
+    SequenceElement::ReorderElementInSequence(added, sequence, -9);
+    EXPECT_EQ(order(), "a,Hide,b,c,");
+    SequenceElement::RemoveElementFromSequence(*sequence.SequenceElements.front(), sequence);
+    EXPECT_EQ(std::tuple(order(), added.Index), std::tuple("Hide,b,c,", 0));
+
+    EXPECT_ANY_THROW(SequenceElement::AddElementToSequence(SequenceElementType::Count, sequence));
+    std::set<std::string> names;
+    for (int type = 0; type < int(SequenceElementType::Count); ++type)
+        names.insert(SequenceElement::AddElementToSequence(SequenceElementType(type), sequence).Name());
+    EXPECT_EQ(names.size(), size_t(SequenceElementType::Count));
+    EXPECT_TRUE(names.contains("SetInputEnabled(-,-,-,-,-,-)"));
+}
+
+TEST_F(SequenceTest, StepsReachIntoTheMatch) {
+    using namespace QuorvelEngine;
+    const Player& player = *Match().LocalPlayer();
+    const std::string hero =
+        R"("HeroId": ")" + GameDatabase::Instance()->LookupAssetIdString(OwnHero().AssetId()) + '"';
+    const auto trigger = [](const std::string& name, const std::string& more = "") {
+        return R"("TriggerSequenceElement": {"Trigger": ")" + name + "\", " + more + "}";
+    };
+    const std::pair<std::string, std::function<int()>> cases[] = {
+        {trigger("GivePlayerCard", hero + R"(, "CardId": "MAG01")"),
+         [&] { return int(player.Cards().size()); }},
+        {trigger("GrantBountyToHero", hero), [&] { return int(player.Hero()->Bounty()->Level()); }},
+        {trigger("DisableCardDraw"), [&] { return !player.CardDrawEnabled(); }},
+        {trigger("ClaimSettlementForHero",
+                 hero + Common::Format(R"(, "Pos": {{"x": {0}, "y": {1}}})", Settlement().x, Settlement().y)),
+         [&] { return player.Hero()->OwnedSettlementCount(); }},
+        {R"("SetCircadianPeriodElement": {"CircadianPeriod": "Night3"})",
+         [] { return Match().TurnManager()->CircadianPeriod() == CircadianPeriod::Night3; }},
+        {R"("ModifyNPCTurnPrioritySequenceElement": {"NPCAssetId": "KingsGuard01", "NPCIndex": 1, "TurnPriority": 77})",
+         [] {
+             return Match().KingsGuards()[1]->TurnPriority() == 77 &&
+                    Match().KingsGuards()[0]->TurnPriority() != 77;
+         }},
+    };
+    for (const auto& [step, figure] : cases) {
+        const std::string key = "Step" + std::to_string(_completions);
+        Vantle::RegisterTemplateText("Sequences/" + key, R"({"CustomSequence": {}, )" + step + "}");
+        const int before = figure();
+        Play(key);
+        Seconds(1);
+        EXPECT_EQ(figure(), before + 1) << step;
+    }
+}
+
+TEST(PrologueInputStateTest, OnlyAPipedGatePassesEveryCallOn) {
+    for (const auto& [isPiped, expected] : {std::pair(true, "---+++"), std::pair(false, "-+")}) {
+        std::string calls;
+        PrologueInputState gate([&](bool isEnabled, auto) { calls += isEnabled ? '+' : '-'; }, isPiped);
+        gate.Setup(-2);
+        gate.Disable(nullptr);
+        while (gate.EnableRefCount() < 0) gate.Enable(nullptr);
+        EXPECT_EQ(calls, expected);
+    }
 }
 
 }  // namespace

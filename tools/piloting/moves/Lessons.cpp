@@ -51,7 +51,12 @@ public:
 
     [[noreturn]] void Fail(const std::string& what) const {
         if (!_manner.PictureFolder.empty()) SaveShot(_manner.PictureFolder + "/failure.png");
-        throw StepFailure(what + " after " + _latest + ". There is:\n" + Sight::Describe());
+        std::string scripts;
+        for (const CustomSequence* script : World::FindAll<CustomSequence>())
+            if (const SequenceElement* step = script->CurrentElement())
+                scripts += Veskaran::Common::Format(" {0} stands at \"{1}\".", script->SceneObject().Name(),
+                                                    step->Name());
+        throw StepFailure(what + " after " + _latest + "." + scripts + " There is:\n" + Sight::Describe());
     }
 
 private:

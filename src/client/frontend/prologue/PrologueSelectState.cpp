@@ -16,6 +16,7 @@
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/ui/UIShowHideTween.h"
+#include "client/ui/widgets/ButtonBehaviours.h"
 #include "common/core/Platform.h"
 #include "common/text/Format.h"
 #include "localisation/StringTable.h"
@@ -59,8 +60,8 @@ bool PresentChest(const PrologueAsset& act) {
 }  // namespace
 
 SAVED_MEMBERS_OF(PrologueSelectState, UIState, PrologueActButtons, VideoButtons, ActInfoShowHideTween,
-                 ActTitle, ActDescription, VideoSubtitleLabel, VideoPlayer, BackPressed, HeroFadeInDelay,
-                 UnlockAnimationDelay)
+                 ActTitle, ActDescription, VideoSubtitleLabel, VideoPlayer, HiddenBackButton, BackPressed,
+                 HeroFadeInDelay, UnlockAnimationDelay)
 
 void PrologueSelectState::StateAwake() {
     UIState::StateAwake();
@@ -69,6 +70,7 @@ void PrologueSelectState::StateAwake() {
     _controllerSelection = SceneObject().Component<UIControllerSelection>();
     VideoSubtitleLabel->SetEnabled(false);
 
+    HiddenBackButton->Clicked.Add(this, &PrologueSelectState::StateBack);
     const auto listenTo = [this](Vantle::SceneObject& button) {
         UIEventListener& events = UIEventListener::Of(button);
         events.Clicked.Add(this, &PrologueSelectState::OnSelect);
@@ -125,6 +127,7 @@ void PrologueSelectState::StateExit() {
     FrontendScreen::PrologueActCompleted = PrologueAct::None;
     PointAt(nullptr);
     _takesInput = _buttonsEnabled = false;
+    HiddenBackButton->SceneObject().SetActive(false);
     _controllerSelection->SetEnabled(false);
     _controllerSelection->ResetSelection();
     Bar().ClearIcons();
@@ -158,6 +161,7 @@ UIPrologueButton* PrologueSelectState::ButtonOf(PrologueAct act) const {
 void PrologueSelectState::SetInputEnabled(bool enabled) {
     _takesInput = enabled;
     Bar().SetInputEnabled(enabled);
+    HiddenBackButton->SceneObject().SetActive(enabled && PlayerSaveData::Instance()->IsLockedIntoPrologue());
     _controllerSelection->SetEnabled(enabled);
 }
 
@@ -180,14 +184,13 @@ void PrologueSelectState::OpenForChoice() {
 void PrologueSelectState::SetUpNavigationPanel() {
     using enum UINavigationItemAlignment;
     _continueControllerIconId = Bar().AddControllerIcon("UI_START", "Select");
-    if (PlayerSaveData::Instance()->HasLeftOrFinishedPrologueFlow())
-        Bar().AddNavigationItem(
-            "UI_BACK", "Back", nullptr, [this] { StateBack(); }, Left);
-    else
-        Bar().AddNavigationItem(
-            "UI_EXIT_PROLOGUE", "Back", nullptr, [this] { OnExitProloguePressed(); }, Left);
+    const PlayerSaveData& saved = *PlayerSaveData::Instance();
+    const bool hasLeft = saved.HasLeftOrFinishedPrologueFlow();
+    const auto leave = [this, hasLeft] { hasLeft ? StateBack() : OnExitProloguePressed(); };
+    if (!saved.IsLockedIntoPrologue())
+        Bar().AddNavigationItem(hasLeft ? "UI_BACK" : "UI_EXIT_PROLOGUE", "Back", nullptr, leave, Left);
     if (!Platform::IsMobilePlatform()) return;
-    _continueButtonId = Bar().AddMainItem("UI_START", "Select", [this] { Confirm(_pointedAt); });
+    _continueButtonId = Bar().AddMainItem("UI_START", "Select", [this] { OnTouchConfirm(); });
     Bar().SetButtonState(_continueButtonId, ButtonState::Disabled);
 }
 

@@ -18,6 +18,7 @@ class VideoAsset;
 namespace Veskaran::QuorvelVantle {
 
 class UIControllerSelection;
+class UILongPressButton;
 class UIPlayVideoButton;
 class UIPrologueButton;
 class UIShowHideTween;
@@ -38,6 +39,8 @@ public:
     Vantle::WeakReference<UIShowHideTween> ActInfoShowHideTween;
     Vantle::WeakReference<Vantle::UIText> ActTitle, ActDescription, VideoSubtitleLabel;
     Vantle::WeakReference<UIVideoPlayer> VideoPlayer;
+    Vantle::WeakReference<UILongPressButton>
+        HiddenBackButton;  // the way out for who is locked into the prologue
     FMODAudioEvent BackPressed{"event:/UI/Back"};
     float HeroFadeInDelay = 1;       // from one hero to the next
     float UnlockAnimationDelay = 2;  // from the winning of a die to the next act's lock
@@ -63,6 +66,7 @@ private:
     void OnHover(Vantle::SceneObject* button, bool hovered);
     void OnTouchSelect(Vantle::SceneObject* button, bool selected);
     void OnSelect(Vantle::SceneObject* button);
+    void OnTouchConfirm() { Confirm(_pointedAt); }
     void OnControlSchemesChanged(VantleCommon::InputControlScheme);
     void PointAt(Vantle::SceneObject* button);
     void Confirm(Vantle::SceneObject* button);

@@ -39,7 +39,7 @@ void ShowAmount(UIText& label, int amount) {
 
 }  // namespace
 
-SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, LockSprite, HeroSpriteFadeInTime, LockedTint,
+SAVED_MEMBERS(UIPrologueButton, Act, HeroSprite, PlaceSprite, LockSprite, HeroSpriteFadeInTime, LockedTint,
               UnlockShakeDuration, UnlockShakeMagnitude, LockBreakParticleSystem, ActUnlockParticle,
               DiceUnlockAudio, LockBreakAudio, LockShakeAudio, DiceWidget, ItemPreviewPrefab,
               DiceUnlockParticlePrefab, DiceRotation, DiceBackingParticle, DiceSpinCurve, DiceColorCurve,
@@ -84,8 +84,10 @@ void UIPrologueButton::FadeInHero(float delay) {
 // The lock.
 
 void UIPrologueButton::ShowLocked(bool locked) {
-    _backgroundSprite->SetGreyscale(locked);
-    _backgroundSprite->SetColor(locked ? LockedTint : Color::White);
+    for (UISprite* sprite : {_backgroundSprite, PlaceSprite}) {
+        sprite->SetGreyscale(locked);
+        sprite->SetColor(locked ? LockedTint : Color::White);
+    }
     LockSprite->SceneObject().SetActive(locked);
 }
 

@@ -27,7 +27,7 @@ class UIPrologueButton : public Vantle::SceneBehaviour {
 public:
     QuorvelEngine::PrologueAct Act = QuorvelEngine::PrologueAct::Act1;
 
-    Vantle::WeakReference<Vantle::UISprite> HeroSprite, LockSprite;
+    Vantle::WeakReference<Vantle::UISprite> HeroSprite, PlaceSprite, LockSprite;
     float HeroSpriteFadeInTime = 0.15f;
     Vantle::Color LockedTint = Vantle::Color::White;
     float UnlockShakeDuration = 1, UnlockShakeMagnitude = 1;

@@ -19,6 +19,14 @@ void PresetRolls::OnWake() {
                                                                      &PresetRolls::OnCompleteCombatState);
     _messageRegister.Add<Combat::Message::Abort>(this, &PresetRolls::OnCombatAbort);
     _messageRegister.Add<PerilDriver::Message::StartPerilState>(this, &PresetRolls::OnStartPerilState);
+    _messageRegister.Add<PerilChallenge::Message::End>(
+        this, &PresetRolls::OnPerilOver<PerilChallenge*, TransactionPtr>);
+    _messageRegister.Add<PerilChallenge::Message::Abort>(this, &PresetRolls::OnPerilOver<PerilChallenge*>);
+}
+
+void PresetRolls::SetPresetRollResultSymbols(Symbols attackerSymbols, Symbols defenderSymbols) {
+    _attackerSymbols = std::move(attackerSymbols);
+    _defenderSymbols = std::move(defenderSymbols);
 }
 
 void PresetRolls::OnStartCombatState(CombatState state, TransactionPtr) {
@@ -26,24 +34,24 @@ void PresetRolls::OnStartCombatState(CombatState state, TransactionPtr) {
     const Combat& combat = *Game::Instance()->Combat();
     combat.GetFighterConfig(CombatRole::Attacker)
         ->BaseDiceRollConfig()
-        ->SetPresetRollResults(AttackerSymbols);
+        ->SetPresetRollResults(_attackerSymbols);
     combat.GetFighterConfig(CombatRole::Defender)
         ->BaseDiceRollConfig()
-        ->SetPresetRollResults(DefenderSymbols);
+        ->SetPresetRollResults(_defenderSymbols);
 }
 
 void PresetRolls::OnCompleteCombatState(CombatState state, TransactionPtr) {
-    if (state == CombatState::Resolution) AttackerSymbols = DefenderSymbols = {};
+    if (state == CombatState::Resolution) SetPresetRollResultSymbols({}, {});
 }
 
-void PresetRolls::OnStartPerilState(PerilChallengeState, TransactionPtr) {
+void PresetRolls::OnStartPerilState(PerilChallengeState state, TransactionPtr) {
     BaseDiceRollConfig* dice = Game::Instance()->ActivePerilChallenge()->BaseDiceConfig();
-    if (dice && !PerilSymbols.empty()) dice->SetPresetRollResults(std::exchange(PerilSymbols, {}));
+    if (dice && state == PerilChallengeState::BuildDiceRollConfig) dice->SetPresetRollResults(_perilSymbols);
 }
 
 void PresetRolls::ListSaveGameData(Common::MemberList& members) {
     static const Common::MemberNames names("AttackerPresetRolls, DefenderPresetRolls, PerilPresetRolls");
-    members.Add(names, {AttackerSymbols, DefenderSymbols, PerilSymbols});
+    members.Add(names, {_attackerSymbols, _defenderSymbols, _perilSymbols});
 }
 
 }  // namespace Veskaran::QuorvelVantle

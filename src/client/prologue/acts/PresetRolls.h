@@ -11,7 +11,11 @@ namespace Veskaran::QuorvelVantle {
 // What the first dice of the next combat and of the next peril will show. Each list serves one encounter.
 class PresetRolls : public Vantle::SceneBehaviour, public QuorvelEngine::ISaveGameData {
 public:
-    std::vector<QuorvelEngine::DiceSymbol> AttackerSymbols, DefenderSymbols, PerilSymbols;
+    using Symbols = std::vector<QuorvelEngine::DiceSymbol>;
+
+    // What is set while an encounter of that kind is under way goes with it, unused.
+    void SetPresetRollResultSymbols(Symbols attackerSymbols, Symbols defenderSymbols);
+    void SetPresetRollResultSymbols(Symbols perilSymbols) { _perilSymbols = std::move(perilSymbols); }
 
     void ListSaveGameData(Common::MemberList& members) override;
 
@@ -24,9 +28,14 @@ private:
 
     void OnStartCombatState(QuorvelEngine::CombatState state, TransactionPtr);
     void OnCompleteCombatState(QuorvelEngine::CombatState state, TransactionPtr);
-    void OnCombatAbort(TransactionPtr) { AttackerSymbols = DefenderSymbols = {}; }
-    void OnStartPerilState(QuorvelEngine::PerilChallengeState, TransactionPtr);
+    void OnCombatAbort(TransactionPtr) { SetPresetRollResultSymbols({}, {}); }
+    void OnStartPerilState(QuorvelEngine::PerilChallengeState state, TransactionPtr);
+    template <class... Payload>
+    void OnPerilOver(Payload...) {
+        _perilSymbols.clear();
+    }
 
+    Symbols _attackerSymbols, _defenderSymbols, _perilSymbols;
     Common::MessageRegister _messageRegister;
 };
 

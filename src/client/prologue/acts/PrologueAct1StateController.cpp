@@ -8,6 +8,7 @@
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/acts/Moments.h"
+#include "client/prologue/acts/PrologueAct1SequenceKeys.h"
 #include "engine/cards/Card.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -21,6 +22,10 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using namespace Moments;
 
+SAVED_MEMBERS(PrologueAct1StateControllerSaveData, VisitedTileTypes, DisplayedGeneralCombatCommsTutorial,
+              DisplayedAdjacentMountains, DisplayedDepletedActionPoints, FirstKingsGuardInstanceId,
+              DisplayedCommsAssetIdList)
+
 void PrologueAct1StateController::ListListeners() {
     using Comms = CombatMenuVisualizeState::Message;
     using QuestBook = UIQuestDialoguePanel::Message;
@@ -32,81 +37,88 @@ void PrologueAct1StateController::ListListeners() {
 
     // The board.
     Always<PlayerInput::Message::MoveDisabledForPrologue>(
-        On::MoveDisabledForPrologue, [this](Tile*) { Play("MoveDisabledForPrologueSequence"); });
+        On::MoveDisabledForPrologue, [this](Tile*) { Play(PrologueAct1MoveDisabledForPrologueSequenceKey); });
     Always<LocalPlayer::Message::PrepareToTakeAction>(
         On::OnPrepareToTakeAction,
         [this](TransactionPtr transaction) { OnPrepareToTakeAction(transaction); });
     Always<PlayerInput::Message::ProloguePrepareToMove>(
         On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) {
-            if (IsPalace(*tile)) PlayBeforeMove("AttemptEnterPalaceSequence", move, false);
-            if (tile->Type() == TileType::Dungeon) PlayBeforeMove("AttemptEnterDungeonSequence", move, false);
+            if (IsPalace(*tile)) PlayBeforeMove(PrologueAct1AttemptEnterPalaceSequenceKey, move, false);
+            if (tile->Type() == TileType::Dungeon)
+                PlayBeforeMove(PrologueAct1AttemptEnterDungeonSequenceKey, move, false);
         });
     Once<Tile::Message::SettlementCaptured>(
-        On::FirstCaptureSettlement, {"FirstSettlementSequence", Awaited},
+        On::FirstCaptureSettlement, {PrologueAct1FirstSettlementSequenceKey, Awaited},
         [](Tile* tile, const auto&...) { return OfLocalHero(tile->SettlementOwner()); });
-    Once<Creature::Message::ApplyTileEffect>(On::FirstStoneCircle, {"FirstStoneCircleSequence", Awaited},
-                                             [](Creature* creature, Tile* tile, const auto&) {
-                                                 return creature == &LocalHero::Creature() &&
-                                                        tile->Type() == TileType::StoneCircle;
-                                             });
+    Once<Creature::Message::ApplyTileEffect>(
+        On::FirstStoneCircle, {PrologueAct1FirstStoneCircleSequenceKey, Awaited},
+        [](Creature* creature, Tile* tile, const auto&) {
+            return creature == &LocalHero::Creature() && tile->Type() == TileType::StoneCircle;
+        });
 
     // The turns.
-    Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn, {"00_StartFirstTurnSequence", Awaited},
-                                     OfLocalPlayer);
+    Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn,
+                                     {PrologueAct1StartFirstTurnSequenceKey, Awaited}, OfLocalPlayer);
     Once<Turns::TurnTakerStartTurn>(
-        On::StartSecondTurn, {"03_StartSecondTurnSequence"},
+        On::StartSecondTurn, {PrologueAct1StartSecondTurnSequenceKey},
         [&](ITurnTaker* turnTaker) { return OfLocalPlayer(turnTaker->AsPlayer()) && game.TurnIndex() == 1; });
     Once<DayNightDial::Message::CompleteDayNightDialFlip>(
-        On::CompleteDayNightDialFlip, {"06_Day2StartSequence", Awaited}, [&](const auto&) {
+        On::CompleteDayNightDialFlip, {PrologueAct1Day2StartSequenceKey, Awaited}, [&](const auto&) {
             return game.TurnManager()->NextPhase() == PhaseType::Day && game.DayIndex() >= 0;
         });
-    Once<LocalPlayer::Message::TakeAction>(On::StartThirdTurn, {"6_StartThirdTurnSequence"},
+    Once<LocalPlayer::Message::TakeAction>(On::StartThirdTurn, {PrologueAct1StartThirdTurnSequenceKey},
                                            [&] { return game.TurnIndex() > 1; });
-    Once<Turns::PrepareToChangePhase>(On::StartFourthTurn, {"8_StartFourthTurnSequence"});
+    Once<Turns::PrepareToChangePhase>(On::StartFourthTurn, {PrologueAct1StartFourthTurnSequenceKey});
     Always<Turns::TurnTakerEndTurn>(On::SecondKingsGuardEndTurn, [&](ITurnTaker* turnTaker) {
         if (!dynamic_cast<KingsGuard*>(turnTaker)) return;
         Remove(On::SecondKingsGuardEndTurn);
         game.TurnManager()->SetEnabled(false);
-        PlayClosing("19_CompleteSequence");
+        PlayClosing(PrologueAct1CompleteSequenceKey, PrologueAct1OutroSequenceKey);
     });
 
     // The quests.
-    Once<QuestController::Message::QuestSpawned>(On::QuestSpawned, {"00_QuestSpawnedSequence", Awaited},
-                                                 OfLocalPlayer);
-    Once<QuestBook::StartShowActionCards>(On::QuestDescription, {"04_QuestDescriptionSequence", Awaited});
-    Once<QuestBook::ActionCardShown>(On::QuestTestAction, {"04_QuestTestActionSequence", Awaited},
+    Once<QuestController::Message::QuestSpawned>(
+        On::QuestSpawned, {PrologueAct1QuestSpawnedSequenceKey, Awaited}, OfLocalPlayer);
+    Once<QuestBook::StartShowActionCards>(On::QuestDescription,
+                                          {PrologueAct1QuestDescriptionSequenceKey, Awaited});
+    Once<QuestBook::ActionCardShown>(On::QuestTestAction, {PrologueAct1QuestTestActionSequenceKey, Awaited},
                                      isDefaultAction);
-    Once<QuestBook::TestOutcomesShown>(On::QuestTestOutcomes, {"04_QuestTestTokenSequence", Awaited});
-    Once<QuestManager::Message::ResolveQuest>(On::QuestResolution, {"04_QuestResolutionSequence"});
-    Once<QuestManager::Message::CompleteQuest>(On::CompleteSettlementQuest,
-                                               {"05_CompleteSettlementQuestSequence"}, OfLocalQuest);
+    Once<QuestBook::TestOutcomesShown>(On::QuestTestOutcomes,
+                                       {PrologueAct1QuestTestTokenSequenceKey, Awaited});
+    Once<QuestManager::Message::ResolveQuest>(On::QuestResolution, {PrologueAct1QuestResolutionSequenceKey});
+    Once<QuestManager::Message::CompleteQuest>(
+        On::CompleteSettlementQuest, {PrologueAct1CompleteSettlementQuestSequenceKey}, OfLocalQuest);
     Once<UIQuestRumoursPanel::Message::RumourCardsShown>(On::StartRumourSelection,
-                                                         {"6_StartRumourSelectionSequence"});
-    Once<QuestBook::ActionCardShown>(On::QuestDefaultAction, {"7_QuestDefaultActionSequence"},
+                                                         {PrologueAct1StartRumourSelectionSequenceKey});
+    Once<QuestBook::ActionCardShown>(On::QuestDefaultAction, {PrologueAct1QuestDefaultActionSequenceKey},
                                      isDefaultAction);
-    Once<QuestManager::Message::CompleteQuest>(On::CompleteStoneCircleQuest,
-                                               {"7_CompleteStoneCircleQuestSequence"}, OfLocalQuest);
+    Once<QuestManager::Message::CompleteQuest>(
+        On::CompleteStoneCircleQuest, {PrologueAct1CompleteStoneCircleQuestSequenceKey}, OfLocalQuest);
 
     // The fights.
-    Once<CombatManager::Message::PreBattleAnimationsComplete>(On::StartKingsGuardCombat,
-                                                              {"9_StartKingsGuardCombatSequence", Awaited});
-    Once<Comms::ReadyToVisualize>(On::StartCombatComms, {"10_StartCombatCommsSequence", Awaited});
-    Once<Comms::AddDiceComplete>(On::ShowFightDice, {"11_ShowFightDiceSequence", Awaited},
+    Once<CombatManager::Message::PreBattleAnimationsComplete>(
+        On::StartKingsGuardCombat, {PrologueAct1StartKingsGuardCombatSequenceKey, Awaited});
+    Once<Comms::ReadyToVisualize>(On::StartCombatComms, {PrologueAct1StartCombatCommsSequenceKey, Awaited});
+    Once<Comms::AddDiceComplete>(On::ShowFightDice, {PrologueAct1ShowFightDiceSequenceKey, Awaited},
                                  [](Creature* fighter, DiceSource source, const auto&) {
                                      return source == DiceSource::Fight && fighter == &LocalHero::Creature();
                                  });
     Always<Comms::LoadoutVisualizationComplete>(
         On::LoadoutItemTips, [this](const LoadoutItem* item, TransactionPtr transaction) {
-            PlayCombatTip("Loadout", item->AssetIdString, transaction);
+            PlayCombatTip(PrologueAct1LoadoutCommsSequenceKey, item->AssetIdString, transaction);
         });
     Always<Comms::CardVisualizationComplete>(On::CardTips, [this](Card* card, TransactionPtr transaction) {
-        PlayCombatTip("Card", card->AssetIdString(), transaction);
+        PlayCombatTip(PrologueAct1CardCommsSequenceKey, card->AssetIdString(), transaction);
     });
     Once<CombatDriver::Message::StartCombatState>(
-        On::PrepareToRollDiceSequence, {"12_StartBurndownTimerSequence"},
+        On::PrepareToRollDiceSequence, {PrologueAct1StartBurndownTimerSequenceKey},
         [](CombatState state, const auto&) { return state == CombatState::CardBurning; });
     Once<CombatDriver::Message::StartCombatState>(On::SecondPrepareToRollDiceSequence,
-                                                  {"14_SecondStartBurndownTimerSequence"});
+                                                  {PrologueAct1SecondStartBurndownTimerSequenceKey});
+}
+
+std::string_view PrologueAct1StateController::OpeningSequenceKey() const {
+    return PrologueAct1OpeningSequenceKey;
 }
 
 void PrologueAct1StateController::RegisterFirstListeners() { RegisterUpTo(On::CardTips); }
@@ -132,48 +144,46 @@ void PrologueAct1StateController::OnPrepareToTakeAction(const TransactionPtr& tr
         wasPlayed = true;
         transaction->AppendCompleteAction([this, script] { Play(script); });
     };
-    if (!_displayedDepletedActionPoints && LocalHero::IsOutOfActionPoints())
-        playLater(_displayedDepletedActionPoints, "02_DepleteActionPointsSequence");
-    else if (!_displayedAdjacentMountains &&
+    if (!_saved.DisplayedDepletedActionPoints && LocalHero::IsOutOfActionPoints())
+        playLater(_saved.DisplayedDepletedActionPoints, PrologueAct1DepleteActionPointsSequenceKey);
+    else if (!_saved.DisplayedAdjacentMountains &&
              IsLocalHeroNextTo([](Tile* tile) { return tile->Type() == TileType::Mountains; }))
-        playLater(_displayedAdjacentMountains, "01_FirstPlainsSequence");
+        playLater(_saved.DisplayedAdjacentMountains, PrologueAct1FirstPlainsSequenceKey);
 
     const TileType type = LocalHero::Creature().GetTile()->Type();
-    if (std::ranges::count(_visitedTileTypes, type) > 0) return;
-    _visitedTileTypes.push_back(type);
-    if (type == TileType::Dungeon || type == TileType::Forest || type == TileType::Swamp)
-        Play(Common::Format("First{0}Sequence", type), transaction);
+    if (std::ranges::count(_saved.VisitedTileTypes, type) > 0) return;
+    _saved.VisitedTileTypes.push_back(type);
+    if (type == TileType::Dungeon) Play(PrologueAct1FirstDungeonSequenceKey, transaction);
+    if (type == TileType::Forest) Play(PrologueAct1FirstForestSequenceKey, transaction);
+    if (type == TileType::Swamp) Play(PrologueAct1FirstSwampSequenceKey, transaction);
 }
 
-void PrologueAct1StateController::PlayCombatTip(std::string_view kind, const std::string& assetId,
+void PrologueAct1StateController::PlayCombatTip(std::string_view keyFormat, const std::string& assetId,
                                                 const TransactionPtr& transaction) {
-    if (std::ranges::count(_displayedCommsAssetIdList, assetId) > 0) return;
-    _displayedCommsAssetIdList.push_back(assetId);
-    const std::string tip = Common::Format("12_{0}Comms{1}Sequence", kind, assetId);
-    if (std::exchange(_displayedGeneralCombatCommsTutorial, true)) return Play(tip, transaction);
+    if (std::ranges::count(_saved.DisplayedCommsAssetIdList, assetId) > 0) return;
+    _saved.DisplayedCommsAssetIdList.push_back(assetId);
+    const std::string tip = Common::Format(keyFormat, assetId);
+    if (std::exchange(_saved.DisplayedGeneralCombatCommsTutorial, true)) return Play(tip, transaction);
     transaction->Accept();
-    Play("12_GeneralCombatCommsSequence",
+    Play(PrologueAct1GeneralCombatCommsSequenceKey,
          SimpleTransaction::Create([this, tip, transaction] { Play(tip, transaction); }));
 }
 
 void PrologueAct1StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {
     const auto* guard = dynamic_cast<KingsGuard*>(turnTaker);
     if (!guard || !IsAt(State::SecondKingsGuardStartTurn)) return;
-    if (_firstKingsGuardInstanceId == InstanceId::Invalid) _firstKingsGuardInstanceId = guard->InstanceId();
-    if (_firstKingsGuardInstanceId == guard->InstanceId()) return;
+    if (_saved.FirstKingsGuardInstanceId == InstanceId::Invalid)
+        _saved.FirstKingsGuardInstanceId = guard->InstanceId();
+    if (_saved.FirstKingsGuardInstanceId == guard->InstanceId()) return;
     Remove(On::LoadoutItemTips);
     Remove(On::CardTips);
-    Play("13_SecondKingsGuardStartTurnSequence", transaction);
+    Play(PrologueAct1SecondKingsGuardStartTurnSequenceKey, transaction);
 }
 
 void PrologueAct1StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names(
-        "VisitedTileTypes, DisplayedGeneralCombatCommsTutorial, DisplayedAdjacentMountains, "
-        "DisplayedDepletedActionPoints, FirstKingsGuardInstanceId, DisplayedCommsAssetIdList");
+    static const Common::MemberNames names("ActData");
     PrologueStateController::ListSaveGameData(members);
-    members.Add(names,
-                {_visitedTileTypes, _displayedGeneralCombatCommsTutorial, _displayedAdjacentMountains,
-                 _displayedDepletedActionPoints, _firstKingsGuardInstanceId, _displayedCommsAssetIdList});
+    members.Add(names, {_saved});
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -16,6 +16,17 @@ ENUM(PrologueAct1Message, int, MoveDisabledForPrologue, OnPrepareToTakeAction, S
      OnLocalPlayerStartFirstTurn, StartThirdTurn, CompleteDayNightDialFlip, QuestDefaultAction,
      CompleteStoneCircleQuest, StartFourthTurn, SecondPrepareToRollDiceSequence, SecondKingsGuardEndTurn)
 
+// What this act keeps in a save, beside what all keep.
+struct PrologueAct1StateControllerSaveData {
+    std::vector<QuorvelEngine::TileType> VisitedTileTypes;
+    bool DisplayedGeneralCombatCommsTutorial = false, DisplayedAdjacentMountains = false,
+         DisplayedDepletedActionPoints = false;
+    QuorvelEngine::InstanceId FirstKingsGuardInstanceId = QuorvelEngine::InstanceId::Invalid;
+    std::vector<std::string> DisplayedCommsAssetIdList;
+
+    SAVED_RECORD(PrologueAct1StateControllerSaveData)
+};
+
 // Terrain, action points, quests, day and night, and combat.
 class PrologueAct1StateController : public PrologueStateController {
 public:
@@ -24,6 +35,7 @@ public:
 protected:
     void ListListeners() override;
     void RegisterFirstListeners() override;
+    std::string_view OpeningSequenceKey() const override;
     void OnLeaveState() override;
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
@@ -34,13 +46,10 @@ private:
     using On = PrologueAct1Message;
 
     void OnPrepareToTakeAction(const TransactionPtr& transaction);
-    void PlayCombatTip(std::string_view kind, const std::string& assetId, const TransactionPtr& transaction);
+    void PlayCombatTip(std::string_view keyFormat, const std::string& assetId,
+                       const TransactionPtr& transaction);
 
-    std::vector<QuorvelEngine::TileType> _visitedTileTypes;
-    bool _displayedGeneralCombatCommsTutorial = false, _displayedAdjacentMountains = false,
-         _displayedDepletedActionPoints = false;
-    QuorvelEngine::InstanceId _firstKingsGuardInstanceId = QuorvelEngine::InstanceId::Invalid;
-    std::vector<std::string> _displayedCommsAssetIdList;
+    PrologueAct1StateControllerSaveData _saved;
 };
 
 }  // namespace Veskaran::QuorvelVantle

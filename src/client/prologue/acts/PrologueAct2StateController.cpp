@@ -7,6 +7,7 @@
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/acts/Moments.h"
+#include "client/prologue/acts/PrologueAct2SequenceKeys.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -21,20 +22,23 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using namespace Moments;
 
+SAVED_MEMBERS(PrologueAct2StateControllerSaveData, ShownDepletedActionPointsSequence)
+
 void PrologueAct2StateController::ListListeners() {
     using Comms = PerilsMenuVisualizeState::Message;
 
     // The turns.
-    Once<Combat::Message::End>(On::OnFirstKingsGuardCombatEnd, {"01_FirstKingsGuardCombatEndSequence"});
+    Once<Combat::Message::End>(On::OnFirstKingsGuardCombatEnd,
+                               {PrologueAct2FirstKingsGuardCombatEndSequenceKey});
     Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn,
-                                     {"01_FirstLocalPlayerTurnSequence", Awaited}, OfLocalPlayer);
+                                     {PrologueAct2FirstLocalPlayerTurnSequenceKey, Awaited}, OfLocalPlayer);
     Once<Player::Message::EndTurn>(
         On::OnEndFirstLocalPlayerTurn,
-        {"03_EndFirstLocalPlayerTurnSequence", Detached, {On::OnSecondLocalPlayerTurn}}, OfLocalPlayer);
-    Once<Player::Message::StartTurn>(On::OnSecondLocalPlayerTurn, {"07_SecondLocalPlayerTurn", Awaited},
-                                     OfLocalPlayer);
+        {PrologueAct2EndFirstTurnSequenceKey, Detached, {On::OnSecondLocalPlayerTurn}}, OfLocalPlayer);
+    Once<Player::Message::StartTurn>(On::OnSecondLocalPlayerTurn,
+                                     {PrologueAct2SecondLocalPlayerTurnSequenceKey, Awaited}, OfLocalPlayer);
     Once<LocalPlayer::Message::TakeAction>(On::OnStage2FirstLocalPlayerTurn,
-                                           {"12_Stage2FirstLocalPlayerTurn"});
+                                           {PrologueAct2Stage2FirstLocalPlayerTurnSequenceKey});
     Always<LocalPlayer::Message::PrepareToTakeAction>(
         On::OnLocalPlayerDepletedActionPoints,
         [this](TransactionPtr) { OnLocalPlayerDepletedActionPoints(); });
@@ -43,46 +47,53 @@ void PrologueAct2StateController::ListListeners() {
     Always<PlayerInput::Message::ProloguePrepareToMove>(
         On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) { OnPrepareToMove(*tile, move); });
     Once<Tile::Message::SettlementCaptured>(On::OnCaptureSecondSettlement,
-                                            {"14_CaptureSecondSettlement", Awaited},
+                                            {PrologueAct2CaptureSecondSettlementSequenceKey, Awaited},
                                             [](Tile* tile, const auto&...) {
                                                 return OfLocalHero(tile->SettlementOwner()) &&
                                                        tile->SettlementOwner()->OwnedSettlementCount() > 1;
                                             });
     Once<UIQuestRumoursPanel::Message::RumourCardsShown>(On::OnLocalPlayerFirstRumour,
-                                                         {"01_FirstLocalPlayerRumourSequence"});
-    Once<QuestController::Message::QuestSpawned>(On::QuestSpawned, {"01_LocalPlayerQuestSpawnedSequence"},
-                                                 OfLocalPlayer);
+                                                         {PrologueAct2FirstLocalPlayerRumourSequenceKey});
+    Once<QuestController::Message::QuestSpawned>(
+        On::QuestSpawned, {PrologueAct2LocalPlayerQuestSpawnedSequenceKey}, OfLocalPlayer);
     Once<QuestManager::Message::CompleteQuest>(
-        On::OnCompleteFirstQuest, {"08_CompleteFirstQuestSequence", Detached, {On::OnCompleteSecondQuest}},
-        OfLocalQuest);
-    Once<QuestManager::Message::CompleteQuest>(On::OnCompleteSecondQuest, {"15_CompleteSecondQuestSequence"},
-                                               OfLocalQuest);
+        On::OnCompleteFirstQuest,
+        {PrologueAct2CompleteFirstQuestSequenceKey, Detached, {On::OnCompleteSecondQuest}}, OfLocalQuest);
+    Once<QuestManager::Message::CompleteQuest>(On::OnCompleteSecondQuest,
+                                               {PrologueAct2CompleteSecondQuestSequenceKey}, OfLocalQuest);
 
     // The peril.
     Once<LocalPlayer::Message::PrepareToTakeAction>(
-        On::OnCheckAdjacentToQuestPeril, {"AdjacentToPerilSequence"}, [](const auto&) {
+        On::OnCheckAdjacentToQuestPeril, {PrologueAct2AdjacentToPerilSequenceKey}, [](const auto&) {
             return IsLocalHeroNextTo(
                 [](Tile* tile) { return tile == LocalHero::QuestTile() && tile->HasPeril(); });
         });
     Once<PerilsManager::Message::InteractivePerilChallengeStart>(
         On::OnLocalPlayerEncounterPeril,
-        {"13_LocalPlayerEncounterPeril", Detached, {On::OnCardAffectingPlayerFinished}}, InLocalPeril);
-    Once<Comms::ReadyToVisualize>(On::OnPerilReadyToVisualize, {"Peril_00_InitialSequence", Awaited},
+        {PrologueAct2LocalPlayerEncounterPerilSequenceKey, Detached, {On::OnCardAffectingPlayerFinished}},
+        InLocalPeril);
+    Once<Comms::ReadyToVisualize>(On::OnPerilReadyToVisualize, {PrologueAct2InitialPerilSequenceKey, Awaited},
                                   InLocalPeril);
-    Always<Comms::LoadoutVisualizationComplete>(
-        On::LoadoutItemTips, [this](const LoadoutItem* item, TransactionPtr transaction) {
-            if (InLocalPeril()) PlayTip("LoadoutComms" + item->AssetIdString + "Sequence", transaction);
-        });
+    Always<Comms::LoadoutVisualizationComplete>(On::LoadoutItemTips, [this](const LoadoutItem* item,
+                                                                            TransactionPtr transaction) {
+        if (InLocalPeril())
+            PlayTip(Common::Format(PrologueAct2LoadoutCommsSequenceKey, item->AssetIdString), transaction);
+    });
     Always<Comms::CardVisualizationComplete>(On::CardTips, [this](Card* card, TransactionPtr transaction) {
-        if (InLocalPeril()) PlayTip("CardComms" + card->AssetIdString() + "Sequence", transaction);
+        if (InLocalPeril())
+            PlayTip(Common::Format(PrologueAct2CardCommsSequenceKey, card->AssetIdString()), transaction);
     });
     Once<PerilDriver::Message::StartPerilState>(
-        On::PrepareToRollDiceSequence, {"Peril_05_StartBurndownTimerSequence"},
+        On::PrepareToRollDiceSequence, {PrologueAct2StartBurndownTimerSequenceKey},
         [](PerilChallengeState state, const auto&) {
             return state == PerilChallengeState::CardBurning && InLocalPeril();
         });
-    Once<CardAffectingPlayerState::Message::StateFinished>(On::OnCardAffectingPlayerFinished,
-                                                           {"13_LocalPlayerFailPeril", Awaited});
+    Once<CardAffectingPlayerState::Message::StateFinished>(
+        On::OnCardAffectingPlayerFinished, {PrologueAct2LocalPlayerFailPerilSequenceKey, Awaited});
+}
+
+std::string_view PrologueAct2StateController::OpeningSequenceKey() const {
+    return PrologueAct2OpeningSequenceKey;
 }
 
 void PrologueAct2StateController::RegisterFirstListeners() {
@@ -98,30 +109,30 @@ void PrologueAct2StateController::OnLocalPlayerDepletedActionPoints() {
     if (!LocalHero::IsOutOfActionPoints()) return;
     if (IsAt(State::WaitForQuestComplete) && LocalHero::QuestTile()) {
         Remove(On::OnLocalPlayerDepletedActionPoints);
-        Play("08_SecondTurnDepletedActionPointsSequence");
-    } else if (IsAt(State::EndFirstTurn) &&
-               !std::exchange(_shownFirstTurnDepletedActionPointsSequence, true)) {
-        Play("02_DepletedActionPointsSequence");
+        Play(PrologueAct2SecondTurnDepletedActionPointsSequenceKey);
+    } else if (IsAt(State::EndFirstTurn) && !std::exchange(_saved.ShownDepletedActionPointsSequence, true)) {
+        Play(PrologueAct2DepletedActionPointsSequenceKey);
     }
 }
 
 void PrologueAct2StateController::OnPrepareToMove(const Tile& tile, const MoveTransaction& move) const {
-    const char* refusal = IsPalace(tile)                                  ? "AttemptEnterPalaceSequence"
-                          : tile.Type() == TileType::Dungeon              ? "AttemptEnterDungeonSequence"
-                          : dynamic_cast<KingsGuard*>(tile.GetCreature()) ? "AttemptAttackKingsGuardSequence"
-                          : dynamic_cast<Hero*>(tile.GetCreature())       ? "AttemptAttackThaneSequence"
-                                                                          : nullptr;
+    const char* refusal =
+        IsPalace(tile)                                  ? PrologueAct2AttemptEnterPalaceSequenceKey
+        : tile.Type() == TileType::Dungeon              ? PrologueAct2AttemptEnterDungeonSequenceKey
+        : dynamic_cast<KingsGuard*>(tile.GetCreature()) ? PrologueAct2AttemptAttackKingsGuardSequenceKey
+        : dynamic_cast<Hero*>(tile.GetCreature())       ? PrologueAct2AttemptAttackThaneSequenceKey
+                                                        : nullptr;
     if (refusal) PlayBeforeMove(refusal, move, false);
 }
 
 void PrologueAct2StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {
     if (IsAt(State::Complete) && dynamic_cast<King*>(turnTaker)) {
         transaction->Accept();  // for good
-        PlayClosing("16_CompleteSequence");
+        PlayClosing(PrologueAct2CompleteSequenceKey, PrologueAct2OutroSequenceKey);
     } else if (IsAt(State::Stage2StartTurnThane) && turnTaker->IsAIPlayer()) {
-        Play("10_Stage2StartTurnThane", transaction);
+        Play(PrologueAct2Stage2StartTurnThaneSequenceKey, transaction);
     } else if (IsAt(State::SecondTurnStartTurnFirstKingsGuard) && dynamic_cast<KingsGuard*>(turnTaker)) {
-        Play("04_SecondTurnStartTurnKingsGuard1", transaction);
+        Play(PrologueAct2SecondTurnStartTurnKingsGuard1SequenceKey, transaction);
     }
 }
 
@@ -129,17 +140,17 @@ void PrologueAct2StateController::OnEndAINPCTurn(ITurnTaker* turnTaker, Transact
     if (IsAt(State::SecondTurnEndTurnFirstKingsGuard))
         AdvanceToNextState();
     else if (IsAt(State::SecondTurnEndTurnSecondKingsGuard) && dynamic_cast<KingsGuard*>(turnTaker))
-        Play("05_SecondTurnEndTurnKingsGuard2", transaction);
+        Play(PrologueAct2SecondTurnEndTurnKingsGuard2SequenceKey, transaction);
     else if (IsAt(State::SecondTurnEndTurnThane) && turnTaker->IsAIPlayer())
-        Play("06_SecondTurnEndTurnThane", transaction);
+        Play(PrologueAct2SecondTurnEndTurnThaneSequenceKey, transaction);
     else if (IsAt(State::Stage2EndTurnThane) && turnTaker->IsAIPlayer())
-        Play("11_Stage2EndTurnThane", transaction);
+        Play(PrologueAct2Stage2EndTurnThaneSequenceKey, transaction);
 }
 
 void PrologueAct2StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("ShownFirstTurnDepletedActionPointsSequence");
+    static const Common::MemberNames names("ActData");
     PrologueStateController::ListSaveGameData(members);
-    members.Add(names, {_shownFirstTurnDepletedActionPointsSequence});
+    members.Add(names, {_saved});
 }
 
 }  // namespace Veskaran::QuorvelVantle

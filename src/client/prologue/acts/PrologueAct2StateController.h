@@ -16,6 +16,13 @@ ENUM(PrologueAct2Message, int, OnFirstKingsGuardCombatEnd, OnLocalPlayerStartFir
      OnSecondLocalPlayerTurn, OnStage2FirstLocalPlayerTurn, OnCompleteSecondQuest,
      OnCardAffectingPlayerFinished)
 
+// What this act keeps in a save, beside what all keep.
+struct PrologueAct2StateControllerSaveData {
+    bool ShownDepletedActionPointsSequence = false;
+
+    SAVED_RECORD(PrologueAct2StateControllerSaveData)
+};
+
 // Cards, settlements and perils.
 class PrologueAct2StateController : public PrologueStateController {
 public:
@@ -24,6 +31,7 @@ public:
 protected:
     void ListListeners() override;
     void RegisterFirstListeners() override;
+    std::string_view OpeningSequenceKey() const override;
     void OnLeaveState() override;
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
@@ -36,7 +44,7 @@ private:
     void OnLocalPlayerDepletedActionPoints();
     void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move) const;
 
-    bool _shownFirstTurnDepletedActionPointsSequence = false;
+    PrologueAct2StateControllerSaveData _saved;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -8,6 +8,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/match/states/KingsDeclarationGameState.h"
 #include "client/prologue/acts/Moments.h"
+#include "client/prologue/acts/PrologueAct3SequenceKeys.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -21,54 +22,63 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using namespace Moments;
 
+SAVED_MEMBERS(PrologueAct3StateControllerSaveData, PrestigeRaceHelperTurnCount, HaveShownTerroriseSequence)
+
 void PrologueAct3StateController::ListListeners() {
     using ShowDeclarations = KingsDeclarationGameState::Message::ShowDeclarationCardsComplete;
     const Game& game = *Game::Instance();
 
     // The turns and the board.
-    Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn,
-                                     {"02_FirstLocalPlayerTurnSequence", Awaited, {On::OnAICompleteQuest}},
-                                     OfLocalPlayer);
+    Once<Player::Message::StartTurn>(
+        On::OnLocalPlayerStartFirstTurn,
+        {PrologueAct3FirstLocalPlayerTurnSequenceKey, Awaited, {On::OnAICompleteQuest}}, OfLocalPlayer);
     Once<DayNightDial::Message::CompleteDayNightDialFlip>(
-        On::OnFirstDusk, {"FirstDuskSequence", Awaited},
+        On::OnFirstDusk, {PrologueAct3FirstDuskSequenceKey, Awaited},
         [&](const auto&) { return game.TurnManager()->NextPhase() == PhaseType::Night; });
     Once<CardDrawGameState::Message::SlideInComplete>(On::OnCardDrawReady,
-                                                      {"09_StartFirstCardDrawSequence", Awaited});
-    Once<ExploreManager::Message::Begin>(On::OnExploreBegin, {"05_FirstExploreZoomSequence"}, OfLocalHero);
+                                                      {PrologueAct3StartFirstCardDrawSequenceKey, Awaited});
+    Once<ExploreManager::Message::Begin>(On::OnExploreBegin, {PrologueAct3FirstExploreZoomSequenceKey},
+                                         OfLocalHero);
     Once<ExploreIconTweenController::Message::PrepareToStartExplore>(
-        On::OnPrepareToStartExplore, {"06_FirstExploreSequence", Awaited}, OfLocalHero);
+        On::OnPrepareToStartExplore, {PrologueAct3FirstExploreSequenceKey, Awaited}, OfLocalHero);
     Always<PlayerInput::Message::ProloguePrepareToMove>(
         On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) {
-            if (IsPalace(*tile)) PlayBeforeMove("AttemptEnterPalaceSequence", move, false);
+            if (IsPalace(*tile)) PlayBeforeMove(PrologueAct3AttemptEnterPalaceSequenceKey, move, false);
         });
 
     // The quests.
     Once<UIQuestRumoursPanel::Message::RumourCardsShown>(On::OnLocalPlayerFirstRumour,
-                                                         {"03_FirstLocalPlayerRumourSequence"});
-    Once<QuestController::Message::QuestSpawned>(On::QuestSpawned, {"04_LocalPlayerQuestSpawnedSequence"},
-                                                 OfLocalPlayer);
+                                                         {PrologueAct3FirstLocalPlayerRumourSequenceKey});
+    Once<QuestController::Message::QuestSpawned>(
+        On::QuestSpawned, {PrologueAct3LocalPlayerQuestSpawnedSequenceKey}, OfLocalPlayer);
     Once<QuestManager::Message::CompleteQuest>(
-        On::OnCompleteFirstQuest, {"10_CompleteFirstQuestSequence", Detached, {On::SecondQuestSpawned}},
-        OfLocalQuest);
-    Once<QuestController::Message::QuestSpawned>(On::SecondQuestSpawned,
-                                                 {"11_LocalPlayerSecondQuestSpawnedSequence"}, OfLocalPlayer);
+        On::OnCompleteFirstQuest,
+        {PrologueAct3CompleteFirstQuestSequenceKey, Detached, {On::SecondQuestSpawned}}, OfLocalQuest);
+    Once<QuestController::Message::QuestSpawned>(
+        On::SecondQuestSpawned, {PrologueAct3LocalPlayerSecondQuestSpawnedSequenceKey}, OfLocalPlayer);
     Once<QuestManager::Message::CompleteQuest>(
-        On::OnAICompleteQuest, {"07_AICompleteQuestSequence", Detached, {On::OnAIKingsDecShowCardsComplete}},
+        On::OnAICompleteQuest,
+        {PrologueAct3AICompleteQuestSequenceKey, Detached, {On::OnAIKingsDecShowCardsComplete}},
         [](Quest* quest) { return quest->Player()->IsAIPlayer(); });
 
     // Prestige and what it is for.
     Always<LocalPlayer::Message::PrepareToTakeAction>(
         On::OnLocalPlayerPrepareToTakeAction, [this](TransactionPtr) { OnLocalPlayerPrepareToTakeAction(); });
     Always<Game::Message::NewPrestigeLeader>(On::OnNewPrestigeLeader, [this](Player* leader) {
-        if (OfLocalPlayer(leader)) Play("GainPrestigeLeadSequence");
+        if (OfLocalPlayer(leader)) Play(PrologueAct3GainPrestigeLeadSequenceKey);
     });
-    Once<ShowDeclarations>(On::OnAIKingsDecShowCardsComplete,
-                           {"11_AIKingsDecSequence", Awaited, {On::OnPlayerKingsDecShowCardsComplete}});
+    Once<ShowDeclarations>(
+        On::OnAIKingsDecShowCardsComplete,
+        {PrologueAct3AIKingsDecSequenceKey, Awaited, {On::OnPlayerKingsDecShowCardsComplete}});
     Once<ShowDeclarations>(On::OnPlayerKingsDecShowCardsComplete,
-                           {"12_PlayerKingsDecSequence", Awaited, {On::OnPlayerKingsDecSelected}},
+                           {PrologueAct3PlayerKingsDecSequenceKey, Awaited, {On::OnPlayerKingsDecSelected}},
                            [&](const auto&) { return OfLocalPlayer(game.PrestigeLeader()); });
     Once<KingsDeclaration::Message::Declare>(On::OnPlayerKingsDecSelected,
-                                             {"12_PlayerKingsDecSelectedSequence"});
+                                             {PrologueAct3KingsDecSelectedSequenceKey});
+}
+
+std::string_view PrologueAct3StateController::OpeningSequenceKey() const {
+    return PrologueAct3OpeningSequenceKey;
 }
 
 void PrologueAct3StateController::RegisterFirstListeners() { RegisterUpTo(On::OnPrepareToMove); }
@@ -76,39 +86,39 @@ void PrologueAct3StateController::RegisterFirstListeners() { RegisterUpTo(On::On
 void PrologueAct3StateController::OnLocalPlayerPrepareToTakeAction() {
     const Player* leader = Game::Instance()->PrestigeLeader();
     if (!leader || OfLocalPlayer(leader) ||
-        LocalHero::Player().SelfTurnCount() < _prestigeRaceHelperTurnCount)
+        LocalHero::Player().SelfTurnCount() < _saved.PrestigeRaceHelperTurnCount)
         return;
-    _prestigeRaceHelperTurnCount += 2;
-    Play("PrestigeHelperSequence");
+    _saved.PrestigeRaceHelperTurnCount += 2;
+    Play(PrologueAct3PrestigeHelperSequenceKey);
 }
 
 void PrologueAct3StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {
     if (!dynamic_cast<King*>(turnTaker)) return;
     if (IsAt(State::FirstKingTurn))
-        Play("01_FirstKingTurnSequence", transaction);
+        Play(PrologueAct3FirstKingTurnSequenceKey, transaction);
     else if (OfLocalPlayer(Game::Instance()->PrestigeLeader()))
-        Play("12_PrepPlayerKingsDecSequence", transaction);
+        Play(PrologueAct3PrepPlayerKingsDecSequenceKey, transaction);
 }
 
 void PrologueAct3StateController::OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {
     if (turnTaker->IsAIPlayer() && IsAt(State::AIEndTurn)) {
-        _prestigeRaceHelperTurnCount = LocalHero::Player().SelfTurnCount() + 4;
-        Play("08_AIEndTurnSequence", transaction);
+        _saved.PrestigeRaceHelperTurnCount = LocalHero::Player().SelfTurnCount() + 4;
+        Play(PrologueAct3AIEndTurnSequenceKey, transaction);
     } else if (dynamic_cast<King*>(turnTaker) && IsAt(State::Complete)) {
         Game::Instance()->TurnManager()->SetEnabled(false);
         transaction->Accept();  // for good
-        PlayClosing("13_CompleteSequence");
+        PlayClosing(PrologueAct3CompleteSequenceKey, PrologueAct3OutroSequenceKey);
     } else if (const auto* guard = dynamic_cast<KingsGuard*>(turnTaker)) {
         const Tile* tile = guard->GetTile();
-        if (tile && tile->IsSettlementTerrorised() && !std::exchange(_haveShownTerroriseSequence, true))
-            Play("SettlementTerrorisedSequence", transaction);
+        if (tile && tile->IsSettlementTerrorised() && !std::exchange(_saved.HaveShownTerroriseSequence, true))
+            Play(PrologueAct3SettlementTerrorisedSequenceKey, transaction);
     }
 }
 
 void PrologueAct3StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("PrestigeRaceHelperTurnCount, HaveShownTerroriseSequence");
+    static const Common::MemberNames names("ActData");
     PrologueStateController::ListSaveGameData(members);
-    members.Add(names, {_prestigeRaceHelperTurnCount, _haveShownTerroriseSequence});
+    members.Add(names, {_saved});
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -13,6 +13,14 @@ ENUM(PrologueAct3Message, int, OnLocalPlayerStartFirstTurn, OnLocalPlayerFirstRu
      SecondQuestSpawned, OnAIKingsDecShowCardsComplete, OnPlayerKingsDecShowCardsComplete,
      OnPlayerKingsDecSelected)
 
+// What this act keeps in a save, beside what all keep.
+struct PrologueAct3StateControllerSaveData {
+    int PrestigeRaceHelperTurnCount = 0;  // the player's own turn from which he may be helped again
+    bool HaveShownTerroriseSequence = false;
+
+    SAVED_RECORD(PrologueAct3StateControllerSaveData)
+};
+
 // Exploring, drawing, prestige and declarations.
 class PrologueAct3StateController : public PrologueStateController {
 public:
@@ -21,6 +29,7 @@ public:
 protected:
     void ListListeners() override;
     void RegisterFirstListeners() override;
+    std::string_view OpeningSequenceKey() const override;
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
     void OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
@@ -31,8 +40,7 @@ private:
 
     void OnLocalPlayerPrepareToTakeAction();
 
-    int _prestigeRaceHelperTurnCount = 0;  // the player's own turn from which he may be helped again
-    bool _haveShownTerroriseSequence = false;
+    PrologueAct3StateControllerSaveData _saved;
 };
 
 }  // namespace Veskaran::QuorvelVantle

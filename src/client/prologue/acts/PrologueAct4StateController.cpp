@@ -9,6 +9,7 @@
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/acts/Moments.h"
+#include "client/prologue/acts/PrologueAct4SequenceKeys.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/cards/Card.h"
@@ -27,7 +28,12 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using namespace Moments;
 
+SAVED_MEMBERS(PrologueAct4StateControllerSaveData, LocalPlayerFailedPalacePeril,
+              EnsurePlayerPalacePerilSuccess, ShownPerilSequence)
+
 namespace {
+
+constexpr const char* HeroPowerWithTip = "POW03";
 
 bool IsComputerHero(const ITurnTaker& turnTaker, std::string_view hero) {
     return turnTaker.IsAIPlayer() && turnTaker.Creature()->AssetId() == GameDatabaseAssetId(hero);
@@ -47,26 +53,26 @@ void PrologueAct4StateController::ListListeners() {
 void PrologueAct4StateController::ListMapListeners() {
     using Arrival = TileEncounter::Message::End;
     Once<Player::Message::StartTurn>(On::OnLocalPlayerStartFirstTurn,
-                                     {"02_FirstLocalPlayerTurnSequence", Awaited}, OfLocalPlayer);
+                                     {PrologueAct4FirstLocalPlayerTurnSequenceKey, Awaited}, OfLocalPlayer);
     Always<PlayerInput::Message::ProloguePrepareToMove>(
         On::OnPrepareToMove, [this](Tile* tile, MoveTransaction move) { OnPrepareToMove(*tile, move); });
-    Once<Arrival>(On::OnCheckAdjacentToSpiritStone, {"03_AdjacentToSpiritStoneSequence"},
+    Once<Arrival>(On::OnCheckAdjacentToSpiritStone, {PrologueAct4AdjacentToSpiritStoneSequenceKey},
                   [](TileEncounter* encounter, const auto&) {
                       return IsOwnEncounter(encounter) &&
                              IsLocalHeroNextTo([](Tile* tile) { return tile->StoneCircleHasSpiritStone(); });
                   });
     Once<HeroController::Message::SpiritStoneCollectCompleted>(
-        On::OnSpiritStoneCollectCompleted, {"04_CollectSpiritStoneSequence", Awaited}, OfLocalHero);
+        On::OnSpiritStoneCollectCompleted, {PrologueAct4CollectSpiritStoneSequenceKey, Awaited}, OfLocalHero);
 
-    Once<QuestController::Message::QuestSpawned>(On::QuestSpawned, {"02_LocalPlayerQuestSpawnedSequence"},
-                                                 OfLocalPlayer);
-    Once<Arrival>(On::OnCheckAdjacentToQuest, {"06_AdjacentToFirstQuestSequence"},
+    Once<QuestController::Message::QuestSpawned>(
+        On::QuestSpawned, {PrologueAct4LocalPlayerQuestSpawnedSequenceKey}, OfLocalPlayer);
+    Once<Arrival>(On::OnCheckAdjacentToQuest, {PrologueAct4AdjacentToFirstQuestSequenceKey},
                   [](TileEncounter* encounter, const auto&) {
                       return IsOwnEncounter(encounter) &&
                              IsLocalHeroNextTo([](Tile* tile) { return tile == LocalHero::QuestTile(); });
                   });
     Once<TileEncounter::Message::Start>(On::OnCheckEnterFirstQuestTile,
-                                        {"06_EnterFirstQuestTileSequence",
+                                        {PrologueAct4EnterFirstQuestTileSequenceKey,
                                          Detached,
                                          {On::HeroPowerLoadoutItemTip, On::OnCardAffectingPlayerFinished,
                                           On::OnRotBattleStart, On::OnRotBattleComplete}},
@@ -74,16 +80,18 @@ void PrologueAct4StateController::ListMapListeners() {
                                             return IsOwnEncounter(encounter) && LocalHero::QuestTile() &&
                                                    encounter->EndPos() == LocalHero::QuestTile()->MapPos();
                                         });
-    Once<QuestManager::Message::CompleteQuest>(
-        On::OnCompleteFirstQuest,
-        {"10_CompleteFirstQuestSequence", Detached, {On::SecondQuestSpawned, On::OnCompleteSecondQuest}},
-        OfLocalQuest);
-    Once<QuestController::Message::QuestSpawned>(On::SecondQuestSpawned, {"10_ReceiveSecondQuestSequence"},
-                                                 OfLocalPlayer);
+    Once<QuestManager::Message::CompleteQuest>(On::OnCompleteFirstQuest,
+                                               {PrologueAct4CompleteFirstQuestSequenceKey,
+                                                Detached,
+                                                {On::SecondQuestSpawned, On::OnCompleteSecondQuest}},
+                                               OfLocalQuest);
+    Once<QuestController::Message::QuestSpawned>(On::SecondQuestSpawned,
+                                                 {PrologueAct4ReceiveSecondQuestSequenceKey}, OfLocalPlayer);
     Once<QuestManager::Message::CompleteQuest>(
         On::OnCompleteSecondQuest,
-        {"12_CompleteSecondQuestSequence", Detached, {On::OnEndFinalLocalPlayerTurn}}, OfLocalQuest);
-    Once<Arrival>(On::OnEndFinalLocalPlayerTurn, {"12_EndTurnSequence", Awaited},
+        {PrologueAct4CompleteSecondQuestSequenceKey, Detached, {On::OnEndFinalLocalPlayerTurn}},
+        OfLocalQuest);
+    Once<Arrival>(On::OnEndFinalLocalPlayerTurn, {PrologueAct4EndTurnSequenceKey, Awaited},
                   [](TileEncounter* encounter, const auto&) {
                       return encounter->EncounterType() == TileEncounterType::EndTurn;
                   });
@@ -94,48 +102,55 @@ void PrologueAct4StateController::ListEncounterListeners() {
     const Game& game = *Game::Instance();
 
     // Perils.
-    Once<Burndown::Message::PrepareToBurn>(On::OnPerilBurndownPrepareToBurn,
-                                           {"05_ExplainCardBurningSequence", Awaited}, InLocalPeril);
+    Once<Burndown::Message::PrepareToBurn>(
+        On::OnPerilBurndownPrepareToBurn, {PrologueAct4ExplainCardBurningSequenceKey, Awaited}, InLocalPeril);
     Once<Burndown::Message::BurnStarted>(
         On::OnPerilBurndownBurnStarted,
-        {"05_BurnFirstCardSequence", Awaited, {On::OnCombatBurndownBurnStarted}}, InLocalPeril);
+        {PrologueAct4BurnFirstCardSequenceKey, Awaited, {On::OnCombatBurndownBurnStarted}}, InLocalPeril);
     Once<CardAffectingPlayerState::Message::StateFinished>(On::OnCardAffectingPlayerFinished,
-                                                           {"06_FailRotPerilSequence", Awaited});
+                                                           {PrologueAct4FailRotPerilSequenceKey, Awaited});
     Always<PerilChallenge::Message::Resolve>(
         On::CheckFailedPalacePeril, [this](PerilChallenge* challenge, PerilChallengeResult result) {
-            _localPlayerFailedPalacePeril |= result != PerilChallengeResult::Win &&
-                                             challenge->HumanPlayerInPeril() &&
-                                             challenge->Peril()->Card()->Type() == CardType::PalacePeril;
+            _saved.LocalPlayerFailedPalacePeril |=
+                result != PerilChallengeResult::Win && challenge->HumanPlayerInPeril() &&
+                challenge->Peril()->Card()->Type() == CardType::PalacePeril;
         });
     Always<TileEncounter::Message::End>(
         On::OnCheckAfterFailedPalacePeril, [this](TileEncounter*, TransactionPtr transaction) {
-            if (!std::exchange(_localPlayerFailedPalacePeril, false)) return;
-            _ensurePlayerPalacePerilSuccess = true;
-            Play(LocalHero::Player().Hero()->InCastle() ? "FailPalacePerilSequenceDead"
-                                                        : "FailPalacePerilSequence",
+            if (!std::exchange(_saved.LocalPlayerFailedPalacePeril, false)) return;
+            _saved.EnsurePlayerPalacePerilSuccess = true;
+            Play(LocalHero::Player().Hero()->InCastle() ? PrologueAct4FailPalacePerilDeadSequenceKey
+                                                        : PrologueAct4FailPalacePerilSequenceKey,
                  transaction);
         });
 
     // The bane.
     Once<CombatManager::Message::PreBattleAnimationsComplete>(
-        On::OnStartBaneCombat, {"07_FirstBaneAttackSequence", Awaited, {On::OnCompleteBaneCombat}},
+        On::OnStartBaneCombat, {PrologueAct4FirstBaneAttackSequenceKey, Awaited, {On::OnCompleteBaneCombat}},
         [&](const auto&) {
             return std::ranges::count(game.Combat()->Combatants(), &LocalHero::Creature()) > 0 &&
                    dynamic_cast<Bane*>(game.Combat()->GetAttacker());
         });
     Once<Comms::LoadoutVisualizationComplete>(
-        On::HeroPowerLoadoutItemTip, {"LoadoutCommsPOW03Sequence", Awaited},
-        [](const LoadoutItem* item, const auto&) { return item->AssetIdString == "POW03"; });
-    Once<Comms::RotBattleVisualizationStart>(On::OnRotBattleStart, {"08_FirstRotBattleSequence", Awaited});
+        On::HeroPowerLoadoutItemTip,
+        {Common::Format(PrologueAct4LoadoutCommsSequenceKey, HeroPowerWithTip), Awaited},
+        [](const LoadoutItem* item, const auto&) { return item->AssetIdString == HeroPowerWithTip; });
+    Once<Comms::RotBattleVisualizationStart>(On::OnRotBattleStart,
+                                             {PrologueAct4FirstRotBattleSequenceKey, Awaited});
     Once<Comms::RotBattleVisualizationComplete>(On::OnRotBattleComplete,
-                                                {"08_FirstRotBattleWinSequence", Awaited});
+                                                {PrologueAct4FirstRotBattleWinSequenceKey, Awaited});
     Once<Burndown::Message::BurnStarted>(
-        On::OnCombatBurndownBurnStarted, {"09_CombatCardBurningSequence", Awaited}, [&](const auto&) {
+        On::OnCombatBurndownBurnStarted, {PrologueAct4CombatCardBurningSequenceKey, Awaited},
+        [&](const auto&) {
             return game.Combat()->CombatState() != CombatState::None && LocalHero::Player().HasCards() &&
                    game.LocalPlayerInEncounter();
         });
     Once<CombatOutcome::Message::ApplyBattleResultComplete>(On::OnCompleteBaneCombat,
-                                                            {"09_PostBaneCombatSequence", Awaited});
+                                                            {PrologueAct4PostBaneCombatSequenceKey, Awaited});
+}
+
+std::string_view PrologueAct4StateController::OpeningSequenceKey() const {
+    return PrologueAct4OpeningSequenceKey;
 }
 
 void PrologueAct4StateController::RegisterFirstListeners() { RegisterUpTo(On::OnPrepareToMove); }
@@ -148,16 +163,16 @@ void PrologueAct4StateController::OnPrepareToMove(const Tile& tile, const MoveTr
         exploring.SetPresetOutcome(ExploreOutcomeType::SpiritStone);
 
     if (!IsPalace(tile)) {
-        if (tile.HasPeril() && !std::exchange(_shownPerilSequence, true))
-            PlayBeforeMove("PrepareToEncounterFirstPeril", move, true);
+        if (tile.HasPeril() && !std::exchange(_saved.ShownPerilSequence, true))
+            PlayBeforeMove(PrologueAct4PrepareToEncounterFirstPerilSequence, move, true);
     } else if (CurrentState() < int(State::EnterPalaceFirstTime)) {
-        PlayBeforeMove("HeroAttemptEnterPalaceEarlySequence", move, false);
+        PlayBeforeMove(PrologueAct4HeroAttemptEnterPalaceEarlySequenceKey, move, false);
     } else if (&tile != LocalHero::QuestTile()) {
-        PlayBeforeMove("HeroAttemptEnterWrongPalaceSequence", move, false);
+        PlayBeforeMove(PrologueAct4HeroAttemptEnterWrongPalaceSequenceKey, move, false);
     } else {
-        PlayBeforeMove(
-            IsAt(State::EnterPalaceFirstTime) ? "11_EnterPalaceSequence" : "EnsurePalacePerilSuccess", move,
-            true);
+        PlayBeforeMove(IsAt(State::EnterPalaceFirstTime) ? PrologueAct4EnterPalaceSequenceKey
+                                                         : PrologueAct4EnsurePalacePerilSuccessKey,
+                       move, true);
     }
 }
 
@@ -165,27 +180,26 @@ void PrologueAct4StateController::OnStartAINPCTurn(ITurnTaker* turnTaker, Transa
     const bool isKing = dynamic_cast<King*>(turnTaker);
     if (isKing && IsAt(State::FinalKingTurn)) {
         transaction->Accept();  // for good
-        PlayClosing("13_CompleteSequence");
+        PlayClosing(PrologueAct4CompleteSequenceKey, PrologueAct4OutroSequenceKey);
     } else if (isKing && IsAt(State::FirstKingsTurn)) {
-        Play("01_FirstKingsTurnSequence", transaction);
+        Play(PrologueAct4FirstKingsTurnSequenceKey, transaction);
     } else if (IsComputerHero(*turnTaker, "Rat01") && IsAt(State::HeroCorrupted)) {
-        Play("HeroCorruptedSequence", transaction);
+        Play(PrologueAct4HeroCorruptedSequence, transaction);
     } else if (IsComputerHero(*turnTaker, "Wolf01") &&
-               std::exchange(_ensurePlayerPalacePerilSuccess, false)) {
-        Play("PalacePerilThaneHelperSequence", transaction);
+               std::exchange(_saved.EnsurePlayerPalacePerilSuccess, false)) {
+        Play(PrologueAct4PalacePerilThaneHelperSequenceKey, transaction);
     }
 }
 
 void PrologueAct4StateController::OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) {
     if (IsComputerHero(*turnTaker, "Rat01") && IsAt(State::FirstMercurioEndTurn))
-        Play("01_FirstMercurioEndTurnSequence", transaction);
+        Play(PrologueAct4FirstMercurioEndTurnSequenceKey, transaction);
 }
 
 void PrologueAct4StateController::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names(
-        "LocalPlayerFailedPalacePeril, EnsurePlayerPalacePerilSuccess, ShownPerilSequence");
+    static const Common::MemberNames names("ActData");
     PrologueStateController::ListSaveGameData(members);
-    members.Add(names, {_localPlayerFailedPalacePeril, _ensurePlayerPalacePerilSuccess, _shownPerilSequence});
+    members.Add(names, {_saved});
 }
 
 }  // namespace Veskaran::QuorvelVantle

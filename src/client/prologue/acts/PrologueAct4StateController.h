@@ -16,6 +16,14 @@ ENUM(PrologueAct4Message, int, OnLocalPlayerStartFirstTurn, QuestSpawned, OnChec
      OnCombatBurndownBurnStarted, OnCompleteBaneCombat, SecondQuestSpawned, OnCompleteSecondQuest,
      OnEndFinalLocalPlayerTurn)
 
+// What this act keeps in a save, beside what all keep.
+struct PrologueAct4StateControllerSaveData {
+    bool LocalPlayerFailedPalacePeril = false, EnsurePlayerPalacePerilSuccess = false,
+         ShownPerilSequence = false;
+
+    SAVED_RECORD(PrologueAct4StateControllerSaveData)
+};
+
 // Spirit stones, burning cards, the Rot and the palace.
 class PrologueAct4StateController : public PrologueStateController {
 public:
@@ -24,6 +32,7 @@ public:
 protected:
     void ListListeners() override;
     void RegisterFirstListeners() override;
+    std::string_view OpeningSequenceKey() const override;
     std::string CurrentStateName() const override { return NameOf(State(CurrentState())); }
     void OnStartAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
     void OnEndAINPCTurn(ITurnTaker* turnTaker, TransactionPtr transaction) override;
@@ -36,8 +45,7 @@ private:
     void ListEncounterListeners();
     void OnPrepareToMove(const QuorvelEngine::Tile& tile, const MoveTransaction& move);
 
-    bool _localPlayerFailedPalacePeril = false, _ensurePlayerPalacePerilSuccess = false,
-         _shownPerilSequence = false;
+    PrologueAct4StateControllerSaveData _saved;
 };
 
 }  // namespace Veskaran::QuorvelVantle

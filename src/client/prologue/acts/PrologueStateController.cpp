@@ -2,7 +2,6 @@
 
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/hub/HubScreens.h"
-#include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/notices/banners/NotificationsController.h"
@@ -20,7 +19,6 @@
 #include "engine/core/PrologueConfig.h"
 #include "engine/creatures/NPC.h"
 #include "engine/records/PlayerGameplayRecord.h"
-#include "shell/app/App.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -35,28 +33,20 @@ namespace {
 
 PrologueAct RunningAct() { return Game::Instance()->PrologueConfig()->PrologueAct; }
 
-std::string KeyOf(std::string_view script) {
-    return Common::Format("Prologue/{0}/{0}_{1}", RunningAct(), script);
+// The player's input counts for itself.
+PrologueInputState PipedGate(InputKind kind) {
+    return {
+        [kind](bool isEnabled, TransactionPtr) { PlayerInput::Instance()->SetInputEnabled(kind, isEnabled); },
+        true};
 }
 
-// These are counted by the player's input itself.
-std::optional<InputKind> KindOf(PrologueInput input) {
-    switch (input) {
-        case PrologueInput::MoveActionInput: return InputKind::Move;
-        case PrologueInput::CameraInput: return InputKind::Camera;
-        case PrologueInput::PlayCardInput: return InputKind::PlayCard;
-        case PrologueInput::DialogueInteraction: return InputKind::Dialog;
-        case PrologueInput::HeroShelfInput: return InputKind::HeroShelf;
-        default: return std::nullopt;
-    }
+void SwitchCardInput(bool isEnabled, TransactionPtr) {
+    PlayerInput::Instance()->SetCardInputState(isEnabled ? CardInputState::Active : CardInputState::Inactive);
 }
 
-void SwitchInput(PrologueInput input, bool isEnabled, const TransactionPtr& onComplete) {
-    if (input == PrologueInput::CardInputState)
-        PlayerInput::Instance()->SetCardInputState(isEnabled ? CardInputState::Active
-                                                             : CardInputState::Inactive);
-    if (input == PrologueInput::StatusFeed) StatusFeed::Instance()->SetToggleEnabled(isEnabled);
-    if (input != PrologueInput::EndTurnButton) return;
+void SwitchStatusFeed(bool isEnabled, TransactionPtr) { StatusFeed::Instance()->SetToggleEnabled(isEnabled); }
+
+void SwitchEndTurnButton(bool isEnabled, TransactionPtr onComplete) {
     if (isEnabled)
         GameController::Message::SetEndTurnButtonShown::Send(
             "PrologueStateController.SetEndTurnEnabled(true)", onComplete);
@@ -69,8 +59,10 @@ void SwitchInput(PrologueInput input, bool isEnabled, const TransactionPtr& onCo
 
 void PrologueStateController::OnWake() {
     using Self = PrologueStateController;
-    _running = this;
-    _data.InputStateDisableRefCounts.resize(size_t(PrologueInput::Count));
+    _inputStateList = {PipedGate(InputKind::Move),     PipedGate(InputKind::Camera),
+                       PipedGate(InputKind::PlayCard), {SwitchCardInput, false},
+                       PipedGate(InputKind::Dialog),   PipedGate(InputKind::HeroShelf),
+                       {SwitchStatusFeed, false},      {SwitchEndTurnButton, false}};
     _messageRegister.Add<Game::Message::Continue>(this, &Self::OnContinuePrologue);
     _messageRegister.Add<Game::Message::EndPrologue>(this, &Self::OnEndPrologue);
     _messageRegister.Add<NPC::Message::PrepareToEndTurn>(this, &Self::OnPrepareToEndTurn<NPC>);
@@ -85,7 +77,7 @@ Vantle::Routine PrologueStateController::Open() {
         [] { return Game::HasInstance() && Game::Instance()->State() == QuorvelEngine::GameState::Play; });
     if (_data.State != 0) co_return;
     if (!_isRestored) RegisterFirstListeners();
-    Play("00_OpeningSequence");
+    Play(OpeningSequenceKey());
 }
 
 void PrologueStateController::OnDestroy() {
@@ -121,11 +113,11 @@ void PrologueStateController::Follow(Listener listener, const Cue& cue, Transact
 }
 
 void PrologueStateController::Play(std::string_view script, TransactionPtr onComplete) const {
-    SequenceManager::Instance()->PlaySequence(KeyOf(script), std::move(onComplete));
+    SequenceManager::Instance()->PlaySequence(script, std::move(onComplete));
 }
 
 void PrologueStateController::PlayTip(std::string_view script, TransactionPtr onComplete) const {
-    if (SequenceManager::HasSequence(KeyOf(script))) Play(script, std::move(onComplete));
+    if (SequenceManager::HasSequence(script)) Play(script, std::move(onComplete));
 }
 
 void PrologueStateController::PlayBeforeMove(std::string_view script, const MoveTransaction& move,
@@ -134,15 +126,16 @@ void PrologueStateController::PlayBeforeMove(std::string_view script, const Move
     Play(script, SimpleTransaction::Create([move, mayMove] { move->Complete(mayMove); }));
 }
 
-void PrologueStateController::PlayClosing(std::string_view script) const {
-    Play(script, SimpleTransaction::Create([this] { Play("20_OutroSequence"); }));
+void PrologueStateController::PlayClosing(std::string_view script, std::string_view outro) const {
+    Play(script, SimpleTransaction::Create([this, outro] { Play(outro); }));
 }
 
 bool PrologueStateController::OfferStartOfTurn(ITurnTaker* turnTaker,
                                                const std::function<TransactionPtr()>& acceptStartOfTurn) {
-    if (!Running()) return false;
+    PrologueStateController* act = PrologueMenuController::StateController();
+    if (!act) return false;
     const TransactionPtr scripted = SimpleTransaction::Create();
-    Running()->OnStartAINPCTurn(turnTaker, scripted);
+    act->OnStartAINPCTurn(turnTaker, scripted);
     if (!scripted->Accepted()) return false;
     const TransactionPtr startOfTurn = acceptStartOfTurn();
     scripted->Completed() ? startOfTurn->Complete() : CompleteWith(scripted, startOfTurn);
@@ -153,12 +146,8 @@ bool PrologueStateController::OfferStartOfTurn(ITurnTaker* turnTaker,
 
 void PrologueStateController::SetInputEnabled(PrologueInput input, bool isEnabled,
                                               TransactionPtr onComplete) {
-    int& count = _data.InputStateDisableRefCounts[size_t(input)];
-    count += isEnabled ? 1 : -1;
-    if (const std::optional<InputKind> kind = KindOf(input))
-        PlayerInput::Instance()->SetInputEnabled(*kind, isEnabled);
-    else if (count == (isEnabled ? 0 : -1))
-        SwitchInput(input, isEnabled, onComplete);
+    PrologueInputState& gate = _inputStateList[size_t(input)];
+    isEnabled ? gate.Enable(std::move(onComplete)) : gate.Disable(std::move(onComplete));
 }
 
 void PrologueStateController::SetCustomCitizen(const std::string& sprite,
@@ -195,6 +184,9 @@ void PrologueStateController::OnSaveGamePreSerialize() {
     _data.RegisteredMessageList.clear();
     for (const auto& [index, listener] : _messageStateDictionary)
         if (listener->Registered()) _data.RegisteredMessageList.push_back(index);
+    _data.InputStateDisableRefCounts.clear();
+    for (const PrologueInputState& gate : _inputStateList)
+        _data.InputStateDisableRefCounts.push_back(gate.EnableRefCount());
     _data.PrologueTilePos = PrologueTile ? PrologueTile->MapPos() : Pos::InvalidPos;
     _data.PulseValidSelectedTiles = TileHighlighter::Instance()->PulseValidSelectedTiles;
     if (const auto* notifications = Vantle::World::Find<NotificationsController>())
@@ -212,12 +204,9 @@ void PrologueStateController::OnSaveGameDeserialized() {
     SetCustomCitizen(_data.CitizenSprite, _data.CitizenQuestDescription);
 
     constexpr int MostCalls = 16;
-    std::vector<int> counts =
-        std::exchange(_data.InputStateDisableRefCounts, std::vector<int>(size_t(PrologueInput::Count)));
-    counts.resize(size_t(PrologueInput::Count));
-    for (size_t input = 0; input < counts.size(); ++input)
-        for (int calls = std::abs(std::clamp(counts[input], -MostCalls, MostCalls)); calls > 0; --calls)
-            SetInputEnabled(PrologueInput(input), counts[input] > 0);
+    const std::vector<int>& counts = _data.InputStateDisableRefCounts;
+    for (size_t input = 0; input < std::min(counts.size(), _inputStateList.size()); ++input)
+        _inputStateList[input].Setup(std::clamp(counts[input], -MostCalls, MostCalls));
 }
 
 void PrologueStateController::OnContinuePrologue(TransactionPtr) {

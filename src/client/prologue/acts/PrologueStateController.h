@@ -1,9 +1,9 @@
 #pragma once
 
-#include <array>
 #include <map>
 
 #include "client/hub/ISaveGameData.h"
+#include "client/prologue/acts/PrologueInputState.h"
 #include "client/prologue/acts/PrologueMessageState.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
 #include "engine/board/Pos.h"
@@ -51,16 +51,33 @@ public:
     // What the lesson is about at present, or null.
     QuorvelEngine::Tile* PrologueTile = nullptr;
 
-    // Null outside the prologue.
-    static PrologueStateController* Running() { return _running; }
     // For the views of the King, his creatures and computer players. True when a script takes the start of
     // this turn over: then it has asked for the transaction, and completes it when it is done.
     static bool OfferStartOfTurn(ITurnTaker* turnTaker,
                                  const std::function<TransactionPtr()>& acceptStartOfTurn);
 
     void AdvanceToNextState();
-    // The calls count: two that disable need two that enable. Only the end-turn button takes the transaction.
-    void SetInputEnabled(PrologueInput input, bool isEnabled, TransactionPtr onComplete = nullptr);
+
+    // The calls count: two that disable need two that enable.
+    void SetMoveActionInputEnabled(bool isEnabled) {
+        SetInputEnabled(PrologueInput::MoveActionInput, isEnabled);
+    }
+    void SetCameraInputEnabled(bool isEnabled) { SetInputEnabled(PrologueInput::CameraInput, isEnabled); }
+    void SetPlayCardInputEnabled(bool isEnabled) { SetInputEnabled(PrologueInput::PlayCardInput, isEnabled); }
+    void SetCardInputStateActive(bool isEnabled) {
+        SetInputEnabled(PrologueInput::CardInputState, isEnabled);
+    }
+    void SetDialogueInteractionEnabled(bool isEnabled) {
+        SetInputEnabled(PrologueInput::DialogueInteraction, isEnabled);
+    }
+    void SetHeroShelfInputEnabled(bool isEnabled) {
+        SetInputEnabled(PrologueInput::HeroShelfInput, isEnabled);
+    }
+    void SetStatusFeedEnabled(bool isEnabled) { SetInputEnabled(PrologueInput::StatusFeed, isEnabled); }
+    void SetEndTurnEnabled(bool isEnabled, TransactionPtr onComplete) {
+        SetInputEnabled(PrologueInput::EndTurnButton, isEnabled, std::move(onComplete));
+    }
+
     void SetCustomCitizen(const std::string& sprite, const PrologueTextDisplayInfo& questDescription);
     void StorePrologueElementHiddenState(const std::string& key);
     void ClearPrologueElementHiddenState(const std::string& key);
@@ -83,7 +100,7 @@ protected:
 
     // What a listener does once its moment has come.
     struct Cue {
-        std::string_view Script;
+        std::string Script;
         Wait Sender = Detached;
         std::vector<Listener> Registers = {};
     };
@@ -109,13 +126,12 @@ protected:
     void RegisterUpTo(Listener last);
     void Remove(Listener listener) { _messageStateDictionary.at(listener.Index)->Remove(); }
 
-    // A script of this act: "00_OpeningSequence" is "Prologue/Act1/Act1_00_OpeningSequence".
     void Play(std::string_view script, TransactionPtr onComplete = nullptr) const;
     // Not every card and talent has one.
     void PlayTip(std::string_view script, QuorvelEngine::TransactionPtr onComplete) const;
     void PlayBeforeMove(std::string_view script, const MoveTransaction& move, bool mayMove) const;
     // The script, and then the outro, which ends the act.
-    void PlayClosing(std::string_view script) const;
+    void PlayClosing(std::string_view script, std::string_view outro) const;
 
     template <class State>
     bool IsAt(State state) const {
@@ -126,6 +142,7 @@ protected:
     // Makes the listeners, none of them registered.
     virtual void ListListeners() = 0;
     virtual void RegisterFirstListeners() = 0;
+    virtual std::string_view OpeningSequenceKey() const = 0;
     virtual void OnLeaveState() {}
     virtual std::string CurrentStateName() const = 0;
     // Whoever accepts the transaction holds the turn up.
@@ -145,6 +162,7 @@ private:
             return nullptr;
     }
 
+    void SetInputEnabled(PrologueInput input, bool isEnabled, TransactionPtr onComplete = nullptr);
     void Follow(Listener listener, const Cue& cue, TransactionPtr transaction);
     Vantle::Routine Open();
     void OnContinuePrologue(TransactionPtr);
@@ -154,7 +172,7 @@ private:
         OnEndAINPCTurn(turnTaker, std::move(transaction));
     }
 
-    inline static Vantle::WeakReference<PrologueStateController> _running;
+    std::vector<PrologueInputState> _inputStateList;  // by PrologueInput
     PrologueStateControllerSaveData _data;
     bool _isRestored = false;
     std::map<int, std::unique_ptr<IPrologueMessageState>> _messageStateDictionary;

@@ -28,7 +28,7 @@ bool ContinueControl::IsAnyWaiting() {
 }
 
 void ContinueControl::SetShown(bool isShown) {
-    _isShown = isShown;
+    if (std::exchange(_isShown, isShown) == isShown) return;
     Anywhere->SceneObject().SetActive(isShown);
     isShown ? ShowHideTween->Show() : ShowHideTween->Hide();
 }

@@ -13,8 +13,11 @@ namespace Veskaran::QuorvelVantle {
 class UIShowHideTween;
 
 struct PrologueMetaAdvisorSaveData {
+    static constexpr int InitialPermanentHideRefCount =
+        2;  // there is no text yet, and it isn't the player's turn
+
     bool FirstSet = true;
-    int PermanentHideRefCount = 2;  // there is no text yet, and it isn't the player's turn
+    int PermanentHideRefCount = InitialPermanentHideRefCount;
     PrologueTextDisplayInfo CurrentMetaText;
     int CurrentAdvicePriority = 0;
 

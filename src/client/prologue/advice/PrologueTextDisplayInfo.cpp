@@ -4,6 +4,7 @@
 #include "client/board/MapController.h"
 #include "client/input/InputController.h"
 #include "client/prologue/LocalHero.h"
+#include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
@@ -33,7 +34,7 @@ std::string PrologueTextDisplayInfo::GetFormattedDisplayText(const Card* card) c
                                                            MapController::Instance()->GetTileName(tile));
     };
     if (Game::HasInstance()) nameTile(GameLocalization::ReplacementKey::quest_tile, LocalHero::QuestTile());
-    if (const auto* act = PrologueStateController::Running())
+    if (const auto* act = PrologueMenuController::StateController())
         nameTile(GameLocalization::ReplacementKey::prologue_tile, act->PrologueTile);
     return card ? GameLocalization::FormatLineReplacement(
                       text, GameLocalization::ReplacementKey::card,

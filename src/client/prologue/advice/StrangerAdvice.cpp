@@ -30,9 +30,9 @@ void StrangerAdvice::OnWake() {
 }
 
 void StrangerAdvice::Say(std::string_view text) const {
-    PrologueMenuController::Instance()->SubtitleAdvisor->Show({std::string(text), StrangerAdvisorSprite,
-                                                               PrologueAdvisorSide::Left,
-                                                               PrologueAdvisorDismissType::Duration});
+    PrologueMenuController::Instance()->ShowSubtitleAdvisor({std::string(text), StrangerAdvisorSprite,
+                                                             PrologueAdvisorSide::Left,
+                                                             PrologueAdvisorDismissType::Duration});
 }
 
 void StrangerAdvice::SayVariantOf(std::string_view key) const {
@@ -81,7 +81,7 @@ void StrangerAdvice::OnPersistentEffectRecurringEffectTriggered(PersistentEffect
 
 void StrangerAdvice::OnFickleCardLeft(Creature* creature, Card*) {
     if (creature != &LocalHero::Creature()) return;
-    PrologueMenuController::Instance()->SubtitleAdvisor->Show(
+    PrologueMenuController::Instance()->ShowSubtitleAdvisor(
         {"UI_STRANGER_ADVICE_UNEQUIP_PALACE_BEGIN", KingAdvisorSprite, PrologueAdvisorSide::Right,
          PrologueAdvisorDismissType::Duration},
         SimpleTransaction::Create([this] { Say("UI_STRANGER_ADVICE_UNEQUIP_PALACE_END"); }));

@@ -3,6 +3,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/prologue/advice/ContinueControl.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -16,7 +17,8 @@ SAVED_MEMBERS(UIFocusPanel, HighlightOffset, FullDarkening, CutoutDarkening, Cli
 
 void UIFocusPanel::InitSingletonInstance() {
     using Self = UIFocusPanel;
-    ClickBlocker->SetActive(false);
+    DeactivateClickBlocker();
+    Continue->Pressed.Add(this, &Self::OnContinueSelected);
     Common::MessageRegister& on = _messageRegister;
     on.Add<Creature::Message::EquipCard>(this, &Self::OnCardUsed<Creature*, int, TransactionPtr>);
     on.Add<Player::Message::PlayCardOnTile>(this, &Self::OnCardUsed<ITurnTaker*, Tile*, TransactionPtr>);
@@ -26,8 +28,8 @@ void UIFocusPanel::InitSingletonInstance() {
 
 void UIFocusPanel::SetDarkeningEnabled(bool darkeningEnabled, FocusDarkeningType darkeningType) {
     const bool isFull = darkeningType == FocusDarkeningType::Full;
-    darkeningEnabled&& isFull ? FullDarkening->Show() : FullDarkening->Hide();
-    darkeningEnabled && !isFull ? CutoutDarkening->Show() : CutoutDarkening->Hide();
+    (darkeningEnabled && isFull) ? FullDarkening->Show() : FullDarkening->Hide();
+    (darkeningEnabled && !isFull) ? CutoutDarkening->Show() : CutoutDarkening->Hide();
 }
 
 bool UIFocusPanel::IsHighlighted(const Vantle::SceneObject& object) const {
@@ -37,7 +39,8 @@ bool UIFocusPanel::IsHighlighted(const Vantle::SceneObject& object) const {
 }
 
 // A panel that is added for this stays: at depth 0 it changes nothing.
-void UIFocusPanel::HighlightObject(Vantle::SceneObject& object) {
+void UIFocusPanel::HighlightObject(Vantle::SceneObject& object, FocusDarkeningType darkeningType) {
+    if (darkeningType != FocusDarkeningType::None) SetDarkeningEnabled(true, darkeningType);
     if (IsHighlighted(object)) return;
     auto* panel = object.Component<Vantle::UIPanel>();
     if (!panel) panel = &object.AddComponent<Vantle::UIPanel>();
@@ -71,16 +74,29 @@ void UIFocusPanel::RemoveHighlightedPanel(const Card* card) {
 
 void UIFocusPanel::Hide(bool hideDarkening) {
     for (const Highlight& highlight : std::exchange(_highlightedPanels, {})) Lower(highlight);
-    Prompt->Hide();
+    HidePrompt();
     if (hideDarkening) SetDarkeningEnabled(false, FocusDarkeningType::Full);
 }
 
-Vantle::Routine UIFocusPanel::WaitForClick() {
-    ClickBlocker->SetActive(true);
-    co_await Vantle::Seconds(0.2f);
-    ClickBlocker->SetActive(false);
-    Continue->SetShown(true);
-    co_await Vantle::Until([this] { return !Continue->IsShown(); });
+void UIFocusPanel::PromptObjects(const std::vector<UIPrologueElement*>& prologueElements,
+                                 std::string_view promptText, UIPrologueElement* promptAttachElement,
+                                 UIFocusPromptLocation labelLocation, FocusDarkeningType darkeningType,
+                                 UIFocusPromptLocation continueLocation) {
+    if (darkeningType != FocusDarkeningType::None) SetDarkeningEnabled(true, darkeningType);
+    if (!promptText.empty()) Prompt->Show(promptText, promptAttachElement, labelLocation);
+    Prompt->SetContinueLocation(continueLocation, labelLocation);
+    for (const UIPrologueElement* element : prologueElements) HighlightObject(element->SceneObject());
 }
+
+void UIFocusPanel::UnhighlightObjects(const std::vector<UIPrologueElement*>& prologueElements) {
+    for (const UIPrologueElement* element : prologueElements) UnhighlightObject(element->SceneObject());
+}
+
+void UIFocusPanel::ShowClickToContinue(TransactionPtr onClickTransaction) {
+    _onClickTransaction.Hold(std::move(onClickTransaction));
+    Continue->SetShown(true);
+}
+
+void UIFocusPanel::ClearClickToContinue() const { Continue->SetShown(false); }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -32,15 +32,24 @@ public:
     Vantle::WeakReference<UIFocusPrompt> Prompt;
 
     void SetDarkeningEnabled(bool darkeningEnabled, FocusDarkeningType darkeningType);
-    void HighlightObject(Vantle::SceneObject& object);
-    void UnhighlightObject(const Vantle::SceneObject& object);
+    // None leaves the darkening as it is.
+    void HighlightObject(Vantle::SceneObject& object,
+                         FocusDarkeningType darkeningType = FocusDarkeningType::None);
     bool IsHighlighted(const Vantle::SceneObject& object) const;
+    // Darkens, lifts the elements and shows the text, if there is one: beside an element, or at its location.
+    void PromptObjects(const std::vector<UIPrologueElement*>& prologueElements, std::string_view promptText,
+                       UIPrologueElement* promptAttachElement, UIFocusPromptLocation labelLocation,
+                       FocusDarkeningType darkeningType, UIFocusPromptLocation continueLocation);
+    void HidePrompt() const { Prompt->Hide(); }
+    void UnhighlightObjects(const std::vector<UIPrologueElement*>& prologueElements);
     // Lowers everything, and hides the prompt.
     void Hide(bool hideDarkening);
 
-    // Takes all clicks for a moment, so that one too many doesn't pass the advice over, and then waits for
-    // one.
-    Vantle::Routine WaitForClick();
+    // The transaction completes when the player goes on.
+    void ShowClickToContinue(QuorvelEngine::TransactionPtr onClickTransaction);
+    void ClearClickToContinue() const;
+    void ActivateClickBlocker() const { ClickBlocker->SetActive(true); }
+    void DeactivateClickBlocker() const { ClickBlocker->SetActive(false); }
 
 protected:
     void InitSingletonInstance() override;
@@ -53,6 +62,8 @@ private:
     };
 
     static void Lower(const Highlight& highlight);
+    void UnhighlightObject(const Vantle::SceneObject& object);
+    void OnContinueSelected() { _onClickTransaction.Complete(); }
     // A card that is played goes its own way.
     void RemoveHighlightedPanel(const QuorvelEngine::Card* card);
     template <class Who, class... Rest>
@@ -61,6 +72,7 @@ private:
     }
 
     std::vector<Highlight> _highlightedPanels;
+    QuorvelEngine::HeldTransaction _onClickTransaction;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UIFocusPanel)

@@ -30,10 +30,14 @@ void UIPrologueElement::Name(Vantle::SceneObject& object, const std::string& key
     if (!element) element = &object.AddComponent<UIPrologueElement>();
     element->Deregister();
     element->ElementType = type;
-    element->Key = key;
-    for (int n = 2; PrologueMenuController::Instance()->IsKeyUsed(element->Key); ++n)
-        element->Key = key + "_" + std::to_string(n);
-    element->Register();
+    element->Register(key);
+}
+
+void UIPrologueElement::Register(const std::string& key) {
+    Key = key;
+    for (int n = 2; PrologueMenuController::Instance()->IsKeyUsed(Key); ++n)
+        Key = key + "_" + std::to_string(n);
+    Register();
 }
 
 void UIPrologueElement::Register() {
@@ -48,7 +52,7 @@ void UIPrologueElement::Deregister() {
 void UIPrologueElement::Slide(bool isShown, QuorvelEngine::TransactionPtr onComplete) {
     if (std::exchange(_shown, isShown) == isShown)
         return onComplete ? onComplete->AcceptAndComplete() : void();
-    PrologueStateController* act = PrologueStateController::Running();
+    PrologueStateController* act = PrologueMenuController::StateController();
     if (act && ElementType == PrologueElementType::Generic && !Key.empty())
         isShown ? act->ClearPrologueElementHiddenState(Key) : act->StorePrologueElementHiddenState(Key);
 

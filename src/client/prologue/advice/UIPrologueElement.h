@@ -31,9 +31,11 @@ public:
     QuorvelVantle::TweenConfig TweenConfig{0.4f, Vantle::EaseType::CubicOut};
     Vantle::Vector3 RelativeTweenPosition;  // by which it hides
 
-    // For what is made while the match runs. A key that is taken gets a number: "KEY_2".
+    // For what is made while the match runs: it gets an element, under this key alone.
     static void Name(Vantle::SceneObject& object, const std::string& key,
                      PrologueElementType type = PrologueElementType::Card);
+    // A key that is taken gets a number: "KEY_2".
+    void Register(const std::string& key);
     void Deregister();
 
     bool Shown() const { return _shown; }

@@ -14,6 +14,7 @@ public:
     std::vector<Pos> Path;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, NPCAssetId}); }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -32,6 +33,7 @@ public:
     void CheckFields(Vantle::FieldCheck& check) const {
         CheckIds(check, {HeroAssetId, NPCAssetId, CardToPlayId, TargetHeroAssetId});
     }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -49,6 +51,7 @@ public:
     bool NeedsYield() const override { return WaitForComplete; }
     Routine Process(CustomSequence&) override;
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, NPCAssetId}); }
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(HeroNPCTauntSequenceElement)
@@ -60,6 +63,7 @@ public:
     int NPCIndex = 0, TurnPriority = 0;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {NPCAssetId}); }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -76,6 +80,7 @@ public:
     std::vector<QuorvelEngine::PhaseType> ActivePhases;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {NPCAssetId}); }
+    std::string Name() const override;
 
 protected:
     void Run() override;

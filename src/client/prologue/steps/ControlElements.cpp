@@ -4,6 +4,7 @@
 #include "client/board/tiles/TileController.h"
 #include "client/hud/cards/drops/TileDropContainer.h"
 #include "client/hud/overlay/OverlayUI.h"
+#include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -24,13 +25,14 @@ SAVED_MEMBERS_OF(SetCircadianPeriodElement, SequenceElement, CircadianPeriod)
 SAVED_MEMBERS_OF(SetCustomCitizenSequenceElement, SequenceElement, QuestDescription, CitizenSprite)
 
 void SetInputEnabledSequenceElement::Run() {
-    const std::pair<PrologueInput, std::optional<bool>> gates[] = {
-        {PrologueInput::MoveActionInput, MoveActionInput}, {PrologueInput::CameraInput, CameraInput},
-        {PrologueInput::PlayCardInput, PlayCardInput},     {PrologueInput::DialogueInteraction, DialogInput},
-        {PrologueInput::HeroShelfInput, HeroShelfInput},   {PrologueInput::StatusFeed, StatusFeedInput}};
-    PrologueStateController* act = PrologueStateController::Running();
-    for (const auto& [gate, isEnabled] : gates)
-        if (act && isEnabled) act->SetInputEnabled(gate, *isEnabled);
+    PrologueStateController* act = PrologueMenuController::StateController();
+    if (!act) return;
+    if (MoveActionInput) act->SetMoveActionInputEnabled(*MoveActionInput);
+    if (CameraInput) act->SetCameraInputEnabled(*CameraInput);
+    if (PlayCardInput) act->SetPlayCardInputEnabled(*PlayCardInput);
+    if (DialogInput) act->SetDialogueInteractionEnabled(*DialogInput);
+    if (HeroShelfInput) act->SetHeroShelfInputEnabled(*HeroShelfInput);
+    if (StatusFeedInput) act->SetStatusFeedEnabled(*StatusFeedInput);
 }
 
 void SetTileInputEnabledSequenceElement::Run() {
@@ -49,7 +51,7 @@ void SetFocusDarkeningEnabledSequenceElement::Run() {
 }
 
 void SetPrologueTileSequenceElement::Run() {
-    if (PrologueStateController* act = PrologueStateController::Running())
+    if (PrologueStateController* act = PrologueMenuController::StateController())
         act->PrologueTile = Game::Instance()->TileManager()->GetTile(TilePos);
 }
 
@@ -58,12 +60,10 @@ void SetCircadianPeriodElement::Run() {
 }
 
 void SetCustomCitizenSequenceElement::Run() {
-    if (PrologueStateController* act = PrologueStateController::Running())
+    if (PrologueStateController* act = PrologueMenuController::StateController())
         act->SetCustomCitizen(CitizenSprite, QuestDescription);
 }
 
-void AdvancePrologueStateElement::Run() {
-    if (PrologueStateController* act = PrologueStateController::Running()) act->AdvanceToNextState();
-}
+void AdvancePrologueStateElement::Run() { PrologueMenuController::AdvanceToNextState(); }
 
 }  // namespace Veskaran::QuorvelVantle

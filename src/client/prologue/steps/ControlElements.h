@@ -14,6 +14,7 @@ class SetInputEnabledSequenceElement : public InstantSequenceElement {
 public:
     std::optional<bool> MoveActionInput, CameraInput, PlayCardInput, DialogInput, HeroShelfInput,
         StatusFeedInput;
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -28,6 +29,7 @@ public:
     SequenceElementPosType FocusPosType = SequenceElementPosType::PrologueTilePos;
     AssetId HeroAssetId;
     bool Enable = true;
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -39,6 +41,7 @@ private:
 class SetPauseButtonShownSequenceElement : public InstantSequenceElement {
 public:
     bool Shown = true, Instant = false;
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -51,6 +54,7 @@ class SetFocusDarkeningEnabledSequenceElement : public InstantSequenceElement {
 public:
     bool Darkens = true;
     FocusDarkeningType DarkeningType = FocusDarkeningType::Full;
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -62,6 +66,7 @@ private:
 class SetPrologueTileSequenceElement : public InstantSequenceElement {
 public:
     Pos TilePos = Pos::InvalidPos;
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -73,6 +78,7 @@ private:
 class SetCircadianPeriodElement : public InstantSequenceElement {
 public:
     QuorvelEngine::CircadianPeriod CircadianPeriod{};
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -88,6 +94,7 @@ public:
     std::string CitizenSprite;
 
     void CheckFields(Vantle::FieldCheck& check) const { QuestDescription.CheckFields(check); }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -97,6 +104,9 @@ private:
 };
 
 class AdvancePrologueStateElement : public InstantSequenceElement {
+public:
+    std::string Name() const override;
+
 protected:
     void Run() override;
 };

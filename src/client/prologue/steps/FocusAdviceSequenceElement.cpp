@@ -8,7 +8,6 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
-#include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
 #include "client/match/PlayerInput.h"
 #include "client/prologue/LocalHero.h"
@@ -45,6 +44,14 @@ UIPrologueElement* ElementOf(const std::string& key) {
     return PrologueMenuController::Instance()->GetUIPrologueElement(key);
 }
 
+// Without those that aren't there.
+std::vector<UIPrologueElement*> ElementsOf(const std::vector<std::string>& keys) {
+    std::vector<UIPrologueElement*> elements;
+    for (const std::string& key : keys)
+        if (UIPrologueElement* element = ElementOf(key)) elements.push_back(element);
+    return elements;
+}
+
 Vantle::Hold HighlightSlotsOnDrag() {
     const auto panels = World::FindAll<ShelfInventoryPanel>(World::Inactive::Include);
     if (panels.empty()) return {};
@@ -61,6 +68,12 @@ void FocusAdviceSequenceElement::CheckFields(Vantle::FieldCheck& check) const {
 }
 
 Vantle::Routine FocusAdviceSequenceElement::Process(CustomSequence&) {
+    Vantle::Hold floor;
+    if (EndTrigger == Trigger::Click) {
+        Vantle::HoldCounter& speakers = PrologueMenuController::Instance()->Floor;
+        while (speakers.IsHeld()) co_await Vantle::NextFrame();
+        floor = speakers.Take();
+    }
     // Nobody could play a card that doesn't exist.
     const bool canEnd = !WaitsForCard() || GameDatabase::Lookup<CardAsset>(EndTriggerCard);
     if (canEnd && !IsAlreadyTriggered()) {
@@ -107,7 +120,7 @@ Vantle::Routine FocusAdviceSequenceElement::MakeCardPlayable() {
         const std::string text = GameLocalization::FormatLineReplacement(
             advice.GetFormattedDisplayText(card), GameLocalization::ReplacementKey::stat_type,
             ToLocalizedString(card->Cost().StatsType));
-        PrologueMenuController::Instance()->Advisor->Show({text, act.DefaultAdvisorSprite}, read);
+        PrologueMenuController::Instance()->ShowAdvisor({text, act.DefaultAdvisorSprite}, read);
     });
 }
 
@@ -124,30 +137,34 @@ Vantle::Routine FocusAdviceSequenceElement::SelectCard() {
 }
 
 void FocusAdviceSequenceElement::ShowPrompt() const {
-    UIFocusPanel& focus = *UIFocusPanel::Instance();
-    if (DarkenForDuration && DarkeningType != FocusDarkeningType::None)
-        focus.SetDarkeningEnabled(true, DarkeningType);
-
+    std::vector<UIPrologueElement*> elements = ElementsOf(TempFocusElementKeys);
     UIPrologueElement* attach = nullptr;
-    for (const auto* keys : {&TempFocusElementKeys, &PersistentFocusElementKeys})
-        for (const std::string& key : *keys) {
-            UIPrologueElement* element = ElementOf(key);
-            if (element) focus.HighlightObject(element->SceneObject());
-            if (!attach && AttachPromptToFirstElement && keys == &TempFocusElementKeys) attach = element;
-        }
-    if (!attach) attach = ElementOf(PromptElementKey);
+    if (PromptLocation == UIFocusPromptLocation::Default)
+        attach =
+            AttachPromptToFirstElement && !elements.empty() ? elements.front() : ElementOf(PromptElementKey);
+    std::ranges::copy(ElementsOf(PersistentFocusElementKeys), std::back_inserter(elements));
 
-    const std::string text = Prompt.GetFormattedDisplayText(
-        NamesCard() ? FindInHand(LocalHero::Player(), EndTriggerCard) : nullptr);
-    if (!text.empty())
-        focus.Prompt->Show(text, PromptLocation == UIFocusPromptLocation::Default ? attach : nullptr,
-                           PromptLocation);
-    focus.Prompt->SetContinueLocation(ContinueLocation, PromptLocation);
+    const Card* card = NamesCard() ? FindInHand(LocalHero::Player(), EndTriggerCard) : nullptr;
+    UIFocusPanel::Instance()->PromptObjects(
+        elements, Prompt.GetFormattedDisplayText(card), attach, PromptLocation,
+        DarkenForDuration ? DarkeningType : FocusDarkeningType::None, ContinueLocation);
+}
+
+// For a moment all clicks are swallowed, so that one too many doesn't pass the advice over.
+Vantle::Routine FocusAdviceSequenceElement::WaitForClick() {
+    UIFocusPanel& focus = *UIFocusPanel::Instance();
+    focus.ClearClickToContinue();
+    focus.ActivateClickBlocker();
+    co_await Vantle::Seconds(0.2f);
+    focus.DeactivateClickBlocker();
+    const TransactionPtr clicked = SimpleTransaction::Create();
+    focus.ShowClickToContinue(clicked);
+    while (!clicked->Completed()) co_await Vantle::NextFrame();
 }
 
 Vantle::Routine FocusAdviceSequenceElement::WaitForPlayer() {
     if (EndTrigger == Trigger::None) co_await Vantle::Seconds(Duration);
-    if (EndTrigger == Trigger::Click) co_await UIFocusPanel::Instance()->WaitForClick();
+    if (EndTrigger == Trigger::Click) co_await WaitForClick();
     if (EndTrigger == Trigger::None || EndTrigger == Trigger::Click) co_return;
 
     PlayerInput& input = *PlayerInput::Instance();
@@ -162,64 +179,18 @@ Vantle::Routine FocusAdviceSequenceElement::WaitForPlayer() {
                 if (!UIFocusPanel::Instance()->IsHighlighted(card->SceneObject()))
                     card->DisableCardSelection();
     }
-    ListenForEndTrigger();
-    co_await Vantle::Until([this] { return _hasTriggered; });
-    _listeners.clear();
-}
-
-template <class TMessage, class Condition>
-void FocusAdviceSequenceElement::EndAt(Condition matches) {
-    const auto listen = [this, matches](const auto&... payload) { _hasTriggered |= matches(payload...); };
-    _listeners.emplace_back(std::make_unique<PrologueMessageState<TMessage>>(listen))->Register();
-}
-
-void FocusAdviceSequenceElement::ListenForEndTrigger() {
-    using Plays = Player::Message;
-    const auto always = [](const auto&...) { return true; };
-    const auto isLocal = [](const ITurnTaker* who, const auto&...) { return who == &LocalHero::Player(); };
-    const auto isTheCard = [=, this](const ITurnTaker* who, const Card* card, const auto&...) {
-        return isLocal(who) && card->AssetId == EndTriggerCard;
-    };
-    const auto isOnTheTile = [=, this](const ITurnTaker* who, const Card* card, const Tile* tile,
-                                       const auto&) {
-        return isTheCard(who, card) && (EndTrigger == Trigger::PlayCard || tile->MapPos() == EndTriggerPos);
-    };
-    switch (EndTrigger) {
-        case Trigger::OpenHeroShelfInventory:
-            return EndAt<HeroShelfController::Message::ActivateShelfInfoPanel>(
-                [](HeroShelfInfoPanel page) { return page == HeroShelfInfoPanel::Inventory; });
-        case Trigger::EquipCard: return EndAt<Plays::EquipCard>(isTheCard);
-        case Trigger::EquipAnyTwoCards:
-            return EndAt<Plays::EquipCard>([=](Player* player, Card*) {
-                return isLocal(player) && player->Creature()->EquippedItems().size() == 2;
-            });
-        case Trigger::PlayCard:
-            EndAt<Plays::PlayCardOnCreature>(isTheCard);
-            EndAt<Plays::BurnCard>(isTheCard);
-            [[fallthrough]];
-        case Trigger::PlayCardOnSpecificTile:
-            EndAt<Plays::PlayCardOnTile>(isOnTheTile);
-            return EndAt<Plays::PlayCardAsPeril>(isOnTheTile);
-        case Trigger::EmptySpecificTile:
-            return EndAt<Creature::Message::MoveEnd>(
-                [this](Creature* creature, const auto&) { return creature->LastPos() == EndTriggerPos; });
-        case Trigger::EndTurn: return EndAt<Plays::EndTurn>(isLocal);
-        case Trigger::RollDice: return EndAt<Game::Message::NetworkLaunchDice>(always);
-        case Trigger::ChooseQuestAction:
-            return EndAt<UIQuestDialoguePanel::Message::ActionCardSelected>(always);
-        case Trigger::None:
-        case Trigger::Click: return;
-    }
+    _end.Register(EndTrigger, EndTriggerCard, EndTriggerPos);
+    co_await Vantle::Until([this] { return !_end.IsWaiting(); });
+    _end.Reset();
 }
 
 void FocusAdviceSequenceElement::ResetFocusPanel() const {
     if (!UIFocusPanel::HasInstance()) return;
     UIFocusPanel& focus = *UIFocusPanel::Instance();
-    focus.Prompt->Hide();
-    for (const std::string& key : TempFocusElementKeys)
-        if (const UIPrologueElement* element = ElementOf(key);
-            element && std::ranges::count(PersistentFocusElementKeys, key) == 0)
-            focus.UnhighlightObject(element->SceneObject());
+    focus.HidePrompt();
+    std::vector<std::string> keys = TempFocusElementKeys;
+    for (const std::string& staying : PersistentFocusElementKeys) std::erase(keys, staying);
+    focus.UnhighlightObjects(ElementsOf(keys));
     if (DarkenForDuration) focus.SetDarkeningEnabled(false, FocusDarkeningType::Full);
 }
 

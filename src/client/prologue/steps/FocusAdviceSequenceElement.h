@@ -1,14 +1,11 @@
 #pragma once
 
 #include "client/prologue/SequenceElement.h"
-#include "client/prologue/acts/PrologueMessageState.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
 #include "client/prologue/advice/UIFocusPanel.h"
+#include "client/prologue/steps/FocusAdviceEndTriggerDelegates.h"
 
 namespace Veskaran::QuorvelVantle {
-
-ENUM(FocusAdviceEndTrigger, int, None, Click, OpenHeroShelfInventory, EquipCard, EquipAnyTwoCards, PlayCard,
-     EndTurn, RollDice, ChooseQuestAction, PlayCardOnSpecificTile, EmptySpecificTile)
 
 // Points at something and asks the player to do one thing now. It sees to it that he can, and waits for it.
 class FocusAdviceSequenceElement : public SequenceElement {
@@ -27,12 +24,13 @@ public:
     Pos EndTriggerPos = Pos::InvalidPos;
     float Duration = 0;  // without a trigger
 
-    bool IsWaiting() const { return !_listeners.empty() && !_hasTriggered; }
+    bool IsWaiting() const { return _end.IsWaiting(); }
     Routine Process(CustomSequence&) override;
     void CheckFields(Vantle::FieldCheck& check) const;
+    std::string Name() const override;
 
 protected:
-    void OnDestroy() override { _listeners.clear(); }
+    void OnDestroy() override { _end.Reset(); }
 
 private:
     bool WaitsForCard() const;
@@ -42,13 +40,10 @@ private:
     Routine SelectCard();
     void ShowPrompt() const;
     Routine WaitForPlayer();
-    void ListenForEndTrigger();
-    template <class TMessage, class Condition>
-    void EndAt(Condition matches);
+    Routine WaitForClick();
     void ResetFocusPanel() const;
 
-    std::vector<std::unique_ptr<IPrologueMessageState>> _listeners;
-    bool _hasTriggered = false;
+    FocusAdviceEndTriggerDelegates _end;
 
     SAVED_RECORD(FocusAdviceSequenceElement)
 };

@@ -29,7 +29,7 @@ SAVED_MEMBERS_OF(PresetPerilResultSequenceElement, SequenceElement, PresetSymbol
 SAVED_MEMBERS_OF(PresetExploreOutcomeSequenceElement, SequenceElement, Outcome)
 SAVED_MEMBERS_OF(PresetKingCardPlaySequenceElement, SequenceElement, CardToPlayIds, CardPlayPositions)
 SAVED_MEMBERS_OF(PresetKingsDecsSequenceElement, SequenceElement, KingsDecIds)
-SAVED_MEMBERS_OF(ResolveRiggedDieSequenceElement, SequenceElement, Combatant, Symbol)
+SAVED_MEMBERS_OF(ResolveRiggedDieSequenceElement, SequenceElement, EncounterType, Combatant, Symbol)
 SAVED_MEMBERS_OF(GivePlayerCardsSequenceElement, SequenceElement, CardIds)
 SAVED_MEMBERS_OF(SpawnQuestSequenceElement, SequenceElement, HeroAssetId, QuestAsset, WaitForSpawnComplete)
 
@@ -49,14 +49,12 @@ const Creature* RollingCreature(CombatantType combatant) {
 }  // namespace
 
 void PresetCombatResultSequenceElement::Run() {
-    auto* rolls = Vantle::World::Find<PresetRolls>();
-    if (rolls)
-        std::tie(rolls->AttackerSymbols, rolls->DefenderSymbols) =
-            std::tie(AttackerPresetSymbols, DefenderPresetSymbols);
+    if (auto* rolls = Vantle::World::Find<PresetRolls>())
+        rolls->SetPresetRollResultSymbols(AttackerPresetSymbols, DefenderPresetSymbols);
 }
 
 void PresetPerilResultSequenceElement::Run() {
-    if (auto* rolls = Vantle::World::Find<PresetRolls>()) rolls->PerilSymbols = PresetSymbols;
+    if (auto* rolls = Vantle::World::Find<PresetRolls>()) rolls->SetPresetRollResultSymbols(PresetSymbols);
 }
 
 void PresetExploreOutcomeSequenceElement::Run() {

@@ -11,6 +11,7 @@ namespace Veskaran::QuorvelVantle {
 class PresetCombatResultSequenceElement : public InstantSequenceElement {
 public:
     std::vector<QuorvelEngine::DiceSymbol> AttackerPresetSymbols, DefenderPresetSymbols;
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -22,6 +23,7 @@ private:
 class PresetPerilResultSequenceElement : public InstantSequenceElement {
 public:
     std::vector<QuorvelEngine::DiceSymbol> PresetSymbols;
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -33,6 +35,7 @@ private:
 class PresetExploreOutcomeSequenceElement : public InstantSequenceElement {
 public:
     QuorvelEngine::ExploreOutcomeType Outcome{};
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -48,6 +51,7 @@ public:
     std::vector<Pos> CardPlayPositions;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, CardToPlayIds); }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -62,6 +66,7 @@ public:
     std::vector<AssetId> KingsDecIds;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, KingsDecIds); }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -70,14 +75,18 @@ private:
     SAVED_RECORD(PresetKingsDecsSequenceElement)
 };
 
+ENUM(RigEncounterType, int, Combat, Peril)
+
 // Decides one die of a roll that is under way.
 class ResolveRiggedDieSequenceElement : public SequenceElement {
 public:
+    RigEncounterType EncounterType{};  // only for its name: it takes whichever is under way
     QuorvelEngine::CombatantType Combatant{};
     QuorvelEngine::DiceSymbol Symbol{};
 
     ResolveRiggedDieSequenceElement() { OverrideSkip = true; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(ResolveRiggedDieSequenceElement)
@@ -88,6 +97,7 @@ public:
     std::vector<AssetId> CardIds;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, CardIds); }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -106,6 +116,7 @@ public:
     bool NeedsYield() const override { return WaitForSpawnComplete; }
     Routine Process(CustomSequence&) override;
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId, QuestAsset}); }
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(SpawnQuestSequenceElement)

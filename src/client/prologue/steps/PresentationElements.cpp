@@ -32,7 +32,7 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS_OF(HideUIElementSequenceElement, SequenceElement, PrologueElementKey, WaitForTweenComplete)
 SAVED_MEMBERS_OF(ShowUIElementSequenceElement, SequenceElement, PrologueElementKey, WaitForTweenComplete)
 SAVED_MEMBERS_OF(ParticleSequenceElement, SequenceElement, Target, ParticleSystemChange)
-SAVED_MEMBERS_OF(AudioSequenceElement, SequenceElement, AudioEvent)
+SAVED_MEMBERS_OF(AudioSequenceElement, SequenceElement, AudioEvent, AudioChange)
 SAVED_MEMBERS_OF(TweenAlphaSequenceElement, SequenceElement, Target, TweenDuration, TargetAlpha)
 SAVED_MEMBERS_OF(CameraPathSequenceElement, SequenceElement, Target, WaitForPathComplete)
 SAVED_MEMBERS_OF(ActivateGameplayCameraSequenceElement, SequenceElement, ActivatePosition, HeroAssetId,
@@ -66,7 +66,7 @@ Vantle::Routine ParticleSequenceElement::Process(CustomSequence&) {
 }
 
 Vantle::Routine AudioSequenceElement::Process(CustomSequence&) {
-    AudioEvent.PlayOneShot();
+    if (AudioChange == AudioChange::Play) AudioEvent.PlayOneShot();
     co_return;
 }
 
@@ -116,6 +116,10 @@ Vantle::Routine OpenHeroShelfSequenceElement::Process(CustomSequence&) {
 }
 
 Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
+    PrologueMenuController& menus = *PrologueMenuController::Instance();
+    while (menus.Floor.IsHeld()) co_await Vantle::NextFrame();
+    const Vantle::Hold floor = menus.Floor.Take();
+
     CreatureStats& stats = *LocalHero::Creature().CreatureStats();
     if (EnsureStat != CreatureStatsType::None && stats.GetStat(EnsureStat) < EnsureAmount)
         stats.ChangeStatRelative(EnsureStat, EnsureAmount - stats.GetStat(EnsureStat));
@@ -126,14 +130,14 @@ Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     const std::string sprite = AdvisorSprite.empty() && act
                                    ? GetPrologueAsset(act->PrologueAct)->DefaultAdvisorSprite
                                    : AdvisorSprite;
-    return Await([this, sprite](TransactionPtr read) {
-        PrologueMenuController::Instance()->Advisor->Show(
-            {Advice.GetFormattedDisplayText(), sprite, AdvisorSide}, read);
-    });
+    const AdvisorLine line{Advice.GetFormattedDisplayText(), sprite, AdvisorSide};
+    const TransactionPtr read = SimpleTransaction::Create();
+    menus.ShowAdvisor(line, read);
+    while (!read->Completed()) co_await Vantle::NextFrame();
 }
 
 void ChangeMetaAdviceSequenceElement::Run() {
-    PrologueMenuController::Instance()->MetaAdvisor->SetText(Advice, AdvicePriority);
+    PrologueMenuController::Instance()->SetMetaAdvice(Advice, AdvicePriority);
 }
 
 void SetMetaAdviceShownSequenceElement::Run() {

@@ -21,6 +21,7 @@ class ParticleSystemController;
 class SequencePopup;
 
 ENUM(ParticleSystemChange, int, Play, Stop)
+ENUM(AudioChange, int, Play)
 ENUM(ZoomType, int, ZoomIn, ZoomOut, ResetZoom)
 
 class HideUIElementSequenceElement : public SequenceElement {
@@ -31,6 +32,7 @@ public:
     HideUIElementSequenceElement() { OverrideSkip = true; }
     bool NeedsYield() const override { return WaitForTweenComplete; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(HideUIElementSequenceElement)
@@ -44,6 +46,7 @@ public:
     ShowUIElementSequenceElement() { OverrideSkip = true; }
     bool NeedsYield() const override { return WaitForTweenComplete; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(ShowUIElementSequenceElement)
@@ -56,6 +59,7 @@ public:
 
     bool NeedsYield() const override { return false; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(ParticleSequenceElement)
@@ -64,9 +68,11 @@ private:
 class AudioSequenceElement : public SequenceElement {
 public:
     FMODAudioEvent AudioEvent;
+    QuorvelVantle::AudioChange AudioChange = AudioChange::Play;
 
     bool NeedsYield() const override { return false; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(AudioSequenceElement)
@@ -79,6 +85,7 @@ public:
 
     bool NeedsYield() const override { return false; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(TweenAlphaSequenceElement)
@@ -91,6 +98,7 @@ public:
 
     bool NeedsYield() const override { return WaitForPathComplete; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(CameraPathSequenceElement)
@@ -105,6 +113,7 @@ public:
     bool FollowGameplay = true, RevealCreatureAtTargetPosition = false;
 
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {HeroAssetId}); }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -121,6 +130,7 @@ public:
 
     bool NeedsYield() const override { return WaitForComplete; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(ZoomCameraSequenceElement)
@@ -131,6 +141,7 @@ public:
     Vantle::WeakReference<SequencePopup> Target;
 
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(PopupSequenceElement)
@@ -142,6 +153,7 @@ public:
 
     bool NeedsYield() const override { return false; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(OpenHeroShelfSequenceElement)
@@ -163,6 +175,7 @@ public:
         Advice.CheckFields(check);
         CheckIds(check, EnsureCardIds);
     }
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(PrologueAdvisorSequenceElement)
@@ -174,6 +187,7 @@ public:
     int AdvicePriority = 0;
 
     void CheckFields(Vantle::FieldCheck& check) const { Advice.CheckFields(check); }
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -185,6 +199,7 @@ private:
 class SetMetaAdviceShownSequenceElement : public InstantSequenceElement {
 public:
     bool Shown = true;
+    std::string Name() const override;
 
 protected:
     void Run() override;
@@ -201,6 +216,7 @@ public:
 
     bool NeedsYield() const override { return false; }
     Routine Process(CustomSequence&) override;
+    std::string Name() const override;
 
 private:
     SAVED_RECORD(SpinPrologueDieToFaceSequenceElement)

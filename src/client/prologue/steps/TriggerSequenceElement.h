@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/prologue/SequenceElement.h"
-#include "common/messaging/MessageRegister.h"
+#include "client/prologue/acts/PrologueMessageState.h"
 #include "engine/core/HeldTransaction.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -30,21 +30,25 @@ public:
     bool NeedsYield() const override { return WaitForTriggerComplete; }
     Routine Process(CustomSequence&) override;
     void CheckFields(Vantle::FieldCheck& check) const { CheckIds(check, {CardId, HeroId}); }
+    std::string Name() const override;
+
+    // For the triggers that wait. Each step listens for itself, so several may wait at once.
+    template <class TMessage>
+    void CompleteAt(const TransactionPtr& done) {
+        _onCompleteTransaction.Hold(done);
+        _listener = std::make_unique<PrologueMessageState<TMessage>>([this](const auto&...) {
+            _listener->Remove();
+            _onCompleteTransaction.Complete();
+        });
+        _listener->Register();
+    }
 
 protected:
-    void OnDestroy() override { _messageRegister.Clear(); }
+    void OnDestroy() override { _listener.reset(); }
 
 private:
-    // Each answers false to a trigger that isn't its own.
-    bool SwitchInput(const TransactionPtr& done) const;
-    bool ChangeMatch(const TransactionPtr& done) const;
-    bool ChangeViews(const TransactionPtr& done) const;
-    bool WaitForMessage(const TransactionPtr& done);
-    template <class... Payload>
-    void OnAwaitedMessage(Payload...);
-
     QuorvelEngine::HeldTransaction _onCompleteTransaction;
-    Common::MessageRegister _messageRegister;
+    std::unique_ptr<IPrologueMessageState> _listener;
 
     SAVED_RECORD(TriggerSequenceElement)
 };
