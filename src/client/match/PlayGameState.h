@@ -146,6 +146,7 @@ private:
     void OnRequestSave(TransactionPtr transaction);
     bool IsPrologueBetweenSequences() const;
     bool CanSaveWithinTurn() const;
+    Vantle::Routine RequestSaveWhenQuiet();
 
     // The end.
     void OnBanished(QuorvelEngine::Creature* creature, QuorvelEngine::Hero*, QuorvelEngine::TransactionPtr);
@@ -158,6 +159,7 @@ private:
     QuorvelEngine::HeldTransaction _questSpawnTransaction, _kingsEffect;
     QuorvelEngine::Quest* _questWaitingToSpawn = nullptr;
     std::vector<CustomSequence*> _activeSequenceList;
+    bool _isSaveOwed = false;
     Common::MessageRegister _focusMessageRegister;  // what is heard only in focus
 
     SAVED_RECORD(PlayGameState)

@@ -72,6 +72,16 @@ void PlayGameState::OnRequestSave(TransactionPtr transaction) {
                   _activeSequenceList.front()->SceneObject().Name());
 }
 
+// A script that the turn waited for is followed by events at once, and those keep its save from being made.
+Vantle::Routine PlayGameState::RequestSaveWhenQuiet() {
+    co_await Vantle::Until([this] {
+        return Game::HasInstance() && !Game::Instance()->NetworkGameEventManager()->HasWaitingEvents() &&
+               PlayerInput::Instance()->CanCompleteTurn() && CanSaveWithinTurn();
+    });
+    _isSaveOwed = false;
+    NetworkGameEvents::RequestSave::Sync();
+}
+
 // The root is asked first, so the frame's wait also lets the views hear of the event before the rules go on.
 Vantle::Routine PlayGameState::WaitForAllCreaturesReady(TransactionPtr transaction) {
     HeldTransaction held;
@@ -104,6 +114,8 @@ Vantle::Routine PlayGameState::SaveOnAllCreaturesReady(TransactionPtr transactio
         const TransactionPtr saved = SimpleTransaction::Create();
         PlayerSaveData::Instance()->SaveGameState(saved);
         co_await Vantle::Until([&] { return saved->Completed(); });
+    } else if (Game::Instance()->IsPrologue() && !std::exchange(_isSaveOwed, true)) {
+        StartRoutine(RequestSaveWhenQuiet());
     }
     block.Release();
     held.Complete();

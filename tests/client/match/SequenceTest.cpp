@@ -37,7 +37,11 @@ struct NotedStep : SequenceElement {
 
 class SequenceTest : public PlayedMatch {
 protected:
-    SequenceTest() {
+    SequenceTest()
+        : PlayedMatch(R"("Focus": {"From": "prologue/Focus", "UIFocusPanel": {
+            "FullDarkening": "Full", "CutoutDarkening": "Cutout", "Prompt": "../../Overlay/Prologue/Prompt",
+            "Continue": "../../Overlay/Prologue/Prompt/Continue",
+            "ClickBlocker": "../../Overlay/Prologue/Prompt/ClickBlocker"}})") {
         NotedStep::Notes = "";
         Vantle::RegisterComponents<NotedStep>();
         Vantle::RegisterTemplateText("Sequences/Steps", R"({
