@@ -69,6 +69,32 @@ std::optional<IdleRotation> InventoryDisplayTypeAsset::RotateTweenConfig() const
     }
 }
 
+// Recipes.
+
+std::string InventoryExchangeItem::ToString() const {
+    return Common::Format("{0} x {1}", GameDatabase::Instance()->LookupAssetIdString(Item), Amount);
+}
+
+std::string InventoryExchangeRecipe::ToString() const {
+    std::string text;
+    for (const InventoryExchangeItem& item : Items) text += item.ToString() + ", ";
+    return text;
+}
+
+std::vector<int> InventoryTransmogRecipe::AllSteamIds() const {
+    std::vector<int> ids;
+    for (const GameDatabaseAssetId item : Items)
+        if (const auto* asset = GameDatabase::Lookup<InventoryAsset>(item)) ids.push_back(asset->Steam.Id);
+    return ids;
+}
+
+std::string InventoryTransmogRecipe::ToString() const {
+    std::string text;
+    for (const GameDatabaseAssetId item : Items)
+        text += GameDatabase::Instance()->LookupAssetIdString(item) + ", ";
+    return text;
+}
+
 // Items.
 
 std::string InventoryAsset::LocalizedTitle() const {

@@ -133,11 +133,15 @@ struct InventoryExchangeItem {
     GameDatabaseAssetId Item;
     int Amount = 0;
 
+    std::string ToString() const;
+
     SAVED_RECORD(InventoryExchangeItem)
 };
 
 struct InventoryExchangeRecipe {
     std::vector<InventoryExchangeItem> Items;
+
+    std::string ToString() const;
 
     SAVED_RECORD(InventoryExchangeRecipe)
 };
@@ -148,6 +152,9 @@ struct InventoryTransmogRecipe {
     int Amount = 0;
     GameDatabaseAssetId CostCurrency;
     int CostAmount = 0;
+
+    std::vector<int> AllSteamIds() const;
+    std::string ToString() const;
 
     SAVED_RECORD(InventoryTransmogRecipe)
 };
@@ -174,6 +181,8 @@ struct StatTrackConfig {
 
 // The item's definition in the shop's own inventory service.
 struct SteamInventoryItem {
+    inline static std::string BaseImageURL;  // a setting of the build
+
     int Id = 0;
     std::string MarketplaceName;
     std::string PriceCategory;
@@ -187,6 +196,12 @@ struct SteamInventoryItem {
     bool IncludeInExport = false;
     bool IsGrantedManually = false;
     bool IsPromotional = false;  // an inventory on the device gives it to everybody
+
+    // Both are empty for an item without an icon.
+    std::string IconUrl() const { return _iconUrl.empty() ? "" : BaseImageURL + _iconUrl + ".png"; }
+    std::string IconUrlLarge() const {
+        return _iconUrl.empty() ? "" : BaseImageURL + _iconUrl + "_large.png";
+    }
 
     SAVED_RECORD(SteamInventoryItem)
 };

@@ -16,6 +16,7 @@
 #include "services/ranks/Unlocks.h"
 #include "services/store/Catalog.h"
 #include "services/store/StoreVantle.h"
+#include "shell/app/App.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -50,8 +51,7 @@ ChosenInventoryItem AsChosenItem(const InventoryItem& item) {
 
 void RegisterEconomyComponents() {
     Vantle::RegisterComponents<CatalogDefault, CatalogPlayFab, HubEconomy, PlayerRanking, RewardTracker,
-                               StoreDefault, StorePlayFabTest, StorePS4, StoreVantleAndroid,
-                               StoreVantleIOS>();
+                               StoreDefault, StorePlayFabTest, StorePS4, StoreAndroid, StoreVantle>();
     Vantle::RegisterComponents<InventoryDefault, InventoryGeneric, InventoryGenericDebug,
                                InventoryPlayFabAndroid, InventoryPlayFabIOS, InventoryPlayFabTest>();
 }
@@ -65,13 +65,14 @@ void HubEconomy::Initialize() {
         const InventoryAsset* asset = FindInventoryAsset(id);
         return inventory.OwnsItem(asset) || NeedsNoClaim(asset);
     };
+    SteamInventoryItem::BaseImageURL = BuildSetting("Steam.BaseImageURL");
     inventory.EarnedRewards = &EarnedPrologueRewards;
     inventory.Initialize(catalog);
 
     Store* store = hub.Service<Store>();
     if (!store) return;
     store->Initialize(catalog, inventory);
-    if (store->StoreAvailable())
+    if (store->StoreAvailable() && !App::Instance()->IsAutomation)
         hub.Service<RewardTracker>()->Track(inventory, {hub.DailyDrop(), hub.EndGameDrop()});
 }
 
@@ -129,6 +130,8 @@ void HubEconomy::UnlockItem(const InventoryAsset& asset) {
 void HubEconomy::GrantDrop(const InventoryAsset& drop) { _inventory->ItemGranter().GrantDrop(drop, nullptr); }
 
 void HubEconomy::GrantMissingRewards() { _inventory->GrantMissingRewards(); }
+
+void HubEconomy::SendDropHeartbeat() { _inventory->ItemGranter().SendDropHeartbeat(); }
 
 void HubEconomy::TriggerOffer(GameDatabaseAssetId storeItemId, std::function<void()> onDone) {
     const auto* entry = GameDatabase::Lookup<StoreItemAsset>(storeItemId);

@@ -26,6 +26,7 @@ public:
     void UnlockItem(const QuorvelEngine::InventoryAsset& asset) override;
     void GrantDrop(const QuorvelEngine::InventoryAsset& drop) override;
     void GrantMissingRewards() override;
+    void SendDropHeartbeat() override;
     void TriggerOffer(QuorvelEngine::GameDatabaseAssetId storeItemId, std::function<void()> onDone) override;
 
 protected:

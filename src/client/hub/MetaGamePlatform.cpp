@@ -25,12 +25,12 @@ constexpr HubPart MetaGamePlatformAndroid[] = {{"Catalog", "CatalogPlayFab"},
                                                {"Achievements", "AchievementsVantleSocial"},
                                                {"GameStats"},
                                                {"Inventory", "InventoryPlayFabAndroid"},
-                                               {"Store", "StoreVantleAndroid"}};
+                                               {"Store", "StoreAndroid"}};
 constexpr HubPart MetaGamePlatformIOS[] = {{"Catalog", "CatalogPlayFab"},
                                            {"Achievements", "AchievementsVantleSocial"},
                                            {"GameStats"},
                                            {"Inventory", "InventoryPlayFabIOS"},
-                                           {"Store", "StoreVantleIOS"}};
+                                           {"Store", "StoreVantle"}};
 constexpr HubPart OfEveryEdition[] = {{"PlayerChat"},
                                       {"PlayerSetup"},
                                       {"PlayerSelection"},

@@ -142,8 +142,7 @@ void AppAnalytics::OnPurchase(const StoreItemPtr& item, CurrencyType currency) {
     if (item->IsPricedRealMoney() && item->PriceLocalized.Currency)
         event.Set("CurrencyCode", item->PriceLocalized.Currency->ToString());
     event.Set("ItemId", item->Asset->AssetIdString()).Set("StoreId", item->StoreId);
-    event.Set("PurchaseableContentType",
-              std::string(item->Asset->InventoryItemAsset() ? "InventoryItem" : "Unknown"));
+    event.Set("PurchaseableContentType", item->PurchaseableContentType());
     SetPrices(event, "RealCurrency", item->PriceLocalized, item->IsPricedRealMoney());
     SetPrices(event, "USD", item->PriceVirtualUSD, item->IsPricedRealMoney());
     SetPrices(event, "Shards", item->PriceHardCurrency, item->IsPricedHardCurrency());

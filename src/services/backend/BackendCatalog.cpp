@@ -12,8 +12,11 @@ namespace {
 
 PlayFab::Prices PricesOf(const InventoryAsset& item, const auto& priceOf) {
     PlayFab::Prices prices;
+    InventoryPricing cents = item.PriceUSD;
+    cents.InitalPrice *= 100;
+    cents.FinalPrice *= 100;
     for (const auto& [code, pricing] :
-         {std::pair("HC", &item.PriceHardCurrency), {"SC", &item.PriceSoftCurrency}})
+         {std::pair("HC", &item.PriceHardCurrency), {"SC", &item.PriceSoftCurrency}, {"RM", &cents}})
         if (pricing->Availability.IsAvailable() && pricing->FinalPriceOrDefault() > 0)
             prices[code] = uint32_t(priceOf(*pricing));
     return prices;

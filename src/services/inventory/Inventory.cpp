@@ -2,142 +2,19 @@
 
 #include <algorithm>
 
-#include "common/core/Time.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
-#include "persistence/SaveGame.h"
-#include "services/account/Account.h"
-#include "services/playfab/PlayFabClient.h"
-#include "services/store/Catalog.h"
 
 namespace Veskaran::VantleCommon {
 
 using namespace QuorvelEngine;
 
-namespace {
-
-constexpr std::string_view ItemsCacheKey = "INVENTORY_CACHE";
-constexpr std::string_view CurrencyCacheKey = "VIRTUAL_CURRENCY_CACHE";
-constexpr std::string_view CacheOwnerKey = "INVENTORY_CACHE_OWNER";
-
-}  // namespace
-
-struct CachedInventoryItem {
-    std::string AssetId;
-    int Amount = 0;
-    std::string InstanceId;  // hexadecimal
-    int _trackedStatValue = 0;
-
-    SAVED_RECORD(CachedInventoryItem)
-};
-
-struct CachedInventory {
-    std::vector<CachedInventoryItem> _items;
-
-    SAVED_RECORD(CachedInventory)
-};
-
-SAVED_MEMBERS(CachedInventoryItem, AssetId, Amount, InstanceId, _trackedStatValue)
-SAVED_MEMBERS(CachedInventory, _items)
-
-void Inventory::Initialize(Catalog& catalog) {
-    _catalog = &catalog;
-    ForgetOtherAccount();
-    LoadInventoryCache();
-    AddEntitledItems();
+std::vector<InventoryAsset*> Inventory::AvailableItems() {
+    return GameDatabase::Instance()->GetAssets<InventoryAsset>();
 }
 
-// Loading.
-
-bool Inventory::IsCatalogLoaded() const { return _catalog.Target() && _catalog->IsLoaded(); }
-
-void Inventory::Load(PlainAction, PlainAction onFailed) {
-    OnLoadFailed();
-    if (onFailed) onFailed();
-}
-
-Vantle::Routine Inventory::LoadCoroutine() {
-    // The work is the inventory's own, so that it ends even if the screen that asked for it is closed.
-    const auto load = [](Inventory* self) -> Vantle::Routine {
-        if (!self->IsCatalogLoaded()) co_await self->_catalog->LoadCoroutine();
-        self->Load();
-    };
-    if (!std::exchange(_isLoading, true)) StartRoutine(load(this));
-    while (_isLoading) co_await Vantle::NextFrame();
-}
-
-void Inventory::OnLoadComplete() {
-    _isLoading = false;
-    _isLoaded = true;
-    _lastLoadTime = float(Time::RealTimeSinceStart());
-    AddEntitledItems();
-    _items.RestackAll();
-    SaveInventoryCache();
-    Events::LoadComplete.Raise();
-}
-
-void Inventory::OnLoadFailed() {
-    _isLoading = _isLoaded = false;
-    _lastLoadTime = 0;
-    if (_items.Count() == 0) LoadInventoryCache();
-    AddEntitledItems();
-    Events::LoadFailed.Raise();
-}
-
-std::string Inventory::AccountKey() {
-    PlayFabClient* client = PlayFabClient::Instance();
-    return client && Account::Current().IsLoggedIn() ? Account::Current().Id + "@" + client->Address() : "";
-}
-
-void Inventory::ForgetOtherAccount() {
-    SaveGameRuntime& save = *SaveGame::Instance();
-    const std::string account = AccountKey();
-    if (account.empty() || account == save.GetString(SaveGameCategory::Inventory, CacheOwnerKey)) return;
-    save.ClearKey(SaveGameCategory::Inventory, ItemsCacheKey);
-    save.ClearKey(SaveGameCategory::Inventory, CurrencyCacheKey);
-    save.SetString(SaveGameCategory::Inventory, CacheOwnerKey, account);
-    _items.Clear();
-    _virtualCurrency.clear();
-    _newRewardItems.clear();
-    _isLoaded = false;
-    AddEntitledItems();
-}
-
-void Inventory::LoadInventoryCache() {
-    const SaveGameRuntime& save = *SaveGame::Instance();
-    const auto cache = save.Deserialize<CachedInventory>(SaveGameCategory::Inventory, ItemsCacheKey);
-    if (!cache._items.empty()) _items.Clear();
-    for (const CachedInventoryItem& cached : cache._items) {
-        const auto item = std::make_shared<InventoryItem>(cached.AssetId);
-        item->Amount = cached.Amount;
-        item->TrackedStatValue = cached._trackedStatValue;
-        item->InstanceId = ParseInstanceId(cached.InstanceId);
-        _items.Add(item);
-    }
-    _virtualCurrency = save.Deserialize(SaveGameCategory::Inventory, CurrencyCacheKey, _virtualCurrency);
-}
-
-void Inventory::SaveInventoryCache() const {
-    CachedInventory cache;
-    for (const InventoryItemPtr& item : _items)
-        cache._items.push_back({item->AssetId, item->Amount, item->InstanceIdText(), item->TrackedStatValue});
-    SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, ItemsCacheKey, cache);
-    SaveGame::Instance()->Serialize(SaveGameCategory::Inventory, CurrencyCacheKey, _virtualCurrency);
-}
-
-void Inventory::AddEntitledItems() {
-    AddDefaultItem(ClassicDieAsset(), 1);
-    AddDefaultItem(DefaultBundleAsset(), 1);
-}
-
-void Inventory::AddDefaultItem(const InventoryAsset* asset, int amount) {
-    if (!asset || !asset->Availability.IsAvailable()) return;
-    InventoryItemPtr item = FindItemByAsset(asset);
-    if (!item) _items.Add(item = std::make_shared<InventoryItem>(*asset, amount));
-    item->IsFromDefaultBundle = true;
-    if (asset->Type != InventoryItemType::Bundle) return;
-    for (const InventoryBundleItem& entry : asset->Bundle.Items)
-        AddDefaultItem(FindInventoryAsset(entry.Item), entry.Quantity);
+std::vector<InventoryCollectionAsset*> Inventory::AvailableCollections() {
+    return GameDatabase::Instance()->GetAssets<InventoryCollectionAsset>();
 }
 
 // What the player has.

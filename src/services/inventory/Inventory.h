@@ -10,7 +10,7 @@ class Catalog;
 
 ENUM(ItemGrantedSource, int, Opening, Transmogrification, Drop, Unlock, Add, Fake)
 
-// The player's items and balances, with their cache on the device. What changes them is up to its kinds.
+// The player's items and balances, and what can be done with them. Where they come from is up to its kinds.
 class Inventory : public Vantle::SceneBehaviour {
 public:
     enum class OwnsItemReason { Durable = 1, Consumable = 2, Any = 3 };
@@ -26,6 +26,11 @@ public:
         inline static Common::WeakEvent<const InventoryAddedItem&, ItemGrantedSource> ItemGranted;
     };
 
+    // Lets the store and the collection show pictures in place of models.
+    inline static bool ForceUse2DPreviews = false;
+
+    static std::vector<InventoryAsset*> AvailableItems();
+    static std::vector<QuorvelEngine::InventoryCollectionAsset*> AvailableCollections();
     static const InventoryAsset* DefaultBundleAsset() { return FindInventoryAsset("BundleDefaultItems"); }
     static const InventoryAsset* ClassicDieAsset() { return FindInventoryAsset("DiceClassic"); }
     static const InventoryAsset* GiftBarrelAsset() { return FindInventoryAsset("GiftBarrel"); }
@@ -33,7 +38,7 @@ public:
     // What the player has earned and may not have been given yet.
     std::function<std::vector<const InventoryAsset*>()> EarnedRewards;
 
-    virtual void Initialize(Catalog& catalog);
+    virtual void Initialize(Catalog& catalog) = 0;
     virtual VantleCommon::ItemGranter& ItemGranter() = 0;
     virtual bool IsVirtualCurrencySupported() const { return false; }
     virtual bool IsInventoryMenuSupported() const { return true; }
@@ -42,9 +47,9 @@ public:
 
     bool IsLoaded() const { return _isLoaded; }
     float LastLoadTime() const { return _lastLoadTime; }
-    virtual void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr);
+    virtual void Load(PlainAction onFinished = nullptr, PlainAction onFailed = nullptr) = 0;
     // With the catalogue, if need be.
-    Vantle::Routine LoadCoroutine();
+    virtual Vantle::Routine LoadCoroutine() = 0;
 
     // What the player has.
 
@@ -56,6 +61,13 @@ public:
     InventoryItems GetDieSkinItemsAvailableToLocalPlayer() const;
     int GetVirtualCurrency(const std::string& code) const;
     int HardCurrencyAmount() const { return GetVirtualCurrency(HardCurrencyCode); }
+
+    // What an item that counts a statistic has counted.
+    virtual int GetStatTrackValue(const InventoryItem&, QuorvelEngine::StatTrackType) const { return 0; }
+
+    // The platform's own pages; false where it has none.
+    virtual bool ShowMarketplace(const InventoryAsset&) { return false; }
+    virtual bool ShowItemStore(const InventoryAsset* = nullptr) { return false; }
 
     // Rewards.
 
@@ -91,39 +103,14 @@ protected:
     // What is consumed begins with the chest.
     virtual bool DoOpenItem(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                             InventoryItems consume);
-    bool IsLoading() const { return _isLoading; }
-    bool IsCatalogLoaded() const;
-    void OnLoadComplete();
-    void OnLoadFailed();
-    // Tells accounts and servers apart; empty while nobody is signed in.
-    static std::string AccountKey();
-    void ForgetOtherAccount();
-
+    InventoryList _items;
     PlayFab::Balances _virtualCurrency;
+    std::vector<InventoryAddedItem> _newRewardItems;
+    bool _isLoaded = false;
+    float _lastLoadTime = 0;
 
 private:
     std::optional<InventoryItems> ResolveItems(const std::vector<const InventoryAsset*>& assets) const;
-    void AddEntitledItems();
-    void AddDefaultItem(const InventoryAsset* asset, int amount);
-    void LoadInventoryCache();
-    void SaveInventoryCache() const;
-
-    Vantle::WeakReference<Catalog> _catalog;
-    InventoryList _items;
-    std::vector<InventoryAddedItem> _newRewardItems;
-    bool _isLoading = false;
-    bool _isLoaded = false;
-    float _lastLoadTime = 0;
-};
-
-// Holds only cached and default items.
-class InventoryDefault : public Inventory {
-public:
-    VantleCommon::ItemGranter& ItemGranter() override { return _granter; }
-    bool IsInventoryMenuSupported() const override { return false; }
-
-private:
-    VantleCommon::ItemGranter _granter;
 };
 
 }  // namespace Veskaran::VantleCommon

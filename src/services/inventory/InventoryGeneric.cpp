@@ -3,7 +3,6 @@
 #include "common/core/LocalTime.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
-#include "data/GameDatabase.h"
 #include "persistence/SaveGame.h"
 
 namespace Veskaran::VantleCommon {
@@ -44,10 +43,8 @@ bool ItemGranterGeneric::AddItem(const InventoryAsset& asset, int amount, ItemAc
         return true;
     }
     if (asset.Type != InventoryItemType::Item) return false;
-    const auto item = std::make_shared<InventoryItem>(asset, amount, ++_itemInstanceId);
-    _inventory.Items().Add(item);
+    _inventory.AddItemEntry(asset, amount, ++_itemInstanceId, nullptr, onItem);
     _inventory.SaveInventory();
-    if (onItem && !asset.IsDeleted) onItem({nullptr, item, amount});
     return true;
 }
 
@@ -88,6 +85,12 @@ void ItemGranterGeneric::UnlockItem(const InventoryAsset& asset, bool showReward
 // The inventory.
 
 void InventoryGeneric::Initialize(Catalog& catalog) {
+    LoadInventory();
+    GrantMissingRewards();
+    InventoryCommon::Initialize(catalog);
+}
+
+void InventoryGeneric::LoadInventory() {
     for (const GameDatabaseAssetId id : SaveGame::Instance()->Deserialize<std::vector<GameDatabaseAssetId>>(
              SaveGameCategory::Inventory, GenericItemsKey)) {
         if (const InventoryAsset* asset = FindInventoryAsset(id))
@@ -95,8 +98,6 @@ void InventoryGeneric::Initialize(Catalog& catalog) {
         else
             Log::Warn("Could not load inventory asset with asset ID: {0}", id.ToString());
     }
-    GrantMissingRewards();
-    Inventory::Initialize(catalog);
 }
 
 void InventoryGeneric::SaveInventory() {
@@ -116,7 +117,7 @@ bool InventoryGeneric::RemoveItem(InventoryItemPtr item) {
 void InventoryGeneric::GrantMissingRewards() {
     Inventory::GrantMissingRewards();
     bool hasAdded = false;
-    for (const InventoryAsset* asset : GameDatabase::Instance()->GetAssets<InventoryAsset>())
+    for (const InventoryAsset* asset : AvailableItems())
         if (asset->Steam.IsPromotional && asset != ClassicDieAsset() && !FindItemByAsset(asset))
             hasAdded |= _granter.AddItem(*asset, 1, nullptr);
     if (hasAdded) Events::InventoryChanged.Raise();

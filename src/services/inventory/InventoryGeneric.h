@@ -1,6 +1,6 @@
 #pragma once
 
-#include "services/inventory/Inventory.h"
+#include "services/inventory/InventoryCommon.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -22,7 +22,7 @@ private:
 };
 
 // An inventory that is kept on the device.
-class InventoryGeneric : public Inventory {
+class InventoryGeneric : public InventoryCommon {
 public:
     void Initialize(Catalog& catalog) override;
     VantleCommon::ItemGranter& ItemGranter() override { return _granter; }
@@ -38,6 +38,8 @@ protected:
                          const InventoryItems& consume) override;
 
 private:
+    void LoadInventory();
+
     ItemGranterGeneric _granter{*this};
 };
 

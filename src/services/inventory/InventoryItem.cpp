@@ -6,6 +6,7 @@
 
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
+#include "services/inventory/Inventory.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -32,6 +33,11 @@ std::string InventoryItem::InstanceIdText() const {
 }
 
 const InventoryAsset* InventoryItem::Asset() const { return FindInventoryAsset(AssetId); }
+
+void InventoryItem::UpdateTrackedStatValue(const Inventory& inventory) {
+    if (const InventoryAsset* asset = Asset(); asset && asset->IsStatTrack)
+        TrackedStatValue = inventory.GetStatTrackValue(*this, asset->StatTrackConfig.Type);
+}
 
 const StatTrackEntry* InventoryItem::GetStatTrackEntry() const {
     const InventoryAsset* asset = Asset();

@@ -8,6 +8,7 @@ namespace Veskaran::VantleCommon {
 
 using QuorvelEngine::InventoryAsset;
 
+class Inventory;
 class InventoryStack;
 
 // One thing that the player owns, or several units of it. Shared, since screens outlast reloads.
@@ -29,6 +30,7 @@ public:
     // In upper-case hexadecimal, as the back-end and the cache have it.
     std::string InstanceIdText() const;
     bool IsServerItem() const { return InstanceId != 0; }
+    void UpdateTrackedStatValue(const Inventory& inventory);
     const QuorvelEngine::StatTrackEntry* GetStatTrackEntry() const;
     std::string ProcessStatTrackString(const std::string& input) const;
     std::string LocalizedTitle() const;

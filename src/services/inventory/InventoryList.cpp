@@ -1,5 +1,6 @@
 #include "services/inventory/InventoryList.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "assets/CreatureAssets.h"
@@ -65,7 +66,7 @@ bool InventoryStackComparer::operator()(const InventoryStackPtr& x, const Invent
 
 void InventoryList::Add(const InventoryItemPtr& item) {
     const InventoryAsset* asset = item->Asset();
-    if (!asset || asset->IsDeleted) return _invalidItems.push_back(item);
+    if (!asset || asset->IsDeleted) return AddInvalid(item);
     if (const InventoryItemPtr existing = Find(item->InstanceId))
         Log::Error("Duplicate object added: {0}, existing: {1}", item->ToString(), existing->ToString());
     if (asset->IsStatTrack && FindByAsset(asset))
@@ -95,8 +96,9 @@ InventoryItemPtr InventoryList::Find(uint64_t instanceId) const {
 }
 
 InventoryItemPtr InventoryList::FindByAsset(const InventoryAsset* asset) const {
-    const InventoryItems items = FindAllByAsset(asset);
-    return items.empty() ? nullptr : items.front();
+    const auto found =
+        asset ? std::ranges::find(_items, asset->AssetName(), &InventoryItem::AssetId) : _items.end();
+    return found == _items.end() ? nullptr : *found;
 }
 
 InventoryItemPtr InventoryList::FindStatTrackItemByAsset(const InventoryAsset* asset) const {

@@ -46,6 +46,7 @@ public:
     void Clear() { *this = {}; }
     // One whose asset is missing or deleted goes among the invalid items.
     void Add(const InventoryItemPtr& item);
+    void AddInvalid(const InventoryItemPtr& item) { _invalidItems.push_back(item); }
     bool Remove(InventoryItemPtr item);
     void RemoveFromStack(const InventoryItemPtr& item);
 

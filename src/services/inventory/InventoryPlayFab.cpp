@@ -1,10 +1,6 @@
 #include "services/inventory/InventoryPlayFab.h"
-#include "services/analytics/AnalyticsController.h"
-
-#include <algorithm>
 
 #include "common/logging/Log.h"
-#include "data/GameDatabase.h"
 #include "services/account/Account.h"
 #include "services/economy/LoggedFailure.h"
 #include "services/store/Catalog.h"
@@ -13,83 +9,8 @@ namespace Veskaran::VantleCommon {
 
 using namespace QuorvelEngine;
 
-namespace {
-
-// A screen that waits must hear exactly one outcome.
-void ReportOutcome(const std::vector<InventoryAddedItem>& added, const ItemAction& onItem,
-                   const PlainAction& onFailed) {
-    if (added.empty() && onFailed) onFailed();
-    if (!added.empty() && onItem) onItem(added.front());
-}
-
-std::optional<PlayFab::DropAnalytics> DescribeDrop(const InventoryAsset& drop) {
-    using Analytics::AnalyticsController;
-    if (!AnalyticsController::HasInstance()) return std::nullopt;
-    const Analytics::Parameters parameters =
-        AnalyticsController::Instance()->DescribeDrop(drop.AssetIdString());
-    for (const char* key : {"Version", "SessionId", "AccountId", "EventId"})
-        Log::CheckError(LogTag::None, parameters.Find(key), "GrantDrop: Missing {0}", key);
-    PlayFab::DropAnalytics analytics{"GrantDrop"};
-    for (const auto& [name, value] : parameters) analytics.properties[name] = parameters.Text(name);
-    return analytics;
-}
-
-}  // namespace
-
-// The granter.
-
-const DropStatus* ItemGranterPlayFab::GetDropStatus(const InventoryAsset& asset) const {
-    const auto found = _dropData.find(&asset);
-    return found == _dropData.end() ? nullptr : &found->second;
-}
-
-void ItemGranterPlayFab::UpdateDrop(const InventoryAsset& asset, bool grant, ItemAction onReward) {
-    if (!asset.Availability.IsAvailable() || !Account::Current().IsLoggedIn()) return;
-    PlayFab::UpdateDropParams params{asset.AssetIdString(), grant, CatalogPlayFab::CatalogVersion()};
-    if (grant) params.Analytics = DescribeDrop(asset);
-    const auto onResult = [=, this, &asset](const PlayFab::DropStatusPlayFab& result) {
-        if (grant) OnDrop(asset, result, onReward);
-        _dropData[&asset] = result;
-        Events::DropStatusChanged.Raise(&asset, result);
-    };
-    PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(&_inventory, "UpdateDrop", params, onResult);
-}
-
-void ItemGranterPlayFab::OnDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result,
-                                ItemAction onReward) {
-    for (const InventoryAddedItem& added :
-         _inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Drop, true))
-        if (onReward) onReward(added);
-    _inventory.AddVirtualCurrencyRewards(result.GrantedVirtualCurrency, ItemGrantedSource::Drop);
-    if (result.GrantedItems.empty() && !result.GrantedVirtualCurrency.empty()) _inventory.Load();
-}
-
-bool ItemGranterPlayFab::CanUnlock(const InventoryAsset& asset) const {
-    if (!asset.Availability.IsAvailable() || !asset.Unlock.IsEnabled || _inventory.FindItemByAsset(&asset))
-        return false;
-    return !asset.Unlock.UnlockBundleOnceOnly ||
-           std::ranges::none_of(asset.Bundle.Items, [&](const InventoryBundleItem& entry) {
-               return _inventory.FindItemByAsset(FindInventoryAsset(entry.Item)) != nullptr;
-           });
-}
-
-void ItemGranterPlayFab::UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward,
-                                    PlainAction onFailed) {
-    if (!Account::Current().IsLoggedIn() || !CanUnlock(asset)) return ReportOutcome({}, onReward, onFailed);
-    PlayFab::UnlockItemParams params{asset.AssetIdString(), CatalogPlayFab::CatalogVersion()};
-    const auto onResult = [=, this, &asset](const PlayFab::UnlockItemResult& result) {
-        ReportOutcome(_inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Unlock,
-                                                 showRewardPopup),
-                      onReward, onFailed);
-    };
-    PlayFabClient::CallScript<PlayFab::UnlockItemResult>(&_inventory, "UnlockItem", params, onResult,
-                                                         LoggedFailure(onFailed));
-}
-
-// The inventory.
-
 void InventoryPlayFab::Initialize(Catalog& catalog) {
-    Inventory::Initialize(catalog);
+    InventoryCommon::Initialize(catalog);
     Account::Current().EventLogin.Add(this, &InventoryPlayFab::OnAccountLogin);
     StartRoutine(InitializeCoroutine());
 }
@@ -102,11 +23,14 @@ void InventoryPlayFab::OnAccountLogin() {
 
 Vantle::Routine InventoryPlayFab::InitializeCoroutine() {
     co_await LoadCoroutine();
-    if (IsLoaded()) GrantMissingRewards();
+    if (!IsLoaded()) co_return;
+    CopyCatalogData();
+    GrantMissingRewards();
+    _granter.Initialize();
 }
 
 void InventoryPlayFab::Load(PlainAction onFinished, PlainAction onFailed) {
-    const auto fail = [=, this] { Inventory::Load(onFinished, onFailed); };
+    const auto fail = [=, this] { InventoryCommon::Load(onFinished, onFailed); };
     if (!IsCatalogLoaded() || !Account::Current().IsLoggedIn()) return fail();
     const auto onResult = [=, this, account = AccountKey()](const PlayFab::GetUserInventoryResult& result) {
         if (account != AccountKey()) return Load(onFinished, onFailed);
@@ -139,7 +63,7 @@ InventoryItemPtr InventoryPlayFab::AddPlayFabItemEntry(const PlayFab::ItemInstan
         return nullptr;
     }
     InventoryItemPtr item = Items().Find(id);
-    if (!item) Items().Add(item = std::make_shared<InventoryItem>(*asset, 0, id));
+    if (!item) item = AddItemEntry(*asset, 0, id, nullptr, nullptr);
     item->Amount = instance.RemainingUses.value_or(1);
     return item;
 }
@@ -159,7 +83,7 @@ std::vector<InventoryAddedItem> InventoryPlayFab::AddGrantedItems(
 }
 
 void InventoryPlayFab::AddVirtualCurrencyRewards(const PlayFab::Balances& amounts, ItemGrantedSource reason) {
-    for (const InventoryAsset* asset : GameDatabase::Instance()->GetAssets<InventoryAsset>()) {
+    for (const InventoryAsset* asset : AvailableItems()) {
         const auto found = amounts.find(asset->VirtualCurrencyCode);
         if (asset->Type != InventoryItemType::VirtualCurrency || found == amounts.end()) continue;
         OnItemGranted({nullptr, std::make_shared<InventoryItem>(*asset, found->second), found->second},

@@ -1,38 +1,12 @@
 #pragma once
 
-#include "services/inventory/Inventory.h"
+#include "services/inventory/InventoryCommon.h"
+#include "services/inventory/ItemGranterPlayFab.h"
 
 namespace Veskaran::VantleCommon {
 
-class InventoryPlayFab;
-
-// Has the back-end decide on drops and unlocks.
-class ItemGranterPlayFab : public ItemGranter {
-public:
-    explicit ItemGranterPlayFab(InventoryPlayFab& inventory) : _inventory(inventory) {}
-
-    bool AddItem(const InventoryAsset&, int, ItemAction) override { return true; }
-    void GrantDrop(const InventoryAsset& asset, ItemAction onReward) override {
-        UpdateDrop(asset, true, onReward);
-    }
-    void RefreshDrop(const InventoryAsset& asset) override { UpdateDrop(asset, false, nullptr); }
-    const DropStatus* GetDropStatus(const InventoryAsset& asset) const override;
-    void UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward,
-                    PlainAction onFailed) override;
-
-    void ForgetDrops() { _dropData.clear(); }
-
-private:
-    void UpdateDrop(const InventoryAsset& asset, bool grant, ItemAction onReward);
-    void OnDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result, ItemAction onReward);
-    bool CanUnlock(const InventoryAsset& asset) const;
-
-    InventoryPlayFab& _inventory;
-    std::map<const InventoryAsset*, DropStatus> _dropData;
-};
-
 // The mirror of what the back-end keeps for the account.
-class InventoryPlayFab : public Inventory {
+class InventoryPlayFab : public InventoryCommon {
 public:
     void Initialize(Catalog& catalog) override;
     VantleCommon::ItemGranter& ItemGranter() override { return _granter; }

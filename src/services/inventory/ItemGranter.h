@@ -9,6 +9,13 @@ namespace Veskaran::VantleCommon {
 using ItemAction = std::function<void(const InventoryAddedItem&)>;
 using PlainAction = std::function<void()>;
 
+// A screen that waits must hear exactly one outcome: the first item, or the failure.
+inline void ReportOutcome(const std::vector<InventoryAddedItem>& added, const ItemAction& onItem,
+                          const PlainAction& onFailed) {
+    if (added.empty() && onFailed) onFailed();
+    if (!added.empty() && onItem) onItem(added.front());
+}
+
 // Puts drops and unlocks into an inventory. This one grants nothing. Every callback may be empty.
 class ItemGranter {
 public:
@@ -18,6 +25,10 @@ public:
 
     virtual ~ItemGranter() = default;
 
+    // Once the inventory has been loaded for an account.
+    virtual void Initialize() {}
+    // In every frame of a public match.
+    virtual void SendDropHeartbeat() {}
     virtual bool AddItem(const InventoryAsset&, int /*amount*/, ItemAction /*onItem*/) { return false; }
     virtual void GrantDrop(const InventoryAsset&, ItemAction /*onReward*/) {}
     virtual void RefreshDrop(const InventoryAsset&) {}
@@ -28,5 +39,7 @@ public:
         if (onFailed) onFailed();
     }
 };
+
+class ItemGranterDefault : public ItemGranter {};
 
 }  // namespace Veskaran::VantleCommon

@@ -31,6 +31,7 @@ void RewardTracker::ForceSendUpdate() const {
 }
 
 void RewardTracker::OnCurrentUserChanged() {
+    if (!Account::Current().IsLoggedIn()) return;
     ItemGranter& granter = _inventory->ItemGranter();
     for (const TrackedRewardInfo& info : _rewardInfos) granter.RefreshDrop(*info.DropAsset);
     for (const StoreItemAsset* entry : GameDatabase::Instance()->GetAssets<StoreItemAsset>())
@@ -43,7 +44,8 @@ void RewardTracker::OnDropStatusChanged(const InventoryAsset* source, const Drop
     if (status.Configuration) info->DropsPerInterval = status.Configuration->DropsPerInterval;
     if (status.PlayerData) info->DropsRemaining = status.PlayerData->DropsRemaining;
     info->DropResult = status.DropResult;
-    info->RefreshTimeRemaining = std::max(MinimumRefreshSeconds, status.TimeRemaining / 1000.0);
+    info->RefreshTimeRemaining = std::max(
+        MinimumRefreshSeconds, std::chrono::duration<double>(status.TimeRemainingAsTimeSpan()).count());
     Events::TrackedRewardStatusChanged.Raise(*info);
 }
 

@@ -16,7 +16,9 @@ SAVED_MEMBERS(PurchaseItemResult, Items)
 SAVED_MEMBERS(PurchaseItemRequest, CatalogVersion, StoreId, ItemId, VirtualCurrency, Price)
 SAVED_MEMBERS(UnlockContainerItemResult, GrantedItems)
 SAVED_MEMBERS(UnlockContainerInstanceRequest, ContainerItemInstanceId, KeyItemInstanceId)
-SAVED_MEMBERS(ExecuteCloudScriptResult, FunctionResult)
+SAVED_MEMBERS(ScriptExecutionError, Error, Message, StackTrace)
+SAVED_MEMBERS(LogStatement, Level, Message)
+SAVED_MEMBERS(ExecuteCloudScriptResult, FunctionResult, Error, Logs)
 SAVED_MEMBERS(ExecuteCloudScriptRequest, FunctionName, FunctionParameter, SpecificRevision)
 
 }  // namespace Veskaran::VantleCommon::PlayFab

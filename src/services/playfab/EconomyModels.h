@@ -132,8 +132,25 @@ struct UnlockContainerInstanceRequest {
 };
 
 // A function that refuses does so with an error of the call.
+struct ScriptExecutionError {
+    std::string Error{};
+    std::string Message{};
+    std::string StackTrace{};
+
+    SAVED_RECORD(ScriptExecutionError)
+};
+
+struct LogStatement {
+    std::string Level{};
+    std::string Message{};
+
+    SAVED_RECORD(LogStatement)
+};
+
 struct ExecuteCloudScriptResult {
     std::string FunctionResult{};
+    std::optional<ScriptExecutionError> Error{};
+    std::vector<LogStatement> Logs{};
 
     SAVED_RECORD(ExecuteCloudScriptResult)
 };

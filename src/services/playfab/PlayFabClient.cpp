@@ -11,6 +11,17 @@
 
 namespace Veskaran::VantleCommon {
 
+namespace {
+
+void TraceExecuteCloudScriptResult(const PlayFab::ExecuteCloudScriptResult& result) {
+    if (result.Error)
+        Log::Error("{0}\n{1}\n{2}", result.Error->Error, result.Error->Message, result.Error->StackTrace);
+    for (const PlayFab::LogStatement& statement : result.Logs)
+        if (statement.Level == "Error") Log::Error("{0}", statement.Message);
+}
+
+}  // namespace
+
 void PlayFabClient::Enqueue(const Vantle::Trackable& owner, std::string operation, std::string json,
                             ResultReader onResult, ErrorAction onError) {
     PlayFabClient* client = Instance();
@@ -29,9 +40,20 @@ void PlayFabClient::EnqueueScript(const Vantle::Trackable& owner, const std::str
                                                      Account::Current().GetCloudScriptRevisionId()};
     const auto unwrap = [onResult = std::move(onResult)](const std::string& json) {
         const auto result = ParseJson<PlayFab::ExecuteCloudScriptResult>(json);
+        if (result) TraceExecuteCloudScriptResult(*result);
         return result && onResult(result->FunctionResult);
     };
     Enqueue(owner, request.Operation, Common::ToJson(request), unwrap, std::move(onError));
+}
+
+void PlayFabClient::CallScriptForText(const Vantle::Trackable* owner, const std::string& functionName,
+                                      Common::MemberValue parameter, ResultAction<std::string> onResult,
+                                      ErrorAction onError) {
+    const auto handOn = [onResult = std::move(onResult)](const std::string& text) {
+        onResult(text);
+        return true;
+    };
+    EnqueueScript(*owner, functionName, Common::ToJson(parameter), handOn, std::move(onError));
 }
 
 BackendLink& PlayFabClient::Link() {

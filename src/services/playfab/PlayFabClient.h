@@ -49,6 +49,11 @@ public:
                       std::move(onError));
     }
 
+    // For a caller that has a use for an answer which is missing or can't be read.
+    static void CallScriptForText(const Vantle::Trackable* owner, const std::string& functionName,
+                                  Common::MemberValue parameter, ResultAction<std::string> onResult,
+                                  ErrorAction onError);
+
     std::string TitleId;
 
     // Empty for the back-end inside the game.

@@ -89,6 +89,10 @@ struct DropStatus {
     int TimeRemaining = 0;  // in milliseconds
     PlayFab::DropResult DropResult{};
 
+    std::chrono::milliseconds TimeRemainingAsTimeSpan() const {
+        return std::chrono::milliseconds(TimeRemaining);
+    }
+
     SAVED_RECORD(DropStatus)
 };
 

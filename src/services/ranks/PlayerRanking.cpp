@@ -29,6 +29,11 @@ void CountResult(const std::string& total) {
     }
 }
 
+void OnAbandonRanked() {
+    CountResult("TotalAbandon");
+    if (CanRank(PlayerRanking::Standing())) SetStanding(RankAbandon(PlayerRanking::Standing()));
+}
+
 // Those who have left count too.
 PlayerRanking::Heroes HeroesOfHumanOpponents(const Game& game) {
     PlayerRanking::Heroes heroes;
@@ -75,8 +80,7 @@ void PlayerRanking::OnGameEnd() const {
 void PlayerRanking::OnEndGameEarly() const {
     const Game& game = *Game::Instance();
     if (!game.IsMultiplayer() || game.MultiplayerProgressionBlocked() || !HasRankedUser()) return;
-    CountResult("TotalAbandon");
-    if (CanRank(Standing())) SetStanding(RankAbandon(Standing()));
+    OnAbandonRanked();
 }
 
 void PlayerRanking::OnPlayerCommendationReceived(int commendationCount) const {

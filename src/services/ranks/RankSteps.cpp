@@ -14,18 +14,24 @@ namespace {
 constexpr int UnderdogRequirement = 5;  // ranks
 constexpr int RankTypes = RankConfigAsset::RankTypes;
 
-const RankAsset* AssetOfRank(int rank) {
-    const int badge = (rank - 1) % RankTypes + 1;
-    return GameDatabase::LookupWhere<RankAsset>([&](const RankAsset& asset) { return asset.Rank == badge; });
+// The highest rank keeps its bar full.
+RankStanding OnRankUp(RankStanding standing, int overflow) {
+    if (standing.Rank < GameDatabase::Instance()->GetAsset<RankConfigAsset>()->MaxRank)
+        return {standing.Rank + 1, overflow};
+    return {standing.Rank, FindRankAsset(standing.Rank)->ProgressForNextRank};
+}
+
+RankStanding OnRankDown(RankStanding standing, int underflow) {
+    if (standing.Rank < 2) return standing;
+    const RankAsset* lower = FindRankAsset(standing.Rank - 1);
+    return {standing.Rank - 1, lower ? lower->ProgressForNextRank + underflow : 0};
 }
 
 RankStanding LoseSteps(RankStanding standing, int change) {
     const int progress = standing.Progress + change;
-    const bool canLoseRank = standing.Rank > RankTypes || AssetOfRank(standing.Rank)->CanLoseRank;
+    const bool canLoseRank = standing.Rank > RankTypes || FindRankAsset(standing.Rank)->CanLoseRank;
     if (progress >= 0 || !canLoseRank) return {standing.Rank, std::max(0, progress)};
-    if (standing.Rank < 2) return standing;
-    const RankAsset* lower = AssetOfRank(standing.Rank - 1);
-    return {standing.Rank - 1, lower ? lower->ProgressForNextRank + progress : 0};
+    return OnRankDown(standing, progress);
 }
 
 bool AreThreeFriends(const std::vector<RankedPeer>& peers) {
@@ -35,21 +41,25 @@ bool AreThreeFriends(const std::vector<RankedPeer>& peers) {
 
 }  // namespace
 
+const RankAsset* FindRankAsset(int rank) {
+    const int badge = (rank - 1) % RankTypes + 1;
+    return GameDatabase::LookupWhere<RankAsset>([&](const RankAsset& asset) { return asset.Rank == badge; });
+}
+
 bool CanRank(RankStanding standing) {
-    return AssetOfRank(standing.Rank) && AssetOfRank(std::min(standing.Rank, RankTypes)) &&
+    return FindRankAsset(standing.Rank) && FindRankAsset(std::min(standing.Rank, RankTypes)) &&
            GameDatabase::Instance()->GetAsset<RankConfigAsset>();
 }
 
 RankStanding GainSteps(RankStanding standing, int steps) {
-    const int need = AssetOfRank(standing.Rank)->ProgressForNextRank;
+    const int need = FindRankAsset(standing.Rank)->ProgressForNextRank;
     const int progress = standing.Progress + steps;
-    const bool isHighest = standing.Rank >= GameDatabase::Instance()->GetAsset<RankConfigAsset>()->MaxRank;
-    if (need == 0 || progress <= need || isHighest) return {standing.Rank, std::min(progress, need)};
-    return {standing.Rank + 1, progress - need};
+    if (need == 0 || progress <= need) return {standing.Rank, std::min(progress, need)};
+    return OnRankUp(standing, progress - need);
 }
 
 RankOutcome RankMatch(RankStanding standing, const RankedMatch& match) {
-    const RankAsset& asset = *AssetOfRank(standing.Rank);
+    const RankAsset& asset = *FindRankAsset(standing.Rank);
     std::vector<BonusType> bonuses(match.IsPublic ? std::max(0, asset.ProgressForFinishGame) : 0,
                                    BonusType::Contended);
     if (match.IsWon && match.WinStreak >= 2) bonuses.push_back(BonusType::WinStreak);
@@ -60,13 +70,13 @@ RankOutcome RankMatch(RankStanding standing, const RankedMatch& match) {
         bonuses.push_back(BonusType::LoneWolf);
 
     const int received = match.IsWon ? asset.ProgressForWinGame + match.HumanOpponents
-                                     : AssetOfRank(std::min(standing.Rank, RankTypes))->ProgressForLoseGame;
+                                     : FindRankAsset(std::min(standing.Rank, RankTypes))->ProgressForLoseGame;
     const int total = received + int(bonuses.size());
     return {total >= 0 ? GainSteps(standing, total) : LoseSteps(standing, total), received, bonuses};
 }
 
 RankStanding RankAbandon(RankStanding standing) {
-    return LoseSteps(standing, AssetOfRank(standing.Rank)->ProgressForAbandonGame);
+    return LoseSteps(standing, FindRankAsset(standing.Rank)->ProgressForAbandonGame);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -4,6 +4,10 @@
 
 #include "common/core/Enum.h"
 
+namespace Veskaran::QuorvelEngine {
+class RankAsset;
+}
+
 namespace Veskaran::VantleCommon {
 
 // The arithmetic of ranks. It reads the authored ranks and nothing else.
@@ -38,6 +42,8 @@ struct RankOutcome {
     std::vector<BonusType> Bonuses{};
 };
 
+// The record of a rank. Beyond the last kind of badge they begin again. Null where the content has none.
+const QuorvelEngine::RankAsset* FindRankAsset(int rank);
 // Whether the ranks that the others need are authored.
 bool CanRank(RankStanding standing);
 RankStanding GainSteps(RankStanding standing, int steps);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "common/core/Platform.h"
 #include "common/util/ListExtensions.h"
 #include "services/account/Account.h"
 #include "services/economy/LoggedFailure.h"
@@ -28,9 +27,9 @@ std::vector<const CatalogItem*> Catalog::GetUnlockableCatalogItemsOfType(const s
     return items;
 }
 
-std::string CatalogPlayFab::CatalogVersion() {
-    if (Common::Platform::IsConsolePlatform()) return "";
-    return Common::Platform::PlatformType() == Common::PlatformType::Steam ? "steam" : "1.9-ios";
+std::string CatalogPlayFab::CatalogVersion(Common::PlatformType platform) {
+    if (Common::IsConsole(platform)) return "";
+    return platform == Common::PlatformType::Steam ? "steam" : "1.9-ios";
 }
 
 Vantle::Routine CatalogPlayFab::LoadCoroutine() {

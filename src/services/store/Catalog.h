@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/core/Platform.h"
 #include "common/weak/WeakEvent.h"
 #include "services/economy/EconomyRecords.h"
 #include "vantle/scene/SceneBehaviour.h"
@@ -33,8 +34,8 @@ class CatalogDefault : public Catalog {};
 
 class CatalogPlayFab : public Catalog {
 public:
-    // Also the name of the main store; empty for the back-end's default.
-    static std::string CatalogVersion();
+    // Empty for the back-end's default.
+    static std::string CatalogVersion(Common::PlatformType platform = Common::Platform::PlatformType());
 
     Vantle::Routine LoadCoroutine() override;
 

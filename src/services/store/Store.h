@@ -1,10 +1,11 @@
 #pragma once
 
+#include "common/core/Platform.h"
 #include "services/store/StoreItem.h"
 
 namespace Veskaran::VantleCommon {
 
-// What is on offer to the player, and the buying of it. This one, without a back-end, offers nothing.
+// What is on offer to the player, and the buying of it. This one offers nothing.
 class Store : public Vantle::SceneBehaviour {
 public:
     INNER_ENUM(CurrencyType, int, Real, Shards, Royals)
@@ -19,29 +20,36 @@ public:
             PurchaseFailed;
     };
 
-    virtual void Initialize(Catalog& catalog, Inventory& inventory);
+    virtual void Initialize(Catalog&, Inventory&) {}
+    // Ends with LoadComplete or LoadFailed.
     virtual Vantle::Routine LoadCoroutine();
+    virtual bool IsLoaded() const { return false; }
+    virtual float LastLoadTime() const { return 0; }
+
     virtual bool StoreAvailable() const { return false; }
     virtual bool StoreAvailableAndHasItems() const { return StoreAvailable() && !_availableItems.empty(); }
+    virtual Common::ResourcePlatform SupportedPlatform() const { return {}; }
     virtual bool SupportsRealMoney() const { return false; }
     virtual bool SupportsVirtualCurrency() const { return false; }
-    bool IsLoaded() const { return _isLoaded; }
-    float LastLoadTime() const { return _lastLoadTime; }
+    // Whether what is sold only once may be bought again.
+    virtual bool OverrideUniquePurchasables() const { return false; }
 
     // Timed offers are among them whether they run or not: ask IsOfferAvailable.
-    const std::vector<StoreItemPtr>& AvailableItems() const { return _availableItems; }
-    const std::vector<StoreItemPtr>& AllUnreleasedItems() const { return _allUnreleasedItems; }
-    StoreItemPtr FindItemByInventoryAsset(const InventoryAsset* asset) const;
+    const StoreItems& AvailableItems() const { return _availableItems; }
+    const StoreItems& AllUnreleasedItems() const { return _allUnreleasedItems; }
+    virtual StoreItemPtr FindItemByInventoryAsset(const InventoryAsset*) const { return nullptr; }
     StoreItemPtr FindItemByInventoryAssetId(std::string_view id) const {
         return FindItemByInventoryAsset(FindInventoryAsset(id));
     }
-    bool HasNewItems() const { return _hasNewItems; }
+    virtual bool OwnsItem(const StoreItem&, Inventory::OwnsItemReason) const { return false; }
+
+    virtual bool HasNewItems() const { return false; }
     bool HasDiscountedItems() const;
     bool HasUnpurchasedItems() const;
-    void SaveSeenItems();
+    virtual void SaveSeenItems() {}
 
-    // In Shards or Royals.
-    void PurchaseItem(StoreItemPtr item, CurrencyType currency);
+    virtual void PurchaseItemWithHardCurrency(StoreItemPtr) {}
+    virtual void PurchaseItemWithSoftCurrency(StoreItemPtr) {}
 
     // Whether it was asked for; only then does one of the two follow.
     virtual bool TriggerOffer(const StoreItemAsset*, std::function<void(const StoreOffer&)> /*onDone*/,
@@ -52,28 +60,9 @@ public:
     bool IsOfferAvailable(const StoreItemAsset& asset) const;
 
 protected:
-    virtual void PurchaseItemInternal(StoreItemPtr item, CurrencyType currency) {
-        Events::PurchaseFailed.Raise(item, currency);
-    }
-    void OnItemsLoaded(std::vector<StoreItemPtr> items);
-
-    Vantle::WeakReference<Catalog> _catalog;
-    Vantle::WeakReference<Inventory> _inventory;
-
-private:
-    bool RefreshAvailability(StoreItem& item);
-    void OnDropStatusChanged(const InventoryAsset* source, const DropStatus& status);
-
-    std::vector<StoreItemPtr> _allInventoryItems;
-    std::vector<StoreItemPtr> _availableItems;
-    std::vector<StoreItemPtr> _allUnreleasedItems;
-    std::vector<QuorvelEngine::GameDatabaseAssetId> _seenItems;
-    bool _hasNewItems = false;
-    bool _isLoaded = false;
-    float _lastLoadTime = 0;
+    StoreItems _availableItems, _allUnreleasedItems;
 };
 
 class StoreDefault : public Store {};
-class StorePS4 : public Store {};
 
 }  // namespace Veskaran::VantleCommon

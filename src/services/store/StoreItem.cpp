@@ -4,9 +4,11 @@
 #include <cmath>
 
 #include "assets/LoadoutItemAsset.h"
+#include "common/logging/Log.h"
 #include "common/text/AlphabeticalOrder.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
+#include "services/store/Store.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -22,17 +24,15 @@ std::string NumberWithSeparators(int64_t cents, char group, char point) {
 }
 
 // The smaller key comes first. Keys, unlike rules that hold for some pairs only, always give a true order.
-auto StoreSortKey(const StoreItem& item, StoreOrder order, std::chrono::sys_seconds now) {
+auto StoreSortKey(const StoreItem& item, std::chrono::sys_seconds now) {
     const StoreItemAsset& entry = *item.Asset;
     const InventoryAsset* sold = entry.InventoryItemAsset();
     const auto* loadout = sold ? GameDatabase::Lookup<LoadoutItemAsset>(sold->InGameAsset) : nullptr;
-    const auto size = order == StoreOrder::Featured ? item.Config.FeaturedSize : item.Config.Size;
-    return std::tuple(order == StoreOrder::General ? 0 : -int(size),
-                      order == StoreOrder::Featured && item.OwnsItem(), !item.IsAvailableForFree(),
-                      !entry.IsTimedOffer,
+
+    return std::tuple(!item.IsAvailableForFree(), !entry.IsTimedOffer,
                       item.Config.IsDiscountExpiryValid(now) ? *item.Config.DiscountExpiryDateTime()
                                                              : std::chrono::sys_seconds::max(),
-                      !item.IsPurchasable(),
+                      entry.IsUniquePurchasable && item.OwnsItem(),
                       loadout ? std::tuple(int(loadout->Data.Type), int32_t(loadout->Data.ClanAssetId),
                                            int32_t(loadout->AssetId()))
                               : std::tuple(-1, 0, 0),
@@ -41,6 +41,23 @@ auto StoreSortKey(const StoreItem& item, StoreOrder order, std::chrono::sys_seco
 }
 
 }  // namespace
+
+std::string PriceData::ToString() const {
+    return Common::Format("FinalPrice={0}, Currency={1}, Discount={2}, InitialPrice={3}", FinalPrice,
+                          Currency ? Currency->ToString() : "", Discount, InitialPrice);
+}
+
+bool StoreItem::OwnsItem(Inventory::OwnsItemReason reason) const { return Store->OwnsItem(*this, reason); }
+
+bool StoreItem::IsUniquePurchasable() const {
+    return Asset->IsUniquePurchasable && !Store->OverrideUniquePurchasables();
+}
+
+PurchaseableContentType StoreItem::PurchaseableContentType() const {
+    if (Asset->IsInventoryItem()) return PurchaseableContentType::InventoryItem;
+    Log::Error("Unknown content type for asset {0}", Asset->AssetIdString());
+    return PurchaseableContentType::Unknown;
+}
 
 std::string StoreItem::FormatPrice(float price, const Common::Currency* currency, bool showCurrencyCode) {
     if (!(price > 0)) return AssetTexts::Get("UI_FREE");
@@ -58,13 +75,29 @@ std::string StoreItem::FormatPrice(float price, const Common::Currency* currency
     return showCurrencyCode && Common::Currencies::IsCommonSymbol(symbol) ? text + " " + code : text;
 }
 
-void SortStoreItems(std::vector<StoreItemPtr>& items, StoreOrder order) {
-    const auto now = UtcTime::Now().TimePoint();
-    std::ranges::stable_sort(items, [&](const StoreItemPtr& x, const StoreItemPtr& y) {
-        const auto first = StoreSortKey(*x, order, now), second = StoreSortKey(*y, order, now);
-        return first != second ? first < second
-                               : Common::AlphabeticalOrder()(x->Asset->AssetName(), y->Asset->AssetName());
-    });
+// The orders.
+
+void StoreItemComparer::Sort(StoreItems& items) const {
+    std::ranges::stable_sort(items, [this](const auto& x, const auto& y) { return Compare(*x, *y) < 0; });
+}
+
+int StoreItemComparer::Compare(const StoreItem& x, const StoreItem& y) const {
+    const auto first = StoreSortKey(x, _now), second = StoreSortKey(y, _now);
+    if (first != second) return first < second ? -1 : 1;
+    const Common::AlphabeticalOrder isBefore;
+    return isBefore(y.Asset->AssetName(), x.Asset->AssetName()) -
+           isBefore(x.Asset->AssetName(), y.Asset->AssetName());
+}
+
+int StoreItemSizeComparer::Compare(const StoreItem& x, const StoreItem& y) const {
+    if (const int bySize = int(y.Config.Size) - int(x.Config.Size)) return bySize;
+    return StoreItemComparer::Compare(x, y);
+}
+
+int StoreItemFeaturedComparer::Compare(const StoreItem& x, const StoreItem& y) const {
+    if (const int bySize = int(y.Config.FeaturedSize) - int(x.Config.FeaturedSize)) return bySize;
+    if (const int byOwning = x.OwnsItem() - y.OwnsItem()) return byOwning;
+    return StoreItemComparer::Compare(x, y);
 }
 
 }  // namespace Veskaran::VantleCommon

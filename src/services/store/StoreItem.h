@@ -7,6 +7,9 @@
 namespace Veskaran::VantleCommon {
 
 using QuorvelEngine::StoreItemAsset;
+class Store;
+
+ENUM(PurchaseableContentType, int, InventoryItem = 2, Unknown)
 
 // One price of one entry. There is none while FinalPrice is 0.
 struct PriceData {
@@ -16,24 +19,25 @@ struct PriceData {
     const Common::Currency* Currency = nullptr;  // null for the game's own
 
     bool IsPresent() const { return FinalPrice > 0; }
+    std::string ToString() const;
 };
 
 // An entry of the loaded store. Each load makes new ones: find a selection again by its asset.
 struct StoreItem {
-    StoreItem(const Inventory& inventory, const StoreItemAsset& asset)
-        : Asset(&asset), Config(asset.Config), _inventory(&inventory) {}
+    StoreItem(const VantleCommon::Store& store, const StoreItemAsset& asset)
+        : Store(&store), Asset(&asset), Config(asset.Config) {}
 
+    const VantleCommon::Store* Store;
     const StoreItemAsset* Asset;
     QuorvelEngine::StoreItemConfig Config;
     std::string StoreId;  // the back-end's store that has its prices: the main one or a sale's
     PriceData PriceLocalized, PriceVirtualUSD, PriceHardCurrency, PriceSoftCurrency;
     int DropsRemaining = 0;
 
-    bool OwnsItem(Inventory::OwnsItemReason reason = Inventory::OwnsItemReason::Any) const {
-        return _inventory->OwnsItem(Asset->InventoryItemAsset(), reason);
-    }
+    bool OwnsItem(Inventory::OwnsItemReason reason = Inventory::OwnsItemReason::Any) const;
     bool IsAvailableForFree() const { return Asset->IsFreeInventoryItem(); }
-    bool IsPurchasable() const { return !Asset->IsUniquePurchasable || !OwnsItem(); }
+    bool IsUniquePurchasable() const;
+    bool IsPurchasable() const { return !IsUniquePurchasable() || !OwnsItem(); }
     bool IsPricedRealMoney() const { return PriceLocalized.IsPresent(); }
     bool IsPricedHardCurrency() const { return PriceHardCurrency.IsPresent(); }
     bool IsPricedSoftCurrency() const { return PriceSoftCurrency.IsPresent(); }
@@ -43,17 +47,39 @@ struct StoreItem {
     }
     float FinalPrice() const { return IsAvailableForFree() ? 0 : PriceLocalized.FinalPrice; }
 
+    VantleCommon::PurchaseableContentType PurchaseableContentType() const;
+
     // For real money.
     static std::string FormatPrice(float price, const Common::Currency* currency, bool showCurrencyCode);
-
-private:
-    const Inventory* _inventory;
 };
 
 using StoreItemPtr = std::shared_ptr<StoreItem>;
 
-enum class StoreOrder { General, BySize, Featured };
+using StoreItems = std::vector<StoreItemPtr>;
 
-void SortStoreItems(std::vector<StoreItemPtr>& items, StoreOrder order);
+// The order of the grid. It reads the clock once, so that no sale ends in the middle of a sort.
+class StoreItemComparer {
+public:
+    virtual ~StoreItemComparer() = default;
+
+    // Negative when the first comes first.
+    virtual int Compare(const StoreItem& x, const StoreItem& y) const;
+    void Sort(StoreItems& items) const;
+
+private:
+    std::chrono::sys_seconds _now = UtcTime::Now().TimePoint();
+};
+
+// Larger cells first.
+class StoreItemSizeComparer : public StoreItemComparer {
+public:
+    int Compare(const StoreItem& x, const StoreItem& y) const override;
+};
+
+// Larger cells of the featured page first, then what isn't owned.
+class StoreItemFeaturedComparer : public StoreItemComparer {
+public:
+    int Compare(const StoreItem& x, const StoreItem& y) const override;
+};
 
 }  // namespace Veskaran::VantleCommon

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/core/Time.h"
 #include "common/logging/Log.h"
-#include "data/GameDatabase.h"
 #include "services/account/Account.h"
 #include "services/economy/LoggedFailure.h"
 #include "services/store/Catalog.h"
@@ -27,6 +27,14 @@ PriceData PriceOf(const PlayFab::StoreItem& listed, const CatalogItem& reference
     return price;
 }
 
+// A phone's shop knows only what is paid now, so the discount is that of the price in dollars.
+void RefreshDiscountPricing(StoreItem& item) {
+    PriceData& price = item.PriceLocalized;
+    if (!price.IsPresent()) return;
+    price.Discount = std::min(item.PriceVirtualUSD.Discount, 99);
+    price.InitialPrice = price.FinalPrice / (1 - float(price.Discount) / 100);
+}
+
 bool HasPartOf(const Inventory& inventory, const InventoryAsset& asset) {
     if (inventory.OwnsItem(&asset)) return true;
     return asset.Type == InventoryItemType::Bundle &&
@@ -39,8 +47,12 @@ bool HasPartOf(const Inventory& inventory, const InventoryAsset& asset) {
 
 }  // namespace
 
+std::string StorePlayFab::GetStoreName(Common::PlatformType platform) {
+    return CatalogPlayFab::CatalogVersion(platform);
+}
+
 void StorePlayFab::Initialize(Catalog& catalog, Inventory& inventory) {
-    Store::Initialize(catalog, inventory);
+    StoreCommon::Initialize(catalog, inventory);
     Account::Current().EventLogin.Add(this, &StorePlayFab::ForgetOffers);
 }
 
@@ -54,21 +66,21 @@ Vantle::Routine StorePlayFab::LoadCoroutine() {
 Vantle::Routine StorePlayFab::LoadStores() {
     if (!_inventory->IsLoaded()) co_await _inventory->LoadCoroutine();
     if (!_inventory->IsLoaded()) co_return OnLoadFailed();
-    const auto onSales = [this](PlayFab::SaleStoresData sales) {
-        sales.SaleStores.insert(sales.SaleStores.begin(),
-                                PlayFab::SaleStore{CatalogPlayFab::CatalogVersion()});
+    const auto onSales = [this](const std::string& answer) {
+        auto sales = ParseJson<PlayFab::SaleStoresData>(answer).value_or(PlayFab::SaleStoresData());
+        sales.SaleStores.insert(sales.SaleStores.begin(), PlayFab::SaleStore{StoreName()});
         LoadListings(sales.SaleStores, 0, {});
     };
     PlayFab::EmptyRecord none;
-    PlayFabClient::CallScript<PlayFab::SaleStoresData>(this, "GetSaleStores", none, onSales,
-                                                       LoggedFailure([this] { OnLoadFailed(); }));
+    PlayFabClient::CallScriptForText(this, "GetSaleStores", none, onSales,
+                                     LoggedFailure([this] { OnLoadFailed(); }));
 }
 
-void StorePlayFab::LoadListings(std::vector<PlayFab::SaleStore> stores, size_t index,
-                                std::vector<StoreItemPtr> items) {
+void StorePlayFab::LoadListings(std::vector<PlayFab::SaleStore> stores, size_t index, StoreItems items) {
     if (index == stores.size()) {
-        _isLoading = false;
-        return OnItemsLoaded(items);
+        _lastLoadTime = float(Time::RealTimeSinceStart());
+        _allInventoryItems = std::move(items);
+        return LoadPlatform([this] { OnLoadComplete(); }, [this] { OnLoadFailed(); });
     }
     const auto onListing = [=, this](const PlayFab::GetStoreItemsResult& listing) mutable {
         if (index == 0)
@@ -82,22 +94,19 @@ void StorePlayFab::LoadListings(std::vector<PlayFab::SaleStore> stores, size_t i
                         onListing, LoggedFailure([this] { OnLoadFailed(); }));
 }
 
-void StorePlayFab::ReadMainStore(const PlayFab::GetStoreItemsResult& listing,
-                                 std::vector<StoreItemPtr>& items) const {
+void StorePlayFab::ReadMainStore(const PlayFab::GetStoreItemsResult& listing, StoreItems& items) const {
     for (const PlayFab::StoreItem& listed : listing.Store) {
-        const GameDatabaseAssetId id(listed.ItemId);
-        const auto* asset = GameDatabase::LookupWhere<StoreItemAsset>(
-            [&](const StoreItemAsset& entry) { return entry.InventoryItemAssetId == id; });
-        if (!asset || !asset->InventoryItemAsset() || !_catalog->FindItem(listed.ItemId)) continue;
-        StoreItem& item = *items.emplace_back(std::make_shared<StoreItem>(*_inventory.Target(), *asset));
+        const StoreItemAsset* asset = FindAssetByInventoryAssetId(listed.ItemId);
+        if (!asset || !_catalog->FindItem(listed.ItemId)) continue;
+        StoreItem& item = *items.emplace_back(std::make_shared<StoreItem>(*this, *asset));
         if (!listed.CustomData.empty())
             item.Config = ParseJson<StoreItemConfig>(listed.CustomData).value_or(item.Config);
-        SetPrices(item, listed, CatalogPlayFab::CatalogVersion());
+        SetPrices(item, listed, StoreName());
     }
 }
 
 void StorePlayFab::ReadSaleStore(PlayFab::SaleStore sale, const PlayFab::GetStoreItemsResult& listing,
-                                 const std::vector<StoreItemPtr>& items) const {
+                                 const StoreItems& items) const {
     if (listing.MarketingData)
         if (const auto data = ParseJson<PlayFab::SaleStoreCustomData>(listing.MarketingData->Metadata))
             sale.CustomData = data;
@@ -121,7 +130,14 @@ void StorePlayFab::SetPrices(StoreItem& item, const PlayFab::StoreItem& listed,
     item.PriceVirtualUSD.Currency = &Common::Currencies::GetCurrencyByCode("USD");
     item.PriceHardCurrency = PriceOf(listed, reference, HardCurrencyCode, 1);
     item.PriceSoftCurrency = PriceOf(listed, reference, SoftCurrencyCode, 1);
-    LoadPlatform(item);
+}
+
+void StorePlayFab::OnLoadComplete() {
+    _isLoading = false;
+    _isLoaded = true;
+    for (const StoreItemPtr& item : _allInventoryItems) RefreshDiscountPricing(*item);
+    RefreshInventoryAvailability();
+    Events::LoadComplete.Raise();
 }
 
 void StorePlayFab::OnLoadFailed() {
@@ -147,6 +163,8 @@ void StorePlayFab::PurchaseItemInternal(StoreItemPtr item, CurrencyType currency
                         LoggedFailure([=] { Events::PurchaseFailed.Raise(item, currency); }));
 }
 
+// Timed offers.
+
 std::optional<StoreOffer> StorePlayFab::GetOffer(const StoreItemAsset& asset) const {
     using Offers = std::map<std::string, StoreOffer>;
     for (const Offers& offers :
@@ -161,20 +179,33 @@ bool StorePlayFab::TriggerOffer(const StoreItemAsset* asset, std::function<void(
     if (!asset || !asset->IsTimedOffer || !Account::Current().IsLoggedIn() || GetOffer(*asset)) return false;
     if (asset->InventoryItemAsset() && HasPartOf(*_inventory.Target(), *asset->InventoryItemAsset()))
         return false;
-    const auto onResult = [=, this](const PlayFab::TriggerStoreOfferResult& result) {
-        _triggeredOffers[asset->AssetIdString()] = result.Offer;
-        if (result.NewOffer) {
-            if (onDone) onDone(result.Offer);
-            return Events::OfferStatusChanged.Raise();
+    const auto onResult = [=, this](const std::string& answer) {
+        if (OnTriggerOffer(*asset, answer)) {
+            if (onDone) onDone(*GetOffer(*asset));
+            Events::OfferStatusChanged.Raise();
+        } else if (onFailed) {
+            onFailed();
         }
-        Log::Error("Offer was found, but was not new");
-        if (onFailed) onFailed();
     };
     PlayFab::TriggerStoreOfferParams params{asset->AssetIdString(),
                                             int64_t(asset->TimedOfferHoursDuration) * 3600};
-    PlayFabClient::CallScript<PlayFab::TriggerStoreOfferResult>(this, "TriggerStoreOffer", params, onResult,
-                                                                LoggedFailure(onFailed));
+    PlayFabClient::CallScriptForText(this, "TriggerStoreOffer", params, onResult, LoggedFailure(onFailed));
     return true;
+}
+
+bool StorePlayFab::OnTriggerOffer(const StoreItemAsset& asset, const std::string& answer) {
+    const auto result = ParseJson<PlayFab::TriggerStoreOfferResult>(answer);
+    if (result) _triggeredOffers[asset.AssetIdString()] = result->Offer;
+    if (result && result->NewOffer) return true;
+    Log::Error(answer.empty() ? "No offer returned"
+               : !result      ? "Offer returned was invalid format"
+                              : "Offer was found, but was not new");
+    return false;
+}
+
+void StorePlayFabTest::LoadPlatform(PlainAction onLoad, PlainAction) {
+    for (const StoreItemPtr& item : _allInventoryItems) item->PriceLocalized = item->PriceVirtualUSD;
+    onLoad();
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -1,41 +1,71 @@
 #include "services/store/StoreVantle.h"
 
-#include <algorithm>
-
-#include "data/GameDatabase.h"
+#include "common/logging/Log.h"
 
 namespace Veskaran::VantleCommon {
-
-using Product = PurchasingService::Product;
 
 void StoreVantle::Initialize(Catalog& catalog, Inventory& inventory) {
     StorePlayFab::Initialize(catalog, inventory);
     if (!PurchasingService::Current) return;
-    std::vector<Product> products;
-    for (const StoreItemAsset* entry : QuorvelEngine::GameDatabase::Instance()->GetAssets<StoreItemAsset>()) {
-        const InventoryAsset* sold = entry->InventoryItemAsset();
-        if (sold && sold->PriceUSD.FinalPriceOrDefault() > 0 && !entry->IsFreeInventoryItem())
-            products.push_back({sold->AssetIdString(), sold->IsConsumable});
-    }
     const Vantle::WeakReference<StoreVantle> store(this);
-    PurchasingService::Current->Initialize(products, [store](const std::vector<Product>& priced) {
-        if (!store.Target()) return;
-        store->_products = priced;
-        store->StartRoutine(store->LoadCoroutine());
-    });
+    try {
+        PurchasingService::Current->Initialize(
+            ProductsToRegister(),
+            [store](const PurchasingService::Products& products) {
+                if (store.Target()) store->OnInitialized(products);
+            },
+            [store](const std::string& reason) {
+                if (store.Target()) store->OnInitializeFailed(reason);
+            });
+    } catch (const PurchasingService::AccessDenied& error) {
+        Log::Warn(LogTag::Store, "Failed to init vantle purchasing:\n{0}", error.what());
+    }
 }
 
-void StoreVantle::LoadPlatform(StoreItem& item) const {
-    item.PriceLocalized = {};
-    const auto product =
-        std::ranges::find(_products, item.Asset->InventoryItemAsset()->AssetName(), &Product::Id);
-    if (product == _products.end() || !product->IsAvailableToPurchase || !item.PriceVirtualUSD.IsPresent())
-        return;
-    // The shop knows only what is paid now, so the discount is that of the price in dollars.
-    const int discount = std::min(item.PriceVirtualUSD.Discount, 99);
-    item.PriceLocalized = {product->LocalizedPrice * 100 / float(100 - discount), discount,
-                           product->LocalizedPrice,
-                           &Common::Currencies::GetCurrencyByCode(product->IsoCurrencyCode)};
+PurchasingService::Products StoreVantle::ProductsToRegister() const {
+    PurchasingService::Products products;
+    for (const StoreItemAsset* entry : _allStoreAssets) {
+        const InventoryAsset& sold = *entry->InventoryItemAsset();
+        if (sold.PriceUSD.FinalPriceOrDefault() > 0 && !entry->IsFreeInventoryItem())
+            products.push_back({sold.AssetIdString(), sold.IsConsumable});
+    }
+    return products;
+}
+
+void StoreVantle::OnInitialized(const PurchasingService::Products& products) {
+    _products = products;
+    StartRoutine(LoadCoroutine());
+}
+
+void StoreVantle::OnInitializeFailed(const std::string& reason) {
+    _products.reset();
+    Log::Error(LogTag::Store, "IAP initialization failed: {0}", reason);
+}
+
+PurchasingService::Products StoreVantle::GetProducts() const {
+    Log::CheckWarn(LogTag::Store, _products.has_value(), "IAP Controller still not set");
+    return _products.value_or(PurchasingService::Products());
+}
+
+void StoreVantle::LoadPlatform(PlainAction onLoad, PlainAction) {
+    ClearInventoryPriceData();
+    for (const PurchasingService::Product& product : GetProducts())
+        if (product.IsAvailableToPurchase) SetLocalizedPrice(product);
+    onLoad();
+}
+
+void StoreVantle::SetLocalizedPrice(const PurchasingService::Product& product) const {
+    const StoreItemPtr item = FindItemByInventoryAssetId(product.Id);
+    if (!item)
+        Log::Warn(LogTag::Store, "LoadPlatform: Could not find item: {0}", product.Id);
+    else if (!item->PriceVirtualUSD.IsPresent())
+        Log::Warn(LogTag::Store,
+                  "LoadPlatform: Not adding store pricing data for item because it has no USD price in "
+                  "catalog: {0}",
+                  product.Id);
+    else
+        item->PriceLocalized = {.FinalPrice = product.LocalizedPrice,
+                                .Currency = &Common::Currencies::GetCurrencyByCode(product.IsoCurrencyCode)};
 }
 
 }  // namespace Veskaran::VantleCommon

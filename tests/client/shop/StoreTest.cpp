@@ -231,7 +231,7 @@ TEST_F(StoreScreen, ATeaserGivesWayToItsEntryAndALockedEntryCannotBeBought) {
     const StoreItemPtr oak = Cell("StoreDiceOak")->Item();
     StoreItemAsset teaserAsset;
     teaserAsset.UnreleasedStoreAssetIds = {oak->Asset->AssetId()};
-    const auto teaser = std::make_shared<StoreItem>(CurrentInventory(), teaserAsset);
+    const auto teaser = std::make_shared<StoreItem>(CurrentStore(), teaserAsset);
     StorePages pages;
     pages.Rebuild({}, {teaser});
     EXPECT_TRUE(pages.Categories().empty()) << "it has no category";
@@ -245,7 +245,7 @@ TEST_F(StoreScreen, ATeaserGivesWayToItsEntryAndALockedEntryCannotBeBought) {
     lockedAsset.InventoryItemAssetId = oak->Asset->InventoryItemAssetId;
     lockedAsset.CategoryAssetId = oak->Asset->CategoryAssetId;
     lockedAsset.RequiredPrologueAct = QuorvelEngine::PrologueAct::Act2;
-    const auto locked = std::make_shared<StoreItem>(CurrentInventory(), lockedAsset);
+    const auto locked = std::make_shared<StoreItem>(CurrentStore(), lockedAsset);
     locked->PriceSoftCurrency = oak->PriceSoftCurrency;
     StoreItemInfoController& info = *World::Find<StoreItemInfoController>();
     info.Populate(locked);

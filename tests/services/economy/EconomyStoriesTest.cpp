@@ -60,8 +60,8 @@ protected:
         while (times-- > 0) _inventory->ItemGranter().GrantDrop(Item(name), nullptr);
         Settle();
     }
-    std::string Buy(std::string_view name, Currency currency = Currency::Royals) {
-        _store->PurchaseItem(_store->FindItemByInventoryAssetId(name), currency);
+    std::string Buy(std::string_view name) {
+        _store->PurchaseItemWithSoftCurrency(_store->FindItemByInventoryAssetId(name));
         Settle();
         return std::exchange(_told, "");
     }
@@ -187,7 +187,7 @@ TEST_F(EconomyStoriesTest, OffersRunOnceAndFreeEntriesReturn) {
     EXPECT_EQ(Buy("BundleNewcomer"), "bought");
 
     std::vector<StoreItemPtr> items = _store->AvailableItems();
-    SortStoreItems(items, StoreOrder::General);
+    StoreItemComparer().Sort(items);
     EXPECT_TRUE(items[0]->IsAvailableForFree());
     EXPECT_EQ((*std::ranges::find_if_not(items, &StoreItem::IsAvailableForFree))->Asset, offer);
 

@@ -44,12 +44,6 @@ void ScaleBadgePart(Vantle::Transform* part, float scale, std::optional<EaseType
 
 }  // namespace
 
-const RankAsset* FindRankAsset(int rank) {
-    const int kind = (rank - 1) % RankConfigAsset::RankTypes + 1;
-    return QuorvelEngine::GameDatabase::LookupWhere<RankAsset>(
-        [kind](const RankAsset& asset) { return asset.Rank == kind; });
-}
-
 void UIRankBadge::OnWake() {
     if (_currentBadgeType == BadgeType::None) SetEmptyBadge();
     ScaleBadgePart(_banner, 0);

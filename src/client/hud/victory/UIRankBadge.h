@@ -2,6 +2,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/victory/VictoryServices.h"
+#include "services/ranks/RankSteps.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -18,8 +19,7 @@ namespace Veskaran::QuorvelVantle {
 class ParticleSystemController;
 class UIRankBadgeFrame;
 
-// The record of a rank. Beyond the last kind of badge they begin again. Null where the content has none.
-const QuorvelEngine::RankAsset* FindRankAsset(int rank);
+using VantleCommon::FindRankAsset;
 
 // A rank's picture in the frame of its tier, amid its stars; or a stand-in for a seat without a rank.
 class UIRankBadge : public Vantle::SceneBehaviour {

@@ -22,7 +22,7 @@ const InventoryAsset* GoodsOf(const StoreItem& item) {
                                      : item.Asset->InventoryItemAsset();
 }
 
-bool IsSoldOut(const StoreItem& item) { return !item.IsPurchasable(); }
+bool IsSoldOut(const StoreItem& item) { return item.Asset->IsUniquePurchasable && item.OwnsItem(); }
 
 bool IsLockedByPrologue(const StoreItem& item) {
     const PrologueAct act = item.Asset->RequiredPrologueAct;

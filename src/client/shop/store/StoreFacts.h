@@ -11,7 +11,7 @@ using QuorvelEngine::StoreCategoryAsset;
 using VantleCommon::Store;
 using VantleCommon::StoreItem;
 using VantleCommon::StoreItemPtr;
-using StoreItems = std::vector<StoreItemPtr>;
+using VantleCommon::StoreItems;
 
 // On a platform without a store, one that offers nothing.
 Store& CurrentStore();

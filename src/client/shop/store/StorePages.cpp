@@ -39,7 +39,7 @@ void StorePages::Rebuild(StoreItems available, const StoreItems& teasers) {
         if (std::ranges::none_of(_available, replacesIt)) Add(teaser);
     }
     for (auto& [category, items] : _storeItems)
-        SortStoreItems(items, category->SortItemsBySize ? StoreOrder::BySize : StoreOrder::General);
+        category->SortItemsBySize ? StoreItemSizeComparer().Sort(items) : StoreItemComparer().Sort(items);
     UpdateFeaturedItems();
 }
 
@@ -53,13 +53,13 @@ void StorePages::Add(const StoreItemPtr& item) {
 
 void StorePages::UpdateFeaturedItems() {
     StoreItems sorted = _available;
-    SortStoreItems(sorted, StoreOrder::General);
+    StoreItemComparer().Sort(sorted);
     _featured.clear();
     int spaceLeft = FeaturedUnits;
     GetFeaturedItems(PriorityEntries(sorted), false, true, spaceLeft);
     GetFeaturedItems(sorted, false, false, spaceLeft);
     GetFeaturedItems(sorted, true, false, spaceLeft);
-    SortStoreItems(_featured, StoreOrder::Featured);
+    StoreItemFeaturedComparer().Sort(_featured);
 }
 
 void StorePages::GetFeaturedItems(const StoreItems& candidates, bool includeOwned, bool includeFreeItems,

@@ -57,10 +57,11 @@ void StorePanel::Purchase(Store::CurrencyType currency) {
     if (!TakesInput() || !_currentItem || !CurrentStore().SupportsVirtualCurrency()) return;
     const PriceData& price = PriceIn(*_currentItem, currency);
     if (!price.IsPresent() || !_currentItem->IsPurchasable()) return;
-    const int balance = CurrentInventory().GetVirtualCurrency(
-        currency == Store::CurrencyType::Shards ? HardCurrencyCode : SoftCurrencyCode);
-    if (price.FinalPrice <= float(balance)) return CurrentStore().PurchaseItem(_currentItem, currency);
-
+    const bool isHard = currency == Store::CurrencyType::Shards;
+    if (price.FinalPrice <=
+        float(CurrentInventory().GetVirtualCurrency(isHard ? HardCurrencyCode : SoftCurrencyCode)))
+        return isHard ? CurrentStore().PurchaseItemWithHardCurrency(_currentItem)
+                      : CurrentStore().PurchaseItemWithSoftCurrency(_currentItem);
     SetInputEnabled(false);
     _purchaseInsufficientFundsAudio.PlayOneShot();
     _itemInfoController->ShowInsufficientFunds(currency, [this] { SetInputEnabled(true); });

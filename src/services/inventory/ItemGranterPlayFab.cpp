@@ -1,0 +1,113 @@
+#include "services/inventory/ItemGranterPlayFab.h"
+
+#include <algorithm>
+
+#include "services/account/Account.h"
+#include "services/analytics/AnalyticsController.h"
+#include "services/economy/LoggedFailure.h"
+#include "services/inventory/InventoryPlayFab.h"
+#include "services/store/Catalog.h"
+
+namespace Veskaran::VantleCommon {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+bool IsLoggedInFor(std::string_view operation) {
+    return Log::CheckWarn(LogTag::None, Account::Current().IsLoggedIn(), "{0}: not logged in", operation);
+}
+
+void WarnOfGaps(std::string_view handler, const InventoryAsset& drop, const DropStatus& status) {
+    if (!status.PlayerData) Log::Warn("{0}: {1}, No player data returned", handler, drop.AssetIdString());
+    if (status.DropResult == DropResult::Unknown)
+        Log::Warn("{0}: {1}, Unknown", handler, drop.AssetIdString());
+}
+
+std::optional<PlayFab::DropAnalytics> DescribeDrop(const InventoryAsset& drop) {
+    using Analytics::AnalyticsController;
+    if (!AnalyticsController::HasInstance()) return std::nullopt;
+    const Analytics::Parameters parameters =
+        AnalyticsController::Instance()->DescribeDrop(drop.AssetIdString());
+    for (const char* key : {"Version", "SessionId", "AccountId", "EventId"})
+        Log::CheckError(LogTag::None, parameters.Find(key), "GrantDrop: Missing {0}", key);
+    PlayFab::DropAnalytics analytics{"GrantDrop"};
+    for (const auto& [name, value] : parameters) analytics.properties[name] = parameters.Text(name);
+    return analytics;
+}
+
+}  // namespace
+
+// Drops.
+
+const DropStatus* ItemGranterPlayFab::GetDropStatus(const InventoryAsset& asset) const {
+    const auto found = _dropData.find(&asset);
+    return found == _dropData.end() ? nullptr : &found->second;
+}
+
+void ItemGranterPlayFab::RefreshDrop(const InventoryAsset& asset) {
+    if (!asset.Availability.IsAvailable() || !IsLoggedInFor("RefreshDrop")) return;
+    PlayFab::UpdateDropParams params{asset.AssetIdString(), false, CatalogPlayFab::CatalogVersion()};
+    PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(
+        &_inventory, "UpdateDrop", params,
+        std::bind_front(&ItemGranterPlayFab::OnRefreshDrop, this, std::cref(asset)));
+}
+
+void ItemGranterPlayFab::OnRefreshDrop(const InventoryAsset& asset,
+                                       const PlayFab::DropStatusPlayFab& result) {
+    WarnOfGaps("OnRefreshDrop", asset, result);
+    OnDropStatusChanged(asset, result);
+}
+
+void ItemGranterPlayFab::GrantDrop(const InventoryAsset& asset, ItemAction onReward) {
+    if (!asset.Availability.IsAvailable() || !IsLoggedInFor("GrantDrop")) return;
+    PlayFab::UpdateDropParams params{asset.AssetIdString(), true, CatalogPlayFab::CatalogVersion(),
+                                     DescribeDrop(asset)};
+    PlayFabClient::CallScript<PlayFab::DropStatusPlayFab>(
+        &_inventory, "UpdateDrop", params,
+        std::bind_front(&ItemGranterPlayFab::OnGrantDrop, this, std::cref(asset), onReward));
+}
+
+void ItemGranterPlayFab::OnGrantDrop(const InventoryAsset& asset, const ItemAction& onReward,
+                                     const PlayFab::DropStatusPlayFab& result) {
+    WarnOfGaps("OnGrantDrop", asset, result);
+    if (result.DropResult == DropResult::NotAvailable)
+        Log::Warn("OnGrantDrop: {0}, Not available", asset.AssetIdString());
+    for (const InventoryAddedItem& added :
+         _inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Drop, true))
+        if (onReward) onReward(added);
+    _inventory.AddVirtualCurrencyRewards(result.GrantedVirtualCurrency, ItemGrantedSource::Drop);
+    if (result.GrantedItems.empty() && !result.GrantedVirtualCurrency.empty()) _inventory.Load();
+    OnDropStatusChanged(asset, result);
+}
+
+void ItemGranterPlayFab::OnDropStatusChanged(const InventoryAsset& source, const DropStatus& status) {
+    _dropData[&source] = status;
+    Events::DropStatusChanged.Raise(&source, status);
+}
+
+// Unlocks.
+
+bool ItemGranterPlayFab::CanUnlock(const InventoryAsset& asset) const {
+    if (!asset.Availability.IsAvailable() || !asset.Unlock.IsEnabled || _inventory.FindItemByAsset(&asset))
+        return false;
+    return !asset.Unlock.UnlockBundleOnceOnly ||
+           std::ranges::none_of(asset.Bundle.Items, [&](const InventoryBundleItem& entry) {
+               return _inventory.FindItemByAsset(FindInventoryAsset(entry.Item)) != nullptr;
+           });
+}
+
+void ItemGranterPlayFab::UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward,
+                                    PlainAction onFailed) {
+    if (!IsLoggedInFor("UnlockItem") || !CanUnlock(asset)) return ReportOutcome({}, onReward, onFailed);
+    PlayFab::UnlockItemParams params{asset.AssetIdString(), CatalogPlayFab::CatalogVersion()};
+    const auto onResult = [=, this, &asset](const PlayFab::UnlockItemResult& result) {
+        ReportOutcome(_inventory.AddGrantedItems(result.GrantedItems, &asset, ItemGrantedSource::Unlock,
+                                                 showRewardPopup),
+                      onReward, onFailed);
+    };
+    PlayFabClient::CallScript<PlayFab::UnlockItemResult>(&_inventory, "UnlockItem", params, onResult,
+                                                         LoggedFailure(onFailed));
+}
+
+}  // namespace Veskaran::VantleCommon

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "services/inventory/ItemGranter.h"
+
+namespace Veskaran::VantleCommon {
+
+class InventoryPlayFab;
+
+// Has the back-end decide on drops and unlocks.
+class ItemGranterPlayFab : public ItemGranter {
+public:
+    explicit ItemGranterPlayFab(InventoryPlayFab& inventory) : _inventory(inventory) {}
+
+    bool AddItem(const InventoryAsset&, int, ItemAction) override { return true; }
+    void GrantDrop(const InventoryAsset& asset, ItemAction onReward) override;
+    void RefreshDrop(const InventoryAsset& asset) override;
+    const DropStatus* GetDropStatus(const InventoryAsset& asset) const override;
+    void UnlockItem(const InventoryAsset& asset, bool showRewardPopup, ItemAction onReward,
+                    PlainAction onFailed) override;
+
+    void ForgetDrops() { _dropData.clear(); }
+
+private:
+    void OnRefreshDrop(const InventoryAsset& asset, const PlayFab::DropStatusPlayFab& result);
+    void OnGrantDrop(const InventoryAsset& asset, const ItemAction& onReward,
+                     const PlayFab::DropStatusPlayFab& result);
+    void OnDropStatusChanged(const InventoryAsset& source, const DropStatus& status);
+    bool CanUnlock(const InventoryAsset& asset) const;
+
+    InventoryPlayFab& _inventory;
+    std::map<const InventoryAsset*, DropStatus> _dropData;
+};
+
+}  // namespace Veskaran::VantleCommon
