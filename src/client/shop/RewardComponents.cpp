@@ -4,6 +4,7 @@
 #include "client/shop/barrels/GiftBarrelOpenButtonController.h"
 #include "client/shop/barrels/GiftBarrelPlayerController.h"
 #include "client/shop/barrels/GiftBarrelStudy.h"
+#include "client/shop/notifications/FrontendInventoryCameraController.h"
 #include "client/shop/notifications/InventoryCoin.h"
 #include "client/shop/notifications/UnlockItemNotification.h"
 #include "client/shop/notifications/UnlockNotificationState.h"
@@ -16,8 +17,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterRewardComponents() {
-    Vantle::RegisterComponents<InventoryCoin, UnlockChestKeyNotification, UnlockCoinFlipNotification,
-                               UnlockItemNotification, UnlockNotificationState>();
+    Vantle::RegisterComponents<InventoryCoin, FrontendInventoryCameraController, UnlockChestKeyNotification,
+                               UnlockCoinFlipNotification, UnlockItemNotification, UnlockNotificationState>();
     Vantle::RegisterComponents<Beckoning, UIRewardTracker, UIUnlockablesButton, UnlockablePanel,
                                UnlocksState>();
     Vantle::RegisterComponents<GiftBarrelController, GiftBarrelOpenButtonController,

@@ -262,6 +262,19 @@ TEST_F(StoreScreen, WithoutAnAccountItClosesAgainAndSaysSo) {
     EXPECT_TRUE(Reads(*FrontendManager::Instance(), "The store is shut"));
 }
 
+TEST_F(StoreScreen, APhoneIsAskedOnceToSignInBeforeItShops) {
+    const auto phone = BePhone();
+    SignIn();
+    Panel().Open(GameDatabaseAssetId::Invalid);
+    EXPECT_FALSE(Panel().IsOpen());
+    EXPECT_TRUE(Reads(*PromptPanel::Instance(), "on this device alone"));
+    Panel().OnAskSigninCancel();
+    EXPECT_TRUE(Panel().IsOpen());
+    Panel().Close();
+    Panel().Open(GameDatabaseAssetId::Invalid);
+    EXPECT_TRUE(Panel().IsOpen());
+}
+
 TEST_F(StoreScreen, APhoneHasNoSmallCellsAndAStoreWithoutEntriesHasNoPages) {
     const auto phone = BePhone();
     SignIn();

@@ -105,6 +105,60 @@ TEST_F(EconomyRulesTest, DropsOnTheDeviceEndAtTheDailyLimit) {
     EXPECT_EQ(rewards, drop.Drop.DropsPerInterval);
 }
 
+TEST_F(EconomyRulesTest, AnItemThatCountsAStatisticStandsForTheLastEntryThatItHasReached) {
+    struct Counting : InventoryDefault {
+        int Barrels = 0;
+        int GetStatTrackValue(const InventoryItem&, QuorvelEngine::StatTrackType) const override {
+            return Barrels;
+        }
+    };
+    auto& badge = const_cast<InventoryAsset&>(Item("BadgeAcorn"));
+    badge.IsStatTrack = true;
+    badge.StatTrackConfig.Entries = {{0, Item("BadgeAcorn").InGameAsset, "", ""},
+                                     {10, Item("BadgeLantern").InGameAsset, "", ""},
+                                     {25, Item("BadgeCrown").InGameAsset, "", ""}};
+    for (const auto& [barrels, looksLike] :
+         {std::pair(0, "BadgeAcorn"), {24, "BadgeLantern"}, {25, "BadgeCrown"}}) {
+        Counting& inventory = StartInventory<Counting>();
+        inventory.Barrels = barrels;
+        const InventoryItemPtr item = inventory.AddItemEntry(badge, 1, 7, nullptr, nullptr);
+        EXPECT_EQ(item->InGameAsset(), Item(looksLike).InGameAsset);
+        EXPECT_EQ(item->ProcessStatTrackString("{0} shared"), std::to_string(barrels) + " shared");
+        EXPECT_EQ(inventory.Items().FindStatTrackItemByAsset(&badge) != nullptr, barrels > 0);
+    }
+}
+
+TEST_F(EconomyRulesTest, ADeveloperFakesRewardsAndKeepsThemInAFile) {
+    std::filesystem::create_directories(Vantle::DataFolder());
+    InventoryCommon& inventory = StartInventory<InventoryDefault>();
+    inventory.AddItemFake("DiceOak", 2);
+    inventory.AddItemFake("KeyWayside", "DropEndGame", 1);
+    inventory.AddItemFake("DiceJade", "NoSuchSource", 1);
+    EXPECT_EQ(inventory.PopRewardItem().value().SourceItem, &Item("DropEndGame"));
+    EXPECT_EQ(inventory.PopRewardItem().value().Count, 2);
+    EXPECT_FALSE(inventory.OwnsItem(&Item("DiceOak"))) << "a fake isn't owned";
+    inventory.SaveInventoryFile("mine.json");
+
+    InventoryCommon& other = StartInventory<InventoryDefault>();
+    other.LoadInventoryFile("mine.json");
+    other.LoadInventoryFile("missing.json");
+    EXPECT_EQ(other.GetItemCount("DiceOak", 0), 2);
+}
+
+TEST_F(EconomyRulesTest, RecipesAndIconsAreToldAsTheLogAndTheShopHaveThem) {
+    const auto& recipe = Item("GeneratorWaysideEpic").TransmogRecipe;
+    EXPECT_EQ(recipe.ToString(), "DiceJade, DiceFrost, DiceAmethyst, ");
+    EXPECT_EQ(recipe.AllSteamIds(), (std::vector{109, 110, 111}));
+    QuorvelEngine::InventoryExchangeRecipe exchange;
+    exchange.Items.push_back({Item("DiceOak").AssetId(), 2});
+    EXPECT_EQ(exchange.ToString(), "DiceOak x 2, ");
+
+    QuorvelEngine::SteamInventoryItem definition;
+    EXPECT_EQ(definition.IconUrl(), "");
+    definition._iconUrl = "oak";
+    EXPECT_EQ(definition.IconUrlLarge(), definition.BaseImageURL + "oak_large.png");
+}
+
 TEST_F(EconomyRulesTest, ATradeTakesASecond) {
     Inventory& inventory = StartInventory<InventoryGenericDebug>();
     inventory.ItemGranter().AddItem(*Inventory::GiftBarrelAsset(), 1, nullptr);

@@ -3,7 +3,7 @@
 #include "services/inventory/InventoryPlayFab.h"
 #include "services/inventory/RewardTracker.h"
 #include "services/store/Catalog.h"
-#include "services/store/StorePlayFab.h"
+#include "services/store/StoreVantle.h"
 #include "tests/services/economy/EconomyWorld.h"
 
 namespace Veskaran::VantleCommon {
@@ -17,13 +17,39 @@ struct PluggedBackend : BackendLink {
     bool IsReachable = true;
     Backend Server{
         {.Folder = Vantle::DataFolder(), .Clock = [this] { return UtcTime::Now() + HoursAhead * 3600; }}};
+    std::map<std::string, std::string> ScriptResults;  // in place of those of the functions so named
     BackendAnswer Last;
 
     void Send(const std::string& operation, const std::string& ticket, const std::string& json) override {
+        for (const auto& [function, result] : ScriptResults)
+            if (json.find(function) != std::string::npos) {
+                Last = {true, result};
+                return;
+            }
         Last = IsReachable ? Server.Handle(operation, ticket, json)
                            : BackendAnswer::Failure({PlayFabErrorCode::ServiceUnavailable});
     }
     std::optional<BackendAnswer> Receive() override { return Last; }
+};
+
+// A phone's shop that asks 4 euros for everything, and has one product too many.
+struct PhoneShop : PurchasingService {
+    enum class Mood { Open, Broken, Forbidden } Is = Mood::Open;
+    Products Registered;
+
+    PhoneShop() { Current = this; }
+    ~PhoneShop() override { Current = nullptr; }
+
+    void Initialize(Products products, std::function<void(const Products&)> onInitialized,
+                    std::function<void(const std::string&)> onFailed) override {
+        if (Is == Mood::Forbidden) throw AccessDenied("no purchases on this device");
+        if (Is == Mood::Broken) return onFailed("PurchasingUnavailable");
+        Registered = products;
+        products.push_back({"NoSuchThing"});
+        products.push_back({"DiceOak"});
+        for (Product& product : products) product = {product.Id, false, true, 4, "EUR"};
+        onInitialized(products);
+    }
 };
 
 class EconomyStoriesTest : public EconomyWorld {
@@ -42,11 +68,15 @@ protected:
     }
 
     void StartServices() {
-        Catalog& catalog = Make<CatalogPlayFab>();
+        _catalog = &Make<CatalogPlayFab>();
         _inventory = &Make<InventoryPlayFabTest>();
-        _inventory->Initialize(catalog);
-        _store = &Make<StorePlayFabTest>();
-        _store->Initialize(catalog, *_inventory);
+        _inventory->Initialize(*_catalog);
+        StartStore<StorePlayFabTest>();
+    }
+    template <class T>
+    void StartStore() {
+        _store = &Make<T>();
+        _store->Initialize(*_catalog, *_inventory);
     }
     static void Settle() {
         do Frames(4);
@@ -82,6 +112,7 @@ protected:
 
     Account* _account = nullptr;
     PluggedBackend* _backend = nullptr;
+    Catalog* _catalog = nullptr;
     Inventory* _inventory = nullptr;
     Store* _store = nullptr;
     const InventoryAsset* _received = nullptr;
@@ -199,6 +230,60 @@ TEST_F(EconomyStoriesTest, OffersRunOnceAndFreeEntriesReturn) {
     OpenStore();
     EXPECT_TRUE(IsOffered("DropStoreChest"));
     EXPECT_FALSE(IsOffered("BundleNewcomer"));
+}
+
+TEST_F(EconomyStoriesTest, APhonesShopPricesWhatCostsDollarsAndTheStoreOutlivesItsFailure) {
+    Common::Platform::SetPlatform(Common::PlatformType::Android, Common::ResourcePlatform::Android);
+    const_cast<InventoryAsset&>(Item("SkinRat01")).PriceUSD.InitalPrice = 5;
+    _catalog->StartRoutine(_catalog->LoadCoroutine());
+    Settle();
+    PhoneShop shop;
+    StartStore<StoreAndroid>();
+    Settle();
+    ASSERT_TRUE(_store->IsLoaded()) << "it loads by itself";
+    EXPECT_EQ(shop.Registered.size(), 1u);
+    EXPECT_NE(_store->SupportedPlatform() & Common::Platform::ResourcePlatform(), Common::ResourcePlatform());
+    const PriceData onSale = _store->FindItemByInventoryAssetId("SkinRat01")->PriceLocalized;
+    EXPECT_EQ(onSale.ToString(),
+              "FinalPrice=4, Currency=" + Common::Currencies::GetCurrencyByCode("EUR").ToString() +
+                  ", Discount=20, InitialPrice=5");
+    EXPECT_FALSE(_store->FindItemByInventoryAssetId("DiceOak")->IsPricedRealMoney());
+
+    for (const auto mood : {PhoneShop::Mood::Broken, PhoneShop::Mood::Forbidden}) {
+        shop.Is = mood;
+        StartStore<StoreAndroid>();
+        OpenStore();
+        EXPECT_TRUE(IsOffered("SkinRat01"));
+        EXPECT_FALSE(_store->FindItemByInventoryAssetId("SkinRat01")->IsPricedRealMoney());
+    }
+    Common::Platform::SetPlatform(Common::PlatformType::DRMFree, Common::ResourcePlatform::DRMFree);
+}
+
+TEST_F(EconomyStoriesTest, AScriptWithoutAnAnswerCostsTheSalesAndTheOfferButNotTheStore) {
+    for (const char* answer : {R"({"Error": {"Error": "Crashed"}, "Logs": [{"Level": "Error"}]})",
+                               R"({"FunctionResult": "[oops"})"}) {
+        _backend->ScriptResults = {{"GetSaleStores", answer}, {"TriggerStoreOffer", answer}};
+        StartStore<StorePlayFabTest>();
+        OpenStore();
+        ASSERT_TRUE(IsOffered("SkinRat01"));
+        EXPECT_FALSE(_store->HasDiscountedItems());
+        const StoreItemAsset* offer = _store->FindItemByInventoryAssetId("BundleNewcomer")->Asset;
+        _store->TriggerOffer(offer, nullptr, OnFailed());
+        EXPECT_EQ(Outcome(), "failed");
+        EXPECT_FALSE(_store->GetOffer(*offer));
+    }
+}
+
+TEST_F(EconomyStoriesTest, FiveScrapsBecomeTheirOutfit) {
+    Drop("DropEndGame", 4);
+    OpenStore();
+    for (int scrap = 0; scrap < 5; ++scrap) ASSERT_EQ(Buy("ScrapWolf02"), "bought");
+    const InventoryItems pool(5, _inventory->FindItemByAsset(&Item("ScrapWolf02")));
+    _inventory->TransmogItems(*FindInventoryAsset(Item("ScrapWolf02").TransmogResult), OnItem(), OnFailed(),
+                              pool);
+    ASSERT_EQ(Outcome(), "item");
+    EXPECT_FALSE(_inventory->OwnsItem(&Item("ScrapWolf02")));
+    EXPECT_TRUE(_inventory->OwnsItem(&Item("SkinWolf02")));
 }
 
 TEST_F(EconomyStoriesTest, TheCacheShowsWithoutAServerButNotToAnotherAccount) {

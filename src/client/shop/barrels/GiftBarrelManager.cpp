@@ -52,7 +52,7 @@ bool GiftBarrelManager::CanOpen() const {
 void GiftBarrelManager::Open() {
     if (!CanOpen()) return;
     _hasOpened = true;
-    _waitingReceivers = _post.Peers();
+    _remotePlayers = _post.Peers();
     const Vantle::WeakReference<GiftBarrelManager> self = this;
     const auto onShare = [self](const InventoryAddedItem& added) {
         if (self) self->OnBarrelBundleExchanged(added.Item);
@@ -66,8 +66,12 @@ void GiftBarrelManager::Open() {
     const std::vector<GameDatabaseAssetId>& bundles = barrel->BarrelBundlePlaceholderItems;
     const InventoryAsset* shares =
         bundles.empty() ? nullptr
-                        : FindInventoryAsset(bundles[std::min(_waitingReceivers.size(), bundles.size()) - 1]);
+                        : FindInventoryAsset(bundles[std::min(_remotePlayers.size(), bundles.size()) - 1]);
     if (!shares || !_post.Inventory().ExchangeItemsByAsset(*shares, onShare, onFailed, {barrel})) onFailed();
+}
+
+const Player* GiftBarrelManager::GetNextPlayer() {
+    return _playerIndex < _remotePlayers.size() ? _remotePlayers[_playerIndex++] : nullptr;
 }
 
 void GiftBarrelManager::OnBarrelBundleExchanged(const InventoryItemPtr& share) {
@@ -77,9 +81,9 @@ void GiftBarrelManager::OnBarrelBundleExchanged(const InventoryItemPtr& share) {
         case InventoryBarrelItemType::None:
             return Log::Error("OnBarrelBundleExchanged: item received isnt marked as a barrel item!");
         case InventoryBarrelItemType::Regular:
-            if (_waitingReceivers.empty()) return;
-            _post.SendTradeRequest(*_waitingReceivers.front(), share->AssetId, share->InstanceId);
-            _waitingReceivers.erase(_waitingReceivers.begin());
+            const Player* receiver = GetNextPlayer();
+            if (!receiver) return;
+            _post.SendTradeRequest(*receiver, share->AssetId, share->InstanceId);
             _post.Inventory().TradeItem(share, nullptr, nullptr);
     }
 }

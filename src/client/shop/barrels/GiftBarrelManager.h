@@ -53,6 +53,8 @@ public:
 
 private:
     GiftBarrel& BarrelOf(const Player* gifter);
+    // Null once each has had a share of the own barrel.
+    const Player* GetNextPlayer();
     void OnBarrelBundleExchanged(const VantleCommon::InventoryItemPtr& share);
     void OnTradeRequestReceived(const Player* gifter, const std::string& assetId, uint64_t itemInstanceId);
     // What turns a share into gifts. It does so even when the manager has gone meanwhile.
@@ -63,8 +65,9 @@ private:
 
     GiftBarrelPost& _post;
     std::deque<GiftBarrel> _openedBarrels;
-    std::vector<const Player*> _waitingReceivers;  // of the own barrel's shares
-    std::set<const Player*> _gifters;              // who have sent their one share
+    std::vector<const Player*> _remotePlayers;  // who get the own barrel's shares
+    std::set<const Player*> _gifters;           // who have sent their one share
+    size_t _playerIndex = 0;
     bool _hasOpened = false;
 };
 

@@ -10,7 +10,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using DisplayType = QuorvelEngine::InventoryDisplayTypeAsset;
 
-SAVED_MEMBERS(FrontendInventoryGridCameraController, SelectedSlot, ChestSlot, KeySlot)
+SAVED_MEMBERS(FrontendInventoryGridCameraController, SelectedSlot, ChestSlot, KeySlot, _inspectLights)
 
 Transform& FrontendInventoryGridCameraController::PlaceOf(UIWidget& widget) {
     auto place =
@@ -60,6 +60,16 @@ InventoryItemModel* FrontendInventoryGridCameraController::AddItemToSelectedSlot
     if (clearExisting) ClearSelectedSlot();
     return InventoryItemModel::Create(item, PlaceOf(*SelectedSlot.Target()),
                                       &DisplayType::InspectPositioningData);
+}
+
+void FrontendInventoryGridCameraController::ClearSelectedSlot() {
+    _inspectLights.Disable();
+    Clear(*SelectedSlot.Target());
+}
+
+void FrontendInventoryGridCameraController::SetInspectLights(
+    QuorvelEngine::InventoryDisplayType displayType) {
+    _inspectLights.Set(displayType, PlaceOf(*SelectedSlot.Target()));
 }
 
 InventoryItemModel* FrontendInventoryGridCameraController::Replace(

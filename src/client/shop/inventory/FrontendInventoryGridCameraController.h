@@ -1,6 +1,7 @@
 #pragma once
 
-#include "client/shop/inventory/InventoryItemModel.h"
+#include "client/shop/widgets/InspectLights.h"
+#include "client/shop/widgets/InventoryItemModel.h"
 
 namespace Vantle {
 class UIWidget;
@@ -29,7 +30,9 @@ public:
     InventoryItemModel* AddItemToChestSlot(const Item& item);
     InventoryItemModel* AddItemToKeySlot(const Item& item);
     InventoryItemModel* AddItemToSelectedSlot(const Item& item, bool clearExisting = true);
-    void ClearSelectedSlot() { Clear(*SelectedSlot.Target()); }
+    void ClearSelectedSlot();
+    // Until the selected slot is cleared.
+    void SetInspectLights(QuorvelEngine::InventoryDisplayType displayType);
 
 protected:
     void OnLateUpdate() override;
@@ -45,10 +48,15 @@ private:
     Vantle::Vector3 InStudio(const Vantle::Vector3& interfacePoint) const;
     void Follow(const Place& place) const;
 
+    InspectLights _inspectLights;
+
     std::vector<Place> _places;
     uint64_t _drawnPoses = 0;  // a digest of them
 
     SAVED_RECORD(FrontendInventoryGridCameraController)
 };
+
+// Marks the view in which the inventory's models are drawn.
+class InventoryStateItemRenderTool : public Vantle::SceneBehaviour {};
 
 }  // namespace Veskaran::QuorvelVantle

@@ -16,7 +16,7 @@ namespace Veskaran::QuorvelVantle {
 void RegisterInventoryComponents() {
     Vantle::RegisterComponents<InventoryState, InventoryStateGridController, InventoryStateCategoryButton,
                                InventoryItemSlot, InventoryTransmogrifyItemSlot, InventoryItemCaption,
-                               FrontendInventoryGridCameraController>();
+                               FrontendInventoryGridCameraController, InventoryStateItemRenderTool>();
     Vantle::RegisterComponents<InventoryStateSelectedItem, InventoryStateOpenItem,
                                InventoryStateChestController, InventoryStateTransmogrify,
                                TransmogrifyVortex>();

@@ -5,6 +5,7 @@
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateScreen.h"
 #include "common/core/Random.h"
+#include "services/inventory/Inventory.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
 
@@ -26,7 +27,8 @@ void InventoryItemSlot::Initialise(InventoryState& state, int index) {
 void InventoryItemSlot::Populate(InventoryStackPtr itemStack) {
     _itemStack = std::move(itemStack);
     _invState->GridCamera->Clear(*_place.Target());
-    _inGameAsset = _itemStack ? CreateInGameAsset(*_itemStack->TopItem()) : nullptr;
+    _inGameAsset =
+        _itemStack && !Inventory::ForceUse2DPreviews ? CreateInGameAsset(*_itemStack->TopItem()) : nullptr;
     _icon->SceneObject().SetActive(false);
     if (_itemStack && !_inGameAsset) ShowIcon(*ItemAsset());
     _icon->SetTint(Color::White);
@@ -143,6 +145,12 @@ InventoryItemModel* InventoryTransmogrifyItemSlot::CreateInGameAsset(const Inven
     if (item.Asset()->DisplayType() == InventoryDisplayType::DiceSkin)
         model->TurnTo(::Random::DefaultRandom().Pick(DiceRotations), 0.3f).Delay(0.2f);
     return model;
+}
+
+void InventoryTransmogrifyItemSlot::AddItemToTransmogrifySlot() {
+    _inGameAsset =
+        _invState->GridCamera->AddItemToTransmogrify(InventoryItem(*ItemAsset()), *_place.Target());
+    if (_inGameAsset) _inGameAsset->GrowIn(0.3f);
 }
 
 void InventoryTransmogrifyItemSlot::RemoveItem(std::optional<Vector3> endPosition) {

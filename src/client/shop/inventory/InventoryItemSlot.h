@@ -53,6 +53,7 @@ protected:
 
     InventoryState* _invState = nullptr;
     Vantle::WeakReference<Vantle::UIWidget> _place;  // of the model
+    Vantle::WeakReference<InventoryItemModel> _inGameAsset;
 
 private:
     void ShowIcon(const QuorvelEngine::InventoryAsset& asset);
@@ -68,7 +69,6 @@ private:
 
     int _index = 0;
     VantleCommon::InventoryStackPtr _itemStack;
-    Vantle::WeakReference<InventoryItemModel> _inGameAsset;
     Vantle::Tween _scaleTween;
 
     SAVED_RECORD(InventoryItemSlot)
@@ -82,6 +82,8 @@ public:
     void RemoveItem(std::optional<Vantle::Vector3> endPosition);
     // Null from the moment that it is removed.
     const QuorvelEngine::InventoryAsset* Item() const { return Selectable ? ItemAsset() : nullptr; }
+    // Gives it a model where a picture has stood for the item.
+    void AddItemToTransmogrifySlot();
     void SetReadyParticle(bool play);
 
     void Clear() override;

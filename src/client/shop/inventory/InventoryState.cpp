@@ -1,5 +1,6 @@
 #include "client/shop/inventory/InventoryState.h"
 
+#include "client/audio/FMODAudioSource.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/hub/MetaGame.h"
@@ -9,7 +10,6 @@
 #include "client/shop/inventory/InventoryStateOpenItem.h"
 #include "client/shop/inventory/InventoryStateSelectedItem.h"
 #include "client/shop/inventory/InventoryStateTransmogrify.h"
-#include "common/core/Platform.h"
 #include "services/inventory/Inventory.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
@@ -24,9 +24,9 @@ using namespace VantleCommon;
 SAVED_MEMBERS_OF(InventoryState, MenuScreen, SelectedState, OpenState, TransmogrifyState, GridCamera,
                  ConfirmUISound, DiceSelectSound, ItemSelectSound, PageSound, _itemSlotPrefab,
                  _emptySlotPrefab, _cellSize, _compactGridPosition, _compactGridScale, _itemGridBackground,
-                 _tooltipItemWidget, _tooltipHint, _itemGrid, _categoryGrid, _tooltipPanel, _loadingAnimation,
-                 _emptyNote, _previousButton, _nextButton, _pageCount, _tooltipLabel, _tooltipItemName,
-                 _tooltipItemDescription, _tooltipItemTags, _tooltipItemTypeIcon)
+                 _tooltipItemWidget, _tooltipHint, _board, _itemGrid, _categoryGrid, _tooltipPanel,
+                 _loadingAnimation, _emptyNote, _previousButton, _nextButton, _pageCount, _tooltipLabel,
+                 _tooltipItemName, _tooltipItemDescription, _tooltipItemTags, _tooltipItemTypeIcon)
 
 void InventoryState::ShowChest(const InventoryAsset& chestOrKey, bool isTutorial) {
     auto* screen =
@@ -37,7 +37,6 @@ void InventoryState::ShowChest(const InventoryAsset& chestOrKey, bool isTutorial
     if (!screen) return;
     screen->SetSelected(&chestOrKey);
     screen->ChangeState(screen->OpenState);
-    if (Common::Platform::IsMobilePlatform()) screen->OpenState->OnOpenSelected();
 }
 
 VantleCommon::Inventory& InventoryState::Inventory() {
@@ -46,6 +45,7 @@ VantleCommon::Inventory& InventoryState::Inventory() {
 
 void InventoryState::StateAwake() {
     MenuScreen::StateAwake();
+    _boardPosition = _board->LocalPosition();
     SetUpGrid();
     for (InventoryStateScreen* screen :
          std::initializer_list<InventoryStateScreen*>{SelectedState, OpenState, TransmogrifyState})
@@ -86,6 +86,8 @@ void InventoryState::StateExit() {
     _messageRegister.Clear();
     _backButtonId = _selectButtonId = {};
     TutorialMode = false;
+    _selectedAsset = nullptr;
+    StopAmbientAudio();
     FrontendManager::Instance()->TopPanel->Notify("OnHide", Reach::Below);
     MenuScreen::StateExit();
 }
@@ -136,6 +138,7 @@ void InventoryState::ChangeState(InventoryStateScreen* target) {
 void InventoryState::ReturnToGrid() {
     FrontendManager::Instance()->TitleLabel->SetText("MAINMENU_INVENTORY");
     HideItemTooltip(false);
+    StopAmbientAudio();
     ShowBackButton(true);
     RefreshInventory();
     ShowItems();
@@ -179,7 +182,10 @@ void InventoryState::HideItemTooltip(bool delay) const {
     Tween::To(_tooltipItemWidget, 0.15f).Alpha(0).Delay(delay ? 0.15f : 0);
 }
 
-void InventoryState::ShowTooltipPanel(bool show) const { _tooltipPanel->SetActive(show); }
+void InventoryState::ShowTooltipPanel(bool show) const {
+    _tooltipPanel->SetActive(show);
+    _board->SetLocalPosition({show ? _boardPosition.x : 0, _boardPosition.y, 0});
+}
 
 void InventoryState::ShowBackButton(bool show) {
     UINavigationPanel& bar = *UINavigationPanel::Instance();
@@ -214,6 +220,17 @@ void InventoryState::OnHighlightSelect() {
 void InventoryState::PlaySelectSound(const InventoryAsset& asset) const {
     const bool isDie = asset.DisplayType() == QuorvelEngine::InventoryDisplayType::DiceSkin;
     (isDie ? DiceSelectSound : ItemSelectSound).PlayOneShot();
+}
+
+void InventoryState::PlayAmbientAudio(const FMODAudioEvent& loop) {
+    if (_itemAmbientAudio && loop == _itemAmbientEvent) return;
+    StopAmbientAudio();
+    _itemAmbientEvent = loop;
+    if (loop.IsValid()) _itemAmbientAudio = loop.Play();
+}
+
+void InventoryState::StopAmbientAudio() {
+    if (FMODAudioSource* source = std::exchange(_itemAmbientAudio, nullptr)) source->FadeOut(0.3f);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -95,11 +95,18 @@ public:
     void SetTooltip(std::string_view text) const;
     void SetItemTooltip(const VantleCommon::InventoryItem& item);
     void HideItemTooltip(bool delay) const;
+    // Without it, the board takes the middle of the screen.
     void ShowTooltipPanel(bool show) const;
     void ShowBackButton(bool show);
     void ShowSelectButton(bool show);
+    // This layout has no such button.
+    void ShowItemStoreButton(bool) const {}
     void UpdateBackButtonText(std::string_view text) const;
+    void PlayConfirmSound() const { ConfirmUISound.PlayOneShot(); }
     void PlaySelectSound(const InventoryAsset& asset) const;
+    // One loop at a time; the same one goes on.
+    void PlayAmbientAudio(const FMODAudioEvent& loop);
+    void StopAmbientAudio();
 
 protected:
     bool HasBackItem() const override { return false; }
@@ -123,7 +130,7 @@ private:
     Vantle::Vector3 _compactGridPosition;
     float _compactGridScale = 1;
     Vantle::WeakReference<Vantle::UIPanel> _itemGridBackground, _tooltipItemWidget, _tooltipHint;
-    Vantle::WeakReference<Vantle::Transform> _itemGrid;
+    Vantle::WeakReference<Vantle::Transform> _board, _itemGrid;
     Vantle::WeakReference<Vantle::SceneObject> _categoryGrid, _tooltipPanel, _loadingAnimation, _emptyNote;
     Vantle::WeakReference<Vantle::UIButton> _previousButton, _nextButton;
     Vantle::WeakReference<Vantle::UIText> _pageCount, _tooltipLabel;
@@ -139,7 +146,9 @@ private:
     std::vector<VantleCommon::InventoryStackPtr> _inventoryStacks;
     std::vector<InventoryItemSlot*> _itemSlots;  // row by row
     int _currentPage = 0, _totalPages = 1;
-    Vantle::Vector3 _itemGridPosition;
+    Vantle::Vector3 _boardPosition, _itemGridPosition;
+    FMODAudioEvent _itemAmbientEvent;
+    Vantle::WeakReference<FMODAudioSource> _itemAmbientAudio;
     UINavigationItemInstanceId _backButtonId{}, _selectButtonId{};
     Common::MessageRegister _messageRegister;
     Common::EventRegister _eventRegister;

@@ -34,6 +34,7 @@ SAVED_MEMBERS_OF(InventoryStateOpenItem, InventoryStateScreen, _controllerSelect
 namespace {
 
 constexpr float KeyScaleHovered = 1.15f, KeyScaleOverChest = 0.7f, KeyScaleInLock = 0.6f;
+constexpr Vector3 ChestInTheMiddle{0, -0.2f, 0};
 
 InventoryStateChestController& ChestControllerOf(InventoryItemModel& chest) {
     return *chest.SceneObject().ComponentBelow<InventoryStateChestController>();
@@ -77,6 +78,7 @@ void InventoryStateOpenItem::StateEnter() {
         arriving->FlyFrom(*start);
     _invState->ShowBackButton(!_invState->TutorialMode || OpeningsLeft() == 0 ||
                               App::Instance()->IsDeveloper());
+    // Phones open it at once, before the menu is seen.
     if (!Platform::IsMobilePlatform()) return;
     _invState->ShowTooltipPanel(false);
     OnOpenSelected();
@@ -138,15 +140,19 @@ void InventoryStateOpenItem::SetChestKeySlots() {
         if (model) model->GrowIn(0.3f);
 
     const bool canOpen = OpeningsLeft() > 0;
-    _openButton->SetInteractive(canOpen);
-    _openButtonParticles->SceneObject().SetActive(canOpen);
-    if (canOpen) _openButtonParticles->Play();
+    SetOpenButtonState(canOpen);
     _storeButton->SceneObject().SetActive(!canOpen);
     SetInputEnabled(_invState->InputEnabled());
     _controllerSelection->SetSelection(
         (canOpen ? _openButton : _storeButton)->SceneObject().Component<UIControllerSelectionItem>());
     _invState->SetTooltip(canOpen && !InputController::Instance()->IsController() ? "INVMENU_DRAG_KEY" : "");
     _invState->SetItemTooltip(InventoryItem(*_requiredChest));
+}
+
+void InventoryStateOpenItem::SetOpenButtonState(bool active) const {
+    _openButton->SetInteractive(active);
+    _openButtonParticles->SceneObject().SetActive(active);
+    if (active) _openButtonParticles->Play();
 }
 
 void InventoryStateOpenItem::ClearChest() {
@@ -227,9 +233,9 @@ void InventoryStateOpenItem::StopChestShakeAudio() {
 void InventoryStateOpenItem::OnOpenSelected() {
     if (_openingChest || _resultItem || !_chestObject || !_keyObject || OpeningsLeft() == 0) return;
     FadeMenu(false);
-    _openButton->SetInteractive(false);
+    SetOpenButtonState(false);
     _controllerSelection->SetEnabled(false);
-    _invState->ConfirmUISound.PlayOneShot();
+    _invState->PlayConfirmSound();
     StartRoutine(DoOpenChest());
 }
 
@@ -254,6 +260,18 @@ Routine InventoryStateOpenItem::DoOpenChest() {
     _openingChest = false;
 }
 
+Routine InventoryStateOpenItem::BringKeyToLock(InventoryItemModel& chest) {
+    Vantle::Transform& key = _keyObject->Transform();
+    Tween::To(chest.Transform(), 0.3f).LocalPosition(ChestInTheMiddle).Scale(1).Ease(EaseType::QuadInOut);
+    Tween::To(key, 0.3f).LocalPosition({-0.2f, -0.2f, -0.9f}).Scale(KeyScaleInLock).Ease(EaseType::QuadInOut);
+    co_await Seconds(0.35f);
+
+    key.SetParentKeepingPose(&ChestControllerOf(chest).KeyTarget());
+    Tween::To(key, 0.5f).LocalPosition({}).Ease(EaseType::BackOut);
+    Tween::To(key, 0.3f).LocalRotation({});
+    co_await Seconds(0.7f);
+}
+
 Routine InventoryStateOpenItem::VisualiseOpenChest(InventoryItemModel& chest) {
     InventoryStateChestController& controller = ChestControllerOf(chest);
     Vantle::Transform& middle = _invState->GridCamera->PlaceOf(*_invState->GridCamera->SelectedSlot.Target());
@@ -265,15 +283,17 @@ Routine InventoryStateOpenItem::VisualiseOpenChest(InventoryItemModel& chest) {
     }
     controller.PlayAnimation("Excited");
     if (!_chestShakeAudioSource) _chestShakeAudioSource = _chestShakeAudio.Play();
-    Tween::To(chest.Transform(), 0.3f).LocalPosition({0, -0.2f, 0}).Scale(1).Ease(EaseType::QuadInOut);
-    Tween::To(key, 0.3f).LocalPosition({-0.2f, -0.2f, -0.9f}).Scale(KeyScaleInLock).Ease(EaseType::QuadInOut);
-    co_await Seconds(0.35f);
-
-    key.SetParentKeepingPose(&controller.KeyTarget());
-    Tween::To(key, 0.5f).LocalPosition({}).Ease(EaseType::BackOut);
-    Tween::To(key, 0.3f).LocalRotation({});
-    co_await Seconds(0.7f);
-
+    if (Platform::IsMobilePlatform()) {
+        chest.Transform().SetLocalPosition(ChestInTheMiddle);
+        chest.Transform().SetLocalScale(Vector3::One);
+        key.SetLocalScale(Vector3::One * KeyScaleInLock);
+        key.SetParentKeepingPose(&controller.KeyTarget());
+        key.SetLocalPosition({});
+        key.SetLocalRotation({});
+        co_await Seconds(0.35f);
+    } else {
+        co_await BringKeyToLock(chest);
+    }
     _keyTurnAudio.PlayOneShot();
     Tween::To(key, 0.2f).LocalRotation(Quaternion::Euler(0, 90, 0)).Ease(EaseType::BackOut);
     co_await Seconds(0.4f);

@@ -41,6 +41,7 @@ private:
     bool IsSelfContained() const;
     int OpeningsLeft() const;
     void SetChestKeySlots();
+    void SetOpenButtonState(bool active) const;
     void ClearChest();
     void ClearKey();
     void ReturnToChestKeyDisplay();
@@ -54,6 +55,7 @@ private:
     void StopChestShakeAudio();
 
     Vantle::Routine DoOpenChest();
+    Vantle::Routine BringKeyToLock(InventoryItemModel& chest);
     Vantle::Routine VisualiseOpenChest(InventoryItemModel& chest);
     Vantle::Routine RaiseResult(InventoryItemModel& chest);
     void OfferNextSteps();

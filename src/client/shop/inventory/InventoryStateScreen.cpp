@@ -98,6 +98,7 @@ void InventoryStateScreen::ShowResult(std::string_view continueText) {
     ParticleSystemController::PlayOnce(_resultParticlePrefab,
                                        &_invState->GridCamera->SelectedSlot->Transform(), {},
                                        InventoryAsset::GetRarityColor(rarity));
+    _invState->GridCamera->SetInspectLights(_resultItem->Asset()->DisplayType());
     _caption->Show(*_resultItem);
     _invState->SetItemTooltip(*_resultItem);
     if (continueText.empty()) return;

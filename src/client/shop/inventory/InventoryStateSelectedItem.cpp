@@ -12,7 +12,9 @@
 #include "client/shop/inventory/InventoryStateTransmogrify.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
+#include "common/core/Platform.h"
 #include "data/GameDatabase.h"
+#include "services/inventory/Inventory.h"
 #include "stage/animation/Animator.h"
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UISprite.h"
@@ -25,13 +27,18 @@ using namespace Vantle;
 using namespace VantleCommon;
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(InventoryStateSelectedItem, InventoryStateScreen, _actionMenu, _openButton,
-                 _transmogrifyButton, _equipButton, _novellaButton, _dragArea, _itemIcon, _inGameLabel,
-                 _controllerRotateMultiplier, _delayBeforeAutoRotate, _diceHitAudio, _equipAudio)
+SAVED_MEMBERS(InventoryStateSelectedItem::SelectedItemActionMenu, ButtonMenu, OpenButton, TransmogrifyButton,
+              EquipButton, SellButton, NovellaButton)
+SAVED_MEMBERS_OF(InventoryStateSelectedItem, InventoryStateScreen, _actionMenu, _actionMenuMobile, _dragArea,
+                 _itemIcon, _inGameLabel, _controllerRotateMultiplier, _delayBeforeAutoRotate, _diceHitAudio,
+                 _equipAudio)
 
 void InventoryStateSelectedItem::Initialise(InventoryState& state) {
     InventoryStateScreen::Initialise(state);
-    for (UILabelButton* button : {_openButton, _transmogrifyButton, _equipButton, _novellaButton})
+    if (Common::Platform::IsMobilePlatform()) std::swap(_actionMenu, _actionMenuMobile);
+    _actionMenuMobile.ButtonMenu->SceneObject().SetActive(false);
+    for (UILabelButton* button : {_actionMenu.OpenButton, _actionMenu.TransmogrifyButton,
+                                  _actionMenu.EquipButton, _actionMenu.SellButton, _actionMenu.NovellaButton})
         button->Chosen.Add(this, &InventoryStateSelectedItem::OnActionChosen);
     UIEventListener& area = UIEventListener::Of(*_dragArea.Target());
     area.Pressed.Add(this, &InventoryStateSelectedItem::OnPress);
@@ -51,6 +58,8 @@ void InventoryStateSelectedItem::StateEnter() {
     _invState->SetItemTooltip(*_item);
     _dragArea->SetActive(true);
     CreateInGameAsset();
+    _invState->GridCamera->SetInspectLights(DisplayType().Type());
+    _invState->PlayAmbientAudio(DisplayType().AmbientAudio);
     SetupActionMenu();
     ShowEquipped(0);
 }
@@ -58,14 +67,16 @@ void InventoryStateSelectedItem::StateEnter() {
 void InventoryStateSelectedItem::StateExit() {
     if (_inGameAsset) _invState->SelectedItemPosition = _inGameAsset->Transform().Position();
     InventoryStateScreen::StateExit();
-    _actionMenu->SetActive(false);
+    _actionMenu.ButtonMenu->SetActive(false);
     _dragArea->SetActive(false);  // it would cover the grid while the menu fades
     _isDragging = false;
     _inGameAsset = nullptr;
     _item = nullptr;
 }
 
-void InventoryStateSelectedItem::SetInputEnabled(bool enabled) { _actionMenu->SetInputEnabled(enabled); }
+void InventoryStateSelectedItem::SetInputEnabled(bool enabled) {
+    _actionMenu.ButtonMenu->SetInputEnabled(enabled);
+}
 
 void InventoryStateSelectedItem::OnBack() { _invState->ChangeState(nullptr); }
 
@@ -90,37 +101,49 @@ void InventoryStateSelectedItem::CreateInGameAsset() {
 void InventoryStateSelectedItem::SetupActionMenu() {
     const InventoryDisplayType type = DisplayType().Type();
     const std::pair<UILabelButton*, bool> actions[] = {
-        {_openButton, DisplayType().CanBeOpened},
-        {_transmogrifyButton, _item->Asset()->IsTransmog},
-        {_equipButton, DisplayType().CanBeEquipped},
-        {_novellaButton, GameDatabase::Lookup<NovellaAsset>(_item->InGameAsset()) != nullptr},
+        {_actionMenu.OpenButton, DisplayType().CanBeOpened},
+        {_actionMenu.TransmogrifyButton, _item->Asset()->IsTransmog},
+        {_actionMenu.EquipButton, DisplayType().CanBeEquipped},
+        {_actionMenu.SellButton, false},
+        {_actionMenu.NovellaButton, GameDatabase::Lookup<NovellaAsset>(_item->InGameAsset()) != nullptr},
     };
-    _transmogrifyButton->TooltipStringTableId = type == InventoryDisplayType::HeroSkinPiece
-                                                    ? "INVMENU_TOOLTIP_TRANSMOGRIFY_HEROSKINPIECE"
-                                                    : "INVMENU_TOOLTIP_TRANSMOGRIFY";
-    _actionMenu->ResetMenu();
+    _actionMenu.TransmogrifyButton->TooltipStringTableId = type == InventoryDisplayType::HeroSkinPiece
+                                                               ? "INVMENU_TOOLTIP_TRANSMOGRIFY_HEROSKINPIECE"
+                                                               : "INVMENU_TOOLTIP_TRANSMOGRIFY";
+    _actionMenu.ButtonMenu->ResetMenu();
     for (const auto& [button, applies] : actions) {
         button->SceneObject().SetActive(applies);
-        if (applies) _actionMenu->AddMenuItem(button);
+        if (applies) _actionMenu.ButtonMenu->AddMenuItem(button);
     }
-    _actionMenu->ConfigureSelectionForTopMenu();
-    _actionMenu->SetActive(true);
+    _actionMenu.ButtonMenu->ConfigureSelectionForTopMenu();
+    _actionMenu.ButtonMenu->SetActive(true);
 }
 
 void InventoryStateSelectedItem::ShowEquipped(float fadeSeconds) {
     const bool isEquipped = IsItemEquipped(*_item);
     Tween::StopAll(_inGameLabel);
     Tween::To(_inGameLabel, fadeSeconds).Alpha(isEquipped ? 1 : 0);
-    _equipButton->Label->SetText(isEquipped && DisplayType().CanBeUnequipped ? "INVMENU_UNEQUIP"
-                                                                             : "INVMENU_EQUIP");
+    _actionMenu.EquipButton->Label->SetText(isEquipped && DisplayType().CanBeUnequipped ? "INVMENU_UNEQUIP"
+                                                                                        : "INVMENU_EQUIP");
 }
 
 void InventoryStateSelectedItem::OnActionChosen(UILabelButton* button) {
     if (!_item || !_invState->InputEnabled()) return;
-    if (button == _openButton) _invState->ChangeState(_invState->OpenState);
-    if (button == _transmogrifyButton) _invState->ChangeState(_invState->TransmogrifyState);
-    if (button == _equipButton) OnEquipSelect();
-    if (button == _novellaButton) StartRoutine(GoToNovellaReader());
+    if (button == _actionMenu.OpenButton) OnOpenSelect();
+    if (button == _actionMenu.TransmogrifyButton) OnTransmogrifySelect();
+    if (button == _actionMenu.EquipButton) OnEquipSelect();
+    if (button == _actionMenu.SellButton) OnSellSelect();
+    if (button == _actionMenu.NovellaButton) OnOpenNovellaSelect();
+}
+
+void InventoryStateSelectedItem::OnOpenSelect() const { _invState->ChangeState(_invState->OpenState); }
+
+void InventoryStateSelectedItem::OnTransmogrifySelect() const {
+    _invState->ChangeState(_invState->TransmogrifyState);
+}
+
+void InventoryStateSelectedItem::OnSellSelect() const {
+    InventoryState::Inventory().ShowMarketplace(*_item->Asset());
 }
 
 void InventoryStateSelectedItem::OnEquipSelect() {
@@ -168,7 +191,11 @@ void InventoryStateSelectedItem::UpdateState() {
 }
 
 void InventoryStateSelectedItem::OnPress(Vantle::SceneObject*, bool pressed) {
-    const auto* die = pressed && _item ? GameDatabase::Lookup<DieAsset>(_item->InGameAsset()) : nullptr;
+    if (pressed && _item) PlayDieAudio();
+}
+
+void InventoryStateSelectedItem::PlayDieAudio() const {
+    const auto* die = GameDatabase::Lookup<DieAsset>(_item->InGameAsset());
     if (!die) return;
     const FMODAudioEvent own(die->OverrideHitAudio);
     (own.IsValid() ? own : _diceHitAudio).PlayOneShot();

@@ -11,6 +11,15 @@ class UILabelButtonMenu;
 // One item at full size, to be spun by hand, with what can be done with it.
 class InventoryStateSelectedItem : public InventoryStateScreen {
 public:
+    // What can be done with the item, in one of the layouts.
+    struct SelectedItemActionMenu {
+        Vantle::WeakReference<UILabelButtonMenu> ButtonMenu;
+        Vantle::WeakReference<UILabelButton> OpenButton, TransmogrifyButton, EquipButton, SellButton,
+            NovellaButton;
+
+        SAVED_RECORD(SelectedItemActionMenu)
+    };
+
     void Initialise(InventoryState& state) override;
     void StateEnter() override;
     void StateExit() override;
@@ -26,7 +35,11 @@ private:
     void ShowEquipped(float fadeSeconds);
 
     void OnActionChosen(UILabelButton* button);
+    void OnOpenSelect() const;
+    void OnTransmogrifySelect() const;
     void OnEquipSelect();
+    void OnSellSelect() const;
+    void OnOpenNovellaSelect() { StartRoutine(GoToNovellaReader()); }
     Vantle::Routine GoToNovellaReader();
 
     void OnPress(Vantle::SceneObject*, bool pressed);
@@ -36,10 +49,10 @@ private:
     void OnDragEnd(Vantle::SceneObject*);
     Vantle::Routine ReleasedDragCoroutine();
     void PlayAnimation(std::string_view trigger) const;
+    void PlayDieAudio() const;
     void PlayHeroClanAudio();
 
-    Vantle::WeakReference<UILabelButtonMenu> _actionMenu;
-    Vantle::WeakReference<UILabelButton> _openButton, _transmogrifyButton, _equipButton, _novellaButton;
+    SelectedItemActionMenu _actionMenu, _actionMenuMobile;  // the first is the one in use
     Vantle::WeakReference<Vantle::SceneObject> _dragArea;
     Vantle::WeakReference<Vantle::UISprite> _itemIcon;
     Vantle::WeakReference<Vantle::UIWidget> _inGameLabel;

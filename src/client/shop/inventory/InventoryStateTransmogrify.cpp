@@ -40,6 +40,7 @@ void InventoryStateTransmogrify::StateEnter() {
         selected->DisplayType() == InventoryDisplayType::HeroSkinPiece ? "_HEROSKINPIECE" : "";
     _expendHelpLabel->SetText("INVMENU_EXPEND_DESCRIPTION" + kind);
     _receiveHelpLabel->SetText("INVMENU_RECEIVE_DESCRIPTION" + kind);
+    _invState->StopAmbientAudio();
     if (!_transmogrifyAudioInstance)
         _transmogrifyAudioInstance = FMODAudioSource::CreateInstance(_transmogrifyAudio);
     SetUpSelectScreen();
@@ -51,7 +52,7 @@ void InventoryStateTransmogrify::StateEnter() {
 
 void InventoryStateTransmogrify::StateExit() {
     InventoryStateScreen::StateExit();
-    ResetVisualiseState();
+    ClearTransmogrifyPool();
     _invState->SelectedItemPosition.reset();
     if (_transmogrifyAudioInstance) _transmogrifyAudioInstance->Stop();
 }
@@ -74,7 +75,7 @@ void InventoryStateTransmogrify::OnBack() {
 void InventoryStateTransmogrify::SetUpSelectScreen() {
     StopAllRoutines();
     HideResult();
-    ResetVisualiseState();
+    ClearTransmogrifyPool();
     _phase = Phase::Picking;
     FadeMenu(true);
     _invState->HideItemTooltip(false);
@@ -137,8 +138,12 @@ void InventoryStateTransmogrify::OnPoolChanged() {
     CheckItemsInGrid();
     ShowCost();
     SetTransmogrifyReady(CheckItemsInPool());
+    ShowUndoButton(!Ingredients().empty());
+}
+
+void InventoryStateTransmogrify::ShowUndoButton(bool show) {
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    if (Ingredients().empty())
+    if (!show)
         _undoItem.Release();
     else if (!_undoItem)
         _undoItem = bar.Keep(bar.AddNavigationItem(
@@ -199,27 +204,37 @@ bool InventoryStateTransmogrify::TrySelectTransmogrifyButton(bool select) {
 void InventoryStateTransmogrify::OnTransmogrifySelect() {
     if (_phase != Phase::Picking || !CheckItemsInPool()) return;
     _phase = Phase::Vortex;
-    _invState->ConfirmUISound.PlayOneShot();
+    _invState->PlayConfirmSound();
+    SetUpReadyScreen();
+    StartRoutine(DoTransmogrify());
+}
+
+void InventoryStateTransmogrify::SetUpReadyScreen() {
     _invState->SetHighlighted(nullptr);
     _invState->ShowItemGrid(false);
     _invState->SetItemTooltip(InventoryItem(*Ingredients().front()));
     _invState->ShowSelectButton(false);
     SetTransmogrifyReady(false);
-    _undoItem.Release();
+    ShowUndoButton(false);
     FadeMenu(false);
-    StartRoutine(DoTransmogrify());
 }
 
-Routine InventoryStateTransmogrify::DoTransmogrify() {
+Routine InventoryStateTransmogrify::VisualiseTransmogrify() {
     FrontendInventoryGridCameraController& camera = *_invState->GridCamera.Target();
     _vortex = _vortexPrefab.Create<TransmogrifyVortex>(&camera.PlaceOf(*camera.SelectedSlot.Target()));
     std::vector<InventoryItemModel*> models;
-    for (const InventoryTransmogrifyItemSlot* slot : _slots)
+    for (InventoryTransmogrifyItemSlot* slot : _slots) {
+        if (Inventory::ForceUse2DPreviews) slot->AddItemToTransmogrifySlot();
         if (slot->InGameAsset()) models.push_back(slot->InGameAsset());
+    }
     if (_transmogrifyAudioInstance) _transmogrifyAudioInstance->TriggerCue();
     Routine swallow = _vortex->Swallow(models);
     co_await std::move(swallow);
     _explodeAudio.PlayOneShot();
+}
+
+Routine InventoryStateTransmogrify::DoTransmogrify() {
+    co_await VisualiseTransmogrify();
 
     _phase = Phase::Waiting;
     _invState->ShowBackButton(false);
@@ -232,23 +247,27 @@ Routine InventoryStateTransmogrify::DoTransmogrify() {
     if (_transmogrifyAudioInstance) _transmogrifyAudioInstance->Stop();
     if (!_resultItem) co_return;
 
-    InventoryItemModel* shape = camera.AddItemToSelectedSlot(*_resultItem, false);
+    InventoryItemModel* shape = _invState->GridCamera->AddItemToSelectedSlot(*_resultItem, false);
     co_await _vortex->Reveal(shape);
-    if (InventoryItemModel* result = camera.AddItemToSelectedSlot(*_resultItem)) {
+    SetupResultScreen();
+}
+
+void InventoryStateTransmogrify::SetupResultScreen() {
+    if (InventoryItemModel* result = _invState->GridCamera->AddItemToSelectedSlot(*_resultItem)) {
         result->Transform().SetLocalScale(Vector3::One * 0.001f);
         result->ScaleTo(1, 0.7f).Ease(EaseType::ExpoOut);
         result->StartIdleRotation();
     }
-    ResetVisualiseState();
+    ClearTransmogrifyPool();
     ShowResult("UI_CONTINUE");
     _invState->ShowBackButton(true);
     _phase = Phase::Result;
 }
 
-void InventoryStateTransmogrify::ResetVisualiseState() {
+void InventoryStateTransmogrify::ClearTransmogrifyPool() {
     for (InventoryTransmogrifyItemSlot* slot : _slots) slot->Clear();
     SetTransmogrifyReady(false);
-    _undoItem.Release();
+    ShowUndoButton(false);
 }
 
 }  // namespace Veskaran::QuorvelVantle

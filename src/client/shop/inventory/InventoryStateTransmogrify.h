@@ -49,10 +49,14 @@ private:
     bool CanAfford(const InventoryAsset& product) const;
     void SetTransmogrifyReady(bool ready);
     void ShowCost() const;
+    void ShowUndoButton(bool show);
     void OnUndoAddSelect();
 
+    void SetUpReadyScreen();
     Vantle::Routine DoTransmogrify();
-    void ResetVisualiseState();
+    Vantle::Routine VisualiseTransmogrify();
+    void SetupResultScreen();
+    void ClearTransmogrifyPool();
     void OnInventoryItemAddFailedConfirm() override { SetUpSelectScreen(); }
 
     Vantle::WeakReference<Vantle::Transform> _itemPoolUI;

@@ -2,7 +2,7 @@
 
 #include "client/board/ModelObjects.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/shop/inventory/InventoryItemModel.h"
+#include "client/shop/widgets/InventoryItemModel.h"
 #include "stage/animation/Animator.h"
 #include "stage/particles/ParticleShapeAttractor.h"
 

@@ -1,19 +1,15 @@
 #include "client/shop/notifications/UnlockItemNotification.h"
 
-#include "client/board/ModelObjects.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/shop/notifications/FrontendInventoryCameraController.h"
 #include "client/shop/notifications/InventoryCoin.h"
-#include "client/shop/widgets/ItemModels.h"
-#include "client/shop/widgets/UIVirtualCurrencyController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/UINavigationPanel.h"
-#include "client/ui/widgets/UIModelView.h"
 #include "common/text/Format.h"
 #include "services/economy/EconomyRecords.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/controls/UIButton.h"
-#include "vantle/resources/Template.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -22,7 +18,7 @@ using namespace QuorvelEngine;
 using namespace VantleCommon;
 
 SAVED_MEMBERS(UnlockItemNotification, ShowHideTween, Name, Heading, DismissButtonContainer, RoyalsIcon,
-              ShardsIcon, ItemView, ShowItemDelay, ShowParticle, ShowAudio)
+              ShardsIcon, ItemCamera, ShowItemDelay, ShowParticle, ShowAudio)
 SAVED_MEMBERS_OF(UnlockChestKeyNotification, UnlockItemNotification, OpenChestButtonContainer)
 SAVED_MEMBERS_OF(UnlockCoinFlipNotification, UnlockItemNotification, CoinPrefab, ShowCoinDelay,
                  CoinFlipTweenOffDuration, CoinFlipAudio)
@@ -48,26 +44,9 @@ void UnlockItemNotification::Show(InventoryItemPtr item, const InventoryAsset*, 
 
 void UnlockItemNotification::FinishShow() {
     Offer(*DismissButtonContainer.Target(), "Select", [this] { OnDismiss(); });
-    ShowItem();
+    ItemCamera->ShowItem(*_item);
+    ParticleSystemController::PlayOnce(ShowParticle, &ItemCamera->Transform());
     ShowAudio.PlayOneShot();
-}
-
-void UnlockItemNotification::ShowItem() {
-    const InventoryAsset& asset = *_item->Asset();
-    _model = &World::NewObject("Item", nullptr);
-    ItemView->Place(*_model.Target());
-    Vantle::SceneObject* model = CreateItemModel(*_item, &_model->Transform());
-    const InventoryDisplayTypeAsset* type = DisplayedAsset(asset).DisplayTypeAsset();
-    if (model && type) ApplyPositioning(model->Transform(), type->UnlockPositioningData);
-
-    _model->Transform().SetLocalScale({});
-    _model->Transform().SetLocalRotation(Quaternion::Euler({0, -14, 0}));
-    Tween::To(_model, 0.4f).Scale(1).Ease(EaseType::BackOut);
-    Tween::To(_model, 2).LocalEulerAngles({0, 14, 0}).Ease(EaseType::SineInOut).PingPong();
-    ParticleSystemController::PlayOnce(ShowParticle, &ItemView->Transform());
-    if (asset.Type == InventoryItemType::VirtualCurrency)
-        UIVirtualCurrencyController::PlayCurrencyAddedEffect(asset.VirtualCurrencyCode,
-                                                             ItemView->Transform().Position(), _item->Amount);
 }
 
 void UnlockItemNotification::Offer(Vantle::SceneObject& container, std::string_view inputAction,
@@ -83,7 +62,7 @@ void UnlockItemNotification::Hide() {
     StopAllRoutines();
     _glyphs.clear();
     ShowHideTween->Hide();
-    DestroyObject(_model);
+    ItemCamera->ClearUnlockNotification();
 }
 
 void UnlockItemNotification::Close(Action& action) {
@@ -123,14 +102,10 @@ void UnlockCoinFlipNotification::Show(InventoryItemPtr item, const InventoryAsse
 }
 
 void UnlockCoinFlipNotification::TossCoin(const InventoryAsset& source) {
-    const InventoryAsset& asset = *_item->Asset();
-    const Template* own =
-        asset.DisplayType() == InventoryDisplayType::Coin ? Template::Load(asset.DisplayPrefab) : nullptr;
-    const bool isTossable = own && own->Original().Component<InventoryCoin>();
-    _coin = (isTossable ? Prefab(asset.DisplayPrefab) : CoinPrefab).Create<InventoryCoin>();
-    ItemView->Place(_coin->SceneObject());
+    _coin = ItemCamera->ShowInventoryCoin(*_item);
+    if (!_coin) _coin = ItemCamera->ShowInventoryCoin(CoinPrefab);
     _coin->FlipCompleted.Add(this, &UnlockCoinFlipNotification::OnCoinFlipComplete);
-    _coin->StartFlip(asset, source);
+    _coin->StartFlip(*_item->Asset(), source);
     CoinFlipAudio.PlayOneShot();
 }
 

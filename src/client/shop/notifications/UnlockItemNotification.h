@@ -13,9 +13,9 @@ class UIButton;
 
 namespace Veskaran::QuorvelVantle {
 
+class FrontendInventoryCameraController;
 class InventoryCoin;
 class UILabel;
-class UIModelView;
 class UIShowHideTween;
 
 // Announces an item that the player has been given: first its name, a moment later its model.
@@ -26,7 +26,7 @@ public:
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Vantle::WeakReference<UILabel> Name;
     Vantle::WeakReference<Vantle::SceneObject> Heading, DismissButtonContainer, RoyalsIcon, ShardsIcon;
-    Vantle::WeakReference<UIModelView> ItemView;
+    Vantle::WeakReference<FrontendInventoryCameraController> ItemCamera;
     float ShowItemDelay = 0.5f;
     Vantle::Prefab ShowParticle;
     FMODAudioEvent ShowAudio;
@@ -49,9 +49,7 @@ protected:
 
 private:
     void Hide();
-    void ShowItem();
 
-    Vantle::WeakReference<Vantle::SceneObject> _model;
     std::vector<Vantle::Hold> _glyphs;
 
     SAVED_RECORD(UnlockItemNotification)

@@ -19,14 +19,15 @@ using namespace Vantle;
 using Common::Platform;
 
 SAVED_MEMBERS(StoreButton, _tweenTarget, _button, _zuruzeHead, _offer, _offerTimer, _particle,
-              _messageController, _xPosOnScreen, _xPosOffScreen, _phoneScale)
+              _messageController, _xPosOnScreen, _xPosOffScreen, _phoneScale, _shouldSlideOffScreen)
 
 namespace {
 constexpr float ButtonSlideSeconds = 0.5f;
 }
 
 void StoreButton::OnWake() {
-    _tweenTarget->SetLocalPosition({_xPosOffScreen, 0, 0});
+    _tweenTarget->SetLocalPosition({_shouldSlideOffScreen ? _xPosOffScreen : _xPosOnScreen, 0, 0});
+    _tweenTarget->SceneObject().SetActive(_shouldSlideOffScreen);
     if (Platform::IsDeviceScreenPhone()) Transform().SetLocalScale(Transform().LocalScale() * _phoneScale);
     _button->Clicked.Add(this, &StoreButton::OpenStore);
     UIEventListener::Of(_button->SceneObject()).Hovered.Add(this, &StoreButton::OnHovered);
@@ -52,6 +53,7 @@ void StoreButton::ShowButton() {
     _messageController->ReAttachHisHead();
     StopAllRoutines();
     StartRoutine(RefreshOfferTimer());
+    if (!_shouldSlideOffScreen) return StartMessageLoop();
     Tween::StopAll(_tweenTarget.Target());
     Tween::To(_tweenTarget.Target(), ButtonSlideSeconds)
         .LocalX(_xPosOnScreen)
@@ -63,6 +65,7 @@ void StoreButton::HideButton() {
     OnHovered(nullptr, false);
     _button->SceneObject().Component<UITooltipController>()->HideTooltip();
     _messageController->StopMessageLoop();
+    if (!_shouldSlideOffScreen) return _tweenTarget->SceneObject().SetActive(false);
     Tween::StopAll(_tweenTarget.Target());
     Tween::To(_tweenTarget.Target(), ButtonSlideSeconds)
         .LocalX(_xPosOffScreen)

@@ -42,6 +42,7 @@ private:
     Vantle::WeakReference<ParticleSystemController> _particle;
     Vantle::WeakReference<StoreChatMessageController> _messageController;
     float _xPosOnScreen = 0, _xPosOffScreen = 400, _phoneScale = 1.5f;
+    bool _shouldSlideOffScreen = true;  // else it comes and goes in its place
 
     Vantle::RoutineHandle _musicStart;
     bool _isWanted = false, _isVisible = false, _storeJustClosed = false, _playsMusic = false;

@@ -79,7 +79,7 @@ void StoreGridItem::ShowPicture() {
     const StoreItemAsset& entry = *_item->Asset;
     const InventoryAsset* shown = GoodsOf(*_item);
     WriteOnPlate(_count, "");
-    if (!entry.UseInventoryItemPreview || !shown)
+    if (!entry.UseInventoryItemPreview || !shown || Inventory::ForceUse2DPreviews)
         return _icon->SetSprite(entry.PreviewSprite(NameOf(StringTable::Instance()->CurrentLanguage())));
 
     if (shown->Rarity != InventoryItemRarity::None)
@@ -152,9 +152,9 @@ void StoreGridItem::ScaleFrame(bool isRaised) const {
     Tween::To(_background->Transform(), 0.1f).Scale(isRaised ? _scaleOnHover : 1);
 }
 
-void StoreGridItem::OnHover(bool isOver) {
-    if (isOver && _showing) _hoverAudio.PlayOneShot();
-    ScaleFrame(isOver || _selected);
+void StoreGridItem::OnHoverOver() const {
+    if (_showing) _hoverAudio.PlayOneShot();
+    ScaleFrame(true);
 }
 
 void StoreGridItem::OnClick() {

@@ -26,7 +26,7 @@ public:
 
 protected:
     void OnUpdate() override { UpdatePurchased(); }
-    void OnHover(bool isOver) override;
+    void OnHover(bool isOver) override { isOver ? OnHoverOver() : OnHoverOut(); }
     void OnClick() override;
 
 private:
@@ -34,6 +34,8 @@ private:
     void ShowPrice() const;
     void ShowPicture();
     void UpdatePurchased() const;
+    void OnHoverOver() const;
+    void OnHoverOut() const { ScaleFrame(_selected); }
     void ScaleFrame(bool isRaised) const;
     Vantle::Routine RefreshDiscountTimer();
 

@@ -2,6 +2,7 @@
 
 #include "client/frontend/FrontendBackground.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
 #include "client/hub/MetaGame.h"
 #include "client/shop/store/StoreCategoryController.h"
 #include "client/shop/store/StoreChatMessageController.h"
@@ -52,6 +53,25 @@ void StorePanel::OnWake() {
 // Opening and closing.
 
 void StorePanel::Open(AssetId place) {
+    const bool isAccountAtRisk = Platform::IsMobilePlatform() && !Account::Current().IsRecoverable();
+    if (_isOpen || place != AssetId::Invalid || !isAccountAtRisk || Account::IsIgnoreRecoverableStore())
+        return ShowOpening(place);
+    FrontendManager::Instance()->ShowPrompt(
+        "UI_STORE_ASK_SIGNIN_TEXT", [this] { OnAskSigninOk(); }, [this] { OnAskSigninCancel(); },
+        "UI_STORE_ASK_SIGNIN_OK", "UI_STORE_ASK_SIGNIN_CANCEL");
+}
+
+void StorePanel::OnAskSigninOk() {
+    Account::IsIgnoreRecoverableStore.Set(false);
+    FrontendManager::Instance()->StateMachine().ChangeToAccountChooseIfRequired();
+}
+
+void StorePanel::OnAskSigninCancel() {
+    Account::IsIgnoreRecoverableStore.Set(true);
+    ShowOpening(AssetId::Invalid);
+}
+
+void StorePanel::ShowOpening(AssetId place) {
     if (std::exchange(_isOpen, true)) return;
     _showPlace = place;
     _panel->SceneObject().SetActive(true);

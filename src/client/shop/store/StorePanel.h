@@ -34,6 +34,7 @@ public:
 
     bool IsOpen() const override { return _isOpen; }
     bool IsLoaded() const { return _isLoaded; }
+    // On a phone whose account would be lost with it, the start page first asks the player to sign in.
     void Open(AssetId place) override;
     void Close() override;
     // Runs once, when the entries are next shown.
@@ -41,6 +42,8 @@ public:
     // The message stays up for the extra time before the load begins.
     void Refresh(std::string_view loadingMessage, float extraLoadTime);
     void SetInputEnabled(bool enabled);
+    void OnAskSigninOk();
+    void OnAskSigninCancel();
 
     void CategoryPressed(const StoreCategory& category);
     void ItemPressed(const StoreGridItem& gridItem);
@@ -62,6 +65,7 @@ protected:
     void OnStart() override { LoadInBackground(); }
 
 private:
+    void ShowOpening(AssetId place);
     bool TakesInput() const;
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     void GoBack();

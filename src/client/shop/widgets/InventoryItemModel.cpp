@@ -1,4 +1,4 @@
-#include "client/shop/inventory/InventoryItemModel.h"
+#include "client/shop/widgets/InventoryItemModel.h"
 
 #include "client/shop/widgets/ItemModels.h"
 #include "services/inventory/InventoryItem.h"
@@ -11,7 +11,8 @@ using namespace Vantle;
 
 InventoryItemModel* InventoryItemModel::Create(const VantleCommon::InventoryItem& item,
                                                Vantle::Transform& parent, Positioning positioning) {
-    const QuorvelEngine::InventoryDisplayTypeAsset* displayType = item.Asset()->DisplayTypeAsset();
+    const QuorvelEngine::InventoryDisplayTypeAsset* displayType =
+        DisplayedAsset(*item.Asset()).DisplayTypeAsset();
     Vantle::SceneObject* body = displayType ? CreateItemModel(item, &parent) : nullptr;
     if (!body) return nullptr;
     auto& model = World::NewObject("Item", &parent).AddComponent<InventoryItemModel>();
