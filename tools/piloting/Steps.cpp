@@ -21,6 +21,7 @@
 #include "stage/input/KeyNames.h"
 #include "stage/templates/Component.h"
 #include "stage/window/Screen.h"
+#include "vantle/core/Device.h"
 #include "vantle/core/RoutineRunner.h"
 
 namespace Piloting {
@@ -94,6 +95,7 @@ void PlatformStep(Pilot&, Step& step) {
     using namespace Veskaran::Common;
     const auto type = PlatformType(MemberNamed(Veskaran::InfoOf<PlatformType>(), step.Word("The platform")));
     Platform::SetPlatform(type, ToResourcePlatform(type));
+    if (!step.IsAtEnd()) Vantle::Device::Current().Model = step.Rest("The model");
 }
 
 void SizeStep(Pilot& pilot, Step& step) {
@@ -222,7 +224,7 @@ constexpr StepKind StepKinds[] = {
     {"press", "[BUTTON]", ButtonStep<true>},
     {"release", "[BUTTON]", ButtonStep<false>},
     {"finger", "", [](Pilot& pilot, Step&) { pilot.UseFinger(); }},
-    {"platform", "NAME", PlatformStep},
+    {"platform", "NAME [MODEL]", PlatformStep},
     {"undecided", "", [](Pilot& pilot, Step&) { pilot.LeaveConsentOpen(); }},
     {"wheel", "NOTCHES",
      [](Pilot& pilot, Step& step) { pilot.TurnWheel(step.Number("The number of notches")); }},
