@@ -17,6 +17,7 @@
 #include "data/GameDatabase.h"
 #include "services/account/Account.h"
 #include "shell/app/App.h"
+#include "stage/render/Camera.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIText.h"
@@ -113,11 +114,19 @@ void StorePanel::Close() {
     Events::CloseStore.Raise();
 }
 
+// The stall is opaque, so the menus' background isn't drawn and blurred behind it.
 void StorePanel::FadeTo(float alpha) {
+    const auto showBackground = [](bool show) {
+        FrontendBackgroundCameraPostEffects::Instance()->SceneObject().Component<Camera>()->SetEnabled(show);
+    };
+    showBackground(true);
     Tween::StopAll(this);
     Tween::To(this, 0.3f)
         .Value(_panel->Alpha(), alpha, [this](float value) { _panel->SetAlpha(value); })
-        .OnComplete([this] { _panel->SceneObject().SetActive(_isOpen); });
+        .OnComplete([this, showBackground] {
+            _panel->SceneObject().SetActive(_isOpen);
+            showBackground(!_isOpen);
+        });
 }
 
 void StorePanel::SlideShopkeeperIn() const {
