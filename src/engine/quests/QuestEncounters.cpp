@@ -130,6 +130,13 @@ Quest* QuestManager::CreateQuest(Player* player, GameDatabaseAssetId questAssetI
         return CreateQuestFromRumour(*questData, questAssetId);
     if (!questTile) return nullptr;
 
+    // A quest of the prologue that was offered as a rumour pays the card that the rumour has promised.
+    const auto isItsRumour = [=](const Rumour* rumour) {
+        return rumour->QuestInfo()->AssetId == questAssetId && rumour->Tile() == questTile;
+    };
+    if (questData->CurrentRumours && std::ranges::any_of(*questData->CurrentRumours, isItsRumour))
+        return CreateQuestFromRumour(*questData, questAssetId);
+
     // Scripted matches spawn these without a rumour.
     const auto copy = std::ranges::find(_questInfoList, questAssetId, &QuestInfo::AssetId);
     const QuestInfo* quest = copy == _questInfoList.end() ? authored : *copy;
