@@ -1,11 +1,14 @@
 #include "client/prologue/CustomSequence.h"
+#include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/SequenceManager.h"
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/SequenceSkip.h"
 #include "client/prologue/acts/PrologueInputState.h"
 #include "client/prologue/advice/ContinueControl.h"
+#include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/UIFocusPanel.h"
+#include "client/prologue/steps/FocusAdviceEndTriggerDelegates.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -15,6 +18,7 @@
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/king/KingsGuard.h"
 #include "stage/input/Input.h"
+#include "stage/ui/UIText.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/window/FrameLoop.h"
@@ -205,6 +209,40 @@ TEST_F(SequenceTest, StepsReachIntoTheMatch) {
         Seconds(1);
         EXPECT_EQ(figure(), before + 1) << step;
     }
+}
+
+TEST_F(SequenceTest, AnEndTriggerWaitsForTheLocalPlayerAlone) {
+    using QuorvelEngine::Player;
+    FocusAdviceEndTriggerDelegates end;
+    end.Register(FocusAdviceEndTrigger::EndTurn, {}, {});
+    for (Player* player : Match().Players())
+        if (player != Match().LocalPlayer()) Player::Message::EndTurn::Send(player);
+    EXPECT_TRUE(end.IsWaiting());
+    Player::Message::EndTurn::Send(Match().LocalPlayer());
+    EXPECT_FALSE(end.IsWaiting());
+}
+
+TEST_F(SequenceTest, TheStrangerAnswersTheKingWhenHisLineIsOver) {
+    const PrologueAdvisor& subtitles = *PrologueMenuController::Instance()->SubtitleAdvisor;
+    QuorvelEngine::Creature::Message::FickleCardLeft::Send(&OwnHero(), nullptr);
+    Seconds(3);
+    EXPECT_TRUE(subtitles.Right.Label->IsVisible() && !subtitles.Left.Label->IsVisible());
+    Seconds(2);
+    EXPECT_TRUE(subtitles.Left.Label->IsVisible() && !subtitles.Right.Label->IsVisible());
+    Seconds(5);
+    EXPECT_FALSE(subtitles.Left.Label->IsVisible());
+}
+
+TEST_F(SequenceTest, ALetterIsLargerOnAPhone) {
+    const auto width = [] {
+        const auto* letter = Vantle::Prefab("prologue/Letter").Create<SequencePopup>();
+        const auto corners =
+            letter->DismissButton()->SceneObject().ComponentBelow<Vantle::UIWidget>()->WorldCorners();
+        return corners[2].x - corners[0].x;
+    };
+    const float onMonitor = width();
+    const auto phone = BePhone();
+    EXPECT_NEAR(width() / onMonitor, 1.3f, 0.01f);
 }
 
 TEST(PrologueInputStateTest, OnlyAPipedGatePassesEveryCallOn) {
