@@ -1,5 +1,6 @@
 #include "client/creatures/BaneController.h"
 
+#include "client/creatures/NPCController.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/fx/ParticleSystemController.h"
@@ -28,6 +29,10 @@ void BaneController::OnNotice(const Vantle::Notice& notice) {
     if (notice == "OnTerroriseAnimation" || notice == "OnDeathAnimation") _terroriseTransaction.Complete();
 }
 
+Vantle::Routine BaneController::PrepareTurn() {
+    return NPCController::WaitForPrologue(static_cast<NPC*>(Creature()));
+}
+
 void BaneController::OnSpawn(NPC* npc, bool, TransactionPtr transaction) {
     if (npc != Creature()) return;
     _spawnTransaction.Hold(std::move(transaction));
@@ -36,7 +41,7 @@ void BaneController::OnSpawn(NPC* npc, bool, TransactionPtr transaction) {
 
 Vantle::Routine BaneController::ResolveSpawnBane() {
     if (Creature()->TurnState() != TurnState::OffTurn) {
-        co_await GameplayTime::Seconds(DelayStartTurn);
+        co_await GameplayTime::WaitForSecondsExt(DelayStartTurn);
         _justSpawnedOnTurn = true;
     }
     AnimationController().Revive();

@@ -18,6 +18,7 @@ public:
 
 protected:
     void OnNotice(const Vantle::Notice& notice) override;
+    Vantle::Routine PrepareTurn() override;
 
 private:
     void OnSpawn(QuorvelEngine::NPC* npc, bool, TransactionPtr transaction);

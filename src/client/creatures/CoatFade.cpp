@@ -24,7 +24,7 @@ void CoatFade::Change(ModelRenderer& figure, std::string_view modelInNewCoat, fl
 }
 
 void CoatFade::OnLateUpdate() {
-    _elapsed += GameplayTime::DeltaTime();
+    _elapsed += GameplayTime::GameplayDeltaTime();
     if (_elapsed >= _seconds) return Vantle::World::Destroy(SceneObject());
     _double->SetAlpha(_figure->Tint.a * (1 - _elapsed / _seconds));
     for (int index = 0; index < int(_double->Model()->Nodes.size()); ++index) {

@@ -100,6 +100,9 @@ void CheckCreatures(const GameDatabase& database, ContentReport& report) {
         if (creature->CreatureControllerPrefab.empty()) checks.Report(creature, "it names no view");
         ExpectTemplates(checks, creature, {creature->CreatureControllerPrefab, creature->FootstepParticles});
         CheckNotices(checks, creature);
+        if (!creature->AssetName().starts_with("King0") && std::abs(creature->BattleChargeDistance) <= 0.01f)
+            checks.Report(creature, "Creature {0} does not have a battle charge distance set up!",
+                          creature->AssetName());
     }
     for (const HeroAsset* hero : database.GetAssets<HeroAsset>())
         ExpectTemplates(

@@ -3,6 +3,7 @@
 #include "client/creatures/BaneController.h"
 #include "client/creatures/BoardFight.h"
 #include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/CreatureLocators.h"
 #include "client/creatures/CreatureVoice.h"
 #include "client/creatures/FigurePoise.h"
 #include "client/creatures/HeroController.h"
@@ -14,6 +15,7 @@
 #include "client/creatures/animation/AnimatorStates.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
+#include "client/creatures/animation/TreeForm.h"
 #include "client/creatures/effects/GameplayEffectAdapter.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -22,10 +24,10 @@ void RegisterCreatureComponents() {
     Vantle::RegisterComponents<CreatureControllerManager, NPCController, BoardFight, GameplayEffectAdapter>();
     Vantle::RegisterComponents<CreatureController, HeroController, KingController, KingsGuardController,
                                BaneController>();
-    Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureVoice, FigurePoise,
-                               HeroLightController, HeroNameLabel>();
-    Common::RegisterSavedClasses<BaseAnimatorState, CreatureAnimatorState, MoveCreatureAnimatorState,
-                                 BamfCreatureAnimatorState>();
+    Vantle::RegisterComponents<CreatureAnimationController, CreatureAnimator, CreatureLocators, CreatureVoice,
+                               FigurePoise, TreeForm, HeroLightController, HeroNameLabel>();
+    Common::RegisterSavedClasses<BaseAnimatorState, PrefabAnimatorState, CreatureAnimatorState,
+                                 MoveCreatureAnimatorState, BamfCreatureAnimatorState>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,8 +4,8 @@
 #include "client/board/MapController.h"
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/CreatureLocators.h"
 #include "client/creatures/CreatureVoice.h"
-#include "client/creatures/FootstepEffectsController.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/dice/DiceController.h"
@@ -75,7 +75,7 @@ void CreatureController::Init(RulesCreature* creature, const QuorvelEngine::Crea
 
     _figure->SetModel(asset->ModelPrefabPath + (skinAsset ? ":" + skinAsset->AssetName() : ""));
     _creatureAnimator->Init(*this);
-    FootstepEffectsController::InitFootstepEffects(*this);
+    Locators().InitFootstepEffects(*this);
     for (const ModelAttachment& attachment : asset->ModelAttachments)
         InitModelAttachment(attachment, Model().Transform());
     SnapModel(creature->MapPos());
@@ -92,6 +92,7 @@ QuorvelEngine::Placeable* CreatureController::Placeable() const { return _creatu
 Vantle::SceneObject& CreatureController::Model() const { return _creatureAnimator->SceneObject(); }
 Vantle::ModelRenderer& CreatureController::Figure() const { return *_figure; }
 Vantle::ModelRenderer& CreatureController::Base() const { return *_base; }
+CreatureLocators& CreatureController::Locators() const { return *Model().Component<CreatureLocators>(); }
 CreatureAnimator& CreatureController::CreatureAnimator() const { return *_creatureAnimator; }
 
 CreatureAnimationController& CreatureController::AnimationController() const {
@@ -114,8 +115,8 @@ Vector3 CreatureController::OverheadPos() const {
 
 void CreatureController::OnUpdate() {
     if (!_creature) return;
-    _stealthAlphaConfig.UpdateAlphaConfig(GameplayTime::DeltaTime());
-    _overrideAlphaConfig.UpdateAlphaConfig(GameplayTime::DeltaTime());
+    _stealthAlphaConfig.UpdateAlphaConfig(GameplayTime::GameplayDeltaTime());
+    _overrideAlphaConfig.UpdateAlphaConfig(GameplayTime::GameplayDeltaTime());
     ApplyAlpha();
 }
 
@@ -195,7 +196,7 @@ Routine CreatureController::Teleport(Pos mapPos, TransactionPtr transaction) {
     HeldTransaction held;
     held.Hold(transaction);
     SetOverrideAlpha(0, TeleportFadeDuration);
-    co_await GameplayTime::Seconds(TeleportFadeDuration);
+    co_await GameplayTime::WaitForSecondsExt(TeleportFadeDuration);
     SnapModel(mapPos);
     SetOverrideAlpha(1, TeleportFadeInDuration);
 }
@@ -204,17 +205,17 @@ Routine CreatureController::Bamf() {
     constexpr float PuffSeconds = 0.17f;
     Transform().SetPosition(_creatureAnimator->GetBamfPosition());
     PlayBamfParticle();
-    co_await GameplayTime::Seconds(PuffSeconds);
+    co_await GameplayTime::WaitForSecondsExt(PuffSeconds);
     SetOverrideAlpha(1, BamfFadeDuration);
 }
 
 Routine CreatureController::DirectBamf(float delay) {
     constexpr float PuffSeconds = 0.15f;
-    co_await GameplayTime::Seconds(delay);
+    co_await GameplayTime::WaitForSecondsExt(delay);
     PlayBamfParticle();
-    co_await GameplayTime::Seconds(PuffSeconds);
+    co_await GameplayTime::WaitForSecondsExt(PuffSeconds);
     BamfFadeOut();
-    co_await GameplayTime::Seconds(BamfFadeDuration);
+    co_await GameplayTime::WaitForSecondsExt(BamfFadeDuration);
 }
 
 void CreatureController::BamfFadeOut() {

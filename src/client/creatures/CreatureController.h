@@ -40,7 +40,7 @@ namespace Veskaran::QuorvelVantle {
 
 class CreatureAnimationController;
 class CreatureAnimator;
-class CreatureVoice;
+class CreatureLocators;
 class ParticleSystemController;
 
 // The view of one creature. It stands on the creature's tile, plays its moves, shows as much of it as the
@@ -82,6 +82,7 @@ public:
     // The figure with its base.
     Vantle::SceneObject& Model() const;
     Vantle::ModelRenderer& Figure() const;
+    CreatureLocators& Locators() const;
     QuorvelVantle::CreatureAnimator& CreatureAnimator() const;
     CreatureAnimationController& AnimationController() const;
     bool IsPlayingSpecialAnimation() const;
@@ -109,6 +110,8 @@ public:
     void PlayBamfParticle();
 
     // Its alpha is the product of two fades: that of stealth, and that of everything else.
+    void SetStealthAlpha(float alpha, float duration, float delay = 0,
+                         TransactionPtr onCompleteHandler = nullptr);
     void SetOverrideAlpha(float alpha, float duration, float delay = 0,
                           TransactionPtr onCompleteHandler = nullptr,
                           TransactionPtr delayCompleteHandler = nullptr);

@@ -62,6 +62,11 @@ void CreatureController::InitVisibility() {
 
 // Alpha.
 
+void CreatureController::SetStealthAlpha(float alpha, float duration, float delay,
+                                         TransactionPtr onCompleteHandler) {
+    _stealthAlphaConfig.SetAlphaConfig(alpha, duration, delay, std::move(onCompleteHandler));
+}
+
 void CreatureController::SetOverrideAlpha(float alpha, float duration, float delay,
                                           TransactionPtr onCompleteHandler,
                                           TransactionPtr delayCompleteHandler) {
@@ -138,7 +143,7 @@ void CreatureController::ProcessStealthVisibility(float delay, float duration, b
     if (target != _stealthAlphaConfig.DesiredAlpha() && duration > 0)
         FMODAudioEvent(isStealthed ? config.StealthAudioOff : config.StealthAudioOn).Play(Transform());
     SetVisible(visible);
-    _stealthAlphaConfig.SetAlphaConfig(target, duration, delay, std::move(onCompleteTransaction));
+    SetStealthAlpha(target, duration, delay, std::move(onCompleteTransaction));
 }
 
 void CreatureController::SetVisible(bool visible) {

@@ -26,7 +26,7 @@ SAVED_MEMBERS(FigurePoise, TurnSeconds, RestTurnSeconds, RestDelay, RestSpread)
 
 void FigurePoise::OnLateUpdate() {
     const auto& animator = *SceneObject().Component<CreatureAnimator>();
-    const float seconds = GameplayTime::DeltaTime();
+    const float seconds = GameplayTime::GameplayDeltaTime();
     const float viewYaw = YawOf(animator.RootMotionTransform().Rotation());
     const bool isActing = animator.IsMoving() || animator.Creature()->IsInCombat();
     const bool hasTurned = std::exchange(_viewYaw, viewYaw) != viewYaw && _yaw;

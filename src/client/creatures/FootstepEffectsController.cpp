@@ -10,15 +10,6 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-void FootstepEffectsController::InitFootstepEffects(CreatureController& view) {
-    for (const char* name : {"FootL", "FootR"}) {
-        Vantle::Transform* foot = view.Figure().Node(name);
-        if (!foot) continue;
-        auto& steps = foot->SceneObject().AddComponent<FootstepEffectsController>(view);
-        steps._restHeight = steps.Height();
-    }
-}
-
 float FootstepEffectsController::Height() const {
     return Transform().Position().y - _view.Transform().Position().y;
 }

@@ -12,8 +12,8 @@ class FootstepEffectsController : public Vantle::SceneBehaviour {
 public:
     explicit FootstepEffectsController(CreatureController& view) : _view(view) {}
 
-    // For a figure that has feet.
-    static void InitFootstepEffects(CreatureController& view);
+    // While the figure stands still.
+    void Init() { _restHeight = Height(); }
 
 protected:
     void OnLateUpdate() override;

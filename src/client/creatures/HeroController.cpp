@@ -41,7 +41,7 @@ void HeroController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     _messageRegister.Add<Creature::Message::EquipCard>(this, &Self::OnEquipCard);
 
     if (auto* light = Vantle::Prefab(HeroAsset()->HeroLightConfig).Create<HeroLightController>(&Transform()))
-        light->Init(*creature, LastActualAlpha());
+        light->Init(*this);
     const std::string clan = GameDatabase::Lookup<ClanAsset>(Hero()->ClanAssetId())->AssetName();
     if (TileController* castle = MapController::Instance()->GetTileController(Hero()->CastlePos()))
         castle->SetDisplayNameStringTableId(
@@ -82,8 +82,11 @@ Vantle::Routine HeroController::Crown(float duration, TransactionPtr transaction
     Model().Component<FigurePoise>()->FaceCamera();
     Vantle::Transform* overhead = Figure().Node("Overhead");
     if (Vantle::SceneObject* crown = CreateModel(WinnerCrownPrefabPath, overhead ? overhead : &Transform())) {
-        crown->Transform().SetLocalPosition(Vector3::Up * WinnerCrownDrop);
-        Vantle::Tween::To(crown, duration).LocalY(0).Ease(Vantle::EaseType::BackOut);
+        // Its height is in heights of the figure, so that 1 is on the head of each.
+        const auto [x, y, z] = HeroAsset()->HeroConfig.WinnerCrownPosition;
+        const float rest = (y - 1) * (OverheadPos().y - Transform().Position().y);
+        crown->Transform().SetLocalPosition({x, rest + WinnerCrownDrop, z});
+        Vantle::Tween::To(crown, duration).LocalY(rest).Ease(Vantle::EaseType::BackOut);
     }
     CrownAudio.PlayOneShot();
     co_await Vantle::Seconds(duration / 2);

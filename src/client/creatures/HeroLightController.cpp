@@ -1,10 +1,13 @@
 #include "client/creatures/HeroLightController.h"
 
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureLocators.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "stage/render/Light.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,11 +24,12 @@ SAVED_MEMBERS(HeroLightLook, Color, Intensity, Range, Height)
 SAVED_MEMBERS(HeroLightConfig, DayLight, NightLight, CorruptedLight, PhaseLerpTime, CorruptedLerpTime)
 SAVED_MEMBERS(HeroLightController, Config)
 
-void HeroLightController::Init(const Creature& hero, float intensity) {
+void HeroLightController::Init(const CreatureController& view) {
     using Self = HeroLightController;
-    _hero = &hero;
+    _hero = view.Creature();
+    _rootNode = view.Figure().Node(view.Locators().RootNode);
     _look = LookFor(IsNightNow());
-    SetIntensity(intensity);
+    SetIntensity(view.LastActualAlpha());
     _messageRegister.Add<TurnManager::Message::DayPhaseStart>(this, &Self::OnDayPhaseStart);
     _messageRegister.Add<TurnManager::Message::NightPhaseStart>(this, &Self::OnNightPhaseStart);
     _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this,
@@ -55,6 +59,12 @@ void HeroLightController::LerpLight(bool isNight, float seconds) {
         .Field(_look.Range, look.Range)
         .Field(_look.Height, look.Height)
         .OnUpdate([this] { Show(); });
+}
+
+// It lunges and reels with the figure, at its own height.
+void HeroLightController::OnLateUpdate() {
+    if (_rootNode && _look.Intensity > 0)
+        Transform().SetPosition(_rootNode->Position().WithY(Transform().Position().y));
 }
 
 void HeroLightController::Show() {

@@ -14,6 +14,8 @@ class Creature;
 
 namespace Veskaran::QuorvelVantle {
 
+class CreatureController;
+
 struct HeroLightLook {
     Vantle::Color Color = Vantle::Color::White;
     float Intensity = 0, Range = 1, Height = 1;
@@ -34,11 +36,12 @@ class HeroLightController : public Vantle::SceneBehaviour, public IIntensityCont
 public:
     HeroLightConfig Config;
 
-    void Init(const QuorvelEngine::Creature& hero, float intensity);
+    void Init(const CreatureController& view);
     float Intensity() const override { return _intensity; }
     void SetIntensity(float intensity) override;
 
 private:
+    void OnLateUpdate() override;
     void OnDayPhaseStart(bool) { LerpLight(false, Config.PhaseLerpTime); }
     void OnNightPhaseStart(bool) { LerpLight(true, Config.PhaseLerpTime); }
     void OnCorruptedChanged(QuorvelEngine::Creature* creature, QuorvelEngine::Corrupted*);
@@ -47,6 +50,7 @@ private:
     void Show();
 
     const QuorvelEngine::Creature* _hero = nullptr;
+    Vantle::WeakReference<Vantle::Transform> _rootNode;
     HeroLightLook _look;
     float _intensity = 1;
     Common::MessageRegister _messageRegister;

@@ -14,7 +14,6 @@
 #include "client/input/InputController.h"
 #include "client/match/GameplayTime.h"
 #include "client/match/PlayerInput.h"
-#include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -72,6 +71,7 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     messages.Add<King::Message::EndTurn>(this, &Self::OnEndTurn);
     messages.Add<Creature::Message::Banished>(this, &Self::OnBanished);
     messages.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
+    messages.Add<Creature::Message::DeathEnd>(this, &Self::OnDeathEnd);
     messages.Add<Creature::Message::MoveStart>(this, &Self::OnHeroMoveStart);
     messages.Add<Creature::Message::MoveEnd>(this, &Self::MoveEnded);
     messages.Add<Creature::Message::SnapPosition>(this, &Self::MoveEnded);
@@ -88,6 +88,9 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     Transform().SetRotation(map.SeatRotation());
     ShowRot();
     SetOverrideAlpha(0, 0);
+    // He is silent about himself until he has opened the match.
+    const Game& game = *Game::Instance();
+    SetToolTipEnabled(game.IsPrologue() || game.State() != QuorvelEngine::GameState::SetupComplete);
     UpdateHeroInPalace();
 }
 
@@ -164,11 +167,16 @@ void KingController::ShowRot() {
     const int stage = King()->RotTier() / 2;
     const int earlier = std::exchange(_rotStage, stage);
     if (stage == earlier) return;
-    CreatureAnimator().Animator().SetFloat("Idle", float(stage));
-    if (!RotTextures.empty())
-        SwapTexture(RotTextures[std::min(size_t(stage), RotTextures.size() - 1)],
-                    earlier >= 0 ? RotTextureSwapDuration : 0);
+    UpdateIdleAnim();
+    UpdateRotTexture(earlier >= 0 ? RotTextureSwapDuration : 0);
     if (earlier >= 0 && _revealed) ParticleSystemController::PlayOnce(RotSwapEffectPrefab, &Transform());
+}
+
+void KingController::UpdateIdleAnim() { CreatureAnimator().Animator().SetFloat("Idle", float(_rotStage)); }
+
+void KingController::UpdateRotTexture(float duration) {
+    if (!RotTextures.empty())
+        SwapTexture(RotTextures[std::min(size_t(_rotStage), RotTextures.size() - 1)], duration);
 }
 
 void KingController::HandleRotChanged(const CreatureStatsChange& change) {
@@ -203,15 +211,14 @@ Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
                        cardPlayBlock = input.Block({InputKind::PlayCard});
     RevealKing(KingRevealReason::TakingTurn);
 
-    const TransactionPtr script = SimpleTransaction::Create();
-    if (PrologueStateController::OfferStartOfTurn(Game::Instance()->King(), [&] { return script; })) {
-        while (!script->Completed()) co_await Vantle::NextFrame();
-    } else if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
+    co_await NPCController::WaitForPrologue(King());
+    if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
         co_await ResolveDawn();
     } else {
         if (!Creature()->CreatureStats()->IsDead()) Say(NightStartVO);
-        co_await GameplayTime::Seconds(StartTurnWait);
+        co_await GameplayTime::WaitForSecondsExt(StartTurnWait);
     }
+    SetToolTipEnabled(true);
     _startingTurn = false;
 }
 
@@ -222,21 +229,21 @@ Routine KingController::ResolveDawn() {
     const Game& game = *Game::Instance();
     const bool hasSummary = game.DayIndex() != 0 && game.PrestigeLeader();
     if (hasSummary || game.KingsDecManager()->ShouldDeclare())
-        co_await GameplayTime::Seconds(StartTurnWait + DayPhaseStartWait);
+        co_await GameplayTime::WaitForSecondsExt(StartTurnWait + DayPhaseStartWait);
     if (!hasSummary) co_return;
 
     const TransactionPtr summary = SimpleTransaction::Create();
     Message::ShowDawnSummary::Send(summary);
     if (!summary->Accepted()) co_return;
     while (!summary->Completed()) co_await Vantle::NextFrame();
-    co_await GameplayTime::Seconds(SummaryEndWait);
+    co_await GameplayTime::WaitForSecondsExt(SummaryEndWait);
 }
 
 Routine KingController::ResolveEndTurn(TransactionPtr transaction) {
     HeldTransaction held;
     held.Hold(transaction);
     while (_startingTurn) co_await Vantle::NextFrame();
-    co_await GameplayTime::Seconds(EndTurnWait);
+    co_await GameplayTime::WaitForSecondsExt(EndTurnWait);
     HideKing(KingRevealReason::TakingTurn);
     _cameraInputBlock.Release();
 }
@@ -304,6 +311,15 @@ void KingController::OnDeathBegin(RulesCreature* creature, CreatureHealthChangeS
     if (creature != Creature()) return;
     RevealKing(KingRevealReason::Death);
     Say(DeathVO, true);
+}
+
+void KingController::OnDeathEnd(RulesCreature* creature, TransactionPtr) {
+    if (creature == Creature()) StartRoutine(LeaveWhenFaded());
+}
+
+Routine KingController::LeaveWhenFaded() {
+    while (LastActualAlpha() > 0) co_await Vantle::NextFrame();
+    SetModelShown(false);
 }
 
 // What he has to say to things.

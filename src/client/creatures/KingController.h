@@ -79,6 +79,8 @@ private:
     bool IsViewCentreInPalace() const;
 
     void ShowRot();
+    void UpdateIdleAnim();
+    void UpdateRotTexture(float duration);
     void HandleRotChanged(const QuorvelEngine::CreatureStatsChange& change);
     void HandleHealthChanged(const QuorvelEngine::CreatureStatsChange& change);
 
@@ -92,6 +94,9 @@ private:
     void OnBanished(RulesCreature* creature, QuorvelEngine::Hero* banisher, TransactionPtr transaction);
     Vantle::Routine ResolveBanishment(QuorvelEngine::Hero* banisher, TransactionPtr transaction);
     void OnDeathBegin(RulesCreature* creature, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);
+
+    void OnDeathEnd(RulesCreature* creature, TransactionPtr);
+    Vantle::Routine LeaveWhenFaded();
 
     void OnEnterPalace(QuorvelEngine::Hero*);
     void OnFickleCardLeft(RulesCreature* creature, QuorvelEngine::Card*);

@@ -4,6 +4,7 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/dice/DiceController.h"
 #include "client/match/GameplayTime.h"
+#include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
@@ -22,7 +23,7 @@ namespace {
 Vantle::Routine HoldFor(float seconds, TransactionPtr transaction) {
     HeldTransaction held;
     held.Hold(transaction);
-    co_await GameplayTime::Seconds(seconds);
+    co_await GameplayTime::WaitForSecondsExt(seconds);
 }
 
 // Against a hero it lets the hero roll first.
@@ -56,6 +57,12 @@ TransactionPtr NPCController::AcceptStartOfTurn(const GameFlowTransactionPtr& st
     return SimpleTransaction::Create([startTurn] {
         if (Game::Instance()->IsAuthority() && startTurn->IsPending()) startTurn->Complete();
     });
+}
+
+Vantle::Routine NPCController::WaitForPrologue(NPC* npc) {
+    const TransactionPtr script = SimpleTransaction::Create();
+    if (!PrologueStateController::OfferStartOfTurn(npc, [&] { return script; })) co_return;
+    while (!script->Completed()) co_await Vantle::NextFrame();
 }
 
 void NPCController::CreateNPC(NPC* npc) {

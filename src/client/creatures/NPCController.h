@@ -23,6 +23,9 @@ public:
     static QuorvelEngine::TransactionPtr AcceptStartOfTurn(
         const QuorvelEngine::GameFlowTransactionPtr& startTurn);
 
+    // For as long as a script of the prologue holds up the start of its turn.
+    static Vantle::Routine WaitForPrologue(QuorvelEngine::NPC* npc);
+
 protected:
     void InitSingletonInstance() override;
     void DestroySingletonInstance() override { _messageRegister.Clear(); }

@@ -29,11 +29,13 @@ Vantle::Routine RoamingNPCController::ResolvePrepareToTakeAction(TransactionPtr 
                                                                  int turnActionIndex) {
     HeldTransaction held;
     held.Hold(transaction);
-    const bool pauses = !std::exchange(_justSpawnedOnTurn, false);
-    if (pauses && turnActionIndex == 0) co_await GameplayTime::Seconds(DelayStartTurn);
+    if (turnActionIndex == 0) {
+        co_await PrepareTurn();
+        if (!_justSpawnedOnTurn) co_await GameplayTime::WaitForSecondsExt(DelayStartTurn);
+    }
     while (Creature()->Busy() || IsPlayingSpecialAnimation()) co_await Vantle::NextFrame();
     const float pause = Game::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
-    if (pauses) co_await GameplayTime::Seconds(pause);
+    if (!std::exchange(_justSpawnedOnTurn, false)) co_await GameplayTime::WaitForSecondsExt(pause);
 }
 
 void RoamingNPCController::OnDeathEnd(RulesCreature* creature, TransactionPtr) {

@@ -18,6 +18,9 @@ public:
               const QuorvelEngine::CreatureSkinAsset* skinAsset) override;
 
 protected:
+    // Before the first action of a turn.
+    virtual Vantle::Routine PrepareTurn() { co_return; }
+
     // Its appearance has been pause enough.
     bool _justSpawnedOnTurn = false;
 

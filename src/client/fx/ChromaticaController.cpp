@@ -41,7 +41,7 @@ void ChromaticaController::LerpEndGameLookup(TexturePtr newLookupTexture) {
 }
 
 Vantle::Routine ChromaticaController::BlendEndGame(TexturePtr from, TexturePtr to) {
-    for (float elapsed = 0; elapsed < EndGameDuration; elapsed += GameplayTime::DeltaTime()) {
+    for (float elapsed = 0; elapsed < EndGameDuration; elapsed += GameplayTime::GameplayDeltaTime()) {
         SetTextures(from, to, elapsed / EndGameDuration);
         co_await Vantle::NextFrame();
     }

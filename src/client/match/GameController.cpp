@@ -7,6 +7,7 @@
 #include "client/match/PlayGameState.h"
 #include "client/match/players/AIPlayerController.h"
 #include "client/match/players/LocalPlayerController.h"
+#include "common/core/CommandLine.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -33,14 +34,17 @@ void GameController::InitSingletonInstance() {
     _messageRegister.Add<TurnManager::Message::CurrentTurnTakerChanged>(this,
                                                                         &Self::OnCurrentTurnTakerChanged);
     _messageRegister.Add<TurnManager::Message::TurnTakerChangeTurnState>(this, &Self::OnTurnStateChanged);
-    _messageRegister.Add<GameplayTime::Message::ScaleChanged>(this, &Self::OnGameplayTimeScaleChanged);
+    _messageRegister.Add<GameplayTime::Message::GameplayTimeScaleChanged>(this,
+                                                                          &Self::OnGameplayTimeScaleChanged);
     if (game.IsMultiplayer()) {
         MultiplayerController::Events::DisconnectingWithError.Add(this, &Self::OnDisconnect);
         MultiplayerController::Events::KickedFromRoom.Add(this, &Self::OnKickedFromRoom);
         InGameState::Events::PlayerLeft.Add(this, &Self::OnPlayerLeftDuringLoad);
     }
-    Vantle::Gamepads::Detached.Add(this, &Self::OnCurrentControllerDisconnected);
+    Vantle::Gamepads::Detached.Add(this, &Self::OnGamepadDetached);
     OnGameplayTimeScaleChanged(GameplayTime::Scale());
+    if (Common::CommandLine::HasCommandLineArg("-journal"))
+        game.NetworkGameEventManager()->SetEnableJournal(true);
     game.InitGameplayMessageRegisters();
     StartPlayerSession(game);
 }
@@ -50,6 +54,7 @@ void GameController::StartPlayerSession(const Game& game) {
     VantleCommon::UserManager& users = VantleCommon::UserManager::Current();
     users.SetRichPresence(game.IsMultiplayer() ? Presence::Multiplayer : Presence::Singleplayer);
     users.EventCurrentUserChanged.Add(this, &GameController::OnCurrentUserChanged);
+    users.EventCurrentControllerDisconnected.Add(this, &GameController::OnCurrentControllerDisconnected);
     _messageRegister.Add<PauseManager::Message::Pause>(this, &GameController::OnPause);
     _gameStats = MetaGame::Instance()->Service<GameStats>();
     if (_gameStats) _gameStats->PlayerSessionStart();
@@ -59,17 +64,13 @@ void GameController::OnPause(bool paused) {
     if (_gameStats) paused ? _gameStats->PlayerSessionPause() : _gameStats->PlayerSessionResume();
 }
 
-void GameController::OnCurrentUserChanged(VantleCommon::User* currentUser) {
-    if (!currentUser) QuitToMainMenu(GameExitReason::ChangedUser);
-}
-
 // By now all views are awake.
 void GameController::OnStart() {
     if (!Game::HasInstance()) return;
     const Game& game = *Game::Instance();
     MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Setup);
     if (game.State() != QuorvelEngine::GameState::SetupComplete) VantleGameSaveData::LoadSaveGame();
-    for (Player* player : game.Players()) CreatePlayerController(*player);
+    CreatePlayerControllers(game.Players());
     StartRoutine(StartGameWhenAllPlayersReady());
 }
 
@@ -85,16 +86,15 @@ void GameController::OnClearGame() {
     _messageRegister.Clear();
 }
 
-void GameController::CreatePlayerController(Player& player) {
+void GameController::CreatePlayerControllers(const std::vector<Player*>& playerList) {
+    for (const Player* player : playerList) CreatePlayerController(*player).Init(*player);
+}
+
+PlayerController& GameController::CreatePlayerController(const Player& player) {
     Vantle::SceneObject& object = Vantle::World::NewObject("Player", &Transform());
-    PlayerController* controller;
-    if (player.IsAIPlayer())
-        controller = &object.AddComponent<AIPlayerController>();
-    else if (&player == Game::Instance()->LocalPlayer())
-        controller = &object.AddComponent<LocalPlayerController>();
-    else
-        controller = &object.AddComponent<RemotePlayerController>();
-    controller->Init(player);
+    if (player.IsAIPlayer()) return object.AddComponent<AIPlayerController>();
+    if (&player == Game::Instance()->LocalPlayer()) return object.AddComponent<LocalPlayerController>();
+    return object.AddComponent<RemotePlayerController>();
 }
 
 Vantle::Routine GameController::StartGameWhenAllPlayersReady() {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include <vector>
 #include "client/hub/MetaGame.h"
 #include "client/match/GameStateStack.h"
 #include "client/match/GameplayTime.h"
@@ -13,11 +14,8 @@ class Gamepad;
 }
 
 namespace Veskaran::QuorvelEngine {
-class ITurnTaker;
-}
-
-namespace Veskaran::QuorvelEngine {
 class Game;
+class ITurnTaker;
 }
 
 namespace Veskaran::VantleCommon {
@@ -27,6 +25,7 @@ class User;
 namespace Veskaran::QuorvelVantle {
 
 class GameStats;
+class PlayerController;
 class PlayGameState;
 
 // Runs the client's side of one match: it brings up the players' controllers, starts or continues the rules,
@@ -78,6 +77,7 @@ public:
 
     void QuitToMainMenu(GameExitReason reason, NetworkErrorCode error = NetworkErrorCode::None);
     void RestartPrologueAct(QuorvelEngine::PrologueAct act);
+    void AFKKick();
     bool IsQuitting() const { return _isQuitting; }
 
 protected:
@@ -89,7 +89,8 @@ protected:
 
 private:
     Vantle::Routine StartGameWhenAllPlayersReady();
-    void CreatePlayerController(QuorvelEngine::Player& player);
+    void CreatePlayerControllers(const std::vector<QuorvelEngine::Player*>& playerList);
+    PlayerController& CreatePlayerController(const QuorvelEngine::Player& player);
     void OnCurrentTurnTakerChanged(QuorvelEngine::ITurnTaker*, QuorvelEngine::ITurnTaker*) {
         UpdateTimeScale();
     }
@@ -104,7 +105,10 @@ private:
     void OnKickedFromRoom(NetworkErrorCode reason);
     void OnDisconnect(NetworkErrorCode error, const std::string& message);
     void OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkErrorCode);
-    void OnCurrentControllerDisconnected(const Vantle::Gamepad&);
+    void OnPlayerDisconnectDuringLoad(NetworkErrorCode error) { OnPlayerLeftDuringLoad(nullptr, error); }
+    void OnCurrentControllerDisconnected() { WaitForControllerReconnect(true); }
+    void OnGamepadDetached(const Vantle::Gamepad&);
+    void WaitForControllerReconnect(bool hideOkButton);
 
     GameStateStack _states;
     Vantle::WeakReference<GameState> _playGameState;

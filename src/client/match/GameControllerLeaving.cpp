@@ -1,5 +1,6 @@
 // The ways out of a match, and what interrupts it.
 
+#include "client/frontend/MainMenuState.h"
 #include "client/fx/CameraFade.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/PauseManager.h"
@@ -56,7 +57,7 @@ void GameController::Quit(GameExitReason reason, NetworkErrorCode error, std::fu
 }
 
 void GameController::OnDisconnect(NetworkErrorCode error, const std::string& message) {
-    if (_isLoading) return OnPlayerLeftDuringLoad(nullptr, error);
+    if (_isLoading) return OnPlayerDisconnectDuringLoad(error);
     if (PauseManager::HasInstance()) PauseManager::Instance()->SetPauseEnabled(true);
     MetaGame::Instance()->ShowMessage(message, [self = Vantle::WeakReference<GameController>(this), error] {
         if (self) self->QuitToMainMenu(GameExitReason::Disconnected, error);
@@ -64,7 +65,10 @@ void GameController::OnDisconnect(NetworkErrorCode error, const std::string& mes
 }
 
 void GameController::OnKickedFromRoom(NetworkErrorCode reason) {
-    if (reason != NetworkErrorCode::PeerKickedAFK) return;
+    if (reason == NetworkErrorCode::PeerKickedAFK) AFKKick();
+}
+
+void GameController::AFKKick() {
     FrontendScreen::ShowAFKKickStateOnLoad = true;
     QuitToMainMenu(GameExitReason::AFKKick);
 }
@@ -76,14 +80,25 @@ void GameController::OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkError
     FrontendScreen::ShowDisconnectedStateOnLoad = true;
 }
 
-// The box stops a single-player match. It keeps its button, since the mouse may take over.
-void GameController::OnCurrentControllerDisconnected(const Vantle::Gamepad&) {
-    if (!VantleCommon::InputController::Instance()->IsController() || !OverlayUI::HasInstance()) return;
-    if (std::exchange(_waitsForControllerReconnect, true)) return;
+void GameController::OnCurrentUserChanged(VantleCommon::User* currentUser) {
+    if (currentUser) return;
+    MainMenuState::ShowUserEngagement = MainMenuState::SupportsUserEngagement();
+    QuitToMainMenu(GameExitReason::ChangedUser);
+}
+
+// On a desktop the box keeps its button, since the mouse may take over.
+void GameController::OnGamepadDetached(const Vantle::Gamepad&) {
+    if (VantleCommon::InputController::Instance()->IsController()) WaitForControllerReconnect(false);
+}
+
+// The box stops a single-player match.
+void GameController::WaitForControllerReconnect(bool hideOkButton) {
+    if (!OverlayUI::HasInstance() || std::exchange(_waitsForControllerReconnect, true)) return;
     const std::string text(StringIndex::Strings(StringIndex::UI_CONTROLLER_DISCONNECTED));
-    OverlayUI::Instance()->ShowMessage(text, "", [self = Vantle::WeakReference<GameController>(this)] {
+    const auto acknowledge = [self = Vantle::WeakReference<GameController>(this)] {
         if (self) self->_waitsForControllerReconnect = false;
-    });
+    };
+    OverlayUI::Instance()->ShowMessageWithIconEmbed(text, "", acknowledge, hideOkButton);
 }
 
 // The views end before the match does, and must not drive it on as they go.

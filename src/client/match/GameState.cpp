@@ -22,6 +22,11 @@ void GameState::PushGameState(GameState& gameState, Action onComplete) {
     GameController::Instance()->States().PushGameState(gameState);
 }
 
+bool GameState::MakeRoom() {
+    while (_pushedState && _pushedState->Modes().IsInterruptible) DestroyPushedState(true);
+    return !_pushedState;
+}
+
 void GameState::DestroyPushedState(bool finish) {
     GameState* child = std::exchange(_pushedState, nullptr);
     if (!child) return;

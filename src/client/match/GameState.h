@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/core/TypeName.h"
+#include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
@@ -25,6 +26,13 @@ struct GameStateModes {
     bool AllowWorldToolTips = false;
     bool IsInterruptible = false;  // the root may end the state to make room for another
     bool HideTurnTimer = false;
+};
+
+// For the states that tell when they gain and lose the focus.
+template <class State>
+struct FocusMessages {
+    struct Focus : Common::IMessage<Focus, void(State* state)> {};
+    struct OutFocus : Common::IMessage<OutFocus, void(State* state)> {};
 };
 
 // One thing that the match shows or asks, on the match controller's stack. Each is made from the template
@@ -56,7 +64,21 @@ public:
         if (state) PushGameState(*state, std::move(onComplete));
         return state;
     }
+    // From another template than its class's own. Null when that is empty.
+    template <class T>
+    T* PushFromTemplate(const Vantle::Prefab& prefab, Action onComplete = nullptr) {
+        T* state = prefab.Create<T>(nullptr);
+        if (state) PushGameState(*state, std::move(onComplete));
+        return state;
+    }
+    // For what may be dropped: null while the child can't be interrupted.
+    template <class T>
+    T* PresentIfFree() {
+        return MakeRoom() ? PushGameState<T>() : nullptr;
+    }
     void PushGameState(GameState& gameState, Action onComplete = nullptr);
+    // Ends the child if it can be interrupted. True when there is none afterwards.
+    bool MakeRoom();
     void DestroyPushedState(bool finish);
     void ClearPushedStateCompleteAction() { _onPushedStateCompleteAction = nullptr; }
 

@@ -5,11 +5,11 @@ namespace Veskaran::QuorvelVantle {
 void GameplayTime::SetScale(float scale) {
     if (scale == _scale) return;
     _scale = scale;
-    Message::ScaleChanged::Send(scale, LogTag::GameplayVisualization);
+    Message::GameplayTimeScaleChanged::Send(scale, LogTag::GameplayVisualization);
 }
 
-Vantle::Routine GameplayTime::Seconds(float seconds) {
-    for (float elapsed = 0; elapsed < seconds; elapsed += DeltaTime()) co_await Vantle::NextFrame();
+Vantle::Routine GameplayTime::WaitForSecondsExt(float seconds) {
+    for (float elapsed = 0; elapsed < seconds; elapsed += GameplayDeltaTime()) co_await Vantle::NextFrame();
 }
 
 }  // namespace Veskaran::QuorvelVantle

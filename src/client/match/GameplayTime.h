@@ -11,15 +11,16 @@ namespace Veskaran::QuorvelVantle {
 class GameplayTime {
 public:
     struct Message {
-        struct ScaleChanged : Common::IMessage<ScaleChanged, void(float gameplayTimeScale)> {};
+        struct GameplayTimeScaleChanged
+            : Common::IMessage<GameplayTimeScaleChanged, void(float gameplayTimeScale)> {};
     };
 
     static float Scale() { return _scale; }
     static void SetScale(float scale);
-    static float DeltaTime() { return Time::DeltaTime() * _scale; }
+    static float GameplayDeltaTime() { return Time::DeltaTime() * _scale; }
 
-    // co_await GameplayTime::Seconds(0.5f); For 0 or less it doesn't wait at all.
-    static Vantle::Routine Seconds(float seconds);
+    // co_await GameplayTime::WaitForSecondsExt(0.5f); For 0 or less it doesn't wait at all.
+    static Vantle::Routine WaitForSecondsExt(float seconds);
 
 private:
     inline static float _scale = 1;

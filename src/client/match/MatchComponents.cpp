@@ -33,7 +33,7 @@ void RegisterMatchComponents() {
                                ExploreGameState, KingsDeclarationGameState,
                                KingsDeclarationNightPhaseGameState>();
     Vantle::RegisterComponents<TimerManager, TimerPanel, UIAfkWarningButton>();
-    Vantle::RegisterComponents<Rotate, ShowFPS, SnapshotToLocalPosition>();
+    Vantle::RegisterComponents<Rotate, SetSkinnedMeshUpdateRate, ShowFPS, SnapshotToLocalPosition>();
     Vantle::RegisterComponents<GainSpiritStoneGameState, LoseSpiritStoneGameState,
                                SpawnNightSpiritStoneGameState, VisualizeKingsEffectState>();
     Vantle::RegisterComponents<InteractiveCombatGameState, InteractivePerilChallengeGameState,

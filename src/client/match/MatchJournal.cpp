@@ -4,23 +4,28 @@
 #include <filesystem>
 #include <vector>
 
+#include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
+#include "common/text/Text.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
 
-struct JournalEntry {
-    std::string Event;
-    int Id = 0, SyncId = 0, SyncRandom = 0;
-    float LocalTimestamp = 0;
-    QuorvelEngine::PlayerId FromPlayer = QuorvelEngine::PlayerId::Invalid;
-    std::string WithParams;
-
-    SAVED_RECORD(JournalEntry)
-};
-
-SAVED_MEMBERS(JournalEntry, Event, Id, SyncId, SyncRandom, LocalTimestamp, FromPlayer, WithParams)
+std::string JournalEntry(const QuorvelEngine::NetworkGameEvent& event) {
+    static const Common::MemberNames names(
+        "Event, Id, SyncId, SyncRandom, LocalTimestamp, FromPlayer, IsSyncParams, IsSyncRecover");
+    Common::MemberList members;
+    members.Add(names, {event.Class().Name(), event.Id, event.SyncId, event.SyncRandom, event.LocalTimestamp,
+                        event.FromPlayer, event.IsSyncParams, event.IsSyncRecover});
+    std::vector<std::string> parameterNames(event.Params.size());
+    for (size_t i = 0; i < event.Params.size(); ++i) {
+        parameterNames[i] = Common::Format("Param{0}", i + 1);
+        members.Add(parameterNames[i], {event.Params[i].Value.get(), *event.Params[i].Type});
+    }
+    return "\n" + Common::ToJson(members, Common::JsonLayout::Indented);
+}
 
 std::string JournalFileName() {
     const std::time_t now = std::time(nullptr);
@@ -34,13 +39,15 @@ std::string JournalFileName() {
 
 void WriteJournal(const QuorvelEngine::NetworkGameEventManager& events, const std::string& folder) {
     if (!events.EnableJournal()) return;
-    std::vector<JournalEntry> entries;
+    std::string entries;
     for (const QuorvelEngine::NetworkGameEventPtr& event : events.Journal())
-        entries.push_back({event->Class().Name(), event->Id, event->SyncId, event->SyncRandom,
-                           event->LocalTimestamp, event->FromPlayer, event->ToStringWithParams()});
-    std::error_code toldWhenWriting;
-    std::filesystem::create_directories(folder, toldWhenWriting);
-    Common::SerializeFile(folder + "/" + JournalFileName(), entries, Common::JsonLayout::Indented);
+        entries += (entries.empty() ? "" : ",") + Common::Replace(JournalEntry(*event), "\n", "\n  ");
+    try {
+        std::filesystem::create_directories(folder);
+        Vantle::ReplaceFile(folder + "/" + JournalFileName(), "[" + entries + "\n]\n");
+    } catch (const std::filesystem::filesystem_error& error) {
+        Log::Error("{0}", error.what());
+    }
 }
 
 }  // namespace Veskaran::QuorvelVantle

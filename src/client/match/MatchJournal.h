@@ -8,8 +8,8 @@ class NetworkGameEventManager;
 
 namespace Veskaran::QuorvelVantle {
 
-// Writes the match's events, if they are being kept, as a JSON array into a file that is named after the
-// moment. A failure is only logged.
+// Writes the match's events, if they are being kept (the flag -journal), as a JSON array into a file that is
+// named after the moment. A failure is only logged.
 void WriteJournal(const QuorvelEngine::NetworkGameEventManager& events, const std::string& folder);
 
 }  // namespace Veskaran::QuorvelVantle

@@ -19,9 +19,9 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(PlayGameState, CombatVictoryFireworksPrefab, EndGameMoveToLocationDuration,
-              EndGameRotateAroundFrontDuration, CrownDuration, VictoryScreenDelay,
-              MaxWaitForCreaturesReadyTime)
+SAVED_MEMBERS(PlayGameState, VisualizeKingsEffectDefaultStatePrefab, CombatVictoryFireworksPrefab,
+              EndGameMoveToLocationDuration, EndGameRotateAroundFrontDuration, CrownDuration,
+              VictoryScreenDelay, MaxWaitForCreaturesReadyTime)
 
 // One line for each event. The handlers stand in the sources of their subjects.
 void PlayGameState::OnWake() {
@@ -54,12 +54,10 @@ void PlayGameState::OnWake() {
 }
 
 bool PlayGameState::InterruptPushedState(std::string_view functionName, bool force) {
-    while (const GameState* pushed = PushedState()) {
-        if (!pushed->Modes().IsInterruptible) {
-            if (!force) return false;
-            Log::Warn("PlayGameState:{0}: DestroyPushedState:{1}", functionName,
-                      pushed->SceneObject().Name());
-        }
+    while (!MakeRoom()) {
+        if (!force) return false;
+        Log::Warn("PlayGameState:{0}: DestroyPushedState:{1}", functionName,
+                  PushedState()->SceneObject().Name());
         DestroyPushedState(true);
     }
     return true;

@@ -26,6 +26,7 @@ struct ExploreOutcome;
 
 namespace Veskaran::QuorvelVantle {
 
+class CardAffectingPlayerState;
 class ChooseRumourGameState;
 class CustomSequence;
 
@@ -34,10 +35,7 @@ class CustomSequence;
 // the player has the board.
 class PlayGameState : public GameState {
 public:
-    struct Message {
-        struct Focus : Common::IMessage<Focus, void(PlayGameState* state)> {};
-        struct OutFocus : Common::IMessage<OutFocus, void(PlayGameState* state)> {};
-    };
+    using Message = FocusMessages<PlayGameState>;
 
     GameStateModes Modes() const override {
         return {.HeroShelfMode = Allow, .StatusFeedMode = Allow, .AllowWorldToolTips = true};
@@ -51,11 +49,8 @@ public:
         InterruptPushedState(functionName, true);
         return PushGameState<T>(std::move(onComplete));
     }
-    // For what may be dropped: null while another state can't be interrupted.
-    template <class T>
-    T* PresentIfFree(std::string_view functionName) {
-        return InterruptPushedState(functionName, false) ? PushGameState<T>() : nullptr;
-    }
+    // Null while another state can't be interrupted.
+    CardAffectingPlayerState* TriggerCardAffectingPlayerState();
 
     // The chooser that is open, or a new one; null where the way isn't clear.
     ChooseRumourGameState* StartChooseRumour(bool force);
@@ -64,9 +59,15 @@ public:
         _kingsEffect.Hold(std::move(transaction));
     }
 
+    static constexpr std::string_view OpeningSequenceKey = "OpeningSequence",
+                                      ContinueOpeningSequenceKey = "ContinueOpeningSequence",
+                                      QuickGameplayModeInfoSequenceKey =
+                                          "Singleplayer/QuickGameplayModeInfoSequence",
+                                      SpeedupInputInfoSequenceKey = "Singleplayer/SpeedupInputInfoSequence";
+
     inline static bool BlockTutorialPopups = false;
 
-    Vantle::Prefab CombatVictoryFireworksPrefab;
+    Vantle::Prefab VisualizeKingsEffectDefaultStatePrefab, CombatVictoryFireworksPrefab;
     float EndGameMoveToLocationDuration = 2;
     float EndGameRotateAroundFrontDuration = 4;
     float CrownDuration = 2;
@@ -88,7 +89,9 @@ private:
     // The opening.
     void HandleStartGame(TransactionPtr transaction);
     void HandleContinueGame(TransactionPtr transaction);
-    void ShowHint();
+    void ShowQuickGameplayModeInfoSequence();
+    void ShowSpeedupInputInfoSequence();
+    void ShowHint(void (PlayGameState::*handler)(), std::string_view viewedKey, std::string_view sequenceKey);
 
     // On the board.
     void ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, TransactionPtr transaction);
@@ -108,6 +111,7 @@ private:
     void StartChooseRumourState(QuorvelEngine::ResultTransactionPtr<bool> transaction);
     void HandleQuestSpawned(QuorvelEngine::Quest* quest, TransactionPtr transaction);
     void SpawnWaitingQuest();
+    void PlaceWaitingQuest();
     void HandleQuestEncounterStarted(QuorvelEngine::Quest* quest);
     void HandleKingsDeclaration(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr transaction);
     void HandleKingsDeclarationNightPhase(TransactionPtr complete, TransactionPtr beginComplete);

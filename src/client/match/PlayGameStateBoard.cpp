@@ -22,12 +22,14 @@ void PlayGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature* creature
     if (creature != Game::Instance()->LocalPlayer()->Creature()) return;
     if (auto* spawn = dynamic_cast<SpawnNightSpiritStoneGameState*>(PushedState()))
         spawn->HandleLocalPlayerGainSpiritStone(tile);
-    else if (auto* state = PresentIfFree<GainSpiritStoneGameState>(__func__))
+    else if (auto* state = PresentIfFree<GainSpiritStoneGameState>())
         state->GainSpiritStoneFromTile(tile);
 }
 
 void PlayGameState::OnKingPrepareToPlayCards(GameFlowTransactionPtr transaction) {
-    const Vantle::WeakReference<GameState> state = Present<VisualizeKingsEffectState>(__func__);
+    InterruptPushedState(__func__, true);
+    const Vantle::WeakReference<GameState> state =
+        PushFromTemplate<VisualizeKingsEffectState>(VisualizeKingsEffectDefaultStatePrefab);
     const auto finish = [state] {
         if (state && !state->IsFinished()) state->FinishState();
     };

@@ -20,6 +20,10 @@ bool IsShownToLocalPlayer(const Creature* target) {
 
 }  // namespace
 
+CardAffectingPlayerState* PlayGameState::TriggerCardAffectingPlayerState() {
+    return PresentIfFree<CardAffectingPlayerState>();
+}
+
 void PlayGameState::StartCardDraw(int handCapacity, TransactionPtr transaction) {
     if (!CardDrawMenu::HasInstance()) return;
     if (auto* state = Present<CardDrawGameState>(__func__))
@@ -28,20 +32,19 @@ void PlayGameState::StartCardDraw(int handCapacity, TransactionPtr transaction) 
 
 void PlayGameState::HandleCardPlayedOnLocalPlayer(ITurnTaker* cardPlayer, Card*, Creature* target,
                                                   TransactionPtr) {
-    if (IsShownToLocalPlayer(target) && cardPlayer->Creature() != target)
-        PresentIfFree<CardAffectingPlayerState>(__func__);
+    if (IsShownToLocalPlayer(target) && cardPlayer->Creature() != target) TriggerCardAffectingPlayerState();
 }
 
 void PlayGameState::HandleLocalPlayerTakePerilEffectOffTurn(Creature* perilOwner, Card*, Player* player) {
     if (IsShownToLocalPlayer(player->Creature()) && perilOwner != player->Creature())
-        PresentIfFree<CardAffectingPlayerState>(__func__);
+        TriggerCardAffectingPlayerState();
 }
 
 void PlayGameState::HandleLocalPlayerForcedEquipCard(Player* player, Card* card, int slotIndex, bool,
                                                      ForceEquipCardSource source,
                                                      TransactionPtr transaction) {
     if (!IsShownToLocalPlayer(player->Creature())) return;
-    if (auto* state = PresentIfFree<CardAffectingPlayerState>(__func__))
+    if (auto* state = TriggerCardAffectingPlayerState())
         state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
 }
 
@@ -49,7 +52,7 @@ void PlayGameState::HandleLocalPlayerFickleCardUnequipped(Creature* creature, Ca
                                                           UnequippedCardDestination destination,
                                                           int slotIndex, TransactionPtr transaction) {
     if (destination != UnequippedCardDestination::Fickle || !IsShownToLocalPlayer(creature)) return;
-    if (auto* state = PresentIfFree<CardAffectingPlayerState>(__func__))
+    if (auto* state = TriggerCardAffectingPlayerState())
         state->FickleCardUnequipped(card, slotIndex, std::move(transaction));
 }
 

@@ -18,9 +18,9 @@ void PlayGameState::OnPerilChallengeStart(PerilChallenge* challenge, Transaction
 }
 
 void PlayGameState::OnActivatePerilVision(Peril* peril, Vantle::SceneObject* icon) {
-    if (auto* state = PresentIfFree<PerilVisionGameState>(__func__)) state->Show(*peril, *icon);
+    if (auto* state = PresentIfFree<PerilVisionGameState>()) state->Show(*peril, *icon);
 }
 
-void PlayGameState::OnActivatePeeking() { PresentIfFree<PeekEncounterGameState>(__func__); }
+void PlayGameState::OnActivatePeeking() { PresentIfFree<PeekEncounterGameState>(); }
 
 }  // namespace Veskaran::QuorvelVantle

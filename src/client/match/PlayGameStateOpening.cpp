@@ -20,23 +20,8 @@ using namespace QuorvelEngine;
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
-struct Hint {
-    std::string_view ViewedKey, SequenceKey;
-    int GamesCompleted;  // at least
-};
-
-// One in a match.
-constexpr Hint Hints[] = {
-    {PlayerSaveData::HasViewedQuickGameplayModeMessageKey, "Singleplayer/QuickGameplayModeInfoSequence", 0},
-    {PlayerSaveData::HasViewedSpeedupInputMessageKey, "Singleplayer/SpeedupInputInfoSequence", 1},
-};
-
-const Hint* NextHint() {
-    for (const Hint& hint : Hints)
-        if (!SaveGame::Instance()->GetBool(SaveGameCategory::Tutorial, hint.ViewedKey) &&
-            PlayerSaveData::Instance()->GamesCompleted.Value() >= hint.GamesCompleted)
-            return &hint;
-    return nullptr;
+bool HasViewed(std::string_view key) {
+    return SaveGame::Instance()->GetBool(SaveGameCategory::Tutorial, key);
 }
 
 }  // namespace
@@ -48,7 +33,7 @@ void PlayGameState::HandleStartGame(TransactionPtr transaction) {
             if (self) MapCameraController::Instance()->PlayIntro(true, self->_opening.Release());
         });
     if (!Game::Instance()->IsMultiplayer())
-        return SequenceManager::Instance()->PlaySequence("OpeningSequence", opened);
+        return SequenceManager::Instance()->PlaySequence(OpeningSequenceKey, opened);
     opened->AcceptAndComplete();
     OverlayUI::Instance()->SetPauseButtonShown(true, false);
 }
@@ -64,22 +49,37 @@ void PlayGameState::HandleContinueGame(TransactionPtr transaction) {
             else
                 self->_opening.Complete();
         });
-    SequenceManager::Instance()->PlaySequence("ContinueOpeningSequence", opened);
+    SequenceManager::Instance()->PlaySequence(ContinueOpeningSequenceKey, opened);
 }
 
+// One hint in a match, at the player's first action.
 void PlayGameState::OnStart() {
     const Game* game = Game::Instance();
     if (BlockTutorialPopups || !game || !game->IsSingleplayer() || game->IsPrologue()) return;
-    if (game->LoadState() == GameLoadState::Fresh && !Common::Platform::IsMobilePlatform())
-        _messageRegister.Add<LocalPlayer::Message::TakeAction>(this, &PlayGameState::ShowHint);
+    if (game->LoadState() != GameLoadState::Fresh || Common::Platform::IsMobilePlatform()) return;
+    using TakeAction = LocalPlayer::Message::TakeAction;
+    if (!HasViewed(PlayerSaveData::HasViewedQuickGameplayModeMessageKey))
+        _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowQuickGameplayModeInfoSequence);
+    else if (PlayerSaveData::Instance()->GamesCompleted.Value() >= 1 &&
+             !HasViewed(PlayerSaveData::HasViewedSpeedupInputMessageKey))
+        _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowSpeedupInputInfoSequence);
 }
 
-void PlayGameState::ShowHint() {
-    _messageRegister.Remove<LocalPlayer::Message::TakeAction>(this, &PlayGameState::ShowHint);
-    const Hint* hint = NextHint();
-    if (!hint) return;
-    SaveGame::Instance()->SetBool(SaveGameCategory::Tutorial, hint->ViewedKey, true);
-    SequenceManager::Instance()->PlaySequence(hint->SequenceKey);
+void PlayGameState::ShowQuickGameplayModeInfoSequence() {
+    ShowHint(&PlayGameState::ShowQuickGameplayModeInfoSequence,
+             PlayerSaveData::HasViewedQuickGameplayModeMessageKey, QuickGameplayModeInfoSequenceKey);
+}
+
+void PlayGameState::ShowSpeedupInputInfoSequence() {
+    ShowHint(&PlayGameState::ShowSpeedupInputInfoSequence, PlayerSaveData::HasViewedSpeedupInputMessageKey,
+             SpeedupInputInfoSequenceKey);
+}
+
+void PlayGameState::ShowHint(void (PlayGameState::*handler)(), std::string_view viewedKey,
+                             std::string_view sequenceKey) {
+    _messageRegister.Remove<LocalPlayer::Message::TakeAction>(this, handler);
+    SaveGame::Instance()->SetBool(SaveGameCategory::Tutorial, viewedKey, true);
+    SequenceManager::Instance()->PlaySequence(sequenceKey);
 }
 
 }  // namespace Veskaran::QuorvelVantle

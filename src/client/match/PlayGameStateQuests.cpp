@@ -69,16 +69,22 @@ void PlayGameState::StartChooseRumourState(ResultTransactionPtr<bool> transactio
 void PlayGameState::HandleQuestSpawned(Quest* quest, TransactionPtr transaction) {
     if (!QuestController::HasInstance() || quest->Player() != Game::Instance()->LocalPlayer()) return;
     if (!dynamic_cast<ChooseRumourGameState*>(PushedState())) InterruptPushedState(__func__, false);
+    PlaceWaitingQuest();  // only one can wait
     _questWaitingToSpawn = quest;
     _questSpawnTransaction.Hold(std::move(transaction));
 }
 
 void PlayGameState::SpawnWaitingQuest() {
     if (!_questWaitingToSpawn || PutsQuestOff(PushedState())) return;
-    Quest* quest = std::exchange(_questWaitingToSpawn, nullptr);
-    if (InFocus())
-        return PushGameState<SpawnQuestGameState>()->Begin(quest, _questSpawnTransaction.Release());
-    QuestController::Instance()->SpawnQuest(quest, false, nullptr);
+    auto* visit = InFocus() ? PushGameState<SpawnQuestGameState>() : nullptr;
+    if (!visit) return PlaceWaitingQuest();
+    visit->Begin(std::exchange(_questWaitingToSpawn, nullptr), _questSpawnTransaction.Release());
+}
+
+// Without the camera.
+void PlayGameState::PlaceWaitingQuest() {
+    if (Quest* quest = std::exchange(_questWaitingToSpawn, nullptr))
+        QuestController::Instance()->SpawnQuest(quest, false, nullptr);
     _questSpawnTransaction.Complete();
 }
 

@@ -18,8 +18,11 @@ void ParticleShapeAttractor::OnUpdate() {
     std::span<const ModelVertex> vertices;
     if (model && !model->Parts.empty()) vertices = model->Parts.front().Mesh(ModelDetail::Far).Vertices;
 
-    const Matrix4 toParticles =
-        system->ToWorld().Inverse() * (model ? renderer->Transform() : Target->Transform()).LocalToWorld();
+    if (--_framesUntilNextLook <= 0) {
+        _modelToWorld = (model ? renderer->Transform() : Target->Transform()).LocalToWorld();
+        _framesUntilNextLook = model ? SkinnedUpdateRate : 1;
+    }
+    const Matrix4 toParticles = system->ToWorld().Inverse() * _modelToWorld;
     for (Particle& particle : system->Particles()) {
         const Vector3 point = vertices.empty()
                                   ? Vector3::Zero

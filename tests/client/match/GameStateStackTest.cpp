@@ -81,11 +81,11 @@ TEST_F(GameStateStackTest, AFinishedStateLeavesWithItsChildrenAndThenItsParentGo
 }
 
 TEST_F(GameStateStackTest, OnlyWhatMustBeShownEndsAStateThatCannotBeInterrupted) {
-    const auto* yielding = Root().PresentIfFree<YieldingState>("Test");
-    const auto* stubborn = Root().PresentIfFree<StubbornState>("Test");
+    const auto* yielding = Root().PresentIfFree<YieldingState>();
+    const auto* stubborn = Root().PresentIfFree<StubbornState>();
     ASSERT_TRUE(yielding && stubborn);
     EXPECT_TRUE(yielding->IsFinished());
-    EXPECT_EQ(Root().PresentIfFree<YieldingState>("Test"), nullptr);
+    EXPECT_EQ(Root().PresentIfFree<YieldingState>(), nullptr);
     EXPECT_NE(Root().Present<YieldingState>("Test"), nullptr);
     EXPECT_TRUE(stubborn->IsFinished());
 }

@@ -67,7 +67,7 @@ Vantle::Routine MapCameraController::StopLoopingRotate() {
     if (!camera || !_continueRotateAroundConfig) co_return;
 
     const float fullSpeed = _continueRotateAroundConfig->DegreesPerSecond;
-    for (float left = StopLoopingRotateDuration; left > 0; left -= GameplayTime::DeltaTime()) {
+    for (float left = StopLoopingRotateDuration; left > 0; left -= GameplayTime::GameplayDeltaTime()) {
         _continueRotateAroundConfig->DegreesPerSecond = fullSpeed * left / StopLoopingRotateDuration;
         co_await Vantle::NextFrame();
         if (!camera || !_continueRotateAroundConfig) co_return;

@@ -165,7 +165,7 @@ void MapCameraController::ZoomInOut(float zoomInDelay, float zoomInDuration, flo
 }
 
 Vantle::Routine MapCameraController::ZoomOutCoroutine(float wait, float zoomOutDelay, float zoomOutDuration) {
-    co_await GameplayTime::Seconds(wait);
+    co_await GameplayTime::WaitForSecondsExt(wait);
     SetZoomLevel(0, zoomOutDuration, zoomOutDelay, false);
 }
 
@@ -239,7 +239,7 @@ void MapCameraController::OnLateUpdate() {
     if (IsDebug != bool(_debugSticks))
         _debugSticks = IsDebug ? UIControllerSelection::SticksTaken.Take() : Vantle::Hold();
     const unsigned before = Transform().Version();
-    if (Game::HasInstance()) UpdateCamera(GameplayTime::DeltaTime());
+    if (Game::HasInstance()) UpdateCamera(GameplayTime::GameplayDeltaTime());
     _isMoving = Transform().Version() != before;
 }
 

@@ -103,9 +103,9 @@ Vantle::Routine MapCameraDirector::PlayIntroCoroutine(bool newGame) {
     const Vantle::Hold input = PlayerInput::Instance()->Block({InputKind::Camera});
     _gameIntroSequenceActive = true;
     Directed().ZoomIn(IntroZoomInDuration, IntroZoomInDelay);
-    co_await GameplayTime::Seconds(KingRevealDelay);
+    co_await GameplayTime::WaitForSecondsExt(KingRevealDelay);
     SetKingRevealed(KingRevealReason::Intro, true);
-    co_await GameplayTime::Seconds(KingSpeechDelay);
+    co_await GameplayTime::WaitForSecondsExt(KingSpeechDelay);
 
     if (const Vantle::WeakReference<KingController> king = KingController::Find()) {
         const TransactionPtr speech = SimpleTransaction::Create();

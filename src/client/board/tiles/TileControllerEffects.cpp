@@ -107,9 +107,9 @@ Vantle::Routine TileController::SpawnSpiritStone() {
     _isSpawningSpiritStone = true;
     ParticleSystemController::PlayOnce(SpawnSpiritStoneParticleController, &Transform());
     SpawnSpiritStoneVisual(false);
-    co_await GameplayTime::Seconds(CrystalliseDelay);
+    co_await GameplayTime::WaitForSecondsExt(CrystalliseDelay);
     ActivateSpiritStoneVisual(_spiritStoneObject);
-    co_await GameplayTime::Seconds(CrystallisePostSpawnDelay);
+    co_await GameplayTime::WaitForSecondsExt(CrystallisePostSpawnDelay);
     if (_spiritStoneObject) _spiritStoneEffect.Start(SpiritStoneParticleController, {}, Transform());
     _isSpawningSpiritStone = false;
 }

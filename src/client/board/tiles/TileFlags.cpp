@@ -120,7 +120,7 @@ Vantle::Routine TileFlags::DestroyFlagObjectsCoroutine(Transforms flags, FlagTwe
                                                        Callback onComplete) {
     for (Vantle::Transform* flag : flags) {
         if (flag) TweenOut(*flag, config);
-        co_await GameplayTime::Seconds(config.Delay);
+        co_await GameplayTime::WaitForSecondsExt(config.Delay);
     }
     if (onComplete) onComplete();
 }
@@ -225,7 +225,7 @@ Vantle::Routine TileFlags::CreateSettlementFlagObjectsCoroutine(std::string flag
         if (Vantle::Transform* created =
                 CreateSettlementFlag(flag, *GetClosestCurrentLocatorToFlagLocator(*corner)))
             TweenIn(*created, config, [this, created] { MoveToCurrentLocator(*created); });
-        co_await GameplayTime::Seconds(config.Delay);
+        co_await GameplayTime::WaitForSecondsExt(config.Delay);
     }
 }
 

@@ -1,18 +1,24 @@
 #pragma once
 
-#include "assets/AssetEnums.h"
 #include "client/audio/FMODAudioEvent.h"
 #include "client/board/camera/CameraShake.h"
 #include "client/creatures/animation/AnimationEvent.h"
-#include "data/GameDatabaseAssetId.h"
 #include "stage/templates/Component.h"
 
-// On the model of a creature, nothing of these is seen, heard or felt while the local player can't see it.
-// Paths name nodes anywhere below the animator.
+// The events that any graph can have. Their paths name nodes anywhere below the animator.
 
 namespace Veskaran::QuorvelVantle {
 
+class CreatureController;
 class ParticleSystemController;
+
+// Null for what isn't a creature's model.
+CreatureController* ViewAbove(const Vantle::Animator& animator);
+// Of a creature that the local player can't see, nothing is heard or felt either.
+bool IsConcealed(const Vantle::Animator& animator);
+// The animator's own for an empty path. One that is missing is warned of.
+Vantle::Transform* FindAttachPoint(const Vantle::Animator& animator, const std::string& path,
+                                   std::string_view purpose);
 
 // Sends a notice upwards, with the animator.
 class MessageAnimationEvent : public AnimationEvent {
@@ -61,28 +67,36 @@ class CameraShakeAnimationEvent : public AnimationEvent {
 public:
     CameraShakeConfig Config;
 
+protected:
+    virtual bool ShouldStart(Animator&) const { return true; }
+
 private:
     void TriggerStart(Animator& animator) override;
 
     SAVED_RECORD(CameraShakeAnimationEvent)
 };
 
-// Without a reason to stop it, the effect goes when it is done. A creature's attractors draw it to its
-// opponent.
+// Without a reason to stop it, the effect goes when it is done.
 class ParticleAnimationEvent : public AnimationEvent {
 public:
-    Vantle::Prefab Prefab;  // without one, the effect that sits on the node is played
+    Vantle::Prefab Prefab;
     std::string TransformPath;
     bool StopOnStateExit = false, StopOnInvalidParameter = false;
 
     void OnStateUpdate(Animator& animator, const StateInfo& state) override;
     void OnStateExit(Animator& animator, const StateInfo& state) override;
 
-private:
-    void TriggerStart(Animator& animator) override;
-    void Stop();
+protected:
+    virtual ParticleSystemController* GetParticleSystemController(Vantle::Transform* attachPoint);
+    virtual bool ShouldStart(Animator&) const;
+    virtual bool ShouldDestroyWhenDone() const { return !StopOnStateExit && !StopOnInvalidParameter; }
+    virtual void Start(Animator& animator);
+    virtual void Stop();
 
     Vantle::WeakReference<ParticleSystemController> _particleSystemController;
+
+private:
+    void TriggerStart(Animator& animator) override;
 
     SAVED_RECORD(ParticleAnimationEvent)
 };
@@ -96,50 +110,11 @@ public:
 
 private:
     void TriggerStart(Animator& animator) override;
+    ParticleSystemController* FindEffect(const Animator& animator);
 
     Vantle::WeakReference<ParticleSystemController> _particleSystemController;
 
     SAVED_RECORD(ParticleStopAnimationEvent)
-};
-
-// The trails that the creature's skin has for this type; where it has none, the event's own.
-class CreatureTrailAnimationEvent : public AnimationEvent2 {
-public:
-    QuorvelEngine::WeaponTrailType Type = QuorvelEngine::WeaponTrailType::None;
-    Vantle::Prefab TrailPrefab;
-    std::string TransformPath;
-
-private:
-    void TriggerStart(Animator& animator) override;
-    void TriggerEnd(Animator&) override;
-    void Start(Animator& animator, const std::string& transformPath, const Vantle::Prefab& prefab);
-
-    std::vector<Vantle::WeakReference<Vantle::SceneObject>> _trails;
-
-    SAVED_RECORD(CreatureTrailAnimationEvent)
-};
-
-class CreatureTextureChangeAnimationEvent : public AnimationEvent {
-public:
-    std::string ChangeTo;  // a coat of the model
-    float Duration = 0;
-
-private:
-    void TriggerStart(Animator& animator) override;
-
-    SAVED_RECORD(CreatureTextureChangeAnimationEvent)
-};
-
-class CreatureVOAnimationEvent : public AnimationEvent {
-public:
-    QuorvelEngine::GameDatabaseAssetId VOAssetId;
-    bool StopPrevious = false;
-    float Volume = 1;
-
-private:
-    void TriggerStart(Animator& animator) override;
-
-    SAVED_RECORD(CreatureVOAnimationEvent)
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -12,16 +12,19 @@ namespace {
 
 CreatureAnimator* CreatureAnimatorOf(const Vantle::Animator& animator) {
     auto* found = animator.SceneObject().ComponentAbove<CreatureAnimator>();
-    if (!found) Log::Error("Could not find CreatureAnimator in parent of {0}", animator.SceneObject().Name());
+    const Vantle::Transform* parent = animator.Transform().Parent();
+    if (!found)
+        Log::Error("Could not find CreatureAnimator in parent of {0} (parent: {1})",
+                   animator.SceneObject().Name(), parent ? parent->SceneObject().Name() : "");
     return found;
 }
 
 }  // namespace
 
-SAVED_MEMBERS(BaseAnimatorState, MessageEvents, AudioEvents, ControllerVibrationEvent, ParticleEvents,
-              CameraShakeEvent)
-SAVED_MEMBERS_OF(CreatureAnimatorState, BaseAnimatorState, ParticleStopEvents, TrailEvents, VOEvents,
-                 TextureChangeEvent)
+SAVED_MEMBERS(BaseAnimatorState, MessageEvents, AudioEvents, ControllerVibrationEvent)
+SAVED_MEMBERS_OF(PrefabAnimatorState, BaseAnimatorState, ParticleEvents, CameraShakeEvent)
+SAVED_MEMBERS_OF(CreatureAnimatorState, BaseAnimatorState, ParticleEvents, ParticleStopEvents,
+                 WeaponTrailEvent, TrailEvents, VOEvents, CameraShakeEvent, TextureChangeEvent)
 SAVED_MEMBERS_OF(MoveCreatureAnimatorState, CreatureAnimatorState, SpeedMultiplier)
 SAVED_MEMBERS_OF(BamfCreatureAnimatorState, MoveCreatureAnimatorState)
 
@@ -29,15 +32,22 @@ void BaseAnimatorState::SetupAllEvents() {
     AddEvents(MessageEvents);
     AddEvents(AudioEvents);
     AddEvents(ControllerVibrationEvent);
+}
+
+void PrefabAnimatorState::SetupAllEvents() {
+    BaseAnimatorState::SetupAllEvents();
     AddEvents(ParticleEvents);
     AddEvents(CameraShakeEvent);
 }
 
 void CreatureAnimatorState::SetupAllEvents() {
     BaseAnimatorState::SetupAllEvents();
+    AddEvents(ParticleEvents);
     AddEvents(ParticleStopEvents);
+    AddEvents(WeaponTrailEvent);
     AddEvents(TrailEvents);
     AddEvents(VOEvents);
+    AddEvents(CameraShakeEvent);
     AddEvents(TextureChangeEvent);
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/creatures/animation/AnimationEventKinds.h"
+#include "client/creatures/animation/CreatureAnimationEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -16,8 +17,6 @@ public:
     std::vector<MessageAnimationEvent> MessageEvents;
     std::vector<AudioAnimationEvent> AudioEvents;
     std::optional<ControllerVibrationAnimationEvent> ControllerVibrationEvent;
-    std::vector<ParticleAnimationEvent> ParticleEvents;
-    std::optional<CameraShakeAnimationEvent> CameraShakeEvent;
 
     void OnStateEnter(Animator& animator, const StateInfo& state, int layerIndex) override;
     void OnStateUpdate(Animator& animator, const StateInfo& state, int layerIndex) override;
@@ -41,12 +40,27 @@ private:
     SAVED_CLASS(BaseAnimatorState)
 };
 
+// The same with particles and a shake, for what isn't a creature.
+class PrefabAnimatorState : public BaseAnimatorState {
+public:
+    std::vector<ParticleAnimationEvent> ParticleEvents;
+    std::optional<CameraShakeAnimationEvent> CameraShakeEvent;
+
+protected:
+    void SetupAllEvents() override;
+
+    SAVED_CLASS(PrefabAnimatorState)
+};
+
 // The same for the graph of a creature.
 class CreatureAnimatorState : public BaseAnimatorState {
 public:
+    std::vector<CreatureParticleAnimationEvent> ParticleEvents;
     std::vector<ParticleStopAnimationEvent> ParticleStopEvents;
-    std::vector<CreatureTrailAnimationEvent> TrailEvents;
+    std::optional<CreatureSkinWeaponTrailAnimationEvent> WeaponTrailEvent;
+    std::vector<CustomCreatureTrailAnimationEvent> TrailEvents;
     std::vector<CreatureVOAnimationEvent> VOEvents;
+    std::optional<CreatureCameraShakeAnimationEvent> CameraShakeEvent;
     std::optional<CreatureTextureChangeAnimationEvent> TextureChangeEvent;
 
 protected:

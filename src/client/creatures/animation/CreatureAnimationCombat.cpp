@@ -180,7 +180,7 @@ void CreatureAnimationController::OnBanished(RulesCreature* creature, QuorvelEng
 
 // Death.
 
-void CreatureAnimationController::OnDeathBegin(RulesCreature* creature, CreatureHealthChangeSource,
+void CreatureAnimationController::OnDeathBegin(RulesCreature* creature, CreatureHealthChangeSource source,
                                                TransactionPtr transaction) {
     if (creature != Creature()) {
         const bool isKiller = creature->CreatureStats()->Killer() == Creature();
@@ -195,6 +195,8 @@ void CreatureAnimationController::OnDeathBegin(RulesCreature* creature, Creature
     }
     Animator().SetBool(DyingParameter, true);
     Animator().SetBool(DeathParameter(), true);
+    // The hero of one who has left falls wherever he is, even in the middle of a step.
+    if (source == CreatureHealthChangeSource::Disconnect) Animator().Play("Defeated");
     DeactivateCombatAnim();
 }
 

@@ -169,6 +169,7 @@ private:
     void SetHeroPowerActive(bool isActive);
     bool HasPower(std::string_view assetId) const;
     bool HasPowerEffect(QuorvelEngine::PersistentEffectType type) const;
+    bool IsScarcastingActive() const;
     bool TakeStrikeOverride();
     void PlayHeroPowerFor(QuorvelEngine::HeldTransaction& slot, const TransactionPtr& transaction,
                           std::string_view customParameter = {});

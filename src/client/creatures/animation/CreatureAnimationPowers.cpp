@@ -7,6 +7,7 @@
 #include "client/creatures/HeroController.h"
 #include "client/creatures/HeroPowerEffects.h"
 #include "client/creatures/animation/CreatureAnimator.h"
+#include "client/creatures/animation/TreeForm.h"
 #include "client/fx/ParticleSystemController.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
@@ -80,7 +81,7 @@ void CreatureAnimationController::InitHeroPowers() {
     ShowProps(false);
     SetupActiveHeroPowers();
     UpdateTreeForm(true, false);
-    if (Creature()->HasActiveStatus(SpecialStatusType::Scarcasting)) OnScarcastingUpdated();
+    if (IsScarcastingActive()) OnScarcastingUpdated();
 }
 
 bool CreatureAnimationController::HasPower(std::string_view assetId) const {
@@ -213,9 +214,12 @@ void CreatureAnimationController::OnBowStrikeShootProjectile() {
 
 // Powers in place of a strike.
 
+bool CreatureAnimationController::IsScarcastingActive() const {
+    return Creature()->HasActiveStatus(SpecialStatusType::Scarcasting);
+}
+
 bool CreatureAnimationController::TakeStrikeOverride() {
-    return std::exchange(_heroPowerAnimationOverridesStrike, false) ||
-           Creature()->HasActiveStatus(SpecialStatusType::Scarcasting) ||
+    return std::exchange(_heroPowerAnimationOverridesStrike, false) || IsScarcastingActive() ||
            (HasPower(Power::Boasts) && Creature()->HasActiveStatus(SpecialStatusType::Bounty));
 }
 
@@ -406,14 +410,15 @@ void CreatureAnimationController::UpdateTreeForm(bool instant, bool delay) {
     if (isActive != _isTree) OnGhorHeroPowerChanged(isActive, instant, delay);
 }
 
-// The boughs grow with the clip of the lasting power.
 void CreatureAnimationController::OnGhorHeroPowerChanged(bool isActive, bool instant, bool delay) {
     _isTree = isActive;
     SetHeroPowerActive(isActive);
     if (!instant && Creature()->IsVisibleToLocalPlayer(true)) _view->GhorTreeAudio.Play(Transform());
     FMODAudioSource::SetGlobalParameter("Tree", isActive);
     if (isActive && !instant) Hero::Message::HeroPowerActivated::Send(Hero());
-    TweenGlow(TreeGlow, isActive, instant ? 0 : GhorTweenDuration, delay ? GhorTweenDelay : 0);
+    const float seconds = instant ? 0 : GhorTweenDuration, wait = delay ? GhorTweenDelay : 0;
+    TweenGlow(TreeGlow, isActive, seconds, wait);
+    SceneObject().Component<TreeForm>()->Grow(_view->Figure(), isActive, seconds, wait);
     SetLoopedEffect(isActive);
 }
 

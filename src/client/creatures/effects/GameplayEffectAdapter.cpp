@@ -58,9 +58,9 @@ void ActivateSecondaryEffect(const Config& config, const CreatureController& sou
 Vantle::Routine SpawnEffectObject(const Config& config, EffectThing object, TransactionPtr transaction) {
     HeldTransaction held;
     held.Hold(transaction);
-    co_await GameplayTime::Seconds(config.EffectObjectPreApplyDuration);
+    co_await GameplayTime::WaitForSecondsExt(config.EffectObjectPreApplyDuration);
     held.Complete();
-    co_await GameplayTime::Seconds(config.EffectObjectPostApplyDuration);
+    co_await GameplayTime::WaitForSecondsExt(config.EffectObjectPostApplyDuration);
     DestroyObject(object);
 }
 
@@ -72,7 +72,7 @@ Vantle::Routine FlyEffectObject(const Config& config, EffectThing object, Vector
     const Vector3 to = target->Position() + config.Offset;
     const Vantle::Quaternion heading = Vantle::Quaternion::LookRotation(to - from);
     const float duration = config.FlyTweenConfig.Duration;
-    for (float elapsed = 0; object && elapsed < duration; elapsed += GameplayTime::DeltaTime()) {
+    for (float elapsed = 0; object && elapsed < duration; elapsed += GameplayTime::GameplayDeltaTime()) {
         const float time = elapsed / duration;
         const float height = from.y + 4 * config.FlyYOffset * time * (1 - time);
         object->Transform().SetPosition(

@@ -13,7 +13,6 @@
 #include "client/match/states/KingsDeclarationGameState.h"
 #include "client/prologue/advice/UIPrologueElement.h"
 #include "client/ui/UILabel.h"
-#include "common/core/Random.h"
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
@@ -137,23 +136,22 @@ void UIKingsDecPrestigeLeaderPanel::OnCardClicked(Vantle::SceneObject* sender) {
 void UIKingsDecPrestigeLeaderPanel::ButtonClicked(const KingsDeclarationInfo& info) {
     const Result result = std::exchange(_result, nullptr);
     if (!result) return;
-    Confirmation->Close();
-    UpdateInput();
+    StopAsking();
     Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::KingsDec,
                                       LogTag::KingsDec);
     result(info);
 }
 
-void UIKingsDecPrestigeLeaderPanel::ChooseAtRandom() {
-    if (!_kingsDeclarationInfos.empty()) ButtonClicked(*Random::DefaultRandom().Pick(_kingsDeclarationInfos));
+void UIKingsDecPrestigeLeaderPanel::StopAsking() {
+    _result = nullptr;
+    Confirmation->Close();
+    UpdateInput();
 }
 
 void UIKingsDecPrestigeLeaderPanel::ChosenDec(const KingsDeclarationInfo& chosenDeclaration,
                                               TransactionPtr onCompleteTransaction) {
     StopAllRoutines();
-    _result = nullptr;
-    Confirmation->Close();
-    UpdateInput();
+    StopAsking();
     for (size_t i = 0; i < _cards.size(); ++i)
         if (_kingsDeclarationInfos[i] == &chosenDeclaration && !_chosenDecCard)
             _chosenDecCard = _cards[i];

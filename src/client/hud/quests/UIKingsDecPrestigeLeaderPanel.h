@@ -49,7 +49,8 @@ public:
     void ShowDeclaration(const QuorvelEngine::KingsDeclaration& declaration, Result returnResult,
                          TransactionPtr beginCompleteTransaction);
     void ButtonClicked(const KingsDeclarationInfo& info);
-    void ChooseAtRandom();
+    // No card can be chosen any more.
+    void StopAsking();
     void ChosenDec(const KingsDeclarationInfo& chosenDeclaration, TransactionPtr onCompleteTransaction);
     // Brings the declaration that is in force back, for its night.
     Vantle::Routine RecallDeclaration();

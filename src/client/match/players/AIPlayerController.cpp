@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "client/dice/DiceController.h"
-#include "client/hud/quests/UIRumoursButton.h"
 #include "client/match/GameplayTime.h"
 #include "client/prologue/acts/PrologueStateController.h"
-#include "common/core/Random.h"
-#include "engine/ai/BotPlayer.h"
+#include "engine/ai/AIPlayer.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
@@ -18,7 +16,6 @@
 #include "engine/creatures/stats/CreatureStatsChange.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/presenter/MatchPresenter.h"
-#include "engine/quests/QuestManager.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -29,7 +26,7 @@ void AIPlayerController::OnWake() {
     using Self = AIPlayerController;
     PlayerController::OnWake();
     Common::MessageRegister& on = _messageRegister;
-    on.Add<MatchPresenter::Message::PrepareToChooseDeclaration>(this, &Self::OnPrepareToChooseDeclaration);
+    on.Add<MatchPresenter::Message::PrepareToChooseDeclaration>(this, &Self::HandleOnAnnounce);
     on.Add<PlayerMessages::StartTurn>(this, &Self::OnStartTurn);
     on.Add<AIPlayer::Message::PrepareToTakeAction>(this, &Self::OnTakeAction);
     on.Add<AIPlayer::Message::WaitForBusyCreature>(this, &Self::OnWaitForBusyCreature);
@@ -53,28 +50,22 @@ bool AIPlayerController::IsCreatureReady() const {
 Routine AIPlayerController::Delay(float seconds, TransactionPtr transaction) {
     HeldTransaction held;
     held.Hold(transaction);
-    co_await GameplayTime::Seconds(seconds);
+    co_await GameplayTime::WaitForSecondsExt(seconds);
     held.Complete();
 }
 
 // The turn.
 
 void AIPlayerController::OnStartTurn(QuorvelEngine::Player* player, TransactionPtr transaction) {
-    const Game& game = *Game::Instance();
-    if (player == Player()) {
-        Vantle::StopRoutine(_selectQuestAtAnyTimeLoop);
-        const auto accept = [&] {
-            transaction->Accept();
-            return transaction;
-        };
-        if (PrologueStateController::OfferStartOfTurn(player, accept)) return;
-        // On other peers it stays open until the authority's encounter is over.
-        if (game.IsAuthority()) StartRoutine(Delay(DelayStartTurn, transaction));
-    } else if (dynamic_cast<BotPlayer*>(Player()) &&
-               game.QuestManager()->PlayerShouldSelectRumour(Player())) {
-        if (!_selectQuestAtAnyTimeLoop || _selectQuestAtAnyTimeLoop->IsComplete())
-            _selectQuestAtAnyTimeLoop = StartRoutine(SelectQuestAtAnyTime());
-    }
+    if (player != Player()) return OnOthersTurnStart();
+    Vantle::StopRoutine(_selectQuestAtAnyTimeLoop);
+    const auto accept = [&] {
+        transaction->Accept();
+        return transaction;
+    };
+    if (PrologueStateController::OfferStartOfTurn(player, accept)) return;
+    // On other peers it stays open until the authority's encounter is over.
+    if (Game::Instance()->IsAuthority()) StartRoutine(Delay(DelayStartTurn, transaction));
 }
 
 void AIPlayerController::OnFinishedDrawingCards(AIPlayer* player, int cardCount, TransactionPtr transaction) {
@@ -95,7 +86,7 @@ Routine AIPlayerController::ResolveTakeAction(TransactionPtr transaction) {
     co_await Vantle::Until([&] { return IsCreatureReady(); });
     float seconds = Game::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
     if (_lastTileEncounterCausedTileEffect) seconds += TileEffectExtraDelayBeforeAction;
-    co_await GameplayTime::Seconds(seconds);
+    co_await GameplayTime::WaitForSecondsExt(seconds);
     co_await Vantle::NextFrame();
     co_await Vantle::Until([&] { return IsCreatureReady(); });
     action.Complete();
@@ -112,7 +103,7 @@ Routine AIPlayerController::ResolveWaitForBusyCreature(TransactionPtr transactio
     while (Time::ScaledTime() < deadline &&
            std::ranges::any_of(Game::Instance()->Creatures(), &Creature::Busy))
         co_await Vantle::NextFrame();
-    co_await GameplayTime::Seconds(DelayAfterBusyCreatures);
+    co_await GameplayTime::WaitForSecondsExt(DelayAfterBusyCreatures);
     action.Complete();
 }
 
@@ -131,8 +122,8 @@ void AIPlayerController::OnChangeHealth(const CreatureStatsChange& change) {
         _lastTileEncounterCausedTileEffect = true;
 }
 
-void AIPlayerController::OnPrepareToChooseDeclaration(KingsDeclaration* declaration,
-                                                      TransactionPtr transaction) {
+// The presenter makes the choice when the wait is over.
+void AIPlayerController::HandleOnAnnounce(KingsDeclaration* declaration, TransactionPtr transaction) {
     if (declaration->KingsDecChooser() == Player())
         StartRoutine(Delay(KingsDeclarationChooseDelay, transaction));
 }
@@ -165,7 +156,7 @@ Routine AIPlayerController::DelayWithinRoll(float seconds, bool waitsForOpponent
     const Creature& creature = *Player()->Creature();
     const DiceRollConfig* roll = creature.CurrentDiceRollConfig();
     const auto isOver = [&] { return creature.CurrentDiceRollConfig() != roll || !ShownEncounters.IsHeld(); };
-    co_await GameplayTime::Seconds(seconds);
+    co_await GameplayTime::WaitForSecondsExt(seconds);
     while (waitsForOpponent && !isOver() && IsOpponentStillToRoll()) co_await Vantle::NextFrame();
     if (isOver()) step.Release();
     step.Complete();
@@ -177,25 +168,6 @@ bool AIPlayerController::IsOpponentStillToRoll() const {
     const Creature* opponent = Game::Instance()->Combat()->GetOpponent(Player()->Creature())->RealCreature();
     const auto* player = dynamic_cast<const QuorvelEngine::Player*>(opponent->TurnTaker());
     return player && player->IsHumanPlayer() && !dice->CreatureHasRolled(opponent);
-}
-
-Routine AIPlayerController::SelectQuestAtAnyTime() {
-    struct Span {
-        float Least, Most;
-    };
-    // Instantly, short, medium and long; half of the long waits last until the bot's own turn.
-    static constexpr Span BotActionDelays[] = {{0, 0}, {0, 10}, {10, 50}, {50, 150}};
-    constexpr int Long = 3;
-    const int kind = Random::Range(0, int(std::size(BotActionDelays)));
-    if (kind == Long && Random::Range(0.0f, 1.0f) > 0.5f) co_return;
-    // The time passes only while a human could choose too.
-    for (float left = Random::Range(BotActionDelays[kind].Least, BotActionDelays[kind].Most); left > 0;) {
-        co_await Vantle::NextFrame();
-        if (!UIRumoursButton::HasInstance() || UIRumoursButton::Instance()->RumoursButtonShownAndEnabled())
-            left -= Vantle::Clock::DeltaTime();
-    }
-    auto* bot = dynamic_cast<BotPlayer*>(Player());
-    if (bot && Game::Instance()->QuestManager()->PlayerShouldSelectRumour(bot)) bot->ChooseRumour();
 }
 
 }  // namespace Veskaran::QuorvelVantle

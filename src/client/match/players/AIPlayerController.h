@@ -1,5 +1,6 @@
 #pragma once
 
+#include <vector>
 #include "client/match/players/PlayerController.h"
 #include "engine/board/Pos.h"
 #include "engine/core/TransactionPtr.h"
@@ -7,6 +8,8 @@
 
 namespace Veskaran::QuorvelEngine {
 class AIPlayer;
+class BotPlayer;
+class Card;
 class Creature;
 class CreatureStatsChange;
 class KingsDeclaration;
@@ -17,7 +20,8 @@ enum class CardBurnContext : int;
 namespace Veskaran::QuorvelVantle {
 
 // Makes a computer player's turns watchable: the rules decide at once, and this holds each step back for a
-// moment of gameplay time. It decides nothing.
+// moment of gameplay time. A bot stands in for a person, and so takes its rumour and plays its cards at any
+// moment.
 class AIPlayerController : public PlayerController {
 public:
     static constexpr float DelayBeforeActionQuick = 0;
@@ -34,9 +38,13 @@ public:
     static constexpr float MaxWaitForBusyCreatures = 5;
     static constexpr float DelayAfterBusyCreatures = 2;
 
+    static constexpr float MaxWaitForCardPlayAttempt = 15;  // in real seconds
+
     // Held by a screen while it shows a combat or peril. Without one, the presenter rolls at once and waits
     // for no burnt card.
     inline static Vantle::HoldCounter ShownEncounters{nullptr};
+
+    void Init(const QuorvelEngine::Player& player) override;
 
 protected:
     void OnWake() override;
@@ -60,24 +68,36 @@ private:
     void OnCompleteQuest(AIPlayer* player, TransactionPtr transaction);
     void OnStartTileEncounter(QuorvelEngine::TileEncounter* encounter, TransactionPtr);
     void OnChangeHealth(const QuorvelEngine::CreatureStatsChange& change);
-    void OnPrepareToChooseDeclaration(QuorvelEngine::KingsDeclaration* declaration,
-                                      TransactionPtr transaction);
+    void HandleOnAnnounce(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr transaction);
 
     // Combat and perils.
     void OnCreatureStartCardBurning(QuorvelEngine::Creature* creature,
                                     QuorvelEngine::CardBurnContext context);
-    void OnPrepareToBurnCard(AIPlayer* player, TransactionPtr transaction);
+    void OnPrepareToBurnCard(AIPlayer* player, TransactionPtr transaction);  // in either
     void OnPrepareToRollDiceEarly(AIPlayer* player, TransactionPtr transaction);
     Routine DelayWithinRoll(float seconds, bool waitsForOpponent, TransactionPtr transaction);
     bool IsOpponentStillToRoll() const;
 
-    // A bot stands in for a person, and so chooses its rumour at any moment of the others' turns.
+    // Bots.
+    QuorvelEngine::BotPlayer* Bot() const;
+    void OnOthersTurnStart();
     Routine SelectQuestAtAnyTime();
-    void OnGameEnd() { Vantle::StopRoutine(_selectQuestAtAnyTimeLoop); }
+    Routine PlayCardsAtAnyTime();
+    void AttemptCardPlay();
+    Routine WaitForCardPlayAttemptFinished();
+    template <class Who, class... Ignored>
+    void OnCardPlayAttemptFinished(Who*, QuorvelEngine::Card* card, Ignored...) {
+        std::erase(_waitingForCardPlayAttempts, card);
+    }
+    void OnCardRemovedFromHand(QuorvelEngine::Player*, QuorvelEngine::Card* card) {
+        std::erase(_waitingForCardPlayAttempts, card);
+    }
+    void OnGameEnd();
 
     float _combatCardBurningStartTime = 0;
     bool _lastTileEncounterCausedTileEffect = false;
-    Vantle::RoutineHandle _selectQuestAtAnyTimeLoop;
+    Vantle::RoutineHandle _playCardsAtAnyTimeLoop, _selectQuestAtAnyTimeLoop;
+    std::vector<QuorvelEngine::Card*> _waitingForCardPlayAttempts;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -16,7 +16,7 @@ class HeroController;
 // AIPlayerController on the same object.
 class PlayerController : public Vantle::SceneBehaviour {
 public:
-    void Init(const QuorvelEngine::Player& player);
+    virtual void Init(const QuorvelEngine::Player& player);
 
     // Whoever has the seat now.
     QuorvelEngine::Player* Player() const;

@@ -11,14 +11,14 @@ SAVED_MEMBERS(CameraVisit, MoveToTileDelay, SpawnDelay, ReturnDelay)
 
 Vantle::Routine CameraVisit::GoTo(QuorvelEngine::Pos pos) const {
     if (MapCameraController::IsDebug) co_return;
-    co_await GameplayTime::Seconds(MoveToTileDelay);
+    co_await GameplayTime::WaitForSecondsExt(MoveToTileDelay);
     MapCameraController::Instance()->LookAt(pos);
-    co_await GameplayTime::Seconds(SpawnDelay);
+    co_await GameplayTime::WaitForSecondsExt(SpawnDelay);
 }
 
 Vantle::Routine CameraVisit::Return() const {
     if (MapCameraController::IsDebug) co_return;
-    co_await GameplayTime::Seconds(ReturnDelay);
+    co_await GameplayTime::WaitForSecondsExt(ReturnDelay);
     MapCameraController::Instance()->FollowCreature(
         QuorvelEngine::Game::Instance()->TurnManager()->CurrentCreature());
 }

@@ -28,6 +28,8 @@ void InteractiveCombatGameState::OnWake() {
     _messageRegister.Add<Combat::Message::Abort>(this, &Self::Finish<TransactionPtr>);
 }
 
+SAVED_MEMBERS(InteractivePerilChallengeGameState, CardAffectingPlayerStatePrefab)
+
 void InteractivePerilChallengeGameState::OnWake() {
     using Self = InteractivePerilChallengeGameState;
     Common::MessageRegister& on = _messageRegister;
@@ -40,7 +42,7 @@ void InteractivePerilChallengeGameState::OnWake() {
 void InteractivePerilChallengeGameState::VisualizeFailedPerilEffect(Player* targetPlayer, Card*) {
     const PerilsMenuController& menu = *PerilsMenuController::Instance();
     if (!targetPlayer->Creature()->IsLocalNetworkPlayer() || !menu.PerilCard()) return;
-    if (auto* state = PushGameState<CardAffectingPlayerState>())
+    if (auto* state = PushFromTemplate<CardAffectingPlayerState>(CardAffectingPlayerStatePrefab))
         state->PrepareToApplyPerilEffect(*menu.PerilCard(), menu.OwnerPortrait);
 }
 
@@ -49,9 +51,7 @@ void InteractivePerilChallengeGameState::HandleLocalPlayerForceEquipCard(Player*
                                                                          ForceEquipCardSource source,
                                                                          TransactionPtr transaction) {
     if (!player->Creature()->IsLocalNetworkPlayer()) return;
-    if (PushedState() && PushedState()->Modes().IsInterruptible) DestroyPushedState(true);
-    if (PushedState()) return;
-    if (auto* state = PushGameState<CardAffectingPlayerState>())
+    if (auto* state = PresentIfFree<CardAffectingPlayerState>())
         state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
 }
 

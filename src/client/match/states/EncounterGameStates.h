@@ -19,10 +19,7 @@ namespace Veskaran::QuorvelVantle {
 template <class Self>
 class InteractiveEncounterGameState : public GameState {
 public:
-    struct Message {
-        struct Focus : Common::IMessage<Focus, void(Self* state)> {};
-        struct OutFocus : Common::IMessage<OutFocus, void(Self* state)> {};
-    };
+    using Message = FocusMessages<Self>;
 
     GameStateModes Modes() const override {
         return {
@@ -53,6 +50,9 @@ protected:
 // Also shows what a failed peril does to the local hero.
 class InteractivePerilChallengeGameState
     : public InteractiveEncounterGameState<InteractivePerilChallengeGameState> {
+public:
+    Vantle::Prefab CardAffectingPlayerStatePrefab;
+
 protected:
     void OnWake() override;
 
@@ -61,6 +61,8 @@ private:
     void HandleLocalPlayerForceEquipCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card,
                                          int slotIndex, bool, QuorvelEngine::ForceEquipCardSource source,
                                          QuorvelEngine::TransactionPtr transaction);
+
+    SAVED_RECORD(InteractivePerilChallengeGameState)
 };
 
 // Shows the encounter of others in place of the board.

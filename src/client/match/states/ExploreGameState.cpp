@@ -46,21 +46,15 @@ Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
     FinishState();
 }
 
-bool ExploreGameState::MakeRoom() {
-    if (PushedState() && PushedState()->Modes().IsInterruptible) DestroyPushedState(true);
-    return !PushedState();
-}
-
 void ExploreGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature*, TransactionPtr) {
-    if (MakeRoom()) PushGameState<GainSpiritStoneGameState>()->GainSpiritStoneFromTile(tile);
+    if (auto* state = PresentIfFree<GainSpiritStoneGameState>()) state->GainSpiritStoneFromTile(tile);
 }
 
 void ExploreGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,
                                                        ForceEquipCardSource source,
                                                        TransactionPtr transaction) {
-    if (player->IsLocalNetworkPlayer() && MakeRoom())
-        PushGameState<CardAffectingPlayerState>()->ForceEquipCard(card, slotIndex, source,
-                                                                  std::move(transaction));
+    if (auto* state = player->IsLocalNetworkPlayer() ? PresentIfFree<CardAffectingPlayerState>() : nullptr)
+        state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
 }
 
 void ExploreGameState::FinishState() {

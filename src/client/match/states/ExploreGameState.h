@@ -14,6 +14,10 @@ struct ExploreResolution;
 
 namespace Veskaran::QuorvelVantle {
 
+struct ExploreStartInfo {
+    float ExploreTime = 0;  // in seconds
+};
+
 // Lasts while the local hero explores, and keeps the rules waiting until the find has been seen. The root
 // can't interrupt it, so it shows stones and forced cards itself.
 class ExploreGameState : public GameState {
@@ -41,7 +45,6 @@ private:
     void OnAbort(QuorvelEngine::Hero*) { FinishState(); }
     void OnFocusCard(Player*, Card*) { _isCardInFocus = true; }
     void OnUnfocusCard(Player*, Card*) { _isCardInFocus = false; }
-    bool MakeRoom();
     Vantle::Routine EndExploreCoroutine(bool hasFoundCard);
 
     bool _isCardInFocus = false;

@@ -14,6 +14,7 @@
 #include "engine/king/KingsDeclaration.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "engine/king/KingsEffects.h"
+#include "engine/presenter/MatchPresenter.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -26,8 +27,9 @@ UIKingsDecPrestigeLeaderPanel& DeclarationPanel() { return *UIKingsDecPrestigeLe
 
 }  // namespace
 
-SAVED_MEMBERS(KingsDeclarationGameState, CardChosenReadDelay, KingsDecChosenAudio)
-SAVED_MEMBERS(KingsDeclarationNightPhaseGameState, CardRetrievedReadDelay)
+SAVED_MEMBERS(DeclarationEffectState, VisualizeKingsEffectDefaultStatePrefab)
+SAVED_MEMBERS_OF(KingsDeclarationGameState, DeclarationEffectState, CardChosenReadDelay, KingsDecChosenAudio)
+SAVED_MEMBERS_OF(KingsDeclarationNightPhaseGameState, DeclarationEffectState, CardRetrievedReadDelay)
 
 void DeclarationEffectState::Focus() {
     GameState::Focus();
@@ -37,9 +39,11 @@ void DeclarationEffectState::Focus() {
 
 void DeclarationEffectState::VisualizeEffect() {
     DeclarationPanel().StandAside();
-    PushGameState<VisualizeKingsEffectState>([this] {
+    const auto complete = [this] {
         if (!IsFinished()) StartRoutine(CompleteVisualization());
-    });
+    };
+    if (!PushFromTemplate<VisualizeKingsEffectState>(VisualizeKingsEffectDefaultStatePrefab, complete))
+        complete();
 }
 
 Vantle::Routine DeclarationEffectState::CompleteVisualization() {
@@ -69,16 +73,41 @@ void KingsDeclarationGameState::Begin(KingsDeclaration* declaration,
     _messageRegister.Add<KingsEffects::Message::ApplyEffect>(this, &Self::ApplyEffect);
 
     const Player* chooser = declaration->KingsDecChooser();
-    const bool localPlayerIsLeader = chooser && chooser->IsLocalHumanPlayer();
-    if (localPlayerIsLeader)
-        _timeLimit =
-            TimerManager::Limit(TimerType::KingsDec, [](bool) { DeclarationPanel().ChooseAtRandom(); });
-    DeclarationPanel().ShowDeclaration(*declaration, localPlayerIsLeader ? &ChooseDeclaration : nullptr,
-                                       std::move(beginCompleteTransaction));
+    if (chooser && chooser->IsLocalHumanPlayer())
+        DisplayPrestigeLeaderScreen(*declaration, std::move(beginCompleteTransaction));
+    else
+        DisplayAnnouncementScreen(*declaration, std::move(beginCompleteTransaction));
+}
+
+// The panel drops its callback when this state finishes, so that may name it.
+void KingsDeclarationGameState::DisplayPrestigeLeaderScreen(const KingsDeclaration& declaration,
+                                                            TransactionPtr transaction) {
+    _timeLimit =
+        TimerManager::Limit(TimerType::KingsDec, [this, &declaration](bool) { OnTimeUp(declaration); });
+    DeclarationPanel().ShowDeclaration(
+        declaration, [this](const KingsDeclarationInfo& info) { ChooseDeclaration(info); },
+        std::move(transaction));
+}
+
+void KingsDeclarationGameState::DisplayAnnouncementScreen(const KingsDeclaration& declaration,
+                                                          TransactionPtr transaction) {
+    DeclarationPanel().ShowDeclaration(declaration, nullptr, std::move(transaction));
+}
+
+void KingsDeclarationGameState::EndChoice() {
+    if (auto* shelf = Vantle::World::Find<IHeroShelf>()) shelf->Close();
+    _timeLimit.Release();
+    DeclarationPanel().StopAsking();
+}
+
+// It isn't an action of the player, who may be away.
+void KingsDeclarationGameState::OnTimeUp(const KingsDeclaration& declaration) {
+    MatchPresenter::ChooseDeclaration(declaration);
+    EndChoice();
 }
 
 void KingsDeclarationGameState::ChooseDeclaration(const KingsDeclarationInfo& info) {
-    if (auto* shelf = Vantle::World::Find<IHeroShelf>()) shelf->Close();
+    EndChoice();
     const PrecalculatedEffect effect = Game::Instance()->King()->PrecalculateKingsDecEffect(info);
     NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(info.AssetId, effect);
 }
@@ -101,6 +130,7 @@ void KingsDeclarationGameState::ApplyEffect(const KingsDeclarationInfo*, Transac
 }
 
 void KingsDeclarationGameState::HandleDeclarationAbort(KingsDeclaration*) {
+    _timeLimit.Release();
     _reading.Release();
     _effectTransaction.Release();
     FinishState();
@@ -109,11 +139,13 @@ void KingsDeclarationGameState::HandleDeclarationAbort(KingsDeclaration*) {
 void KingsDeclarationGameState::Focus() {
     DeclarationEffectState::Focus();
     DeclarationPanel().SetSelectionEnabled(true);
+    Message::Focus::Send(this, LogTag::GameplayVisualization);
 }
 
 void KingsDeclarationGameState::OutFocus() {
     if (UIKingsDecPrestigeLeaderPanel::HasInstance()) DeclarationPanel().SetSelectionEnabled(false);
     GameState::OutFocus();
+    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
 }
 
 // The night.
@@ -125,6 +157,16 @@ void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransacti
     _effectTransaction.Hold(std::move(completeTransaction));
     _beginTransaction.Hold(std::move(beginCompleteTransaction));
     StartRoutine(Retrieve());
+}
+
+void KingsDeclarationNightPhaseGameState::Focus() {
+    DeclarationEffectState::Focus();
+    Message::Focus::Send(this, LogTag::GameplayVisualization);
+}
+
+void KingsDeclarationNightPhaseGameState::OutFocus() {
+    GameState::OutFocus();
+    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
 }
 
 Vantle::Routine KingsDeclarationNightPhaseGameState::Retrieve() {

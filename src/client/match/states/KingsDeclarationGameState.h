@@ -2,6 +2,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/match/GameState.h"
+#include "common/messaging/Message.h"
 #include "engine/core/HeldTransaction.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -15,6 +16,9 @@ namespace Veskaran::QuorvelVantle {
 // effect is shown and the declaration's card is put away.
 class DeclarationEffectState : public GameState {
 public:
+    // Without one, the card is put away at once.
+    Vantle::Prefab VisualizeKingsEffectDefaultStatePrefab;
+
     void FinishState() override;
 
 protected:
@@ -30,13 +34,15 @@ private:
     Vantle::Routine CompleteVisualization();
 
     bool _hasEffectEnded = false;
+
+    SAVED_RECORD(DeclarationEffectState)
 };
 
 // One declaration from its announcement to its end, on every peer. Only the local prestige leader chooses
 // here.
 class KingsDeclarationGameState : public DeclarationEffectState {
 public:
-    struct Message {
+    struct Message : FocusMessages<KingsDeclarationGameState> {
         // Whoever accepts the transaction holds the choice back.
         struct ShowDeclarationCardsComplete
             : Common::IMessage<ShowDeclarationCardsComplete, void(TransactionPtr transaction)> {};
@@ -47,13 +53,19 @@ public:
 
     GameStateModes Modes() const override { return {.ChatMode = Disable}; }
     void Begin(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr beginCompleteTransaction);
-    static void ChooseDeclaration(const QuorvelEngine::KingsDeclarationInfo& info);
+    void ChooseDeclaration(const QuorvelEngine::KingsDeclarationInfo& info);
 
 protected:
     void Focus() override;
     void OutFocus() override;
 
 private:
+    void DisplayPrestigeLeaderScreen(const QuorvelEngine::KingsDeclaration& declaration,
+                                     TransactionPtr transaction);
+    void DisplayAnnouncementScreen(const QuorvelEngine::KingsDeclaration& declaration,
+                                   TransactionPtr transaction);
+    void EndChoice();
+    void OnTimeUp(const QuorvelEngine::KingsDeclaration& declaration);
     void HandleDeclaration(QuorvelEngine::KingsDeclaration* declaration, TransactionPtr transaction);
     void PrepareToApplyEffect(const QuorvelEngine::KingsDeclarationInfo*, TransactionPtr transaction);
     void ApplyEffect(const QuorvelEngine::KingsDeclarationInfo*, TransactionPtr transaction);
@@ -69,12 +81,16 @@ private:
 // Shows the declaration that is in force again, and what it does at night.
 class KingsDeclarationNightPhaseGameState : public DeclarationEffectState {
 public:
+    using Message = FocusMessages<KingsDeclarationNightPhaseGameState>;
+
     float CardRetrievedReadDelay = 2;
 
     GameStateModes Modes() const override { return {.HeroShelfMode = Disable, .ChatMode = Disable}; }
     void Begin(TransactionPtr completeTransaction, TransactionPtr beginCompleteTransaction);
 
 protected:
+    void Focus() override;
+    void OutFocus() override;
     void OnCardPutAway() override { FinishState(); }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/quests/QuestController.h"
+#include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
 #include "engine/core/SimpleTransaction.h"
@@ -23,6 +24,8 @@ void SpawnQuestGameState::Begin(Quest* quest, TransactionPtr transaction) {
 
 Vantle::Routine SpawnQuestGameState::Spawn() {
     const Pos pos = _quest->Tile()->MapPos();
+    while (UIQuestRumoursPanel::HasInstance() && UIQuestRumoursPanel::Instance()->IsShown())
+        co_await Vantle::NextFrame();
     co_await Visit.GoTo(pos);
     const TransactionPtr placed = SimpleTransaction::Create([] {});
     QuestController::Instance()->SpawnQuest(_quest, true, placed);

@@ -2,8 +2,10 @@
 
 #include <numbers>
 
+#include <ranges>
 #include "common/core/Time.h"
 #include "common/text/Format.h"
+#include "stage/particles/ParticleShapeAttractor.h"
 #include "stage/particles/ParticleSystem.h"
 #include "vantle/input/Keyboard.h"
 #include "vantle/ui/ImmediateGui.h"
@@ -12,7 +14,7 @@ namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(Rotate, Duration)
 SAVED_MEMBERS(ShowFPS, FpsMeasuringDelta)
-SAVED_MEMBERS(SnapshotToLocalPosition, Snapshots, _transformPoint, _particles)
+SAVED_MEMBERS(SnapshotToLocalPosition, Snapshots, Mask, _transformPoint, _particles)
 
 void Rotate::OnUpdate() {
     if (Duration == 0) return;
@@ -20,6 +22,8 @@ void Rotate::OnUpdate() {
     Transform().SetLocalRotation(Transform().LocalRotation() *
                                  Vantle::Quaternion::AngleAxis(degrees, Vantle::Vector3::Up));
 }
+
+void SetSkinnedMeshUpdateRate::OnStart() { Vantle::ParticleShapeAttractor::SkinnedUpdateRate = 2; }
 
 void ShowFPS::OnUpdate() {
     ++_frameCount;
@@ -43,7 +47,8 @@ void SnapshotToLocalPosition::LoadNext() {
     if (!_particles || Snapshots.empty()) return;
     const Vantle::Transform& space = _transformPoint ? *_transformPoint : Transform();
     _particles->Clear();
-    for (const Vantle::Vector3& position : Snapshots[_snapshotToLoad++ % Snapshots.size()])
+    for (const Vantle::Vector3& position :
+         Snapshots[_snapshotToLoad++ % Snapshots.size()] | std::views::drop(std::max(Mask, 0)))
         _particles->Emit({.Position = space.TransformPoint(position), .Velocity = {}});
 }
 

@@ -23,6 +23,12 @@ private:
     SAVED_RECORD(Rotate)
 };
 
+// Lets particles that follow a model look at it only every second frame, everywhere.
+class SetSkinnedMeshUpdateRate : public Vantle::SceneBehaviour {
+protected:
+    void OnStart() override;
+};
+
 // Writes the frames per second of the last measuring period into the corner of the screen.
 class ShowFPS : public Vantle::SceneBehaviour {
 public:
@@ -47,6 +53,9 @@ class SnapshotToLocalPosition : public Vantle::SceneBehaviour {
 public:
     // In the space of the transform point.
     std::vector<std::vector<Vantle::Vector3>> Snapshots;
+
+    // How many of a snapshot's first particles are left out; negative for no mask.
+    int Mask = -1;
 
     void LoadNext();
 

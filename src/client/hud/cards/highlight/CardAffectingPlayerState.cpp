@@ -153,7 +153,7 @@ void CardAffectingPlayerState::PlayConsumeEffect() {
 }
 
 Routine CardAffectingPlayerState::Consume(float delay) {
-    co_await GameplayTime::Seconds(delay);
+    co_await GameplayTime::WaitForSecondsExt(delay);
     const Vantle::WeakReference<UICardController> burning = std::exchange(_uiCard, {});
     if (burning) {
         burning->SetCardGlowEnabled(UICardController::CardGlowState::Off);

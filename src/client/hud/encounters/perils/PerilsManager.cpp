@@ -95,7 +95,7 @@ void PerilsManager::OnPreparePerilState(PerilChallengeState state, TransactionPt
 
 Vantle::Routine PerilsManager::DelayQuickChallenge() {
     co_await Vantle::NextFrame();
-    co_await GameplayTime::Seconds(QuickPerilResolveStartDelay);
+    co_await GameplayTime::WaitForSecondsExt(QuickPerilResolveStartDelay);
     _quickDelay.Complete();
 }
 

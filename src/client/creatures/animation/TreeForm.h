@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "stage/templates/Component.h"
+
+namespace Vantle {
+class ModelRenderer;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The boughs and leaves of a hero who takes root. They keep their size whatever clip the figure plays.
+class TreeForm : public Vantle::SceneBehaviour {
+public:
+    // Parts of the model. Those of the head grow together, those of the body each in its own time.
+    std::vector<std::string> HeadParts, BodyParts;
+    float GhorScaleDelayVariance = 0.5f, GhorScaleDurationVariance = 0.5f;
+
+    // Or shrink; at once for a duration of 0.
+    void Grow(Vantle::ModelRenderer& figure, bool isGrown, float duration, float delay);
+
+protected:
+    void OnLateUpdate() override;
+
+private:
+    struct Growth {
+        Vantle::WeakReference<Vantle::Transform> Part;
+        float Size = 0;
+    };
+
+    std::vector<Growth> _growths;  // of the head, and then of the body
+
+    SAVED_RECORD(TreeForm)
+};
+
+}  // namespace Veskaran::QuorvelVantle
