@@ -87,7 +87,7 @@ void CreatureVoice::OnVOAudioSourceEnd() {
 }
 
 void CreatureVoice::OnUpdate() {
-    if (IsSpeaking() && (_voTimeout -= GameplayTime::DeltaTime()) <= 0) OnVOAudioSourceEnd();
+    if (IsSpeaking() && (_voTimeout -= GameplayTime::GameplayDeltaTime()) <= 0) OnVOAudioSourceEnd();
 }
 
 float CreatureVoice::Loudness() const {
