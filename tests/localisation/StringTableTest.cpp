@@ -35,7 +35,7 @@ TEST(StringIndexTest, HasEveryKeyOnceUnderItsId) {
         EXPECT_EQ(key.Id, StringTable::CalculateIdHash(key.Name));
         ids.insert(key.Id);
     }
-    EXPECT_EQ(ids.size(), 9841u);
+    EXPECT_EQ(ids.size(), 9838u);
     EXPECT_EQ(StringIndex::ACCOLADE_NONE_MALE, 2303720446u);
     EXPECT_EQ(StringIndex::HEROSET04_DLC_Name, 748639445u);
     EXPECT_EQ(StringIndex::ACH_100_001_DESCRIPTION,

@@ -110,7 +110,7 @@ TEST_F(QuestScreensTest, TheIndexHasExactlyTheKeysOfTheQuestsTexts) {
         if (isOfQuest(key.Name)) indexed.emplace(key.Name);
     for (const auto& [key, text] : GameDatabase::Instance()->Texts().All())
         if (isOfQuest(key)) authored.insert(key);
-    EXPECT_EQ(indexed.size(), 4816u);
+    EXPECT_EQ(indexed.size(), 4813u);
     EXPECT_EQ(indexed, authored);
 }
 
