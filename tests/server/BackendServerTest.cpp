@@ -57,6 +57,26 @@ private:
     pid_t _process = 0;
 };
 
+TEST_F(BackendServerTest, OverHttpsTheGameSignsInOnlyAtAServerThatItTrusts) {
+    const std::string certificate = Folder() / "cert.pem", key = Folder() / "key.pem";
+    std::filesystem::create_directories(Folder());
+    const std::string make =
+        "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:P-256 -nodes -subj /CN=test"
+        " -addext subjectAltName=IP:127.0.0.1 -keyout '" +
+        key + "' -out '" + certificate + "' 2>/dev/null";
+    ASSERT_EQ(std::system(make.c_str()), 0);
+    const BackendServer server({.Port = 0, .Certificate = certificate, .PrivateKey = key}, {Folder()});
+    ASSERT_TRUE(server.Url().starts_with("https://"));
+    Link = MakeServerLink(server.Url());
+    const LoginWithCustomIDRequest login{{}, NewSecret(), true};
+    EXPECT_FALSE(Ask(login));
+    EXPECT_EQ(LastError(), PlayFabErrorCode::ServiceUnavailable);
+
+    setenv("SSL_CERT_FILE", certificate.c_str(), 1);
+    EXPECT_TRUE(Ask(login)) << Last->Json;
+    unsetenv("SSL_CERT_FILE");
+}
+
 TEST_F(BackendServerTest, KilledAtAnyMomentItKeepsWhatItHasAnswered) {
     // A grant becomes a box and the box a gem, so that the three counts follow from the steps that were made.
     const auto stepsMade = [](const GetUserInventoryResult& owned) {

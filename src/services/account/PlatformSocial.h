@@ -18,6 +18,7 @@ public:
         std::string UserName = "Player";
         std::string AvatarUrl;
         bool IsAuthenticated = false;
+        std::string Email{};
     };
     struct PushMessage {
         std::map<std::string, std::string> Data;

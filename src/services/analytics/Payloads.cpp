@@ -17,7 +17,7 @@ namespace Veskaran::Analytics {
 using namespace QuorvelEngine;
 using namespace VantleCommon;
 
-SAVED_MEMBERS(PersonalData, AccountId, DeviceId)
+SAVED_MEMBERS(PersonalData, AccountId, DeviceId, IPAddress)
 SAVED_MEMBERS(AppData, SessionId, Platform, BuildId, Version, MajorVersion, GitBranch, mixpanel_app_version,
               mixpanel_app_release, AutomationJobName, AutomationJobId, AutomationJobUrl, DeviceModel,
               DeviceType, Language)

@@ -19,6 +19,7 @@ namespace Veskaran::Analytics {
 struct PersonalData {
     std::string AccountId;
     std::string DeviceId;
+    std::string IPAddress{};  // for the server to fill
 
     SAVED_RECORD(PersonalData)
 };

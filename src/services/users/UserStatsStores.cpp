@@ -103,17 +103,20 @@ bool UserStatsGooglePlay::Load(Action onLoadComplete, Action) {
     return true;
 }
 
-void UserStatsGooglePlay::TakeEvent(const std::string& id, int count) {
+std::map<std::string, UserStatKey> UserStatsGooglePlay::EventIdsOfSettings() {
     using enum UserStatKey;
-    for (const UserStatKey key : GetValues<UserStatKey>()) {
-        const bool hasEvent = (key > None && key <= TotalGameTime) ||
-                              (key >= WinsWithRot && key <= GamesCompletedWithHeroRat04);
-        if (hasEvent && BuildSetting("EventId." + NameOf(key)) == id) {
-            _events[key] = {id, count};
-            return;
-        }
-    }
-    Warn("Could not find event UserStatKey for event ID: " + id);
+    std::map<std::string, UserStatKey> ids;
+    for (const UserStatKey key : GetValues<UserStatKey>())
+        if ((key > None && key <= TotalGameTime) ||
+            (key >= WinsWithRot && key <= GamesCompletedWithHeroRat04))
+            ids[BuildSetting("EventId." + NameOf(key))] = key;
+    ids.erase("");
+    return ids;
+}
+
+void UserStatsGooglePlay::TakeEvent(const std::string& id, int count) {
+    if (!EventIds.contains(id)) return Warn("Could not find event UserStatKey for event ID: " + id);
+    _events[EventIds.at(id)] = {id, count};
 }
 
 std::optional<int> UserStatsGooglePlay::GetInt(UserStatKey key) const {

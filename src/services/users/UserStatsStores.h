@@ -51,12 +51,15 @@ private:
 class UserStatsGooglePlay : public UserStats {
 public:
     using UserStats::UserStats;
+
+    std::map<std::string, UserStatKey> EventIds = EventIdsOfSettings();
     bool Load(Action onLoadComplete = {}, Action onLoadFailed = {}) override;
     bool SetInt(UserStatKey key, int value) override;
     std::optional<int> GetInt(UserStatKey key) const override;
     bool IncrementInt(UserStatKey key, int increment = 1) override;
 
 private:
+    static std::map<std::string, UserStatKey> EventIdsOfSettings();
     void TakeEvent(const std::string& id, int count);
 
     std::map<UserStatKey, std::pair<std::string, int>> _events;  // id and count

@@ -11,15 +11,12 @@ namespace Models = SteamWebAPIModels;
 
 namespace {
 
-std::map<std::string, std::string> WithoutEmpty(std::map<std::string, std::string> members) {
-    std::erase_if(members, [](const auto& member) { return member.second.empty(); });
-    return members;
-}
-
 const char* AsDigit(bool value) { return value ? "1" : "0"; }
 
 }  // namespace
 
+KEYED_MEMBERS(RequestGetUserInfo, "steamid, operation", SteamId, Operation)
+KEYED_MEMBERS(RequestGetAssetPrices, "appid, currency, operation", AppId, Currency, Operation)
 KEYED_MEMBERS(RequestAnalytics,
               "operation, major_version, build_git_branch, user_id, device_name, device_id, platform",
               Operation, MajorVersion, BuildGitBranch, UserId, DeviceName, DeviceId, Platform)
@@ -28,17 +25,14 @@ KEYED_MEMBERS(RequestBrawlHouseRules, "operation, platform, public_release", Ope
 
 RestServiceQuorvel::RestServiceQuorvel() : RestService(BuildSetting("WebAPIURL")) {}
 
-void RestServiceQuorvel::GetUserInfo(const std::string& steamId, Callback<Models::UserInfoContainer> callback,
-                                     Action onFailed) const {
-    const auto request = WithoutEmpty({{"operation", "getuserinfo"}, {"steamid", steamId}});
+void RestServiceQuorvel::GetUserInfo(const RequestGetUserInfo& request,
+                                     Callback<Models::UserInfoContainer> callback, Action onFailed) const {
     ServerApiJsonCall(request, callback, onFailed);
 }
 
-void RestServiceQuorvel::GetAssetPrices(const std::string& appId, const std::string& currency,
+void RestServiceQuorvel::GetAssetPrices(const RequestGetAssetPrices& request,
                                         Callback<Models::AssetPriceResultContainer> callback,
                                         Action onFailed) const {
-    const auto request =
-        WithoutEmpty({{"operation", "getassetprices"}, {"appid", appId}, {"currency", currency}});
     ServerApiJsonCall(request, callback, onFailed);
 }
 
@@ -49,6 +43,10 @@ RestServiceSteam::RestServiceSteam()
 
 std::string RestServiceSteam::ApiUrl(Text api) const {
     return WebRequest::IsPrivateRoute(WebAPIServerURL) ? WebAPIServerURL + "/" + api : "";
+}
+
+std::unique_ptr<WebRequest> RestServiceSteam::Post(Text api, Common::MemberValue model) const {
+    return std::make_unique<WebRequest>(WebRequest::PostJson(ApiUrl(api), Common::ToJson(model)));
 }
 
 void RestServiceSteam::AddItem(Text key, Text steamId, Text itemdefId, int quantity,

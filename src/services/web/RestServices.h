@@ -6,7 +6,18 @@
 
 namespace Veskaran::VantleCommon {
 
-// Further requests that the game's own web service understands, for ServerApiJsonCall.
+// The requests that the game's own web service understands. Members without a value aren't sent.
+struct RequestGetUserInfo {
+    std::optional<std::string> SteamId;
+    std::string Operation = "getuserinfo";
+    SAVED_RECORD(RequestGetUserInfo)
+};
+
+struct RequestGetAssetPrices {
+    std::optional<std::string> AppId, Currency{};
+    std::string Operation = "getassetprices";
+    SAVED_RECORD(RequestGetAssetPrices)
+};
 
 struct RequestAnalytics {
     std::string Operation = "analytics";
@@ -28,9 +39,9 @@ class RestServiceQuorvel : public RestService {
 public:
     RestServiceQuorvel();
 
-    void GetUserInfo(const std::string& steamId, Callback<SteamWebAPIModels::UserInfoContainer> callback,
-                     Action onFailed = {}) const;
-    void GetAssetPrices(const std::string& appId, const std::string& currency,
+    void GetUserInfo(const RequestGetUserInfo& request,
+                     Callback<SteamWebAPIModels::UserInfoContainer> callback, Action onFailed = {}) const;
+    void GetAssetPrices(const RequestGetAssetPrices& request,
                         Callback<SteamWebAPIModels::AssetPriceResultContainer> callback,
                         Action onFailed = {}) const;
 };
@@ -68,6 +79,8 @@ public:
     // The container is empty when the answer has nothing of that product, or can't be read.
     void GetAppDetails(Text appId, Text filters, Text countryCode,
                        Callback<SteamWebAPIModels::AppDetailsContainer> callback, Action onFailed = {}) const;
+    // Begins to send a record as JSON.
+    std::unique_ptr<WebRequest> Post(Text api, Common::MemberValue model) const;
 
 private:
     // Empty where the key would travel in the clear, so that the request fails.

@@ -93,6 +93,8 @@ WebRequest::WebRequest(const Options& options) : _transfer(std::make_unique<Tran
     curl_easy_setopt(handle, CURLOPT_HTTPHEADER, _transfer->Headers);
     curl_easy_setopt(handle, CURLOPT_TIMEOUT, long(options.TimeoutSeconds));
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    if (const char* authorities = std::getenv("SSL_CERT_FILE"))
+        curl_easy_setopt(handle, CURLOPT_CAINFO, authorities);
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, 512L << 10);
     curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, &Transfer::Write);
     curl_easy_setopt(handle, CURLOPT_WRITEDATA, _transfer.get());

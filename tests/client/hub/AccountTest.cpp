@@ -1,4 +1,5 @@
 #include "assets/economy/AchievementAsset.h"
+#include "client/hub/progress/Achievements.h"
 #include "engine/core/Game.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"
@@ -7,6 +8,7 @@
 #include "services/playfab/BackendLinks.h"
 #include "services/users/UserManager.h"
 #include "services/users/UserStatFloat.h"
+#include "services/users/UserStatsStores.h"
 #include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -150,6 +152,68 @@ TEST_F(AccountTest, APhoneWaitsForItsGameServiceAndThenSignsInWithoutIt) {
     Settle();
     EXPECT_EQ(Own().DisplayName, "{}_");
     EXPECT_EQ(App::Instance()->CurrentUser()->Name(), "\u2774\u2775");
+}
+
+// A game service that has the player signed in, and keeps what it is told.
+struct ObligingService : PlatformSocial {
+    ObligingService() {
+        Player = {"1", "Ann", "", true};
+        SetCurrent(this);
+    }
+    void Authenticate(std::function<void(bool, const std::string&)> onDone) override { onDone(true, ""); }
+    void ReportProgress(const std::string&, double percent, std::function<void(bool)> onDone) override {
+        Reports.push_back(percent);
+        onDone(true);
+    }
+    void FetchAllEvents(std::function<void(const std::optional<EventCounts>&)> onDone) override {
+        onDone(Events);
+    }
+    void IncrementEvent(const std::string& id, int amount) override { Events[id] += amount; }
+
+    std::vector<double> Reports;
+    EventCounts Events;
+};
+
+TEST_F(AccountTest, APhoneCountsAchievementsOnlyWhileItsGameServiceKnowsThePlayer) {
+    using namespace QuorvelEngine;
+    ObligingService social;
+    BePlatform(Common::PlatformType::Android);
+    StartAndSignIn(true);
+    const auto& feat = *GameDatabase::Lookup<AchievementAsset>(GameDatabaseAssetId("ACH_100_031"));
+    for (const bool isKnown : {false, true}) {
+        social.Player.IsAuthenticated = isKnown;
+        EXPECT_EQ(Hub().Service<Achievements>()->SetAchievement(feat), isKnown);
+        Settle();
+        EXPECT_EQ(feat.IsClaimable(), isKnown);
+    }
+    EXPECT_EQ(social.Reports, std::vector{100.0});
+}
+
+TEST_F(AccountTest, TheGameServicesCountersOnlyRise) {
+    ObligingService social;
+    StartProgram();
+    social.Events = {{"wins", 3}};
+    UserStatsGooglePlay stats(NetworkPlayerId(1));
+    stats.EventIds = {{"wins", UserStatKey::TotalWin}};
+    stats.Load();
+    EXPECT_FALSE(stats.SetInt(UserStatKey::TotalWin, 3));
+    EXPECT_FALSE(stats.SetInt(UserStatKey::TotalLose, 1));
+    EXPECT_TRUE(stats.SetInt(UserStatKey::TotalWin, 5));
+    EXPECT_EQ(social.Events.at("wins"), 5);
+}
+
+TEST_F(AccountTest, ConsolesNameTheAccountAfterTheirUser) {
+    StartAndSignIn(false);
+    const std::string name = App::Instance()->CurrentUser()->Name();
+    const auto signIn = [](Account& account) {
+        account.Login(true);
+        EXPECT_TRUE(RunUntil([&] { return !account.IsLoginInProgress(); }));
+        return account.DisplayName;
+    };
+    Vantle::SceneObject& app = App::Instance()->SceneObject();
+    EXPECT_EQ(signIn(app.AddComponent<AccountNone>()), "");
+    EXPECT_TRUE(signIn(app.AddComponent<AccountPS4>()).starts_with(name));
+    EXPECT_TRUE(signIn(app.AddComponent<AccountXbox>()).starts_with(name));
 }
 
 }  // namespace

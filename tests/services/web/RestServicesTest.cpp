@@ -66,7 +66,7 @@ TEST_F(RestServicesTest, RequestsAreEncodedAndAnswersBecomeRecords) {
     RestServiceQuorvel own;
     own.WebAPIServerURL = Url;
     SteamWebAPIModels::AssetPrices prices;
-    own.GetAssetPrices("10", "", [&](const std::string&, const auto& answer) {
+    own.GetAssetPrices({"10"}, [&](const std::string&, const auto& answer) {
         prices = *answer.Result->Assets.at(0).Prices;
     });
     EXPECT_TRUE(Answer(R"({"result": {"assets": [{"prices": {"EUR": 99}}]}})")
@@ -78,6 +78,22 @@ TEST_F(RestServicesTest, RequestsAreEncodedAndAnswersBecomeRecords) {
     request.UserId = "7";
     own.ServerApiJsonCall<SteamWebAPIModels::UserInfoContainer>(request, {}, {});
     EXPECT_TRUE(Answer("{}").ends_with(R"({"operation":"analytics","user_id":"7"})"));
+}
+
+TEST_F(RestServicesTest, TheShopGetsAtMostTenItemsAndTellsOnlyOfTheProductAskedFor) {
+    RestServiceSteam shop;
+    shop.WebAPIServerURL = shop.StoreURL = Url;
+    shop.AddItem("key", "7", "3", 15, {});
+    const std::string form = Answer("{}");
+    EXPECT_TRUE(form.starts_with("POST /IInventoryService/AddItem/v1 "));
+    EXPECT_TRUE(form.ends_with("9%5d=3&steamid=7&key=key")) << form;
+
+    std::vector<bool> found;
+    for (const char* product : {"10", "20"}) {
+        shop.GetAppDetails(product, "", "", [&](auto&, auto& details) { found.push_back(details.Success); });
+        Answer(R"({"20": {"success": true, "data": {"name": "Dice", "price_overview": {"final": 99}}}})");
+    }
+    EXPECT_EQ(found, (std::vector{false, true}));
 }
 
 TEST_F(RestServicesTest, ADownloadGoesToItsFile) {

@@ -62,13 +62,13 @@ void AccountInfoState::AddNavigationItems() {
     constexpr auto Center = UINavigationItemAlignment::Center;
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     bar.AddNavigationItem(
-        "UI_GDPR_DATA_PRIVACY", "SelectAlternate", nullptr, [this] { OnDataPrivacySelect(); }, Center);
+        "UI_GDPR_DATA_PRIVACY", "GDPRDataPrivacy", nullptr, [this] { OnDataPrivacySelect(); }, Center);
     if (Platform::IsMobilePlatform() || Platform::PlatformType() == Common::PlatformType::DRMFree)
         bar.AddMouseKeyboardTouchButton(
             "UI_ACCOUNT_CHANGEACCOUNT", [this] { OnChangeAccountSelect(); }, Center);
     if (!Platform::IsMobilePlatform())
-        bar.AddMouseKeyboardTouchButton(
-            "UI_GDPR_GO_OFFLINE", [this] { OnGoOfflineSelect(); }, Center);
+        bar.AddNavigationItem(
+            "UI_GDPR_GO_OFFLINE", "GDPRGoOffline", nullptr, [this] { OnGoOfflineSelect(); }, Center);
 }
 
 void AccountInfoState::OnDataPrivacySelect() {

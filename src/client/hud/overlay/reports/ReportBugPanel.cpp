@@ -9,6 +9,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/players/RemotePlayer.h"
 #include "localisation/StringTable.h"
+#include "services/account/PlatformSocial.h"
 #include "stage/ui/controls/UIInput.h"
 #include "stage/ui/controls/UIPopupList.h"
 #include "stage/ui/controls/UIToggle.h"
@@ -75,7 +76,7 @@ void ReportBugPanel::Show() {
     FillLists();
     ResetFields();
     ShowRows();
-    EmailAddressInput->SetValue(Common::Trim(Vantle::Preferences::GetString(EmailAddressKey)));
+    FillEmailAddress();
     const bool isMailed = !BugSender::LoadSettings().DefaultAccount.Server.empty();
     Enter(Stage::Editing, ReportText(isMailed ? "REPORT_BUG_NOTE_MAIL" : "REPORT_BUG_NOTE_FILE"), NoteColor);
 }
@@ -132,6 +133,13 @@ void ReportBugPanel::ResetFields() {
         input->SetValue("");
         input->Placeholder->SetTint(TipColor);
     }
+}
+
+void ReportBugPanel::FillEmailAddress() {
+    const auto& player = VantleCommon::PlatformSocial::Current().Player;
+    const bool isKnown = player.IsAuthenticated && !player.Email.empty();
+    EmailAddressInput->SetValue(
+        Common::Trim(isKnown ? player.Email : Vantle::Preferences::GetString(EmailAddressKey)));
 }
 
 void ReportBugPanel::OnCategoryPopupListChanged() {

@@ -57,6 +57,7 @@ private:
     void FillLists();
     void ShowRows();
     void ResetFields();
+    void FillEmailAddress();
     void OnCategoryPopupListChanged();
     void Enter(Stage stage, const std::string& status, const Vantle::Color& color);
 
