@@ -15,7 +15,7 @@ SAVED_MEMBERS_OF(GameplayModifierCreatureConfigAsset, GameplayModifierOptionAsse
 SAVED_MEMBERS_OF(GameplayModifierTimersAsset, GameplayModifierOptionAsset)
 SAVED_MEMBERS(GameplayModifierAsset::DefaultIndexConfig, Availability, Prologue, Singleplayer, Multiplayer)
 SAVED_MEMBERS_OF(GameplayModifierAsset, GameDatabaseAsset, _name, DisplayOrder, InteractionType, OnAsset,
-                 OffAsset, StartsActive, Options, DefaultIndexOverrides, DisableIfOptionsActive)
+                 OffAsset, StartsActive, Options, DefaultIndexOverrides, DisableIfOptionsActive, DebugOptions)
 
 const GameplayModifierOptionEngineData* GameplayModifierOptionAsset::GameplayModifierOptionData() {
     const std::vector<EngineData*> records = GetEngineData();

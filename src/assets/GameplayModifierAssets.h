@@ -82,6 +82,8 @@ public:
     std::vector<DefaultIndexConfig> DefaultIndexOverrides;  // the first that this build offers counts
     // The rule can't be changed while one of these is chosen.
     std::vector<GameDatabaseAssetId> DisableIfOptionsActive;
+    // For developers' own use: no screen offers them.
+    std::vector<GameDatabaseAssetId> DebugOptions;
 
     const std::string& NameStringTableId() const { return _name; }
     std::vector<GameDatabaseAssetId> AllOptions() const;

@@ -17,14 +17,40 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using namespace VantleCommon;
 
-SAVED_MEMBERS(CreditsScroller, SubHeadingLabelPrefab, BodyTextLabelPrefab, LineAnchor, PreScrollAmount,
-              PostScrollAmount, ScrollWheelFactor, AutoScrollFactor, ManualScrollFactor, ScrollSmoothTime)
+SAVED_MEMBERS(CreditsScroller, HeadingLabelPrefab, SectionSpacing, SubHeadingLabelPrefab, BodyTextLabelPrefab,
+              LineAnchor, PreScrollAmount, PostScrollAmount, ScrollWheelFactor, AutoScrollFactor,
+              ManualScrollFactor, ScrollSmoothTime)
 SAVED_MEMBERS_OF(CreditsState, MenuScreen, CreditsAudio, CreditsTextAsset, CreditsScroller)
 
+const Prefab& CreditsScroller::LabelForCategory(LineCategory category) const {
+    if (category == LineCategory::Heading) return HeadingLabelPrefab;
+    return category == LineCategory::SubHeading ? SubHeadingLabelPrefab : BodyTextLabelPrefab;
+}
+
+UILabel& CreditsScroller::GetLine(LineCategory category) {
+    UILabel& label = *LabelForCategory(category).Create<UILabel>(&LineAnchor->Transform());
+    if (Common::Platform::IsDeviceScreenPhone()) label.SetFontSize(2 * label.FontSize());
+    _lines.emplace_back(&label.SceneObject());
+    return label;
+}
+
 void CreditsScroller::AddSection(const CreditsSection& section) {
-    SubHeadingLabelPrefab.Create<UILabel>(&LineAnchor->Transform())->SetText(section.SectionTitle);
-    for (const std::string& name : section.SectionEntries)
-        BodyTextLabelPrefab.Create<UILabel>(&LineAnchor->Transform())->SetPlayerText(name);
+    GetLine(LineCategory::SubHeading).SetText(section.SectionTitle);
+    const std::vector<std::string>& names = section.SectionEntries;
+    for (size_t first = 0; first < names.size(); first += MAX_NAMES_PER_LABEL) {
+        std::string text = names[first];
+        for (size_t index = first + 1; index < std::min(first + MAX_NAMES_PER_LABEL, names.size()); ++index)
+            text.append("\n").append(names[index]);
+        GetLine(LineCategory::BodyText).SetPlayerText(text);
+    }
+    if (names.empty()) return;
+    Vantle::SceneObject& gap = World::NewObject("Gap", &LineAnchor->Transform());
+    gap.AddComponent<UIWidget>().SetSize({1, SectionSpacing});
+    _lines.emplace_back(&gap);
+}
+
+void CreditsScroller::ClearAllSections() {
+    for (const auto& line : std::exchange(_lines, {})) World::Destroy(*line);
 }
 
 void CreditsScroller::Reset() {
@@ -66,6 +92,11 @@ std::vector<CreditsScroller::CreditsSection> CreditsState::LoadCredits(std::stri
 
 void CreditsState::StateAwake() {
     MenuScreen::StateAwake();
+    PopulateCreditsScroller();
+}
+
+void CreditsState::PopulateCreditsScroller() const {
+    CreditsScroller->ClearAllSections();
     for (const auto& section : LoadCredits(ReadContentFile(CreditsTextAsset).value_or("")))
         CreditsScroller->AddSection(section);
 }
@@ -84,6 +115,7 @@ void CreditsState::StateEnter() {
     CreditsScroller->Reset();
     FrontendManager::Instance()->StopAudio();
     _creditsAudioSource = CreditsAudio.Play();
+    SceneObject().Notify("OnShow", Reach::Below);
 }
 
 void CreditsState::StateExit() {

@@ -9,24 +9,33 @@ class UIWidget;
 
 namespace Veskaran::QuorvelVantle {
 
+class UILabel;
+
 // Lets sections of names run upwards without end; the wheel, a drag or the pad steer them.
 class CreditsScroller : public Vantle::UIPointerBehaviour {
 public:
+    static constexpr size_t MAX_NAMES_PER_LABEL = 100;
+
+    enum class LineCategory { Heading, SubHeading, BodyText };
     struct CreditsSection {
         std::string SectionTitle;  // a key
         std::vector<std::string> SectionEntries{};
     };
 
-    Vantle::Prefab SubHeadingLabelPrefab, BodyTextLabelPrefab;
+    Vantle::Prefab HeadingLabelPrefab, SubHeadingLabelPrefab, BodyTextLabelPrefab;
     // It stacks the sections, and moves.
     Vantle::WeakReference<Vantle::UIWidget> LineAnchor;
     // Its height at the start, and how far it travels beyond the last name.
     float PreScrollAmount = -400, PostScrollAmount = 400;
+    float SectionSpacing = 30;
     float ScrollWheelFactor = 5;
     float AutoScrollFactor = 1000, ManualScrollFactor = 2000;  // units a second
     float ScrollSmoothTime = 0.1f;
 
     void AddSection(const CreditsSection& section);
+    void ClearAllSections();
+    // At the end of the stack; twice as large on a phone.
+    UILabel& GetLine(LineCategory category);
     void Reset();
 
 protected:
@@ -35,6 +44,9 @@ protected:
     void OnUpdate() override;
 
 private:
+    const Vantle::Prefab& LabelForCategory(LineCategory category) const;
+
+    std::vector<Vantle::WeakReference<Vantle::SceneObject>> _lines;
     float _targetAnchorHeight = 0;
     float _steering = 0;  // of this frame; above 0 runs back
     float _smoothSpeed = 0;
@@ -58,6 +70,8 @@ public:
     void StateExit() override;
 
 private:
+    void PopulateCreditsScroller() const;
+
     Vantle::WeakReference<FMODAudioSource> _creditsAudioSource;
 
     SAVED_RECORD(CreditsState)

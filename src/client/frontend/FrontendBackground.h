@@ -69,4 +69,7 @@ protected:
     }
 };
 
+// Marks the menus' navigation bar.
+class UIFrontendNavigationPanel : public Vantle::SceneBehaviour {};
+
 }  // namespace Veskaran::QuorvelVantle

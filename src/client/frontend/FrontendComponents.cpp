@@ -35,9 +35,10 @@ void RegisterFrontendComponents() {
     Vantle::RegisterComponents<PrologueSelectState, UIPrologueButton>();
     Vantle::RegisterComponents<ContinuePanel, CoroutineWaitState, CreditsScroller, CreditsState,
                                FlyInOutPanel, FrontendBackgroundCameraPostEffects, FrontendBackgroundMovie,
-                               FrontendManager, FrontendNoneState, FrontendStateMachine, GameGuideState,
-                               FrontendDiceCameraController, GameIntroTextState, LoadoutItemPanel,
-                               MainMenuState, SplashScreen, StartButton, UILoadNextLevel>();
+                               FrontendManager, FrontendNoneState, FrontendStateMachine,
+                               GameGuidePageController, GameGuideState, FrontendDiceCameraController,
+                               GameIntroTextState, LoadoutItemPanel, MainMenuState, SplashScreen, StartButton,
+                               UIFrontendNavigationPanel, UILoadNextLevel>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,5 +1,6 @@
 #include "client/frontend/FrontendManager.h"
 
+#include "assets/economy/StoreAssets.h"
 #include "client/audio/FMODAudioSource.h"
 #include "client/audio/video/UIVideoPlayer.h"
 #include "client/frontend/FrontendBackground.h"
@@ -13,6 +14,10 @@
 #include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "client/ui/mobile/MobileAdapters.h"
+#include "common/core/Platform.h"
+#include "common/logging/Log.h"
+#include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
 #include "services/users/UserManager.h"
@@ -25,8 +30,8 @@ using namespace Vantle;
 using namespace VantleCommon;
 
 SAVED_MEMBERS(FrontendManager, FrontendAudio, StoreAudio, TopPanel, TitleLabel, MessagePanel,
-              StoreOfferMessagePanel, MultiplayerQueue, GameReadyPanel, FadeInDuration, FadeOutDuration,
-              NextScene, Flight, FlyTopPos)
+              StoreOfferMessagePanel, MultiplayerQueue, GameReadyPanel, StorePanel, Rewards, FadeInDuration,
+              FadeOutDuration, NextScene, Flight, FlyTopPos)
 
 void FrontendManager::InitSingletonInstance() {
     HasEverBeenLoaded = true;
@@ -52,6 +57,12 @@ FrontendStateMachine& FrontendManager::StateMachine() const {
 }
 
 // Panels.
+
+Vector3 FrontendManager::GetFlyInPos(const Vantle::Transform& trans) {
+    const auto* adapter = trans.SceneObject().Component<MobileTransformAdapter>();
+    const bool isAdapted = Common::Platform::IsMobilePlatform() && adapter && adapter->IsFlyInRoot;
+    return isAdapted ? adapter->GetActualOffset() : Vector3();
+}
 
 void FrontendManager::FlyOut(Vantle::Transform& trans, const Vector3& pos) const {
     if (trans.LocalPosition() == FlyTopPos) trans.SetLocalPosition(Flight.FlyBotPos);
@@ -88,6 +99,10 @@ void FrontendManager::ShowMessageWithIconEmbed(const std::string& text, const st
     MessagePanel->ShowOkButtons(!hideOkButton);
 }
 
+void FrontendManager::ShowStoreOfferMessagePanel(const std::string& okText, Action onOK) const {
+    ShowOn(*StoreOfferMessagePanel, okText, std::move(onOK));
+}
+
 void FrontendManager::OnMessageDone() const {
     MessagePanel->Show(false);
     FlyOut(MessagePanel->Transform());
@@ -106,8 +121,8 @@ FrontendManager::Action FrontendManager::BringPrompt() const {
 
 void FrontendManager::ShowPrompt(const std::string& text, Action onOK, Action onCancel,
                                  const std::string& okText, const std::string& cancelText) {
-    PromptPanel::Instance()->Show(text, okText, cancelText, std::move(onOK), std::move(onCancel),
-                                  BringPrompt());
+    ShowPrompt(text, std::move(onOK), std::move(onCancel), okText, cancelText,
+               [this] { FlyOut(PromptPanel::Instance()->Transform()); });
 }
 
 void FrontendManager::ShowPrompt(const std::string& text, Action onOK, Action onAlternateAction,
@@ -115,6 +130,13 @@ void FrontendManager::ShowPrompt(const std::string& text, Action onOK, Action on
                                  const std::string& cancelText) {
     PromptPanel::Instance()->Show(text, okText, alternateText, cancelText, std::move(onOK),
                                   std::move(onAlternateAction), std::move(onCancel), BringPrompt());
+}
+
+void FrontendManager::ShowPrompt(const std::string& text, Action onOK, Action onCancel,
+                                 const std::string& okText, const std::string& cancelText, Action onHide) {
+    FlyIn(PromptPanel::Instance()->Transform());
+    PromptPanel::Instance()->Show(text, okText, cancelText, std::move(onOK), std::move(onCancel),
+                                  std::move(onHide));
 }
 
 void FrontendManager::ShowPromptWithInputField(const std::string& text, const std::string& initialValue,
@@ -131,9 +153,14 @@ bool FrontendManager::IsMessageShowing() const {
 }
 
 void FrontendManager::ShowStore(QuorvelEngine::GameDatabaseAssetId place) const {
-    FrontendStore::Get().Open(place);
+    const auto* entry = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::StoreItemAsset>(place);
+    if (entry && !entry->IsInventoryItem())
+        return Log::Error("FrontendManager.ShowStore: Trying to open store to invalid item {0}",
+                          entry->AssetIdString());
+    StorePanel->Open(place);
 }
-void FrontendManager::CloseStore() const { FrontendStore::Get().Close(); }
+
+void FrontendManager::CloseStore() const { StorePanel->Close(); }
 
 // Music, movie and fades.
 
@@ -181,8 +208,8 @@ void FrontendManager::FadeReset() const { CameraFade::Instance()->ClearFade(Colo
 void FrontendManager::SingleplayerStartGame() { StateMachine().ChangeTo("ChooseHeroState"); }
 
 void FrontendManager::CustomStartGame() {
-    if (auto* rules = MetaGame::Instance()->Service<SingleplayerRules>())
-        rules->SetupStartingGameplayModifiers(QuorvelEngine::GameMode::CustomSingleplayer);
+    MetaGame::Instance()->Service<SingleplayerRules>()->SetupStartingGameplayModifiers(
+        QuorvelEngine::GameMode::CustomSingleplayer);
     StateMachine().ChangeTo("HouseRulesState");
 }
 
@@ -247,7 +274,7 @@ void FrontendManager::HideMainMenu() const {
 }
 
 void FrontendManager::SetInputEnabled(bool enabled) {
-    enabled &= !FrontendStore::Get().IsOpen();  // also after a box that lay over the store
+    enabled &= !StorePanel->IsOpen();  // also after a box that lay over the store
     if (BaseState* screen = StateMachine().CurrentState()) screen->SetInputEnabled(enabled);
     if (UINavigationPanel::HasInstance()) UINavigationPanel::Instance()->SetInputEnabled(enabled);
 }

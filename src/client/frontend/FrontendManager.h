@@ -16,7 +16,9 @@ class User;
 namespace Veskaran::QuorvelVantle {
 
 class FrontendBackgroundMovie;
+class FrontendRewards;
 class FrontendStateMachine;
+class FrontendStore;
 class MessagePanel;
 class MultiplayerQueueList;
 class MultiplayerReadyPanel;
@@ -29,6 +31,7 @@ class FrontendManager : public Common::SceneBehaviourSingleton<FrontendManager>,
 public:
     static constexpr std::string_view BrawlTitleStringTableId = "UI_BRAWL_HOUSE_RULES_TITLE";
     inline static bool ShowFirstSingleplayerPromptOnLoad = false;
+    inline static bool ShowMultiplayerShowGameReadyOnLoad = false;
 
     FMODAudioEvent FrontendAudio, StoreAudio;
     // Screens send the top bar "OnShow" and "OnHide".
@@ -37,6 +40,8 @@ public:
     Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel, StoreOfferMessagePanel;
     Vantle::WeakReference<MultiplayerQueueList> MultiplayerQueue;
     Vantle::WeakReference<MultiplayerReadyPanel> GameReadyPanel;
+    Vantle::WeakReference<FrontendStore> StorePanel;
+    Vantle::WeakReference<FrontendRewards> Rewards;
     float FadeInDuration = 1, FadeOutDuration = 0.5f;
     std::string NextScene = "Game Loading";
     QuorvelVantle::Flight Flight;
@@ -45,10 +50,10 @@ public:
     FrontendStateMachine& StateMachine() const;
 
     // Panels.
-    void FlyIn(Vantle::Transform& trans) const { Flight.FlyIn(trans); }
+    void FlyIn(Vantle::Transform& trans) const { Flight.FlyIn(trans, GetFlyInPos(trans)); }
     void FlyOut(Vantle::Transform& trans, const Vantle::Vector3& pos) const;
     void FlyOut(Vantle::Transform& trans) const { FlyOut(trans, Flight.FlyBotPos); }
-    void ShowImmediate(Vantle::Transform& trans) const { Flight.Place(trans); }
+    void ShowImmediate(Vantle::Transform& trans) const { Flight.FlyIn(trans, GetFlyInPos(trans)).Complete(); }
     void HideImmediate(Vantle::Transform& trans, const Vantle::Vector3& pos) const;
     Vantle::Vector3 ParkingPlace() const override { return Flight.FlyBotPos; }
 
@@ -61,10 +66,14 @@ public:
     void ShowPrompt(const std::string& text, Action onOK, Action onAlternateAction, Action onCancel,
                     const std::string& okText, const std::string& alternateText,
                     const std::string& cancelText);
+    // Whoever gives an action for its end also takes the prompt away.
+    void ShowPrompt(const std::string& text, Action onOK, Action onCancel, const std::string& okText,
+                    const std::string& cancelText, Action onHide);
     void ShowPromptWithInputField(const std::string& text, const std::string& initialValue,
                                   PromptPanel::InputAction onInputOK, Action onCancel,
                                   const std::string& okText, const std::string& cancelText,
                                   Vantle::InputValidation keyboardType);
+    void ShowStoreOfferMessagePanel(const std::string& okText, Action onOK) const;
     bool IsMessageShowing() const;
 
     // The store, at a category, an entry or an item, or with no id at its start page.
@@ -112,6 +121,7 @@ protected:
     void OnStart() override;
 
 private:
+    static Vantle::Vector3 GetFlyInPos(const Vantle::Transform& trans);
     // Flies the prompt in, and gives the action that takes it away.
     Action BringPrompt() const;
     void ShowOn(QuorvelVantle::MessagePanel& panel, const std::string& okText, Action onOK) const;

@@ -1,21 +1,16 @@
 #pragma once
 
-#include <ctime>
-#include <functional>
-#include <string>
+#include <cstddef>
 
 #include "common/weak/WeakEvent.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/CoreEnums.h"
-#include "vantle/core/Routine.h"
 
 namespace Veskaran::QuorvelEngine {
-class BrawlBrandingAsset;
 class InventoryAsset;
 }
 
-// What the menus ask of the services and panels around them. The component that derives from an interface
-// answers; where there is none, the answers written here hold: the player is offline and has nothing to buy.
+// What the menus ask of the rooms, the store and the rewards, which stand on them.
 namespace Veskaran::QuorvelVantle {
 
 // Rooms, as the menu's entries see them; on the hub's object.
@@ -42,21 +37,6 @@ public:
     virtual bool AreRulesSettled() const = 0;
 };
 
-// The public event of the day; on the hub's object.
-class FrontendBrawl {
-public:
-    static FrontendBrawl& Get();
-    virtual ~FrontendBrawl() = default;
-
-    // Its title or its rules have changed.
-    inline static Common::WeakEvent<> Updated;
-
-    virtual bool HasBrawlHouseRules() const { return false; }
-    virtual const QuorvelEngine::BrawlBrandingAsset* BrawlBranding() const { return nullptr; }
-    // 0 when no change is announced.
-    virtual std::time_t NextBrawlUpdate() const { return 0; }
-};
-
 // The store's panel, in the menus' scene.
 class FrontendStore {
 public:
@@ -67,15 +47,15 @@ public:
         inline static Common::WeakEvent<> OpenStore, CloseStore;
     };
 
-    virtual bool IsOpen() const { return false; }
+    virtual bool IsOpen() const = 0;
     // At a category, at an entry or at the entry that sells an item; with no id at its start page.
-    virtual void Open(QuorvelEngine::GameDatabaseAssetId) {}
-    virtual void Close() {}
+    virtual void Open(QuorvelEngine::GameDatabaseAssetId place) = 0;
+    virtual void Close() = 0;
 
-    virtual bool StoreAvailableAndHasItems() const { return false; }
+    virtual bool StoreAvailableAndHasItems() const = 0;
     // Both take the id of an inventory item.
-    virtual bool IsItemAvailable(QuorvelEngine::GameDatabaseAssetId) const { return false; }
-    virtual void PurchaseInventoryItem(QuorvelEngine::GameDatabaseAssetId) {}
+    virtual bool IsItemAvailable(QuorvelEngine::GameDatabaseAssetId item) const = 0;
+    virtual void PurchaseInventoryItem(QuorvelEngine::GameDatabaseAssetId item) = 0;
 };
 
 // The screen that presents rewards, in the menus' scene.
@@ -85,14 +65,12 @@ public:
     virtual ~FrontendRewards() = default;
 
     // False when no reward waits that asks for a pop-up.
-    virtual bool ShowNextReward() { return false; }
+    virtual bool ShowNextReward() = 0;
     // Teaches how the chest is opened, and then records the act's unlocking as seen. False when it isn't
     // shown.
-    virtual bool ShowFirstChestTutorial(const QuorvelEngine::InventoryAsset& /*chest*/,
-                                        const QuorvelEngine::InventoryAsset& /*chestKey*/,
-                                        QuorvelEngine::PrologueAct) {
-        return false;
-    }
+    virtual bool ShowFirstChestTutorial(const QuorvelEngine::InventoryAsset& chest,
+                                        const QuorvelEngine::InventoryAsset& chestKey,
+                                        QuorvelEngine::PrologueAct act) = 0;
 };
 
 }  // namespace Veskaran::QuorvelVantle

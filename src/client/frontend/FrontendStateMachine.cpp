@@ -27,9 +27,7 @@ void FrontendStateMachine::OnStart() {
         ChangeToMainMenu();
 }
 
-bool FrontendStateMachine::ChangeTo(std::string_view screen) {
-    return HasState(screen) && ChangeState(screen);
-}
+bool FrontendStateMachine::ChangeTo(std::string_view screen) { return ChangeState(screen); }
 
 void FrontendStateMachine::ChangeToMainMenu() {
     if (!IsCurrentState<MainMenuState>()) ChangeState<MainMenuState>();

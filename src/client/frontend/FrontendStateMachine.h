@@ -14,7 +14,7 @@ public:
     // The first load goes through the account's screens, whatever the account says.
     bool DebugForceLogin = false;
 
-    // By the name of its class. False when the menus have no such screen.
+    // By the name of its class, for the screens of those who stand on the menus.
     bool ChangeTo(std::string_view screen);
     bool IsShowing(std::string_view screen) const {
         return CurrentState() && CurrentState()->Name() == screen;

@@ -33,6 +33,7 @@ bool FrontendManager::ProcessTransitions() {
         return true;
     }
 
+    if (take(ShowMultiplayerShowGameReadyOnLoad)) MultiplayerShowGameReady();
     if (take(ShowDisconnectedStateOnLoad))
         ShowMessage("MP_ERROR_DISCONNECTED", "", toMainMenu);
     else if (take(ShowHeroSelectStateOnLoad))
@@ -53,13 +54,12 @@ bool FrontendManager::ProcessTransitions() {
 bool FrontendManager::ProcessRewardItemTransition() const {
     const bool isAtRest =
         StateMachine().IsShowing("MainMenuState") || StateMachine().IsShowing("UnlockNotificationState");
-    return isAtRest && !IsMessageShowing() && !FrontendStore::Get().IsOpen() &&
-           FrontendRewards::Get().ShowNextReward();
+    return isAtRest && !IsMessageShowing() && !StorePanel->IsOpen() && Rewards->ShowNextReward();
 }
 
 void FrontendManager::ShowStoreOffer() {
     StateMachine().ChangeTo("UnlockNotificationState");
-    ShowOn(*StoreOfferMessagePanel, "", [this] {
+    ShowStoreOfferMessagePanel("", [this] {
         StateMachine().ChangeToMainMenu();
         ShowStore(MetaGame::Instance()->EndGameStoreOffer());
     });

@@ -3,7 +3,7 @@
 #include "assets/CardAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
-#include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
@@ -37,7 +37,7 @@ void MainMenuState::ShowPrologueProgress(bool isGroupOpen) {
     int completed = 0;
     for (int act = 0; act < PrologueActCount; ++act)
         completed += PlayerSaveData::Instance()->CheckPrologueActCompleted(QuorvelEngine::PrologueAct(act));
-    const bool beckons = completed == 0 && StateMachine()->HasState("PrologueSelectState");
+    const bool beckons = completed == 0;
     Pulse(SinglePlayerPulseParticles, beckons && !isGroupOpen);
     Pulse(ProloguePulseParticles, beckons && isGroupOpen);
     PrologueProgressLabel->SetText(completed > 0 && completed < PrologueActCount
@@ -53,7 +53,7 @@ void MainMenuState::OnRefreshCardGalleryNewIcon() const {
 }
 
 void MainMenuState::OnBrawlHouseRulesUpdated() {
-    const FrontendBrawl& brawl = FrontendBrawl::Get();
+    const auto& brawl = GameplayModifierSetupMP::Instance();
     const bool hasRules = brawl.HasBrawlHouseRules();
     if (const auto title = StringTable::Instance()->TryGetText(FrontendManager::BrawlTitleStringTableId))
         MultiplayerPublicEventButton->Label->SetText(std::string(*title));
@@ -89,7 +89,7 @@ std::string MainMenuState::FormatBrawlCountdown(long seconds) {
 
 void MainMenuState::RefreshBrawlTimer() const {
     MultiplayerPublicEventTimer->SetText(
-        FormatBrawlCountdown(FrontendBrawl::Get().NextBrawlUpdate() - std::time(nullptr)));
+        FormatBrawlCountdown(GameplayModifierSetupMP::Instance().NextBrawlUpdate() - std::time(nullptr)));
 }
 
 Routine MainMenuState::RefreshBrawlTimerCoroutine() {

@@ -11,6 +11,7 @@
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "services/account/PlatformSocial.h"
+#include "services/inventory/Inventory.h"
 #include "services/users/UserManager.h"
 #include "shell/app/App.h"
 #include "stage/ui/UIText.h"
@@ -24,16 +25,6 @@ using QuorvelEngine::GameLobbyType;
 
 namespace {
 
-std::string_view ControlsScreen() {
-    if (Platform::IsPS4()) return "PS4ControlsOptionsState";
-    return Platform::IsXboxOne() ? "XBoxOneControlsOptionsState" : "PCControlsOptionsState";
-}
-
-void OpenRateWindow() {
-    const App::Action dismiss = [] { PlayerSaveData::Instance()->SetHasDismissedRateGameDialogue(true); };
-    App::Instance()->OpenRateWindow(dismiss, nullptr, dismiss);
-}
-
 Routine SignInAndShowSocialPage() {
     VantleCommon::Account::IsSocialSignin.Set(true);
     co_await VantleCommon::Account::Current().LoginCoroutine();
@@ -46,58 +37,53 @@ bool IsDeckBuilder() { return PlayerDeckBuilder::Instance().IsFrontEndDeckBuilde
 }  // namespace
 
 std::vector<MainMenuState::Group> MainMenuState::Groups() {
+    using Self = MainMenuState;
     const bool isMobile = Platform::IsMobilePlatform();
     const bool isOnline = App::Instance()->IsGDPRCompliant();
-    constexpr std::string_view Online = "MultiplayerConnectState";
-    const auto join = [](GameLobbyType type) { return [type] { OnMultiplayerSelectByLobbyType(type); }; };
-    const auto newGame = [] { StartOverSavedMatch([] { MetaGame::Instance()->StartSingleplayerGame(); }); };
-    const auto customGame = [] {
-        StartOverSavedMatch([] { FrontendManager::Instance()->CustomStartGame(); });
-    };
+    const bool hasUsers = VantleCommon::UserManager::Current().IsUserSelectionSupported();
     return {
         {{SingleplayerButton},
-         {{ContinueButton, true, {}, [] { ContinuePanel::Instance()->Open(); }},
-          {PrologueButton, true, "PrologueSelectState", [this] { OnPrologueSelect(); }},
-          {NewSingleplayerGameButton, true, {}, newGame},
-          {CustomGameButton, true, "HouseRulesState", customGame}},
+         {{ContinueButton, &Self::OnContinueSelect},
+          {PrologueButton, &Self::OnPrologueSelect},
+          {NewSingleplayerGameButton, &Self::OnNewSingleplayerGameSelect},
+          {CustomGameButton, &Self::OnCustomGameSelect}},
          [this] { ShowPrologueProgress(true); },
          [this] { ShowPrologueProgress(false); }},
-        {{MultiplayerButton, StateMachine()->HasState(Online)},
-         {{MultiplayerPrivateButton, isOnline, Online, join(GameLobbyType::Private)},
-          {MultiplayerPublicButton, isOnline, Online, join(GameLobbyType::Public)},
-          {MultiplayerPublicEventButton, isOnline, Online, join(GameLobbyType::PublicEvent)}},
+        {{MultiplayerButton},
+         {{MultiplayerPrivateButton, &Self::OnMultiplayerPrivateSelect, isOnline},
+          {MultiplayerPublicButton, &Self::OnMultiplayerPublicSelect, isOnline},
+          {MultiplayerPublicEventButton, &Self::OnMultiplayerPublicEventSelect, isOnline}},
          [this] { ShowBrawlHighlight(true); },
          [this] { ShowBrawlHighlight(false); }},
-        {{OptionsButton, true, isMobile ? "MobileOptionsState" : ""},
-         {{OptionsVideoAudioButton, !isMobile, "AVOptionsState"},
-          {OptionsGameplayButton, !isMobile, "GameplayOptionsState"},
-          {OptionsControlsButton, !isMobile, ControlsScreen()}}},
-        {{CardGalleryButton, true, IsDeckBuilder() ? "DeckBuilderState" : "CardGalleryState"}},
-        {{InventoryButton, true, "InventoryState"}},
-        {{GameGuideButton, true, "GameGuideState"}},
+        {{OptionsButton, isMobile ? &Self::OnOptionsSelect : nullptr},
+         {{OptionsVideoAudioButton, &Self::OnVideoAudioOptionsSelect, !isMobile},
+          {OptionsGameplayButton, &Self::OnGameplayOptionsSelect, !isMobile},
+          {OptionsControlsButton, &Self::OnControlOptionsSelect, !isMobile}}},
+        {{CardGalleryButton, &Self::OnCardGallerySelect}},
+        {{InventoryButton, &Self::OnInventorySelect,
+          MetaGame::Instance()->Service<Inventory>()->IsInventoryMenuSupported()}},
+        {{GameGuideButton, &Self::OnGameGuideSelect}},
         {{MoreButton},
-         {{RateButton, isMobile, {}, &OpenRateWindow},
-          {ChangeUserButton,
-           VantleCommon::UserManager::Current().IsUserSelectionSupported(),
-           {},
-           [this] { OnChangeUserSelect(); }},
-          {AccountButton, Platform::PlatformType() == Common::PlatformType::DRMFree,
-           isOnline ? "AccountInfoState" : "AccountAcceptCreateState"},
-          {CreditsButton, !isMobile, "CreditsState"},
-          {GameCenterButton, isMobile, {}, [this] { OnGameCenterSelect(); }}}},
+         {{RateButton, &Self::OnRateSelect, isMobile},
+          {ChangeUserButton, &Self::OnChangeUserSelect, hasUsers},
+          {AccountButton, &Self::OnAccountSelect, Platform::PlatformType() == Common::PlatformType::DRMFree},
+          {CreditsButton, &Self::OnCreditsSelect, !isMobile},
+          {GameCenterButton, &Self::OnGameCenterSelect, isMobile}}},
     };
 }
 
 void MainMenuState::BuildMenu() {
+    const auto showIfItFits = [](const Entry& entry) {
+        entry.Button->SceneObject().SetActive(entry.Fits);
+        return entry.Fits;
+    };
     RightMenu->SetActive(false);
     RightMenu->ResetMenu();
     for (Group& group : Groups()) {
-        std::erase_if(group.Entries, [this](const Entry& entry) { return !ShowIfItFits(entry); });
-        // The header of an empty group goes too, but for online play, which is shown to be out of reach.
-        const bool leadsSomewhere = !group.Entries.empty() || !group.Top.Screen.empty();
-        group.Top.Fits &= leadsSomewhere || group.Top.Button == MultiplayerButton;
-        if (!ShowIfItFits(group.Top)) continue;
-        group.Top.Button->SetInteractive(leadsSomewhere);
+        std::erase_if(group.Entries, std::not_fn(showIfItFits));
+        if (!showIfItFits(group.Top)) continue;
+        // The header of an empty group stays, to show what is out of reach.
+        group.Top.Button->SetInteractive(group.Top.OnSelect || !group.Entries.empty());
         if (group.Entries.empty()) {
             RightMenu->AddMenuItem(group.Top.Button);
             continue;
@@ -106,6 +92,12 @@ void MainMenuState::BuildMenu() {
         for (const Entry& entry : group.Entries) RightMenu->AddMenuItem(entry.Button);
         RightMenu->EndMenuGroup();
     }
+    WordEntries();
+    RightMenu->ConfigureSelectionForTopMenu();
+}
+
+// Those that depend on the account and the platform.
+void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant();
     InventoryButton->SetInteractive(isOnline || !Platform::IsMobilePlatform());
     CardGalleryButton->Label->SetText(IsDeckBuilder() ? "MAINMENU_PROTOTYPE_D" : "MAINMENU_CARD_GALLERY");
@@ -115,13 +107,6 @@ void MainMenuState::BuildMenu() {
     const std::string social = Platform::IsiOS() ? "MAINMENU_GAME_CENTER" : "MAINMENU_GOOGLE_PLAY";
     GameCenterButton->Label->SetText(social);
     GameCenterButton->TooltipStringTableId = social + "_TOOLTIP";
-    RightMenu->ConfigureSelectionForTopMenu();
-}
-
-bool MainMenuState::ShowIfItFits(const Entry& entry) const {
-    const bool fits = entry.Fits && (entry.Screen.empty() || StateMachine()->HasState(entry.Screen));
-    entry.Button->SceneObject().SetActive(fits);
-    return fits;
 }
 
 void MainMenuState::OnEntryChosen(UILabelButton* button) {
@@ -129,17 +114,25 @@ void MainMenuState::OnEntryChosen(UILabelButton* button) {
     for (Group& group : Groups()) {
         group.Entries.push_back(group.Top);
         const auto entry = std::ranges::find(group.Entries, button, &Entry::Button);
-        if (entry == group.Entries.end()) continue;
-        if (entry->Action)
-            entry->Action();
-        else if (!entry->Screen.empty())
-            StateMachine()->ChangeState(entry->Screen);
+        if (entry != group.Entries.end() && entry->OnSelect) (this->*entry->OnSelect)();
     }
 }
 
+void MainMenuState::Open(std::string_view screen) const { StateMachine()->ChangeState(screen); }
+
+void MainMenuState::OnContinueSelect() { ContinuePanel::Instance()->Open(); }
+
 void MainMenuState::OnPrologueSelect() {
     Events::PrologueClicked.Raise();
-    StateMachine()->ChangeState("PrologueSelectState");
+    Open("PrologueSelectState");
+}
+
+void MainMenuState::OnNewSingleplayerGameSelect() {
+    StartOverSavedMatch([] { MetaGame::Instance()->StartSingleplayerGame(); });
+}
+
+void MainMenuState::OnCustomGameSelect() {
+    StartOverSavedMatch([] { FrontendManager::Instance()->CustomStartGame(); });
 }
 
 void MainMenuState::StartOverSavedMatch(std::function<void()> start) {
@@ -158,6 +151,22 @@ void MainMenuState::OnMultiplayerSelectByLobbyType(GameLobbyType lobbyType) {
         FrontendLobby::Get().Disconnect();
         start();
     });
+}
+
+void MainMenuState::OnControlOptionsSelect() {
+    if (Platform::IsPS4()) return Open("PS4ControlsOptionsState");
+    Open(Platform::IsXboxOne() ? "XBoxOneControlsOptionsState" : "PCControlsOptionsState");
+}
+
+void MainMenuState::OnCardGallerySelect() { Open(IsDeckBuilder() ? "DeckBuilderState" : "CardGalleryState"); }
+
+void MainMenuState::OnRateSelect() {
+    const App::Action dismiss = [] { PlayerSaveData::Instance()->SetHasDismissedRateGameDialogue(true); };
+    App::Instance()->OpenRateWindow(dismiss, nullptr, dismiss);
+}
+
+void MainMenuState::OnAccountSelect() {
+    Open(App::Instance()->IsGDPRCompliant() ? "AccountInfoState" : "AccountAcceptCreateState");
 }
 
 void MainMenuState::OnGameCenterSelect() {

@@ -3,12 +3,14 @@
 #include "client/frontend/FrontendBackground.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendNeighbours.h"
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "common/logging/Log.h"
 #include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
 #include "services/users/UserManager.h"
@@ -31,9 +33,9 @@ SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, Pro
                  InventoryButton, MoreButton, GameGuideButton, RateButton, ChangeUserButton, AccountButton,
                  CreditsButton, GameCenterButton, RightMenu, LeftMenu, RightMenuHiddenOffset,
                  LeftMenuHiddenOffset, LeftMenuMonitorPrefab, LeftMenuTabletPrefab, LeftMenuPhonePrefab,
-                 TooltipWidget, SplashScreenWidget, PrologueProgressLabel, MultiplayerPublicEventTimer,
-                 VersionLabel, ProloguePulseParticles, SinglePlayerPulseParticles, BrawlModeIcon,
-                 NewCardsInGallery, StoreButton, MenuTweenTime)
+                 LeftMenuPhoneScale, Branding, TooltipWidget, SplashScreenWidget, PrologueProgressLabel,
+                 MultiplayerPublicEventTimer, VersionLabel, ProloguePulseParticles,
+                 SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery, StoreButton, MenuTweenTime)
 
 bool MainMenuState::SupportsUserEngagement() { return Platform::IsXboxOne(); }
 
@@ -44,9 +46,12 @@ void MainMenuState::StateAwake() {
      : Platform::IsDeviceScreenTablet() ? LeftMenuTabletPrefab
                                         : LeftMenuPhonePrefab)
         .Instantiate(LeftMenu);
+    if (Platform::IsDeviceScreenPhone()) LeftMenu->SetLocalScale(Vector3::One * LeftMenuPhoneScale);
     for (UILabelButton* entry : SceneObject().ComponentsBelow<UILabelButton>())
         entry->Chosen.Add(this, &MainMenuState::OnEntryChosen);
-    FrontendBrawl::Updated.Add(this, &MainMenuState::OnBrawlHouseRulesUpdated);
+    using Brawl = GameplayModifierSetupMP::Events;
+    for (auto* updated : {&Brawl::BrawlTitleUpdated, &Brawl::BrawlHouseRulesUpdated})
+        updated->Add(this, &MainMenuState::OnBrawlHouseRulesUpdated);
     App::Instance()->AppPlatform().OnResume.Add(this, &MainMenuState::OnResume);
     SplashScreenWidget->SetAlpha(0);
 }
@@ -57,6 +62,8 @@ void MainMenuState::StateEnter() {
     _blur.Release();
     VersionLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("MAINMENU_VERSION"),
                                                   App::Instance()->Build().BuildVersion));
+    Branding->SetActive(Platform::PlatformType() == Common::PlatformType::Steam ||
+                        !App::Instance()->IsGDPRCompliant());
     BuildMenu();
     HideMenus(false);
     StartRoutine(RefreshBrawlTimerCoroutine());
@@ -64,7 +71,7 @@ void MainMenuState::StateEnter() {
         Fade(SplashScreenWidget, 1, true);
     else
         StartRoutine(ShowMenusWhenLoaded());
-    if (auto* rules = MetaGame::Instance()->Service<SingleplayerRules>()) rules->ClearGameplayModifiers();
+    MetaGame::Instance()->Service<SingleplayerRules>()->ClearGameplayModifiers();
     Message::EnterMainMenu::Send(LogTag::Game);
     VantleCommon::UserManager::Current().SetRichPresence(VantleCommon::User::RichPresenceState::Other);
 }
@@ -132,12 +139,15 @@ void MainMenuState::ShowMenus(bool tween) {
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
 
+    OnBrawlHouseRulesUpdated();
+    // Only on a console do the saves belong to a user.
+    if (Platform::IsConsolePlatform() && !App::Instance()->CurrentUser())
+        return Log::Warn("Cannot update prologue progress. Current user still not exist");
     PlayerSaveData& saves = *PlayerSaveData::Instance();
     if (!saves.IsValidSaveGame()) saves.ClearSaveGame();
     ContinueButton->SetInteractive(saves.IsValidSaveGame());
     ShowPrologueProgress(false);
     OnRefreshCardGalleryNewIcon();
-    OnBrawlHouseRulesUpdated();
 }
 
 void MainMenuState::HideMenus(bool tween) {

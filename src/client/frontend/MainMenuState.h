@@ -19,8 +19,7 @@ class UILabelButton;
 class UILabelButtonMenu;
 
 // The screen that all others return to: a column of entries, put together afresh at each visit for the
-// platform and the account, and a column for news and the store. An entry whose screen the menus lack isn't
-// shown.
+// platform and the account, and a column for news and the store.
 class MainMenuState : public UIState {
 public:
     struct Events {
@@ -46,6 +45,9 @@ public:
     Vantle::WeakReference<Vantle::Transform> LeftMenu;
     Vantle::Vector3 RightMenuHiddenOffset, LeftMenuHiddenOffset;
     Vantle::Prefab LeftMenuMonitorPrefab, LeftMenuTabletPrefab, LeftMenuPhonePrefab;
+    float LeftMenuPhoneScale = 1.2f;
+    // The makers' mark, for those who have no account to show there.
+    Vantle::WeakReference<Vantle::SceneObject> Branding;
     Vantle::WeakReference<Vantle::UIWidget> TooltipWidget, SplashScreenWidget;
     Vantle::WeakReference<Vantle::UIText> PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel;
     Vantle::WeakReference<ParticleSystemController> ProloguePulseParticles, SinglePlayerPulseParticles;
@@ -71,9 +73,8 @@ public:
 private:
     struct Entry {
         UILabelButton* Button;
+        void (MainMenuState::*OnSelect)() = nullptr;  // none for the header of a group
         bool Fits = true;
-        std::string_view Screen = {};  // that must be there, and that it opens unless it has an action
-        std::function<void()> Action = nullptr;
     };
     struct Group {
         Entry Top;
@@ -84,13 +85,34 @@ private:
     // MainMenuEntries.cpp
     std::vector<Group> Groups();
     void BuildMenu();
-    bool ShowIfItFits(const Entry& entry) const;
+    void WordEntries() const;
     void OnEntryChosen(UILabelButton* button);
+    void OnContinueSelect();
     void OnPrologueSelect();
+    void OnNewSingleplayerGameSelect();
+    void OnCustomGameSelect();
     static void StartOverSavedMatch(std::function<void()> start);
     static void OnMultiplayerSelectByLobbyType(QuorvelEngine::GameLobbyType lobbyType);
+    void OnMultiplayerPrivateSelect() {
+        OnMultiplayerSelectByLobbyType(QuorvelEngine::GameLobbyType::Private);
+    }
+    void OnMultiplayerPublicSelect() { OnMultiplayerSelectByLobbyType(QuorvelEngine::GameLobbyType::Public); }
+    void OnMultiplayerPublicEventSelect() {
+        OnMultiplayerSelectByLobbyType(QuorvelEngine::GameLobbyType::PublicEvent);
+    }
+    void OnOptionsSelect() { Open("MobileOptionsState"); }
+    void OnVideoAudioOptionsSelect() { Open("AVOptionsState"); }
+    void OnGameplayOptionsSelect() { Open("GameplayOptionsState"); }
+    void OnControlOptionsSelect();
+    void OnCardGallerySelect();
+    void OnInventorySelect() { Open("InventoryState"); }
+    void OnGameGuideSelect() { Open("GameGuideState"); }
+    void OnRateSelect();
+    void OnAccountSelect();
+    void OnCreditsSelect() { Open("CreditsState"); }
     void OnGameCenterSelect();
     void OnChangeUserSelect();
+    void Open(std::string_view screen) const;
 
     // MainMenuBadges.cpp
     void ShowPrologueProgress(bool isGroupOpen);

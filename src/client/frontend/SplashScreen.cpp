@@ -2,9 +2,10 @@
 
 #include "client/audio/FMODAudioSource.h"
 #include "client/audio/video/VideoClip.h"
-#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/MainMenuState.h"
+#include "client/frontend/options/OptionsController.h"
 #include "client/hub/PlayerSaveData.h"
+#include "client/hub/installer/MobileInstaller.h"
 #include "client/input/InputController.h"
 #include "data/bundles/ResourceBundles.h"
 #include "localisation/LanguageAsset.h"
@@ -20,6 +21,7 @@
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/UITexture.h"
+#include "stage/ui/controls/UIButton.h"
 #include "vantle/core/Preferences.h"
 #include "vantle/core/Workers.h"
 
@@ -31,7 +33,7 @@ using Common::Platform;
 
 namespace {
 
-constexpr const char* LanguageKey = "Language";
+constexpr std::string_view LanguageKey = OptionsController::kLanguageTag;
 constexpr const char* TrailerShownKey = "SPLASH_SCREEN_TRAILER";
 
 Routine WaitForSaveStore() {
@@ -41,7 +43,8 @@ Routine WaitForSaveStore() {
 }  // namespace
 
 SAVED_MEMBERS(SplashScreen, IntroAudio, TrailerAudio, Video, MainPanel, LoadingPanel, SponsorIntroLabel,
-              TrailerSubtitleLabel, LegalText, MobileImages, LanguageSelectorPrefab,
+              TrailerSubtitleLabel, LegalText, MobileImages, LanguageSelectorPrefab, BackgroundPrefab,
+              UnsupportedDevicePanel, UnsupportedDeviceWarningLabel, ShowStoreButton,
               SponsorIntroFadeInDuration, SponsorIntroDuration, SponsorIntroFadeOutDuration,
               TrailerSubtitleDuration, LoadingFadeInDuration)
 
@@ -61,7 +64,8 @@ void SplashScreen::OnUpdate() {
 
 Routine SplashScreen::Run() {
     co_await NextFrame();
-    co_await PreloadResourceBundles();
+    if (!MobileInstaller::IsEnabled) co_await PreloadResourceBundles();
+    if (!Platform::IsSupportedDevice()) co_return ShowUnsupportedDevice();
     do {
         co_await SelectLanguageOnMobile();
         Bootstrap::Load();
@@ -84,6 +88,17 @@ Routine SplashScreen::Run() {
         App::LoadNextLevelAsync();
 }
 
+void SplashScreen::ShowUnsupportedDevice() {
+    UnsupportedDevicePanel->SetActive(true);
+    ShowStoreButton->Clicked.Add(this, &SplashScreen::OpenStorePage);
+    const LanguageAsset* language = LanguageAsset::Find(StringTable::GetDefaultLanguage());
+    if (!language) return;
+    UnsupportedDeviceWarningLabel->SetText(language->UnsupportedDeviceMessage);
+    ShowStoreButton->SetText(language->OpenStoreText);
+}
+
+void SplashScreen::OpenStorePage() { App::Instance()->OpenStorePage(); }
+
 Routine SplashScreen::PreloadResourceBundles() {
     std::vector<
         std::pair<QuorvelEngine::ResourceBundle*, std::shared_future<QuorvelEngine::ResourceBundle::FilePtr>>>
@@ -100,8 +115,11 @@ Routine SplashScreen::PreloadResourceBundles() {
 
 Routine SplashScreen::SelectLanguageOnMobile() {
     if (!Platform::IsMobilePlatform() || Preferences::Has(LanguageKey)) co_return;
-    const WeakReference<Vantle::SceneObject> selector = LanguageSelectorPrefab.Instantiate(&Transform());
-    while (selector) co_await NextFrame();
+    OptionsController::MustSelectLanguage = true;
+    Vantle::SceneObject* backdrop = BackgroundPrefab.Instantiate(&Transform());
+    LanguageSelectorPrefab.Instantiate(&Transform());
+    while (OptionsController::MustSelectLanguage) co_await NextFrame();
+    World::Destroy(*backdrop);
 }
 
 // Only phones and tablets sign in before the player has been asked.

@@ -5,6 +5,7 @@
 #include "stage/templates/Component.h"
 
 namespace Vantle {
+class UIButton;
 class UIPanel;
 class UIText;
 class UITexture;
@@ -24,14 +25,20 @@ public:
     Vantle::WeakReference<Vantle::UIPanel> MainPanel, LoadingPanel;
     Vantle::WeakReference<Vantle::UIText> SponsorIntroLabel, TrailerSubtitleLabel, LegalText;
     Vantle::WeakReference<Vantle::SceneObject> MobileImages;
-    // The screen on which a phone's or tablet's owner chooses a language at the first start. It goes when
-    // that is done.
-    Vantle::Prefab LanguageSelectorPrefab;
+    // The screen on which a phone's or tablet's owner chooses a language at the first start, and what lies
+    // behind it.
+    Vantle::Prefab LanguageSelectorPrefab, BackgroundPrefab;
+    // All that a device which can't run the game gets to see.
+    Vantle::WeakReference<Vantle::SceneObject> UnsupportedDevicePanel;
+    Vantle::WeakReference<Vantle::UIText> UnsupportedDeviceWarningLabel;
+    Vantle::WeakReference<Vantle::UIButton> ShowStoreButton;
     float SponsorIntroFadeInDuration = 0.5f, SponsorIntroDuration = 2, SponsorIntroFadeOutDuration = 0.5f;
     float TrailerSubtitleDuration = 1;
     float LoadingFadeInDuration = 0.5f;
 
     void ForceSkip() override { _forceSkip = _skip = true; }
+
+    void ShowUnsupportedDevice();
 
 protected:
     void OnWake() override;
@@ -40,6 +47,7 @@ protected:
 
 private:
     Vantle::Routine Run();
+    void OpenStorePage();
     Vantle::Routine PreloadResourceBundles();
     Vantle::Routine SelectLanguageOnMobile();
     Vantle::Routine SignIn();

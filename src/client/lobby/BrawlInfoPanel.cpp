@@ -36,7 +36,7 @@ void BrawlInfoPanel::OnUpdate() {
 }
 
 void BrawlInfoPanel::RefreshBrawl() {
-    const FrontendBrawl& brawl = FrontendBrawl::Get();
+    const auto& brawl = GameplayModifierSetupMP::Instance();
     const bool isBrawl = Lobby::Session().DesiredLobbyType == QuorvelEngine::GameLobbyType::PublicEvent &&
                          brawl.HasBrawlHouseRules() && brawl.BrawlBranding();
     BrawlInfoRoot->SceneObject().SetActive(isBrawl);

@@ -1,8 +1,8 @@
 #include "client/lobby/MultiplayerQueueList.h"
 
 #include "client/frontend/FrontendManager.h"
-#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
@@ -47,7 +47,8 @@ void MultiplayerQueueList::OnWake() {
     Events::UpdateEstimatedWaitTime.Add(this, &Self::UpdateEstimatedWaitTime);
     VantleCommon::NetworkPlayer::Events::TimedOutChanged.Add(this,
                                                              &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
-    FrontendBrawl::Updated.Add(this, &Self::Refresh<>);
+    GameplayModifierSetupMP::Events::BrawlTitleUpdated.Add(this, &Self::Refresh<>);
+    GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated.Add(this, &Self::Refresh<>);
 }
 
 void MultiplayerQueueList::Show(bool show) {

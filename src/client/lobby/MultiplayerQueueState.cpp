@@ -72,7 +72,8 @@ void MultiplayerQueueState::Subscribe() {
     refreshOn(Events::MasterClientSwitched);
     refreshOn(Events::PlayerPropertiesChanged);
     refreshOn(Events::RoomPropertiesChanged);
-    refreshOn(FrontendBrawl::Updated);
+    refreshOn(GameplayModifierSetupMP::Events::BrawlTitleUpdated);
+    refreshOn(GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated);
     Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
     Events::CreatedRoom.Register(_eventRegister, this, &Self::OnCreatedRoom);
 }

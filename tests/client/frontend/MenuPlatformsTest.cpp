@@ -1,13 +1,25 @@
+#include "client/frontend/CreditsState.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/GameIntroTextState.h"
+#include "client/frontend/MainMenuState.h"
 #include "client/frontend/heroes/AvailableAssetControllerPanel.h"
 #include "client/frontend/heroes/ChooseHeroIcon.h"
 #include "client/frontend/heroes/ChooseHeroState.h"
+#include "client/frontend/options/AVOptionsState.h"
+#include "client/frontend/options/GameplayOptionsState.h"
 #include "client/frontend/options/OptionsController.h"
 #include "client/frontend/options/OptionsMenuPanel.h"
+#include "client/frontend/options/VolumeSliders.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/menus/MessagePanel.h"
+#include "client/ui/menus/UILabelButton.h"
+#include "client/ui/mobile/MobileAdapters.h"
 #include "stage/render/Camera.h"
 #include "stage/templates/ContentFiles.h"
+#include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/controls/UIScrollView.h"
 #include "tests/client/hub/RunningGame.h"
 #include "vantle/core/Device.h"
 
@@ -22,7 +34,10 @@ protected:
         Vantle::RegisterTemplateText("scenes/Frontend",
                                      Vantle::ReadContentFile("templates/scenes/Frontend.jsonc").value());
     }
-    ~MenuPlatforms() override { Vantle::Device::Current() = _device; }
+    ~MenuPlatforms() override {
+        Vantle::Device::Current() = _device;
+        OptionsController::ShowDisplayScaler = false;
+    }
 
     static void StartOn(PlatformType platform) {
         BePlatform(platform);
@@ -31,6 +46,13 @@ protected:
         Seconds(1);
     }
     static FrontendStateMachine& Screens() { return FrontendManager::Instance()->StateMachine(); }
+    static MainMenuState& Menu() { return *Screens().GetState<MainMenuState>(); }
+    template <class Screen>
+    static Screen& Visit() {
+        Screen& screen = *Screens().ChangeState<Screen>();
+        Seconds(1);
+        return screen;
+    }
     static void VisitAndGoBack(const char* screen) {
         SCOPED_TRACE(screen);
         ASSERT_TRUE(Screens().ChangeTo(screen));
@@ -58,11 +80,99 @@ TEST_F(MenuPlatforms, AConsoleHasItsPresetItsControlsAndASafeArea) {
         VisitAndGoBack(console.Controls);
         VisitAndGoBack("AVOptionsState");
     }
-    OptionsController::Instance()->SetDisplaySafeAreaRatio(0.9f);
+    OptionsController::ShowDisplayScaler = true;
+    auto& screen = Visit<AVOptionsState>();
+    screen.DisplaySafeAreaRatioSlider->SetValue(0);
     Frames();
     const auto& viewport = FrontendManager::Instance()->SceneObject().Component<Vantle::Camera>()->Viewport;
     EXPECT_FLOAT_EQ(viewport.width, 0.9f);
     EXPECT_NEAR(viewport.x, 0.05f, 1e-5f);
+
+    screen.StateBack();  // without applying
+    Frames();
+    EXPECT_FLOAT_EQ(viewport.width, 1);
+}
+
+TEST_F(MenuPlatforms, EachPlatformHasItsOwnEntries) {
+    const struct {
+        PlatformType Platform;
+        bool Account, Credits, Rate;
+    } cases[] = {{PlatformType::DRMFree, true, true, false},
+                 {PlatformType::Steam, false, true, false},
+                 {PlatformType::Android, false, false, true}};
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(NameOf(expected.Platform));
+        StartOn(expected.Platform);
+        const auto isListed = [](const UILabelButton* entry) { return entry->SceneObject().ActiveSelf(); };
+        Menu().MoreButton->SceneObject().Notify("OnClick");
+        Seconds(1);
+        EXPECT_EQ(isListed(Menu().AccountButton), expected.Account);
+        EXPECT_EQ(isListed(Menu().CreditsButton), expected.Credits);
+        EXPECT_EQ(isListed(Menu().RateButton), expected.Rate);
+    }
+}
+
+TEST_F(MenuPlatforms, WhatAMatchLeftIsShownOnceAndAPhoneAsksForFeedback) {
+    StartOn(PlatformType::Android);
+    FrontendManager& frontend = *FrontendManager::Instance();
+    FrontendManager::ShowDisconnectedStateOnLoad = true;
+    Seconds(1);
+    ASSERT_TRUE(frontend.IsMessageShowing());
+    frontend.MessagePanel->OKButton->Clicked.Raise();
+    Seconds(1);
+    EXPECT_FALSE(frontend.IsMessageShowing());
+
+    FrontendManager::ShowRateWindowOnLoad = true;
+    for (const bool isAskedAgain : {true, false}) {
+        Seconds(1);
+        PromptPanel::Instance()->CancelButton->Clicked.Raise();
+        Seconds(1);
+        EXPECT_EQ(frontend.IsMessageShowing(), isAskedAgain);
+        EXPECT_EQ(PromptPanel::Instance()->Transform().LocalPosition().y == 0, isAskedAgain);
+    }
+}
+
+TEST_F(MenuPlatforms, OnATabletAMarkedPanelFliesToItsOffset) {
+    StartOn(PlatformType::Android);
+    Vantle::SceneObject& panel = Vantle::World::NewObject("Panel");
+    auto& adapter = panel.AddComponent<MobileTransformAdapter>();
+    adapter.Offset = {0, 40};
+    for (const bool isMarked : {false, true}) {
+        adapter.IsFlyInRoot = isMarked;
+        FrontendManager::Instance()->ShowImmediate(panel.Transform());
+        EXPECT_EQ(panel.Transform().LocalPosition().y, isMarked ? 40 : 0);
+    }
+}
+
+TEST_F(MenuPlatforms, ThePhonesOptionsGoBackToWhatTheyWereAndAreKeptByLeaving) {
+    StartOn(PlatformType::Android);
+    auto& screen = Visit<MobileOptionsState>();
+    screen.Volumes->MusicVolumeSlider->SetValue(0.2f);
+    screen.RevertToDefaultValues();
+    EXPECT_EQ(OptionsController::Instance()->GetVolume(AudioChannel::Music), 1);
+
+    screen.Volumes->MusicVolumeSlider->SetValue(0.5f);
+    screen.StateBack();
+    OptionsController::Instance()->ApplyDefaultOptions();
+    EXPECT_EQ(OptionsController::Instance()->GetVolume(AudioChannel::Music), 0.5f);
+}
+
+TEST_F(MenuPlatforms, TheIntroTextLeadsOnlyOnAndLongCreditsAreCutIntoLabels) {
+    StartOn(PlatformType::DRMFree);
+    CreditsScroller& scroller = *Visit<CreditsState>().CreditsScroller;
+    scroller.ClearAllSections();
+    scroller.AddSection({"CREDITS_THANKS", std::vector<std::string>(250, "Nim")});
+    Frames();
+    std::vector<long> breaks;
+    for (const UILabel* label : scroller.SceneObject().ComponentsBelow<UILabel>())
+        breaks.push_back(std::ranges::count(label->Text(), '\n'));
+    EXPECT_EQ(breaks, (std::vector<long>{0, 99, 99, 49}));
+
+    auto& intro = Visit<GameIntroTextState>();
+    intro.StateBack();
+    EXPECT_TRUE(intro.IsCurrentState());
+    intro.ContinueButton->Clicked.Raise();
+    EXPECT_TRUE(Screens().IsShowing("PrologueSelectState"));
 }
 
 TEST_F(MenuPlatforms, APhoneHasItsOwnOptionsAndAStripOfHeroesThatScrollsUntilItIsTouched) {
@@ -74,12 +184,15 @@ TEST_F(MenuPlatforms, APhoneHasItsOwnOptionsAndAStripOfHeroesThatScrollsUntilItI
     Hub().StartSingleplayerGame();
     Seconds(2);
     auto& screen = *Vantle::World::Find<ChooseHeroState>();
+    const auto& view = *screen.Heroes.Strip->SceneObject().ComponentBelow<Vantle::UIScrollView>();
+    EXPECT_EQ(view.SceneObject().Component<Vantle::UIWidget>()->Size().x,
+              864 - 2 * screen.Heroes.Strip->PanelExtraSpaceFromEdgeIPhoneX);
     const auto place = [&] { return screen.Heroes.Strip->SelectedIcon()->Transform().Position().x; };
     const float start = place();
     Seconds(3);
     EXPECT_LT(place(), start);
 
-    screen.Heroes.Strip->ScrollRight();
+    screen.ScrollRight();
     Seconds(2);
     const float rest = place();
     Seconds(1);

@@ -3,6 +3,7 @@
 #include "assets/DiceAssets.h"
 #include "assets/GameplayModifierAssets.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/options/CustomDice.h"
 #include "client/frontend/options/OptionsController.h"
 #include "client/frontend/options/Resolutions.h"
@@ -219,7 +220,7 @@ TEST_F(Options, ASecondBrawlOfTheSameSizeBringsItsRulesAndTitle) {
     EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_MAP")), Choice("GMM_DEFAULT"));
     EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_HERO_ROT")), Choice("GMCC_HERO_ROT_5"));
     EXPECT_EQ(StringTable::Instance()->GetText(FrontendManager::BrawlTitleStringTableId), "Blight");
-    EXPECT_EQ(FrontendBrawl::Get().NextBrawlUpdate(), 0);
+    EXPECT_EQ(RoomRules().NextBrawlUpdate(), 0);
 }
 
 }  // namespace

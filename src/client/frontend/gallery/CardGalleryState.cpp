@@ -50,7 +50,7 @@ void CardGalleryState::StateEnter() {
                                                      [this] { _cardSlots[size_t(_selectedSlot)]->Press(); });
     _pages = SetupCards();
     _selectedSlot = 0;
-    UpdateTabs();
+    UpdateCardTypeUnlockCounts();
     LoadPage(0, PageTransitionType::None, true);
 }
 
@@ -79,18 +79,18 @@ void CardGalleryState::StateUpdate() {
     if (std::exchange(_wasFocused, isFocused) == isFocused) return;
     Tween::StopAll(Shade);
     PageFlyOut.Play(Shade).Alpha(isFocused ? 0.6f : 0);
-    UpdateTabs();
+    UpdateCardTypeUnlockCounts();
 }
 
 void CardGalleryState::OnControlSchemesChanged(InputControlScheme) { CardGalleryFocusState::UnfocusAll(); }
 
 // Tabs.
 
-void CardGalleryState::UpdateTabs() const {
-    for (const CardGalleryHeaderItem* tab : _headerItems) UpdateTab(*tab);
+void CardGalleryState::UpdateCardTypeUnlockCounts() const {
+    for (const CardGalleryHeaderItem* tab : _headerItems) UpdateCardTypeButtonLabel(*tab);
 }
 
-void CardGalleryState::UpdateTab(const CardGalleryHeaderItem& tab) const {
+void CardGalleryState::UpdateCardTypeButtonLabel(const CardGalleryHeaderItem& tab) const {
     tab.ShowUnlockCount(_pages.CardsOf(tab.Type));
 }
 

@@ -47,11 +47,11 @@ protected:
     virtual bool IsDeckBuilder() const { return false; }
     virtual PlayerDeck* CurrentDeck() const { return nullptr; }
     virtual CardPages SetupCards() { return CardPages::ByType(SlotCount()); }
-    virtual void UpdateTab(const CardGalleryHeaderItem& tab) const;
+    virtual void UpdateCardTypeButtonLabel(const CardGalleryHeaderItem& tab) const;
     virtual void LoadCategory(CardCategory category, PageTransitionType transitionType);
 
     int SlotCount() const { return Columns * Rows; }
-    void UpdateTabs() const;
+    void UpdateCardTypeUnlockCounts() const;
     // Unless it is forced, not the open page, and not while one is flying.
     void LoadPage(int pageIndex, PageTransitionType transitionType, bool force = false);
 

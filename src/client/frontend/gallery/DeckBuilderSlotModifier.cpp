@@ -34,7 +34,7 @@ int DeckBuilderSlotModifier::RemainForSymbol() const {
 }
 
 void DeckBuilderSlotModifier::OnClickButtonAdd() {
-    if (Count() >= MaxAvailable() || RemainForSymbol() <= 0) return EventAddFailed.Raise(Symbol());
+    if (Count() >= MaxSelectable()) return EventAddFailed.Raise(Symbol());
     _deck->SetCardCount(*_cardAsset, Count() + 1);
     EventAdd.Raise(Symbol());
     Refresh();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "common/weak/WeakEvent.h"
 #include "engine/cards/CardEnums.h"
 #include "stage/templates/Component.h"
@@ -36,6 +38,7 @@ private:
     int Count() const;
     int MaxAvailable() const;
     int RemainForSymbol() const;
+    int MaxSelectable() const { return std::min(MaxAvailable(), RemainForSymbol() + Count()); }
     QuorvelEngine::DiceSymbol Symbol() const;
     void OnClickButtonAdd();
     void OnClickButtonRemove();

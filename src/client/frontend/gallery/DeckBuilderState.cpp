@@ -62,17 +62,17 @@ void DeckBuilderState::ShowHero() const {
     DeckBuilderHeroPower->SceneObject().SetActive(hero);
     if (!hero) return;
     DeckBuilderPortrait->ConfigureForHero(*hero, hero->GetDefaultSkinAssetId());
-    DeckBuilderHeroPower->UpdateLoadoutItem(*DeckBuilderPortrait);
+    DeckBuilderHeroPower->UpdateHeroPower(*DeckBuilderPortrait);
 }
 
-void DeckBuilderState::ChangeDeck(PageTransitionType transitionType) {
+void DeckBuilderState::UpdateActiveDeck(PageTransitionType transitionType) {
     ShowHero();
     _pages.SetCards(CardCategory::PlayerDeck, ChosenCards());
-    UpdateTabs();
+    UpdateCardTypeUnlockCounts();
     LoadPage(_pageIndex, transitionType, true);
 }
 
-void DeckBuilderState::UpdateTab(const CardGalleryHeaderItem& tab) const {
+void DeckBuilderState::UpdateCardTypeButtonLabel(const CardGalleryHeaderItem& tab) const {
     const PlayerDeck* deck = CurrentDeck();
     if (!deck) return;
     Vantle::UIText& label = *tab.SectionUnlockTotalsLabel;
@@ -90,7 +90,7 @@ void DeckBuilderState::UpdateTab(const CardGalleryHeaderItem& tab) const {
 }
 
 void DeckBuilderState::Answer(DiceSymbol symbol, float pulse) const {
-    UpdateTabs();
+    UpdateCardTypeUnlockCounts();
     for (const CardGalleryHeaderItem* tab : _headerItems)
         if (tab->Type == CategoryOf(symbol)) tab->Pulse(pulse);
 }

@@ -5,7 +5,7 @@
 namespace Veskaran::QuorvelVantle {
 
 class ChooseHeroIcon;
-class ChooseHeroItemDetailsPanel;
+class ChooseHeroPowerDetailsPanel;
 class UISideScrollingList;
 
 // The gallery as a workbench: the cards that a deck may hold, by symbol, and last those that it does hold.
@@ -14,7 +14,7 @@ public:
     Vantle::WeakReference<UISideScrollingList> DeckSelectorList;
     Vantle::WeakReference<Vantle::UIText> DeckBuilderInfo;
     Vantle::WeakReference<ChooseHeroIcon> DeckBuilderPortrait;
-    Vantle::WeakReference<ChooseHeroItemDetailsPanel> DeckBuilderHeroPower;
+    Vantle::WeakReference<ChooseHeroPowerDetailsPanel> DeckBuilderHeroPower;
     Vantle::Color CompleteColor, TooSmallColor;
 
     void StateAwake() override;
@@ -23,15 +23,15 @@ protected:
     bool IsDeckBuilder() const override { return true; }
     PlayerDeck* CurrentDeck() const override;
     CardPages SetupCards() override;
-    void UpdateTab(const CardGalleryHeaderItem& tab) const override;
+    void UpdateCardTypeButtonLabel(const CardGalleryHeaderItem& tab) const override;
     void LoadCategory(CardCategory category, PageTransitionType transitionType) override;
 
 private:
     CardPages::Cards ChosenCards() const;
     void ShowHero() const;
-    void ChangeDeck(PageTransitionType transitionType);
-    void OnDeckSelectorChangedLeft() { ChangeDeck(PageTransitionType::FlyRight); }
-    void OnDeckSelectorChangedRight() { ChangeDeck(PageTransitionType::FlyLeft); }
+    void UpdateActiveDeck(PageTransitionType transitionType);
+    void OnDeckSelectorChangedLeft() { UpdateActiveDeck(PageTransitionType::FlyRight); }
+    void OnDeckSelectorChangedRight() { UpdateActiveDeck(PageTransitionType::FlyLeft); }
     void OnSymbolAdd(QuorvelEngine::DiceSymbol symbol) { Answer(symbol, 1.4f); }
     void OnSymbolRemove(QuorvelEngine::DiceSymbol symbol) { Answer(symbol, 0.6f); }
     void Answer(QuorvelEngine::DiceSymbol symbol, float pulse) const;

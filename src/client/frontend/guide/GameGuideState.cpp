@@ -26,6 +26,8 @@ SAVED_MEMBERS_OF(GameGuideState, MenuScreen, ScrollView, CurrentPageScrollView, 
                  NextButton, ListItemPrefab, BodyLabelPrefab, BodySpritePrefab, GapPrefab, PageScrollMovement,
                  ShowHideAudio, TraverseItemSound)
 
+SAVED_MEMBERS(GameGuidePageController, GameGuidePageAsset)
+
 void GameGuideState::StateAwake() {
     MenuScreen::StateAwake();
     for (const auto* page : QuorvelEngine::GameDatabase::Instance()->GetAssets<GameGuidePageAsset>())
@@ -46,6 +48,11 @@ void GameGuideState::StateEnter() {
     UINavigationPanel::Instance()->AddControllerIcon("GAME_GUIDE_CONTROL", "ScrollGameGuidePage");
     UINavigationPanel::Instance()->AddControllerIcon("GAME_GUIDE_CHANGE_PAGE", "LeftStickVertical");
     ShowPage(0);
+}
+
+void GameGuideState::StateExit() {
+    MenuScreen::StateExit();
+    ShowHideAudio.PlayOneShot();
 }
 
 void GameGuideState::StateUpdate() {
@@ -73,7 +80,9 @@ void GameGuideState::ShowPage(int guideIndex) {
     _currentGuideIndex = guideIndex;
     ShowHideAudio.PlayOneShot();
     for (int i = 0; i < pageCount; ++i) _listItems[size_t(i)]->ShowValue(i == guideIndex);
-    ScrollView->ScrollIntoView(_listItems[size_t(guideIndex)]->Transform());
+    const Vantle::Transform& title = _listItems[size_t(guideIndex)]->Transform();
+    InputController::Instance()->IsController() ? ScrollView->CenterOn(title)
+                                                : ScrollView->ScrollIntoView(title);
     PreviousButton->SetInteractive(guideIndex > 0);
     NextButton->SetInteractive(guideIndex + 1 < pageCount);
 

@@ -34,6 +34,7 @@ public:
 
     void StateAwake() override;
     void StateEnter() override;
+    void StateExit() override;
     void StateUpdate() override;
 
 private:
@@ -47,6 +48,14 @@ private:
     int _currentGuideIndex = 0;
 
     SAVED_RECORD(GameGuideState)
+};
+
+// Ties an object of a scene to a page.
+class GameGuidePageController : public Vantle::SceneBehaviour {
+public:
+    std::string GameGuidePageAsset;
+
+    SAVED_RECORD(GameGuidePageController)
 };
 
 }  // namespace Veskaran::QuorvelVantle

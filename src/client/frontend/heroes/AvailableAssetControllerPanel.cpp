@@ -14,6 +14,7 @@
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/controls/UIScrollView.h"
+#include "stage/ui/events/UIEvents.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
 
@@ -25,13 +26,26 @@ using VantleCommon::InputController;
 
 SAVED_MEMBERS(AvailableAssetControllerPanel, IconPrefab, RandomIconSpriteName, IconSpacing, MinimumWidth,
               PhoneExtraSpacing, PhoneExtraScale, SlideDuration, FadeDuration, ScrollAmount,
-              AutoScrollTimeBase, OnSelectSound, OnHoverSound, _scrollView, _scrollLeftButton,
-              _scrollRightButton)
+              PanelExtraSpaceFromEdgeIPhoneX, ScrollButtonDistanceFromEdge,
+              ScrollButtonDistanceFromEdgeIPhoneX, FadeInConfig, FadeOutConfig, AutoScrollTimeBase,
+              OnSelectSound, OnHoverSound, _scrollView, _scrollLeftButton, _scrollRightButton)
 
 void AvailableAssetControllerPanel::OnWake() {
     SceneObject().Component<UIPanel>()->SetAlpha(0);
     _scrollLeftButton->Clicked.Add(this, &AvailableAssetControllerPanel::ScrollLeft);
     _scrollRightButton->Clicked.Add(this, &AvailableAssetControllerPanel::ScrollRight);
+    UIEvents::Pressed.Add(this, &AvailableAssetControllerPanel::OnAnyPress);
+    KeepClearOfTheEdges();
+}
+
+void AvailableAssetControllerPanel::KeepClearOfTheEdges() {
+    const bool isNotched = Common::Platform::IsIPhoneX();
+    UIWidget& view = *_scrollView->SceneObject().Component<UIWidget>();
+    const float reach =
+        view.Size().x / 2 - (isNotched ? ScrollButtonDistanceFromEdgeIPhoneX : ScrollButtonDistanceFromEdge);
+    _scrollLeftButton->Transform().SetLocalPosition({-reach, 0, 0});
+    _scrollRightButton->Transform().SetLocalPosition({reach, 0, 0});
+    if (isNotched) view.SetWidth(view.Size().x - 2 * PanelExtraSpaceFromEdgeIPhoneX);
 }
 
 void AvailableAssetControllerPanel::OnUpdate() {
@@ -79,7 +93,9 @@ void AvailableAssetControllerPanel::ArrangeIcons() {
     }
     // With room for the outermost icons to grow, so that the strip doesn't shift when they do.
     const float width = 2 * reach + column * _selectIcons.front()->SelectedIconScale;
-    _scrollView->Content->SceneObject().Component<UIWidget>()->SetWidth(std::max(width, MinimumWidth));
+    const float inset = Common::Platform::IsIPhoneX() ? 2 * PanelExtraSpaceFromEdgeIPhoneX : 0;
+    _scrollView->Content->SceneObject().Component<UIWidget>()->SetWidth(
+        std::max(width, MinimumWidth - inset));
     _scrollView->ResetPosition();
 }
 
@@ -93,6 +109,12 @@ void AvailableAssetControllerPanel::DisableIcons() {
     for (const auto& icon : _selectIcons) icon->RunDeselectedTween();
 }
 
+Tween AvailableAssetControllerPanel::FadeTo(const TweenConfig& config, float alpha) {
+    auto* panel = SceneObject().Component<UIPanel>();
+    Tween::StopAll(panel);
+    return config.Play(panel).Alpha(alpha);
+}
+
 Tween AvailableAssetControllerPanel::PrepareTweensForPanelPresentation(const Vector3& startPos,
                                                                        const Vector3& endPos, bool appears,
                                                                        EaseType easeType) {
@@ -100,6 +122,7 @@ Tween AvailableAssetControllerPanel::PrepareTweensForPanelPresentation(const Vec
     auto* panel = SceneObject().Component<UIPanel>();
     Transform().SetLocalPosition(startPos);
     panel->SetAlpha(appears ? 0 : 1);
+    if (appears) SnapScroll();
     return Tween::Sequence(this)
         .Append(Tween::To(Transform(), SlideDuration).LocalPosition(endPos).Ease(easeType))
         .Join(Tween::To(panel, FadeDuration).Alpha(appears ? 1 : 0).Ease(easeType))
@@ -139,6 +162,7 @@ void AvailableAssetControllerPanel::OnSelectIcon(ChooseHeroIcon* icon) {
     if (!_areIconsEnabled) return;
     _isAllowAutoScroll = false;
     SetSelected(icon->AssignedAssetId());
+    if (InputController::Instance()->IsController() && CanScroll()) _scrollView->CenterOn(icon->Transform());
     OnSelectSound.PlayOneShot();
     Selected.Raise();
 }
@@ -168,7 +192,10 @@ void AvailableAssetControllerPanel::Step(Vector2 direction) {
     if (_selectIcons.empty()) return;
     const int index = StripLayout::Neighbour(_currentSelectedIndex, int(_selectIcons.size()),
                                              rounded(direction.x), rounded(direction.y));
-    if (index != _currentSelectedIndex) OnSelectIcon(_selectIcons[size_t(index)]);
+    if (index == _currentSelectedIndex) return;
+    const bool wraps = float(index - _currentSelectedIndex) * direction.x < 0 && rounded(direction.y) == 0;
+    OnSelectIcon(_selectIcons[size_t(index)]);
+    if (wraps) SnapScroll();
 }
 
 // Heroes.
@@ -204,6 +231,17 @@ bool AvailableAssetControllerPanel::CanScroll() const { return _scrollView->CanM
 void AvailableAssetControllerPanel::Scroll(float way) {
     _isAllowAutoScroll = false;
     if (CanScroll()) _scrollView->SpringTo(_scrollView->Content->LocalPosition().XY() + Vector2{way, 0});
+}
+
+void AvailableAssetControllerPanel::SnapScroll() const {
+    if (!CanScroll() || _selectIcons.empty()) return;
+    const bool isFarHalf = _currentSelectedIndex >= int(_selectIcons.size()) / 2;
+    _scrollView->SetProgress({isFarHalf && SelectedIcon()->CanBeSelected() ? 1.f : 0.f, 0});
+    _scrollView->ScrollIntoView(SelectedIcon()->Transform());
+}
+
+void AvailableAssetControllerPanel::OnAnyPress(Vantle::SceneObject* object, bool isDown) {
+    if (isDown && object && object->Transform().IsBelow(Transform())) _isAllowAutoScroll = false;
 }
 
 void AvailableAssetControllerPanel::StartAutoScroll() {

@@ -26,6 +26,11 @@ public:
     float PhoneExtraSpacing = 5, PhoneExtraScale = 0.7f;
     float SlideDuration = 0.25f, FadeDuration = 0.1f;
     float ScrollAmount = 100;
+    // From each end of the strip; the notch of an iPhone X takes more.
+    float PanelExtraSpaceFromEdgeIPhoneX = 65;
+    float ScrollButtonDistanceFromEdge = 10, ScrollButtonDistanceFromEdgeIPhoneX = 70;
+    TweenConfig FadeInConfig{0.25f, Vantle::EaseType::CubicIn},
+        FadeOutConfig{0.25f, Vantle::EaseType::CubicOut};
     float AutoScrollTimeBase = 3000;  // the higher, the slower a phone's strip gathers speed
     FMODAudioEvent OnSelectSound, OnHoverSound;
 
@@ -37,6 +42,8 @@ public:
     // Disabled icons are seen but inert.
     void EnableIcons();
     void DisableIcons();
+    Vantle::Tween ShowPanel() { return FadeTo(FadeInConfig, 1); }
+    Vantle::Tween HidePanel() { return FadeTo(FadeOutConfig, 0); }
     // Slides and fades the strip; it is inactive once it has faded out.
     Vantle::Tween PrepareTweensForPanelPresentation(const Vantle::Vector3& startPos,
                                                     const Vantle::Vector3& endPos, bool appears,
@@ -66,11 +73,16 @@ protected:
     void OnUpdate() override;
 
 private:
+    void KeepClearOfTheEdges();
+    Vantle::Tween FadeTo(const TweenConfig& config, float alpha);
+    void OnAnyPress(Vantle::SceneObject* object, bool isDown);
     void OnSelectIcon(ChooseHeroIcon* icon);
     void OnHoverIcon(ChooseHeroIcon* icon, bool isOver);
     void CheckControllerInput();
     void Step(Vantle::Vector2 direction);
     void Scroll(float way);
+    // To the end that the selection is nearer to.
+    void SnapScroll() const;
     Vantle::Routine AutoScroll();
 
     Vantle::WeakReference<Vantle::UIScrollView> _scrollView;  // its content is a widget, and holds the icons

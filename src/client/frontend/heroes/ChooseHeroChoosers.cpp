@@ -113,7 +113,7 @@ void ChooseHeroSkinController::UpdateIcon(const CreatureSkinAsset* skin, bool fl
 }
 
 void ChooseHeroSkinController::ShowPicture() const {
-    SkinIcon->SetSprite(_currentSkin->Data.PortraitSpriteName);
+    SkinIcon->SetSprite(_currentSkin->Data.ChatPortraitSpriteName);
     SkinIcon->SetGreyscale(LockedSkinChosen());
     LockIcon->SetActive(LockedSkinChosen());
 }
@@ -128,11 +128,20 @@ void ChooseHeroSkinController::OnCloseStore() {
 void ChooseHeroSkinController::ShowItemStoreButton() {
     _itemStoreButton.Release();
     if (_offersPurchase && LockedSkinChosen() && !Game::Instance()->IsMultiplayer())
-        _itemStoreButton = OfferPurchase(*_currentSkin);
+        _itemStoreButton = OfferPurchase(
+            *_currentSkin, Common::Platform::IsMobilePlatform() ? "UI_INVENTORY_ITEM_STORE" : "UI_PURCHASE");
     BuyHint->SetActive(bool(_itemStoreButton) && !Common::Platform::IsMobilePlatform());
 }
 
 // Dice.
+
+void ChooseHeroDiceController::OnWake() {
+    ChooseHeroCycler::OnWake();
+    FrontendStore::Events::OpenStore.Add(this, &ChooseHeroDiceController::OnOpenStore);
+    FrontendStore::Events::CloseStore.Add(this, &ChooseHeroDiceController::ShowSelectedDie);
+}
+
+void ChooseHeroDiceController::OnOpenStore() { DieView->ClearHeroSelectDie(); }
 
 void ChooseHeroDiceController::ConfigureForPlayer(Player& player) {
     _player = &player;
@@ -141,11 +150,12 @@ void ChooseHeroDiceController::ConfigureForPlayer(Player& player) {
     if (_availableDice.empty()) _availableDice.push_back(PlayerSelection::ClassicDie());
     SceneObject().SetActive(true);
     RefreshArrows();
-    SubmitSelectedDie();
+    ResetSelectedDice();
 }
 
 void ChooseHeroDiceController::ResetAndClear() {
     _player = nullptr;
+    DieView->ClearHeroSelectDie();
     SceneObject().SetActive(false);
 }
 
@@ -168,29 +178,33 @@ void ChooseHeroDiceController::Cycle(int step) {
     _selectedDiceIndex += step;
     if (_selectedDiceIndex < RandomDie) _selectedDiceIndex = Count() - 1;
     if (_selectedDiceIndex >= Count()) _selectedDiceIndex = RandomDie;
-    SubmitSelectedDie();
+    ResetSelectedDice();
 }
 
-void ChooseHeroDiceController::SubmitSelectedDie() {
+void ChooseHeroDiceController::ResetSelectedDice() {
     const bool isRandom = _selectedDiceIndex == RandomDie;
     const ChosenInventoryItem item =
         _availableDice[size_t(isRandom ? ::Random::Range(0, Count()) : _selectedDiceIndex)];
     const GameDatabaseAssetId itemId(item.AssetId);
-    const auto* asset = GameDatabase::Lookup<InventoryAsset>(itemId);
-    const auto* die = asset ? GameDatabase::Lookup<DieAsset>(asset->InGameAsset) : nullptr;
-    const bool isSurprise = isRandom && Count() > 1;
-    NameLabel->SetText(isSurprise ? "UI_RANDOM" : die ? die->NameStringTableId() : "");
-    RandomIcon->SetActive(isSurprise);
-    if (die && !isSurprise)
-        DieView->SetHeroSelectDie(*die);
-    else
-        DieView->ClearHeroSelectDie();
+    ShowSelectedDie();
 
     if (_player->IsLocalHumanPlayer())
         PlayerProfile::Current().SetAssetId(std::string(PlayerSaveData::DicePreferredKey),
                                             isRandom ? GameDatabaseAssetId::Invalid : itemId);
     _player->PreGameConfig().SetChosenDie(item);
     MetaGame::Instance()->PlayerSelection().SendPreGameConfig(*_player, PlayerSelection::NoStep);
+}
+
+void ChooseHeroDiceController::ShowSelectedDie() {
+    if (!_player) return;
+    const bool isRandom = _selectedDiceIndex == RandomDie;
+    const auto* item = isRandom ? nullptr
+                                : GameDatabase::Lookup<InventoryAsset>(GameDatabaseAssetId(
+                                      _availableDice[size_t(_selectedDiceIndex)].AssetId));
+    const auto* die = item ? GameDatabase::Lookup<DieAsset>(item->InGameAsset) : nullptr;
+    NameLabel->SetText(die ? die->NameStringTableId() : "UI_RANDOM");
+    RandomIcon->SetActive(!die);
+    die ? DieView->SetHeroSelectDie(*die) : DieView->ClearHeroSelectDie();
 }
 
 }  // namespace Veskaran::QuorvelVantle

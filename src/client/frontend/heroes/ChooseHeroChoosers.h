@@ -66,6 +66,7 @@ public:
                                  QuorvelEngine::GameDatabaseAssetId savedSkinAssetId);
     // While it is locked the chooser keeps its hero and its skin.
     void SetSelectionLocked(bool locked);
+    void ResetAndClear() { ConfigureAvailableSkins(nullptr, {}); }
     bool LockedSkinChosen() const;
     void SetOffersPurchase(bool offersPurchase);
 
@@ -100,10 +101,14 @@ public:
 private:
     static constexpr int RandomDie = -1;
 
+    void OnWake() override;
+    void OnOpenStore();
+
     int Count() const override { return int(_availableDice.size()); }
     void Cycle(int step) override;
     int StartingIndex() const;
-    void SubmitSelectedDie();
+    void ResetSelectedDice();
+    void ShowSelectedDie();
 
     std::vector<QuorvelEngine::ChosenInventoryItem> _availableDice;
     int _selectedDiceIndex = 0;

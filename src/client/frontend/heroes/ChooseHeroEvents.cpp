@@ -31,6 +31,7 @@ void ChooseHeroState::Subscribe() {
                                                                    &Self::HandlePlayerSelectionRejected);
     _messageRegister.Add<PlayerSetup::Message::PlayerChangedGameState>(this,
                                                                        &Self::HandlePlayerChangedGameState);
+
     PlayerSelectionState::Event::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
     PlayerSelectionState::Event::CountdownStop.Register(_eventRegister, this, &Self::OnCountdownStop);
     PlayerSelectionState::Event::AllPlayersReady.Register(_eventRegister, this, &Self::OnAllPlayersReady);
@@ -45,7 +46,7 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
 void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
 
 // The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have.
-void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int) {
+void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int stepId) {
     if (player != _currentConfiguringPlayer) {
         ShowChosenHero(*player);
         Heroes.Strip->UpdateHeroIconOwners(*_currentConfiguringPlayer);
@@ -53,8 +54,11 @@ void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpd
         Configure(*player);
         ShowChosenHero(*player);
         RefreshDetails();
+    } else if (stepId == int(DisplayState::ChooseHero) &&
+               player->PreGameConfig().ChosenHeroAssetId() == GameDatabaseAssetId::Invalid) {
+        Heroes.Strip->SetSelectedIndex(0);
+        OnRefreshSelectedIcon();
     }
-
     if (!player->IsNetworkPlayer()) return;
     if (!Selection().HasAllNetworkPlayersChosenHeroes())
         Selection().ClearAISelection();
@@ -83,8 +87,13 @@ void ChooseHeroState::ShowChosenHero(Player& player) const {
     _heroSelectCamera->OnHeroChosen(player, choices.ChosenHeroAssetId(), choices.PreferredHeroSkinAssetId());
 }
 
+void ChooseHeroState::PlayOtherHeroTaunts() const {
+    for (Player* player : Game::Instance()->Players())
+        if (!player->IsLocalNetworkPlayer()) ShowChosenHero(*player);
+}
+
 // One that the player doesn't own is shown, and nothing more.
-void ChooseHeroState::SetHeroSkin(const CreatureSkinAsset* skin) {
+void ChooseHeroState::OnSkinChosen(const CreatureSkinAsset* skin) {
     ChooseHeroIcon& icon = *Heroes.Strip->SelectedIcon();
     const HeroAsset* hero = icon.AssignedHero();
     if (!hero) return;
@@ -95,8 +104,12 @@ void ChooseHeroState::SetHeroSkin(const CreatureSkinAsset* skin) {
 
     if (player.IsLocalHumanPlayer()) hero->SetPreferredHeroSkinAssetId(skin->AssetId());
     icon.ConfigureForHero(*hero, skin->AssetId());
-    player.PreGameConfig().SetPreferredHeroSkinAssetId(skin->AssetId());
-    Selection().SendPreGameConfig(player, int(DisplayState::ChangeSkin));
+    SubmitHeroSkinSelection(*skin);
+}
+
+void ChooseHeroState::SubmitHeroSkinSelection(const CreatureSkinAsset& skin) const {
+    _currentConfiguringPlayer->PreGameConfig().SetPreferredHeroSkinAssetId(skin.AssetId());
+    Selection().SendPreGameConfig(*_currentConfiguringPlayer, int(DisplayState::ChangeSkin));
 }
 
 // The end.

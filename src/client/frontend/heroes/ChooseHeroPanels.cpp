@@ -39,14 +39,21 @@ void ChooseHeroPanel::FadeTo(bool isShown) {
     if (Placeholder) fade(Placeholder, !isShown);
 }
 
-void ChooseHeroItemDetailsPanel::UpdateLoadoutItem(const ChooseHeroIcon& icon) {
-    const LoadoutItemAsset* item = icon.AssignedLoadoutItemAsset();
-    if (!item && icon.AssignedHero())
-        item = GameDatabase::Lookup<LoadoutItemAsset>(icon.AssignedHero()->HeroConfig.HeroPowerLoadoutItem);
+void ChooseHeroLoadoutItemPanel::UpdateLoadoutItem(const ChooseHeroIcon& icon) {
+    ShowItem(icon.AssignedLoadoutItemAsset(), icon.Locked());
+}
+
+void ChooseHeroPowerDetailsPanel::UpdateHeroPower(const ChooseHeroIcon& icon) {
+    const HeroAsset* hero = icon.AssignedHero();
+    ShowItem(hero ? GameDatabase::Lookup<LoadoutItemAsset>(hero->HeroConfig.HeroPowerLoadoutItem) : nullptr,
+             icon.Locked());
+}
+
+void ChooseHeroItemDetailsPanel::ShowItem(const LoadoutItemAsset* item, bool isLocked) {
     if (!item) return HidePanel();
     ItemSprite->SetSprite(item->Sprite);
-    ItemSprite->SetTint(icon.Locked() ? LockedTintColor : UnlockedTintColor);
-    LockSprite->SetActive(icon.Locked());
+    ItemSprite->SetTint(isLocked ? LockedTintColor : UnlockedTintColor);
+    LockSprite->SetActive(isLocked);
     NameLabel->SetText(item->NameStringTableId());
     DescriptionLabel->SetText(item->Description);
     ShowPanel();
@@ -75,7 +82,8 @@ void ChooseHeroStatsPanel::ShowClan(const HeroAsset& hero) const {
             StringTable::Instance()->GetText("UI_HERO_SELECT_OF_CLAN"), clan->LocalizedName()));
     }
     const LoadoutItemAsset* bonus = GetClanBonusLoadoutItemAsset(hero.AssetId());
-    const bool isOfTheDay = bonus && bonus->AssetId() == GameDatabaseAssetId("CLN_DAY");
+    static const GameDatabaseAssetId DayClanBonusAssetId("CLN_DAY");
+    const bool isOfTheDay = bonus && bonus->AssetId() == DayClanBonusAssetId;
     ClanAffinitySprite->SetSprite(isOfTheDay ? DayBonusIcon : NightBonusIcon);
     if (bonus) ClanAffinityToolTip->UpdateToolTip(bonus->NameStringTableId(), bonus->Description);
 }

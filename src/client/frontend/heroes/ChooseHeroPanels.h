@@ -44,7 +44,7 @@ private:
 class ChooseHeroBioPanel : public ChooseHeroPanel {};
 class ChooseHeroAISelectPanel : public ChooseHeroPanel {};
 
-// The item that an icon carries, or the power of its hero.
+// A picture, a name and a description.
 class ChooseHeroItemDetailsPanel : public ChooseHeroPanel {
 public:
     Vantle::WeakReference<Vantle::UISprite> ItemSprite;
@@ -53,9 +53,26 @@ public:
     Vantle::Color LockedTintColor{0.5f, 0.5f, 0.5f, 1}, UnlockedTintColor = Vantle::Color::White;
 
     // The choice by chance hides the panel.
-    void UpdateLoadoutItem(const ChooseHeroIcon& icon);
+    virtual void Describe(const ChooseHeroIcon& icon) = 0;
+
+protected:
+    void ShowItem(const QuorvelEngine::LoadoutItemAsset* item, bool isLocked);
 
     SAVED_RECORD(ChooseHeroItemDetailsPanel)
+};
+
+// The ring or the amulet that an icon carries.
+class ChooseHeroLoadoutItemPanel : public ChooseHeroItemDetailsPanel {
+public:
+    void UpdateLoadoutItem(const ChooseHeroIcon& icon);
+    void Describe(const ChooseHeroIcon& icon) override { UpdateLoadoutItem(icon); }
+};
+
+// The power of an icon's hero.
+class ChooseHeroPowerDetailsPanel : public ChooseHeroItemDetailsPanel {
+public:
+    void UpdateHeroPower(const ChooseHeroIcon& icon);
+    void Describe(const ChooseHeroIcon& icon) override { UpdateHeroPower(icon); }
 };
 
 // A stat as a number and as a row of pips.

@@ -32,13 +32,14 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(ChooseHeroStep, Strip, Details, Tab, Title, RandomText, SelectedSound)
+SAVED_MEMBERS(ChooseHeroStep, Strip, Details, DetailsSlot, Tab, Title, RandomText, SelectedSound)
 SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPanel, SkinController,
                  DiceController, TextDescriptionPanel, UnlockRequirementsLabel, MultiplayerTimerPanel,
                  StagePrefab, StageWindow, ItemLockedSound, ReadySound, ConfirmPressed, BackPressed,
                  AssetPanelEnterPosition, AssetPanelScreenPosition, AssetPanelExitPosition,
-                 AssetPanelInEaseType, AssetPanelOutEaseType, TrayFadeConfig, SlideHeroesDownConfig,
-                 SlideHeroesUpConfig)
+                 AssetPanelInEaseType, AssetPanelOutEaseType, CurrentDetailsPanelPosition,
+                 SecondDetailsPanelPosition, ThirdDetailsPanelPosition, DetailsPanelMovement, SlideDieAmount,
+                 TrayFadeConfig, SlideHeroesDownConfig, SlideHeroesUpConfig)
 
 namespace {
 
@@ -67,7 +68,7 @@ void ChooseHeroState::StateAwake() {
     UIState::StateAwake();
     for (const ChooseHeroStep* step : {&Heroes, &Rings, &Amulets})
         step->Strip->Selected.Add(this, &ChooseHeroState::OnRefreshSelectedIcon);
-    SkinController->SkinChosen.Add(this, &ChooseHeroState::SetHeroSkin);
+    SkinController->SkinChosen.Add(this, &ChooseHeroState::OnSkinChosen);
 }
 
 void ChooseHeroState::StateEnter() {
@@ -122,7 +123,9 @@ void ChooseHeroState::StateExit() {
     _currentConfiguringPlayer = nullptr;
     _aiPlayers.clear();
     EndChoosing();
+    SkinController->ResetAndClear();
     DiceController->ResetAndClear();
+    MultiplayerTimerPanel->Hide();
 
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.TopPanel->Notify("OnHide", Reach::Below);
@@ -176,6 +179,16 @@ void ChooseHeroState::ChooseRandom(const ChooseHeroStep& step) {
     OnRefreshSelectedIcon();
 }
 
+void ChooseHeroState::ScrollLeft() const {
+    if (const ChooseHeroStep* step = StepOf(_currentChooseHeroState)) step->Strip->ScrollLeft();
+}
+
+void ChooseHeroState::ScrollRight() const {
+    if (const ChooseHeroStep* step = StepOf(_currentChooseHeroState)) step->Strip->ScrollRight();
+}
+
+void ChooseHeroState::CleanupState() const { _heroSelectCamera->ClearModels(); }
+
 void ChooseHeroState::ChooseHeroIndex(int index) {
     Heroes.Strip->SetSelectedIndex(index);
     OnRefreshSelectedIcon();
@@ -190,6 +203,8 @@ void ChooseHeroState::OnRefreshSelectedIcon() {
 }
 
 void ChooseHeroState::OnRefreshSelectedHero() {
+    if (!IsCurrentState())
+        return Log::Error("OnRefreshSelectedHero: called from outside of ChooseHeroState being active");
     const ChooseHeroIcon& icon = *Heroes.Strip->SelectedIcon();
     const bool isShown = icon.CanBeSelected() || icon.Purchasable();
     _heroSelectCamera->OnHeroChosen(*_currentConfiguringPlayer,
@@ -208,11 +223,25 @@ void ChooseHeroState::RefreshDetails() const {
          {DisplayState::ChooseHero, DisplayState::ChooseRing, DisplayState::ChooseAmulet}) {
         const ChooseHeroStep& step = *StepOf(state);
         const ChooseHeroIcon* icon = state <= _currentChooseHeroState ? step.Strip->SelectedIcon() : nullptr;
-        icon ? step.Details->UpdateLoadoutItem(*icon) : step.Details->HidePanel();
+        icon ? step.Details->Describe(*icon) : step.Details->HidePanel();
         step.Tab->ShowValue(state == _currentChooseHeroState);
         if (state == _currentChooseHeroState)
             UnlockRequirementsLabel->SetText(icon->IsRandomChoice() ? step.RandomText
                                                                     : icon->DescriptionText());
+    }
+}
+
+// Those of the steps to come wait in the places that are left.
+void ChooseHeroState::MoveDetailsPanels() const {
+    const ChooseHeroStep* const steps[] = {&Heroes, &Rings, &Amulets};
+    const Vector3 places[] = {CurrentDetailsPanelPosition, SecondDetailsPanelPosition,
+                              ThirdDetailsPanelPosition};
+    const ChooseHeroStep* shown = StepOf(_currentChooseHeroState);
+    const auto latest = size_t(std::ranges::find(steps, shown ? shown : &Amulets) - steps);
+    for (size_t index = 0; index < std::size(steps); ++index) {
+        Vantle::Transform& slot = *steps[index]->DetailsSlot;
+        Tween::StopAll(slot);
+        DetailsPanelMovement.Play(slot).LocalPosition(places[index <= latest ? latest - index : index]);
     }
 }
 

@@ -35,7 +35,8 @@ class TimerPanel;
 struct ChooseHeroStep {
     Vantle::WeakReference<AvailableAssetControllerPanel> Strip;
     Vantle::WeakReference<ChooseHeroItemDetailsPanel> Details;
-    Vantle::WeakReference<Vantle::UIToggle> Tab;  // only shows which step it is
+    Vantle::WeakReference<Vantle::Transform> DetailsSlot;  // the details with their placeholder
+    Vantle::WeakReference<Vantle::UIToggle> Tab;           // only shows which step it is
     std::string Title, RandomText;
     FMODAudioEvent SelectedSound;
 
@@ -68,6 +69,10 @@ public:
     Vantle::Vector3 AssetPanelEnterPosition, AssetPanelScreenPosition, AssetPanelExitPosition;
     Vantle::EaseType AssetPanelInEaseType = Vantle::EaseType::CubicOut,
                      AssetPanelOutEaseType = Vantle::EaseType::CubicIn;
+    // The column of details: the step's own come first, and push the earlier ones down.
+    Vantle::Vector3 CurrentDetailsPanelPosition, SecondDetailsPanelPosition, ThirdDetailsPanelPosition;
+    TweenConfig DetailsPanelMovement{0.25f, Vantle::EaseType::CubicOut};
+    float SlideDieAmount = 0;
     TweenConfig TrayFadeConfig{0.2f};
     TweenConfig SlideHeroesDownConfig{0.6f, Vantle::EaseType::CubicInOut};
     TweenConfig SlideHeroesUpConfig{0.35f, Vantle::EaseType::CubicInOut};
@@ -84,6 +89,9 @@ public:
     void ChooseRandomRing() { ChooseRandom(Rings); }
     void ChooseRandomAmulet() { ChooseRandom(Amulets); }
     void ChooseHeroIndex(int index);
+    void ScrollLeft() const;
+    void ScrollRight() const;
+    void CleanupState() const;
     bool IsReadyForHeroSelection() const { return _currentChooseHeroState == DisplayState::ChooseHero; }
     // Taunts, a pause, a fade, and the match is launched.
     void OnAllPlayersReady();
@@ -112,6 +120,7 @@ private:
     void OnRefreshSelectedIcon();
     void OnRefreshSelectedHero();
     void RefreshDetails() const;
+    void MoveDetailsPanels() const;
     void SetNavigationInputEnabled(bool enabled);
     void RefreshInput() const;
     bool CanConfirm() const;
@@ -122,6 +131,8 @@ private:
     void Submit(const ChooseHeroIcon& icon);
     void MoveToNextChooseHeroPhase();
     void MoveToReadyStep();
+    void SlideHeroesDown() const;
+    void SlideHeroesUp() const;
     void MoveOnFromReadyStep();
     void MoveBackFromReadyStep();
     void MoveBackFromHeroStep();
@@ -138,9 +149,12 @@ private:
     void HandlePlayerSelectionAccepted(Player* player, int stepId);
     void HandlePlayerSelectionRejected(Player* player, int stepId);
     void HandlePlayerChangedGameState(Player* player);
+
     void OnCountdownTick(int remaining);
     void OnCountdownStop();
-    void SetHeroSkin(const QuorvelEngine::CreatureSkinAsset* skin);
+    void OnSkinChosen(const QuorvelEngine::CreatureSkinAsset* skin);
+    void SubmitHeroSkinSelection(const QuorvelEngine::CreatureSkinAsset& skin) const;
+    void PlayOtherHeroTaunts() const;
     void ShowChosenHero(Player& player) const;
     void SetPlayerReady();
     void EndChoosing();

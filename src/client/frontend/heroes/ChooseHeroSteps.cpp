@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "assets/CreatureAssets.h"
+#include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/heroes/AvailableAssetControllerPanel.h"
 #include "client/frontend/heroes/ChooseHeroChoosers.h"
+#include "client/frontend/heroes/ChooseHeroPanels.h"
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/hub/MetaGame.h"
@@ -28,6 +30,7 @@ void ChooseHeroState::Present(DisplayState state, Direction direction) {
     const ChooseHeroStep* coming = StepOf(state);
     SetNavigationInputEnabled(false);
     RefreshDetails();
+    MoveDetailsPanels();
     SkinController->SetOffersPurchase(coming != nullptr);
 
     const bool isForwards = direction == Direction::Forwards;
@@ -97,6 +100,7 @@ void ChooseHeroState::MoveToNextChooseHeroPhase() {
     step->SelectedSound.PlayOneShot();
     if (step == &Amulets) return MoveToReadyStep();
     if (step == &Heroes) {
+        if (_currentConfiguringPlayer->IsLocalHumanPlayer()) PlayOtherHeroTaunts();
         BuildLoadoutItemIcons(Rings, LoadoutItemType::Signet);
         return Present(DisplayState::ChooseRing, Direction::Forwards);
     }
@@ -112,8 +116,18 @@ void ChooseHeroState::MoveToReadyStep() {
         _stage = ChooseHeroStage::ManualAiFinalise;
         Configure(*Game::Instance()->LocalPlayer());
     }
-    if (_stage != ChooseHeroStage::ManualAiSelect) _heroSelectCamera->SlideHeroesDown(SlideHeroesDownConfig);
+    if (_stage != ChooseHeroStage::ManualAiSelect) SlideHeroesDown();
     Present(DisplayState::Ready, Direction::Forwards);
+}
+
+void ChooseHeroState::SlideHeroesDown() const {
+    _heroSelectCamera->SlideHeroesDown(SlideHeroesDownConfig);
+    DiceController->DieView->SlideDieDown(SlideHeroesDownConfig, SlideDieAmount);
+}
+
+void ChooseHeroState::SlideHeroesUp() const {
+    _heroSelectCamera->SlideHeroesUp(SlideHeroesUpConfig);
+    DiceController->DieView->SlideDieUp(SlideHeroesUpConfig);
 }
 
 void ChooseHeroState::MoveOnFromReadyStep() {
@@ -144,7 +158,7 @@ void ChooseHeroState::OnAISelectButtonPressed() {
     _stage = ChooseHeroStage::ManualAiSelect;
     Selection().ClearAISelection();
     ShowChosenHero(*_currentConfiguringPlayer);  // not a skin that was only looked at
-    _heroSelectCamera->SlideHeroesUp(SlideHeroesUpConfig);
+    SlideHeroesUp();
     MoveToNextConfiguringHero();
 }
 
@@ -217,19 +231,28 @@ void ChooseHeroState::MoveBackFromReadyStep() {
     } else if (_stage == ChooseHeroStage::LocalPlayerFinalise) {
         _stage = ChooseHeroStage::LocalPlayerSelect;
     }
-    _heroSelectCamera->SlideHeroesUp(SlideHeroesUpConfig);
+    SlideHeroesUp();
     Present(DisplayState::ChooseAmulet, Direction::Backwards);
 }
 
 void ChooseHeroState::MoveBackFromHeroStep() {
     if (_stage == ChooseHeroStage::ManualAiSelect) return MoveToPreviousConfiguringHero();
     if (MetaGame::Instance()->IsSinglePlayer) return LeaveHeroSelect();
-    MetaGame::Instance()->ShowPromptLeaveMultiplayer([self = WeakReference<ChooseHeroState>(this)] {
-        if (self && self->IsCurrentState()) self->LeaveHeroSelect();
-    });
+    _heroSelectCamera->SetCameraDepth(0);
+    const auto answer = [self = WeakReference<ChooseHeroState>(this)](bool leaves) {
+        return [self, leaves] {
+            if (!self || !self->IsCurrentState()) return;
+            self->_heroSelectCamera->ResetCameraDepth();
+            if (leaves) self->LeaveHeroSelect();
+        };
+    };
+    MetaGame::Instance()->ShowPromptLeaveMultiplayer(answer(true), answer(false));
 }
 
 void ChooseHeroState::LeaveHeroSelect() {
+    HeroStatsPanel->HidePanel();
+    Heroes.Details->HidePanel();
+    Heroes.Strip->HidePanel();
     MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::LeaveHeroSelect);
     FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
 }

@@ -15,6 +15,7 @@
 #include "engine/core/players/Player.h"
 #include "stage/animation/Animator.h"
 #include "stage/render/Camera.h"
+#include "stage/render/Light.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/UITexture.h"
 
@@ -55,6 +56,10 @@ void HeroSelectPedestal::MakeFigure(const std::string& coat) {
     _figure = CreateModel(_hero->HeroSelectModelPrefabPath, Spot, coat);
     if (!_figure) return;
     _figure->AddComponent<Animator>(AnimatorGraph);
+    const int layer = Spot->SceneObject().Layer();
+    _figure->SetLayer(layer);
+    for (Light* light : Spot->SceneObject().ComponentsBelow<Light>())
+        light->CullingMask = LayerMask::Of(layer);
     const bool isPhone = Common::Platform::IsMobilePlatform() && Common::Platform::IsDeviceScreenPhone();
     const float scale = isPhone ? MobilePhoneScale : 1;
     _figure->Transform().SetLocalScale(Vector3::One * (0.7f * scale));
@@ -65,6 +70,12 @@ void HeroSelectPedestal::MakeFigure(const std::string& coat) {
 void HeroSelectPedestal::Taunt() const {
     if (_figure) _figure->Component<Animator>()->SetTrigger("Taunt");
 }
+
+void HeroSelectPedestal::StopParticles() const { UnselectedParticles->StopAndClear(); }
+
+void HeroSelectCameraController::OnWake() { _cameraDefaultDepth = Camera->Depth; }
+
+void HeroSelectCameraController::SetCameraDepth(float depth) const { Camera->Depth = depth; }
 
 void HeroSelectCameraController::ShowIn(UITexture& window) {
     _window = &window;
@@ -92,6 +103,13 @@ void HeroSelectCameraController::ClearOtherPlayers() {
         _namePlates[index]->SetActive(false);
     }
     _otherPlayers.clear();
+}
+
+void HeroSelectCameraController::ClearModels() {
+    ClearOtherPlayers();
+    Pedestals.front()->Show(nullptr, nullptr);
+    _namePlates.front()->SetActive(false);
+    for (const HeroSelectPedestal* pedestal : Pedestals) pedestal->StopParticles();
 }
 
 void HeroSelectCameraController::PlayHeroTauntForHeroAssociatedWithPlayer(const Player& player) {

@@ -23,7 +23,8 @@ namespace Veskaran::QuorvelVantle {
 class ParticleSystemController;
 class UILabel;
 
-// One seat's place on the stage. It has a figure of its own, so two places may show the same hero.
+// One seat's place on the stage. It has a figure of its own, so two places may show the same hero. The figure
+// is on the layer of its spot, which is all that the lights there shine on.
 class HeroSelectPedestal : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::ModelRenderer> Base;  // takes the clan's coat
@@ -39,6 +40,7 @@ public:
     void Show(const QuorvelEngine::HeroAsset* hero, const QuorvelEngine::CreatureSkinAsset* skin);
     bool IsEmpty() const { return !_hero; }
     void Taunt() const;
+    void StopParticles() const;
 
 private:
     void MakeFigure(const std::string& coat);
@@ -68,6 +70,8 @@ public:
     void DisableModelForPlayer(const QuorvelEngine::Player& player) { OnHeroChosen(player, {}, {}); }
     // Their pedestals are dealt out afresh.
     void ClearOtherPlayers();
+    // Empties all pedestals, and puts out their lights.
+    void ClearModels();
     void PlayHeroTauntForHeroAssociatedWithPlayer(const QuorvelEngine::Player& player);
 
     // Each ends the other, whose completion then never comes.
@@ -78,7 +82,11 @@ public:
         return MoveCamera(tween, *HeroesUpView.Target());
     }
 
+    void SetCameraDepth(float depth) const;
+    void ResetCameraDepth() const { SetCameraDepth(_cameraDefaultDepth); }
+
 protected:
+    void OnWake() override;
     void OnLateUpdate() override;
 
 private:
@@ -90,6 +98,7 @@ private:
     Vantle::WeakReference<Vantle::UITexture> _window;
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> _namePlates;  // one for each pedestal
     std::vector<QuorvelEngine::PlayerId> _otherPlayers;
+    float _cameraDefaultDepth = 0;
 
     SAVED_RECORD(HeroSelectCameraController)
 };

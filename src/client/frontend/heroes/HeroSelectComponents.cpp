@@ -11,10 +11,10 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterHeroSelectComponents() {
     Vantle::RegisterComponents<AvailableAssetControllerPanel, ChooseHeroAISelectPanel, ChooseHeroBioPanel,
-                               ChooseHeroDiceController, ChooseHeroIcon, ChooseHeroItemDetailsPanel,
-                               ChooseHeroSkinController, ChooseHeroState, ChooseHeroStatRow,
-                               ChooseHeroStatsPanel, HeroSelectCameraController, HeroSelectDescription,
-                               HeroSelectPedestal, HeroSelectPlayerList>();
+                               ChooseHeroDiceController, ChooseHeroIcon, ChooseHeroLoadoutItemPanel,
+                               ChooseHeroPowerDetailsPanel, ChooseHeroSkinController, ChooseHeroState,
+                               ChooseHeroStatRow, ChooseHeroStatsPanel, HeroSelectCameraController,
+                               HeroSelectDescription, HeroSelectPedestal, HeroSelectPlayerList>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -8,7 +8,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-Vantle::Hold OfferPurchase(const QuorvelEngine::Unlockable& asset) {
+Vantle::Hold OfferPurchase(const QuorvelEngine::Unlockable& asset, const char* label) {
     const QuorvelEngine::GameDatabaseAssetId item = asset.InventoryItemAssetId;
     const FrontendStore& store = FrontendStore::Get();
     if (!store.StoreAvailableAndHasItems() || !store.IsItemAvailable(item)) return {};
@@ -18,7 +18,7 @@ Vantle::Hold OfferPurchase(const QuorvelEngine::Unlockable& asset) {
         if (!Common::Platform::IsMobilePlatform()) FrontendStore::Get().PurchaseInventoryItem(item);
     };
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    return bar.Keep(bar.AddNavigationItem("UI_PURCHASE", "InventoryItemStore", nullptr, onOpenItemStoreSelect,
+    return bar.Keep(bar.AddNavigationItem(label, "InventoryItemStore", nullptr, onOpenItemStoreSelect,
                                           UINavigationItemAlignment::Right));
 }
 

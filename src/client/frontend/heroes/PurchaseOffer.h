@@ -10,6 +10,7 @@ namespace Veskaran::QuorvelVantle {
 
 // Puts Purchase into the navigation bar for as long as it is held; it leads to the asset's item in the store.
 // Empty when the store doesn't sell that.
-[[nodiscard]] Vantle::Hold OfferPurchase(const QuorvelEngine::Unlockable& asset);
+[[nodiscard]] Vantle::Hold OfferPurchase(const QuorvelEngine::Unlockable& asset,
+                                         const char* label = "UI_PURCHASE");
 
 }  // namespace Veskaran::QuorvelVantle

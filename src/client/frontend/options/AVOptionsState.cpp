@@ -4,6 +4,7 @@
 
 #include "client/frontend/options/OptionsController.h"
 #include "client/frontend/options/VolumeSliders.h"
+#include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UISideScrollingList.h"
 #include "localisation/LanguageAsset.h"
@@ -34,7 +35,8 @@ std::string SizeName(Resolution resolution) {
 }  // namespace
 
 SAVED_MEMBERS_OF(AVOptionsState, MenuScreen, Volumes, LanguageList, ShowRankModeList, ControllerVibrationList,
-                 ResolutionList, FullscreenList, GraphicsOptionsList, VSyncModeList)
+                 ResolutionList, FullscreenList, GraphicsOptionsList, VSyncModeList, DisplaySafeAreaGO,
+                 DisplaySafeAreaRatioSlider)
 
 std::array<UISideScrollingList*, 7> AVOptionsState::Pickers() const {
     return {LanguageList,        ShowRankModeList, ControllerVibrationList, ResolutionList, FullscreenList,
@@ -43,14 +45,21 @@ std::array<UISideScrollingList*, 7> AVOptionsState::Pickers() const {
 
 void AVOptionsState::StateEnter() {
     OptionsScreen::StateEnter();
+    UILabel& languageName = *LanguageList->Label->SceneObject().Component<UILabel>();
+    languageName.IgnoreFontOverride = true;
+    _defaultFont = languageName.UIText::FontName();
     SetupOptions();
     Volumes->Changed.Add(this, &AVOptionsState::SetDirty);
     for (UISideScrollingList* picker : Pickers()) {
-        const bool isVibration = picker == ControllerVibrationList.Target();
-        for (auto* stepped : {&picker->OnSelectPrevious, &picker->OnSelectNext})
-            stepped->Add(this, isVibration ? &AVOptionsState::OnControllerVibrationChanged
-                                           : &AVOptionsState::SetDirty);
+        auto onChanged = &AVOptionsState::SetDirty;
+        if (picker == ControllerVibrationList.Target())
+            onChanged = &AVOptionsState::OnControllerVibrationChanged;
+        if (picker == LanguageList.Target()) onChanged = &AVOptionsState::OnLanguageSelectionChanged;
+        picker->OnSelectPrevious.Add(this, onChanged);
+        picker->OnSelectNext.Add(this, onChanged);
     }
+    DisplaySafeAreaGO->SetActive(OptionsController::ShowDisplayScaler);
+    DisplaySafeAreaRatioSlider->Changed.Add(this, &AVOptionsState::OnDisplayAreaRatioChanged);
     Screen::Resized.Add(this, &AVOptionsState::OnScreenResized);
     ControllerVibrationList->Transform().Parent()->SceneObject().SetActive(
         InputController::Instance()->HasVibration());
@@ -60,6 +69,8 @@ void AVOptionsState::StateExit() {
     Volumes->Undo();
     Volumes->FadeSamples();
     OptionsController::Instance()->SetControllerVibrationEnabled(_oldVibrationMode, false);
+    if (_isDirty && OptionsController::ShowDisplayScaler)
+        OptionsController::Instance()->SetDisplaySafeAreaRatio(_oldDisplaySafeAreaRatio);
     OptionsScreen::StateExit();
 }
 
@@ -69,6 +80,8 @@ void AVOptionsState::SetupOptions() {
     ListLanguages();
     ListResolutions();
     ListPresets();
+    _oldDisplaySafeAreaRatio = options.DisplaySafeAreaRatio();
+    DisplaySafeAreaRatioSlider->ShowAmount(100 * _oldDisplaySafeAreaRatio);
     _oldVibrationMode = options.ControllerVibrationEnabled();
     FillPicker(*ControllerVibrationList, {{"UI_ON", true}, {"UI_OFF", false}}, _oldVibrationMode);
     FillPicker(*FullscreenList, {{"UI_ON", true}, {"UI_OFF", false}}, Screen::IsFullScreen());
@@ -92,6 +105,26 @@ void AVOptionsState::ListLanguages() {
         LanguageList->AddItem(language.LanguageName, language.Language);
     LanguageList->SetCurrentItemForValue(StringTable::Instance()->CurrentLanguage());
     LanguageList->SetInteractionEnabled(IsInFrontend());
+    RefreshLanguageFont();
+}
+
+// A language's name stands in that language's own font.
+void AVOptionsState::RefreshLanguageFont() const {
+    const LanguageAsset* language =
+        LanguageAsset::Find(LanguageList->GetCurrentItemValue<StringTableLanguage>());
+    if (!language) language = LanguageAsset::Find(StringTable::Instance()->CurrentLanguage());
+    const bool hasOwn = language && !language->OverrideRegularFont.empty();
+    LanguageList->Label->SetFont(hasOwn ? language->OverrideRegularFont : _defaultFont);
+}
+
+void AVOptionsState::OnLanguageSelectionChanged() {
+    RefreshLanguageFont();
+    SetDirty();
+}
+
+void AVOptionsState::OnDisplayAreaRatioChanged(float) {
+    OptionsController::Instance()->SetDisplaySafeAreaRatio(DisplaySafeAreaRatioSlider->Amount() / 100);
+    SetDirty();
 }
 
 // A window may have a size that isn't on offer; it is listed so that the picker tells the truth.

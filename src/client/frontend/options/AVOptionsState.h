@@ -10,14 +10,16 @@ namespace Veskaran::QuorvelVantle {
 class UISideScrollingList;
 class VolumeSliders;
 
-// Sound, picture and language. Volumes and vibration are tried out at once; nothing lasts until it is
-// applied.
+// Sound, picture and language. Volumes, vibration and the safe area are tried out at once; nothing lasts
+// until it is applied.
 class AVOptionsState : public OptionsScreen {
 public:
     Vantle::WeakReference<VolumeSliders> Volumes;
     Vantle::WeakReference<UISideScrollingList> LanguageList, ShowRankModeList, ControllerVibrationList;
     Vantle::WeakReference<UISideScrollingList> ResolutionList, FullscreenList, GraphicsOptionsList,
         VSyncModeList;
+    Vantle::WeakReference<Vantle::SceneObject> DisplaySafeAreaGO;
+    Vantle::WeakReference<OptionSlider> DisplaySafeAreaRatioSlider;  // in per cent
 
     void StateEnter() override;
     void StateExit() override;
@@ -31,12 +33,17 @@ private:
     void ListPresets();
     bool IsChanged(const UISideScrollingList* picker) const;
     void ApplyPicture();
+    void OnLanguageSelectionChanged();
+    void RefreshLanguageFont() const;
+    void OnDisplayAreaRatioChanged(float);
     void OnControllerVibrationChanged();
     void OnScreenResized(int width, int height);
     void SetDirty();
 
     std::map<const UISideScrollingList*, int> _appliedIndices;
     bool _oldVibrationMode = true;
+    float _oldDisplaySafeAreaRatio = 1;
+    std::string _defaultFont;
     Vantle::Hold _applyItem;
     bool _isDirty = false;
 

@@ -40,11 +40,13 @@ void GameplayOptionsState::StoreOptions() const {
 }
 
 void MobileOptionsState::StateEnter() {
-    GameplayOptionsState::StateEnter();
     Volumes->Begin();
+    GameplayOptionsState::StateEnter();
+    Volumes->Changed.Add(this, &MobileOptionsState::OnVolumeChanged);
+    _initialBatterySaver = OptionsController::Instance()->BatterySaverEnabled();
     BatterySaverList->AddItem("UI_ON", true);
     BatterySaverList->AddItem("UI_OFF", false);
-    BatterySaverList->SetCurrentItemForValue(OptionsController::Instance()->BatterySaverEnabled());
+    BatterySaverList->SetCurrentItemForValue(_initialBatterySaver);
     BatterySaverList->OnSelectPrevious.Add(this, &MobileOptionsState::OnBatterySaverChanged);
     BatterySaverList->OnSelectNext.Add(this, &MobileOptionsState::OnBatterySaverChanged);
 }
@@ -56,6 +58,15 @@ void MobileOptionsState::StateExit() {
     GameplayOptionsState::StateExit();
 }
 
+void MobileOptionsState::RevertToDefaultValues() {
+    Volumes->Undo();
+    BatterySaverList->SetCurrentItemForValue(_initialBatterySaver);
+    OnBatterySaverChanged();
+    GameplayOptionsState::RevertToDefaultValues();
+}
+
+bool MobileOptionsState::CheckOtherDefaultValues() const { return Volumes->IsUnchanged(); }
+
 void MobileOptionsState::OnBatterySaverChanged() {
     OptionsController::Instance()->SetBatterySaverEnabled(BatterySaverList->GetCurrentItemValue<bool>());
 }
@@ -63,7 +74,6 @@ void MobileOptionsState::OnBatterySaverChanged() {
 void MobileOptionsState::ConfigureNavigationItems() {
     if (Context != GameplayModifierMenuContext::Frontend) return;
     const auto addWayTo = [this](const char* screen, const char* label, UINavigationItemAlignment alignment) {
-        if (!StateMachine()->HasState(screen)) return;
         UINavigationPanel::Instance()->AddMouseKeyboardTouchButton(
             label, [this, screen] { StateMachine()->ChangeState(screen); }, alignment);
     };

@@ -33,12 +33,18 @@ public:
 
     void StateEnter() override;
     void StateExit() override;
+    // Volumes and battery saver go back to what they were on entering.
+    void RevertToDefaultValues() override;
 
 protected:
+    bool CheckOtherDefaultValues() const override;
     void ConfigureNavigationItems() override;
 
 private:
     void OnBatterySaverChanged();
+    void OnVolumeChanged() { OnValueChanged(nullptr); }
+
+    bool _initialBatterySaver = false;
 
     SAVED_RECORD(MobileOptionsState)
 };

@@ -72,11 +72,16 @@ void LanguageSelectState::OnConfirmClick() {
         OptionsController::Instance()->SetLanguage(_selectedLanguage);
         return Leave();
     }
-    OptionsController::CachedLanguage = _selectedLanguage;
-    Preferences::SetString(OptionsController::kLanguageTag, "1");
+    SetLanguageByFirstRun(_selectedLanguage);
     Tween::To(Transform(), TweenDuration).Scale(0.001f).Ease(EaseType::SineOut).Unscaled().OnComplete([this] {
         World::Destroy(SceneObject());
     });
+}
+
+void LanguageSelectState::SetLanguageByFirstRun(Language language) {
+    OptionsController::CachedLanguage = language;
+    OptionsController::MustSelectLanguage = false;
+    Preferences::SetString(OptionsController::kLanguageTag, "1");
 }
 
 }  // namespace Veskaran::QuorvelVantle

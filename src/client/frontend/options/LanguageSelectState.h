@@ -32,6 +32,7 @@ private:
     void CreateItem(Language language, const std::string& languageName, bool isSelected);
     void OnItemChanged(bool isOn);
     void OnConfirmClick();
+    static void SetLanguageByFirstRun(Language language);
 
     std::vector<std::pair<Language, Vantle::WeakReference<Vantle::UIToggle>>> _items;
     Language _selectedLanguage = Language::Unknown;

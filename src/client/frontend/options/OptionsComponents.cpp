@@ -13,10 +13,10 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterOptionsComponents() {
-    Vantle::RegisterComponents<AVOptionsState, GameplayOptionsState, LanguageSelectState, MobileOptionsState,
-                               OptionRow, OptionSlider, OptionsController, OptionsMenuPanel,
-                               PCControlsOptionsState, PS4ControlsOptionsState, VolumeSliders,
-                               XBoxOneControlsOptionsState>();
+    Vantle::RegisterComponents<AVOptionsState, GameplayOptionsState, GraphicAudioOptionsController,
+                               LanguageSelectState, MobileOptionsState, OptionRow, OptionSlider,
+                               OptionsController, OptionsMenuPanel, PCControlsOptionsState,
+                               PS4ControlsOptionsState, VolumeSliders, XBoxOneControlsOptionsState>();
     Vantle::RegisterComponents<GameplayModifierSetupMP, GameplayModifierSetupSP, GameplayModifierUIEntry,
                                HouseRulesState>();
 }

@@ -42,7 +42,7 @@ std::string GameplayOptionTag(const GameplayModifierAsset& houseRule) {
 }  // namespace
 
 void OptionsController::InitSingletonInstance() {
-    if (Platform::IsConsolePlatform()) CreateSafeAreaClearCamera();
+    if (SupportsDisplayScaling()) CreateSafeAreaClearCamera();
     _consoleVariables = RegisterOptionsConsoleVariables(*this);
     ListPresets();
     ApplyDefaultOptions();

@@ -41,6 +41,8 @@ public:
     static constexpr std::string_view kLanguageTag = "Language";
     // What a first start on a phone has chosen, before there is a store to keep it.
     inline static Language CachedLanguage = Language::Unknown;
+    // The splash screen waits until the choice of language has cleared it.
+    inline static bool MustSelectLanguage = false;
 
     // Reads every stored setting and applies it.
     void ApplyDefaultOptions();
@@ -96,6 +98,9 @@ public:
     void SetFullScreen(bool fullScreen);
     QuorvelEngine::VSyncMode VSyncMode() const;
     void SetVSyncMode(QuorvelEngine::VSyncMode mode);
+    static bool SupportsDisplayScaling();
+    // Whether the options offer a slider for the safe area; no platform asks for one.
+    inline static bool ShowDisplayScaler = false;
     // The share of a television's picture that the interface may use.
     float DisplaySafeAreaRatio() const;
     void SetDisplaySafeAreaRatio(float ratio);

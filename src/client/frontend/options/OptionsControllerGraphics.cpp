@@ -24,6 +24,7 @@ constexpr std::string_view kGraphicsOptionsTag = "GraphicsOptionsAssetId";
 constexpr std::string_view DEFAULT_MOBILE_OPTIONS_ASSET_ID = "GRAPHICSOPTIONSMOBILE_NAME";
 constexpr int FrontendPixelLightCount = 4;
 constexpr int MemoryToAnimateDraggedCardsMB = 1536;
+constexpr int MacIntelGraphicsMemoryMB = 1536;
 
 const OptionsController::Preset* PresetNamed(std::string_view name) {
     return GameDatabaseManager::Instance()->GetAsset<OptionsController::Preset>(GameDatabaseAssetId(name));
@@ -81,6 +82,8 @@ const QuorvelEngine::SystemRequirementsAsset* OptionsController::SystemRequireme
 }
 
 int OptionsController::MinGraphicsMemoryMB() const {
+    if (Platform::IsStandaloneOSX() && Device::Current().Graphics.Name.find("Intel") != std::string::npos)
+        return MacIntelGraphicsMemoryMB;
     const auto* requirements = SystemRequirements();
     return requirements ? requirements->MinSpec.GraphicsMemoryMB() : 0;
 }

@@ -102,6 +102,8 @@ void OptionsController::SetVSyncMode(QuorvelEngine::VSyncMode mode) {
     if (Platform::IsStandalonePlatform()) StoredOptions::Write(kVSyncCountTag, mode);
 }
 
+bool OptionsController::SupportsDisplayScaling() { return Platform::IsConsolePlatform(); }
+
 float OptionsController::DisplaySafeAreaRatio() const {
     if (VantleCommon::SaveGame::Instance()->IsLoading()) return 1;
     return Clamp01(StoredOptions::Read(kDisplaySafeAreaTag, 1.f));
@@ -131,9 +133,12 @@ void OptionsController::KeepToSafeArea() const {
 // Alt+Return and the desktop's own means change the window behind the options' back.
 void OptionsController::OnUpdate() {
     if (_displaySafeAreaClearCamera) KeepToSafeArea();
-    if (!Platform::IsStandalonePlatform() || _fullScreen == Screen::IsFullScreen()) return;
-    _fullScreen = Screen::IsFullScreen();
-    StoredOptions::Write(kFullScreenTag, _fullScreen);
+    if (!Platform::IsStandalonePlatform()) return;
+    const bool wasFullScreen = std::exchange(_fullScreen, Screen::IsFullScreen());
+    if (wasFullScreen != _fullScreen) StoredOptions::Write(kFullScreenTag, _fullScreen);
+    if (!Platform::IsStandaloneOSX() || _fullScreen) return;
+    const Resolution chosen = CurrentResolution();
+    if (Screen::Width() != chosen.Width || Screen::Height() != chosen.Height) SetResolution(chosen, false);
 }
 
 }  // namespace Veskaran::QuorvelVantle

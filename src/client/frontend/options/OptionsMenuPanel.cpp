@@ -2,6 +2,7 @@
 
 #include "client/frontend/FrontendManager.h"
 #include "client/input/InputController.h"
+#include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -9,6 +10,8 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(OptionsMenuPanel, BackButton, GraphicsAudioPanel, ControlsPanel)
+SAVED_MEMBERS(GraphicAudioOptionsController, CurrentResolutionLabel, CurrentGraphicsQualityLabel,
+              GraphicOptionsAnchor, AudioOptionsAnchor)
 
 void OptionsMenuPanel::OnWake() {
     BackButton->Clicked.Add(this, &OptionsMenuPanel::CloseOptionsPanel);
@@ -16,9 +19,14 @@ void OptionsMenuPanel::OnWake() {
         FrontendManager::HasInstance() ? FrontendManager::Instance()->Flight.FlyRightPos : Vantle::Vector3());
 }
 
+Vantle::SceneObject* OptionsMenuPanel::PanelForType(OptionsPanelType type) const {
+    if (type == OptionsPanelType::None) return nullptr;
+    return type == OptionsPanelType::ControlsOptions ? ControlsPanel : GraphicsAudioPanel;
+}
+
 void OptionsMenuPanel::PresentOptionsPanel(OptionsPanelType openPanelType) {
-    GraphicsAudioPanel->SetActive(openPanelType == OptionsPanelType::GraphicsAudioOptions);
-    ControlsPanel->SetActive(openPanelType == OptionsPanelType::ControlsOptions);
+    for (Vantle::SceneObject* page : {GraphicsAudioPanel, ControlsPanel})
+        page->SetActive(page == PanelForType(openPanelType));
     _isOpen = openPanelType != OptionsPanelType::None;
     if (FrontendManager::HasInstance()) FrontendManager::Instance()->FlyIn(Transform());
 }

@@ -6,6 +6,7 @@
 
 namespace Vantle {
 class UIButton;
+class UIText;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -21,6 +22,8 @@ public:
 
     void PresentOptionsPanel(OptionsPanelType openPanelType);
     void CloseOptionsPanel();
+    // Null for None.
+    Vantle::SceneObject* PanelForType(OptionsPanelType type) const;
 
 protected:
     void OnWake() override;
@@ -32,6 +35,15 @@ private:
     bool _isVisible = false;  // it has flown in
 
     SAVED_RECORD(OptionsMenuPanel)
+};
+
+// Names the parts of the page for picture and sound.
+class GraphicAudioOptionsController : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<Vantle::UIText> CurrentResolutionLabel, CurrentGraphicsQualityLabel;
+    Vantle::WeakReference<Vantle::SceneObject> GraphicOptionsAnchor, AudioOptionsAnchor;
+
+    SAVED_RECORD(GraphicAudioOptionsController)
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -6,6 +6,7 @@
 #include "assets/GameplayModifierAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/hub/MetaGame.h"
 #include "common/logging/Log.h"
 #include "localisation/StringTable.h"
@@ -28,6 +29,10 @@ size_t RoomIndexOf(const GameplayModifierSetup::Modifier& modifier) {
 }
 
 }  // namespace
+
+GameplayModifierSetupMP& GameplayModifierSetupMP::Instance() {
+    return *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
+}
 
 void GameplayModifierSetupMP::OnWake() {
     FrontendLobby::Events::JoinedRoom.Add(this, &GameplayModifierSetupMP::OnJoinedRoom);
@@ -125,7 +130,7 @@ void GameplayModifierSetupMP::SetBrawlTitle(const std::string& titleLoc) {
     _brawlTitleLoc = titleLoc;
     VantleCommon::StringTable::Instance()->ReplaceTempStringTableAsset(
         std::string(FrontendManager::BrawlTitleStringTableId), titleLoc, false);
-    Updated.Raise();
+    Events::BrawlTitleUpdated.Raise();
 }
 
 bool GameplayModifierSetupMP::SetBrawlOverrides(const std::map<std::string, std::string>& houseRules) {
@@ -140,7 +145,7 @@ bool GameplayModifierSetupMP::SetBrawlOverrides(const std::map<std::string, std:
             return false;
         if (Option* option = modifier->FindOption(optionId)) _brawlHouseRuleOverrides[modifier] = option;
     }
-    if (_brawlHouseRuleOverrides != former) Updated.Raise();
+    if (_brawlHouseRuleOverrides != former) Events::BrawlHouseRulesUpdated.Raise();
     return true;
 }
 

@@ -1,13 +1,15 @@
 #pragma once
 
+#include <ctime>
 #include <map>
 #include <string>
 
-#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/rules/GameplayModifierSetup.h"
 #include "common/messaging/MessageRegister.h"
+#include "common/weak/WeakEvent.h"
 
 namespace Veskaran::QuorvelEngine {
+class BrawlBrandingAsset;
 struct BrawlRulesData;
 }
 
@@ -15,14 +17,18 @@ namespace Veskaran::QuorvelVantle {
 
 // The rules of a room: its master chooses, and the others follow through the room's properties. It also keeps
 // the rules that the back-end sets for the brawl.
-class GameplayModifierSetupMP : public GameplayModifierSetup, public FrontendBrawl {
+class GameplayModifierSetupMP : public GameplayModifierSetup {
 public:
     using GameLobbyType = QuorvelEngine::GameLobbyType;
     using Overrides = std::map<const Modifier*, Option*>;
 
     struct Events {
         inline static Common::WeakEvent<const Modifier*> HostChangedRule;
+        inline static Common::WeakEvent<> BrawlTitleUpdated, BrawlHouseRulesUpdated;
     };
+
+    // The hub's.
+    static GameplayModifierSetupMP& Instance();
 
     void UpdateGameplayModifierOption(const Modifier& modifier, Option* option) override;
     void ResetHouseRules(GameLobbyType lobbyType);
@@ -35,9 +41,10 @@ public:
     // Null for an answer that can't be read.
     void SetBrawlHouseRules(const QuorvelEngine::BrawlRulesData* result);
     const Overrides& BrawlHouseRuleOverrides() const { return _brawlHouseRuleOverrides; }
-    bool HasBrawlHouseRules() const override { return !_brawlHouseRuleOverrides.empty(); }
-    const QuorvelEngine::BrawlBrandingAsset* BrawlBranding() const override { return _brawlBrandingAsset; }
-    std::time_t NextBrawlUpdate() const override;
+    bool HasBrawlHouseRules() const { return !_brawlHouseRuleOverrides.empty(); }
+    const QuorvelEngine::BrawlBrandingAsset* BrawlBranding() const { return _brawlBrandingAsset; }
+    // 0 when no change is announced.
+    std::time_t NextBrawlUpdate() const;
     // From the last answer on; -1 for never.
     float SecondsUntilBrawlUpdate() const { return _secondsUntilBrawlUpdate; }
 

@@ -4,6 +4,8 @@
 
 #include "assets/GameDatabaseManager.h"
 #include "assets/GameplayModifierAssets.h"
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 #include "client/ui/menus/UINavigationPanel.h"
@@ -16,7 +18,7 @@ using QuorvelEngine::Game;
 using QuorvelEngine::GameMode;
 
 SAVED_MEMBERS_OF(GameplayModifierState, MenuScreen, Context, SideScrollingListPrefab, RulesPanel,
-                 TooltipLabel, TooltipHint)
+                 HeadingLabel, TooltipLabel, TooltipHint)
 
 bool GameplayModifierState::IsMultiplayer() const {
     return Context == GameplayModifierMenuContext::MultiplayerLobby ||
@@ -39,6 +41,21 @@ void GameplayModifierState::StateEnter() {
     UpdateTooltipText(nullptr);
     FrontendLobby::Events::MasterClientSwitched.Add(this, &GameplayModifierState::RefreshRows);
     GameplayModifierSetupMP::Events::HostChangedRule.Add(this, &GameplayModifierState::HostChangedRule);
+    if (!HasTopPanel()) return;
+    FrontendManager::Instance()->TitleLabel->SetText(HeadingLabel->Text());
+    FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
+    HeadingLabel->SceneObject().SetActive(false);
+}
+
+void GameplayModifierState::StateExit() {
+    if (HasTopPanel()) FrontendManager::Instance()->TopPanel->Notify("OnHide", Vantle::Reach::Below);
+    OptionsScreen::StateExit();
+}
+
+// On phones and tablets the menus' ribbon carries the heading.
+bool GameplayModifierState::HasTopPanel() const {
+    using enum GameplayModifierMenuContext;
+    return Common::Platform::IsMobilePlatform() && (Context == Frontend || Context == CustomGameLobby);
 }
 
 void GameplayModifierState::AddRows() {
@@ -74,15 +91,21 @@ bool GameplayModifierState::ShouldModifierBeEnabled(const Modifier& modifier) co
     });
 }
 
-// There is a button to restore the defaults only while it would change something.
 void GameplayModifierState::RefreshRows() {
     if (!IsCurrentState()) return;
-    bool canRevert = false;
+
     for (GameplayModifierUIEntry* entry : _entries) {
         entry->SetInteractionEnabled(MayEdit(entry->GameplayModifier()));
         entry->SetModifierEnabled(ShouldModifierBeEnabled(entry->GameplayModifier()));
-        canRevert |= entry->InteractionEnabled() && !entry->IsDefaultValue();
     }
+    CheckDefaultValues();
+}
+
+// There is a button to restore the defaults only while it would change something.
+void GameplayModifierState::CheckDefaultValues() {
+    const bool canRevert = !CheckOtherDefaultValues() || std::ranges::any_of(_entries, [](const auto& entry) {
+        return entry->InteractionEnabled() && !entry->IsDefaultValue();
+    });
     if (!canRevert || Common::Platform::IsMobilePlatform()) return _revertItem.reset();
     if (_revertItem) return;
     UINavigationPanel& bar = *UINavigationPanel::Instance();

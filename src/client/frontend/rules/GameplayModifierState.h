@@ -23,13 +23,15 @@ public:
     Vantle::Prefab SideScrollingListPrefab;
     Vantle::WeakReference<Vantle::Transform> RulesPanel;  // lays its rows out
     Vantle::WeakReference<Vantle::UIText> TooltipLabel;
+    Vantle::WeakReference<Vantle::UIText> HeadingLabel;
     std::string TooltipHint;  // while no row is in focus
 
     void PrepareInGame() override { Context = GameplayModifierMenuContext::InGame; }
     void StateEnter() override;
+    void StateExit() override;
     void StateUpdate() override;
     // Of the rows that may be edited.
-    void RevertToDefaultValues();
+    virtual void RevertToDefaultValues();
 
 protected:
     using Modifier = QuorvelEngine::GameplayModifierAsset;
@@ -41,6 +43,8 @@ protected:
     virtual void ConfigureNavigationItems();
     virtual void OnConfirmSelect() = 0;
     virtual void OnValueChanged(GameplayModifierUIEntry* entry);
+    // Of the settings that a screen has beside its rows.
+    virtual bool CheckOtherDefaultValues() const { return true; }
 
     const std::vector<Vantle::WeakReference<GameplayModifierUIEntry>>& Entries() const { return _entries; }
     bool IsMultiplayer() const;
@@ -53,6 +57,8 @@ private:
     bool MayEdit(const Modifier& modifier) const;
     bool ShouldModifierBeEnabled(const Modifier& modifier) const;
     void RefreshRows();
+    void CheckDefaultValues();
+    bool HasTopPanel() const;
     void HostChangedRule(const Modifier* modifier);
     void UpdateTooltipText(const GameplayModifierUIEntry* entry);
 

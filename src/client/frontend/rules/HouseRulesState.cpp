@@ -1,5 +1,6 @@
 #include "client/frontend/rules/HouseRulesState.h"
 
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 #include "client/hub/MetaGame.h"
@@ -47,9 +48,9 @@ void HouseRulesState::Setup() {
 
 void HouseRulesState::StateUpdate() {
     GameplayModifierState::StateUpdate();
-    const bool applies = Context != MenuContext::MultiplayerLobby ||
-                         MetaGame::Instance()->Service<GameplayModifierSetupMP>()->IsCustomMultiplayer(
-                             FrontendLobby::Get().RoomLobbyType());
+    const bool applies =
+        Context != MenuContext::MultiplayerLobby ||
+        GameplayModifierSetupMP::Instance().IsCustomMultiplayer(FrontendLobby::Get().RoomLobbyType());
     WarningLabel->SceneObject().SetActive(applies && !Common::Platform::IsMobilePlatform());
 }
 

@@ -2,6 +2,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
+#include "assets/DiceAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/frontend/FrontendDiceCameraController.h"
@@ -228,14 +229,17 @@ TEST_F(ChooseHeroTest, TheMatchHasTheRivalsThatWereChosenByHand) {
 }
 
 struct StoreWithEverything : Vantle::SceneBehaviour, FrontendStore {
+    bool IsOpen() const override { return false; }
+    void Open(Id) override {}
+    void Close() override {}
+    void PurchaseInventoryItem(Id) override {}
     bool StoreAvailableAndHasItems() const override { return true; }
     bool IsItemAvailable(Id) const override { return true; }
 };
 
 TEST_F(ChooseHeroTest, OnlyASkinThatThePlayerLacksIsOffered) {
-    Vantle::World::Destroy(*Vantle::World::FindByName("StoreScreen"));
-    Frames();
-    Vantle::World::NewObject("Store").AddComponent<StoreWithEverything>();
+    auto& store = Vantle::World::NewObject("Store").AddComponent<StoreWithEverything>();
+    FrontendManager::Instance()->StorePanel = {&store, &store};
     Click("Wolf01");
     const ChooseHeroSkinController& skins = *Screen().SkinController.Target();
     for (const bool isOffered : {false, true, false}) {
@@ -247,9 +251,11 @@ TEST_F(ChooseHeroTest, OnlyASkinThatThePlayerLacksIsOffered) {
 
 TEST_F(ChooseHeroTest, EachDieReplacesTheLastOnTheNextFaceAndLeavesWithTheScreen) {
     const auto dice = [] { return Vantle::World::FindAll<PhysicalDie>(); };
-    ASSERT_EQ(dice().size(), 1u);
+    EXPECT_TRUE(Screen().DiceController->RandomIcon->ActiveSelf());  // until a die is preferred
+    const auto& classic = *GameDatabase::Lookup<DieAsset>(Id("Default"));
+    Screen().DiceController->DieView->SetHeroSelectDie(classic);
     for (const DiceSymbol face : {DiceSymbol::Shield, DiceSymbol::Moon}) {
-        Screen().DiceController->DieView->SetHeroSelectDie(*dice()[0]->DieAsset());
+        Screen().DiceController->DieView->SetHeroSelectDie(classic);
         Seconds(0.5f);
         ASSERT_EQ(dice().size(), 1u);
         const Vantle::Vector3 slanted{1, 2, 3};
@@ -260,6 +266,40 @@ TEST_F(ChooseHeroTest, EachDieReplacesTheLastOnTheNextFaceAndLeavesWithTheScreen
     Screen().OnBackButtonPressed();
     Seconds(2);
     EXPECT_TRUE(dice().empty());
+}
+
+TEST_F(ChooseHeroTest, AnUnlockedDieSpinsUntilItIsCleared) {
+    FrontendDiceCameraController& view = *Screen().DiceController->DieView;
+    for (int shown = 0; shown < 2; ++shown)
+        view.SetUnlockNotificationDie(*GameDatabase::Lookup<DieAsset>(Id("Default")));
+    Frames();
+    const auto dice = Vantle::World::FindAll<PhysicalDie>();
+    ASSERT_EQ(dice.size(), 1u);
+    const auto corner = [&dice] { return dice[0]->Transform().Rotation() * Vantle::Vector3::One; };
+    const Vantle::Vector3 before = corner();
+    Seconds(1);
+    EXPECT_GT(Distance(corner(), before), 0.5f);
+
+    view.ClearUnlockNotificationDie();
+    Frames();
+    EXPECT_TRUE(Vantle::World::FindAll<PhysicalDie>().empty());
+    Screen().OnBackButtonPressed();
+}
+
+TEST_F(ChooseHeroTest, TheDetailsOfTheStepComeFirstAndPushTheEarlierOnesDown) {
+    const auto isAbove = [](const ChooseHeroStep& upper, const ChooseHeroStep& lower) {
+        return upper.DetailsSlot->Position().y > lower.DetailsSlot->Position().y + 1;
+    };
+    Confirm(2);
+    Seconds(0.5f);
+    EXPECT_TRUE(isAbove(Screen().Amulets, Screen().Rings) && isAbove(Screen().Rings, Screen().Heroes));
+    Back(2);
+    Seconds(0.5f);
+    EXPECT_TRUE(isAbove(Screen().Heroes, Screen().Rings) && isAbove(Screen().Rings, Screen().Amulets));
+
+    Screen().CleanupState();
+    EXPECT_EQ(Figures(), 0);
+    Screen().OnBackButtonPressed();
 }
 
 TEST_F(ChooseHeroTest, HouseRulesForHeroesShowInTheStats) {
