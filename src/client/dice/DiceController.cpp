@@ -6,6 +6,8 @@
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceFlickListener.h"
 #include "client/dice/PhysicalDie.h"
+#include "common/logging/Log.h"
+#include "common/text/Format.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
@@ -31,6 +33,11 @@ DiceRollConfig* DiceController::SideData::Config() const {
 bool DiceController::SideData::IsRollAuthority() const { return Config() && Config()->IsRollAuthority(); }
 
 bool DiceController::SideData::IsReadyToRoll() const { return Roller && Roller->ReadyToRoll(); }
+
+std::string DiceController::SideData::ToString() const {
+    return Common::Format("[SideData: Side:{0}, Creature:{1} DiceRollConfig:{2}, DiceRoller:{3}]", Side,
+                          Creature, Config(), Roller);
+}
 
 void DiceController::InitSingletonInstance() {
     _boxBuilder = SceneObject().ComponentAbove<DiceBoxBuilder>();
@@ -84,6 +91,7 @@ void DiceController::PrepareRoll(Side side, DiceFlickArrow* arrow, bool enableDi
     data.Roller->Side = side;
     data.Roller->IsLaunchPending = false;
     _boxBuilder->SetDividerEnabled(enableDivider);
+    Log::Trace(LogTag::Dice, "Ready to gather dice: {0}", data);
 }
 
 void DiceController::Disable() {

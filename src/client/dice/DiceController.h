@@ -79,13 +79,14 @@ public:
     Vector3 UIToDicePoint(const Vector3& uiPosition, const GridSet& gridSet) const;
 
     // Filling the piles. Each ends when its last die has arrived.
-    Vantle::Routine AddDiceToPile(Vector3 uiPosition, int diceCount, CombatantType combatant,
-                                  DiceRollConfig* diceConfig, DiceSource source);
-    Vantle::Routine AddExplodeDice(Vector3 uiPosition, int diceCount, CombatantType combatant,
-                                   DiceRollConfig* diceConfig, DiceSource source);
-    Vantle::Routine RemoveDiceFromPile(Vector3 uiPosition, int diceCount, CombatantType combatant);
-    Vantle::Routine ResolveExtraLockedDice(Vector3 uiPosition, std::vector<SymbolResolutionData> resolutions,
-                                           CombatantType combatant, DiceRollConfig* diceConfig);
+    Vantle::Routine AddDiceToPileCoroutine(Vector3 uiPosition, int diceCount, CombatantType combatant,
+                                           DiceRollConfig* diceConfig, DiceSource source);
+    Vantle::Routine AddExplodeDiceCoroutine(Vector3 uiPosition, int diceCount, CombatantType combatant,
+                                            DiceRollConfig* diceConfig, DiceSource source);
+    Vantle::Routine RemoveDiceFromPileCoroutine(Vector3 uiPosition, int diceCount, CombatantType combatant);
+    Vantle::Routine ResolveExtraLockedDiceCoroutine(Vector3 uiPosition,
+                                                    std::vector<SymbolResolutionData> resolutions,
+                                                    CombatantType combatant, DiceRollConfig* diceConfig);
 
     // Rolling. The controller hears by itself when a creature wants to roll early, again, or its explodes.
     void EnableRolls(bool activateBurndownTimer);
@@ -136,6 +137,7 @@ private:
         DiceRollConfig* Config() const;
         bool IsRollAuthority() const;
         bool IsReadyToRoll() const;
+        std::string ToString() const;
     };
 
     const SideData& DataOf(Side side) const { return _sideData[side == Side::Right]; }

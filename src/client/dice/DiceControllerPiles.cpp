@@ -46,7 +46,7 @@ const DieAsset* DiceController::GetDieItem(const Creature* creature) {
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature->AssetId());
     if (asset && (!die || die == classic) && (!player || !player->IsHumanPlayer()))
         die = DieOfInventoryAsset(asset->EquippedDie);
-    return die ? die : classic;
+    return die && die->Availability.IsAvailable() ? die : classic;
 }
 
 PhysicalDie* DiceController::CreateDie(Creature* creature, DiceRollConfig* diceConfig,
@@ -91,8 +91,8 @@ Vantle::Vector3 DiceController::UIToDicePoint(const Vector3& uiPosition, const G
     return DiceCamera->ViewportToWorldPoint(interface->WorldToViewportPoint(uiPosition).WithZ(depth));
 }
 
-Routine DiceController::AddDiceToPile(Vector3 uiPosition, int diceCount, CombatantType combatant,
-                                      DiceRollConfig* diceConfig, DiceSource source) {
+Routine DiceController::AddDiceToPileCoroutine(Vector3 uiPosition, int diceCount, CombatantType combatant,
+                                               DiceRollConfig* diceConfig, DiceSource source) {
     const Side side = CombatantSide(combatant);
     const GridSet& grids = SideGridSet(side);
     grids.ClearTooltips();
@@ -100,8 +100,8 @@ Routine DiceController::AddDiceToPile(Vector3 uiPosition, int diceCount, Combata
     return FlyDiceInto(*grids.Unresolved, uiPosition, diceCount, side, diceConfig, source);
 }
 
-Routine DiceController::AddExplodeDice(Vector3 uiPosition, int diceCount, CombatantType combatant,
-                                       DiceRollConfig* diceConfig, DiceSource source) {
+Routine DiceController::AddExplodeDiceCoroutine(Vector3 uiPosition, int diceCount, CombatantType combatant,
+                                                DiceRollConfig* diceConfig, DiceSource source) {
     const Side side = CombatantSide(combatant);
     return FlyDiceInto(*SideGridSet(side).ExplodePool, uiPosition, diceCount, side, diceConfig, source);
 }
@@ -128,7 +128,8 @@ void DiceController::PlayPileAudio(PhysicalDie& die) const {
     _diceAdditionAudio.PlayOneShot();
 }
 
-Routine DiceController::RemoveDiceFromPile(Vector3 uiPosition, int diceCount, CombatantType combatant) {
+Routine DiceController::RemoveDiceFromPileCoroutine(Vector3 uiPosition, int diceCount,
+                                                    CombatantType combatant) {
     constexpr float FlightSeconds = .5f;
     const GridSet& grids = SideGridSet(CombatantSide(combatant));
     const DieList dice = grids.Unresolved->Pop(diceCount);
@@ -143,9 +144,9 @@ Routine DiceController::RemoveDiceFromPile(Vector3 uiPosition, int diceCount, Co
     while (!dice.empty() && dice.back()) co_await Vantle::NextFrame();
 }
 
-Routine DiceController::ResolveExtraLockedDice(Vector3 uiPosition,
-                                               std::vector<SymbolResolutionData> resolutions,
-                                               CombatantType combatant, DiceRollConfig* diceConfig) {
+Routine DiceController::ResolveExtraLockedDiceCoroutine(Vector3 uiPosition,
+                                                        std::vector<SymbolResolutionData> resolutions,
+                                                        CombatantType combatant, DiceRollConfig* diceConfig) {
     const Side side = CombatantSide(combatant);
     const Vector3 spawn = UIToDicePoint(uiPosition, SideGridSet(side));
     for (const SymbolResolutionData& data : resolutions) {

@@ -84,6 +84,10 @@ Vector3 DiceFlickListener::WorldPosition(Vector2 screenPosition) const {
         screenPosition.AddZ(camera.Transform().Position().y - Transform().Position().y));
 }
 
+bool DiceFlickListener::InSelectionRange(Vector2 screenPosition) const {
+    return Distance(_heldAt, WorldPosition(screenPosition)) < SelectionRadius;
+}
+
 void DiceFlickListener::HandlePress(Vantle::SceneObject* object, bool isDown) {
     if (object != &SceneObject()) return;
     if (isDown && _state == State::Unselected) {
@@ -98,7 +102,7 @@ void DiceFlickListener::HandlePress(Vantle::SceneObject* object, bool isDown) {
 void DiceFlickListener::HandleDragMove(Vantle::SceneObject* object, Vector2 delta) {
     if (object != &SceneObject() || _state == State::Unselected) return;
     _totalDragVector += WorldPosition(delta) - WorldPosition({});
-    if (Distance(_heldAt, WorldPosition(Vantle::UIEvents::LastPosition())) < SelectionRadius)
+    if (InSelectionRange(Vantle::UIEvents::LastPosition()))
         _state = State::Selected;
     else if (_state == State::Selected)
         StartFlick();

@@ -42,6 +42,7 @@ private:
     void CoverDice(bool canBeHeld) const;
     Vantle::Vector3 WorldPosition(Vantle::Vector2 screenPosition) const;
 
+    bool InSelectionRange(Vantle::Vector2 screenPosition) const;
     void Select();
     void Deselect();
     void StartFlick();

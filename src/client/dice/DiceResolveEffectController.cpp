@@ -37,6 +37,13 @@ constexpr float ClashHeight = 2, ClashScale = 1.35f, ClashGap = 1.5f;
 
 BattlerAnimId AnimationOf(OutcomePose pose) { return *Parse<BattlerAnimId>(NameOf(pose)); }
 
+// The figure on the board roars along.
+void TriggerSpecialOverkillOutcome(const Creature* attacker, SpecialOverkillOutcome special) {
+    CreatureController* figure = CreatureControllerManager::ViewOf(attacker);
+    if (figure && special != SpecialOverkillOutcome::None)
+        figure->AnimationController().OnSpecialOverkillOutcomeTriggered(special);
+}
+
 void FlyToClash(PhysicalDie* die, const Vantle::Vector3& place, float seconds, Vantle::EaseType ease) {
     if (!die) return;
     Tween::StopAll(die->Transform());
@@ -114,8 +121,7 @@ Routine DiceResolveEffectController::Clash(DiceClashes::Clash clash, Fighter att
 
     const Outcome outcome = clash.Reflected.value_or(clash.Outcome);
     const SpecialOverkillOutcome special = clash.Damage.SpecialOutcome;
-    if (CreatureController* figure = CreatureControllerManager::ViewOf(attacker.Creature))
-        figure->AnimationController().OnSpecialOverkillOutcomeTriggered(special);
+    TriggerSpecialOverkillOutcome(attacker.Creature, special);
     const CombatResult::OverkillInfo overkill =
         Game::Instance()->Combat()->Result()->GetOverkillInfo(clash.Damage.Creature);
     FighterOf(clash.Damage.Creature).Battler->SetOverkill(overkill.Amount);
@@ -164,8 +170,8 @@ void DiceResolveEffectController::ShowOutcome(Outcome outcome, const Fighter& at
 
 void DiceResolveEffectController::PlayOutcomeAudio(const OutcomeLook& look, OverkillLevel level) const {
     if (const auto audio = _outcomeAudio.find(look.Sound); audio != _outcomeAudio.end()) {
-        if (look.Sound == OutcomeSound::Hit)
-            audio->second.PlayOneShot(1, "Escalation", float(level));
+        if (look.Sound == OutcomeSound::Hit || look.Sound == OutcomeSound::Pierce)
+            audio->second.PlayOneShot(1, "Escalation", look.Sound == OutcomeSound::Hit ? float(level) : 0);
         else
             audio->second.PlayOneShot();
     }

@@ -6,6 +6,7 @@
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/core/Game.h"
+#include "stage/render/Camera.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -96,6 +97,10 @@ Vantle::Routine DiceRollMenuResolveState::RunEffect() {
 void DiceRollMenuResolveState::Abort() {
     DiceRollMenuStep::Abort();
     if (auto* effect = SceneObject().Component<IDiceResolveEffect>()) effect->Abort();
+}
+
+void DiceRollMenuDoneState::OnWake() {
+    if (const Vantle::Camera* camera = Vantle::Camera::Main()) _mainCamCullingMask = camera->CullingMask;
 }
 
 void DiceRollMenuDoneState::OnPanelsOpened() {

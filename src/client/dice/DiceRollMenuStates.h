@@ -75,6 +75,14 @@ class DiceRollMenuDoneState : public VantleCommon::BaseState {
 public:
     // The screen has gone: hides its parts and clears the dice.
     void OnPanelsOpened();
+    // As it was when the screen woke; none without a main camera.
+    Vantle::LayerMask MainCamCullingMask() const { return _mainCamCullingMask; }
+
+protected:
+    void OnWake() override;
+
+private:
+    Vantle::LayerMask _mainCamCullingMask{0};
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,6 +3,8 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/PhysicalDie.h"
 #include "common/core/Random.h"
+#include "common/logging/Log.h"
+#include "common/text/Format.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
@@ -34,6 +36,12 @@ constexpr float TossHeights[] = {1.1f, 2.6f};
 
 }  // namespace
 
+std::string DiceRoller::ToString() const {
+    return Common::Format(
+        "[DiceRoller: Side={0}, ActiveDice.Count={1}, ReservedDiceForBurning.Count={2}, ReadyToRoll={3}]",
+        Side, int(ActiveDice.size()), int(ReservedDiceForBurning.size()), _readyToRoll);
+}
+
 void DiceRoller::EnableRoll(bool) {
     _readyToRoll = true;
     DiceGrid().OnEmptiedAction = [this] { DisableRoll(); };
@@ -44,7 +52,7 @@ void DiceRoller::DisableRoll() {
     DiceGrid().OnEmptiedAction = nullptr;
 }
 
-void DiceRoller::RollAutomatically() { LaunchDice(RollForce.Draw(Side)); }
+void DiceRoller::RollAutomatically() { LaunchDice(AutomaticDiceRoller::NextRandomRollForce(Side)); }
 
 void DiceRoller::LaunchDice(const Vector3& force) {
     if (_readyToRoll) DisableRoll();
@@ -64,7 +72,7 @@ void DiceRoller::RollExplodes(int count) {
     for (int i = 0; i < count; ++i) {
         const Vector3 place =
             pool.Transform().TransformPoint(pool.DiePosition(std::max(pool.Count(), count) - 1 - i));
-        launches.push_back(LaunchDie(i, place, ExplodeForce.Draw(Side)));
+        launches.push_back(LaunchDie(i, place, AutomaticDiceRoller::NextRandomExplodeForce(Side)));
     }
     NetworkGameEvents::LaunchExplodeDice::SendPeer(dice.GetSideCreature(Side)->InstanceId(), Side, launches);
 }
@@ -73,9 +81,16 @@ void DiceRoller::RollExplodes(int count) {
 // Neighbours start at different heights, clear of each other.
 NetworkDiceLaunchInfo DiceRoller::LaunchDie(int index, const Vector3& position, const Vector3& force) const {
     Random& random = Random::DefaultRandom();
-    return {Game::Instance()->GenerateInstanceId(), position.WithY(TossHeights[index % 2]),
-            random.RotationUniform(), force,
+    const InstanceId id = Game::Instance()->GenerateInstanceId();
+    Log::CheckWarn(LogTag::None, id != InstanceId::Invalid,
+                   "LaunchDice generated a DiceInstanceId of 0, it's probably gonna break!");
+    return {id, position.WithY(TossHeights[index % 2]), random.RotationUniform(), force,
             Vector3{random.Value(), random.Value(), random.Value()} * MostTorque};
+}
+
+Vector3 AutomaticDiceRoller::NextRandomRollForce(QuorvelEngine::Side side) { return RollForce.Draw(side); }
+Vector3 AutomaticDiceRoller::NextRandomExplodeForce(QuorvelEngine::Side side) {
+    return ExplodeForce.Draw(side);
 }
 
 void AutomaticDiceRoller::DoRoll() {

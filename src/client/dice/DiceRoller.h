@@ -21,6 +21,7 @@ public:
 
     QuorvelVantle::DiceGrid& DiceGrid() const { return *SceneObject().Component<QuorvelVantle::DiceGrid>(); }
     bool ReadyToRoll() const { return _readyToRoll; }
+    std::string ToString() const;
     virtual void EnableRoll(bool activateBurndownTimer);
     virtual void DisableRoll();
     virtual void DoRoll() {}
@@ -41,6 +42,10 @@ private:
 // For a side that this peer rolls without asking anybody.
 class AutomaticDiceRoller : public DiceRoller {
 public:
+    // Towards the middle of the table.
+    static Vantle::Vector3 NextRandomRollForce(QuorvelEngine::Side side);
+    static Vantle::Vector3 NextRandomExplodeForce(QuorvelEngine::Side side);
+
     void DoRoll() override;
     void Reroll() override { RollAutomatically(); }
 };

@@ -65,6 +65,10 @@ public:
     // A player's own pictures for the dice made from now on; what is null stays as it was.
     static void GenerateReplacementMaterialForDefaultDie(std::shared_ptr<Vantle::Texture> main,
                                                          std::shared_ptr<Vantle::Texture> normal);
+    static void GenerateReplacementMaterial(const std::string& dieIdString,
+                                            std::shared_ptr<Vantle::Texture> main,
+                                            std::shared_ptr<Vantle::Texture> normal);
+    static bool HasReplacementMaterial(const std::string& dieIdString);
     static void ForgetReplacementMaterial();
 
     // A die on display has no creature.

@@ -7,6 +7,7 @@
 #include "client/dice/DieStatEffect.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
+#include "data/GameDatabase.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/Rigidbody.h"
 #include "stage/render/TrailRenderer.h"
@@ -45,28 +46,35 @@ constexpr std::pair<DiceSymbol, DieParticleType> SettleParticles[] = {
     {DiceSymbol::Moon, DieParticleType::SettleMoon},   {DiceSymbol::Sun, DieParticleType::SettleSun},
     {DiceSymbol::Sword, DieParticleType::SettleSword}, {DiceSymbol::WyldTree, DieParticleType::SettleWyld}};
 
-Vantle::MaterialPtr defaultDieReplacement;
-
-Vantle::MaterialPtr ReplacementMaterialOf(const DieAsset& skin) {
-    return skin.AssetIdString() == "Default" ? defaultDieReplacement : nullptr;
-}
+std::map<std::string, Vantle::MaterialPtr> replacementMaterials;  // by the name of a skin
 
 }  // namespace
 
 void PhysicalDie::GenerateReplacementMaterialForDefaultDie(Vantle::TexturePtr main,
                                                            Vantle::TexturePtr normal) {
-    if (!defaultDieReplacement) defaultDieReplacement = Vantle::Material::Load("look/Surface")->Copy();
+    GenerateReplacementMaterial("Default", std::move(main), std::move(normal));
+}
+
+void PhysicalDie::GenerateReplacementMaterial(const std::string& dieIdString, Vantle::TexturePtr main,
+                                              Vantle::TexturePtr normal) {
+    if (!GameDatabase::Lookup<QuorvelEngine::DieAsset>(GameDatabaseAssetId(dieIdString))) return;
+    Vantle::MaterialPtr& material = replacementMaterials[dieIdString];
+    if (!material) material = Vantle::Material::Load("look/Surface")->Copy();
     if (main) {
-        defaultDieReplacement->SetKeyword("PICTURED");
-        defaultDieReplacement->SetMainTexture(std::move(main));
+        material->SetKeyword("PICTURED");
+        material->SetMainTexture(std::move(main));
     }
     if (normal) {
-        defaultDieReplacement->SetKeyword("BUMPED");
-        defaultDieReplacement->SetTexture("_BumpMap", std::move(normal));
+        material->SetKeyword("BUMPED");
+        material->SetTexture("_BumpMap", std::move(normal));
     }
 }
 
-void PhysicalDie::ForgetReplacementMaterial() { defaultDieReplacement = nullptr; }
+bool PhysicalDie::HasReplacementMaterial(const std::string& dieIdString) {
+    return replacementMaterials.contains(dieIdString);
+}
+
+void PhysicalDie::ForgetReplacementMaterial() { replacementMaterials.clear(); }
 
 void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creature* creature) {
     _skin = &skin;
@@ -102,8 +110,9 @@ Vantle::ModelRenderer* PhysicalDie::Model() const {
 void PhysicalDie::SetConcealed(bool isConcealed) {
     Vantle::ModelRenderer* model = Model();
     if (!model) return;
-    if (const Vantle::MaterialPtr own = ReplacementMaterialOf(*_skin))
-        model->SetSharedMaterial(isConcealed ? Vantle::Material::Load("look/Surface") : own);
+    if (const std::string skin(_skin->AssetIdString()); HasReplacementMaterial(skin))
+        model->SetSharedMaterial(isConcealed ? Vantle::Material::Load("look/Surface")
+                                             : replacementMaterials[skin]);
     Vantle::Transform* symbols = model->Node("Symbols");
     Vantle::Transform* unknown = model->Node("Unknown");
     if (!symbols || !unknown) return;
@@ -121,8 +130,10 @@ void PhysicalDie::SetTrailRendererEnabled(bool enabled) {
 // Particles.
 
 Vantle::Prefab PhysicalDie::ParticlesFor(DieParticleType type) const {
-    if (_skin && _skin->CustomParticles.contains(type)) return _skin->CustomParticles.at(type);
-    if (_skin && _skin->Particles.contains(type)) return _skin->Particles.at(type);
+    // What a custom bundle lacks is listed without a name.
+    if (_skin)
+        for (const auto* own : {&_skin->CustomParticles, &_skin->Particles})
+            if (const std::string name = EntryOrNothing(*own, type); !name.empty()) return name;
     return EntryOrNothing(_defaultParticles, type);
 }
 

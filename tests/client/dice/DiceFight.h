@@ -68,7 +68,7 @@ protected:
             Pool(side).RemoveDice({}, who, Pool(side).UnrolledCount());
             Pool(side).AddDice({}, who, count);
             Dice().PrepareRoll(side, nullptr, true);
-            Dice().StartRoutine(Dice().AddDiceToPile({}, count, who, &Pool(side), {}));
+            Dice().StartRoutine(Dice().AddDiceToPileCoroutine({}, count, who, &Pool(side), {}));
         }
         Seconds(3);
         Dice().EnableRolls(false);

@@ -65,7 +65,7 @@ protected:
         Pool(side).AddDice({}, who, 1);
         Pool(side).AddExtraLockedResolutions(DiceSource::Card, resolutions);
         Pool(side).RemoveDice({}, who, 1);
-        Dice().StartRoutine(Dice().ResolveExtraLockedDice({}, dice, who, &Pool(side)));
+        Dice().StartRoutine(Dice().ResolveExtraLockedDiceCoroutine({}, dice, who, &Pool(side)));
         Seconds(.4f * float(dice.size() + 1));
     }
     // Throws what explodes, as the figures do.
@@ -113,6 +113,18 @@ TEST_F(DiceTest, ASkinBringsItsTrailAndTheEffectsWhoseConditionHolds) {
         EXPECT_EQ(std::ssize(die->SceneObject().ComponentsBelow<ParticleSystemController>()), effects)
             << skin;
     }
+}
+
+TEST_F(DiceTest, WhatACustomBundleLacksComesFromTheUsualDie) {
+    DieAsset skin;
+    skin.ModelPrefab = "Die";
+    skin.CustomParticles[DieParticleType::SettlePierce] = "";
+    auto* die = Vantle::Prefab("dice/Die").Create<PhysicalDie>(&Dice().Transform());
+    die->Init(skin, nullptr);
+    die->PlayParticleType(DieParticleType::SettlePierce, false, true);
+    EXPECT_TRUE(die->SceneObject().ComponentBelow<ParticleSystemController>());
+    die->RemoveInstant();
+    Frames(1);
 }
 
 TEST_F(DiceTest, ThrownDiceEndWithTheRulesFacesAndTheDamageOfAPeerWithoutAScreen) {

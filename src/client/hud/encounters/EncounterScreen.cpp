@@ -19,6 +19,7 @@
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/drawing/Picture.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -116,8 +117,9 @@ void EncounterScreen::BeginClosing() {
 }
 
 void EncounterScreen::FinishClosing() {
-    DiceController::Instance()->DisableAndReset();
-    HideMenu(SceneObject());
+    SceneObject().Component<DiceRollMenuDoneState>()->OnPanelsOpened();
+    // A fighter's pictures weigh 18 MB, and a match brings a dozen fighters.
+    Vantle::Picture::UnloadUnused();
 }
 
 void EncounterScreen::Abort() {

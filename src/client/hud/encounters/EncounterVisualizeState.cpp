@@ -11,6 +11,7 @@
 #include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
 #include "client/prologue/advice/UIPrologueElement.h"
+#include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/creatures/Creature.h"
@@ -134,23 +135,30 @@ Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
         co_await Vantle::Seconds(CardTweenDuration);
         co_return;
     }
+    const size_t index = cards.size();
+    UICardController* card = CreateUICard(step.Creature, step.Card, side);
+    PlayIfSeen(_cardMovementAudioEvent);
+    const Vantle::Tween slide = Slide(
+        card->SceneObject(), HorizontalCardPadding + EvenCardsHorizontalOffset * float(index % 2), side);
+    co_await slide.Wait();
+}
+
+UICardController* EncounterVisualizeState::CreateUICard(Creature* creature, Card* shown, CombatantType side) {
+    auto& cards = _shown[SideIndex(side)].Cards;
     const int index = int(cards.size());
-    UICardController* card = cards.emplace_back(UICardController::Create(step.Card, step.Creature));
+    UICardController* card = cards.emplace_back(UICardController::Create(shown, creature));
     card->Transform().SetParent(LayoutOf(side).CardPanel);
     card->SetLayer(CardLayer::Encounter);
     card->ChangeState<CardDisabledState>();
     UIPrologueElement::Name(
         card->SceneObject(),
-        Common::Format(UIPrologueElement::PrologueEncounterCardFormatKey, step.Card->AssetIdString()));
+        Common::Format(UIPrologueElement::PrologueEncounterCardFormatKey, shown->AssetIdString()));
     card->UpdatePanelDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + _firstCardDepth +
                            index * _perCardDepthOffset);
     card->Transform().SetLocalPosition(
         {Mirrored(OffscreenXValue, side), TopCardVerticalPadding + VerticalCardOffset * float(index), 0});
     card->Transform().SetLocalScale(Vantle::Vector3::One * CardScale);
-    PlayIfSeen(_cardMovementAudioEvent);
-    const Vantle::Tween slide = Slide(
-        card->SceneObject(), HorizontalCardPadding + EvenCardsHorizontalOffset * float(index % 2), side);
-    co_await slide.Wait();
+    return card;
 }
 
 Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
@@ -179,19 +187,26 @@ Routine EncounterVisualizeState::SlideInTalent(Vantle::SceneObject& icon, Combat
     co_await slide.Wait();
 }
 
+CombatantType EncounterVisualizeState::DetermineCombatant(const Creature* creature) const {
+    for (const CombatantType combatant : BothCombatants)
+        if (creature == Combatant(combatant)) return combatant;
+    Log::FatalError("Creature {0} is not present in current combat.", creature->InstanceId());
+}
+
 Routine EncounterVisualizeState::MoveDice(const VisualizationStep& step) {
     using enum VisualizationStepType;
     DiceController& dice = *DiceController::Instance();
-    const CombatantType owner = BothCombatants[step.Creature != Combatant(CombatantType::PrimaryCombatant)];
+    const CombatantType owner = DetermineCombatant(step.Creature);
     Pool* pool = step.Creature->CurrentDiceRollConfig();
     const Vantle::Vector3 point =
         GetPositionForSource(step.Source, step.Type == AddExtraLockedDice ? owner : step.SourceCombatant);
-    if (step.Type == AddDice) co_await dice.AddDiceToPile(point, step.Count, owner, pool, step.Source);
-    if (step.Type == RemoveDice) co_await dice.RemoveDiceFromPile(point, step.Count, owner);
+    if (step.Type == AddDice)
+        co_await dice.AddDiceToPileCoroutine(point, step.Count, owner, pool, step.Source);
+    if (step.Type == RemoveDice) co_await dice.RemoveDiceFromPileCoroutine(point, step.Count, owner);
     if (step.Type == AddExplodeDice)
-        co_await dice.AddExplodeDice(point, step.Count, owner, pool, step.Source);
+        co_await dice.AddExplodeDiceCoroutine(point, step.Count, owner, pool, step.Source);
     if (step.Type != AddExtraLockedDice) co_return;
-    co_await dice.ResolveExtraLockedDice(point, step.Resolutions, owner, pool);
+    co_await dice.ResolveExtraLockedDiceCoroutine(point, step.Resolutions, owner, pool);
     step.Transaction->Complete();
 }
 

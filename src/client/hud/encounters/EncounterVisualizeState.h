@@ -90,6 +90,9 @@ private:
 
     Vantle::Routine Run();
     Vantle::Routine ShowCard(const VisualizationStep& step);
+    UICardController* CreateUICard(QuorvelEngine::Creature* creature, QuorvelEngine::Card* shown,
+                                   CombatantType side);
+    CombatantType DetermineCombatant(const QuorvelEngine::Creature* creature) const;
     Vantle::Routine ShowTalent(const VisualizationStep& step);
     Vantle::Routine MoveDice(const VisualizationStep& step);
     Vantle::Routine DismissVisualizedCards();

@@ -31,6 +31,15 @@ bool IsNearer(const UnlockProgress& item, const std::optional<UnlockProgress>& b
 
 }  // namespace
 
+LoadoutItemUnlockType UnlockTypeForWinType(VictoryType winType) {
+    switch (winType) {
+        case VictoryType::DefeatKing: return LoadoutItemUnlockType::WinsWithCombat;
+        case VictoryType::BanishKing: return LoadoutItemUnlockType::WinsWithSpiritStones;
+        case VictoryType::Rot: return LoadoutItemUnlockType::WinsWithRot;
+        default: return LoadoutItemUnlockType::WinsWithPrestige;
+    }
+}
+
 std::vector<UnlockProgress> AmuletProgress(const PlayerGameplayRecord& record) {
     return ProgressOf(record.AmuletsChanged, record.ClanAssetId());
 }

@@ -4,6 +4,8 @@
 #include <vector>
 
 namespace Veskaran::QuorvelEngine {
+enum class LoadoutItemUnlockType : int;
+enum class VictoryType : int;
 class LoadoutItemAsset;
 class PlayerGameplayRecord;
 }  // namespace Veskaran::QuorvelEngine
@@ -20,6 +22,9 @@ struct UnlockProgress {
     int Missing() const { return TotalAmount - CurrentAmount; }
     bool IsJustEarned() const { return IsClaimable && Missing() == 0; }
 };
+
+// What a win of that kind brings nearer.
+QuorvelEngine::LoadoutItemUnlockType UnlockTypeForWinType(QuorvelEngine::VictoryType winType);
 
 // For the items that the match has advanced, in the record's order.
 std::vector<UnlockProgress> AmuletProgress(const QuorvelEngine::PlayerGameplayRecord& record);

@@ -1,5 +1,6 @@
 #include "client/hud/victory/VictoryComponents.h"
 
+#include "client/hud/victory/NativeShare.h"
 #include "client/hud/victory/RankBadgeParts.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
@@ -19,7 +20,7 @@ void RegisterVictoryComponents() {
     Vantle::RegisterComponents<VictoryGameState, VictoryMenuController, VictoryHeader, VictorySlot,
                                VictoryAccoladesDisplayController, VictoryMenuCommendationController>();
     Vantle::RegisterComponents<UIRankBadgeFrame, UIRankBonusTypeIndicator, VictoryMenuRankController,
-                               UIRankBadge, VictorySignetsAmuletsController, VictoryShareButton,
+                               UIRankBadge, VictorySignetsAmuletsController, VictoryShareButton, NativeShare,
                                VictoryStudy>();
 }
 

@@ -24,7 +24,7 @@ void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType 
     _victoryTypeLabel->SetText(banner.Text);
     _emblem->SetSprite(banner.Emblem);
     _backdrop->SetSprite(hasWon ? banner.Backdrop : _defeatBackdrop);
-    _victoryTypeAudio.PlayOneShot(1, "Victory", float(banner.AudioParameter));
+    PlayVictoryTypeAudio(banner);
     for (Vantle::SceneObject* object : _onlyInVictory) object->SetActive(hasWon);
     for (Vantle::SceneObject* object : _onlyInDefeat) object->SetActive(!hasWon);
 
@@ -32,6 +32,10 @@ void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType 
     Vantle::Tween::To(_banner, 0.3f).Scale(1).Delay(0.7f).Ease(Vantle::EaseType::BackOut);
     _winner->SetActive(winner != nullptr);
     if (winner) ShowWinner(*winner);
+}
+
+void VictoryHeader::PlayVictoryTypeAudio(const VictoryTypeBanner& banner) const {
+    _victoryTypeAudio.PlayOneShot(1, "Victory", float(banner.AudioParameter));
 }
 
 void VictoryHeader::ShowWinner(const QuorvelEngine::Player& winner) const {

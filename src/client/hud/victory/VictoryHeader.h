@@ -32,6 +32,7 @@ public:
     void ShowResult(const QuorvelEngine::Player* winner, QuorvelEngine::VictoryType type, bool hasWon);
 
 private:
+    void PlayVictoryTypeAudio(const VictoryTypeBanner& banner) const;
     void ShowWinner(const QuorvelEngine::Player& winner) const;
 
     // That of None serves the types that have none.

@@ -23,8 +23,7 @@ bool VictoryMenuController::OffersNext() const {
 
 const char* VictoryMenuController::NextText() const {
     if (_currentState == MenuState::UnlockRing) return "VICTORY_SCREEN_MAIN_MENU";
-    const bool isBeforeRank = _currentState == MenuState::Accolades || _currentState == MenuState::GiftBarrel;
-    return isBeforeRank && HasRankPage() && !HasNextBarrel() ? "UI_RANK" : "UI_NEXT";
+    return _currentState == MenuState::GiftBarrel && HasRankPage() ? "UI_RANK" : "UI_NEXT";
 }
 
 // Everything follows from the state, so the bar's items are made afresh.
@@ -39,7 +38,11 @@ void VictoryMenuController::UpdateButtons() {
 
     _navigationItems.clear();
     if (!takesInput) return;
-    if (OffersNext()) AddNavigationItem(NextText(), "Select", [this] { NextButtonPressed(); });
+    const bool followsCommendations =
+        _currentState == MenuState::Accolades && _commendationState == CommendationState::Finished;
+    if (OffersNext())
+        AddNavigationItem(followsCommendations && HasRankPage() ? "UI_RANK" : NextText(), "Select",
+                          [this] { NextButtonPressed(); });
     if (_currentState != MenuState::Accolades) return;
     if (_commendationState == CommendationState::Started && _isCommending)
         AddNavigationItem("UI_RANK_COMMEND_PLAYER", "Select", [this] { CommendPlayer(); });

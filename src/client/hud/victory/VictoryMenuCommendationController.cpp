@@ -21,7 +21,7 @@ using Vantle::Tween;
 SAVED_MEMBERS(VictoryMenuCommendationController, _commendCount, _commendButton, _threeCommendationSparkles,
               _stars, _starEffect, _levelEffect, _localCommendAudio, _remoteCommendAudio,
               _commendationLevelAudio, _commendationParticleAudio, _commendationParticleLoopAudio,
-              _commendationStingAudio, _starLevelAudio, _arrowAnim, _buttonHoverAudio)
+              _commendationStingAudio, _starLevelAudio, _arrowAnim, _buttonHoverAudio, _commendGlowOutline)
 
 int VictoryMenuCommendationController::StarsFor(int commendations) {
     return std::clamp(commendations - FirstStarAt + 1, 0, Stars);
@@ -62,7 +62,13 @@ void VictoryMenuCommendationController::Initialise(const QuorvelEngine::Player& 
         this, &VictoryMenuCommendationController::OnPlayerCommendationReceived);
 }
 
-void VictoryMenuCommendationController::Show() { Tween::To(_panel, 0.2f).Alpha(1); }
+void VictoryMenuCommendationController::Show() {
+    Tween::To(_panel, 0.2f).Alpha(1).OnComplete([this] {
+        if (!_commendButton->IsInteractive()) return;
+        for (auto* effect : _commendButton->SceneObject().ComponentsBelow<ParticleSystemController>())
+            effect->Play();
+    });
+}
 
 void VictoryMenuCommendationController::Hide() {
     ShowHover(false);
@@ -133,6 +139,7 @@ void VictoryMenuCommendationController::ShowStar(int star) {
     if (star + 1 < Stars) return;
     _commendationParticleLoopAudioSource = _commendationParticleLoopAudio.Play(Transform());
     _threeCommendationSparkles->SetActive(true);
+    Tween::To(_commendGlowOutline, 0.3f).Alpha(1).Ease(EaseType::QuadIn);
     _playerSlot->ShowCommendationEffects();
 }
 

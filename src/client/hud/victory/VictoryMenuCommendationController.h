@@ -7,6 +7,7 @@ namespace Vantle {
 class UIButton;
 class UIPanel;
 class UITweener;
+class UIWidget;
 }  // namespace Vantle
 
 namespace Veskaran::QuorvelEngine {
@@ -47,6 +48,7 @@ private:
     Vantle::WeakReference<UILabel> _commendCount;
     Vantle::WeakReference<Vantle::UIButton> _commendButton;
     Vantle::WeakReference<Vantle::UITweener> _arrowAnim;
+    Vantle::WeakReference<Vantle::UIWidget> _commendGlowOutline;
     Vantle::WeakReference<Vantle::SceneObject> _threeCommendationSparkles;
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> _stars;
     Vantle::Prefab _starEffect, _levelEffect;

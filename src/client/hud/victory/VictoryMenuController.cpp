@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/board/MapController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
@@ -21,6 +24,7 @@
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
+#include "engine/king/King.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"
@@ -58,6 +62,9 @@ void VictoryMenuController::OnWake() {
 }
 
 void VictoryMenuController::ShowVictoryMenu(std::function<void()> dismissAction) {
+    MapController::Instance()->ToggleTileControllerToolTipEnabledState(false);
+    if (CreatureController* king = CreatureControllerManager::ViewOf(Game::Instance()->King()->Creature()))
+        king->SetToolTipEnabled(false);
     _dismissAction = std::move(dismissAction);
     SetUpBarrels();
     StartPage(ResultSequence());

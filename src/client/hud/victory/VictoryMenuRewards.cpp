@@ -24,6 +24,14 @@ namespace {
 
 const QuorvelEngine::Player& RewardedPlayer() { return *QuorvelEngine::Game::Instance()->LocalPlayer(); }
 
+std::optional<UnlockProgress> ConfigureNextAmuletToUnlock() {
+    return NextAmuletToUnlock(AmuletProgress(*RewardedPlayer().GameplayRecord()));
+}
+
+std::optional<UnlockProgress> ConfigureNextSignetRingToUnlock() {
+    return NextSignetRingToUnlock(SignetRingProgress(*RewardedPlayer().GameplayRecord()));
+}
+
 }  // namespace
 
 void VictoryMenuController::NextButtonPressed() {
@@ -68,13 +76,13 @@ Routine VictoryMenuController::RankSequence() {
 
 Routine VictoryMenuController::AmuletSequence() {
     OpenRewardPage(MenuState::UnlockAmulet);
-    const auto amulet = NextAmuletToUnlock(AmuletProgress(*RewardedPlayer().GameplayRecord()));
+    const auto amulet = ConfigureNextAmuletToUnlock();
     return amulet ? PresentUnlock(*amulet, true) : SignetRingSequence();
 }
 
 Routine VictoryMenuController::SignetRingSequence() {
     OpenRewardPage(MenuState::UnlockRing);
-    const auto ring = NextSignetRingToUnlock(SignetRingProgress(*RewardedPlayer().GameplayRecord()));
+    const auto ring = ConfigureNextSignetRingToUnlock();
     return ring ? PresentUnlock(*ring, false) : DismissSequence();
 }
 

@@ -1,13 +1,11 @@
 #include "client/hud/victory/VictoryShareButton.h"
 
+#include "client/hud/victory/NativeShare.h"
 #include "common/core/LocalTime.h"
 #include "common/core/Platform.h"
-#include "common/logging/Log.h"
 #include "common/text/Format.h"
-#include "stage/render/Graphics.h"
-#include "stage/render/Image.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/controls/UIButton.h"
-#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -18,12 +16,10 @@ void VictoryShareButton::OnWake() {
 void VictoryShareButton::OnStart() { SceneObject().SetActive(Common::Platform::IsMobilePlatform()); }
 
 void VictoryShareButton::ShareScreen() {
-    const std::string name = Common::Format("screen_{0:yyyy-MM-dd_HH-mm-ss}.png", Common::LocalTimeNow());
-    try {
-        Vantle::ReplaceFile(Vantle::DataFolder() / "Shared" / name, Vantle::Graphics::Capture().EncodePng());
-    } catch (const std::filesystem::filesystem_error& error) {
-        Log::Error("The picture to share can't be written: {0}", error.what());
-    }
+    NativeShare& share = *SceneObject().Component<NativeShare>();
+    share.ScreenshotName = Common::Format("screen_{0:yyyy-MM-dd_HH-mm-ss}.png", Common::LocalTimeNow());
+    share.ShareScreenshotWithText(
+        "", std::string(VantleCommon::StringTable::Instance()->GetText("VICTORY_SCREEN_SHARE_TITLE")));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,7 +4,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-// On phones, leaves a picture of the screen in the data folder's "Shared", for the player to pass on.
+// On phones, shares a picture of the screen through the NativeShare beside it.
 class VictoryShareButton : public Vantle::SceneBehaviour {
 public:
     void ShareScreen();

@@ -1,3 +1,4 @@
+#include "assets/CreatureAssets.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceFlickListener.h"
@@ -12,12 +13,14 @@
 #include "client/hud/encounters/fights/CombatBattlerPanel.h"
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
+#include "client/hud/encounters/fights/FighterSprite.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/match/states/EncounterGameStates.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "data/EngineDataManager.h"
+#include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -184,6 +187,24 @@ TEST_F(EncountersTest, TheStatPanelOfAPerilLeavesOutTheLocalHero) {
     const Vantle::SceneObject* panel = Vantle::Prefab("tests/Stats").Instantiate();
     Face(*Match().LocalPlayer(), LayPeril());
     EXPECT_TRUE(RunUntil([&] { return !panel->ActiveSelf(); }, 10));
+}
+
+TEST_F(EncountersTest, AFighterMovesAtRestAndHisPicturesGoWithTheScreen) {
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    FighterSprite& fighter = *Vantle::World::Find<FighterSprite>();
+    const std::weak_ptr<Vantle::Texture> picture = fighter.Geometry(1).Runs.at(0).Texture;
+    const Vantle::Vector3 corner = fighter.Geometry(1).Vertices.at(400).Position;
+    Seconds(.7f);
+    EXPECT_NE(fighter.Geometry(1).Vertices.at(400).Position, corner);
+    AbortCombat();
+    EXPECT_TRUE(picture.expired());
+}
+
+TEST_F(EncountersTest, EveryHeroHasAnEyelidThatServesBothSkins) {
+    for (const auto* hero : GameDatabase::Instance()->GetAssets<HeroAsset>())
+        EXPECT_TRUE(FighterSprite::EyelidFor("fighters/" + hero->AssetName() + "-other-idle"))
+            << hero->AssetName();
 }
 
 TEST_F(EncountersTest, AnAbortWhileTheDiceGatherStopsThem) {

@@ -6,6 +6,8 @@
 #include "client/hud/victory/VictoryMenuRankController.h"
 #include "client/hud/victory/VictoryStudy.h"
 #include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/creatures/CreatureEnums.h"
 #include "persistence/UserStatInt.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -77,6 +79,13 @@ TEST_F(VictoryMenuTest, StarsCarryOverFromRankToRank) {
         EXPECT_EQ(page.Rank(), rank);
         EXPECT_EQ(World::Find<UIRankBadge>()->ActiveStars(), stars) << "at rank " << rank;
     }
+}
+
+TEST(UnlockChoiceTest, AWinOfNoKindCountsAsOneByPrestige) {
+    using enum QuorvelEngine::LoadoutItemUnlockType;
+    using QuorvelEngine::VictoryType;
+    EXPECT_EQ(UnlockTypeForWinType(VictoryType::BanishKing), WinsWithSpiritStones);
+    EXPECT_EQ(UnlockTypeForWinType(VictoryType::None), WinsWithPrestige);
 }
 
 TEST(UnlockChoiceTest, WhatWasJustEarnedComesBeforeTheNearest) {

@@ -51,6 +51,10 @@ void RumbleForLocalFighter(float left, float right) {
     if (left + right > 0 && Game::Instance()->Combat()->LocalPlayerInCombat()) Rumble(left, right);
 }
 
+void VibrateForAnimation(BattlerAnimId animId) {
+    RumbleForLocalFighter(PoseOf(animId).LeftMotor, PoseOf(animId).RightMotor);
+}
+
 }  // namespace
 
 SAVED_MEMBERS(BattlerAnimation, IdleSprite, AttackSprite, DefenseSprite, IdleSpriteNameFormat,
@@ -92,6 +96,16 @@ void BattlerAnimation::Show(const Creature& creature) {
     if (AmbushOnScreenTween) AmbushOnScreenTween->Sample(_isAmbushing ? 0 : 1, true);
 }
 
+// A sprite holds its picture until it is laid out again, which a hidden one never is.
+void BattlerAnimation::Cleanup() {
+    _battlerPrefix.clear();
+    for (Vantle::UISprite* sprite : {IdleSprite.Target(), AttackSprite.Target(), DefenseSprite.Target()}) {
+        if (!sprite) continue;
+        sprite->SetSprite("");
+        sprite->Geometry(1);
+    }
+}
+
 void BattlerAnimation::Dash(BattlerAnimId animId, Vantle::UITweener* tween) {
     if (!tween || _battlerPrefix.empty()) return;
     PlayAnimation(animId, false);
@@ -103,12 +117,10 @@ void BattlerAnimation::Ambush() { _isAmbushing = bool(AmbushOnScreenTween); }
 
 void BattlerAnimation::PlayAnimation(BattlerAnimId animId, bool playDashAudio) {
     const BattlerPose& pose = PoseOf(animId);
-    Vantle::UISprite* sprite = this->*pose.Sprite;
-    for (Vantle::UISprite* each : {&*IdleSprite, &*AttackSprite, &*DefenseSprite})
-        each->SceneObject().SetActive(each == sprite);
+    Vantle::UISprite* sprite = ActivateSpriteForAnimation(animId);
     if (playDashAudio && animId == BattlerAnimId::Charge) PlayIfSeen(_dashInAudio);
     if (playDashAudio && animId == BattlerAnimId::Retreat) PlayIfSeen(_dashOutAudio);
-    if (IsEncounterSeen()) RumbleForLocalFighter(pose.LeftMotor, pose.RightMotor);
+    if (IsEncounterSeen()) VibrateForAnimation(animId);
 
     if (pose.Frames) {
         sprite->SetSprite(
@@ -117,6 +129,13 @@ void BattlerAnimation::PlayAnimation(BattlerAnimId animId, bool playDashAudio) {
     }
     _currAnimSprite = sprite;
     _panel->SetDepth(_defaultPanelDepth + int(sprite == AttackSprite));
+}
+
+Vantle::UISprite* BattlerAnimation::ActivateSpriteForAnimation(BattlerAnimId animId) {
+    Vantle::UISprite* sprite = this->*PoseOf(animId).Sprite;
+    for (Vantle::UISprite* each : {&*IdleSprite, &*AttackSprite, &*DefenseSprite})
+        each->SceneObject().SetActive(each == sprite);
+    return sprite;
 }
 
 std::string BattlerAnimation::GetSpriteFrame(const Suffixes& suffixes, int suffixIndexToAvoid) {
@@ -173,18 +192,22 @@ void BattlerAnimation::SetOverkill(int overkill) {
     if (!OverkillLabel || std::exchange(_prevOverkill, overkill) == overkill) return;
     const OverkillLevelConfig& level =
         Game::Instance()->Config()->OverkillConfig.GetConfigForOverkill(overkill);
-    OverkillLabel->SetText(level.CombatText);
-    OverkillLabel->SetAlpha(level.ShowOverkillLabel);
-    OverkillCountLabel->SetPlayerText(std::to_string(overkill));
-    OverkillCountLabel->SetAlpha(overkill >= 1);
-    OverkillSplatSprite->SetSprite(level.SplatSpriteName);
-    OverkillSplatSprite->SetAlpha(level.ShowSplatSprite);
+    SetOverkillEffects(level, overkill);
 
     const bool isNewLevel = std::exchange(_prevOverkillLevel, level.Level) != level.Level;
     if (level.Level == OverkillLevel::KillingBlow)
         OverkillAnchorTransform->SetRotation({});
     else
         PulseOverkill(isNewLevel);
+}
+
+void BattlerAnimation::SetOverkillEffects(const OverkillLevelConfig& level, int overkill) {
+    OverkillLabel->SetText(level.CombatText);
+    OverkillLabel->SetAlpha(level.ShowOverkillLabel);
+    OverkillCountLabel->SetPlayerText(std::to_string(overkill));
+    OverkillCountLabel->SetAlpha(overkill >= 1);
+    OverkillSplatSprite->SetSprite(level.SplatSpriteName);
+    OverkillSplatSprite->SetAlpha(level.ShowSplatSprite);
 }
 
 void BattlerAnimation::PulseOverkill(bool isNewLevel) {

@@ -17,6 +17,7 @@ class UITweener;
 
 namespace Veskaran::QuorvelEngine {
 class Creature;
+struct OverkillLevelConfig;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -78,10 +79,15 @@ public:
 
 protected:
     void OnWake() override;
+    void OnDisable() override { Cleanup(); }
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
     void Show(const QuorvelEngine::Creature& creature);
+    // Lets go of the fighter's pictures.
+    void Cleanup();
+    Vantle::UISprite* ActivateSpriteForAnimation(BattlerAnimId animId);
+    void SetOverkillEffects(const QuorvelEngine::OverkillLevelConfig& level, int overkill);
     void Dash(BattlerAnimId animId, Vantle::UITweener* tween);
     void PlayTimed(int tweenGroup, float tweenDuration);
     std::string GetSpriteFrame(const Suffixes& suffixes, int suffixIndexToAvoid);

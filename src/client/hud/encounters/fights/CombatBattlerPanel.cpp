@@ -12,6 +12,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/StatusEffect.h"
+#include "stage/render/Material.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -50,6 +51,8 @@ void CombatBattlerPanel::ShowArena(const Creature& creature) {
     const CombatPanelConfig& arena = asset->CombatPanel();
     PanelBackground->SetSprite(arena.SpriteName.empty() ? "kit/white" : ArenaApartFromOpponent(creature));
     PanelBackground->SetColor(arena.Tint);
+    const bool hasMaterial = arena.SpriteName.empty() && !arena.Material.empty();
+    PanelBackground->SetMaterial(hasMaterial ? Vantle::Material::Load(arena.Material)->Copy() : nullptr);
     PlayIfSeen(asset->CombatEnterAudio);
 }
 
@@ -65,15 +68,23 @@ std::string CombatBattlerPanel::ArenaApartFromOpponent(const Creature& fighter) 
 
 void CombatBattlerPanel::ShowMarkers(const Creature& fighter) {
     const Combat& combat = *Game::Instance()->Combat();
-    const bool isOpponentCorrupted =
-        combat.GetOpponent(&fighter)->HasActiveStatus(SpecialStatusType::Corrupted);
-    EvadePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Evade) && !combat.IsAttacker(&fighter));
+    EvadeVisualization(fighter);
     CorruptedParticlePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Corrupted));
-    WyldParticlePanel->SetActive(isOpponentCorrupted && FightsRotWithSpirit(fighter));
+    HeroPowerVisualization(fighter, *combat.GetOpponent(&fighter));
     HideCardLock();
     if (!combat.WasAmbushed(&fighter)) return;
     _locking = After(AmbushCardLockDelay, [this] { CardLockPanel->SetActive(true); });
     After(AmbushParticleEffectDelay, [this] { AmbushParticleEffect->Play(); });
+}
+
+void CombatBattlerPanel::EvadeVisualization(const Creature& fighter) const {
+    EvadePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Evade) &&
+                          !Game::Instance()->Combat()->IsAttacker(&fighter));
+}
+
+void CombatBattlerPanel::HeroPowerVisualization(const Creature& fighter, const BaseCreature& opponent) const {
+    WyldParticlePanel->SetActive(opponent.HasActiveStatus(SpecialStatusType::Corrupted) &&
+                                 FightsRotWithSpirit(fighter));
 }
 
 void CombatBattlerPanel::HideCardLock() {

@@ -7,6 +7,7 @@ class UISprite;
 }
 
 namespace Veskaran::QuorvelEngine {
+class BaseCreature;
 class Creature;
 }
 
@@ -35,6 +36,9 @@ private:
     void ShowArena(const QuorvelEngine::Creature& creature);
     std::string ArenaApartFromOpponent(const QuorvelEngine::Creature& fighter) const;
     void ShowMarkers(const QuorvelEngine::Creature& fighter);
+    void EvadeVisualization(const QuorvelEngine::Creature& fighter) const;
+    void HeroPowerVisualization(const QuorvelEngine::Creature& fighter,
+                                const QuorvelEngine::BaseCreature& opponent) const;
 
     Vantle::RoutineHandle _locking;
 

@@ -57,13 +57,19 @@ Routine CombatMenuVisualizeState::HideRotBattle(int leftRot, int rightRot) {
     SceneObject().Component<EncounterScreen>()->Announce("COMBAT_STEP_GATHER");
 }
 
-Routine CombatMenuVisualizeState::ShowRotIcon(CombatantType combatant, int rot) {
+Vantle::SceneObject& CombatMenuVisualizeState::CreateRotIcon(CombatantType combatant, int rot) const {
     Vantle::SceneObject& icon =
         RotCommsPrefab.Create<Vantle::UIWidget>(LayoutOf(combatant).TalentPanel)->SceneObject();
     icon.ComponentBelow<UILabel>()->SetPlayerText(std::to_string(rot));
     icon.Transform().SetLocalScale(Vantle::Vector3::One * RotCommsInitialScale);
-    UIPrologueElement::Name(icon, "ROT_ICON", PrologueElementType::LoadoutItem);
-    return SlideInTalent(icon, combatant);
+    const bool isLeft = combatant == CombatantType::PrimaryCombatant;
+    UIPrologueElement::Name(icon, isLeft ? "ROT_BATTLE_ICON_LEFT" : "ROT_BATTLE_ICON_RIGHT",
+                            PrologueElementType::LoadoutItem);
+    return icon;
+}
+
+Routine CombatMenuVisualizeState::ShowRotIcon(CombatantType combatant, int rot) {
+    return SlideInTalent(CreateRotIcon(combatant, rot), combatant);
 }
 
 void CombatMenuVisualizeState::JudgeRotIcon(CombatantType combatant, bool hasWon) {

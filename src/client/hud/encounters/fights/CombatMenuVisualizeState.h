@@ -40,6 +40,7 @@ protected:
 private:
     Vantle::Routine ShowRotBattle(int leftRot, int rightRot);
     Vantle::Routine HideRotBattle(int leftRot, int rightRot);
+    Vantle::SceneObject& CreateRotIcon(CombatantType combatant, int rot) const;
     Vantle::Routine ShowRotIcon(CombatantType combatant, int rot);
     void JudgeRotIcon(CombatantType combatant, bool hasWon);
     void RetireRotIcon(CombatantType combatant, bool hasWon);

@@ -1,0 +1,31 @@
+#include "client/hud/victory/NativeShare.h"
+
+#include "client/hub/MetaGame.h"
+#include "common/logging/Log.h"
+#include "common/text/Format.h"
+#include "localisation/StringTable.h"
+#include "stage/render/Graphics.h"
+#include "stage/render/Image.h"
+#include "vantle/core/DataFolder.h"
+
+namespace Veskaran::QuorvelVantle {
+
+void NativeShare::ShowWhereItLies(const Parcel& parcel) {
+    const std::string_view text =
+        VantleCommon::StringTable::Instance()->GetText("VICTORY_SCREEN_SHARE_SAVED");
+    MetaGame::Instance()->ShowMessage(
+        Common::Format(text, parcel.Subject, parcel.Picture.filename().string()));
+}
+
+void NativeShare::ShareScreenshotWithText(std::string text, std::string subject) const {
+    const Parcel parcel{Vantle::DataFolder() / "Shared" / ScreenshotName, std::move(text),
+                        std::move(subject)};
+    try {
+        Vantle::ReplaceFile(parcel.Picture, Vantle::Graphics::Capture().EncodePng());
+    } catch (const std::filesystem::filesystem_error& error) {
+        return Log::Error("The picture to share can't be written: {0}", error.what());
+    }
+    ShareSheet(parcel);
+}
+
+}  // namespace Veskaran::QuorvelVantle
