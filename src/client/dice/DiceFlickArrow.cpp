@@ -5,9 +5,11 @@
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(DiceFlickArrow, _prompt, _button, _tweener)
+SAVED_MEMBERS(DiceFlickArrow, PS4RollDiceControllerIcon, PCRollDiceControllerIcon, _prompt, _button, _tweener)
 
 void DiceFlickArrow::OnWake() {
+    PS4RollDiceControllerIcon->SetActive(false);
+    PCRollDiceControllerIcon->SetActive(false);
     _button->Clicked.Add(this, &DiceFlickArrow::OnRollClicked);
     SetVisible(_isVisible);
 }

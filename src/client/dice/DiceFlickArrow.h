@@ -14,6 +14,8 @@ namespace Veskaran::QuorvelVantle {
 class DiceFlickArrow : public Vantle::SceneBehaviour {
 public:
     Common::WeakEvent<> RollChosen;
+    // The stick of each kind of gamepad. Both are hidden, since the hint names it in words.
+    Vantle::WeakReference<Vantle::SceneObject> PS4RollDiceControllerIcon, PCRollDiceControllerIcon;
 
     bool IsVisible() const { return _isVisible; }
     void SetVisible(bool isVisible);

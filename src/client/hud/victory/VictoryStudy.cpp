@@ -10,7 +10,7 @@ namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
 
-SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom)
+SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost)
 
 namespace {
 
@@ -25,7 +25,7 @@ std::vector<QuorvelEngine::Player*> Rivals() {
 void VictoryStudy::OnStart() {
     Game* game = Game::Instance();
     if (!game) return;
-    game->SetWinner(game->LocalPlayer());
+    game->SetWinner(IsLost ? Rivals().front() : game->LocalPlayer());
     game->End();
     if (IsPublic) GiveRewards();
 }

@@ -14,6 +14,7 @@ class VictoryStudy : public Vantle::SceneBehaviour, public VictoryServices {
 public:
     bool IsPublic = false;
     bool HasRoom = true;
+    bool IsLost = false;  // a rival wins instead
 
     bool CommendationsEnabled() const override { return IsPublic; }
     bool IsInRoom() const override { return IsPublic && HasRoom; }
