@@ -37,12 +37,12 @@ namespace {
 // The figures of a match that has been set up and doesn't start.
 class CreatureViewTest : public RunningGame {
 protected:
-    CreatureViewTest() {
+    explicit CreatureViewTest(GameDatabaseAssetId hero = GameDatabaseAssetId::Invalid) {
         Vantle::RegisterTemplateText(
             "scenes/Main", R"({"Children": {"Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"},
             "Creatures": {"From": "creatures/Creatures"}, "Camera": {"From": "board/Camera"}}})");
         StartProgram();
-        Hub().StartQuickMatch(1);
+        Hub().StartQuickMatch(1, hero);
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
         Game::Instance()->InitGameplayMessageRegisters();
         for (Hero* hero : Game::Instance()->Heroes())
@@ -77,6 +77,11 @@ protected:
 
     Creature *Own = nullptr, *Other = nullptr;
     int Completions = 0;
+};
+
+class RootedHeroTest : public CreatureViewTest {
+protected:
+    RootedHeroTest() : CreatureViewTest(GameDatabaseAssetId("Bear01")) {}
 };
 
 }  // namespace
@@ -154,6 +159,33 @@ TEST_F(CreatureViewTest, TheDeadFadeAndComeBackAtTheirCastleWhateverStrikesThemM
     EXPECT_EQ(Other->MapPos(), Other->Hero()->CastlePos());
     EXPECT_TRUE(IsOnItsTile(Other) && View(Other).CreatureAnimator().IsIn("Idle"));
     EXPECT_EQ(View(Other).LastActualAlpha(), 1);
+}
+
+TEST_F(CreatureViewTest, TheHeroOfOneWhoHasLeftFallsAtOnceAndEndsHisStep) {
+    Other->SnapPosition(Plain(0), false);
+    Creature::Message::MoveStart::Send(Other, CreatureMoveType::Move, Counted());
+    Frames(3);
+    Other->BeginDeath(
+        false, [&] { ++Completions; }, CreatureHealthChangeSource::Disconnect);
+    Frames(3);
+    EXPECT_EQ(Completions, 1);
+    EXPECT_TRUE(Completes(2));
+}
+
+TEST_F(RootedHeroTest, HerBoughsStayThroughOtherClipsUntilSheLeavesTheForest) {
+    const auto goTo = [&](Pos pos) {
+        Own->SnapPosition(pos, false);
+        Creature::Message::MoveStart::Send(Own, CreatureMoveType::Move, SimpleTransaction::Create());
+        Seconds(3);
+    };
+    const auto sizeOf = [&](const char* part) { return View(Own).Figure().Node(part)->LocalScale().y; };
+    goTo(Game::Instance()->TileManager()->TilesByType(TileType::Forest).front()->MapPos());
+    View(Own).AnimationController().Taunt();
+    Seconds(0.6f);
+    EXPECT_FLOAT_EQ(sizeOf("BearM03:x_Ghor_HeadArmour_MESH"), 1);
+    EXPECT_FLOAT_EQ(sizeOf("RootL"), 1);
+    goTo(Plain(0));
+    EXPECT_LT(sizeOf("RootL"), 0.02f);
 }
 
 TEST_F(CreatureViewTest, ARemovedViewLeavesNobodyWaiting) {

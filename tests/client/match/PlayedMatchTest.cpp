@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "client/board/MapController.h"
+#include "client/frontend/MainMenuState.h"
 #include "client/match/players/AIPlayerController.h"
 #include "client/match/states/ConfirmGameState.h"
 #include "engine/ai/AIPlayer.h"
@@ -16,8 +17,10 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/session/PlayerSetup.h"
+#include "services/users/UserManager.h"
 #include "stage/input/Input.h"
 #include "stage/window/FrameLoop.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -153,6 +156,16 @@ TEST_F(PlayedMatchTest, ALostGamepadStopsTheMatch) {
     Input::Reset();
 }
 
+TEST_F(PlayedMatchTest, TheUsersLostControllerStopsTheMatchAndALostUserEndsIt) {
+    VantleCommon::UserManager& users = VantleCommon::UserManager::Current();
+    users.OnCurrentControllerDisconnected();
+    EXPECT_TRUE(Time::Paused());
+    MainMenuState::ShowUserEngagement = true;
+    users.EventCurrentUserChanged.Raise(nullptr);
+    EXPECT_TRUE(Controller().IsQuitting());
+    EXPECT_FALSE(std::exchange(MainMenuState::ShowUserEngagement, false)) << "a desktop has no such step";
+}
+
 TEST_F(PlayedMatchTest, ASeatThatAComputerPlayerTakesOverChangesItsController) {
     const auto computerControllers = [] {
         return Controller().SceneObject().ComponentsBelow<AIPlayerController>().size();
@@ -174,7 +187,9 @@ TEST_F(PlayedMatchTest, AMatchThatIsQuitGoesOnFromTheStartOfItsTurn) {
     Controller().RestartPrologueAct(PrologueAct::Act1);
     ASSERT_TRUE(Reach(Scenes::Frontend));
     EXPECT_FALSE(Game::HasInstance() || Time::Paused());
-    EXPECT_FALSE(std::filesystem::is_empty(VantleCommon::App::WorkingDir() + "/journals"));
+    const std::filesystem::directory_iterator journal(VantleCommon::App::WorkingDir() + "/journals");
+    ASSERT_NE(journal, end(journal));
+    EXPECT_NE(Vantle::ReadFile(journal->path()).value_or("").find("\n    \"Param1\": "), std::string::npos);
 
     Hub().ContinueSingleplayerGame();
     Hub().PlayerSetup().LaunchGame();

@@ -29,6 +29,10 @@ TEST_F(SceneUtilitiesTest, SnapshotsComeRoundFromTheSecondOnHoweverFewThereAre) 
     loader.Snapshots = {{{0, 0, 0}}, {{1, 0, 0}, {2, 0, 0}}};
     EXPECT_EQ(loadNext(), 2);
     EXPECT_EQ(loadNext(), 1);
+    loader.Mask = 1;
+    EXPECT_EQ(loadNext(), 1);
+    EXPECT_EQ(loadNext(), 0);
+    loader.Mask = -1;
     loader.Snapshots.pop_back();
     EXPECT_EQ(loadNext(), 1);
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <set>
 
+#include "assets/GameplayModifierAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/overlay/PauseManager.h"
@@ -9,6 +10,7 @@
 #include "client/hud/quests/QuestRumourCard.h"
 #include "client/hud/quests/QuestTestToken.h"
 #include "client/hud/quests/QuestTexts.h"
+#include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
 #include "client/match/GameController.h"
@@ -244,6 +246,29 @@ TEST_F(QuestScreensTest, OnATouchScreenARumourIsConfirmed) {
     EXPECT_FALSE(RunUntil([] { return OwnQuest(); }, 2));
     Rumours().Transform().FindChild("Confirm")->SceneObject().Component<Vantle::UIButton>()->Clicked.Raise();
     EXPECT_TRUE(RunUntil([] { return OwnQuest(); }, 2));
+}
+
+TEST_F(QuestScreensTest, ALeaderWhoseTimeRunsOutDeclaresByLotWithoutHavingActed) {
+    struct Actions {
+        void OnTakeAction(Player*, PlayerActionType type) { Count += type == PlayerActionType::KingsDec; }
+        int Count = 0;
+    } actions;
+    Common::MessageRegister messages;
+    messages.Add<Player::Message::TakeAction>(&actions, &Actions::OnTakeAction);
+    TakeQuest();
+    Match().LocalPlayer()->Creature()->CreatureStats()->ChangeStatRelative(CreatureStatsType::Prestige, 9);
+    Match().ChangeGameplayOption(
+        &GameDatabase::Lookup<GameplayModifierAsset>(GameDatabaseAssetId("GM_TIMERS"))->Data,
+        &GameDatabase::Lookup<GameplayModifierTimersAsset>(GameDatabaseAssetId("GMT_SHORT"))->Data);
+    const auto& panel = *UIKingsDecPrestigeLeaderPanel::Instance();
+    ASSERT_TRUE(RunUntil(
+        [&] {
+            if (PlayerInput::Instance()->CanCompleteTurn()) PlayerInput::Instance()->CompleteTurn(false);
+            return panel.IsAskingLeader();
+        },
+        900));
+    EXPECT_TRUE(RunUntil([&] { return panel.ChosenDeclarationCard(); }, 60));
+    EXPECT_EQ(actions.Count, 0);
 }
 
 TEST_F(QuestScreensTest, AnInterruptedDeclarationWaitsForTheRestOfItsEffect) {
