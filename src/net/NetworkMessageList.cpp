@@ -1,8 +1,10 @@
 #include "net/NetworkMessageList.h"
 
+#include "engine/events/EventWire.h"
 #include "net/PlayerChat.h"
 #include "net/RoomMatchNetwork.h"
 #include "net/matchmaking/MatchmakingCommon.h"
+#include "net/messages/NetworkSerializerCompact.h"
 #include "net/relay/RelayMessages.h"
 #include "net/session/MatchmakingChat.h"
 #include "net/session/MultiplayerMessages.h"
@@ -10,6 +12,7 @@
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/SetupStates.h"
+#include "net/vnet/VNetMessages.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -19,8 +22,6 @@ template <class... T>
 std::array<const NetworkMessageClass*, sizeof...(T)> ClassesOf() {
     return {&T::StaticClass()...};
 }
-
-}  // namespace
 
 std::span<const NetworkMessageClass* const> AllNetworkMessages() {
     using Match = QuorvelEngine::NetworkMessages;
@@ -49,6 +50,15 @@ std::span<const NetworkMessageClass* const> AllNetworkMessages() {
                   Selection::ChangeRejected, Selection::MasterSelectionChanged, Setup::SetPlayerGameState,
                   Setup::TransitionFromLoadingToGame, PlayerChat::NetworkMessages::PlayerChatMessage>();
     return classes;
+}
+
+}  // namespace
+
+std::unique_ptr<NetworkSerializerCompact> NewNetworkSerializer(std::string_view playerClass) {
+    std::vector<Common::WireType> others = QuorvelEngine::EventWireTypes();
+    others.push_back(Common::WireType::Of(Common::TypeOf<PlayerControlMessage>()));
+    return std::make_unique<NetworkSerializerCompact>(AllNetworkMessages(), std::string(playerClass),
+                                                      std::move(others));
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -1,12 +1,13 @@
 #pragma once
 
-#include <span>
+#include <memory>
+#include <string_view>
 
 namespace Veskaran::VantleCommon {
 
-struct NetworkMessageClass;
+class NetworkSerializerCompact;
 
-// Every kind of message that may travel.
-std::span<const NetworkMessageClass* const> AllNetworkMessages();
+// For every kind of message and match event that may travel, in a back-end whose players are of that class.
+std::unique_ptr<NetworkSerializerCompact> NewNetworkSerializer(std::string_view playerClass);
 
 }  // namespace Veskaran::VantleCommon

@@ -8,6 +8,7 @@
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/messages/MessagingDirect.h"
+#include "net/messages/NetworkSerializerCompact.h"
 #include "net/rooms/NetworkPlayer.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -23,10 +24,10 @@ PlayerId SeatOf(const NetworkPlayerPtr& networkPlayer) {
 
 namespace {
 
-NetworkGameEventPtr DecodeFrom(PlayerId seat, const std::string& bytes) {
+NetworkGameEventPtr DecodeFrom(PlayerId seat, std::string_view bytes, const Common::WireTypes& types) {
     if (seat == PlayerId::Invalid) return nullptr;
     std::string error;
-    NetworkGameEventPtr networkGameEvent = DecodeEvent(bytes, Game::Instance()->Objects(), error);
+    NetworkGameEventPtr networkGameEvent = DecodeEvent(bytes, types, error);
     if (!networkGameEvent) Log::Error(LogTag::NetworkGame, "An event of {0} can't be read: {1}", seat, error);
     return networkGameEvent;
 }
@@ -43,13 +44,17 @@ RoomMatchNetwork::RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Deliv
     NetworkMessages::GameEventToAuthority::EventFrom.Add(this, &RoomMatchNetwork::OnGameEventToAuthority);
 }
 
+VantleCommon::EncodedValue RoomMatchNetwork::Encode(const NetworkGameEvent& networkGameEvent) const {
+    return {EncodeEvent(networkGameEvent, _matchmaking.Serializer().Types())};
+}
+
 void RoomMatchNetwork::SendToAll(const NetworkGameEventPtr& networkGameEvent, Road road) {
-    NetworkMessages::GameEvent::Create(EncodeEvent(*networkGameEvent))
+    NetworkMessages::GameEvent::Create(Encode(*networkGameEvent))
         ->SendToAll(road == Road::Relay ? _matchmaking.MessagingRelay() : _matchmaking.MessagingDirect());
 }
 
 void RoomMatchNetwork::SendToMaster(const NetworkGameEventPtr& networkGameEvent) {
-    NetworkMessages::GameEventToAuthority::Create(EncodeEvent(*networkGameEvent))
+    NetworkMessages::GameEventToAuthority::Create(Encode(*networkGameEvent))
         ->SendToMaster(_matchmaking.MessagingDirect());
 }
 
@@ -80,12 +85,13 @@ NetworkPlayerPtr RoomMatchNetwork::PlayerOf(PlayerId seat) const {
     return player ? _matchmaking.FindPlayerById(player->Info().NetworkPlayerId) : nullptr;
 }
 
-void RoomMatchNetwork::OnGameEvent(const NetworkPlayerPtr& sender, const std::string& bytes) {
-    Accept({sender, bytes, false});
+void RoomMatchNetwork::OnGameEvent(const NetworkPlayerPtr& sender, const VantleCommon::EncodedValue& event) {
+    Accept({sender, event.Bytes, false});
 }
 
-void RoomMatchNetwork::OnGameEventToAuthority(const NetworkPlayerPtr& sender, const std::string& bytes) {
-    Accept({sender, bytes, true});
+void RoomMatchNetwork::OnGameEventToAuthority(const NetworkPlayerPtr& sender,
+                                              const VantleCommon::EncodedValue& event) {
+    Accept({sender, event.Bytes, true});
 }
 
 void RoomMatchNetwork::Accept(Arrival arrival) {
@@ -98,7 +104,8 @@ bool RoomMatchNetwork::DeliverNext() {
     const Arrival arrival = std::move(_arrivals.front());
     _arrivals.pop_front();
     const PlayerId seat = SeatOf(arrival.Sender);
-    const NetworkGameEventPtr networkGameEvent = DecodeFrom(seat, arrival.Bytes);
+    const NetworkGameEventPtr networkGameEvent =
+        DecodeFrom(seat, arrival.Bytes, _matchmaking.Serializer().Types());
     if (networkGameEvent && arrival.IsToAuthority)
         Game::Instance()->NetworkGameEventManager()->OnRemoteEventToAuthority(networkGameEvent, seat);
     else if (networkGameEvent)

@@ -11,11 +11,12 @@ class Matchmaking;
 
 namespace Veskaran::QuorvelEngine {
 
-// An event travels, and waits in the relay's caches, as its bytes: only the match that it is for can hold the
-// decoded one.
+// An event travels, and waits in the relay's caches, as its bytes, so that the sender's own copy and the one
+// that comes back to it are two.
 struct NetworkMessages {
-    struct GameEvent : VantleCommon::NetworkMessageOf<GameEvent, std::string> {};
-    struct GameEventToAuthority : VantleCommon::NetworkMessageOf<GameEventToAuthority, std::string> {};
+    struct GameEvent : VantleCommon::NetworkMessageOf<GameEvent, VantleCommon::EncodedValue> {};
+    struct GameEventToAuthority
+        : VantleCommon::NetworkMessageOf<GameEventToAuthority, VantleCommon::EncodedValue> {};
 };
 
 // In the current match. Invalid for somebody without a seat, and while the match is one that is played alone.
@@ -48,10 +49,12 @@ private:
         bool IsToAuthority;
     };
 
+    VantleCommon::EncodedValue Encode(const NetworkGameEvent& networkGameEvent) const;
     void Accept(Arrival arrival);
     VantleCommon::NetworkPlayerPtr PlayerOf(PlayerId seat) const;
-    void OnGameEvent(const VantleCommon::NetworkPlayerPtr& sender, const std::string& bytes);
-    void OnGameEventToAuthority(const VantleCommon::NetworkPlayerPtr& sender, const std::string& bytes);
+    void OnGameEvent(const VantleCommon::NetworkPlayerPtr& sender, const VantleCommon::EncodedValue& event);
+    void OnGameEventToAuthority(const VantleCommon::NetworkPlayerPtr& sender,
+                                const VantleCommon::EncodedValue& event);
 
     VantleCommon::Matchmaking& _matchmaking;
     Delivery _delivery;

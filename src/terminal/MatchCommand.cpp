@@ -20,7 +20,8 @@ struct MatchOptions {
     MatchSetup Setup;
     int Matches = 1;
     int Peers = 1;
-    int DropAt = 0;
+    PeerLoss Loss;
+    bool DropsMaster = false, DropsBystander = false;
     LineQuality Line;
     bool IsQuiet = false;
 };
@@ -34,7 +35,10 @@ std::optional<int> ReadOptions(const std::vector<std::string>& arguments, MatchO
         {"--save-at", &options.Setup.SaveAt, "save and load the match after so many events"},
         {"--digests", &options.Setup.DigestFile, "write the state's digest after every event"},
         {"--peers", &options.Peers, "play in so many processes, which must agree", 2, 4},
-        {"--drop-at", &options.DropAt, "let one of those processes leave after so many events"},
+        {"--drop-at", &options.Loss.AtEvent, "end the process of the relay's host after so many events"},
+        {"--drop-master", &options.DropsMaster, "end that of the room's master instead"},
+        {"--drop-bystander", &options.DropsBystander, "end one that is neither instead"},
+        {"--time-out", &options.Loss.WaitsForTimeOut, "let the server find that out by itself"},
         {"--loss", &options.Line.LossPercent, "lose so many in a hundred of their packets", 0, 50},
         {"--delay", &options.Line.MaxDelayMilliseconds, "delay each by up to so many milliseconds", 0, 2000}};
     return ReadCommandOptions("match", known, arguments);
@@ -69,6 +73,8 @@ bool PlayMatch(const MatchContent& content, const MatchSetup& setup, bool isTold
 int RunMatchCommand(const std::vector<std::string>& arguments) {
     MatchOptions options;
     if (const std::optional<int> exitCode = ReadOptions(arguments, options)) return *exitCode;
+    if (options.DropsMaster) options.Loss.Role = PeerRole::Master;
+    if (options.DropsBystander) options.Loss.Role = PeerRole::Bystander;
 
     const MatchContent content;
     if (!content.Config()) return 1;
@@ -80,7 +86,7 @@ int RunMatchCommand(const std::vector<std::string>& arguments) {
     for (int match = 0; match < options.Matches; ++match) {
         MatchSetup setup = options.Setup;
         setup.Seed += match;
-        isSound &= options.Peers > 1 ? PeerMatch(options.Peers, options.DropAt, options.Line).Run(setup, play)
+        isSound &= options.Peers > 1 ? PeerMatch(options.Peers, options.Loss, options.Line).Run(setup, play)
                                      : play(setup);
     }
     return isSound ? 0 : 1;

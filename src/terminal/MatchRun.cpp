@@ -152,7 +152,7 @@ void MatchRun::SaveAndLoad() {
 void MatchRun::OnFinishedEvent(const NetworkGameEvent* networkGameEvent) {
     ++_events;
     const bool isPlaying = Game::Instance()->State() == GameState::Play;
-    if (_setup.LeaveAt > 0 && _events >= _setup.LeaveAt && isPlaying) std::_Exit(0);
+    if (_setup.Network && isPlaying) _setup.Network->LeaveIfDue(_events, *networkGameEvent);
     if (!_digests.is_open() && !_setup.Network) return;
     const std::string digest =
         Common::Format("{0} {1:x16}", networkGameEvent->Class().Name(), Game::StateDigest());

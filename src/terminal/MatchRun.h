@@ -35,8 +35,6 @@ struct MatchSetup {
     // Connects the processes that play the match together, each for a person in its own seat. Null: computer
     // players alone, in this process.
     PeerSession* Network = nullptr;
-    // From this event on, as soon as the match is set up, the process ends without a word. 0: never.
-    int LeaveAt = 0;
 };
 
 // How a match ended.

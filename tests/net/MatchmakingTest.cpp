@@ -14,6 +14,11 @@ namespace {
 
 using QuorvelEngine::GameLobbyType;
 
+struct Counter : Vantle::Trackable {
+    void OnEvent(const EventNotice&) { ++Count; }
+    int Count = 0;
+};
+
 // The whole stack, and beside it a bare client of the same service that says what the test likes.
 class MatchmakingTest : public testing::Test, public Vantle::Trackable {
 protected:
@@ -131,13 +136,43 @@ TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {
     MeetInOwnRoom();
     const NetworkPlayerPtr other = _own.Peers().at(0);
     OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
-    struct Counter : Vantle::Trackable {
-        void OnEvent(const EventNotice&) { ++Count; }
-        int Count = 0;
-    } resent;
+    Counter resent;
     _other.EventReceived.Add(&resent, &Counter::OnEvent);
     OtherSays(From(other, RelayMessages::ResendHostMessages::Create(INT32_MIN, INT32_MAX)));
     EXPECT_EQ(resent.Count, 3);  // the host's two announcements, and the hand-over
+}
+
+TEST_F(MatchmakingTest, WhoAsksForEverythingAgainAndAgainCannotMakeAPeerFlood) {
+    MeetInOwnRoom();
+    const NetworkPlayerPtr other = _own.Peers().at(0);
+    constexpr int Held = 600;
+    for (int number = 0; number < Held; ++number) Probe::Create(number, 0)->SendToAll(_own.MessagingRelay());
+    RunFrames(150);
+    Counter resent;
+    _other.EventReceived.Add(&resent, &Counter::OnEvent);
+    const std::string request =
+        _own.Serializer().Serialize(*From(other, RelayMessages::ResendHostMessages::Create(1, INT32_MAX)));
+    for (int time = 0; time < 100; ++time) _other.RaiseEvent({1, ReceiverGroup::Others, {}, request});
+    RunFrames(1);
+    ASSERT_TRUE(_own.IsInRoom());
+    EXPECT_LT(std::exchange(resent.Count, 0), Held);
+    RunFrames(50 * 7);
+    EXPECT_GE(resent.Count, Held) << "the last request is answered in full";
+}
+
+TEST_F(MatchmakingTest, APeerThatTimesOutIsOnlyMarkedUntilItIsHeardAgain) {
+    MeetInOwnRoom();
+    const NetworkPlayerPtr other = _own.Peers().at(0);
+    other->SetConnectionTimedOut(true);
+    other->ConnectionLostTime = Vantle::Clock::RealTimeSinceStart();
+    _own.OnPeerConnectionFailSoft(other->Id(), NetworkErrorCode::Timeout);
+    RunFrames(50);
+    EXPECT_TRUE(_own.GetPeersNotLost().empty() && _own.GetPeersRecentlyLost(0.5f).empty());
+    EXPECT_EQ(_own.GetPeersRecentlyLost(2), NetworkPlayerList{other});
+    OtherSays(From(other, Probe::Create(1, 0)));
+    EXPECT_EQ(_own.GetPeersNotLost(), NetworkPlayerList{other});
+    _own.OnPeerConnectionFailSoft(other->Id(), NetworkErrorCode::Failure);
+    EXPECT_FALSE(_own.IsInRoom());
 }
 
 TEST_F(MatchmakingTest, ALostServiceIsToldAndTheNextRoomWorks) {

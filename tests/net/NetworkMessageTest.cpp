@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
+#include "common/saving/Compact.h"
+#include "common/saving/SavedMath.h"
 #include "net/NetworkMessageList.h"
+#include "net/messages/NetworkGuid.h"
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/relay/NetworkMessageCache.h"
 #include "net/relay/RelayMessages.h"
+#include "net/rooms/NetworkPropertyCollection.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -11,7 +15,7 @@ namespace {
 using Relay = RelayMessages;
 
 TEST(NetworkSerializerCompactTest, AWrappedMessageArrivesWholeOrNotAtAll) {
-    const NetworkSerializerCompact serializer(AllNetworkMessages());
+    const NetworkSerializerCompact serializer = *NewNetworkSerializer("Player");
     const auto inner = Relay::RelayPing::Create(nullptr, 5, 0.25f);
     inner->Receipt = {.Targets = MessageTarget::All, .PeerId = 300, .HostId = -1};
     const auto outer = Relay::HostMessage::Create(inner);
@@ -27,10 +31,67 @@ TEST(NetworkSerializerCompactTest, AWrappedMessageArrivesWholeOrNotAtAll) {
         EXPECT_FALSE(serializer.Deserialize(bytes.substr(0, length), nullptr, error)) << length;
     EXPECT_FALSE(
         serializer.Deserialize(serializer.Serialize(*Relay::PeerMessage::Create(outer)), nullptr, error));
-    EXPECT_FALSE(
-        NetworkSerializerCompact(AllNetworkMessages().subspan(1)).Deserialize(bytes, nullptr, error));
+    EXPECT_FALSE(NewNetworkSerializer("Other")->Deserialize(bytes, nullptr, error));
     EXPECT_TRUE(error.starts_with("Serializer headers do not match"));
-    EXPECT_EQ(NetworkSerializerCompact::GetTypeListHashCode(std::vector<std::string>{"abc"}), 96943);
+    EXPECT_EQ(Common::WireTypes::GetTypeListHashCode(std::vector<std::string>{"abc"}), 96943);
+}
+
+struct Tick : NetworkMessageOf<Tick, int> {};
+struct Launch : NetworkMessageOf<Launch, NetworkGuid> {};
+
+// By their sorted names, the last first: int32 is 3; Tick 4, and what it needs: the parameters 5 and the
+// receipt 6.
+TEST(NetworkSerializerCompactTest, TheBytesAreTheseOnEveryPeer) {
+    using namespace std::string_literals;
+    const NetworkMessageClass* const ticks[] = {&Tick::StaticClass()};
+    const auto tick = Tick::Create(5);
+    tick->Receipt = {.Targets = MessageTarget::All, .DirectId = 3};
+    EXPECT_EQ(NetworkSerializerCompact(ticks, "Player").Serialize(*tick).substr(4),
+              "\4\6"s + std::string(16, '\0') +
+                  "\1\3\0\0\0"
+                  "\5\2"
+                  "\3\5\0\0\0"s);
+
+    const NetworkMessageClass* const launches[] = {&Launch::StaticClass()};
+    const auto launch = Launch::Create(NetworkGuid("04030201-0605-0807-090a-0b0c0d0e0f10"));
+    EXPECT_TRUE(NetworkSerializerCompact(launches, "Player")
+                    .Serialize(*launch)
+                    .ends_with("\1\2\3\4\5\6\7\x08\x09\x0a\x0b\x0c\x0d\x0e\x0f\x10"));
+
+    const Vantle::Quaternion rotation{1, 2, 3, 4};
+    const float wFirst[] = {4, 1, 2, 3};
+    Common::CompactWriter writer;
+    writer.Value(rotation);
+    EXPECT_EQ(writer.Take(), std::string(reinterpret_cast<const char*>(wFirst), sizeof wFirst));
+
+    Tick::EnableParameterTracing = true;
+    EXPECT_EQ(tick->ToString(), "D#3,  => All, Tick, (5,)");
+}
+
+TEST(NetworkPropertyTest, AValueHasTheBytesOfItsKeysClass) {
+    using namespace std::string_literals;
+    const int rank = 300, negative = -2;
+    const float half = 2.5f;
+    const std::string name = "Zo\u00eb", noGuid = "123";
+    EXPECT_EQ(NetworkPropertyInt32("").ConvertToBytes(rank), "\x2c\1\0\0"s);
+    EXPECT_EQ(NetworkPropertyInt16("").ConvertToBytes(half), "\2\0"s);
+    EXPECT_EQ(NetworkPropertyBool("").ConvertToBytes(rank), "\1");
+    EXPECT_EQ(NetworkPropertyByte("").ConvertToBytes(rank), std::nullopt);
+    EXPECT_EQ(NetworkPropertyString("", 2).ConvertToBytes(name), "Zo?");
+    EXPECT_EQ(NetworkPropertyGuid("").ConvertToBytes(noGuid), std::nullopt);
+
+    int read = 0;
+    std::string guid;
+    EXPECT_TRUE(
+        NetworkPropertyInt64("").ConvertFromBytes(*NetworkPropertyInt64("").ConvertToBytes(negative), read));
+    EXPECT_EQ(read, negative);
+    EXPECT_FALSE(NetworkPropertyInt32("").ConvertFromBytes("abc", read));
+    NetworkPropertyGuid("").ConvertFromBytes(std::string(15, 'x'), guid);
+    EXPECT_EQ(guid, "00000000-0000-0000-0000-000000000000");
+
+    EXPECT_TRUE(NetworkRoomProperties().FindProperty("GameplayModifier19"));
+    EXPECT_FALSE(NetworkRoomPropertiesPSN().FindProperty("IsVisible") ||
+                 NetworkPlayerPropertiesPSN().FindProperty("IPAddress"));
 }
 
 TEST(NetworkMessageCacheTest, AHoleHoldsBackWhatFollowsIt) {

@@ -5,7 +5,7 @@
 #include "net/relay/RelayMessages.h"
 #include "net/vnet/MatchmakingVNet.h"
 #include "net/vnet/NetworkRoomVNetServer.h"
-#include "net/vnet/NetworkTransportVNetLLByIP.h"
+#include "net/vnet/NetworkTransportVNetLL.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::VantleCommon {
@@ -68,6 +68,16 @@ TEST_F(VNetTest, TheServerAdmitsGoodTicketsAndTellsANewcomerEverything) {
     EXPECT_TRUE(RunUntil([&] { return creator.Peers().empty(); }));
 }
 
+TEST_F(VNetTest, IdsArePackedExceptForThatOfAPacketsSender) {
+    using namespace std::string_literals;
+    const ServerPlayerJoinedMessage joined{300, "Al", true};
+    const NetworkRoomVNetData room{"r", 4};
+    const VNetCustomMessage custom{300, "x"};
+    EXPECT_EQ(EncodeVNetPacket(ServerMsgType::ServerPlayerJoined, joined), "\xcb\0\xac\2\2Al\1"s);
+    EXPECT_EQ(EncodeVNetPacket(ServerMsgType::ServerCompleteLogin, room), "\xc9\0\1r\4"s);
+    EXPECT_EQ(EncodeVNetPacket(ServerMsgType::CustomMessage, custom), "\xfa\0\x2c\1\0\0\0\0\0\0\1x"s);
+}
+
 TEST_F(VNetTest, PacketsFromPeerToPeerWaitForTheAddressAndKeepTheirOrder) {
     auto& backEnd = Vantle::World::NewObject("Network").AddComponent<MatchmakingPhoton>();
     NetworkTransportVNetLLByIP transport(backEnd, {.Port = 0});
@@ -78,6 +88,8 @@ TEST_F(VNetTest, PacketsFromPeerToPeerWaitForTheAddressAndKeepTheirOrder) {
     Vantle::World::RunFrame();
 
     const std::vector<std::string> packets{std::string(300, 'a'), std::string(3000, 'b'), "c"};
+    EXPECT_EQ(backEnd.Player()->IPAddress(), "127.0.0.1");
+    backEnd.Player()->SetIPAddress("");
     for (const std::string& packet : packets) transport.SendToPlayer(backEnd.Player(), packet);
     transport.Update();
     backEnd.Player()->SetIPAddress("127.0.0.1");

@@ -1,3 +1,4 @@
+#include <enet/enet.h>
 #include <gtest/gtest.h>
 #include "net/service/RoomClient.h"
 #include "server/RoomServer.h"
@@ -26,6 +27,26 @@ TEST(RoomServerTest, ClientsMeetOverSocketsAndLearnOfTheServersEnd) {
     server.reset();
     EXPECT_TRUE(allComeTo(
         [](RoomClient& client) { return client.CurrentPhase() == RoomClient::Phase::Disconnected; }));
+}
+
+// The library's clock is put forward, so that nobody has to wait.
+TEST(RoomServerTest, WhoIsSilentForHalfAMinuteLosesTheRoom) {
+    RoomServer server({.Port = 0}, {});
+    RoomClient client;
+    client.Connect(RoomLink::To({.Port = server.Port()}), {});
+    for (int round = 0; round < 2000 && !client.Room(); ++round) {
+        server.Serve(5);
+        client.Poll();
+        if (client.IsReady() && !client.Room()) client.Enter({RoomEntry::Create, "room"});
+    }
+    ASSERT_EQ(server.Table().RoomCount(), 1u);
+
+    const enet_uint32 start = enet_time_get();
+    for (int step = 0; step < 1000 && server.Table().RoomCount() == 1; ++step) {
+        enet_time_set(start + enet_uint32(step) * 100);
+        server.Serve(0);
+    }
+    EXPECT_NEAR((enet_time_get() - start) / 1000.0, 31, 3);
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include "engine/core/TurnManager.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "terminal/MatchRun.h"
 
 #include <gtest/gtest.h>
@@ -102,29 +104,48 @@ TEST_F(MatchRunTest, EverythingIsInItsPlaceAfterEveryEvent) {
 TEST_F(MatchRunTest, PeersComeToTheSameStateEventByEvent) {
     MatchSetup setup;
     setup.MaxEvents = 300;
-    EXPECT_TRUE(PeerMatch(3, 0).Run(setup, PlayToLastEvent()));
+    EXPECT_TRUE(PeerMatch(3).Run(setup, PlayToLastEvent()));
 }
 
 TEST_F(MatchRunTest, TheSeatsOfLostPeersAreTakenOver) {
     MatchSetup setup;
     setup.MaxEvents = 400;
-    for (const int dropAt : {150, 255}) EXPECT_TRUE(PeerMatch(3, dropAt).Run(setup, PlayToLastEvent()));
+    for (const PeerLoss& loss : {PeerLoss{150, PeerRole::Bystander}, {255, PeerRole::Host}})
+        EXPECT_TRUE(PeerMatch(3, loss).Run(setup, PlayToLastEvent())) << NameOf(loss.Role);
+}
+
+// A host's answer to an event hasn't left yet when that event is over, so it is lost for certain.
+TEST_F(MatchRunTest, TheMatchGoesOnWhenTheAuthorityIsLostBetweenTwoTurns) {
+    const auto endsItsTurn = [](const NetworkGameEvent& event) {
+        const Game& game = *Game::Instance();
+        return event.Class().Name() == "PrepareToEndTurn" &&
+               game.TurnManager()->Current() == game.LocalPlayer();
+    };
+    const auto isNextOnTurn = [](const NetworkGameEvent& event) {
+        const Game& game = *Game::Instance();
+        return event.Class().Name() == "TurnListMoveNext" && game.IsAuthority() &&
+               game.TurnManager()->GetNextInTurnList() == game.LocalPlayer();
+    };
+    MatchSetup setup;
+    setup.MaxEvents = 400;
+    EXPECT_TRUE(PeerMatch(3, {.AtEvent = 1, .IsMoment = endsItsTurn}).Run(setup, PlayToLastEvent()));
+    EXPECT_TRUE(PeerMatch(3, {.AtEvent = 1, .IsMoment = isNextOnTurn}).Run(setup, PlayToLastEvent()));
 }
 
 TEST_F(MatchRunTest, PeersAgreeOverABadLineWhoeverIsLost) {
     MatchSetup setup;
     setup.MaxEvents = 400;
-    for (const int dropAt : {152, 201})
+    for (const PeerLoss& loss : {PeerLoss{152, PeerRole::Host}, {201, PeerRole::Master}})
         EXPECT_TRUE(
-            PeerMatch(4, dropAt, {.LossPercent = 5, .MaxDelayMilliseconds = 4}).Run(setup, PlayToLastEvent()))
-            << dropAt;
+            PeerMatch(4, loss, {.LossPercent = 5, .MaxDelayMilliseconds = 4}).Run(setup, PlayToLastEvent()))
+            << NameOf(loss.Role);
 }
 
 TEST_F(MatchRunTest, TheFirstDifferenceBetweenPeersIsNamed) {
     MatchSetup setup;
     setup.MaxEvents = 100;
     testing::internal::CaptureStdout();
-    const bool isAlike = PeerMatch(2, 0).Run(setup, [this](const MatchSetup& peerSetup) {
+    const bool isAlike = PeerMatch(2).Run(setup, [this](const MatchSetup& peerSetup) {
         MatchSetup tampered = peerSetup;
         tampered.Players -= peerSetup.Network->Seat() == PlayerId::Player2;
         return PlayToLastEvent()(tampered);

@@ -1,6 +1,5 @@
-// Any bytes as a message, or as the parameters of a match event. The first byte chooses which.
-#include "common/saving/Compact.h"
-#include "engine/events/NetworkGameEvents.h"
+// Any bytes as a message, or as a match event. The first byte chooses which.
+#include "engine/events/EventWire.h"
 #include "net/NetworkMessageList.h"
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/relay/RelayMessages.h"
@@ -10,23 +9,32 @@ using namespace Veskaran::VantleCommon;
 
 namespace {
 
-// Behind the right header, which would never be guessed.
-void ReadMessage(std::string_view bytes) {
-    static const NetworkSerializerCompact serializer(AllNetworkMessages());
-    static const std::string header =
-        serializer.Serialize(*RelayMessages::EnterHostState::Create()).substr(0, 4);
-    std::string error;
-    const NetworkMessagePtr message = serializer.Deserialize(header + std::string(bytes), nullptr, error);
-    if (message && !serializer.Deserialize(serializer.Serialize(*message), nullptr, error)) std::abort();
+const NetworkSerializerCompact& Serializer() {
+    static const auto serializer = NewNetworkSerializer("Player");
+    return *serializer;
 }
 
-void ReadEventParameters(size_t number, std::string_view bytes) {
-    static const auto classes =
-        (QuorvelEngine::NetworkGameEvents::RegisterEventClasses(), QuorvelEngine::EventClass::All());
-    Common::ObjectRegion region;
-    Common::CompactReader reader(bytes, &region);
-    for (const Common::ValueType* type : classes[number % classes.size()]->ParameterTypes())
-        reader.Value({type->Create().get(), *type});
+// Behind the right header, which would never be guessed.
+void ReadMessage(std::string_view bytes) {
+    static const std::string header =
+        Serializer().Serialize(*RelayMessages::EnterHostState::Create()).substr(0, 4);
+    std::string error;
+    const NetworkMessagePtr message = Serializer().Deserialize(header + std::string(bytes), nullptr, error);
+    if (message && !Serializer().Deserialize(Serializer().Serialize(*message), nullptr, error)) std::abort();
+}
+
+// Written over a sound event of some kind, from some place on, so that they reach its parameters.
+void ReadEvent(size_t kind, size_t place, std::string_view bytes) {
+    using namespace QuorvelEngine;
+    const Common::WireTypes& types = Serializer().Types();
+    static const std::vector<const EventClass*> classes = EventClass::All();
+    NetworkGameEvent sound(*classes[kind % classes.size()], {});
+    for (const Common::ValueType* type : sound.Class().ParameterTypes())
+        sound.Params.push_back({type, type->Create()});
+    std::string damaged = EncodeEvent(sound, types), error;
+    damaged.replace(place % damaged.size(), bytes.size(), bytes);
+    const NetworkGameEventPtr event = DecodeEvent(damaged, types, error);
+    if (event && !DecodeEvent(EncodeEvent(*event, types), types, error)) std::abort();
 }
 
 }  // namespace
@@ -37,6 +45,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
     if (data[0] % 2 == 0)
         ReadMessage(bytes);
     else
-        ReadEventParameters(data[1], bytes);
+        ReadEvent(data[1], data[0] / 2, bytes);
     return 0;
 }

@@ -21,7 +21,7 @@ SAVED_MEMBERS(BrawlInfoPanel, BrawlInfoRoot, CloseButton, BrawlInfoControllerIco
               BrawlTitleLogoAnchor, RuleList, RuleEntry)
 
 void BrawlInfoPanel::OnWake() {
-    BrawlInfoRoot->Clicked.Add(this, &BrawlInfoPanel::ShowBrawlInfo);
+    BrawlInfoRoot->Clicked.Add(this, &BrawlInfoPanel::ToggleBrawlInfo);
     CloseButton->Clicked.Add(this, &BrawlInfoPanel::HideBrawlInfo);
     InputController::Events::OnBackPressed.Add(this, &BrawlInfoPanel::OnBackPressed);
     Lobby::Events::CountdownStart.Add(this, &BrawlInfoPanel::HideBrawlInfo);
@@ -44,6 +44,8 @@ void BrawlInfoPanel::RefreshBrawl() {
     BrawlLogoBanner->SetSprite(brawl.BrawlBranding()->SmallBannerSprite);
     BrawlLogoTitle->SetText(FrontendManager::BrawlTitle());
 }
+
+void BrawlInfoPanel::ToggleBrawlInfo() { ShowHideTween->IsVisible ? HideBrawlInfo() : ShowBrawlInfo(); }
 
 void BrawlInfoPanel::ShowBrawlInfo() {
     if (ShowHideTween->IsVisible || Lobby::Session().IsPrivateAndFull()) return;

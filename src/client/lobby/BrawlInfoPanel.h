@@ -26,6 +26,7 @@ public:
     Vantle::Prefab RuleEntry;  // with two labels: the rule with its option, and what that does
 
     void RefreshBrawl();
+    void ToggleBrawlInfo();
     void ShowBrawlInfo();
     void HideBrawlInfo();
 

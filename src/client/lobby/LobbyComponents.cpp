@@ -3,20 +3,23 @@
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/HubLobby.h"
 #include "client/lobby/MultiplayerConnectState.h"
+#include "client/lobby/MultiplayerLobby.h"
 #include "client/lobby/MultiplayerQueueList.h"
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/MultiplayerQueueState.h"
 #include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/lobby/QueueActionMenu.h"
+#include "client/lobby/QueuePlayerMenu.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void RegisterLobbyComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<HubLobby, MultiplayerConnectState, MultiplayerDisconnectedState,
-                       MultiplayerInvalidVersionState, MultiplayerQueueState, QueueActionMenu>();
-    RegisterComponents<BrawlInfoPanel, MultiplayerQueueList, MultiplayerQueuePlayerIcon,
+                       MultiplayerInvalidVersionState, MultiplayerQueueState, QueueActionMenu,
+                       QueuePlayerMenu>();
+    RegisterComponents<BrawlInfoPanel, MultiplayerLobby, MultiplayerQueueList, MultiplayerQueuePlayerIcon,
                        MultiplayerQueuePlayerRow, MultiplayerReadyPanel>();
 }
 

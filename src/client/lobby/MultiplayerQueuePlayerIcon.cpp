@@ -1,6 +1,7 @@
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 
 #include "client/lobby/Lobby.h"
+#include "client/ui/UILabel.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MatchmakingPlayers.h"
 #include "stage/ui/UISprite.h"
@@ -8,7 +9,7 @@
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(MultiplayerQueuePlayerIcon, PlayerIndex, Icon, Empty, Leader, Friend, Public, AI, ReadyTick,
-              TimedOut)
+              TimedOut, Label)
 
 void MultiplayerQueuePlayerIcon::Refresh() const {
     const QueuedPlayerPtr entry = Lobby::PlayerAt(PlayerIndex);
@@ -16,11 +17,13 @@ void MultiplayerQueuePlayerIcon::Refresh() const {
     Icon->SetSprite(LookOf(entry.get()));
     TimedOut->SetActive(isTimedOut);
     ReadyTick->SetActive(entry && entry->IsReady() && !isTimedOut && Lobby::Session().IsMatchmaking());
+    Label->SetPlayerText(isTimedOut || ReadyTick->ActiveSelf() ? "" : std::to_string(PlayerIndex + 1));
 }
 
 const std::string& MultiplayerQueuePlayerIcon::LookOf(const QueuedPlayer* entry) const {
     if (!entry) return Empty;
     if (!entry->NetworkPlayer) return AI;
+    if (entry->FriendGroup() == 0) return Empty;
     if (!entry->IsLocalPlayer() && !entry->IsFriend(MultiplayerService::LocalNetworkPlayer().get()))
         return Public;
     const bool leads =

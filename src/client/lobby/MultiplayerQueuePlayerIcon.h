@@ -8,6 +8,7 @@ class UISprite;
 
 namespace Veskaran::QuorvelVantle {
 
+class UILabel;
 struct QueuedPlayer;
 
 // One seat of the room as a small picture, with a mark for one who is ready or can't be reached.
@@ -17,6 +18,7 @@ public:
     Vantle::WeakReference<Vantle::UISprite> Icon;
     std::string Empty, Leader, Friend, Public, AI;  // its pictures
     Vantle::WeakReference<Vantle::SceneObject> ReadyTick, TimedOut;
+    Vantle::WeakReference<UILabel> Label;  // the seat's number, unless a mark covers it
 
     void Refresh() const;
 

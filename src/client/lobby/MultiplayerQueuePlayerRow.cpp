@@ -6,10 +6,13 @@
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/lobby/Lobby.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/menus/UILabelButton.h"
 #include "data/GameDatabase.h"
+#include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -17,11 +20,40 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(MultiplayerQueuePlayerRow, PlayerIndex, NameLabel, RankTitle, RankLevel, RankBadge,
-              ShowRankProgress, Status, Badge, ReadyIndicator, ReadyColor, NotReadyColor, ArrivalSound,
-              ReadySound)
+              ShowRankProgress, Status, Badge, ReadyIndicator, OverlayButton, ReadyColor, NotReadyColor,
+              ArrivalSound, ReadySound)
 
 void MultiplayerQueuePlayerRow::OnWake() {
     if (ReadyIndicator) ReadyIndicator->SetAlpha(0);
+    if (OverlayButton)
+        OverlayButton->Button->Clicked.Add(this, &MultiplayerQueuePlayerRow::ShowPlayerOverlay);
+    _rankBadgeScale = RankBadge->Transform().LocalScale();
+    if (PlayerIndex > 0) RankBadge->Transform().SetLocalScale({});
+}
+
+void MultiplayerQueuePlayerRow::OnNotice(const Vantle::Notice& notice) {
+    if (notice == "OnFlyInEnd") Show();
+    if (notice == "OnFlyOutBegin" && !ShowRankProgress) Hide();
+}
+
+void MultiplayerQueuePlayerRow::Show() {
+    if (!std::exchange(_showing, true)) GrowBadge();
+}
+
+void MultiplayerQueuePlayerRow::Hide() {
+    if (!std::exchange(_showing, false)) return;
+    ShrinkBadge();
+    ShowRank();
+}
+
+bool MultiplayerQueuePlayerRow::HasPlayerOverlay() const {
+    const VantleCommon::Matchmaking* backEnd = MultiplayerService::Matchmaking();
+    return _player && _player->NetworkPlayer && backEnd && backEnd->HasPlayerOverlay();
+}
+
+void MultiplayerQueuePlayerRow::ShowPlayerOverlay() {
+    if (HasPlayerOverlay())
+        MultiplayerService::Matchmaking()->ShowPlayerOverlay(_player->NetworkPlayer->Id());
 }
 
 void MultiplayerQueuePlayerRow::Refresh() { SetPlayerInfo(Lobby::PlayerAt(PlayerIndex)); }
@@ -33,15 +65,38 @@ void MultiplayerQueuePlayerRow::RefreshAsLocal() {
 
 void MultiplayerQueuePlayerRow::SetPlayerInfo(QueuedPlayerPtr entry) {
     const bool hasArrived = entry && (!_player || _player->Name != entry->Name);
+    const bool hasLeft = _player && !entry;
     _player = std::move(entry);
     ShowName();
-    ShowRank();
+    if (std::exchange(_rank, RankToShow()) != RankToShow() || hasArrived || hasLeft || !_showing ||
+        ShowRankProgress)
+        ChangeBadge();
     ShowBadgeItem();
     UpdatePlayerReady();
-    if (!hasArrived) return;
-    if (!_player->IsLocalPlayer()) ArrivalSound.PlayOneShot();
-    Tween::CompleteAll(RankBadge);
-    Tween::From(RankBadge, 0.3f).Scale(0.2f).Ease(Vantle::EaseType::BackOut).Unscaled();
+    if (OverlayButton) OverlayButton->SceneObject().SetActive(HasPlayerOverlay());
+    if (hasArrived && !_player->IsLocalPlayer()) ArrivalSound.PlayOneShot();
+}
+
+int MultiplayerQueuePlayerRow::RankToShow() const {
+    return _player && _player->NetworkPlayer && !_useNoRank ? _player->NetworkPlayer->Rank() : 0;
+}
+
+void MultiplayerQueuePlayerRow::ChangeBadge() {
+    if (!_showing || ShowRankProgress) return ShowRank();
+    ShrinkBadge().OnComplete([this] {
+        ShowRank();
+        GrowBadge();
+    });
+}
+
+void MultiplayerQueuePlayerRow::GrowBadge() const {
+    Tween::StopAll(RankBadge);
+    Tween::To(RankBadge, 0.3f).Scale(_rankBadgeScale).Ease(Vantle::EaseType::BackOut).Unscaled();
+}
+
+Tween MultiplayerQueuePlayerRow::ShrinkBadge() const {
+    Tween::StopAll(RankBadge);
+    return Tween::To(RankBadge, 0.3f).Scale(0.f).Ease(Vantle::EaseType::BackIn).Unscaled();
 }
 
 void MultiplayerQueuePlayerRow::ShowName() const {
@@ -51,7 +106,7 @@ void MultiplayerQueuePlayerRow::ShowName() const {
 
 void MultiplayerQueuePlayerRow::ShowRank() const {
     const VantleCommon::NetworkPlayer* person = _player ? _player->NetworkPlayer.get() : nullptr;
-    const int rank = person && !_useNoRank ? person->Rank() : 0;
+    const int rank = _rank;
     const RankAsset* asset = rank > 0 ? FindRankAsset(rank) : nullptr;
     if (asset && ShowRankProgress)
         RankBadge->SetRank(rank, person->RankProgress());
@@ -74,8 +129,9 @@ void MultiplayerQueuePlayerRow::ShowBadgeItem() const {
     const auto* owned =
         item ? GameDatabase::Lookup<InventoryAsset>(GameDatabaseAssetId(item->AssetId)) : nullptr;
     const auto* asset = owned ? GameDatabase::Lookup<BadgeAsset>(owned->InGameAsset) : nullptr;
-    Badge->SceneObject().SetActive(asset != nullptr);
-    if (!asset) return;
+    const bool isShown = asset && asset->Availability.IsAvailable();
+    Badge->SceneObject().SetActive(isShown);
+    if (!isShown) return;
     Badge->SetSprite(asset->SpriteName);
     Badge->SceneObject().Component<ToolTipController>()->UpdateToolTip(asset->LocalizedName(),
                                                                        owned->LocalizedDescription());

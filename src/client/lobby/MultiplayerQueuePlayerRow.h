@@ -5,12 +5,14 @@
 #include "stage/templates/Component.h"
 
 namespace Vantle {
+class Tween;
 class UISprite;
 }
 
 namespace Veskaran::QuorvelVantle {
 
 class UILabel;
+class UILabelButton;
 class UIRankBadge;
 
 // One seat of the room: who sits there, with which rank, and whether they are ready.
@@ -23,6 +25,7 @@ public:
     // These may be left out.
     Vantle::WeakReference<UILabel> Status;
     Vantle::WeakReference<Vantle::UISprite> Badge, ReadyIndicator;
+    Vantle::WeakReference<UILabelButton> OverlayButton;  // over the whole row
     Vantle::Color ReadyColor, NotReadyColor;
     FMODAudioEvent ArrivalSound, ReadySound;
 
@@ -32,18 +35,32 @@ public:
     void RefreshAsLocal();
     // From the next refresh on.
     void SetNoRank(bool useNoRank) { _useNoRank = useNoRank; }
+    // The rank's badge grows in, and shrinks away. A row that is flown in or out does so by itself.
+    void Show();
+    void Hide();
+    // Where the platform has a page about the person in this seat.
+    bool HasPlayerOverlay() const;
+    void ShowPlayerOverlay();
 
 protected:
     void OnWake() override;
+    void OnNotice(const Vantle::Notice& notice) override;
 
 private:
     void SetPlayerInfo(QueuedPlayerPtr entry);
     void ShowName() const;
+    int RankToShow() const;
+    void ChangeBadge();
+    void GrowBadge() const;
+    Vantle::Tween ShrinkBadge() const;
     void ShowRank() const;
     void ShowBadgeItem() const;
     void UpdatePlayerReady();
 
     QueuedPlayerPtr _player;
+    int _rank = 0;
+    Vantle::Vector3 _rankBadgeScale;
+    bool _showing = false;
     bool _useNoRank = false;
     bool _isReady = false;
 

@@ -11,11 +11,13 @@
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActionMenu.h"
+#include "client/lobby/QueuePlayerMenu.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "common/core/Time.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/session/MatchmakingChat.h"
 #include "net/session/MatchmakingPlayers.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/SearchStates.h"
@@ -38,9 +40,9 @@ bool IsWithoutServer() {
 
 }  // namespace
 
-SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, LocalPlayerRow, Rows, MessageLabel,
-                 RoomCodeLabel, SingleplayerLabel, InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject,
-                 ProgressionWarningLabel, NoServerNotice, CountdownSound)
+SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, LocalPlayerRow, Rows,
+                 MessageLabel, RoomCodeLabel, SingleplayerLabel, InfoContainer, LoadingAnimation,
+                 RoomCodeInfoSceneObject, ProgressionWarningLabel, NoServerNotice, CountdownSound)
 
 void MultiplayerQueueState::StateAwake() {
     MenuScreen::StateAwake();
@@ -50,12 +52,15 @@ void MultiplayerQueueState::StateAwake() {
 void MultiplayerQueueState::StateEnter() {
     MenuScreen::StateEnter();
     Subscribe();
-    _showRoomCode = false;
+    _showRoomCode = _hasLeftParty = false;
     _shown = Situation();
     RightMenu->Show(_shown);
-    RightMenu->SetInputEnabled(InputEnabled());
+    PlayerMenu->SetInputEnabled(InputEnabled());
     DoRefresh();
     FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
+    // A phone has no room for the hint.
+    if (Common::Platform::IsDeviceScreenPhone() && _shown.LobbyType == GameLobbyType::Public)
+        MetaGame::Instance()->ShowMessage(Lobby::Text("UI_MULTIPLAYER_PLAY_SINGLEPLAYER"));
 }
 
 void MultiplayerQueueState::Subscribe() {
@@ -64,6 +69,7 @@ void MultiplayerQueueState::Subscribe() {
     const auto refreshOn = [this]<class... T>(Common::WeakEvent<T...>& event) {
         event.Register(_eventRegister, this, &Self::Refresh<T...>);
     };
+    refreshOn(VantleCommon::NetworkPlayer::Events::AchievementStatsChanged);
     refreshOn(Events::MatchmakingStateChange);
     refreshOn(Events::JoinedRoom);
     refreshOn(Events::LeftRoom);
@@ -81,14 +87,14 @@ void MultiplayerQueueState::Subscribe() {
 void MultiplayerQueueState::StateExit() {
     _eventRegister.Clear();
     RightMenu->ClearNavigationItems();
-    RightMenu->SetInputEnabled(false);
+    PlayerMenu->SetInputEnabled(false);
     FrontendManager::Instance()->TopPanel->Notify("OnHide", Vantle::Reach::Below);
     MenuScreen::StateExit();
 }
 
 void MultiplayerQueueState::SetInputEnabled(bool enabled) {
     MenuScreen::SetInputEnabled(enabled);
-    RightMenu->SetInputEnabled(enabled);
+    PlayerMenu->SetInputEnabled(enabled);
 }
 
 // What is shown.
@@ -109,6 +115,7 @@ QueueSituation MultiplayerQueueState::Situation() const {
             .CanInvite = session.IsInviteSupported(),
             .UsesRoomCodes = CreatePrivateRoomState::UseRoomCodes(),
             .ShowsRoomCode = _showRoomCode || session.DesiredLobbyType == GameLobbyType::Private,
+            .HasLeftParty = _hasLeftParty,
             .Humans = session.NumHumanPlayers(),
             .PenaltySeconds = int(std::ceil(session.JerkPenaltyTimeRemaining()))};
 }
@@ -134,7 +141,7 @@ void MultiplayerQueueState::DoRefresh() {
     RoomCodeLabel->SetPlayerText(code.value_or(""));
     NoServerNotice->SetActive(isAlone);
     SingleplayerLabel->SceneObject().SetActive(_shown.LobbyType != GameLobbyType::Private && !showsCode &&
-                                               !isAlone);
+                                               !Common::Platform::IsDeviceScreenPhone() && !isAlone);
 
     const bool isCustomMatch = RoomRules().IsCustomMultiplayer(Session().RoomLobbyType());
     ProgressionWarningLabel->SetActive(isCustomMatch);
@@ -180,6 +187,22 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
     Vantle::Tween::From(MessageLabel, 0.2f).Scale(1.4f).Ease(Vantle::EaseType::BackOut);
 }
 
+// The room's lines.
+
+void MultiplayerQueueState::MatchmakingChat_OnChatUpdated(const std::string& sender,
+                                                          const std::string& message) {
+    if (!ChatWindow) return;
+    _chatLines += (sender.empty() ? "" : "[" + sender + "]: ") + message + "\n";
+    ChatWindow->SetPlayerText(_chatLines);
+}
+
+void MultiplayerQueueState::UpdateChat() {
+    _chatLines.clear();
+    if (ChatWindow) ChatWindow->SetPlayerText("");
+    for (const MatchmakingChatItem& item : Session().Chat().MatchmakingChatBacklog())
+        MatchmakingChat_OnChatUpdated(item.Sender, item.Message);
+}
+
 // After a long wait.
 
 void MultiplayerQueueState::OnCreatedRoom() { _aiPromptTime = Time::ScaledTime() + TIME_BEFORE_AI_PROMPT; }
@@ -211,6 +234,7 @@ void MultiplayerQueueState::OnActionChosen(QueueAction action) {
         case QueueAction::ShowCode: _showRoomCode = true; return;
         case QueueAction::JoinRoom: return OnJoinRoomSelect();
         case QueueAction::Leave:
+            _hasLeftParty = true;
             Lobby::Events::FindMatchChange.Raise(FindMatchChange::Cancel);
             return session.CreatePrivateRoom();
     }

@@ -9,6 +9,7 @@ namespace Veskaran::QuorvelVantle {
 class MultiplayerQueuePlayerRow;
 class ParticleSystemController;
 class QueueActionMenu;
+class QueuePlayerMenu;
 class UILabel;
 
 // The screen of a player who sits in a room: the seats, the room's code, and what can be done there. It only
@@ -18,6 +19,8 @@ public:
     static constexpr float TIME_BEFORE_AI_PROMPT = 300;  // seconds in a room that the player has made
 
     Vantle::WeakReference<QueueActionMenu> RightMenu;
+    Vantle::WeakReference<QueuePlayerMenu> PlayerMenu;
+    Vantle::WeakReference<UILabel> ChatWindow;  // may be left out
     Vantle::WeakReference<MultiplayerQueuePlayerRow> LocalPlayerRow;
     std::vector<Vantle::WeakReference<MultiplayerQueuePlayerRow>> Rows;
     Vantle::WeakReference<UILabel> MessageLabel, RoomCodeLabel, SingleplayerLabel;
@@ -32,6 +35,10 @@ public:
     void StateUpdate() override;
     void StateExit() override;
     void SetInputEnabled(bool enabled) override;
+
+    // For a caller that wants the room's lines shown: one more, or all there have been.
+    void MatchmakingChat_OnChatUpdated(const std::string& sender, const std::string& message);
+    void UpdateChat();
 
 protected:
     // A search, or a party with other people, goes on behind the menus.
@@ -59,6 +66,8 @@ private:
     QueueSituation _shown;
     bool _needsRefresh = false;
     bool _showRoomCode = false;
+    bool _hasLeftParty = false;
+    std::string _chatLines;
     std::optional<float> _aiPromptTime;  // on the game's clock
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Common::EventRegister _eventRegister;

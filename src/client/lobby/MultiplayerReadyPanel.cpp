@@ -36,6 +36,7 @@ void MultiplayerReadyPanel::Open() {
     Lobby::Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
     TimerPanel->Show(Lobby::Session().CountdownRemaining(), "TIMER_OUTCOME_READY");
     UpdateList();
+    for (MultiplayerQueuePlayerRow* row : Rows) row->Show();
 }
 
 void MultiplayerReadyPanel::Close() {
@@ -50,7 +51,7 @@ void MultiplayerReadyPanel::UpdateList() {
         row->Refresh();
     }
     const VantleCommon::NetworkPlayerPtr self = MultiplayerService::LocalNetworkPlayer();
-    LetsPlay->SetInteractive(self && !self->IsReady());
+    LetsPlay->SceneObject().SetActive(self && !self->IsReady());
 }
 
 void MultiplayerReadyPanel::OnCountdownTick(int seconds) {
@@ -60,9 +61,7 @@ void MultiplayerReadyPanel::OnCountdownTick(int seconds) {
 
 void MultiplayerReadyPanel::OnLetsPlaySelect() {
     const VantleCommon::NetworkPlayerPtr self = MultiplayerService::LocalNetworkPlayer();
-    if (!_isOpen || !self) return;
-    LetsPlay->SetInteractive(false);
-    self->SetReady(true);
+    if (_isOpen && self) self->SetReady(true);
 }
 
 // The countdown stops with the room, and the hub then takes the panel away.

@@ -33,7 +33,10 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
             return {"UI_MULTIPLAYER_MAKE_ROOM_CODE_LABEL", now.UsesRoomCodes && !isPrivate,
                     isParty && !now.ShowsRoomCode};
         case QueueAction::JoinRoom:
-            return {"UI_MULTIPLAYER_JOIN_ROOM_LABEL", now.UsesRoomCodes, now.ShowsRoom};
+            return {Common::Platform::IsMobilePlatform() && !now.HasLeftParty
+                        ? "UI_MULTIPLAYER_JOIN_ROOM_NO_CODE_LABEL"
+                        : "UI_MULTIPLAYER_JOIN_ROOM_LABEL",
+                    now.UsesRoomCodes, now.ShowsRoom};
         case QueueAction::Leave:
             if (isPrivate) return {"UI_MULTIPLAYER_LEAVE_PARTY", true, now.ShowsRoom && now.Humans > 1};
             return {leadsFriends ? "UI_MULTIPLAYER_LEAVE_STOP_SEARCH" : "UI_MULTIPLAYER_LEAVE_QUEUE", true,

@@ -25,6 +25,7 @@ struct QueueSituation {
     bool CanInvite = false;
     bool UsesRoomCodes = false;
     bool ShowsRoomCode = false;
+    bool HasLeftParty = false;  // since the screen came up
     int Humans = 0;
     int PenaltySeconds = 0;
 

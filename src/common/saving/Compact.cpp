@@ -1,11 +1,13 @@
 #include "common/saving/Compact.h"
 
+#include <algorithm>
 #include <bit>
 #include <cstring>
+#include <stdexcept>
 #include "common/saving/StoredEnums.h"
 #include "common/saving/ValueWriter.h"
+#include "common/saving/WireTypes.h"
 #include "common/text/Format.h"
-#include "common/util/ListExtensions.h"
 
 namespace Veskaran::Common {
 
@@ -15,61 +17,77 @@ static_assert(std::endian::native == std::endian::little, "numbers are copied as
 
 constexpr int MaxCompactDepth = 32;
 
-// What stands before an object.
-enum ObjectMark : uint32_t { NoObject, OfDeclaredClass, OfNamedClass };
+bool MayBeAbsent(const ValueType& type) { return type.Kind == ValueKind::Text || type.Container; }
+
+// Without a table, only an optional value says whether it is there.
+bool IsTyped(const ValueType& type, const WireTypes* types) {
+    return types ? MayBeAbsent(type) : type.Kind == ValueKind::Optional;
+}
+uint32_t NumberOf(const ValueType& type, const WireTypes* types) { return types ? types->IdOf(type) : 1; }
 
 }  // namespace
 
-void CompactWriter::Packed(uint32_t number) {
+std::vector<MemberList::Member> FieldsOf(MemberValue record) {
+    const MemberList members = MembersOf(record);
+    std::vector fields(members.begin(), members.end());
+    std::ranges::stable_sort(fields, {}, [](const auto& field) { return std::string_view(*field.Name); });
+    return fields;
+}
+
+void CompactWriter::Packed(uint64_t number) {
     for (; number >= 0x80; number >>= 7) _bytes.push_back(char(number | 0x80));
     _bytes.push_back(char(number));
 }
 
 void CompactWriter::Text(std::string_view text) {
-    Packed(uint32_t(text.size()));
+    Packed(text.size());
     _bytes.append(text);
 }
 
-void CompactWriter::Write(const ValueType& type, const void* value) {
+void CompactWriter::Value(MemberValue value) {
+    IsTyped(*value.Type, _types) ? TypedValue(value) : WriteBody(*value.Type, value.Address);
+}
+
+void CompactWriter::TypedValue(MemberValue value) {
+    if (value.Type->Kind == ValueKind::Optional) {
+        const ContainerAccess& access = *value.Type->Container;
+        if (access.Count(value.Address) == 0) return Packed(WireTypes::NoValue);
+        value = {const_cast<void*>(access.At(value.Address, 0)), access.Element()};
+    }
+    Packed(NumberOf(*value.Type, _types));
+    WriteBody(*value.Type, value.Address);
+}
+
+void CompactWriter::BeginParameters(size_t count) {
+    Packed(_types->IdOf(WireType::Parameters().Name));
+    Packed(count + 1);
+}
+
+void CompactWriter::WriteBody(const ValueType& type, void* value) {
     switch (type.Kind) {
         case ValueKind::Boolean:
         case ValueKind::Integer:
         case ValueKind::Real:
         case ValueKind::Enumeration: return Bytes(value, type.Size);
         case ValueKind::Text: return Text(type.Text->Get(value));
-        case ValueKind::Record: {
-            MemberList members;
-            type.Class().ListMembers(const_cast<void*>(value), members);
-            for (const MemberList::Member& member : members) Write(*member.Type, member.Address);
+        case ValueKind::Record:
+            for (const MemberList::Member& field : FieldsOf({value, type}))
+                Value({field.Address, *field.Type});
             return;
-        }
-        case ValueKind::Object: return WriteObject(type, type.Object->Get(value));
-        case ValueKind::Optional:
         case ValueKind::List:
         case ValueKind::Map: return WriteContainer(type, value);
+        default: throw std::logic_error("No serializer for " + type.Name());
     }
 }
 
-// A member that leads back to an object being written travels as no object.
-void CompactWriter::WriteObject(const ValueType& type, SavedObject* object) {
-    if (!object || Contains(_beingWritten, object)) return Packed(NoObject);
-    const bool isDeclared = &object->GetSavedClass() == &type.Class();
-    Packed(isDeclared ? OfDeclaredClass : OfNamedClass);
-    if (!isDeclared) Text(object->GetSavedClass().Name);
-    MemberList members;
-    object->ListSavedMembers(members);
-    _beingWritten.push_back(object);
-    for (const MemberList::Member& member : members) Write(*member.Type, member.Address);
-    _beingWritten.pop_back();
-}
-
-void CompactWriter::WriteContainer(const ValueType& type, const void* container) {
+void CompactWriter::WriteContainer(const ValueType& type, void* container) {
     const ContainerAccess& access = *type.Container;
     const size_t count = access.Count(container);
-    Packed(uint32_t(type.Kind == ValueKind::Optional ? count : count + 1));
+    Packed(count + 1);
     for (size_t index = 0; index < count; ++index) {
-        if (type.Kind == ValueKind::Map) Write(access.Key(), access.KeyAt(container, index));
-        Write(access.Element(), access.At(container, index));
+        if (type.Kind == ValueKind::Map)
+            Value({const_cast<void*>(access.KeyAt(container, index)), access.Key()});
+        Value({const_cast<void*>(access.At(container, index)), access.Element()});
     }
 }
 
@@ -88,16 +106,28 @@ bool CompactReader::Bytes(void* bytes, size_t count) {
     return true;
 }
 
-bool CompactReader::Packed(uint32_t& number) {
+bool CompactReader::Packed(uint64_t& number) {
     number = 0;
-    for (int shift = 0; shift < 32; shift += 7) {
+    for (int shift = 0; shift < 64; shift += 7) {
         uint8_t byte = 0;
         if (!Bytes(&byte, 1)) return false;
-        if (shift == 28 && byte > 0x0f) break;
-        number |= uint32_t(byte & 0x7f) << shift;
+        if (shift == 63 && byte > 1) break;
+        number |= uint64_t(byte & 0x7f) << shift;
         if (byte < 0x80) return true;
     }
-    return Fail("a number has more than 32 bits");
+    return Fail("a number has more than 64 bits");
+}
+
+bool CompactReader::Packed(uint32_t& number) {
+    uint64_t wide = 0;
+    if (!Packed(wide)) return false;
+    number = uint32_t(wide);
+    return number == wide || Fail("a number has more than 32 bits");
+}
+
+bool CompactReader::Expect(uint32_t expected) {
+    uint32_t number = 0;
+    return Packed(number) && (number == expected || FailType());
 }
 
 bool CompactReader::Text(std::string_view& text) {
@@ -109,7 +139,25 @@ bool CompactReader::Text(std::string_view& text) {
     return true;
 }
 
-bool CompactReader::Read(const ValueType& type, void* value) {
+bool CompactReader::Value(MemberValue value) {
+    return IsTyped(*value.Type, _types) ? TypedValue(value) : ReadBody(*value.Type, value.Address);
+}
+
+bool CompactReader::TypedValue(MemberValue value) {
+    uint32_t number = 0;
+    if (!Packed(number)) return false;
+    const ContainerAccess* access = value.Type->Container;
+    if (access) access->Clear(value.Address);
+    if (number == WireTypes::NoValue) return MayBeAbsent(*value.Type) || FailType();
+    if (value.Type->Kind == ValueKind::Optional) value = {access->Place(value.Address, 0), access->Element()};
+    return number == NumberOf(*value.Type, _types) ? ReadBody(*value.Type, value.Address) : FailType();
+}
+
+bool CompactReader::BeginParameters(size_t count) {
+    return Expect(_types->IdOf(WireType::Parameters().Name)) && Expect(uint32_t(count + 1));
+}
+
+bool CompactReader::ReadBody(const ValueType& type, void* value) {
     switch (type.Kind) {
         case ValueKind::Boolean: {
             uint8_t byte = 0;
@@ -127,52 +175,27 @@ bool CompactReader::Read(const ValueType& type, void* value) {
             std::string_view text;
             return Text(text) && (type.Text->Set(value, text) || Fail("a text can't become " + type.Name()));
         }
-        case ValueKind::Record: {
-            MemberList members;
-            type.Class().ListMembers(value, members);
-            return ReadMembers(members);
-        }
-        case ValueKind::Object: return ReadObject(type, value);
-        case ValueKind::Optional:
+        case ValueKind::Record: return ReadRecord({value, type});
         case ValueKind::List:
         case ValueKind::Map: return ReadContainer(type, value);
+        default: return Fail("No serializer for " + type.Name());
     }
-    return false;
 }
 
-bool CompactReader::ReadMembers(const MemberList& members) {
+bool CompactReader::ReadRecord(MemberValue record) {
     if (++_depth > MaxCompactDepth) return Fail("values are nested too deeply");
-    for (const MemberList::Member& member : members)
-        if (!Read(*member.Type, member.Address)) return false;
+    for (const MemberList::Member& field : FieldsOf(record))
+        if (!Value({field.Address, *field.Type})) return false;
     --_depth;
     return true;
-}
-
-bool CompactReader::ReadObject(const ValueType& type, void* slot) {
-    uint32_t mark = 0;
-    if (!Packed(mark)) return false;
-    if (mark == NoObject) return type.Object->Set(slot, nullptr);
-    std::string_view name;
-    if (mark > OfNamedClass || !_region || (mark == OfNamedClass && !Text(name)))
-        return Fail("a damaged object");
-    const SavedClass* savedClass = mark == OfNamedClass ? SavedClass::Find(name) : &type.Class();
-    SavedObject* object = savedClass && savedClass->Create ? savedClass->Create() : nullptr;
-    if (!object) return Fail("no such class can be made for a " + type.Name());
-    _region->Adopt(object);
-    if (!type.Object->Set(slot, object))
-        return Fail(Format("a {0} can't stand for a {1}", savedClass->Name, type.Name()));
-    MemberList members;
-    object->ListSavedMembers(members);
-    return ReadMembers(members);
 }
 
 bool CompactReader::ReadContainer(const ValueType& type, void* container) {
     const ContainerAccess& access = *type.Container;
     uint32_t count = 0;
     if (!Packed(count)) return false;
-    if (type.Kind != ValueKind::Optional && count > 0) --count;
-    if (count > _rest.size() || (type.Kind == ValueKind::Optional && count > 1))
-        return Fail("more elements than there is room for");
+    if (count > 0) --count;
+    if (count > _rest.size()) return Fail("more elements than there is room for");
     access.Clear(container);
     for (size_t index = 0; index < count; ++index) {
         if (type.Kind == ValueKind::Map) {
@@ -181,7 +204,7 @@ bool CompactReader::ReadContainer(const ValueType& type, void* container) {
         }
         void* place = access.Place(container, index);
         if (!place) return Fail("more elements than there is room for");
-        if (!Read(access.Element(), place)) return false;
+        if (!Value({place, access.Element()})) return false;
     }
     return true;
 }
@@ -193,7 +216,8 @@ bool CompactReader::ReadEntry(const ContainerAccess& access, void* map) {
     } context{*this, access};
     const bool isNew = access.Insert(map, &context, [](void* raw, void* key, void* value) {
         Context& self = *static_cast<Context*>(raw);
-        return self.Reader.Read(self.Access.Key(), key) && self.Reader.Read(self.Access.Element(), value);
+        return self.Reader.Value({key, self.Access.Key()}) &&
+               self.Reader.Value({value, self.Access.Element()});
     });
     return isNew ? _error.empty() : Fail("a key stands twice in a map");
 }

@@ -6,62 +6,87 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
-// What travels of an event beside its parameters.
-struct EventHeader {
-    std::string Class;
-    int Id = 0;
-    int SyncId = 0;
-    int SyncRandom = 0;
+using Common::WireType;
+
+constexpr std::string_view EventScope = "Veskaran::QuorvelEngine::NetworkGameEvents::";
+
+// The fields whose names come before "Params". The receiver keeps only the first two.
+struct EventHead {
     PlayerId FromPlayer = PlayerId::Invalid;
-    SAVED_RECORD(EventHeader)
+    int Id = 0;
+    bool IsComplete = false, IsProcessing = false, IsSyncAssert = false, IsSyncParams = false,
+         IsSyncRecover = false;
+    float LocalTimestamp = 0;
+    SAVED_RECORD(EventHead)
 };
 
-SAVED_MEMBERS(EventHeader, Class, Id, SyncId, SyncRandom, FromPlayer)
+SAVED_MEMBERS(EventHead, FromPlayer, Id, IsComplete, IsProcessing, IsSyncAssert, IsSyncParams, IsSyncRecover,
+              LocalTimestamp)
 
-const EventClass* FindEventClass(const std::string& name) {
-    static const bool isCatalogueRegistered = (NetworkGameEvents::RegisterEventClasses(), true);
-    return isCatalogueRegistered ? EventClass::Find(name) : nullptr;
+std::string WireNameOf(const EventClass& eventClass) { return std::string(EventScope) + eventClass.Name(); }
+
+NetworkGameEventPtr ReadEvent(Common::CompactReader& reader, const EventClass& eventClass) {
+    EventHead head;
+    std::vector<EventParameter> parameters;
+    reader.Value(head);
+    reader.BeginParameters(eventClass.ParameterTypes().size());
+    for (const Common::ValueType* type : eventClass.ParameterTypes()) {
+        parameters.push_back({type, type->Create()});
+        reader.TypedValue({parameters.back().Value.get(), *type});
+    }
+    auto event = std::make_shared<NetworkGameEvent>(eventClass, std::move(parameters));
+    event->FromPlayer = head.FromPlayer;
+    event->Id = head.Id;
+    reader.Value(event->SyncId);
+    reader.Expect(Common::WireTypes::NoValue);
+    reader.Value(event->SyncRandom);
+    if (!IsMember(head.FromPlayer)) reader.Fail("no such seat");
+    return reader.End() ? event : nullptr;
 }
 
 }  // namespace
 
-std::string EncodeEvent(const NetworkGameEvent& networkGameEvent) {
-    const EventHeader header{networkGameEvent.Class().Name(), networkGameEvent.Id, networkGameEvent.SyncId,
-                             networkGameEvent.SyncRandom, networkGameEvent.FromPlayer};
-    Common::CompactWriter writer;
-    writer.Value(header);
+std::vector<WireType> EventWireTypes() {
+    NetworkGameEvents::RegisterEventClasses();
+    std::vector<WireType> fields = WireType::Of(Common::TypeOf<EventHead>()).Needs;
+    fields.push_back(WireType::Parameters());
+    std::vector<WireType> types{{"Veskaran::QuorvelEngine::NetworkGameEvent", {}, true}};
+    for (const EventClass* eventClass : EventClass::All()) {
+        types.push_back({WireNameOf(*eventClass), fields});
+        for (const Common::ValueType* type : eventClass->ParameterTypes())
+            types.push_back(WireType::Of(*type));
+    }
+    return types;
+}
+
+std::string EncodeEvent(const NetworkGameEvent& networkGameEvent, const Common::WireTypes& types) {
+    const EventHead head{.FromPlayer = networkGameEvent.FromPlayer,
+                         .Id = networkGameEvent.Id,
+                         .IsSyncParams = networkGameEvent.IsSyncParams,
+                         .IsSyncRecover = networkGameEvent.IsSyncRecover,
+                         .LocalTimestamp = networkGameEvent.LocalTimestamp};
+    Common::CompactWriter writer(&types);
+    writer.Packed(types.IdOf(WireNameOf(networkGameEvent.Class())));
+    writer.Value(head);
+    writer.BeginParameters(networkGameEvent.Params.size());
     for (const EventParameter& parameter : networkGameEvent.Params)
-        writer.Value({parameter.Value.get(), *parameter.Type});
+        writer.TypedValue({parameter.Value.get(), *parameter.Type});
+    writer.Value(networkGameEvent.SyncId);
+    writer.Packed(Common::WireTypes::NoValue);  // SyncLocal
+    writer.Value(networkGameEvent.SyncRandom);
     return writer.Take();
 }
 
-NetworkGameEventPtr DecodeEvent(std::string_view bytes, Common::ObjectRegion& region, std::string& error) {
-    EventHeader header;
-    Common::CompactReader reader(bytes, &region);
-    if (!reader.Value(header)) {
-        error = reader.Error();
-        return nullptr;
-    }
-    const EventClass* eventClass = FindEventClass(header.Class);
-    if (!eventClass || !IsMember(header.FromPlayer)) {
-        error = "no event " + header.Class + " of " + NameOf(header.FromPlayer);
-        return nullptr;
-    }
-    std::vector<EventParameter> parameters;
-    for (const Common::ValueType* type : eventClass->ParameterTypes())
-        parameters.push_back({type, type->Create()});
-
-    for (const EventParameter& parameter : parameters) reader.Value({parameter.Value.get(), *parameter.Type});
-    if (!reader.End()) {
-        error = header.Class + ": " + reader.Error();
-        return nullptr;
-    }
-    auto networkGameEvent = std::make_shared<NetworkGameEvent>(*eventClass, std::move(parameters));
-    networkGameEvent->Id = header.Id;
-    networkGameEvent->SyncId = header.SyncId;
-    networkGameEvent->SyncRandom = header.SyncRandom;
-    networkGameEvent->FromPlayer = header.FromPlayer;
-    return networkGameEvent;
+NetworkGameEventPtr DecodeEvent(std::string_view bytes, const Common::WireTypes& types, std::string& error) {
+    Common::CompactReader reader(bytes, &types);
+    uint32_t typeId = 0;
+    reader.Packed(typeId);
+    const std::string_view name = types.NameOf(typeId);
+    const EventClass* eventClass =
+        name.starts_with(EventScope) ? EventClass::Find(name.substr(EventScope.size())) : nullptr;
+    const NetworkGameEventPtr event = eventClass ? ReadEvent(reader, *eventClass) : nullptr;
+    if (!event) error = eventClass ? eventClass->Name() + ": " + reader.Error() : "no such event";
+    return event;
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,13 +1,12 @@
 #include "net/matchmaking/Matchmaking.h"
 
-#include "net/NetworkMessageList.h"
 #include "net/messages/NetworkSerializerCompact.h"
 #include "net/messages/NetworkTransport.h"
 #include "net/rooms/NetworkRoom.h"
 
 namespace Veskaran::VantleCommon {
 
-Matchmaking::Matchmaking() : _serializer(std::make_unique<NetworkSerializerCompact>(AllNetworkMessages())) {}
+Matchmaking::Matchmaking() = default;
 Matchmaking::~Matchmaking() = default;
 
 NetworkPlayerPtr Matchmaking::Player() const { return _room ? _room->LocalPlayer() : nullptr; }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include "common/core/NetworkPlayerId.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
@@ -90,11 +91,19 @@ public:
     virtual bool JoinRoomById([[maybe_unused]] const std::string& id) { return false; }
     virtual bool FindRankedRoom(GameLobbyType, [[maybe_unused]] float rank) { return false; }
     virtual void ListenForMatchmaking() {}
+    virtual bool GetRooms([[maybe_unused]] std::function<void(const std::vector<NetworkRoom*>&)> onListed) {
+        return false;
+    }
     virtual bool InviteFriends() { return false; }
     virtual void LeaveRoom() = 0;
     // Counts only when the master asks for it, or a player of the match for being away.
     virtual void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) = 0;
     virtual std::string GetNetworkInfoString() const = 0;
+
+    // The platform's own page about a player, and the caption of what opens it.
+    virtual bool HasPlayerOverlay() const { return false; }
+    virtual std::string PlayerOverlayString() const { return {}; }
+    virtual bool ShowPlayerOverlay(NetworkPlayerId) { return false; }
 
 protected:
     std::unique_ptr<NetworkSerializerCompact> _serializer;

@@ -15,6 +15,8 @@ namespace Veskaran::VantleCommon {
 
 void MatchmakingCommon::OnWake() {
     NetworkMessages::KickPlayer::EventFrom.Add(this, &MatchmakingCommon::OnKickPlayer);
+    _playerProperties = CreatePlayerProperties();
+    _roomProperties = CreateRoomProperties();
 }
 
 void MatchmakingCommon::OnUpdate() {
@@ -48,13 +50,12 @@ void MatchmakingCommon::OnDestroy() {
     CommandConsole::DeregisterCommand("matchmaking_print_players");
 }
 
-// It is only reported; the session goes on.
 void MatchmakingCommon::TimeOutPlayer(const std::string& name) {
     const NetworkPlayerPtr player = _room ? _room->FindPlayerByName(name) : nullptr;
     if (!player) return;
     player->ConnectionLostTime = Time::RealTimeSinceStart();
     player->SetConnectionTimedOut(true);
-    PeerConnectionFailure.Raise(player->Id(), NetworkErrorCode::Timeout);
+    OnPeerConnectionFailSoft(player->Id(), NetworkErrorCode::Timeout);
 }
 
 void MatchmakingCommon::LoseConnection(NetworkErrorCode error, std::string_view textKey) {
@@ -138,6 +139,32 @@ void MatchmakingCommon::OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErro
     const NetworkPlayerPtr player = FindPlayerById(peerId);
     if (player && error != NetworkErrorCode::PeerLeftRoom) PeerConnectionFailure.Raise(peerId, error);
     if (player && _room) _room->OnPlayerLeft(player, error);
+}
+
+void MatchmakingCommon::OnPeerConnectionFailSoft(NetworkPlayerId peerId, NetworkErrorCode error) {
+    if (!FindPlayerById(peerId)) return;
+    if (error != NetworkErrorCode::PeerLeftRoom) PeerConnectionFailure.Raise(peerId, error);
+    if (error != NetworkErrorCode::Timeout) LoseConnection(NetworkErrorCode::Disconnected);
+}
+
+NetworkPlayerList MatchmakingCommon::GetPeersNotLost() const {
+    NetworkPlayerList peers = Peers();
+    std::erase_if(peers, std::mem_fn(&NetworkPlayer::IsConnectionTimedOut));
+    return peers;
+}
+
+NetworkPlayerList MatchmakingCommon::GetPeersRecentlyLost(float timeThreshold) const {
+    NetworkPlayerList peers = Peers();
+    std::erase_if(peers, [&](const NetworkPlayerPtr& peer) {
+        return !peer->IsConnectionTimedOut() || peer->ConnectionLostTime == 0 ||
+               peer->ConnectionLostTime + timeThreshold <= Time::RealTimeSinceStart();
+    });
+    return peers;
+}
+
+const NetworkProperty* MatchmakingCommon::LookupNetworkProperty(std::string_view key) const {
+    const NetworkProperty* property = _playerProperties.FindProperty(key);
+    return property ? property : _roomProperties.FindProperty(key);
 }
 
 std::string MatchmakingCommon::GetNetworkInfoString() const {

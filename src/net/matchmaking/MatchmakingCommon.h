@@ -2,6 +2,7 @@
 
 #include "net/matchmaking/Matchmaking.h"
 #include "net/messages/NetworkMessage.h"
+#include "net/rooms/NetworkPropertyCollection.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -22,7 +23,19 @@ public:
     void KickPlayer(const NetworkPlayerPtr& player, NetworkErrorCode reason) override;
     std::string GetNetworkInfoString() const override;
 
+    // Among the players' keys, then among the room's; null for an unknown one.
+    const NetworkProperty* LookupNetworkProperty(std::string_view key) const;
+    int NumConnectedPeers() const { return int(Peers().size()); }
+    NetworkPlayerList GetPeersNotLost() const;
+    // Those who were lost less than so many seconds ago.
+    NetworkPlayerList GetPeersRecentlyLost(float timeThreshold) const;
+    // A peer that has timed out is only reported. After any other failure this device gives up the session.
+    void OnPeerConnectionFailSoft(NetworkPlayerId peerId, NetworkErrorCode error);
+
 protected:
+    virtual NetworkPropertyCollection CreatePlayerProperties() const { return NetworkPlayerProperties(); }
+    virtual NetworkPropertyCollection CreateRoomProperties() const { return NetworkRoomProperties(); }
+
     void OnWake() override;
     void OnUpdate() override;
     void OnDestroy() override;
@@ -50,6 +63,7 @@ private:
     void RefreshAverageRank();
     void TimeOutPlayer(const std::string& name);
 
+    NetworkPropertyCollection _playerProperties, _roomProperties;
     bool _hasConsoleCommands = false;
 };
 

@@ -2,9 +2,11 @@
 
 #include "common/logging/Log.h"
 #include "common/text/TextHash.h"
+#include "net/NetworkMessageList.h"
 #include "net/matchmaking/NetworkAuth.h"
 #include "net/matchmaking/VoiceChat.h"
 #include "net/messages/MessagingDirect.h"
+#include "net/messages/NetworkSerializerCompact.h"
 #include "net/messages/NetworkTransportPhoton.h"
 #include "net/relay/MessagingRelay.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -42,6 +44,7 @@ void MatchmakingPhoton::OnWake() {
     _client.RoomPropertiesChanged.Add(this, &Self::OnServiceRoomChanged);
     _client.PlayerPropertiesChanged.Add(this, &Self::OnMemberChanged);
 
+    _serializer = NewNetworkSerializer(Common::FullNameOf<NetworkPlayerPhoton>());
     _transport = std::make_unique<NetworkTransportPhoton>(*this, _client);
     _authorization = &SceneObject().AddComponent<NetworkAuthNone>();
     _voiceChat = &SceneObject().AddComponent<VoiceChatNone>();
@@ -127,8 +130,9 @@ void MatchmakingPhoton::LeaveRoom() {
 }
 
 std::string MatchmakingPhoton::GetNetworkInfoString() const {
-    return Common::Format("{0}\nRound trip: {1} ms", MatchmakingCommon::GetNetworkInfoString(),
-                          _client.RoundTripMilliseconds());
+    return Common::Format("{0}\nRound trip: {1} ms\nProperties: {2}",
+                          MatchmakingCommon::GetNetworkInfoString(), _client.RoundTripMilliseconds(),
+                          _client.Room() ? NetworkRoom::PropertiesAsString(_client.Room()->Properties) : "");
 }
 
 NetworkRoomPhoton* MatchmakingPhoton::SyncRoom() {
@@ -161,6 +165,7 @@ void MatchmakingPhoton::OnServiceCreatedRoom() {
 void MatchmakingPhoton::OnServiceJoinedRoom() {
     if (!SyncRoom()) return;
     OnEnteringRoom();
+    if (Player()) Player()->SetIPAddress(_client.OwnAddress());
     if (IsInRoom()) JoinedRoom.Raise();
 }
 

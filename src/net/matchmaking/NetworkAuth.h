@@ -1,9 +1,11 @@
 #pragma once
 
 #include "common/core/NetworkPlayerId.h"
+#include "common/messaging/Message.h"
 #include "common/weak/WeakEvent.h"
 #include "net/NetworkErrorCode.h"
 #include "net/matchmaking/NetworkService.h"
+#include "net/rooms/NetworkPlayerPtr.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -12,6 +14,11 @@ class User;
 // Says whether the signed-in user may play online. As it stands, it accepts everybody at once.
 class NetworkAuth : public NetworkService {
 public:
+    struct Message {
+        // For a service that wants each peer checked.
+        struct AuthorizePlayer : Common::IMessage<AuthorizePlayer, void(NetworkPlayerPtr player)> {};
+    };
+
     Common::WeakEvent<> UserAuthorized;
     Common::WeakEvent<NetworkErrorCode> UserAuthFailed;
 

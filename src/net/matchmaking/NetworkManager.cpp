@@ -7,7 +7,7 @@
 
 namespace Veskaran::VantleCommon {
 
-SAVED_MEMBERS(NetworkManager, ServerAddress)
+SAVED_MEMBERS(NetworkManager, ServerAddress, BannedPlayers, PublicLobby, PublicAfkLobby)
 
 Matchmaking* NetworkManager::Primary() { return HasInstance() ? Instance()->Matchmaking.Target() : nullptr; }
 

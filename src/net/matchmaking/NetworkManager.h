@@ -15,6 +15,10 @@ public:
     // itself.
     std::string ServerAddress;
 
+    // For a service that keeps such lists itself.
+    std::vector<uint64_t> BannedPlayers;
+    std::string PublicLobby, PublicAfkLobby;
+
     // The first is null only after a flag that asks for a back-end which isn't offered. The others are for
     // platforms with a second service.
     Vantle::WeakReference<VantleCommon::Matchmaking> Matchmaking, MatchmakingSecondary, MatchmakingInvite,

@@ -22,7 +22,8 @@ bool MessagingDirect::Send(const NetworkMessagePtr& message) {
     const bool isLocalOnly =
         isToPlayer ? receipt.Target && receipt.Target->IsLocal()
                    : receipt.Targets == MessageTarget::ToMaster && Matchmaking().IsMasterClient();
-    if (isLocalOnly || isToAll) _toSelfShortcut.push_back(message);
+    TraceMessage(isLocalOnly ? "Send Local" : isToPlayer ? "SendTo" : "Send", *message);
+    if (isLocalOnly || isToAll) SendToSelf(message);
     if (isLocalOnly) return true;
 
     const MessageTarget targets = isToAll ? MessageTarget::Others : receipt.Targets;
@@ -37,8 +38,17 @@ void MessagingDirect::DeliverToSelf() {
     while (!_toSelfShortcut.empty()) {
         const NetworkMessagePtr message = std::move(_toSelfShortcut.front());
         _toSelfShortcut.pop_front();
-        if (Matchmaking().IsInRoom() && Matchmaking().Player()) message->RaiseReceive();
+        if (Matchmaking().IsInRoom() && Matchmaking().Player()) Raise("Receive Local", *message);
     }
+}
+
+void MessagingDirect::TraceMessage(std::string_view action, const NetworkMessage& message) {
+    if (EnableTrace && message.IsTracing()) Log::Trace(LogTag::Matchmaking, "{0} {1}", action, message);
+}
+
+void MessagingDirect::Raise(std::string_view action, NetworkMessage& message) {
+    TraceMessage(action, message);
+    message.RaiseReceive();
 }
 
 void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data) {
@@ -53,7 +63,7 @@ void MessagingDirect::OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std
     else if (message->Receipt.From != fromPlayer)
         Log::Warn("{0} sent a message in another's name: {1}", fromPlayer, message);
     else
-        message->RaiseReceive();
+        Raise("Receive", *message);
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -9,6 +9,9 @@ namespace Veskaran::VantleCommon {
 // next update, and always before anything that others have said since.
 class MessagingDirect : public NetworkMessaging {
 public:
+    inline static bool EnableTrace = true;
+
+    void SendToSelf(NetworkMessagePtr message) { _toSelfShortcut.push_back(std::move(message)); }
     void Disconnect() override { _toSelfShortcut.clear(); }
     void DeliverToSelf();
 
@@ -17,6 +20,8 @@ protected:
     bool Send(const NetworkMessagePtr& message) override;
 
 private:
+    static void TraceMessage(std::string_view action, const NetworkMessage& message);
+    static void Raise(std::string_view action, NetworkMessage& message);
     void OnUpdate() override { DeliverToSelf(); }
     void OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data);
 

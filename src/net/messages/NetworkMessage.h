@@ -13,6 +13,11 @@ class NetworkMessage;
 class NetworkMessaging;
 using NetworkMessagePtr = std::shared_ptr<NetworkMessage>;
 
+// A parameter that is in its wire form already, its type's number included. It is a message's last.
+struct EncodedValue {
+    std::string Bytes;
+};
+
 // One kind of message. There is one object for each.
 struct NetworkMessageClass {
     std::string_view FullName;
@@ -23,7 +28,7 @@ struct NetworkMessageClass {
 // Something that peers say to each other.
 class NetworkMessage : public std::enable_shared_from_this<NetworkMessage> {
 public:
-    using Parameter = std::variant<NetworkPlayerPtr*, NetworkMessagePtr*, Common::MemberValue>;
+    using Parameter = std::variant<NetworkPlayerPtr*, NetworkMessagePtr*, EncodedValue*, Common::MemberValue>;
 
     virtual ~NetworkMessage() = default;
 
@@ -45,11 +50,15 @@ public:
     virtual const NetworkMessageClass& Class() const = 0;
     virtual std::vector<Parameter> Params() = 0;
     virtual void RaiseReceive() = 0;
+    virtual bool IsTracing() const = 0;
+    // Whether its text names its parameters.
+    virtual bool IsTracingParameters() const = 0;
     std::string ToString() const;
 
 protected:
     static Parameter ParameterOf(NetworkPlayerPtr& player) { return &player; }
     static Parameter ParameterOf(NetworkMessagePtr& message) { return &message; }
+    static Parameter ParameterOf(EncodedValue& value) { return &value; }
     template <class T>
     static Parameter ParameterOf(T& value) {
         return Common::MemberValue(value);
@@ -70,6 +79,7 @@ public:
     inline static Common::WeakEvent<T&> Receive;
     inline static Common::WeakEvent<const A&...> Event;
     inline static Common::WeakEvent<const NetworkPlayerPtr&, const A&...> EventFrom;
+    inline static bool EnableTracing = true, EnableParameterTracing = false;
 
     static std::shared_ptr<T> Create(A... arguments) {
         auto message = std::make_shared<T>();
@@ -84,6 +94,8 @@ public:
         return messageClass;
     }
     const NetworkMessageClass& Class() const override { return StaticClass(); }
+    bool IsTracing() const override { return EnableTracing; }
+    bool IsTracingParameters() const override { return EnableParameterTracing; }
     std::vector<Parameter> Params() override {
         return std::apply([](A&... arguments) { return std::vector<Parameter>{ParameterOf(arguments)...}; },
                           _arguments);

@@ -1,21 +1,36 @@
 #include "net/messages/NetworkSerializerCompact.h"
 
-#include <stdexcept>
 #include "common/saving/Compact.h"
 #include "common/text/Format.h"
-#include "common/text/TextHash.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 
 namespace Veskaran::VantleCommon {
 
+using Common::WireType;
+using Common::WireTypes;
+
 namespace {
 
-constexpr const char* ReceiptType = "NetworkMessageReceipt";
-constexpr const char* ParamsType = "Object[]";
-constexpr const char* PlayerType = "NetworkPlayer";
-constexpr uint32_t NoValue = 0;
-constexpr uint32_t FirstTypeId = 3;  // 1 and 2 are reserved
+constexpr std::string_view ReceiptType = Common::FullNameOf<NetworkMessageReceipt>();
+
+std::vector<WireType> GetAllNetworkTypes(std::span<const NetworkMessageClass* const> classes,
+                                         const std::string& playerClass, std::vector<WireType> types) {
+    types.push_back({playerClass});
+    types.push_back({std::string(Common::FullNameOf<NetworkPlayerId>())});
+    types.push_back({std::string(Common::FullNameOf<NetworkPlayer>()), {}, true});
+    types.push_back({std::string(Common::FullNameOf<NetworkMessage>()), {}, true});
+    for (const NetworkMessageClass* messageClass : classes) {
+        WireType message{std::string(messageClass->FullName), {{std::string(ReceiptType)}}};
+        const NetworkMessagePtr sample = messageClass->Create();
+        if (!sample->Params().empty()) message.Needs.push_back(WireType::Parameters());
+        types.push_back(std::move(message));
+        for (const NetworkMessage::Parameter& parameter : sample->Params())
+            if (const auto* value = std::get_if<Common::MemberValue>(&parameter))
+                types.push_back(WireType::Of(*value->Type));
+    }
+    return types;
+}
 
 void WritePlayer(Common::CompactWriter& writer, const NetworkPlayerPtr& player) {
     const uint64_t id = player ? uint64_t(player->Id()) : 0;
@@ -27,19 +42,26 @@ void WritePlayer(Common::CompactWriter& writer, const NetworkPlayerPtr& player) 
 // Reads one message, and at most one more that is wrapped in it.
 class NetworkSerializerCompact::Reader : public Common::CompactReader {
 public:
-    Reader(std::string_view bytes, const NetworkSerializerCompact& types, NetworkRoom* room)
-        : CompactReader(bytes), _types(types), _room(room) {}
+    Reader(std::string_view bytes, const NetworkSerializerCompact& serializer, NetworkRoom* room)
+        : CompactReader(bytes, &serializer._types), _serializer(serializer), _room(room) {}
+
+    bool ReadHeader() {
+        const int32_t expected = _serializer._types.HashCode();
+        int32_t header = 0;
+        return Value(header) &&
+               (header == expected ||
+                Fail(Common::Format("Serializer headers do not match: expected: {0}, read: {1}", expected,
+                                    header)));
+    }
 
     bool ReadMessage(uint32_t typeId, NetworkMessagePtr& message) {
-        const auto found = _types._classes.find(typeId);
-        if (found == _types._classes.end()) return Fail("no such message");
+        const auto found = _serializer._classes.find(typeId);
+        if (found == _serializer._classes.end()) return Fail("no such message");
         if (++_nesting > 2) return Fail("messages are wrapped too deeply");
         message = found->second->Create();
         const std::vector<NetworkMessage::Parameter> parameters = message->Params();
-        if (!Expect(_types.IdOf(ReceiptType)) || !ReadReceipt(message->Receipt)) return false;
-        if (!parameters.empty() &&
-            !(Expect(_types.IdOf(ParamsType)) && Expect(uint32_t(parameters.size() + 1))))
-            return false;
+        if (!Expect(_serializer._types.IdOf(ReceiptType)) || !ReadReceipt(message->Receipt)) return false;
+        if (!parameters.empty() && !BeginParameters(parameters.size())) return false;
         for (const NetworkMessage::Parameter& parameter : parameters)
             if (!ReadParameter(parameter)) return false;
         --_nesting;
@@ -47,12 +69,6 @@ public:
     }
 
 private:
-    bool FailType() { return Fail("a part of the wrong type or count"); }
-    bool Expect(uint32_t expected) {
-        uint32_t number = 0;
-        return Packed(number) && (number == expected || FailType());
-    }
-
     bool ReadPlayer(NetworkPlayerPtr& player) {
         uint64_t id = 0;
         if (!Value(id)) return false;
@@ -73,66 +89,58 @@ private:
     }
 
     bool ReadParameter(const NetworkMessage::Parameter& parameter) {
-        if (const auto* value = std::get_if<Common::MemberValue>(&parameter))
-            return Expect(_types.IdOf(value->Type->Name())) && Value(*value);
+        if (const auto* value = std::get_if<Common::MemberValue>(&parameter)) return TypedValue(*value);
+        if (const auto* encoded = std::get_if<EncodedValue*>(&parameter)) {
+            (*encoded)->Bytes = TakeRest();
+            return true;
+        }
         uint32_t typeId = 0;
         if (!Packed(typeId)) return false;
-        if (typeId == NoValue) return true;
+        if (typeId == WireTypes::NoValue) return true;
         if (const auto* message = std::get_if<NetworkMessagePtr*>(&parameter))
             return ReadMessage(typeId, **message);
-        return typeId == _types.IdOf(PlayerType) ? ReadPlayer(*std::get<NetworkPlayerPtr*>(parameter))
-                                                 : FailType();
+        return typeId == _serializer._types.IdOf(_serializer._playerClass)
+                   ? ReadPlayer(*std::get<NetworkPlayerPtr*>(parameter))
+                   : FailType();
     }
 
-    const NetworkSerializerCompact& _types;
+    const NetworkSerializerCompact& _serializer;
     NetworkRoom* _room;
     int _nesting = 0;
 };
 
-NetworkSerializerCompact::NetworkSerializerCompact(std::span<const NetworkMessageClass* const> classes) {
-    _ids = {{ReceiptType, 0}, {ParamsType, 0}, {PlayerType, 0}};
-    for (const NetworkMessageClass* messageClass : classes) {
-        _ids.emplace(messageClass->FullName, 0);
-        const NetworkMessagePtr sample = messageClass->Create();
-        for (const NetworkMessage::Parameter& parameter : sample->Params())
-            if (const auto* value = std::get_if<Common::MemberValue>(&parameter))
-                _ids.emplace(value->Type->Name(), 0);
-    }
-    // The last of the sorted names gets the lowest number.
-    std::vector<std::string> shortNames;
-    uint32_t nextId = FirstTypeId + uint32_t(_ids.size());
-    for (auto& [name, id] : _ids) {
-        id = --nextId;
-        shortNames.push_back(name.substr(name.rfind(':') + 1));
-    }
-    _header = GetTypeListHashCode(shortNames);
+NetworkSerializerCompact::NetworkSerializerCompact(std::span<const NetworkMessageClass* const> classes,
+                                                   std::string playerClass,
+                                                   std::vector<WireType> includeTypes)
+    : _playerClass(std::move(playerClass)),
+      _types(GetAllNetworkTypes(classes, _playerClass, std::move(includeTypes))) {
     for (const NetworkMessageClass* messageClass : classes)
-        _classes[IdOf(messageClass->FullName)] = messageClass;
+        _classes[_types.IdOf(messageClass->FullName)] = messageClass;
 }
 
-int32_t NetworkSerializerCompact::GetTypeListHashCode(std::span<const std::string> shortNames) {
-    uint32_t hash = 19;
-    for (const std::string& name : shortNames) hash = hash * 31 + uint32_t(Common::TextHash(name));
-    return int32_t(hash);
-}
-
-uint32_t NetworkSerializerCompact::IdOf(std::string_view typeName) const {
-    const auto found = _ids.find(typeName);
-    if (found == _ids.end()) throw std::logic_error("Missing type id for type: " + std::string(typeName));
-    return found->second;
+Common::CompactWriter NetworkSerializerCompact::NewWriter() const {
+    Common::CompactWriter writer(&_types);
+    const int32_t header = _types.HashCode();
+    writer.Value(header);
+    return writer;
 }
 
 std::string NetworkSerializerCompact::Serialize(NetworkMessage& message) const {
-    Common::CompactWriter writer;
-    writer.Value(_header);
+    Common::CompactWriter writer = NewWriter();
     Write(writer, message);
+    return writer.Take();
+}
+
+std::string NetworkSerializerCompact::SerializeValue(Common::MemberValue value) const {
+    Common::CompactWriter writer = NewWriter();
+    writer.TypedValue(value);
     return writer.Take();
 }
 
 void NetworkSerializerCompact::Write(Common::CompactWriter& writer, NetworkMessage& message) const {
     const NetworkMessageReceipt& receipt = message.Receipt;
-    writer.Packed(IdOf(message.Class().FullName));
-    writer.Packed(IdOf(ReceiptType));
+    writer.Packed(_types.IdOf(message.Class().FullName));
+    writer.Packed(_types.IdOf(ReceiptType));
     WritePlayer(writer, receipt.From);
     WritePlayer(writer, receipt.Target);
     for (const int32_t number :
@@ -140,36 +148,40 @@ void NetworkSerializerCompact::Write(Common::CompactWriter& writer, NetworkMessa
         writer.Packed(uint32_t(number));
 
     const std::vector<NetworkMessage::Parameter> parameters = message.Params();
-    if (parameters.empty()) return;
-    writer.Packed(IdOf(ParamsType));
-    writer.Packed(uint32_t(parameters.size() + 1));
-    for (const NetworkMessage::Parameter& parameter : parameters) {
-        if (const auto* value = std::get_if<Common::MemberValue>(&parameter)) {
-            writer.Packed(IdOf(value->Type->Name()));
-            writer.Value(*value);
-        } else if (const auto* player = std::get_if<NetworkPlayerPtr*>(&parameter); player && **player) {
-            writer.Packed(IdOf(PlayerType));
-            WritePlayer(writer, **player);
-        } else if (const auto* inner = std::get_if<NetworkMessagePtr*>(&parameter); inner && **inner) {
-            Write(writer, ***inner);
-        } else {
-            writer.Packed(NoValue);
-        }
+    if (!parameters.empty()) writer.BeginParameters(parameters.size());
+    for (const NetworkMessage::Parameter& parameter : parameters) WriteParameter(writer, parameter);
+}
+
+void NetworkSerializerCompact::WriteParameter(Common::CompactWriter& writer,
+                                              const NetworkMessage::Parameter& parameter) const {
+    if (const auto* value = std::get_if<Common::MemberValue>(&parameter)) {
+        writer.TypedValue(*value);
+    } else if (const auto* encoded = std::get_if<EncodedValue*>(&parameter)) {
+        writer.Bytes((*encoded)->Bytes.data(), (*encoded)->Bytes.size());
+    } else if (const auto* player = std::get_if<NetworkPlayerPtr*>(&parameter); player && **player) {
+        writer.Packed(_types.IdOf(_playerClass));
+        WritePlayer(writer, **player);
+    } else if (const auto* inner = std::get_if<NetworkMessagePtr*>(&parameter); inner && **inner) {
+        Write(writer, ***inner);
+    } else {
+        writer.Packed(WireTypes::NoValue);
     }
 }
 
 NetworkMessagePtr NetworkSerializerCompact::Deserialize(std::string_view bytes, NetworkRoom* room,
                                                         std::string& error) const {
     Reader reader(bytes, *this, room);
-    int32_t header = 0;
-    if (reader.Value(header) && header != _header)
-        reader.Fail(
-            Common::Format("Serializer headers do not match: expected: {0}, read: {1}", _header, header));
     uint32_t typeId = 0;
     NetworkMessagePtr message;
-    if (reader.Packed(typeId) && reader.ReadMessage(typeId, message) && reader.End()) return message;
+    if (reader.ReadHeader() && reader.Packed(typeId) && reader.ReadMessage(typeId, message) && reader.End())
+        return message;
     error = reader.Error();
     return nullptr;
+}
+
+bool NetworkSerializerCompact::DeserializeValue(std::string_view bytes, Common::MemberValue value) const {
+    Reader reader(bytes, *this, nullptr);
+    return reader.ReadHeader() && reader.TypedValue(value) && reader.End();
 }
 
 }  // namespace Veskaran::VantleCommon

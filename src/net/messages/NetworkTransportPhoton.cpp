@@ -28,7 +28,9 @@ bool NetworkTransportPhoton::SendToPlayer(const NetworkPlayerPtr& target, std::s
 }
 
 void NetworkTransportPhoton::OnEvent(const EventNotice& event) {
-    if (event.Code != EventCode || event.Content.empty()) return;
+    if (event.Code != EventCode || event.Content.empty() || !_client.Room()) return;
+    if (!_client.Room()->Find(event.Sender))
+        return Log::Error("OnEvent: received a packet from unknown photon player: {0}", event.Sender);
     // Only a warning, since a kicked player goes on talking for a moment.
     if (const NetworkPlayerPtr player = _matchmaking.FindPlayerById(IdOfActor(event.Sender)))
         OnReceive(player, event.Content);

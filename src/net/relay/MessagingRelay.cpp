@@ -16,7 +16,6 @@ void MessagingRelay::OnWake() {
     RelayMessages::ChangeRelayHost::EventFrom.Add(this, &MessagingRelay::OnChangeRelayHost);
     RelayMessages::RelayPing::EventFrom.Add(this, &MessagingRelay::OnRelayPing);
     RelayMessages::RelayPingResponse::EventFrom.Add(this, &MessagingRelay::OnRelayPingResponse);
-    RelayMessages::ResendHostMessages::EventFrom.Add(this, &MessagingRelay::OnResendHostMessages);
     Matchmaking().LeftRoom.Add(this, &MessagingRelay::OnLeftRoom);
     _peer = &SceneObject().AddComponent<MessagingRelayPeer>(*this);
     _host = &SceneObject().AddComponent<MessagingRelayHost>(*this);
@@ -62,14 +61,6 @@ void MessagingRelay::SetHost(const NetworkPlayerPtr& newHost) {
         RelayMessages::ResendHostMessages::Create(_peer->ReceiveCache().NextMessageId(),
                                                   NetworkMessageCache::MaxId)
             ->Send(Direct(), newHost);
-}
-
-// A former host answers too: a peer that lags behind can't know yet that the host has moved.
-void MessagingRelay::OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from, RelayHostId to) {
-    const HostMessageCache& cache = _peer->ReceiveCache();
-    for (RelayHostId id = std::max(from, cache.FirstMessageId());
-         id <= std::min(to, cache.NextMessageId() - 1); ++id)
-        RelayMessages::HostMessage::Create(cache.GetMessage(id))->Send(Direct(), sender);
 }
 
 void MessagingRelay::OnLeftRoom() {

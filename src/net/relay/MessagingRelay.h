@@ -40,7 +40,6 @@ private:
     Vantle::Routine PingForever();
     void OnLeftRoom();
     void OnChangeRelayHost(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& newHost);
-    void OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from, RelayHostId to);
     void OnRelayPing(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& originator, int count,
                      float originatorTime);
     void OnRelayPingResponse(const NetworkPlayerPtr& sender, const NetworkPlayerPtr& responder, int count,

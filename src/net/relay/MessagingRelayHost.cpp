@@ -18,19 +18,22 @@ void MessagingRelayHost::OnEnable() {
 void MessagingRelayHost::PrepareCache(const HostMessageCache& received) {
     _hostCache = received;
     _hostCache.LastDispatchedId = 0;
-    _senders.clear();
+    _receivePeerCache.clear();
     for (const NetworkPlayerPtr& player : Matchmaking().Players())
-        _senders[player->Id()].Cache = PeerMessageCache(_hostCache.LastProcessedPeer[player->Id()] + 1);
+        _receivePeerCache[player->Id()].Cache =
+            PeerMessageCache(_hostCache.LastProcessedPeer[player->Id()] + 1);
 }
 
-void MessagingRelayHost::OnPlayerJoined(NetworkPlayerPtr player) { _senders.try_emplace(player->Id()); }
+void MessagingRelayHost::OnPlayerJoined(NetworkPlayerPtr player) {
+    _receivePeerCache.try_emplace(player->Id());
+}
 void MessagingRelayHost::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode) {
-    _senders.erase(player->Id());
+    _receivePeerCache.erase(player->Id());
 }
 
 void MessagingRelayHost::OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message) {
     if (!message || message->Receipt.From != fromPlayer || !fromPlayer->IsConnected()) return;
-    Sender& sender = _senders[fromPlayer->Id()];
+    ReceivePeerMessageCache& sender = _receivePeerCache[fromPlayer->Id()];
     sender.LastDispatchedHostId = message->Receipt.DispatchedId;
     if (!sender.Cache.AddMessage(message->Receipt.PeerId, message)) return;
     while (const NetworkMessagePtr ready = sender.Cache.PopReadyMessage()) SendHost(ready);
@@ -61,17 +64,20 @@ void MessagingRelayHost::OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer
                                               RelayHostId lastDispatchedId, RelayPeerId) {
     // The silence of the host itself keeps the first messages for those who are still to join.
     if (fromPlayer->IsConnected() && !fromPlayer->IsLocal())
-        _senders[fromPlayer->Id()].LastDispatchedHostId = lastDispatchedId;
+        _receivePeerCache[fromPlayer->Id()].LastDispatchedHostId = lastDispatchedId;
+}
+
+RelayHostId MessagingRelayHost::GetCommonDispatchedId() const {
+    RelayHostId common = _hostCache.NextMessageId() - 1;
+    for (const auto& [id, sender] : _receivePeerCache) common = std::min(common, sender.LastDispatchedHostId);
+    return common;
 }
 
 void MessagingRelayHost::OnFixedUpdate() {
-    RelayHostId common = _hostCache.NextMessageId() - 1;
-    for (auto& [id, sender] : _senders) {
-        common = std::min(common, sender.LastDispatchedHostId);
+    _hostCache.LastDispatchedId = GetCommonDispatchedId();
+    if (EnablePurgeCache) _hostCache.PurgeDispatched();
+    for (auto& [id, sender] : _receivePeerCache)
         if (sender.Cache.IsResendDue(Time::FixedDeltaTime())) ResendMessages(id, sender.Cache);
-    }
-    _hostCache.LastDispatchedId = common;
-    _hostCache.PurgeDispatched();
 }
 
 // Each hole is asked for once.

@@ -12,6 +12,8 @@ class MessagingRelay;
 // numbers them all in one sequence, and keeps that until everybody has dispatched it.
 class MessagingRelayHost : public NetworkService {
 public:
+    inline static bool EnablePurgeCache = true;
+
     explicit MessagingRelayHost(MessagingRelay& relay) : _relay(relay) {}
 
     // Goes on where the messages that this peer has received end.
@@ -24,7 +26,7 @@ protected:
 private:
     static constexpr int MessagesPerFrame = 10;
 
-    struct Sender {
+    struct ReceivePeerMessageCache {
         PeerMessageCache Cache;
         RelayHostId LastDispatchedHostId = 0;
     };
@@ -35,12 +37,13 @@ private:
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode);
     void OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message);
     void OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer, RelayHostId lastDispatchedId, RelayPeerId);
+    RelayHostId GetCommonDispatchedId() const;
     void SendHost(const NetworkMessagePtr& message);
     void SendBufferedHostMessages();
     void ResendMessages(NetworkPlayerId senderId, PeerMessageCache& cache);
 
     MessagingRelay& _relay;
-    std::map<NetworkPlayerId, Sender> _senders;
+    std::map<NetworkPlayerId, ReceivePeerMessageCache> _receivePeerCache;
     HostMessageCache _hostCache;
     int _budget = 0;
 };

@@ -8,6 +8,18 @@
 
 namespace Veskaran::VantleCommon {
 
+MessagingRelayPeer::MessagingRelayPeer(MessagingRelay& relay)
+    : _relay(relay),
+      _peerResends(_sendCache, std::bind_front(&MessagingRelayPeer::Transmit, this)),
+      _hostResends(_receiveCache, [&relay](const NetworkMessagePtr& message, const NetworkPlayerPtr& asker) {
+          RelayMessages::HostMessage::Create(message)->Send(relay.Direct(), asker);
+      }) {}
+
+void MessagingRelayPeer::OnWake() {
+    NetworkService::OnWake();
+    RelayMessages::ResendHostMessages::EventFrom.Add(this, &MessagingRelayPeer::OnResendHostMessages);
+}
+
 void MessagingRelayPeer::OnEnable() {
     RelayMessages::HostMessage::EventFrom.Register(EventRegister, this, &MessagingRelayPeer::OnHostMessage);
     RelayMessages::ResendPeerMessages::EventFrom.Register(EventRegister, this,
@@ -17,6 +29,8 @@ void MessagingRelayPeer::OnEnable() {
 void MessagingRelayPeer::CreateCaches() {
     _sendCache = PeerMessageCache();
     _receiveCache = HostMessageCache();
+    _peerResends.Clear();
+    _hostResends.Clear();
 }
 
 void MessagingRelayPeer::SeekReceiveCache(RelayHostId firstHostId) {
@@ -57,9 +71,14 @@ void MessagingRelayPeer::OnResendPeerMessages(const NetworkPlayerPtr& sender, Re
     if (to < from) return;
     if (from < _sendCache.FirstMessageId() || to > _sendCache.FinalMessageId())
         Log::Warn("Missing requested message for resend");
-    for (RelayPeerId id = std::max(from, _sendCache.FirstMessageId());
-         id <= std::min(to, _sendCache.FinalMessageId()); ++id)
-        Transmit(_sendCache.GetMessage(id), sender);
+    _peerResends.Ask(sender, from, to);
+}
+
+// Not only the host answers, and not only while there is one: a peer that lags behind can't know yet that the
+// host has moved.
+void MessagingRelayPeer::OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from,
+                                              RelayHostId to) {
+    _hostResends.Ask(sender, from, std::min(to, LastDispatchedHostId()));
 }
 
 void MessagingRelayPeer::OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message) {
@@ -79,19 +98,26 @@ void MessagingRelayPeer::ReceiveHost(NetworkMessage& message) {
 }
 
 void MessagingRelayPeer::OnFixedUpdate() {
-    if (_receiveCache.IsResendDue(Time::FixedDeltaTime())) {
-        const RelayHostId from = _receiveCache.NextMessageId();
-        RelayMessages::ResendHostMessages::Create(from, _receiveCache.FindNextMessageIndex(from) - 1)
-            ->Send(_relay.Direct(), _relay.HostPlayer());
-    }
-    _accumulatedConfirmTime += Time::FixedDeltaTime();
-    if (_accumulatedConfirmTime >= ConfirmDelay) {
-        _accumulatedConfirmTime = 0;
-        RelayMessages::ConfirmHostMessage::Create(LastDispatchedHostId(), _sendCache.FinalMessageId())
-            ->Send(_relay.Direct(), _relay.HostPlayer());
-    }
-    _receiveCache.PurgeDispatched();
-    _sendCache.PurgeDispatched();
+    const float elapsed = Time::FixedDeltaTime();
+    if (_receiveCache.IsResendDue(elapsed)) ResendHostMessages();
+    _accumulatedConfirmTime += elapsed;
+    if (_accumulatedConfirmTime >= ConfirmDelay) ConfirmMessages();
+    _peerResends.Update(elapsed);
+    _hostResends.Update(elapsed);
+    if (EnablePurgeReceiveCache) _receiveCache.PurgeDispatched();
+    if (EnablePurgeSendCache) _sendCache.PurgeDispatched();
+}
+
+void MessagingRelayPeer::ResendHostMessages() {
+    const RelayHostId from = _receiveCache.NextMessageId();
+    RelayMessages::ResendHostMessages::Create(from, _receiveCache.FindNextMessageIndex(from) - 1)
+        ->Send(_relay.Direct(), _relay.HostPlayer());
+}
+
+void MessagingRelayPeer::ConfirmMessages() {
+    _accumulatedConfirmTime = 0;
+    RelayMessages::ConfirmHostMessage::Create(LastDispatchedHostId(), _sendCache.FinalMessageId())
+        ->Send(_relay.Direct(), _relay.HostPlayer());
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "net/matchmaking/NetworkService.h"
-#include "net/relay/NetworkMessageCache.h"
+#include "net/relay/ResendQueue.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -11,7 +11,9 @@ class MessagingRelay;
 // come back, and raises the host's in order, each once.
 class MessagingRelayPeer : public NetworkService {
 public:
-    explicit MessagingRelayPeer(MessagingRelay& relay) : _relay(relay) {}
+    inline static bool EnablePurgeReceiveCache = true, EnablePurgeSendCache = true;
+
+    explicit MessagingRelayPeer(MessagingRelay& relay);
 
     void CreateCaches();
     // A newcomer begins with the oldest message that the host still holds.
@@ -23,6 +25,7 @@ public:
     bool IsDispatching() const { return _isDispatching; }
 
 protected:
+    void OnWake() override;
     void OnEnable() override;
 
 private:
@@ -35,12 +38,16 @@ private:
     void SendBufferedPeerMessages();
     void Transmit(const NetworkMessagePtr& message, const NetworkPlayerPtr& host);
     void OnResendPeerMessages(const NetworkPlayerPtr& sender, RelayPeerId from, RelayPeerId to);
+    void OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from, RelayHostId to);
+    void ResendHostMessages();
+    void ConfirmMessages();
     void OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message);
     void ReceiveHost(NetworkMessage& message);
 
     MessagingRelay& _relay;
     PeerMessageCache _sendCache;
     HostMessageCache _receiveCache;
+    ResendQueue _peerResends, _hostResends;
     float _accumulatedConfirmTime = 0;
     int _budget = 0;
     bool _isDispatching = false;

@@ -2,6 +2,7 @@
 
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "common/text/Braces.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/rooms/NetworkSerializerTextJson.h"
 
@@ -18,16 +19,7 @@ bool IsAnswerOverdue(float lastAnswerTime, float maxTime) {
 NetworkPlayer::NetworkPlayer(NetworkRoom& room, NetworkPlayerId id)
     : LogName("id:" + id.ToString()), _room(&room), _id(id) {}
 
-std::string NetworkPlayer::Name() const {
-    std::string name;
-    for (const char letter : _name) {
-        if (letter == '{' || letter == '}')
-            name += letter == '{' ? "\u2774" : "\u2775";
-        else
-            name += letter;
-    }
-    return name;
-}
+std::string NetworkPlayer::Name() const { return Common::WithoutBraces(_name); }
 
 std::string NetworkPlayer::ToString() const { return Common::Format("{0} ({1})", Name(), LogName); }
 std::string NetworkPlayer::ToFullNetworkId() const { return Common::Format("{0} (id:{1})", Name(), _id); }

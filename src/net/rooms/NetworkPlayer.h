@@ -10,6 +10,7 @@
 namespace Veskaran::VantleCommon {
 
 class NetworkRoom;
+class UserProfile;
 
 // One participant of a room. Only its own device writes its properties.
 class NetworkPlayer : public NetworkPropertyOwner, public std::enable_shared_from_this<NetworkPlayer> {
@@ -28,6 +29,8 @@ public:
 
     Common::WeakEvent<NetworkPlayerPtr> PropertyChanged;
     std::string LogName;
+    NetworkPlayerId OwnerId;                     // of its account, where the back-end knows that
+    Vantle::WeakReference<UserProfile> Profile;  // given by the hub
     // Round trips in seconds, and the real times of the last answers; 0 until there has been one.
     float Ping = 0;
     float LastPingTime = 0;

@@ -1,50 +1,76 @@
 #pragma once
 
-#include <array>
+#include <optional>
 #include <string>
-#include <vector>
+#include "common/saving/ValueType.h"
 
 namespace Veskaran::VantleCommon {
 
-// A key of the tables that all members of a room share. Values are stored as texts.
-struct NetworkProperty {
+// A key of the tables that all members of a room share. The room service stores any value as its text; the
+// class fixes only the form for a service that keeps bytes.
+class NetworkProperty {
+public:
+    explicit NetworkProperty(std::string name, bool isSearchable = false)
+        : Name(std::move(name)), IsSearchable(isSearchable) {}
+    virtual ~NetworkProperty() = default;
+
     std::string Name;
-    bool IsSearchable = false;
+    bool IsSearchable;
+
+    virtual size_t GetSizeInBytes() const = 0;
+    // None, and false, for a value that doesn't fit.
+    virtual std::optional<std::string> ConvertToBytes(Common::MemberValue value) const = 0;
+    virtual bool ConvertFromBytes(std::string_view bytes, Common::MemberValue value) const = 0;
 };
 
-class NetworkPropertyCollection {
+// Little-endian. Any number, bool or enumeration is converted.
+template <class T>
+class NetworkPropertyNumber : public NetworkProperty {
 public:
-    const std::vector<const NetworkProperty*>& GetAllProperties() const { return _properties; }
-    // Null for an unknown key.
-    const NetworkProperty* FindProperty(std::string_view key) const;
+    using NetworkProperty::NetworkProperty;
 
-protected:
-    std::vector<const NetworkProperty*> _properties;
+    size_t GetSizeInBytes() const override { return sizeof(T); }
+    std::optional<std::string> ConvertToBytes(Common::MemberValue value) const override;
+    bool ConvertFromBytes(std::string_view bytes, Common::MemberValue value) const override;
 };
 
-class NetworkRoomProperties : public NetworkPropertyCollection {
+using NetworkPropertyBool = NetworkPropertyNumber<bool>;
+using NetworkPropertyByte = NetworkPropertyNumber<uint8_t>;
+using NetworkPropertyInt16 = NetworkPropertyNumber<int16_t>;
+using NetworkPropertyInt32 = NetworkPropertyNumber<int32_t>;
+using NetworkPropertyInt64 = NetworkPropertyNumber<int64_t>;
+using NetworkPropertyFloat = NetworkPropertyNumber<float>;
+
+// Its value is the GUID's text. Bytes of another length are the empty GUID.
+class NetworkPropertyGuid : public NetworkProperty {
 public:
-    static constexpr size_t MaxGameplayModifiers = 20;
+    using NetworkProperty::NetworkProperty;
 
-    NetworkRoomProperties();
-
-    inline static const NetworkProperty HashedVersion{"HashedVersion", true}, LobbyType{"LobbyType", true},
-        RoomName{"RoomName", true}, IsOpen{"IsOpen"}, IsVisible{"IsVisible"}, MatchType{"MatchType"},
-        GameGuid{"GameGuid"}, NumAIPlayers{"NumAIPlayers"}, AverageRank{"AverageRank"},
-        MinimumRank{"MinimumRank"}, MaximumRank{"MaximumRank"}, RankTicker{"RankTicker"},
-        RankOrder{"RankOrder"};
-    // The chosen option of each house rule, in the order of the database.
-    static const std::array<NetworkProperty, MaxGameplayModifiers> GameplayModifiers;
+    size_t GetSizeInBytes() const override { return 16; }
+    std::optional<std::string> ConvertToBytes(Common::MemberValue value) const override;
+    bool ConvertFromBytes(std::string_view bytes, Common::MemberValue value) const override;
 };
 
-class NetworkPlayerProperties : public NetworkPropertyCollection {
+// Its value is a string of bytes, which isn't held against the size.
+class NetworkPropertyBinary : public NetworkProperty {
 public:
-    NetworkPlayerProperties();
+    NetworkPropertyBinary(std::string name, size_t maxSize, bool isSearchable = false)
+        : NetworkProperty(std::move(name), isSearchable), _maxSize(maxSize) {}
 
-    inline static const NetworkProperty FriendGroup{"FriendGroup"}, Ready{"Ready"},
-        IsBeginMatchComplete{"IsBeginMatchComplete"}, IsActive{"IsActive"}, BadgeItem{"BadgeItem"},
-        Rank{"Rank"}, RankProgress{"RankProgress"}, DesiredPlayerId{"DesiredPlayerId"},
-        IPAddress{"IPAddress"};
+    size_t GetSizeInBytes() const override { return _maxSize; }
+    std::optional<std::string> ConvertToBytes(Common::MemberValue value) const override;
+    bool ConvertFromBytes(std::string_view bytes, Common::MemberValue value) const override;
+
+private:
+    size_t _maxSize;
+};
+
+// In ASCII: any other character becomes a question mark.
+class NetworkPropertyString : public NetworkPropertyBinary {
+public:
+    using NetworkPropertyBinary::NetworkPropertyBinary;
+
+    std::optional<std::string> ConvertToBytes(Common::MemberValue value) const override;
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -5,6 +5,21 @@
 
 namespace Veskaran::VantleCommon {
 
+namespace {
+
+void ReportUnreadable(const NetworkProperty& property, const Common::ValueType& type, const std::string& text,
+                      const std::string& error) {
+    if (type.Kind == Common::ValueKind::Integer || type.Kind == Common::ValueKind::Boolean) {
+        Log::Error("{0}", error);
+        return Log::Error("DeserializeCustomObjectFromString {0},{1}", text, type.Name());
+    }
+    Log::Error("Exception while attempting to deserialize property: {0} (type {1}) = {2}", property.Name,
+               type.Name(), text);
+    Log::Error("{0}", error);
+}
+
+}  // namespace
+
 const void* NetworkPropertyOwner::GetPropertyObject(const NetworkProperty& property,
                                                     const Common::ValueType& type) const {
     Cached& cached = _cache[property.Name];
@@ -14,11 +29,7 @@ const void* NetworkPropertyOwner::GetPropertyObject(const NetworkProperty& prope
     std::string error;
     if (!text || !NetworkSerializerTextJson::Deserialize(*text, {cached.Value.get(), type}, error))
         cached.Value.reset();
-    if (!error.empty()) {
-        Log::Error("Exception while attempting to deserialize property: {0} (type {1}) = {2}", property.Name,
-                   type.Name(), *text);
-        Log::Error("{0}", error);
-    }
+    if (!error.empty()) ReportUnreadable(property, type, *text, error);
     return cached.Value.get();
 }
 

@@ -3,7 +3,7 @@
 #include <map>
 #include <optional>
 #include "common/saving/ValueType.h"
-#include "net/rooms/NetworkProperty.h"
+#include "net/rooms/NetworkPropertyCollection.h"
 
 namespace Veskaran::VantleCommon {
 

@@ -2,6 +2,8 @@
 
 #include <cmath>
 #include "common/logging/Log.h"
+#include "common/text/Text.h"
+#include "common/util/Guid.h"
 #include "common/util/ListExtensions.h"
 #include "net/rooms/NetworkPlayer.h"
 
@@ -14,11 +16,8 @@ NetworkPlayerId NetworkRoom::OwnerId() const {
 bool NetworkRoom::IsOwner() const { return _localPlayer && _localPlayer->Id() == OwnerId(); }
 
 std::string NetworkRoom::GameGuid() const {
-    constexpr size_t Length = 36;
-    const auto quoted = GetProperty<std::string>(Keys::GameGuid);
-    const bool isGuid =
-        quoted.size() == Length + 2 && quoted.find_first_not_of("0123456789abcdef-", 1) == Length + 1;
-    return isGuid ? quoted.substr(1, Length) : std::string();
+    const std::string guid = Common::Replace(GetProperty<std::string>(Keys::GameGuid), "\"", "");
+    return Common::GuidToBytes(guid) ? guid : std::string();
 }
 
 // A half goes to the even neighbour.
@@ -95,6 +94,12 @@ void NetworkRoom::Leave() {
     EndLife();
 }
 
+std::string NetworkRoom::PropertiesAsString(const std::map<std::string, std::string>& table) {
+    std::string text;
+    for (const auto& [key, value] : table) text += Common::Format("{0} = {1}, ", key, value);
+    return text;
+}
+
 std::string NetworkRoom::GetPlayerListString(const NetworkPlayerPtr& relayHost) const {
     const auto seconds = [](float ping) {
         return ping == 0 ? std::string("?") : Common::Format("{0}", ping);
@@ -109,7 +114,7 @@ std::string NetworkRoom::GetPlayerListString(const NetworkPlayerPtr& relayHost) 
             "    - [{0,-6}] [{9,-12}] [{1,-12}]: {2,-35} : owner ({6}), ping ({3}), relayPing({4}), ip "
             "({5}), timedOut ({7}), state ({8})\n",
             player->IsLocal() ? "LOCAL" : "REMOTE", role, player, seconds(player->Ping),
-            seconds(player->RelayPing), address, NetworkPlayerId::Invalid, player->IsConnectionTimedOut(),
+            seconds(player->RelayPing), address, player->OwnerId, player->IsConnectionTimedOut(),
             player->State(), isMaster ? "ROOM OWNER" : "ROOM PEER");
     }
     return list;

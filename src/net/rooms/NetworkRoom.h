@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include "common/core/NetworkPlayerId.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
@@ -81,12 +82,16 @@ public:
     // The player that a message names by this id, or null.
     virtual NetworkPlayerPtr ResolvePlayer(NetworkPlayerId id) { return FindPlayerById(id); }
 
+    // For a room that has only been listed. False where its properties can't be asked for by themselves.
+    virtual bool RequestProperties([[maybe_unused]] std::function<void()> onReceived) { return false; }
+
     virtual void Update() {}
     virtual void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error);
     // The room isn't used again.
     virtual void Leave();
 
     std::string ToString() const { return Name() + ":" + Id(); }
+    static std::string PropertiesAsString(const std::map<std::string, std::string>& table);
     std::string GetPlayerListString(const NetworkPlayerPtr& relayHost) const;
 
 protected:

@@ -25,8 +25,7 @@ private:
     }
 };
 
-NetworkRoomPhoton::NetworkRoomPhoton(RoomClient& client)
-    : NetworkRoom(RoomTopology::PeerToPeer), _client(&client), _name(State().Name) {}
+NetworkRoomPhoton::NetworkRoomPhoton(RoomClient& client) : _client(&client), _name(State().Name) {}
 
 const RoomState& NetworkRoomPhoton::State() const {
     static const RoomState none;
@@ -37,38 +36,20 @@ void NetworkRoomPhoton::Change(RoomChange change) {
     if (_client) _client->ChangeRoom(std::move(change));
 }
 
-NetworkPlayerPtr NetworkRoomPhoton::ResolvePlayer(NetworkPlayerId id) {
-    if (const NetworkPlayerPtr known = FindPlayerById(id)) return known;
-    const auto player = std::make_shared<NetworkPlayerPhoton>(*this, id);
-    if (_allPlayers.size() < MaxKnownPlayers) _allPlayers[id] = player;
-    return player;
+std::vector<NetworkRoomPhoton::PlatformPlayer> NetworkRoomPhoton::EnumeratePlatformPlayers() const {
+    std::vector<PlatformPlayer> players;
+    for (const RoomMember& member : State().Members)
+        players.push_back({IdOfActor(member.Actor), member.Nickname, member.Actor == _client->LocalActor()});
+    return players;
 }
 
-void NetworkRoomPhoton::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) {
-    if (player->IsConnected() && State().Find(ActorOf(player->Id()))) _kicked.insert(ActorOf(player->Id()));
-    NetworkRoom::OnPlayerLeft(std::move(player), error);
+NetworkPlayerPtr NetworkRoomPhoton::CreatePlayer(NetworkPlayerId id) {
+    return std::make_shared<NetworkPlayerPhoton>(*this, id);
 }
 
 void NetworkRoomPhoton::Leave() {
     if (RoomClient* client = std::exchange(_client, nullptr)) client->Leave();
     NetworkRoom::Leave();
-}
-
-void NetworkRoomPhoton::SyncPlayers() {
-    const auto self = shared_from_this();
-    for (const NetworkPlayerPtr& player : Players())
-        if (_client && !State().Find(ActorOf(player->Id())))
-            OnPlayerLeft(player, NetworkErrorCode::PeerLeftRoom);
-    // A copy, since a subscriber may leave the room.
-    const std::vector<RoomMember> members = State().Members;
-    for (const RoomMember& member : members) {
-        if (!_client || _kicked.contains(member.Actor)) continue;
-        const NetworkPlayerPtr player = ResolvePlayer(IdOfActor(member.Actor));
-        if (player->IsConnected()) continue;
-        player->Connect(member.Nickname, member.Actor == _client->LocalActor());
-        OnPlayerJoined(player);
-    }
-    if (const NetworkPlayerPtr master = FindPlayerById(OwnerId())) ChangeMaster(master);
 }
 
 std::optional<std::string> NetworkRoomPhoton::GetNativePropertyString(const NetworkProperty& property) const {

@@ -1,18 +1,18 @@
 #pragma once
 
-#include <set>
-#include "net/rooms/NetworkRoom.h"
+#include "net/rooms/NetworkRoomCommonSync.h"
 #include "net/service/RoomProtocol.h"
 
 namespace Veskaran::VantleCommon {
 
+class NetworkPlayerPhoton;
 class RoomClient;
 
 constexpr NetworkPlayerId IdOfActor(ActorNumber actor) { return NetworkPlayerId(uint64_t(int64_t(actor))); }
 constexpr ActorNumber ActorOf(NetworkPlayerId id) { return ActorNumber(uint64_t(id)); }
 
 // The room that the service's client is in. The client outlives it.
-class NetworkRoomPhoton : public NetworkRoom {
+class NetworkRoomPhoton : public NetworkRoomCommonSync {
 public:
     explicit NetworkRoomPhoton(RoomClient& client);
 
@@ -27,18 +27,13 @@ public:
     void SetVisible(bool isVisible) override { Change({.IsVisible = isVisible}); }
     NetworkPlayerId OwnerId() const override { return IdOfActor(State().Master); }
 
-    // An id that isn't in the room gets a stand-in that stays offline.
-    NetworkPlayerPtr ResolvePlayer(NetworkPlayerId id) override;
-    void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) override;
     void Leave() override;
-    // Brings the players into line with the service's members: departures, then arrivals, then the master.
-    void SyncPlayers();
 
 private:
     friend class NetworkPlayerPhoton;
 
-    static constexpr size_t MaxKnownPlayers = 64;
-
+    std::vector<PlatformPlayer> EnumeratePlatformPlayers() const override;
+    NetworkPlayerPtr CreatePlayer(NetworkPlayerId id) override;
     // Empty once the room has been left.
     const RoomState& State() const;
     void Change(RoomChange change);
@@ -47,8 +42,6 @@ private:
 
     RoomClient* _client;
     std::string _name;
-    // Who has been kicked stays on the service for a while, and mustn't join again.
-    std::set<ActorNumber> _kicked;
 };
 
 }  // namespace Veskaran::VantleCommon

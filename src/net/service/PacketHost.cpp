@@ -24,6 +24,12 @@ std::optional<ENetAddress> Resolve(const HostAddress& address) {
     return resolved;
 }
 
+std::string DigitsOf(const ENetAddress& address) {
+    char text[64] = {};
+    enet_address_get_host_ip(&address, text, sizeof text);
+    return text;
+}
+
 }  // namespace
 
 std::optional<HostAddress> HostAddress::Parse(std::string_view text) {
@@ -60,9 +66,17 @@ std::optional<PacketHost::ConnectionId> PacketHost::Call(const HostAddress& addr
 }
 
 std::string PacketHost::AddressOf(ConnectionId connection) const {
-    char text[64] = {};
-    enet_address_get_host_ip(&_host->peers[connection].address, text, sizeof text);
-    return text;
+    return DigitsOf(_host->peers[connection].address);
+}
+
+// A socket that is connected, and never used, knows by which address the system would send.
+std::string PacketHost::OwnAddressTowards(ConnectionId connection) const {
+    const ENetSocket probe = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+    ENetAddress own{};
+    const bool isKnown = enet_socket_connect(probe, &_host->peers[connection].address) == 0 &&
+                         enet_socket_get_address(probe, &own) == 0;
+    enet_socket_destroy(probe);
+    return isKnown ? DigitsOf(own) : std::string();
 }
 
 PacketHost::PacketHost(ENetHost* host, size_t maxPacketBytes) : _host(host) {
@@ -97,7 +111,7 @@ void PacketHost::Close(ConnectionId connection) {
 
 std::optional<PacketHost::Event> PacketHost::Poll() {
     ENetEvent event;
-    if (enet_host_service(_host, &event, 0) <= 0) return std::nullopt;
+    if (enet_host_service(_host, &event, 0) <= 0) return DropSilent();
     const auto connection = ConnectionId(event.peer - _host->peers);
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
         enet_peer_timeout(event.peer, 0, SilenceMilliseconds, SilenceMilliseconds);
@@ -111,6 +125,23 @@ std::optional<PacketHost::Event> PacketHost::Poll() {
     std::string bytes(event.packet->data, event.packet->data + event.packet->dataLength);
     enet_packet_destroy(event.packet);
     return Event{Event::Kind::Packet, connection, std::move(bytes)};
+}
+
+// The library looks at its limit only when it repeats a packet, and doubles the time between repetitions; so
+// by itself it may take twice as long.
+std::optional<PacketHost::Event> PacketHost::DropSilent() {
+    constexpr enet_uint32 SweepMilliseconds = 1000;
+    if (_host->serviceTime - _lastSweep < SweepMilliseconds) return std::nullopt;
+    for (ConnectionId connection = 0; connection < _host->peerCount; ++connection) {
+        ENetPeer& peer = _host->peers[connection];
+        if (peer.state != ENET_PEER_STATE_CONNECTED || peer.earliestTimeout == 0 ||
+            _host->serviceTime - peer.earliestTimeout < SilenceMilliseconds)
+            continue;
+        enet_peer_disconnect_now(&peer, 0);
+        return Event{Event::Kind::TimedOut, connection, {}};
+    }
+    _lastSweep = _host->serviceTime;
+    return std::nullopt;
 }
 
 void PacketHost::Wait(int milliseconds) {

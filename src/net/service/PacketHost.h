@@ -52,6 +52,8 @@ public:
     std::optional<ConnectionId> Call(const HostAddress& address);
     // In digits, without the port.
     std::string AddressOf(ConnectionId connection) const;
+    // This device's, in its own network; empty when the system can't tell.
+    std::string OwnAddressTowards(ConnectionId connection) const;
     // Leaves with the next poll or flush.
     bool Send(ConnectionId connection, std::string_view bytes);
     void Flush();
@@ -63,7 +65,10 @@ public:
     int RoundTripMilliseconds(ConnectionId connection) const;
 
 private:
+    std::optional<Event> DropSilent();
+
     _ENetHost* _host;
+    uint32_t _lastSweep = 0;
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -51,6 +51,7 @@ public:
     const RoomState* Room() const { return _room ? &*_room : nullptr; }
     ActorNumber LocalActor() const { return _actor; }
     int RoundTripMilliseconds() const { return _link ? _link->RoundTripMilliseconds() : 0; }
+    std::string OwnAddress() const { return _link ? _link->OwnAddress() : std::string(); }
 
 private:
     bool Send(const RoomRequest& request);

@@ -22,6 +22,7 @@ public:
     // Sleeps until something arrives, at most so long.
     virtual void Wait([[maybe_unused]] int milliseconds) {}
     virtual int RoundTripMilliseconds() const { return 0; }
+    virtual std::string OwnAddress() const { return HostAddress().Host; }
 };
 
 // The room service inside this process, for a game that knows no server. It outlives its links.

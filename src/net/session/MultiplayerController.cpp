@@ -34,6 +34,12 @@ void AddStatesTo(VantleCommon::StateMachine& machine) {
     (machine.AddState<State>(), ...);
 }
 
+std::string GetRandomDigitString(int length) {
+    std::string digits;
+    while (std::ssize(digits) < length) digits += char('0' + ::Random::Range(0, 10));
+    return digits;
+}
+
 }  // namespace
 
 void MultiplayerController::Initialize() {
@@ -276,9 +282,7 @@ std::optional<std::string> MultiplayerController::GetPrivateRoomCode() const {
 }
 
 std::string MultiplayerController::GetRandomRoomNameWithCode() {
-    std::string name(RoomCodePrefix);
-    for (int digit = 0; digit < RoomCodeNumDigits; ++digit) name += char('0' + ::Random::Range(0, 10));
-    return name;
+    return std::string(RoomCodePrefix) + GetRandomDigitString(RoomCodeNumDigits);
 }
 
 // The match.

@@ -21,6 +21,7 @@ void MultiplayerController::SubscribeToMessages() {
     NetworkMessages::TradeRequest::EventFrom.Add(this, &Self::OnTradeRequest);
     NetworkMessages::GiftItemReceived::EventFrom.Add(this, &Self::OnGiftItemReceived);
     if (!EnablePing) return;
+    NetworkMessages::Ping::EnableTracing = NetworkMessages::PingResponse::EnableTracing = false;
     NetworkMessages::Ping::EventFrom.Add(this, &Self::OnPing);
     NetworkMessages::PingResponse::EventFrom.Add(this, &Self::OnPingResponse);
 }
@@ -40,7 +41,7 @@ void MultiplayerController::OnLocalProfileChanged() {
 }
 
 void MultiplayerController::OnPlayerProfileChanged(const NetworkPlayerPtr& sender) {
-    _client->RefreshProfile(sender->Id());
+    _client->RefreshProfile(sender);
 }
 
 // Commendations, trades and gifts.

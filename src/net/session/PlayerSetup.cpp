@@ -16,10 +16,10 @@ void PlayerSetup::OnWake() {
     NetworkMessages::TransitionFromLoadingToGame::EventFrom.Add(this, &PlayerSetup::ReceiveTransition);
 }
 
-void PlayerSetup::SetPlayerGameState(PlayerGameState playerGameState) {
+void PlayerSetup::SetPlayerGameState(PlayerGameState playerGameState, bool forceMultiplayer) {
     const Game* game = Game::Instance();
     if (!game || !game->LocalPlayer()) return;
-    if (IsNetworkMatch())
+    if (IsNetworkMatch() || forceMultiplayer)
         NetworkMessages::SetPlayerGameState::Create(game->LocalPlayerId(), playerGameState)->SendToMaster();
     else
         game->LocalPlayer()->SetPlayerGameState(playerGameState);

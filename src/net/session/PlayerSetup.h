@@ -24,7 +24,7 @@ public:
     };
 
     // Of the local seat. Among peers it changes when the master has passed it on.
-    void SetPlayerGameState(QuorvelEngine::PlayerGameState playerGameState);
+    void SetPlayerGameState(QuorvelEngine::PlayerGameState playerGameState, bool forceMultiplayer = false);
     void OnSetPlayerGameState(QuorvelEngine::PlayerId playerId,
                               QuorvelEngine::PlayerGameState playerGameState);
     void SendPlayerReady() { SetPlayerGameState(QuorvelEngine::PlayerGameState::PreGameReady); }

@@ -8,6 +8,7 @@
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PreGameConfig.h"
+#include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/core/Routine.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -32,7 +33,7 @@ public:
     virtual std::optional<QuorvelEngine::ChosenInventoryItem> PreferredBadge() const = 0;
     virtual QuorvelEngine::PreGameConfig::CardSkinIndices PreferredCardSkinIndices() const = 0;
     virtual void ShowMatchmakingPresence() = 0;
-    virtual void RefreshProfile(VantleCommon::NetworkPlayerId player) = 0;
+    virtual void RefreshProfile(const VantleCommon::NetworkPlayerPtr& player) = 0;
     // As JSON; empty for a missing key.
     virtual std::string GetTitleData(const std::string& key) const = 0;
     virtual void SetAccountStats(const std::map<std::string, int>& stats) = 0;

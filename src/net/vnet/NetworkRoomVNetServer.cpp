@@ -2,6 +2,7 @@
 
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "vantle/scene/Application.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -12,13 +13,18 @@ NetworkRoomVNetServer::NetworkRoomVNetServer(std::string id, TicketCheck checkTi
 
 bool NetworkRoomVNetServer::Connect(const HostAddress& address) {
     _host = PacketHost::Listen(address, MaxConnections, RoomLimits::RequestBytes);
-    return Log::CheckError(LogTag::None, _host != nullptr, "Failed to configure listen network: {0}:{1}",
-                           address.Host, address.Port);
+    const bool isListening =
+        Log::CheckError(LogTag::None, _host != nullptr, "Failed to configure listen network: {0}:{1}",
+                        address.Host, address.Port);
+    isListening ? EventConnect.Raise() : EventConnectFailed.Raise(NetworkErrorCode::Failure);
+    return isListening;
 }
 
+void NetworkRoomVNetServer::ServerStop() { Vantle::Application::Quit(0); }
+
 bool NetworkRoomVNetServer::SendTo(NetworkPlayerId player, ServerMsgType type, Common::MemberValue body) {
-    const auto found = std::ranges::find(_connections, player, &Connection::PlayerId);
-    return _host && found != _connections.end() && _host->Send((*found)->Id, EncodeVNetPacket(type, body));
+    const ConnectionPtr connection = FindConnection(&NetworkConnectionVNet::PlayerId, player);
+    return _host && connection && _host->Send(connection->ConnectionId, EncodeVNetPacket(type, body));
 }
 
 void NetworkRoomVNetServer::Broadcast(ServerMsgType type, Common::MemberValue body, NetworkPlayerId except) {
@@ -28,13 +34,13 @@ void NetworkRoomVNetServer::Broadcast(ServerMsgType type, Common::MemberValue bo
 
 void NetworkRoomVNetServer::DropStrangers() {
     for (const ConnectionPtr& connection : std::vector(_connections))
-        if (connection->PlayerId == NetworkPlayerId::Invalid &&
+        if (!connection->IsAuthenticated() &&
             Time::RealTimeSinceStart() - connection->ConnectTime > MaxWaitForAuthSeconds)
-            Remove(connection);
+            OnDisconnectConnection(connection);
 }
 
 bool NetworkRoomVNetServer::IsDeserted() const {
-    return _connections.empty() && _lastDepartureTime &&
+    return ConnectedClients() == 0 && _lastDepartureTime &&
            Time::RealTimeSinceStart() - *_lastDepartureTime > MaxWaitForConnectSeconds;
 }
 
@@ -42,11 +48,10 @@ void NetworkRoomVNetServer::OnHostEvent(const PacketHost::Event& event) {
     using Kind = PacketHost::Event::Kind;
     if (event.Type == Kind::Connected)
         return _connections.push_back(
-            std::make_shared<Connection>(Connection{event.Connection, Time::RealTimeSinceStart()}));
-    const auto found = std::ranges::find(_connections, event.Connection, &Connection::Id);
-    if (found == _connections.end()) return;
-    const ConnectionPtr connection = *found;
-    if (event.Type != Kind::Packet || !OnPacket(connection, event.Bytes)) Remove(connection);
+            std::make_shared<NetworkConnectionVNet>(event.Connection, Time::RealTimeSinceStart()));
+    const ConnectionPtr connection = FindConnection(&NetworkConnectionVNet::ConnectionId, event.Connection);
+    if (!connection) return;
+    if (event.Type != Kind::Packet || !OnPacket(connection, event.Bytes)) OnDisconnectConnection(connection);
 }
 
 bool NetworkRoomVNetServer::OnPacket(const ConnectionPtr& connection, std::string_view packet) {
@@ -62,7 +67,7 @@ bool NetworkRoomVNetServer::OnPacket(const ConnectionPtr& connection, std::strin
                             "OnReceiveBytes: received a packet from unknown player: {0}", custom.Sender))
             CustomMessageReceived.Raise(custom);
     } else if (SetRoomPropertyMessage ofRoom; DecodeVNetPacket(packet, ClientSetRoomProperty, ofRoom)) {
-        SetNativePropertyString({ofRoom.Key}, ofRoom.Value);
+        SetAndAnnounce(ofRoom);
         PropertyChanged.Raise();
     } else if (SetPlayerPropertyMessage ofPlayer;
                DecodeVNetPacket(packet, ClientSetPlayerProperty, ofPlayer)) {
@@ -80,8 +85,8 @@ bool NetworkRoomVNetServer::OnPacket(const ConnectionPtr& connection, std::strin
 bool NetworkRoomVNetServer::LoginClient(const ConnectionPtr& connection,
                                         const ClientRequestLoginMessage& login) {
     const NetworkPlayerId id = ParseNetworkPlayerId(login.PlayFabId, 16).value_or(NetworkPlayerId::Invalid);
-    if (std::exchange(connection->HasAskedToLogIn, true) || id == NetworkPlayerId::Invalid || !_checkTicket)
-        return false;
+    const bool hasAskedBefore = !std::exchange(connection->PlayFabId, login.PlayFabId).empty();
+    if (hasAskedBefore || id == NetworkPlayerId::Invalid || !_checkTicket) return false;
     // The connections end with the room, so one that is still there vouches for it.
     _checkTicket(login, [this, weak = std::weak_ptr(connection), id, name = login.DisplayName](bool isValid) {
         const ConnectionPtr waiting = weak.lock();
@@ -89,12 +94,13 @@ bool NetworkRoomVNetServer::LoginClient(const ConnectionPtr& connection,
         if (isValid && !FindPlayerById(id))
             Admit(*waiting, id, name);
         else
-            Remove(waiting);
+            OnDisconnectConnection(waiting);
     });
     return true;
 }
 
-void NetworkRoomVNetServer::Admit(Connection& connection, NetworkPlayerId id, const std::string& name) {
+void NetworkRoomVNetServer::Admit(NetworkConnectionVNet& connection, NetworkPlayerId id,
+                                  const std::string& name) {
     using enum ServerMsgType;
     const ServerPlayerJoinedMessage newcomer{uint64_t(id), name, !MasterPlayer()};
     connection.PlayerId = id;
@@ -115,11 +121,12 @@ void NetworkRoomVNetServer::Admit(Connection& connection, NetworkPlayerId id, co
     }
     SendTo(id, ServerPlayerJoined, newcomer);
     AddPlayer(newcomer, false);
+    connection.Player = FindPlayerById(id);
 }
 
-void NetworkRoomVNetServer::Remove(const ConnectionPtr& connection) {
+void NetworkRoomVNetServer::OnDisconnectConnection(ConnectionPtr connection) {
     if (std::erase(_connections, connection) == 0) return;
-    if (_host) _host->Close(connection->Id);
+    if (_host) _host->Close(connection->ConnectionId);
     _lastDepartureTime = Time::RealTimeSinceStart();
     if (const NetworkPlayerPtr player = FindPlayerById(connection->PlayerId))
         OnPlayerLeft(player, NetworkErrorCode::PeerLeftRoom);
@@ -131,15 +138,18 @@ void NetworkRoomVNetServer::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCo
     const ServerPlayerLeftMessage left{uint64_t(player->Id())};
     Broadcast(ServerMsgType::ServerPlayerLeft, left, player->Id());
     NetworkRoom::OnPlayerLeft(player, error);
-    const auto found = std::ranges::find(_connections, player->Id(), &Connection::PlayerId);
-    if (found != _connections.end()) Remove(ConnectionPtr(*found));
+    if (const ConnectionPtr connection = FindConnection(&NetworkConnectionVNet::PlayerId, player->Id()))
+        OnDisconnectConnection(connection);
 }
 
 void NetworkRoomVNetServer::SetNativePropertyString(const NetworkProperty& property,
                                                     const std::string& text) {
-    const SetRoomPropertyMessage message{property.Name, text};
-    Store(message);
-    Broadcast(ServerMsgType::ServerSetRoomProperty, message);
+    SetAndAnnounce({property.Name, text});
+}
+
+void NetworkRoomVNetServer::SetAndAnnounce(const SetRoomPropertyMessage& property) {
+    Store(property);
+    Broadcast(ServerMsgType::ServerSetRoomProperty, property);
 }
 
 }  // namespace Veskaran::VantleCommon

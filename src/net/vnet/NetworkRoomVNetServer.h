@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/vnet/NetworkConnection.h"
 #include "net/vnet/NetworkRoomVNetCommon.h"
 
 namespace Veskaran::VantleCommon {
@@ -15,31 +16,37 @@ public:
     // Without a check nobody is admitted.
     NetworkRoomVNetServer(std::string id, TicketCheck checkTicket);
 
-    // False when it can't listen there.
+    Common::WeakEvent<> EventConnect;  // it listens
+    Common::WeakEvent<NetworkErrorCode> EventConnectFailed;
+
     bool Connect(const HostAddress& address);
     uint16_t Port() const { return _host ? _host->Port() : 0; }
     bool SendTo(NetworkPlayerId player, ServerMsgType type, Common::MemberValue body);
+    int ConnectedClients() const { return int(_connections.size()); }
     void DropStrangers();
     // Whether the last client has been gone for long. A server that has never had one waits for ever.
     bool IsDeserted() const;
+    // Ends the program.
+    static void ServerStop();
 
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode error) override;
 
 private:
-    struct Connection {
-        PacketHost::ConnectionId Id = 0;
-        float ConnectTime = 0;
-        bool HasAskedToLogIn = false;
-        NetworkPlayerId PlayerId{};  // invalid until it is authenticated
-    };
-    using ConnectionPtr = std::shared_ptr<Connection>;
+    using ConnectionPtr = std::shared_ptr<NetworkConnectionVNet>;
 
+    // The first that has this value there, or null.
+    template <class T>
+    ConnectionPtr FindConnection(T NetworkConnectionVNet::*member, const T& value) const {
+        const auto found = std::ranges::find(_connections, value, member);
+        return found == _connections.end() ? nullptr : *found;
+    }
     void OnHostEvent(const PacketHost::Event& event) override;
     // False for a packet that costs the client its connection.
     bool OnPacket(const ConnectionPtr& connection, std::string_view packet);
     bool LoginClient(const ConnectionPtr& connection, const ClientRequestLoginMessage& login);
-    void Admit(Connection& connection, NetworkPlayerId id, const std::string& name);
-    void Remove(const ConnectionPtr& connection);
+    void Admit(NetworkConnectionVNet& connection, NetworkPlayerId id, const std::string& name);
+    void OnDisconnectConnection(ConnectionPtr connection);
+    void SetAndAnnounce(const SetRoomPropertyMessage& property);
     void Broadcast(ServerMsgType type, Common::MemberValue body,
                    NetworkPlayerId except = NetworkPlayerId::Invalid);
     void SetNativePropertyString(const NetworkProperty& property, const std::string& text) override;

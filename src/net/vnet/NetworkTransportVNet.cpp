@@ -1,13 +1,13 @@
 #include "net/vnet/NetworkTransportVNet.h"
 
 #include "common/logging/Log.h"
-#include "net/vnet/MatchmakingVNet.h"
+#include "net/vnet/MatchmakingVNetCommon.h"
 #include "net/vnet/NetworkRoomVNetClient.h"
 #include "net/vnet/NetworkRoomVNetServer.h"
 
 namespace Veskaran::VantleCommon {
 
-NetworkTransportVNet::NetworkTransportVNet(MatchmakingVNet& matchmaking)
+NetworkTransportVNet::NetworkTransportVNet(MatchmakingVNetCommon& matchmaking)
     : NetworkTransport(matchmaking), _backEnd(matchmaking) {}
 
 void NetworkTransportVNet::ListenTo(NetworkRoomVNetCommon& room) {

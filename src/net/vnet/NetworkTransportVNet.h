@@ -4,7 +4,7 @@
 
 namespace Veskaran::VantleCommon {
 
-class MatchmakingVNet;
+class MatchmakingVNetCommon;
 class NetworkRoomVNetCommon;
 struct VNetCustomMessage;
 
@@ -12,7 +12,7 @@ struct VNetCustomMessage;
 // everybody.
 class NetworkTransportVNet : public NetworkTransport {
 public:
-    explicit NetworkTransportVNet(MatchmakingVNet& matchmaking);
+    explicit NetworkTransportVNet(MatchmakingVNetCommon& matchmaking);
 
     void ListenTo(NetworkRoomVNetCommon& room);
     bool Send(NetworkPlayerId fromId, MessageTarget targets, const NetworkPlayerPtr& target,
@@ -22,7 +22,7 @@ public:
 private:
     void OnReceiveBytes(const VNetCustomMessage& message);
 
-    MatchmakingVNet& _backEnd;
+    MatchmakingVNetCommon& _backEnd;
 };
 
 }  // namespace Veskaran::VantleCommon

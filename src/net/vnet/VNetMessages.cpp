@@ -1,6 +1,7 @@
 #include "net/vnet/VNetMessages.h"
 
 #include "common/saving/Compact.h"
+#include "common/saving/ValueWriter.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -11,18 +12,40 @@ SAVED_MEMBERS(ServerPlayerLeftMessage, PlayerId)
 SAVED_MEMBERS(SetRoomPropertyMessage, Key, Value)
 SAVED_MEMBERS(SetPlayerPropertyMessage, Key, Value, PlayerId)
 SAVED_MEMBERS(VNetCustomMessage, Sender, Payload)
+SAVED_MEMBERS(PlayerControlMessage, PlayerId)
+
+namespace {
+
+bool IsPacked(ServerMsgType type, const Common::MemberList::Member& member) {
+    return member.Type->Kind == Common::ValueKind::Integer && type != ServerMsgType::CustomMessage;
+}
+
+bool ReadPacked(Common::CompactReader& reader, const Common::MemberList::Member& member) {
+    return member.Type->Size == sizeof(uint64_t) ? reader.Packed(*static_cast<uint64_t*>(member.Address))
+                                                 : reader.Packed(*static_cast<uint32_t*>(member.Address));
+}
+
+}  // namespace
 
 std::string EncodeVNetPacket(ServerMsgType type, Common::MemberValue body) {
     Common::CompactWriter writer;
     writer.Value(type);
-    writer.Value(body);
+    for (const Common::MemberList::Member& member : Common::MembersOf(body)) {
+        if (IsPacked(type, member))
+            writer.Packed(uint64_t(Common::ReadInteger(*member.Type, member.Address)));
+        else
+            writer.Value({member.Address, *member.Type});
+    }
     return writer.Take();
 }
 
 bool DecodeVNetPacket(std::string_view packet, ServerMsgType type, Common::MemberValue body) {
     Common::CompactReader reader(packet);
     ServerMsgType read{};
-    return reader.Value(read) && read == type && reader.Value(body) && reader.End();
+    if (!reader.Value(read) || read != type) return false;
+    for (const Common::MemberList::Member& member : Common::MembersOf(body))
+        IsPacked(type, member) ? ReadPacked(reader, member) : reader.Value({member.Address, *member.Type});
+    return reader.End();
 }
 
 }  // namespace Veskaran::VantleCommon

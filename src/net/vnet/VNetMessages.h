@@ -7,7 +7,7 @@
 namespace Veskaran::VantleCommon {
 
 // What the clients of a client/server room and its server say to each other. A packet is the type and then
-// its body.
+// its body's members in the order in which they stand here, whole numbers packed.
 ENUM(ServerMsgType, uint16_t, ClientRequestLogin = 200, ServerCompleteLogin = 201, ServerPlayerJoined = 203,
      ServerPlayerLeft = 204, ClientSetRoomProperty = 205, ServerSetRoomProperty = 206,
      ClientSetPlayerProperty = 207, ServerSetPlayerProperty = 208, CustomMessage = 250)
@@ -56,9 +56,15 @@ struct SetPlayerPropertyMessage {
 };
 
 struct VNetCustomMessage {
-    uint64_t Sender = 0;
+    uint64_t Sender = 0;  // not packed
     std::string Payload;
     SAVED_RECORD(VNetCustomMessage)
+};
+
+// Between peers without a server, the first packet of a connection.
+struct PlayerControlMessage {
+    uint64_t PlayerId = 0;
+    SAVED_RECORD(PlayerControlMessage)
 };
 
 std::string EncodeVNetPacket(ServerMsgType type, Common::MemberValue body);

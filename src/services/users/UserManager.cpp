@@ -2,6 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "common/logging/LogService.h"
+#include "common/text/Braces.h"
 #include "common/text/Text.h"
 #include "localisation/StringTable.h"
 #include "persistence/SavedPlayerProfile.h"
@@ -15,9 +16,7 @@ UserManager& UserManager::Current() {
     return users ? *users : none;
 }
 
-std::string UserManager::SanitizeUserName(std::string name) {
-    return Common::Replace(Common::Replace(std::move(name), "{", "\u2774"), "}", "\u2775");
-}
+std::string UserManager::SanitizeUserName(std::string name) { return Common::WithoutBraces(std::move(name)); }
 
 std::optional<std::string> UserManager::CurrentUserName() const {
     return _currentUser ? std::optional(_currentUser->Name()) : std::nullopt;

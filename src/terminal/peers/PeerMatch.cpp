@@ -60,27 +60,52 @@ private:
 // difference.
 class Comparison {
 public:
-    // A relay host that is lost may have seen events that never reached the others, so that seat doesn't
-    // count.
-    explicit Comparison(PlayerId lostSeat) : _lostSeat(lostSeat) {}
-
     void Add(PlayerId seat, const std::string& report) {
-        if (seat == _lostSeat) return;
-        const size_t event = _counts[seat]++;
-        if (event == _reports.size()) _reports.push_back({seat, report});
-        const auto& [otherSeat, otherReport] = _reports[event];
-        if (_isAlike && report != otherReport)
+        if (report == PeerSession::LossReport) {
+            // A relay host may have seen events that never reach the others.
+            _lostSeat = seat;
+            _reports.erase(seat);
+            return;
+        }
+        const size_t event = _reports[seat].size();
+        _reports[seat].push_back(report);
+        for (const auto& [otherSeat, others] : _reports) {
+            if (!_isAlike || event >= others.size() || others[event] == report) continue;
             std::printf("event %zu differs: %s has %s, %s has %s\n", event + 1, NameOf(otherSeat).c_str(),
-                        otherReport.c_str(), NameOf(seat).c_str(), report.c_str());
-        _isAlike &= report == otherReport;
+                        others[event].c_str(), NameOf(seat).c_str(), report.c_str());
+            _isAlike = false;
+        }
     }
     bool IsAlike() const { return _isAlike; }
+    PlayerId LostSeat() const { return _lostSeat; }
 
 private:
-    std::vector<std::pair<PlayerId, std::string>> _reports;
-    std::map<PlayerId, size_t> _counts;
-    PlayerId _lostSeat;
+    std::map<PlayerId, std::vector<std::string>> _reports;
+    PlayerId _lostSeat = PlayerId::Invalid;
     bool _isAlike = true;
+};
+
+// Of all the processes that are started while it exists, one can take it.
+class OnlyToken {
+public:
+    OnlyToken() {
+        std::array<int, 2> ends{};
+        if (pipe(ends.data()) != 0) return;
+        _end = ends[0];
+        dprintf(ends[1], "!");
+        close(ends[1]);
+    }
+    ~OnlyToken() { close(_end); }
+    OnlyToken(const OnlyToken&) = delete;
+    OnlyToken& operator=(const OnlyToken&) = delete;
+
+    bool Take() const {
+        char token = 0;
+        return read(_end, &token, 1) == 1;
+    }
+
+private:
+    int _end = -1;
 };
 
 // The lines that one process reports, read without waiting.
@@ -116,17 +141,17 @@ private:
     bool _isOpen = true;
 };
 
-// Serves until all processes have ended. One that is gone is dropped at once, to spare the time-out, and so
-// are all once they differ.
+// Serves until all processes have ended. One that is gone is dropped at once, unless it is to time out, and
+// so are all once they differ.
 void Serve(VantleCommon::RoomServer& server, std::deque<UnreliableLink>& links,
-           std::map<PlayerId, ReportPipe>& pipes, Comparison& comparison) {
+           std::map<PlayerId, ReportPipe>& pipes, Comparison& comparison, bool waitsForTimeOut) {
     while (!pipes.empty()) {
         server.Serve(links.empty() ? 1 : 0);
         for (UnreliableLink& link : links) link.Pump();
         if (!links.empty()) std::this_thread::sleep_for(std::chrono::microseconds(200));
         for (auto& [seat, reports] : pipes) {
             for (const std::string& report : reports.TakeLines()) comparison.Add(seat, report);
-            if (reports.IsOpen() && comparison.IsAlike()) continue;
+            if ((reports.IsOpen() || waitsForTimeOut) && comparison.IsAlike()) continue;
             if (const auto client = server.Table().FindClient(NameOf(seat))) server.Table().Drop(*client);
         }
         std::erase_if(pipes, [](const auto& entry) { return !entry.second.IsOpen(); });
@@ -174,8 +199,6 @@ private:
 bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
     std::vector<PlayerId> seats;
     for (int seat = 1; seat <= _peers; ++seat) seats.push_back(PlayerId(seat));
-    // A different seat for every event.
-    const PlayerId lostSeat = _dropAt > 0 ? seats[size_t(_dropAt) % seats.size()] : PlayerId::Invalid;
 
     // Without screens the processes talk faster than any game may.
     VantleCommon::RoomTable::Settings settings;
@@ -186,6 +209,7 @@ bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
         return false;
     }
 
+    const OnlyToken rightToLeave;
     std::deque<UnreliableLink> links;
     std::map<PlayerId, ReportPipe> pipes;
     std::vector<PeerProcess> processes;
@@ -197,7 +221,7 @@ bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
             PeerSession session(seat, seats, reports.WritingEnd());
             MatchSetup peerSetup = setup;
             peerSetup.Network = &session;
-            peerSetup.LeaveAt = seat == lostSeat ? _dropAt : 0;
+            session.PlanLoss(_loss, [&] { return rightToLeave.Take(); });
             const bool isSound =
                 session.Join(links.empty() ? server.Port() : links.back().Port()) && play(peerSetup);
             return session.Finish() && isSound;
@@ -206,10 +230,11 @@ bool PeerMatch::Run(const MatchSetup& setup, const Play& play) const {
     }
     for (PeerProcess& process : processes) process.Follow();
 
-    Comparison comparison(lostSeat);
-    Serve(server, links, pipes, comparison);
-    bool isSound = true;
-    for (size_t i = 0; i < seats.size(); ++i) isSound &= processes[i].Finish() || seats[i] == lostSeat;
+    Comparison comparison;
+    Serve(server, links, pipes, comparison, _loss.WaitsForTimeOut);
+    bool isSound = _loss.AtEvent == 0 || comparison.LostSeat() != PlayerId::Invalid;
+    if (!isSound) std::printf("no process was lost as %s\n", NameOf(_loss.Role).c_str());
+    for (PeerProcess& process : processes) isSound &= process.Finish();
     return isSound && comparison.IsAlike();
 }
 

@@ -3,25 +3,28 @@
 #include <functional>
 
 #include "terminal/MatchRun.h"
+#include "terminal/peers/PeerLoss.h"
 #include "terminal/peers/UnreliableLink.h"
 
 namespace Veskaran::QuorvelEngine {
 
 // Plays one match in several processes at once, each with a person in a seat of its own, and compares the
-// state that they reach after every event. This process is their room server. The lines of each process come out under the name of its seat.
+// state that they reach after every event. This process is their room server. The lines of each process come
+// out under the name of its seat.
 class PeerMatch {
 public:
-    // From the event "dropAt" on, one of the processes is gone; 0: none.
-    PeerMatch(int peers, int dropAt, LineQuality line = {}) : _peers(peers), _dropAt(dropAt), _line(line) {}
+    explicit PeerMatch(int peers, PeerLoss loss = {}, LineQuality line = {})
+        : _peers(peers), _loss(loss), _line(line) {}
 
     // Plays a match in one of the processes. False when something went wrong.
     using Play = std::function<bool(const MatchSetup& setup)>;
-    // True when all went well and all processes agreed throughout.
+    // True when all went well and all processes agreed throughout. A loss that was asked for must have
+    // happened.
     bool Run(const MatchSetup& setup, const Play& play) const;
 
 private:
     int _peers;
-    int _dropAt;
+    PeerLoss _loss;
     LineQuality _line;
 };
 

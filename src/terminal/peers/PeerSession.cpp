@@ -3,7 +3,9 @@
 #include <cstdio>
 #include "engine/core/Game.h"
 #include "engine/core/players/PlayerManager.h"
+#include "engine/events/NetworkGameEvent.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
+#include "net/messages/NetworkMessaging.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
 #include "vantle/core/Clock.h"
@@ -90,6 +92,26 @@ bool PeerSession::RunUntil(const std::function<bool()>& isDone) {
 }
 
 void PeerSession::Report(const std::string& report) const { dprintf(_reports, "%s\n", report.c_str()); }
+
+void PeerSession::PlanLoss(PeerLoss loss, std::function<bool()> getLeave) {
+    _loss = loss;
+    _getLeave = std::move(getLeave);
+}
+
+void PeerSession::LeaveIfDue(int events, const NetworkGameEvent& last) const {
+    if (_loss.AtEvent == 0 || events < _loss.AtEvent || (_loss.IsMoment && !_loss.IsMoment(last))) return;
+    const bool isHost = _matchmaking->MessagingRelay()->HostPlayer() == _matchmaking->Player();
+    const bool isMaster = _matchmaking->IsMasterClient();
+    const bool hasRole = _loss.Role == PeerRole::Host     ? isHost
+                         : _loss.Role == PeerRole::Master ? isMaster
+                                                          : !isHost && !isMaster;
+    if (!hasRole || !_getLeave()) return;
+    std::printf("lost at event=%d (%s) host=%d master=%d authority=%d\n", events, last.Class().Name().c_str(),
+                isHost, isMaster, Game::Instance()->IsAuthority());
+    std::fflush(stdout);
+    Report(LossReport);
+    std::_Exit(0);
+}
 
 void PeerSession::OnPlayerLeft(VantleCommon::NetworkPlayerPtr player, VantleCommon::NetworkErrorCode) {
     _departures.push_back(player->Id());

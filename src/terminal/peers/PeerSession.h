@@ -4,6 +4,7 @@
 #include "common/core/NetworkPlayerId.h"
 #include "net/NetworkErrorCode.h"
 #include "net/RoomMatchNetwork.h"
+#include "terminal/peers/PeerLoss.h"
 
 namespace Veskaran::VantleCommon {
 class MatchmakingPhoton;
@@ -15,6 +16,9 @@ namespace Veskaran::QuorvelEngine {
 // Everybody goes by the name of their seat.
 class PeerSession : public Vantle::Trackable {
 public:
+    // The last report of a process that is lost.
+    static constexpr const char* LossReport = "lost";
+
     // Reports go to the file descriptor, a line each.
     PeerSession(PlayerId seat, std::vector<PlayerId> seats, int reports);
 
@@ -34,15 +38,22 @@ public:
     bool ReceiveNext();
     void Report(const std::string& report) const;
 
+    // All processes have the same plan, and one of them gets the leave.
+    void PlanLoss(PeerLoss loss, std::function<bool()> getLeave);
+    // After so many events. It doesn't return if this process is the one.
+    void LeaveIfDue(int events, const NetworkGameEvent& last) const;
+
 private:
     // After so long without progress the match counts as standing still.
-    static constexpr float PatienceSeconds = 40;
+    static constexpr float PatienceSeconds = 45;
 
     bool DeliverDeparture();
     void RunFrame();
     bool RunUntil(const std::function<bool()>& isDone);
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr player, VantleCommon::NetworkErrorCode);
 
+    PeerLoss _loss;
+    std::function<bool()> _getLeave;
     PlayerId _seat;
     std::vector<PlayerId> _seats;
     int _reports;

@@ -6,6 +6,7 @@
 #include "client/hub/online/NetworkAuthPhotonPlayFab.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/rooms/NetworkPlayer.h"
+#include "net/vnet/MatchmakingVNet.h"
 #include "net/vnet/NetworkRoomVNetServer.h"
 #include "services/account/Account.h"
 #include "services/playfab/BackendLinks.h"

@@ -3,6 +3,8 @@
 #include <set>
 
 #include "assets/CreatureAssets.h"
+#include "client/lobby/MultiplayerQueuePlayerRow.h"
+#include "client/ui/menus/UILabelButton.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "net/PlayerChat.h"
@@ -13,6 +15,7 @@
 #include "net/session/PreGameQueue.h"
 #include "net/session/states/CountdownState.h"
 #include "net/session/states/InGameState.h"
+#include "stage/ui/controls/UIButton.h"
 #include "tests/client/hub/OnlineGame.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -39,6 +42,9 @@ protected:
         PreGameConfig config;
         config.SetChosenHeroAssetId(hero);
         return config;
+    }
+    static auto LaunchOrder() {
+        return Countdown::CountdownLaunch::Create(VantleCommon::NetworkGuid(Room().GameGuid()));
     }
     static std::string Queue() {
         std::string names;
@@ -252,7 +258,7 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     host.Say(Countdown::CountdownTick::Create(3));
     Seconds(8);
     EXPECT_EQ(Session().CountdownRemaining(), 3);
-    host.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
+    host.Say(LaunchOrder());
     Settle();
     host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
     Settle();
@@ -291,7 +297,7 @@ TEST_F(OnlineSessionTest, ALaunchEndsAMatchAloneWhereverThatIs) {
         ASSERT_TRUE(Reach(scene.c_str()));
         Settle();
         host.Say(StartCountdown::Create(5));
-        host.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
+        host.Say(LaunchOrder());
         ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5)) << scene;
         EXPECT_TRUE(MetaGame::IsInFrontendScene() && Game::Instance()->IsMultiplayer() &&
                     !Hub().IsSinglePlayer);
@@ -318,7 +324,7 @@ TEST_F(OnlineSessionTest, OnlyTheMasterGivesOrdersAndEverybodySpeaksForThemselve
     Session().Players().RecruitAI();
     Me().SetReady(true);
     SetForAllGuests(Keys::Ready);
-    guest.Say(Countdown::CountdownLaunch::Create(Room().GameGuid()));
+    guest.Say(LaunchOrder());
     guest.Say(Countdown::CountdownCancel::Create());
     Settle();
     EXPECT_EQ(State(), "CountdownState");
@@ -363,14 +369,51 @@ TEST_F(OnlineSessionTest, PingsGoOnInTheNextRoom) {
     EXPECT_GT(Me().LastPingTime, 0);
 }
 
-// The room service, with a ranked search and invitations that the test answers.
+TEST_F(OnlineSessionTest, TheMasterPutsOutThoseWhoAreNotReady) {
+    OpenRoom();
+    Session().CreatePrivateDebugRoom();
+    Settle();
+    ASSERT_EQ(Room().Name(), MultiplayerController::DebugRoomName);
+    Admit().Set(Keys::Ready, true);
+    EXPECT_TRUE(Admit().Player()->Profile);
+    Me().SetReady(true);
+    Session().Players().KickAllUnreadyPlayers();
+    Settle();
+    EXPECT_EQ(Queue(), "Ann Guest1 ");
+}
+
+TEST_F(OnlineSessionTest, ASecondBackEndFollowsIntoEveryRoom) {
+    auto& second = Vantle::World::NewObject("Second").AddComponent<VantleCommon::MatchmakingPhoton>();
+    VantleCommon::NetworkManager::Instance()->MatchmakingSecondary = &second;
+    second.Initialize();
+    Session().ConnectAndCreateRoom();
+    Seconds(1);
+    ASSERT_TRUE(State() == "InPrivateRoomState" && second.IsInRoom());
+    EXPECT_EQ(second.Room()->Name(), Room().Name());
+
+    // A friend's room must be on both.
+    NewGuest({RoomEntry::Create, "friend"});
+    Session().JoinRoom("friend", MultiplayerController::JoinAs::Friend);
+    Seconds(1);
+    EXPECT_EQ(_menus->Shown, Text("MP_ERROR_SESSION_JOIN_FAIL"));
+    EXPECT_FALSE(second.IsConnected());
+}
+
+// The room service, with a ranked search, invitations and pages about players that the test answers.
 struct RicherBackEnd : VantleCommon::MatchmakingPhoton {
     bool SupportsRanked() const override { return true; }
     bool FindRankedRoom(GameLobbyType, float) override { return ++Searches; }
     bool JoinRoomById(const std::string& id) override { return JoinRoom(id); }
     bool InviteFriends() override { return true; }
+    bool HasPlayerOverlay() const override { return true; }
+    std::string PlayerOverlayString() const override { return "Page"; }
+    bool ShowPlayerOverlay(VantleCommon::NetworkPlayerId player) override {
+        Pages.push_back(player);
+        return true;
+    }
 
     int Searches = 0;
+    std::vector<VantleCommon::NetworkPlayerId> Pages;
 };
 
 class RicherBackEndTest : public OnlineGame {
@@ -412,6 +455,21 @@ TEST_F(RicherBackEndTest, ARankedRoomWidensItsWindowUntilAnotherIsFound) {
     _backEnd->FoundRoom.Raise("another");
     Settle();
     EXPECT_EQ(Room().Name(), "found");
+}
+
+TEST_F(RicherBackEndTest, OnlyAPersonsRowOpensThePlatformsPage) {
+    OpenRoom();
+    const Guest& guest = Admit();
+    Session().Players().RecruitAI();
+    Settle();
+    Vantle::SceneObject& root = *Vantle::Prefab("kit/Root").Instantiate(nullptr);
+    const auto rows = Vantle::Prefab("lobby/Seats")
+                          .Instantiate(&root.Transform())
+                          ->ComponentsBelow<MultiplayerQueuePlayerRow>();
+    for (MultiplayerQueuePlayerRow* row : rows) row->Refresh();
+    EXPECT_FALSE(rows.at(2)->OverlayButton->SceneObject().ActiveSelf());
+    rows.at(1)->OverlayButton->Button->Clicked.Raise();
+    EXPECT_EQ(_backEnd->Pages, std::vector{guest.Player()->Id()});
 }
 
 TEST_F(RicherBackEndTest, AnInvitationLeadsOnlyIntoARoomOfTheSameVersion) {

@@ -8,7 +8,7 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 TEST(EventWireTest, OnlyKnownValuesOfEnumerationsArrive) {
-    NetworkGameEvents::RegisterEventClasses();
+    const Common::WireTypes types(EventWireTypes());
     const struct {
         PhaseType Phase;
         bool Arrives;
@@ -16,9 +16,8 @@ TEST(EventWireTest, OnlyKnownValuesOfEnumerationsArrive) {
     for (const auto& [phase, arrives] : cases) {
         NetworkGameEvent sent(NetworkGameEvents::ChangePhaseComplete::Class(), {EventParameter::Of(phase)});
         sent.FromPlayer = PlayerId::Player1;
-        Common::ObjectRegion region;
         std::string error;
-        EXPECT_EQ(DecodeEvent(EncodeEvent(sent), region, error) != nullptr, arrives) << NameOf(phase);
+        EXPECT_EQ(DecodeEvent(EncodeEvent(sent, types), types, error) != nullptr, arrives) << NameOf(phase);
         EXPECT_EQ(error.empty(), arrives);
     }
 }

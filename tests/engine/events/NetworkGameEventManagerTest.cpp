@@ -64,8 +64,7 @@ public:
     NetworkGameEventPtr Receive(int syncId, PlayerId from, const P&... parameters) {
         const NetworkGameEvent sent = Make<Event>(syncId, from, parameters...);
         std::string error;
-        const NetworkGameEventPtr received =
-            DecodeEvent(EncodeEvent(sent), Game::Instance()->Objects(), error);
+        const NetworkGameEventPtr received = DecodeEvent(EncodeEvent(sent, Types), Types, error);
         EXPECT_EQ(error, "");
         Manager().OnRemoteEvent(received, from);
         return received;
@@ -83,6 +82,7 @@ public:
     Lines TakeLog() { return std::exchange(Log, {}); }
 
     static constexpr int SeedOfAuthority = 4711;
+    const Common::WireTypes Types{EventWireTypes()};
     SilentNetwork Network;
     Lines Log;
     bool IsHolding = false;
@@ -254,18 +254,16 @@ TEST_F(NetworkGameEventManagerTest, AClientServerMatchGoesThroughItsMaster) {
 }
 
 TEST_F(NetworkGameEventManagerTest, EventsThatCannotBeReadAreRefused) {
-    const std::string whole = EncodeEvent(Make<SetPlayerTurnPriority>(3, Player1, Player1, 6));
-    const std::string unknown =
-        EncodeEvent(Make<StartTurn>(1, Player1)).replace(whole.find("SetPlayer"), 1, "?");
+    const std::string whole = EncodeEvent(Make<SetPlayerTurnPriority>(3, Player1, Player1, 6), Types);
+    const std::string unknown = "\x01" + whole.substr(1);
     std::string error;
-    Common::ObjectRegion region;
     for (size_t length = 0; length < whole.size(); ++length) {
         error.clear();
-        EXPECT_FALSE(DecodeEvent(std::string_view(whole).substr(0, length), region, error));
+        EXPECT_FALSE(DecodeEvent(std::string_view(whole).substr(0, length), Types, error));
         EXPECT_NE(error, "");
     }
-    EXPECT_FALSE(DecodeEvent(unknown, region, error));
-    const NetworkGameEventPtr read = DecodeEvent(whole, region, error);
+    EXPECT_FALSE(DecodeEvent(unknown, Types, error));
+    const NetworkGameEventPtr read = DecodeEvent(whole, Types, error);
     ASSERT_TRUE(read);
     EXPECT_EQ(read->ToStringWithParams(), "Player1#Sync#SetPlayerTurnPriority#3 (Player1, 6)");
 }

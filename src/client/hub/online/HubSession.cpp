@@ -33,6 +33,7 @@ std::vector<VantleCommon::RankedPeer> RankedPeersOfRoom() {
 void HubSession::Initialize() {
     using Events = MultiplayerController::Events;
     Events::JoinedRoom.Add(this, &HubSession::OnJoinedRoom);
+    Events::PlayerJoined.Add(this, &HubSession::GiveProfile);
     Events::LeftRoom.Add(this, &HubSession::OnLeftRoom);
     Events::CommendationReceived.Add(this, &HubSession::OnCommendationReceived);
     SceneObject().Component<VantleCommon::PlayerRanking>()->Peers = &RankedPeersOfRoom;
@@ -43,6 +44,22 @@ void HubSession::Initialize() {
 void HubSession::OnJoinedRoom() {
     if (const VantleCommon::User* user = UserManager::Current().CurrentUser())
         user->Profile().EventProfileChanged.Register(_roomRegister, this, &HubSession::OnProfileChanged);
+    if (const VantleCommon::NetworkRoom* room = MultiplayerService::Room())
+        for (const NetworkPlayerPtr& player : room->Players()) GiveProfile(player);
+}
+
+void HubSession::OnLeftRoom() {
+    _roomRegister.Clear();
+    _defaultProfiles.clear();
+}
+
+void HubSession::GiveProfile(NetworkPlayerPtr player) {
+    if (const VantleCommon::User* user = UserManager::Current().FindUserByNetworkId(player->Id()))
+        player->Profile = &user->Profile();
+    else
+        player->Profile =
+            _defaultProfiles.emplace_back(std::make_shared<VantleCommon::UserProfileDefault>(player->Id()))
+                .get();
 }
 
 void HubSession::OnCommendationReceived(NetworkPlayerPtr, NetworkPlayerPtr target) {
@@ -69,9 +86,8 @@ void HubSession::ShowMatchmakingPresence() {
     UserManager::Current().SetRichPresence(VantleCommon::User::RichPresenceState::Matchmaking);
 }
 
-void HubSession::RefreshProfile(VantleCommon::NetworkPlayerId player) {
-    if (const VantleCommon::User* user = UserManager::Current().FindUserByNetworkId(player))
-        user->Profile().Refresh();
+void HubSession::RefreshProfile(const NetworkPlayerPtr& player) {
+    if (player->Profile) player->Profile->Refresh();
 }
 
 std::string HubSession::GetTitleData(const std::string& key) const {

@@ -21,7 +21,7 @@ public:
     std::optional<QuorvelEngine::ChosenInventoryItem> PreferredBadge() const override;
     QuorvelEngine::PreGameConfig::CardSkinIndices PreferredCardSkinIndices() const override;
     void ShowMatchmakingPresence() override;
-    void RefreshProfile(VantleCommon::NetworkPlayerId player) override;
+    void RefreshProfile(const VantleCommon::NetworkPlayerPtr& player) override;
     std::string GetTitleData(const std::string& key) const override;
     void SetAccountStats(const std::map<std::string, int>& stats) override;
 
@@ -40,11 +40,14 @@ public:
 
 private:
     void OnJoinedRoom();
-    void OnLeftRoom() { _roomRegister.Clear(); }
+    void OnLeftRoom();
+    void GiveProfile(VantleCommon::NetworkPlayerPtr player);
     void OnProfileChanged(VantleCommon::UserProfile*) { LocalProfileChanged.Raise(); }
     void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
 
     Common::EventRegister _roomRegister;
+    // Of those in the room whom the platform doesn't know.
+    std::vector<std::shared_ptr<VantleCommon::UserProfile>> _defaultProfiles;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,7 +1,6 @@
 #include "client/hub/online/MatchmakingPlayFabClient.h"
 
 #include "common/logging/Log.h"
-#include "common/text/TextHash.h"
 #include "net/service/PacketHost.h"
 #include "services/account/Account.h"
 #include "services/playfab/AccountModels.h"
@@ -24,33 +23,29 @@ std::optional<ClientRequestLoginMessage> LoginWith(const std::string& ticket) {
 
 // The ticket comes with each server's address.
 void MatchmakingPlayFabClient::OnWake() {
-    MatchmakingVNet::OnWake();
+    MatchmakingVNetCommon::OnWake();
     NewLogin = [] { return LoginWith(""); };
 }
 
 Vantle::Routine MatchmakingPlayFabClient::PrepareForConnect() { return Account::Current().LoginCoroutine(); }
 
-bool MatchmakingPlayFabClient::Connect(const std::string& versionId, const std::string& playerName) {
-    _buildVersion = std::to_string(Common::TextHash(versionId));
-    return MatchmakingVNet::Connect(versionId, playerName);
-}
-
 bool MatchmakingPlayFabClient::JoinRoom(const std::string& roomName) {
-    return AskForServer(PlayFab::MatchmakeRequest{.BuildVersion = _buildVersion, .LobbyId = roomName}, false);
+    return AskForServer(PlayFab::MatchmakeRequest{.BuildVersion = BuildVersion(), .LobbyId = roomName},
+                        false);
 }
 
 bool MatchmakingPlayFabClient::JoinRandomRoom(GameLobbyType lobbyType) {
     return lobbyType == GameLobbyType::Public &&
-           AskForServer(PlayFab::MatchmakeRequest{_buildVersion, ServerGameMode, OnlyRegion}, false);
+           AskForServer(PlayFab::MatchmakeRequest{BuildVersion(), ServerGameMode, OnlyRegion}, false);
 }
 
 bool MatchmakingPlayFabClient::CreateRoom(const std::string&, GameLobbyType, int, bool, bool) {
-    return AskForServer(PlayFab::StartGameRequest{_buildVersion, ServerGameMode, OnlyRegion}, true);
+    return AskForServer(PlayFab::StartGameRequest{BuildVersion(), ServerGameMode, OnlyRegion}, true);
 }
 
 void MatchmakingPlayFabClient::LeaveRoom() {
     _request.Clear();
-    MatchmakingVNet::LeaveRoom();
+    MatchmakingVNetCommon::LeaveRoom();
 }
 
 template <class Request>

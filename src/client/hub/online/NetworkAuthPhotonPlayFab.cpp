@@ -20,11 +20,13 @@ bool NetworkAuthPhotonPlayFab::CheckUserAuthorised(User*) {
     PlayFabClient::Call(
         this, PlayFab::GetRoomTokenRequest{},
         [this](const PlayFab::GetRoomTokenResult& result) { OnAuthenticateWithPhoton(result.Token); },
-        [this](const PlayFabError& error) {
-            Log::Error("{0}", error);
-            OnUserAuthFailed(NetworkErrorCode::Failure);
-        });
+        [this](const PlayFabError& error) { OnAuthenticateWithPhotonFailed(error); });
     return true;
+}
+
+void NetworkAuthPhotonPlayFab::OnAuthenticateWithPhotonFailed(const PlayFabError& error) {
+    Log::Error("{0}", error);
+    OnUserAuthFailed(NetworkErrorCode::Failure);
 }
 
 void NetworkAuthPhotonPlayFab::OnAuthenticateWithPhoton(const std::string& token) {

@@ -4,6 +4,8 @@
 
 namespace Veskaran::VantleCommon {
 
+struct PlayFabError;
+
 // For a room server that wants to know its players: fetches a token of the account, which the
 // MatchmakingPhoton beside it shows with its next connection.
 class NetworkAuthPhotonPlayFab : public NetworkAuth {
@@ -12,6 +14,7 @@ public:
 
 private:
     void OnAuthenticateWithPhoton(const std::string& token);
+    void OnAuthenticateWithPhotonFailed(const PlayFabError& error);
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -3,6 +3,7 @@
 #include "client/hub/MetaGame.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
+#include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MultiplayerController.h"
 #include "services/ranks/PlayerRanking.h"
@@ -49,6 +50,16 @@ bool VictoryServices::CommendationSent(const Player& player) const {
 bool VictoryServices::IsConnected(const Player& player) const {
     const auto person = MultiplayerService::PersonOf(player);
     return person && person->IsConnected();
+}
+
+std::string VictoryServices::PlayerOverlayString() const {
+    const VantleCommon::Matchmaking* backEnd = MultiplayerService::Matchmaking();
+    return IsInRoom() && backEnd->HasPlayerOverlay() ? backEnd->PlayerOverlayString() : "";
+}
+
+void VictoryServices::ShowPlayerOverlay(const Player& player) {
+    if (const auto person = MultiplayerService::PersonOf(player))
+        MultiplayerService::Matchmaking()->ShowPlayerOverlay(person->Id());
 }
 
 }  // namespace Veskaran::QuorvelVantle

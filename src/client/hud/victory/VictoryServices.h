@@ -55,8 +55,8 @@ public:
     virtual bool IsConnected(const Player& player) const;
 
     // What the platform calls its page about a player; empty where it has none.
-    virtual std::string PlayerOverlayString() const { return ""; }
-    virtual void ShowPlayerOverlay(const Player&) {}
+    virtual std::string PlayerOverlayString() const;
+    virtual void ShowPlayerOverlay(const Player& player);
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -31,6 +31,7 @@ void CountdownState::StateEnter() {
     NetworkMessages::CountdownCancel::EventFrom.Register(EventRegister, this, &Self::OnCountdownCancel);
     NetworkMessages::CountdownExpired::EventFrom.Register(EventRegister, this, &Self::OnCountdownExpired);
     NetworkMessages::CountdownLaunch::EventFrom.Register(EventRegister, this, &Self::OnCountdownLaunch);
+    NetworkMessages::CountdownTick::EnableTracing = false;
     CloseRoom();
     if (Multiplayer().IsPublic()) Multiplayer().NotifyWaitingForPlayer();
     if (IsMasterClient()) StartRoutine(CountdownCoroutine(CountdownRemaining));
@@ -76,7 +77,7 @@ bool CountdownState::IsEverybodyReady() const {
 }
 
 void CountdownState::SendCountdownLaunch() {
-    Decide(NetworkMessages::CountdownLaunch::Create(Room()->GameGuid()));
+    Decide(NetworkMessages::CountdownLaunch::Create(VantleCommon::NetworkGuid(Room()->GameGuid())));
 }
 
 void CountdownState::Decide(const VantleCommon::NetworkMessagePtr& verdict) {
@@ -118,9 +119,10 @@ void CountdownState::OnCountdownExpired(const NetworkPlayerPtr& sender) {
     Multiplayer().CreatePrivateRoom();
 }
 
-void CountdownState::OnCountdownLaunch(const NetworkPlayerPtr& sender, const std::string& gameGuid) {
+void CountdownState::OnCountdownLaunch(const NetworkPlayerPtr& sender,
+                                       const VantleCommon::NetworkGuid& gameGuid) {
     if (!IsMaster(sender)) return;
-    Log::CheckError(LogTag::Matchmaking, Room()->GameGuid() == gameGuid,
+    Log::CheckError(LogTag::Matchmaking, VantleCommon::NetworkGuid(Room()->GameGuid()) == gameGuid,
                     "Room.GameGuid does not match remote gameGuid");
     StateMachine()->ChangeState<BeginMatchState>();
 }

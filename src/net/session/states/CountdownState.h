@@ -1,5 +1,6 @@
 #pragma once
 
+#include "net/messages/NetworkGuid.h"
 #include "net/session/states/InRoomStates.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -12,8 +13,8 @@ public:
         struct CountdownTick : VantleCommon::NetworkMessageOf<CountdownTick, int> {};
         struct CountdownCancel : VantleCommon::NetworkMessageOf<CountdownCancel> {};
         struct CountdownExpired : VantleCommon::NetworkMessageOf<CountdownExpired> {};
-        // With the match's GUID.
-        struct CountdownLaunch : VantleCommon::NetworkMessageOf<CountdownLaunch, std::string> {};
+        struct CountdownLaunch : VantleCommon::NetworkMessageOf<CountdownLaunch, VantleCommon::NetworkGuid> {
+        };
     };
 
     // In seconds; 0 while the state isn't current.
@@ -38,7 +39,7 @@ private:
     void OnCountdownTick(const NetworkPlayerPtr& sender, int count);
     void OnCountdownCancel(const NetworkPlayerPtr& sender);
     void OnCountdownExpired(const NetworkPlayerPtr& sender);
-    void OnCountdownLaunch(const NetworkPlayerPtr& sender, const std::string& gameGuid);
+    void OnCountdownLaunch(const NetworkPlayerPtr& sender, const VantleCommon::NetworkGuid& gameGuid);
 
     bool _isDecided = false;
 };

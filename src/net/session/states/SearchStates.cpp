@@ -2,6 +2,7 @@
 
 #include "common/util/Guid.h"
 #include "net/matchmaking/Matchmaking.h"
+#include "net/rooms/NetworkPlayerIds.h"
 #include "net/rooms/NetworkRoom.h"
 #include "net/session/SessionClient.h"
 #include "net/session/states/CountdownState.h"
@@ -155,8 +156,7 @@ void CreateRankedRoomState::Done() {
     Room()->SetMinimumRank(user.Decimal);
     Room()->SetMaximumRank(user.Decimal);
     Room()->SetAverageRank(user.Decimal);
-    const auto id = uint64_t(user.UserId);
-    Room()->SetRankOrder(int(id ^ (id >> 32)));
+    Room()->SetRankOrder(VantleCommon::GetHashCode(user.UserId));
     StateMachine()->ChangeState<InRankedRoomState>();
 }
 

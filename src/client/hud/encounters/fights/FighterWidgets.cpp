@@ -73,7 +73,7 @@ void FighterPlate::Introduce(const BattleablePanelInfo& info) {
     const Player* seat = info.Creature->Hero() ? info.Creature->Hero()->Player() : nullptr;
     const VantleCommon::NetworkPlayerPtr person = seat ? MultiplayerService::PersonOf(*seat) : nullptr;
     _playerId->SceneObject().SetActive(person != nullptr);
-    if (person) _playerId->UpdateProfile(person->Name());
+    if (person) _playerId->UpdateProfile(person->Name(), person->Profile);
 }
 
 void FighterPlate::Follow(const Creature& creature) {

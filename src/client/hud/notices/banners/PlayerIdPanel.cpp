@@ -91,7 +91,7 @@ void PlayerIdPanel::UpdateLocalProfile() {
 
 void PlayerIdPanel::OnChatPlayerChanged(VantleCommon::NetworkPlayerPtr speaker) {
     if (!speaker) return Withdraw(*VoiceChatPlayer, *LocalPlayer);
-    VoiceChatPlayer->UpdateProfile(speaker->Name());
+    VoiceChatPlayer->UpdateProfile(speaker->Name(), speaker->Profile);
     PutOnTop(*VoiceChatPlayer, *LocalPlayer);
 }
 

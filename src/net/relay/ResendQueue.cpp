@@ -1,0 +1,31 @@
+#include "net/relay/ResendQueue.h"
+
+#include "net/rooms/NetworkPlayer.h"
+
+namespace Veskaran::VantleCommon {
+
+void ResendQueue::Ask(const NetworkPlayerPtr& asker, int32_t from, int32_t to) {
+    Request& request = _requests[asker->Id()];
+    request = {asker, std::max(from, _cache.FirstMessageId()), std::min(to, _cache.FinalMessageId()),
+               request.Allowance};
+    Answer(request);
+}
+
+void ResendQueue::Update(float elapsedSeconds) {
+    std::erase_if(_requests, [](const auto& entry) { return !entry.second.Asker->IsConnected(); });
+    for (auto& [id, request] : _requests) {
+        request.Allowance = std::min(request.Allowance + elapsedSeconds * MessagesPerSecond, MaxAllowance);
+        Answer(request);
+    }
+}
+
+void ResendQueue::Answer(Request& request) const {
+    for (; request.Next <= request.Last && request.Allowance >= 1; ++request.Next) {
+        const NetworkMessagePtr message = _cache.GetMessage(request.Next);
+        if (!message) continue;
+        --request.Allowance;
+        _resend(message, request.Asker);
+    }
+}
+
+}  // namespace Veskaran::VantleCommon
