@@ -5,6 +5,7 @@
 #include "client/shop/store/StoreCategoryController.h"
 #include "client/shop/store/StoreGridItem.h"
 #include "client/shop/store/StoreItemInfoController.h"
+#include "client/shop/store/StoreItemPreview.h"
 #include "client/shop/store/StoreLayout.h"
 #include "client/shop/store/StorePanel.h"
 #include "client/shop/widgets/UIVirtualCurrencyController.h"
@@ -260,6 +261,31 @@ TEST_F(StoreScreen, WithoutAnAccountItClosesAgainAndSaysSo) {
     OpenAt("DiceOak");
     EXPECT_FALSE(Panel().IsOpen());
     EXPECT_TRUE(Reads(*FrontendManager::Instance(), "The store is shut"));
+}
+
+TEST_F(StoreScreen, AGiftThatIsTakenElsewhereLeavesItsPageAndNoOther) {
+    SignIn();
+    OpenAt("DiceOak");
+    const StoreGridItem* oak = Cell("StoreDiceOak");
+    CurrentInventory().ItemGranter().GrantDrop(*FindInventoryAsset("DropDaily"), nullptr);
+    Settle();
+    EXPECT_EQ(Cell("StoreDiceOak"), oak);
+
+    OpenAt("STORE_CATEGORY_CHESTS");
+    CurrentInventory().ItemGranter().GrantDrop(*FindInventoryAsset("DropStoreChest"), nullptr);
+    Settle();
+    EXPECT_EQ(Tab(), "STORE_CATEGORY_CHESTS");
+    EXPECT_FALSE(Cell("StoreDropStoreChest"));
+}
+
+TEST_F(StoreScreen, CellsHaveModelsUnlessPicturesAreForced) {
+    SignIn();
+    for (const bool isForced : {true, false}) {
+        Inventory::ForceUse2DPreviews = isForced;
+        OpenAt("STORE_CATEGORY_DICE");
+        EXPECT_EQ(Cell("StoreDiceOak")->SceneObject().ComponentBelow<StoreItemPreview>() == nullptr,
+                  isForced);
+    }
 }
 
 TEST_F(StoreScreen, APhoneIsAskedOnceToSignInBeforeItShops) {

@@ -58,8 +58,10 @@ InventoryItemModel* FrontendInventoryGridCameraController::AddItemToKeySlot(cons
 InventoryItemModel* FrontendInventoryGridCameraController::AddItemToSelectedSlot(const Item& item,
                                                                                  bool clearExisting) {
     if (clearExisting) ClearSelectedSlot();
-    return InventoryItemModel::Create(item, PlaceOf(*SelectedSlot.Target()),
-                                      &DisplayType::InspectPositioningData);
+    InventoryItemModel* model = InventoryItemModel::Create(item, PlaceOf(*SelectedSlot.Target()),
+                                                           &DisplayType::InspectPositioningData);
+    if (model) model->Shift({0, 0, model->DisplayType().FrontendGridInspectZOffset});
+    return model;
 }
 
 void FrontendInventoryGridCameraController::ClearSelectedSlot() {

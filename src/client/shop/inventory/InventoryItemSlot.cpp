@@ -153,7 +153,7 @@ void InventoryTransmogrifyItemSlot::AddItemToTransmogrifySlot() {
     if (_inGameAsset) _inGameAsset->GrowIn(0.3f);
 }
 
-void InventoryTransmogrifyItemSlot::RemoveItem(std::optional<Vector3> endPosition) {
+void InventoryTransmogrifyItemSlot::RemoveItemFromTransmogrifySlot(std::optional<Vector3> endPosition) {
     constexpr float Flight = 0.2f;
     if (!endPosition) return Clear();
     Selectable = false;

@@ -79,7 +79,7 @@ class InventoryTransmogrifyItemSlot : public InventoryItemSlot {
 public:
     // Its model flies in from a point of the studio, and back to one.
     void AddItem(const QuorvelEngine::InventoryAsset& asset, const Vantle::Vector3& startPosition);
-    void RemoveItem(std::optional<Vantle::Vector3> endPosition);
+    void RemoveItemFromTransmogrifySlot(std::optional<Vantle::Vector3> endPosition);
     // Null from the moment that it is removed.
     const QuorvelEngine::InventoryAsset* Item() const { return Selectable ? ItemAsset() : nullptr; }
     // Gives it a model where a picture has stood for the item.

@@ -76,6 +76,7 @@ Routine InventoryState::Load() {
         _loadingAnimation->SetActive(false);
     }
     _isLoaded = true;
+    _currentCategory = _categories.front();
     ShowItems();
 }
 
@@ -211,7 +212,7 @@ void InventoryState::UpdateBackButtonText(std::string_view text) const {
 
 void InventoryState::OnHighlightSelect() {
     if (!GridSelectEnabled()) return;
-    if (_currentState == TransmogrifyState.Target() && TransmogrifyState->IsButtonSelected())
+    if (_currentState == TransmogrifyState.Target() && TransmogrifyState->HighlightingTrasmogrifyButton())
         TransmogrifyState->OnTransmogrifySelect();
     else if (HighlightedSlot)
         HighlightedSlot->Press();

@@ -54,7 +54,7 @@ void InventoryStateGridController::ReadDirections() {
 
 void InventoryStateGridController::TryHighlight(Direction direction) {
     InventoryItemSlot* current = _invState->HighlightedSlot;
-    if (IsTransmogrifying() && _invState->TransmogrifyState->IsButtonSelected())
+    if (IsTransmogrifying() && _invState->TransmogrifyState->HighlightingTrasmogrifyButton())
         LeaveButton(current->Index() % GridColumns, direction);
     else if (dynamic_cast<InventoryTransmogrifyItemSlot*>(current))
         MoveInPool(current->Index(), direction);

@@ -33,13 +33,17 @@ void FadePanel(UIPanel& panel, bool isShown) {
 
 }  // namespace
 
-void InventoryItemCaption::Show(const InventoryItem& item) {
+void InventoryItemCaption::SetResultLabels(const InventoryItem& item) const {
     const InventoryAsset& asset = *item.Asset();
     const auto* collection = CollectionOf(asset);
     _nameLabel->SetText(InventoryAssetToolTip::GenerateItemTitle(item));
     _collectionLabel->SetText(collection ? collection->LocalizedTitle() : "");
     _rarityLabel->SetText(InventoryAssetToolTip::GenerateRarity(asset));
-    const Color rarity = InventoryAsset::GetRarityColor(asset.Rarity);
+}
+
+void InventoryItemCaption::Show(const InventoryItem& item) {
+    SetResultLabels(item);
+    const Color rarity = InventoryAsset::GetRarityColor(item.Asset()->Rarity);
     _rays->SetTint(rarity == Color::White ? _plainRays : rarity);
     FadePanel(*SceneObject().Component<UIPanel>(), true);
 }
@@ -68,15 +72,18 @@ void InventoryStateScreen::SetTitle(std::string_view title) {
 
 // The first item is the result. Where there is none, whatever else came will do, rather than a wait without
 // end.
+void InventoryStateScreen::Answer::OnInventoryItemAdded(const InventoryAddedItem& added) {
+    HasCome = true;
+    const bool hasItem = Item && Item->Asset()->Type == InventoryItemType::Item;
+    if (!hasItem && added.Item && added.Item->Asset() && added.Item->Asset()->DisplayTypeAsset())
+        Item = added.Item;
+}
+
 void InventoryStateScreen::Send(const Request& request) {
-    const auto answer = _answer = std::make_shared<Answer>();
-    const auto onItem = [answer](const InventoryAddedItem& added) {
-        answer->HasCome = true;
-        const bool hasItem = answer->Item && answer->Item->Asset()->Type == InventoryItemType::Item;
-        if (!hasItem && added.Item && added.Item->Asset() && added.Item->Asset()->DisplayTypeAsset())
-            answer->Item = added.Item;
-    };
-    if (!request(onItem, [answer] { answer->HasCome = true; })) answer->HasCome = true;
+    _answer = std::make_shared<Answer>();
+    if (!request(std::bind_front(&Answer::OnInventoryItemAdded, _answer),
+                 std::bind_front(&Answer::OnInventoryItemAddFailed, _answer)))
+        _answer->OnInventoryItemAddFailed();
 }
 
 Routine InventoryStateScreen::AwaitResult() {

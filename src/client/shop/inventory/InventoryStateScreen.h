@@ -25,6 +25,8 @@ public:
     void Hide();
 
 private:
+    void SetResultLabels(const VantleCommon::InventoryItem& item) const;
+
     Vantle::WeakReference<Vantle::UIText> _nameLabel, _collectionLabel, _rarityLabel;
     Vantle::WeakReference<Vantle::UISprite> _rays;
     Vantle::Color _plainRays;  // for a rarity without a colour
@@ -74,6 +76,9 @@ private:
     struct Answer {
         bool HasCome = false;
         VantleCommon::InventoryItemPtr Item;
+
+        void OnInventoryItemAdded(const VantleCommon::InventoryAddedItem& added);
+        void OnInventoryItemAddFailed() { HasCome = true; }
     };
 
     void OnContinueSelect();

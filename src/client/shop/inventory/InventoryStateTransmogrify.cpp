@@ -123,7 +123,7 @@ void InventoryStateTransmogrify::TransmogrifySlotPressed(InventoryTransmogrifyIt
     if (_phase != Phase::Picking) return;
     _invState->PlaySelectSound(*slot.Item());
     const InventoryItemSlot* home = _invState->FindSlot(slot.Item());
-    slot.RemoveItem(home ? std::optional(home->ItemPosition()) : std::nullopt);
+    slot.RemoveItemFromTransmogrifySlot(home ? std::optional(home->ItemPosition()) : std::nullopt);
     OnPoolChanged();
 }
 
@@ -136,7 +136,7 @@ void InventoryStateTransmogrify::OnUndoAddSelect() {
 void InventoryStateTransmogrify::OnPoolChanged() {
     _invState->UpdateGridCounts();
     CheckItemsInGrid();
-    ShowCost();
+    SetCostBasedOnSource();
     SetTransmogrifyReady(CheckItemsInPool());
     ShowUndoButton(!Ingredients().empty());
 }
@@ -176,7 +176,7 @@ bool InventoryStateTransmogrify::CheckItemsInPool() const {
            Inventory::CanTransmogItems(*product, items);
 }
 
-void InventoryStateTransmogrify::ShowCost() const {
+void InventoryStateTransmogrify::SetCostBasedOnSource() const {
     const InventoryAsset* product = Product();
     const int cost = product ? product->TransmogRecipe.CostAmount : 0;
     _costObject->SetActive(cost > 0 && InventoryState::Inventory().IsVirtualCurrencySupported());

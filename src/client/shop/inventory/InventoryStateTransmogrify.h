@@ -30,7 +30,7 @@ public:
     const std::vector<InventoryTransmogrifyItemSlot*>& Slots() const { return _slots; }
     // The gamepad's cursor; false when the button is disabled.
     bool TrySelectTransmogrifyButton(bool select);
-    bool IsButtonSelected() const { return _isButtonSelected; }
+    bool HighlightingTrasmogrifyButton() const { return _isButtonSelected; }
 
 protected:
     void OnDestroy() override;
@@ -48,7 +48,8 @@ private:
     const InventoryAsset* Product() const;
     bool CanAfford(const InventoryAsset& product) const;
     void SetTransmogrifyReady(bool ready);
-    void ShowCost() const;
+    // The source is the pool's first ingredient.
+    void SetCostBasedOnSource() const;
     void ShowUndoButton(bool show);
     void OnUndoAddSelect();
 

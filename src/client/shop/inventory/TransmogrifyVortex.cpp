@@ -1,5 +1,6 @@
 #include "client/shop/inventory/TransmogrifyVortex.h"
 
+#include "assets/economy/InventoryAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/shop/widgets/InventoryItemModel.h"
@@ -50,7 +51,9 @@ Routine TransmogrifyVortex::Reveal(InventoryItemModel* shape) {
     if (shape) {
         SetModelAlpha(shape->SceneObject(), 0);
         shape->Transform().SetLocalScale(Vector3::One * 0.4f);
-        shape->ScaleTo(1, _resultDiceAppearDelay);
+        const QuorvelEngine::PositioningData& place = shape->DisplayType().ItemRevealParticleData;
+        shape->Shift(place.Offset);
+        shape->ScaleTo(place.Scale.x, _resultDiceAppearDelay);
         _itemReveal->SceneObject().ComponentBelow<ParticleShapeAttractor>()->Target = &shape->SceneObject();
         _itemReveal->Play();
     }

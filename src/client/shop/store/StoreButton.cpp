@@ -62,7 +62,7 @@ void StoreButton::ShowButton() {
 }
 
 void StoreButton::HideButton() {
-    OnHovered(nullptr, false);
+    OnHoverOut();
     _button->SceneObject().Component<UITooltipController>()->HideTooltip();
     _messageController->StopMessageLoop();
     if (!_shouldSlideOffScreen) return _tweenTarget->SceneObject().SetActive(false);
@@ -87,16 +87,17 @@ void StoreButton::OpenStore() {
         frontend.ShowStore();
 }
 
-void StoreButton::OnHovered(Vantle::SceneObject*, bool isOver) {
+void StoreButton::OnHoverOver() {
     StopRoutine(_musicStart);
-    if (isOver && _isVisible) {
-        _particle->Play();
-        _musicStart = After(0.1f, [this] {
-            _playsMusic = true;
-            FrontendManager::Instance()->PlayStoreAudio();
-        });
-        return;
-    }
+    _particle->Play();
+    _musicStart = After(0.1f, [this] {
+        _playsMusic = true;
+        FrontendManager::Instance()->PlayStoreAudio();
+    });
+}
+
+void StoreButton::OnHoverOut() {
+    StopRoutine(_musicStart);
     _particle->StopAndClear();
     // The open store goes on with the tune.
     if (std::exchange(_playsMusic, false) && !FrontendStore::Get().IsOpen())

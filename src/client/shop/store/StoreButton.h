@@ -29,7 +29,9 @@ private:
     void HideButton();
     void StartMessageLoop();
     void OpenStore();
-    void OnHovered(Vantle::SceneObject*, bool isOver);
+    void OnHovered(Vantle::SceneObject*, bool isOver) { isOver&& _isVisible ? OnHoverOver() : OnHoverOut(); }
+    void OnHoverOver();
+    void OnHoverOut();
     void OnCloseStore();
     void OnPurchaseConfirmed(const StoreItemPtr&, Store::CurrencyType) { CheckItemOffers(); }
     void CheckItemOffers();

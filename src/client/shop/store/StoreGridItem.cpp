@@ -7,7 +7,6 @@
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/UITexture.h"
-#include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -157,8 +156,8 @@ void StoreGridItem::OnHoverOver() const {
     ScaleFrame(true);
 }
 
-void StoreGridItem::OnClick() {
-    if (_showing && UIEvents::IsPrimary()) SceneObject().ComponentAbove<StorePanel>()->ItemPressed(*this);
+void StoreGridItem::OnItemSelect() const {
+    if (_showing) SceneObject().ComponentAbove<StorePanel>()->ItemPressed(*this);
 }
 
 void StoreGridItemOverlay::Populate(const StoreItem& storeItem) const {

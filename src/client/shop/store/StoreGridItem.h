@@ -3,6 +3,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "client/shop/store/StoreFacts.h"
 #include "stage/templates/Component.h"
+#include "stage/ui/events/UIEvents.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Vantle {
@@ -27,13 +28,16 @@ public:
 protected:
     void OnUpdate() override { UpdatePurchased(); }
     void OnHover(bool isOver) override { isOver ? OnHoverOver() : OnHoverOut(); }
-    void OnClick() override;
+    void OnClick() override {
+        if (Vantle::UIEvents::IsPrimary()) OnItemSelect();
+    }
 
 private:
     void ShowBadge() const;
     void ShowPrice() const;
     void ShowPicture();
     void UpdatePurchased() const;
+    void OnItemSelect() const;
     void OnHoverOver() const;
     void OnHoverOut() const { ScaleFrame(_selected); }
     void ScaleFrame(bool isRaised) const;

@@ -19,7 +19,7 @@ using namespace VantleCommon;
 
 SAVED_MEMBERS(StorePurchaseButton, _itemPrice, _itemInitialPrice)
 SAVED_MEMBERS(StoreItemInfoController, _itemPanel, _insufficientFundsPanel, _purchased, _itemName, _itemType,
-              _itemDescription, _locked, _watermark, _hardCurrencyButton, _softCurrencyButton,
+              _itemDescription, _itemTags, _locked, _watermark, _hardCurrencyButton, _softCurrencyButton,
               _claimFreeButton, _showDropRatesButton, _buyShardsCancelButton, _buyShardsConfirmButton,
               _buttonPositions, _insufficientFundsWarningDuration)
 
@@ -77,6 +77,7 @@ void StoreItemInfoController::Populate(StoreItemPtr storeItem) {
     const StoreItemAsset& entry = *_storeItem->Asset;
     _itemName->SetText(entry.LocalizedTitle());
     _itemType->SetText(DescribeKind(*_storeItem));
+    _itemTags->SetText("");
     ShowDescription(false);
     _showDropRatesButton->SceneObject().SetActive(!GetDropRates(*_storeItem).empty());
     _watermark->SetSprite(

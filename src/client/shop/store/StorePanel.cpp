@@ -222,8 +222,17 @@ void StorePanel::OnStoreLoadComplete() {
     OnLoadComplete();
 }
 
-void StorePanel::OnDropStatusChanged(const InventoryAsset*) {
-    if (TakesInput()) OnStoreLoadComplete();
+// The page is filled anew only if the gift has come to it, or gone from it.
+void StorePanel::OnDropStatusChanged(const InventoryAsset* dropAsset) {
+    if (!TakesInput()) return;
+    const StoreItemAsset* gift = CurrentStore().FindItemByInventoryAsset(dropAsset)->Asset;
+    const bool wasShown = _pages.Find(_currentCategory, gift) != nullptr;
+    const StoreCategory* tab = _categoryController->CurrentCategory();
+    RefreshStoreItems();
+    RefreshTabs();
+    if (wasShown != bool(_pages.Find(_currentCategory, gift)) || !tab ||
+        tab != _categoryController->CurrentCategory())
+        UpdateCategory(_currentCategory, nullptr, true);
 }
 
 void StorePanel::OnLoadComplete() {
@@ -260,20 +269,19 @@ void StorePanel::ShowPlace(AssetId place) {
     if (const auto* category = GameDatabase::Lookup<StoreCategoryAsset>(place))
         return UpdateCategory(category, nullptr, true);
 
-    const StoreCategoryAsset* featured = StoreCategoryAsset::Featured();
     for (const StoreItemPtr& item : CurrentStore().AvailableItems()) {
         const StoreItemAsset* entry = item->Asset;
         const bool isAskedFor = entry->AssetId() == place || entry->InventoryItemAssetId == place;
         if (isAskedFor && _pages.Find(entry->CategoryAsset(), entry))
-            return UpdateCategory(_pages.Find(featured, entry) ? featured : entry->CategoryAsset(), entry,
-                                  true);
+            return UpdateCategory(entry->CategoryAsset(), entry, true);
     }
-    UpdateCategory(_currentCategory ? _currentCategory : featured,
+    UpdateCategory(_currentCategory ? _currentCategory : StoreCategoryAsset::Featured(),
                    _currentItem ? _currentItem->Asset : nullptr, true);
 }
 
 void StorePanel::UpdateCategory(const StoreCategoryAsset* category, const StoreItemAsset* entry,
                                 bool forceRefresh) {
+    if (_pages.Find(StoreCategoryAsset::Featured(), entry)) category = StoreCategoryAsset::Featured();
     if (!_pages.ItemsOf(category)) {
         const auto categories = _pages.Categories();
         category = categories.empty() ? nullptr : categories.front();

@@ -75,8 +75,7 @@ void UnlockablePanel::Show() {
     _allDoneLabel->SceneObject().SetActive(!earnable);
     if (!earnable) return;
 
-    for (UIButton* arrow : {_prevButton.Target(), _nextButton.Target()})
-        arrow->SetInteractive(_allEarnables.size() > 1);
+    SetScrollButtonsEnabled(_allEarnables.size() > 1);
     _pageLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("UI_CHALLENGES_PAGE"),
                                                 _currentEarnableIndex + 1, int(_allEarnables.size())));
     Tween::StopAll(_iconPanel);
@@ -93,6 +92,11 @@ void UnlockablePanel::Show() {
     SetClaimable(earnable->IsClaimable());
     ShowRewardAmount(*_shardsLabel.Target(), RewardAmount(HardCurrencyCode));
     ShowRewardAmount(*_royalsLabel.Target(), RewardAmount(SoftCurrencyCode));
+}
+
+void UnlockablePanel::SetScrollButtonsEnabled(bool enabled) const {
+    _prevButton->SetInteractive(enabled);
+    _nextButton->SetInteractive(enabled);
 }
 
 void UnlockablePanel::SetFillAmount(Earnable::Progress progress) const {

@@ -40,6 +40,7 @@ private:
     void Turn(int pages);
     void Show();
     void SetFillAmount(Earnable::Progress progress) const;
+    void SetScrollButtonsEnabled(bool enabled) const;
     void SetClaimable(bool isClaimable) const;
     // What the shown entry's reward holds of the currency.
     int RewardAmount(const char* currencyCode) const;

@@ -84,11 +84,9 @@ void UnlocksState::LoadStatistics() {
 
 void UnlocksState::OnLoadComplete() {
     _loadingAnimation->SetActive(false);
-    const Catalog& catalog = *MetaGame::Instance()->Service<Catalog>();
-    StringTable& texts = *StringTable::Instance();
-    _amuletPanel->Setup(EarnableAmulets(catalog), texts.GetText("UI_ASSETTYPE_AMULETS"));
-    _signetPanel->Setup(EarnableSignets(catalog), texts.GetText("UI_ASSETTYPE_SIGNETS"));
-    _achievementPanel->Setup(EarnableAchievements(), texts.GetText("UI_ASSETTYPE_ACHIEVEMENTS"));
+    SetupAmulets();
+    SetupSignets();
+    SetupAchievements();
 
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     const auto offer = [&](const char* label, const char* inputAction, void (UnlockablePanel::*operation)()) {
@@ -98,6 +96,21 @@ void UnlocksState::OnLoadComplete() {
     offer("UI_CLAIM", "Select", &UnlockablePanel::Claim);
     offer("UI_NEXT", "BumperRight", &UnlockablePanel::Next);
     offer("UI_CHALLENGES_PREVIOUS", "BumperLeft", &UnlockablePanel::Prev);
+}
+
+void UnlocksState::SetupAmulets() const {
+    _amuletPanel->Setup(EarnableAmulets(*MetaGame::Instance()->Service<Catalog>()),
+                        StringTable::Instance()->GetText("UI_ASSETTYPE_AMULETS"));
+}
+
+void UnlocksState::SetupSignets() const {
+    _signetPanel->Setup(EarnableSignets(*MetaGame::Instance()->Service<Catalog>()),
+                        StringTable::Instance()->GetText("UI_ASSETTYPE_SIGNETS"));
+}
+
+void UnlocksState::SetupAchievements() const {
+    _achievementPanel->Setup(EarnableAchievements(),
+                             StringTable::Instance()->GetText("UI_ASSETTYPE_ACHIEVEMENTS"));
 }
 
 void UnlocksState::OnLoadFailed() {

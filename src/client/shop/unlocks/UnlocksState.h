@@ -22,6 +22,9 @@ private:
     void LoadStatistics();
     void OnLoadComplete();
     void OnLoadFailed();
+    void SetupAmulets() const;
+    void SetupSignets() const;
+    void SetupAchievements() const;
     std::array<UnlockablePanel*, 3> Panels() const;
     void FollowGamepad();
 

@@ -24,6 +24,11 @@ InventoryItemModel* InventoryItemModel::Create(const VantleCommon::InventoryItem
     return &model;
 }
 
+void InventoryItemModel::Shift(const Vector3& offset) const {
+    Vantle::Transform& pose = *_body->Parent();
+    pose.SetLocalPosition(pose.LocalPosition() + offset);
+}
+
 void InventoryItemModel::FlyFrom(const Vector3& position) {
     Transform().SetPosition(position);
     _flight = Tween::To(Transform(), 0.2f).LocalPosition({}).Ease(EaseType::SineOut);

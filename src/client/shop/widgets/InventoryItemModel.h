@@ -24,6 +24,10 @@ public:
     static InventoryItemModel* Create(const VantleCommon::InventoryItem& item, Vantle::Transform& parent,
                                       Positioning positioning);
 
+    const QuorvelEngine::InventoryDisplayTypeAsset& DisplayType() const { return *_displayType; }
+    // Moves the model within its holder.
+    void Shift(const Vantle::Vector3& offset) const;
+
     // From a point of the studio to its own place.
     void FlyFrom(const Vantle::Vector3& position);
     void GrowIn(float seconds);

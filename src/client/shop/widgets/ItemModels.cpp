@@ -35,7 +35,7 @@ SceneObject* CreateDisplayHero(const CreatureSkinAsset& skin) {
     return figure;
 }
 
-SceneObject* CreateDressedModel(const InventoryAsset& asset, GameDatabaseAssetId inGameAsset) {
+SceneObject* CreateSceneObject(const InventoryAsset& asset, GameDatabaseAssetId inGameAsset) {
     if (const auto* die = GameDatabase::Lookup<DieAsset>(inGameAsset)) return CreateDisplayDie(*die);
     if (const auto* badge = GameDatabase::Lookup<BadgeAsset>(inGameAsset))
         return CreateModel(asset.DisplayPrefab, nullptr, badge->BadgeTexture);
@@ -56,7 +56,7 @@ SceneObject* CreateItemModel(const VantleCommon::InventoryItem& item, Transform*
     if (!item.Asset()) return nullptr;
     const InventoryAsset& shown = DisplayedAsset(*item.Asset());
     SceneObject* model =
-        CreateDressedModel(shown, &shown == item.Asset() ? item.InGameAsset() : shown.InGameAsset);
+        CreateSceneObject(shown, &shown == item.Asset() ? item.InGameAsset() : shown.InGameAsset);
     if (!model) return nullptr;
     SceneObject& root = World::NewObject(shown.AssetName(), parent);
     const auto layer = root.Layer();
