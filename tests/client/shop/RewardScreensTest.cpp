@@ -3,6 +3,10 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/hud/victory/UIRankBadge.h"
+#include "client/shop/inventory/InventoryItemSlot.h"
+#include "client/shop/inventory/InventoryState.h"
+#include "client/shop/inventory/InventoryStateOpenItem.h"
+#include "client/shop/inventory/InventoryStateTransmogrify.h"
 #include "client/shop/notifications/InventoryCoin.h"
 #include "client/shop/notifications/UnlockItemNotification.h"
 #include "client/shop/notifications/UnlockNotificationState.h"
@@ -11,9 +15,11 @@
 #include "client/shop/unlocks/UIUnlockablesButton.h"
 #include "client/shop/unlocks/UnlockablePanel.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/menus/MessagePanel.h"
 #include "persistence/UserStatInt.h"
 #include "services/account/Account.h"
 #include "services/inventory/Inventory.h"
+#include "services/inventory/InventoryCommon.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UISprite.h"
@@ -50,6 +56,19 @@ protected:
             {FindInventoryAsset(source),
              std::make_shared<VantleCommon::InventoryItem>(*FindInventoryAsset(item), amount), amount},
             VantleCommon::ItemGrantedSource::Drop, true);
+    }
+    // The back-end knows nothing of it, and so refuses whatever is done with it.
+    static const QuorvelEngine::InventoryAsset& Forge(const char* item, int amount) {
+        dynamic_cast<VantleCommon::InventoryCommon&>(Holdings()).AddItemFake(item, amount);
+        Holdings().PopRewardItem();
+        return *FindInventoryAsset(item);
+    }
+    static bool ConfirmsAnError() {
+        if (!RunUntil([] { return FrontendManager::Instance()->IsMessageShowing(); }, 10)) return false;
+        Seconds(0.5f);
+        FrontendManager::Instance()->MessagePanel->Dismiss();
+        Seconds(1);
+        return true;
     }
 };
 
@@ -89,6 +108,47 @@ TEST_F(RewardScreensTest, TheFirstChestLeadsToItsOpeningAndIsRecorded) {
     Rewards().StateBack();
     EXPECT_EQ(SaveData().GetLastViewedPostPrologueActSequence(), PrologueAct::Act4);
     EXPECT_TRUE(Screens().IsShowing("InventoryState"));
+}
+
+TEST_F(RewardScreensTest, AChestThatIsRefusedGoesBackToItsPlaceWithItsKey) {
+    const auto& key = Forge("KeyWayside", 1);
+    InventoryState::ShowChest(Forge("ChestWayside", 1));
+    Seconds(1);
+    InventoryState& screen = *World::Find<InventoryState>();
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        screen.OpenState->OnOpenSelected();
+        ASSERT_TRUE(ConfirmsAnError());
+        EXPECT_EQ(screen.CountLeft(&key), 1);
+    }
+}
+
+TEST_F(RewardScreensTest, ItemsShownAsPicturesGetModelsForTheVortexAndOutlastARefusal) {
+    const auto& scrap = Forge("ScrapWolf02", 5);
+    const std::shared_ptr<void> pictures(nullptr,
+                                         [](void*) { VantleCommon::Inventory::ForceUse2DPreviews = false; });
+    VantleCommon::Inventory::ForceUse2DPreviews = true;
+    Screens().ChangeTo("InventoryState");
+    Seconds(1);
+    InventoryState& screen = *World::Find<InventoryState>();
+    screen.SetSelected(&scrap);
+    screen.ChangeState(screen.TransmogrifyState);
+    while (screen.CountLeft(&scrap) > 0) screen.FindSlot(&scrap)->Press();
+    const InventoryItemSlot& pooled = *screen.TransmogrifyState->Slots().back();
+    EXPECT_FALSE(pooled.InGameAsset());
+
+    screen.TransmogrifyState->OnTransmogrifySelect();
+    Frames();
+    EXPECT_TRUE(pooled.InGameAsset());
+    ASSERT_TRUE(ConfirmsAnError());
+    EXPECT_EQ(screen.CountLeft(&scrap), 5);
+}
+
+TEST_F(RewardScreensTest, ChallengesThatCannotBeLoadedLeadBackToTheMenu) {
+    VantleCommon::Account::Current().Logout();
+    Holdings().Load();
+    Screens().ChangeTo("UnlocksState");
+    EXPECT_TRUE(ConfirmsAnError());
+    EXPECT_TRUE(Screens().IsShowing("MainMenuState"));
 }
 
 TEST_F(RewardScreensTest, AnEarnedSignetIsLockedUntilClaimedAndARefusalKeepsIt) {

@@ -2,6 +2,7 @@
 
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
+#include "services/store/Catalog.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -18,8 +19,13 @@ Store& CurrentStore() {
 Inventory& CurrentInventory() { return *MetaGame::Instance()->Service<Inventory>(); }
 
 const InventoryAsset* GoodsOf(const StoreItem& item) {
-    return item.IsAvailableForFree() ? item.Asset->ClaimableInventoryItemAsset()
-                                     : item.Asset->InventoryItemAsset();
+    const InventoryAsset* sold = item.Asset->InventoryItemAsset();
+    if (!item.IsAvailableForFree()) return sold;
+    // A server may give something else than this game's records say.
+    const CatalogItem* listed = MetaGame::Instance()->Service<Catalog>()->FindItem(sold->AssetIdString());
+    const bool namesGift = listed && listed->Bundle && !listed->Bundle->BundledItems.empty();
+    return namesGift ? FindInventoryAsset(listed->Bundle->BundledItems.front())
+                     : item.Asset->ClaimableInventoryItemAsset();
 }
 
 bool IsSoldOut(const StoreItem& item) { return item.Asset->IsUniquePurchasable && item.OwnsItem(); }
