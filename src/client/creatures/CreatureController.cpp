@@ -6,6 +6,7 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/CreatureLocators.h"
 #include "client/creatures/CreatureVoice.h"
+#include "client/creatures/SkinParts.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/dice/DiceController.h"
@@ -74,6 +75,7 @@ void CreatureController::Init(RulesCreature* creature, const QuorvelEngine::Crea
     creature->EndTakingDamage();
 
     _figure->SetModel(asset->ModelPrefabPath + (skinAsset ? ":" + skinAsset->AssetName() : ""));
+    if (skinAsset) ApplyToModel(*skinAsset, _figure->SceneObject());
     _creatureAnimator->Init(*this);
     Locators().InitFootstepEffects(*this);
     for (const ModelAttachment& attachment : asset->ModelAttachments)

@@ -6,6 +6,7 @@
 #include "client/board/ModelObjects.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/HeroPowerEffects.h"
+#include "client/creatures/SkinParts.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/creatures/animation/TreeForm.h"
 #include "client/fx/ParticleSystemController.h"
@@ -415,6 +416,8 @@ void CreatureAnimationController::OnGhorHeroPowerChanged(bool isActive, bool ins
     SetHeroPowerActive(isActive);
     if (!instant && Creature()->IsVisibleToLocalPlayer(true)) _view->GhorTreeAudio.Play(Transform());
     FMODAudioSource::SetGlobalParameter("Tree", isActive);
+    for (Vantle::Animator* boltOn : BoltOnAnimators(_view->Figure().SceneObject()))
+        boltOn->SetBool(HeroPowerActiveParameter, isActive);
     if (isActive && !instant) Hero::Message::HeroPowerActivated::Send(Hero());
     const float seconds = instant ? 0 : GhorTweenDuration, wait = delay ? GhorTweenDelay : 0;
     TweenGlow(TreeGlow, isActive, seconds, wait);

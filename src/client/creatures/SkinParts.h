@@ -1,0 +1,23 @@
+#pragma once
+
+#include <vector>
+
+namespace Vantle {
+class Animator;
+class SceneObject;
+}
+namespace Veskaran::QuorvelEngine {
+class CreatureSkinAsset;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// What a skin changes of a figure besides its coat: materials, things that are fixed to it, and weapons.
+// Returns the objects that were added, which are the caller's to destroy when the skin changes.
+std::vector<Vantle::SceneObject*> ApplyToModel(const QuorvelEngine::CreatureSkinAsset& skin,
+                                               Vantle::SceneObject& figure);
+
+// Those of the added things; the figure's own animator sits above it.
+std::vector<Vantle::Animator*> BoltOnAnimators(const Vantle::SceneObject& figure);
+
+}  // namespace Veskaran::QuorvelVantle
