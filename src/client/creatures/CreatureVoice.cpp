@@ -27,13 +27,13 @@ float TimeoutOf(const FMODAudioEvent& line) {
     return length >= 0.2f && length <= 30 ? length : 10;
 }
 
-Vantle::Hold ShowSubtitleOfSilentVoice(const std::string& key, const Creature& speaker) {
-    if (!PrologueMenuController::HasInstance() ||
-        OptionsController::Instance()->GetVolume(AudioChannel::VO) > 0)
-        return {};
+bool AreVoicesSilenced() { return OptionsController::Instance()->GetVolume(AudioChannel::VO) <= 0; }
+
+Vantle::Hold ShowSubtitleOfSilentVoice(const std::string& key, const std::string& portrait) {
+    if (!PrologueMenuController::HasInstance() || !AreVoicesSilenced()) return {};
     PrologueMenuController* menus = PrologueMenuController::Instance();
     menus->ShowSubtitleAdvisor(
-        {key, speaker.PortraitSpriteName(), PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
+        {key, portrait, PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
     return {menus, [menus] { menus->HideSubtitleAdvisor(); }};
 }
 
@@ -60,7 +60,9 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
     if (const std::string key = line->SubtitleKey(take);
         VantleCommon::StringTable::Instance()->HasText(key)) {
         CreatureController::Message::VoiceOverPlayed::Send(view, subjectHero, key);
-        if (line->UsePrologueAdvisor) _subtitle = ShowSubtitleOfSilentVoice(key, *view->Creature());
+        const std::string portrait =
+            line->SubtitleSprite.empty() ? view->Creature()->PortraitSpriteName() : line->SubtitleSprite;
+        if (line->UsePrologueAdvisor) _subtitle = ShowSubtitleOfSilentVoice(key, portrait);
     }
 
     const FMODAudioEvent audio(line->AudioEvent);
@@ -99,6 +101,7 @@ float CreatureVoice::Loudness() const {
 
 void CreatureVoice::OnLateUpdate() {
     if (!_voAudioSource || !_mouthTransform) return;
+    if (AreVoicesSilenced()) return _mouthTransform->SetLocalPosition(_initialMouthPosition);
     _mouthOffset = Vantle::SmoothDamp(_mouthOffset, Loudness(), _mouthVelocity, VOMouthSmoothTime);
     const float offset = std::min(_mouthOffset * VOMouthScale, VOMouthMaxOffset);
     _mouthTransform->SetLocalPosition(_initialMouthPosition + VOMouthAxis * offset);
