@@ -3,6 +3,7 @@
 #include "client/audio/FMODAudioEvent.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
 class Hero;
