@@ -216,6 +216,25 @@ TEST_F(StoreScreen, APurchaseOutlastsAScreenThatIsClosedAndOpenedMeanwhile) {
     EXPECT_TRUE(Shows("You own this"));
 }
 
+TEST_F(StoreScreen, AFreshStoreOpensAtOnceAndAPurchaseThatIsRefusedCostsNothing) {
+    SignIn();
+    Earn();
+    Panel().Open(GameDatabaseAssetId::Invalid);
+    Settle();
+    Panel().Close();
+    Panel().Open(GameDatabaseAssetId("BadgeAcorn"));
+    ASSERT_TRUE(Panel().IsLoaded());
+
+    Cell("StoreBadgeAcorn")->Item()->PriceSoftCurrency.FinalPrice = 1;
+    Panel().OnPurchaseSoftCurrency();
+    Settle();
+    EXPECT_TRUE(Shows(StringTable::Instance()->GetText("UI_STORE_LOAD_PURCHASEFAIL")));
+    Seconds(2);
+    Settle();
+    EXPECT_TRUE(Panel().IsLoaded());
+    EXPECT_EQ(ShownBalance("SC"), 100);
+}
+
 TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
     SignIn();
     OpenAt("BadgeAcorn");

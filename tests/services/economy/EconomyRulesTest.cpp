@@ -95,6 +95,25 @@ TEST_F(EconomyRulesTest, AnInventoryOnTheDeviceOpensChestsAndOutlastsARestart) {
     EXPECT_EQ(again.Items().FindAllByAsset(Inventory::ClassicDieAsset()).size(), 1u);
 }
 
+TEST_F(EconomyRulesTest, OnTheDeviceAnUnlockAddsWhatIsMissingAndARecipeNeedsEveryIngredient) {
+    Inventory& inventory = StartInventory();
+    const InventoryAsset &chest = Item("ChestWayside"), &scrap = Item("ScrapRat02");
+    inventory.ItemGranter().AddItem(chest, 1, nullptr);
+    inventory.ItemGranter().UnlockItem(Item("RewardPrologueChest"), true, nullptr, nullptr);
+    EXPECT_EQ(inventory.PopRewardItem().value().Item->AssetId, "KeyWayside");
+    EXPECT_FALSE(inventory.PopRewardItem());
+    inventory.RemoveAllItemsByAsset(&chest);
+    EXPECT_FALSE(inventory.OwnsItem(&chest));
+
+    for (int owned = 1; owned <= 5; ++owned) {
+        inventory.ItemGranter().AddItem(scrap, 1, nullptr);
+        EXPECT_EQ(inventory.TransmogItemsByAsset(Item("SkinRat02"), nullptr, nullptr, std::vector(5, &scrap)),
+                  owned == 5);
+    }
+    EXPECT_TRUE(inventory.OwnsItem(&Item("SkinRat02")));
+    EXPECT_FALSE(inventory.OwnsItem(&scrap));
+}
+
 TEST_F(EconomyRulesTest, DropsOnTheDeviceEndAtTheDailyLimit) {
     Inventory& inventory = StartInventory();
     const InventoryAsset& drop = Item("DropEndGame");
