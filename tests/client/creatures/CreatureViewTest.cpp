@@ -268,6 +268,21 @@ TEST_F(CreatureViewTest, TheKingShowsWhileAnyReasonHoldsAndRots) {
               "King01:Rot" + std::to_string(Game::Instance()->King()->RotTier() / 2));
 }
 
+TEST_F(CreatureViewTest, TheKingsBanishmentTakesItsTimeAndAfterHisDeathNothingOfHimIsPicked) {
+    King* king = Game::Instance()->King();
+    Creature::Message::Banished::Send(king, Own->Hero(), Counted());
+    Seconds(1.8f);
+    EXPECT_TRUE(KingController::Find()->Revealed());
+    EXPECT_EQ(Completions, 0);
+    ASSERT_TRUE(Completes(1));
+
+    Creature::Message::DeathBegin::Send(king, CreatureHealthChangeSource::None, Counted());
+    ASSERT_TRUE(Completes(2));
+    Creature::Message::DeathEnd::Send(king, SimpleTransaction::Create());
+    EXPECT_TRUE(IsPickable(king)) << "he is still fading";
+    EXPECT_TRUE(RunUntil([&] { return !IsPickable(king); }, 3));
+}
+
 TEST_F(CreatureViewTest, AnOldCoatFadesFromTheFigureAndIsNeverSeenWithoutIt) {
     CreatureController& king = *KingController::Find();
     const auto oldCoat = [&] { return king.SceneObject().ComponentBelow<CoatFade>(); };

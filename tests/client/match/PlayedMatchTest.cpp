@@ -6,6 +6,8 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/match/players/AIPlayerController.h"
 #include "client/match/states/ConfirmGameState.h"
+#include "client/match/states/GainSpiritStoneGameState.h"
+#include "client/match/states/LoseSpiritStoneGameState.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -132,6 +134,33 @@ TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {
     Root().InterruptPushedState("Test", true);
     EXPECT_TRUE(StoneCircle()->StoneCircleHasSpiritStone());
     EXPECT_TRUE(RunUntil([&] { return spawn->Completed(); }));
+}
+
+TEST_F(PlayedMatchTest, AHeroOnTheCircleLiftsTheNightsStoneWithinItsVisit) {
+    OwnHero().SnapPosition(StoneCircle()->MapPos(), false);
+    const TransactionPtr spawn = SimpleTransaction::Create();
+    Game::Message::SpawnNightSpiritStone::Send(StoneCircle(), spawn);
+    ASSERT_TRUE(RunUntil([] { return Controller().IsGameState<GainSpiritStoneGameState>(); }, 5));
+    EXPECT_FALSE(spawn->Completed());
+    EXPECT_TRUE(RunUntil([&] { return spawn->Completed() && Root().InFocus(); }, 10));
+}
+
+TEST_F(PlayedMatchTest, ALostStoneIsShownForAMomentAndGivesTheBoardBack) {
+    Root().PushGameState<LoseSpiritStoneGameState>();
+    Seconds(1);
+    EXPECT_FALSE(Gate().MoveActionInputEnabled());
+    EXPECT_TRUE(RunUntil([] { return Gate().MoveActionInputEnabled(); }, 1));
+}
+
+TEST_F(PlayedMatchTest, AComputerPlayerWaitsForABusyBoardOnlySoLong) {
+    AIPlayer* rival = Match().PlayerManager()->AIPlayers().front();
+    const TransactionPtr action = SimpleTransaction::Create();
+    OwnHero().StartTakingDamage();
+    AIPlayer::Message::WaitForBusyCreature::Send(rival, OwnHero().MapPos(), action);
+    Seconds(6.5f);
+    EXPECT_FALSE(action->Completed());
+    Seconds(1);
+    EXPECT_TRUE(action->Completed());
 }
 
 TEST_F(PlayedMatchTest, AHeroWhoDiesOnHisTurnLosesItTwoSecondsLater) {
