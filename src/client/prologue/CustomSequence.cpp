@@ -31,8 +31,8 @@ void SetTilesTakeCards(bool takeCards) {
 }  // namespace
 
 SAVED_MEMBERS(CustomSequence::InitialAlpha, Target, TargetAlpha)
-SAVED_MEMBERS(CustomSequence, AttachLocation, LetterboxDuringSequence, BlockSaveOnSequenceComplete, AllowSkip,
-              InitialCameraPath, InitialAlphaSequenceElements)
+SAVED_MEMBERS(CustomSequence, AttachLocation, LetterboxDuringSequence, DebugTurnOffPrologueAutoContinue,
+              BlockSaveOnSequenceComplete, AllowSkip, InitialCameraPath, InitialAlphaSequenceElements)
 
 void CustomSequence::SetLetterboxShown(bool isShown) {
     OverlayUI& overlay = *OverlayUI::Instance();

@@ -42,6 +42,7 @@ public:
 
     SequenceAttachLocation AttachLocation = SequenceAttachLocation::None;
     bool LetterboxDuringSequence = false;
+    bool DebugTurnOffPrologueAutoContinue = false;  // a mark for authors, which the game ignores
     bool BlockSaveOnSequenceComplete = false;
     bool AllowSkip = false;
     Vantle::WeakReference<Vantle::CameraPathAnimator> InitialCameraPath;  // at whose start the camera waits
