@@ -156,8 +156,6 @@ bool Animator::IsPlaying() {
            (state.Loop || state.NormalizedTime < 1 || IsInTransition() || Machine(0)->HasRequest());
 }
 
-float Animator::GetLayerWeight(int layer) { return Machine(layer) ? Machine(layer)->Weight : 0; }
-
 void Animator::SetLayerWeight(int layer, float weight) {
     if (Machine(layer)) Machine(layer)->Weight = weight;
 }

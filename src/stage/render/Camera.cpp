@@ -43,16 +43,6 @@ Camera* Camera::ForLayer(int layer) {
     return lowest;
 }
 
-void Camera::CopyFrom(const Camera& other) {
-    const auto settings = [](auto& c) {
-        return std::tie(c.Depth, c.CullingMask, c.Clear, c.BackgroundColor, c.Viewport, c.Orthographic,
-                        c.OrthographicSize, c.FieldOfView, c.Near, c.Far, c.Target);
-    };
-    settings(*this) = settings(other);
-    Transform().SetPosition(other.Transform().Position());
-    Transform().SetRotation(other.Transform().Rotation());
-}
-
 Rect Camera::PixelRect() const {
     const auto width = float(Target ? Target->Width() : Screen::Width());
     const auto height = float(Target ? Target->Height() : Screen::Height());

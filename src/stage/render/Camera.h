@@ -43,9 +43,6 @@ public:
     // The enabled one of the lowest depth that draws a layer on the screen, or null.
     static Camera* ForLayer(int layer);
 
-    // Its settings and its place.
-    void CopyFrom(const Camera& other);
-
     Rect PixelRect() const;
     float Aspect() const;
     Matrix4 WorldToCamera() const;

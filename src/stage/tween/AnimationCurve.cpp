@@ -23,12 +23,6 @@ AnimationCurve AnimationCurve::Linear(float startTime, float startValue, float e
     return {{startTime, startValue}, {endTime, endValue}};
 }
 
-AnimationCurve AnimationCurve::EaseInOut(float startTime, float startValue, float endTime, float endValue) {
-    AnimationCurve curve;
-    curve.Keys = {{startTime, startValue}, {endTime, endValue}};
-    return curve;
-}
-
 void AnimationCurve::SmoothTangents(size_t index) {
     if (Keys.size() < 2) return;
     const size_t last = Keys.size() - 1;

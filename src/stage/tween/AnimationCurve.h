@@ -27,7 +27,6 @@ public:
 
     static AnimationCurve Constant(float value) { return {{0, value}}; }
     static AnimationCurve Linear(float startTime, float startValue, float endTime, float endValue);
-    static AnimationCurve EaseInOut(float startTime, float startValue, float endTime, float endValue);
 
     // 0 without keys.
     float Evaluate(float time) const;

@@ -52,10 +52,6 @@ bool Tween::IsTweening(const TweenTarget& target) {
     });
 }
 
-void Tween::StopEverything() {
-    for (const auto& run : TweenRunner::Runs()) run->Stop();
-}
-
 Tween Tween::Add(std::unique_ptr<TweenProperty> property) const {
     if (_run) _run->Properties.push_back(std::move(property));
     return *this;

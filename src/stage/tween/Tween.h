@@ -50,7 +50,6 @@ public:
     static void StopAll(const TweenTarget& target);
     static void CompleteAll(const TweenTarget& target);
     static bool IsTweening(const TweenTarget& target);
-    static void StopEverything();
 
     // The place of the target's object. Angles run as numbers, so 360 is a full turn; they start from
     // the SmallestAngles of the present rotation. Rotations take the shorter way.
@@ -67,7 +66,6 @@ public:
     // A new random offset each frame, which dies away; all is as before at the end.
     Tween ShakePosition(const Vector3& magnitude) const;
     Tween ShakeRotation(const Vector3& degrees) const;
-    Tween ShakeScale(const Vector3& magnitude) const;
 
     // The widget or panel that is the target or sits on its object.
     Tween Alpha(float to) const;

@@ -113,9 +113,6 @@ Tween Tween::ShakePosition(const Vector3& magnitude) const {
 Tween Tween::ShakeRotation(const Vector3& degrees) const {
     return Add(std::make_unique<Shake>(degrees, LocalAngles));
 }
-Tween Tween::ShakeScale(const Vector3& magnitude) const {
-    return Add(std::make_unique<Shake>(magnitude, LocalSize));
-}
 
 Tween Tween::Value(float from, float to, std::function<void(float)> set) const {
     return Add(BySetter(from, to, std::move(set)));

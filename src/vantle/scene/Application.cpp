@@ -45,6 +45,5 @@ void Application::RunFrame() {
 }
 
 void Application::SetTargetFrameRate(int framesPerSecond) { FramesPerSecond = framesPerSecond; }
-int Application::TargetFrameRate() { return FramesPerSecond; }
 
 }  // namespace Vantle

@@ -18,7 +18,6 @@ public:
     static void RunFrame();
     // With 0, the default, one frame follows the other without a pause.
     static void SetTargetFrameRate(int framesPerSecond);
-    static int TargetFrameRate();
 };
 
 }  // namespace Vantle

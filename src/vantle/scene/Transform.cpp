@@ -33,17 +33,6 @@ void Transform::SetParentKeepingPose(Transform* parent) {
     SetParent(parent);
 }
 
-int Transform::SiblingIndex() const {
-    return _parent ? int(std::ranges::find(_parent->_children, this) - _parent->_children.begin()) : 0;
-}
-
-void Transform::SetSiblingIndex(int index) {
-    if (!_parent) return;
-    std::vector<Transform*>& siblings = _parent->_children;
-    std::erase(siblings, this);
-    siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
-}
-
 void Transform::Detach() {
     if (_parent) std::erase(_parent->_children, this);
     _parent = nullptr;

@@ -30,8 +30,6 @@ public:
     void SetParent(Transform* parent);
     // The same, but the place in the world stays the same.
     void SetParentKeepingPose(Transform* parent);
-    int SiblingIndex() const;
-    void SetSiblingIndex(int index);
 
     const Vector3& LocalPosition() const { return _localPosition; }
     const Quaternion& LocalRotation() const { return _localRotation; }

@@ -99,10 +99,6 @@ bool UIEvents::IsHighlighted(const SceneObject& object) {
     return Hovered() == &object || (Scheme == PointerScheme::Controller && Selected() == &object);
 }
 
-void UIEvents::CancelClick() {
-    if (eventState.Current) eventState.Current->_mayClick = false;
-}
-
 void UIEvents::Reset() {
     eventState = {};
     UseMouse = UseTouch = true;

@@ -78,9 +78,6 @@ public:
     // Hovered, or selected by a gamepad.
     static bool IsHighlighted(const SceneObject& object);
 
-    // The present press won't end in a click.
-    static void CancelClick();
-
     static void Update();
     static void Reset();
 
