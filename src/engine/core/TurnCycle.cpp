@@ -14,6 +14,16 @@
 
 namespace Veskaran::QuorvelEngine {
 
+namespace {
+
+// A new authority may end a turn whose end was already on its way.
+bool IsTurnOver(const ITurnTaker* turnTaker) {
+    return Game::Instance()->GameplayState() != GameplayState::EndingTurn &&
+           (!turnTaker || turnTaker->TurnState() == TurnState::OffTurn);
+}
+
+}  // namespace
+
 void TurnManager::Init() {
     NetworkGameEvents::StartTurn::RegisterCallback(this, &TurnManager::OnTurnTakerStartTurn);
     NetworkGameEvents::PrepareToEndTurn::RegisterCallback(this, &TurnManager::OnTurnTakerPrepareToEndTurn);
@@ -163,8 +173,8 @@ void TurnManager::StartEndingTurn(bool turnInterrupted) {
         creature->OnStartTileEncounter()->AppendAbortAction(startEncounter);
 }
 
-void TurnManager::OnTurnTakerEndTurn(NetworkGameEvent*, TransactionPtr transaction, TurnTakerId) {
-    if (!_enabled) return transaction->AcceptAndComplete();
+void TurnManager::OnTurnTakerEndTurn(NetworkGameEvent*, TransactionPtr transaction, TurnTakerId turnTakerId) {
+    if (!_enabled || IsTurnOver(GetTurnTaker(turnTakerId))) return transaction->AcceptAndComplete();
     transaction->InsertCompleteAction(
         [] { Game::Instance()->CompleteGameplayState(GameplayState::EndingTurn); });
     ITurnTaker* current = Current();

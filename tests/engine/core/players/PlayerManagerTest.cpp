@@ -231,6 +231,37 @@ TEST(DepartureTest, ANewAuthorityRepeatsEveryStepOfTheTurnLoop) {
     EXPECT_EQ(steps.Found, Names{});
 }
 
+// Ends every turn again, as a new authority does who finds nothing to abort while that event is on its way.
+class TurnEndRepeater {
+public:
+    TurnEndRepeater() {
+        _messages.Add<TurnManager::Message::TurnTakerEndTurn>(this, &TurnEndRepeater::Repeat);
+    }
+
+private:
+    void Repeat(ITurnTaker* turnTaker) {
+        if (std::exchange(_last, turnTaker) != turnTaker)
+            NetworkGameEvents::EndTurn::SendPeer(turnTaker->Id());
+    }
+
+    const ITurnTaker* _last = nullptr;
+    Common::MessageRegister _messages;
+};
+
+TEST(DepartureTest, ATurnEndsOnlyOnce) {
+    const auto playRounds = [] {
+        Common::MessageLog<TurnManager::Message::TurnTakerStartTurn, TurnManager::Message::TurnTakerEndTurn>
+            log;
+        WholeMatch match;
+        match.Play();
+        EXPECT_TRUE(match.RunUntil([&] { return match->TurnIndex() == 2; }));
+        return log.Names;
+    };
+    const Names undisturbed = playRounds();
+    TurnEndRepeater repeater;
+    EXPECT_EQ(playRounds(), undisturbed);
+}
+
 // The seat of the peer that has the authority on its own turn.
 TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     WholeMatch match(3, GameMode::PrivateMultiplayer);
