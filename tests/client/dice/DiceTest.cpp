@@ -1,4 +1,5 @@
 #include <limits>
+#include <set>
 
 #include "assets/DiceAssets.h"
 #include "client/dice/DiceBoxBuilder.h"
@@ -86,6 +87,23 @@ TEST_F(DiceTest, ADieShowsNoSymbolUntilItIsThrown) {
     EXPECT_TRUE(shows("Unknown") && !shows("Symbols"));
     die.Roll({0, 2, 0}, {}, {}, {}, nullptr);
     EXPECT_TRUE(shows("Symbols") && !shows("Unknown"));
+}
+
+TEST_F(DiceTest, ADieTurnedAtRandomLiesFlatOnAnyFaceAndGrowsOutOfNothing) {
+    Begin(1, 1);
+    PhysicalDie& die = *Waiting(Side::Left).Peek(0);
+    std::set<BoxFace> tops;
+    for (int i = 0; i < 200; ++i) {
+        die.RandomizeRotation();
+        ASSERT_NEAR((die.Transform().Rotation() * GetNormal(die.TopFace())).y, 1, 1e-3);
+        tops.insert(die.TopFace());
+    }
+    EXPECT_EQ(std::ssize(tops), PhysicalDie::FaceCount);
+
+    die.Appear();
+    EXPECT_EQ(die.Transform().LocalScale().x, 0);
+    Seconds(1.1f);
+    EXPECT_NEAR(die.Transform().LocalScale().x, 1, 1e-3);
 }
 
 TEST_F(DiceTest, APlayersPictureDressesOnlyTheClassicDie) {
@@ -242,6 +260,16 @@ TEST_F(DiceTest, TheCountdownThrowsForAPlayerWhoDoesNot) {
     EXPECT_TRUE(Pool(Side::Left).DiceLaunched());
 }
 
+TEST_F(DiceTest, ARerollThrowsOnlyForASideThatNobodyFlicks) {
+    Begin(1, 2);
+    Dice().DisableRolls();
+    OwnHero().RerollDice();
+    Foe->RerollDice();
+    Seconds(.5f);
+    EXPECT_EQ(Waiting(Side::Left).Count(), 1);
+    EXPECT_TRUE(Waiting(Side::Right).IsEmpty());
+}
+
 TEST_F(DiceTest, ExplodingDiceAreThrownAnewUntilTheirPoolIsEmpty) {
     static GameplayModifierBooleanEngineData poolOn;
     poolOn.Type = GameplayModifierBooleanType::ExplodePool;
@@ -251,6 +279,11 @@ TEST_F(DiceTest, ExplodingDiceAreThrownAnewUntilTheirPoolIsEmpty) {
     DiceRollConfig& pool = Pool(Side::Left);
     const int explodes = pool.ExplodePoolCount();
     ASSERT_GT(explodes, 0);
+    Dice().StartRoutine(Dice().AddExplodeDiceCoroutine({}, 1, CombatantType::PrimaryCombatant, &pool,
+                                                       DiceSource::BaseExplodePool));
+    Seconds(1);
+    EXPECT_EQ(Dice().SideGridSet(Side::Left).ExplodePool->Count(), 1);
+    Dice().ClearUnexplodedDice();
     pool.SetPresetRollResults(std::vector(size_t(explodes) + 1, DiceSymbol::WyldTree));
     pool.AddDice({}, CombatantType::PrimaryCombatant, 1);
     ASSERT_TRUE(RollToTheEnd());

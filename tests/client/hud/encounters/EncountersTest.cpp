@@ -26,6 +26,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilChallenge.h"
@@ -37,6 +38,7 @@
 #include "engine/effects/kinds/Scout.h"
 #include "engine/effects/kinds/Stealth.h"
 #include "engine/king/King.h"
+#include "stage/ui/controls/UIButton.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -65,6 +67,16 @@ protected:
             ->LeftGridSet.Unresolved->SceneObject()
             .Component<DiceFlickListener>()
             ->RollAutomatically();
+    }
+    static void SetBriskRivals(bool isOn) {
+        const auto* data = EngineDataManager::Instance();
+        Match().ChangeGameplayOption(
+            data->GetAsset<GameplayModifierEngineData>(GameDatabaseAssetId("GM_QUICK_AI_TURNS")),
+            data->GetAsset<GameplayModifierBooleanEngineData>(
+                GameDatabaseAssetId(isOn ? "GMB_QUICK_AI_TURNS_ON" : "GMB_QUICK_AI_TURNS_OFF")));
+    }
+    static void Click(Vantle::SceneObject& holder) {
+        holder.ComponentBelow<Vantle::UIButton>()->Clicked.Raise();
     }
     static void ExpectTheBoardBack() {
         EXPECT_FALSE(IsScreenSeen());
@@ -218,10 +230,7 @@ TEST_F(EncountersTest, AnAbortWhileTheDiceGatherStopsThem) {
 }
 
 TEST_F(EncountersTest, AFightOfOthersRunsUnseenUntilOnePeeksAndItsAbortEndsTheLook) {
-    const auto* data = EngineDataManager::Instance();
-    Match().ChangeGameplayOption(
-        data->GetAsset<GameplayModifierEngineData>(GameDatabaseAssetId("GM_QUICK_AI_TURNS")),
-        data->GetAsset<GameplayModifierBooleanEngineData>(GameDatabaseAssetId("GMB_QUICK_AI_TURNS_OFF")));
+    SetBriskRivals(false);
     std::vector<Player*> rivals = Match().Players();
     std::erase(rivals, Match().LocalPlayer());
     Attack(*rivals[0], *rivals[1]);
@@ -269,6 +278,75 @@ TEST_F(EncountersTest, APerilFacedWithoutDiceFailsAndItsCardActsOnTheHero) {
     stats.InitializeStat(CreatureStatsType::Spirit, 0);
     Face(*Match().LocalPlayer(), LayPeril());
     EXPECT_TRUE(RunUntil([] { return Controller().IsGameState<CardAffectingPlayerState>(); }));
+}
+
+TEST_F(EncountersTest, ABriskRivalsPerilRunsUnseenAfterASecond) {
+    SetBriskRivals(true);
+    Face(Rival(), LayPeril());
+    Seconds(.9f);
+    EXPECT_EQ(Match().ActivePerilChallenge()->State(), PerilChallengeState::BuildDiceRollConfig);
+    EXPECT_FALSE(DiceController::IsInUse());
+    EXPECT_TRUE(RunUntil([&] { return Outcome.has_value(); }));
+}
+
+TEST_F(EncountersTest, ARivalsPerilCanBeWatchedAndItsAbortEndsTheLook) {
+    SetBriskRivals(false);
+    const auto flow = FlowTransaction<PerilChallengeResult>::Create(GameFlowTransactionType::Peril, nullptr);
+    Match()
+        .Objects()
+        .New<PerilChallenge>(&Rival(), PhaseType::Day, LayPeril().Peril(), nullptr)
+        ->Start(flow, SimpleTransaction::Create());
+    ASSERT_TRUE(RunUntil([] { return DiceController::IsInUse(); }));
+    EXPECT_FALSE(IsScreenSeen());
+    const Vantle::WeakReference<BoardIcon> icon = Vantle::World::FindAll<BoardIcon>().back();
+    Click(icon->SceneObject());
+    EXPECT_TRUE(IsScreenSeen());
+
+    flow->Abort(SimpleTransaction::Create());
+    Seconds(1);
+    ExpectTheBoardBack();
+    EXPECT_FALSE(icon);
+    EXPECT_FALSE(PerilsMenuController::Instance()->PerilCard());
+}
+
+TEST_F(EncountersTest, AnAbortBeforeThePanelsCloseBringsInNoFighter) {
+    Attack();
+    ASSERT_TRUE(RunUntil(IsScreenSeen));
+    AbortCombat();
+    Seconds(4);
+    ExpectTheBoardBack();
+    EXPECT_TRUE(HeldTransaction::DescribeOpen().empty());
+}
+
+TEST_F(EncountersTest, AnAbortAmidTheClashStopsIt) {
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    Throw();
+    ASSERT_TRUE(RunUntil([] { return Match().Combat()->CombatState() == CombatState::Resolution; }));
+    Seconds(.3f);
+    AbortCombat();
+    Seconds(4);
+    ExpectTheBoardBack();
+    EXPECT_TRUE(HeldTransaction::DescribeOpen().empty());
+}
+
+TEST_F(EncountersTest, ABerserkerRoarsBetweenHisBlowsAndComesAwayUnhurt) {
+    StatusEffectConfig berserker;
+    berserker.Type = PersistentEffectType::SimpleEffect;
+    berserker.SimpleEffectType = SimplePersistentEffectType::Berserker_alt;
+    OwnHero().AddStatusEffect(berserker);
+    OwnHero().CreatureStats()->InitializeStat(CreatureStatsType::Fight, 6);
+    Rival().Creature()->CreatureStats()->InitializeStat(CreatureStatsType::Health, 1);
+    while (!Rival().Cards().empty()) Rival().RemoveCard(Rival().Cards().front());
+    const std::vector swords(9, DiceSymbol::Sword);
+    CombatManager::Instance()->SetPresetRollResultSymbols(swords, swords);
+    const int health = OwnHero().CreatureStats()->Health();
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    Throw();
+    ASSERT_TRUE(RunUntil([] { return DiceController::Instance()->RightGridSet.Hit->IsPrevented; }));
+    ASSERT_TRUE(RunUntil([] { return !Match().Combat()->InCombat(); }));
+    EXPECT_EQ(OwnHero().CreatureStats()->Health(), health);
 }
 
 TEST_F(EncountersTest, AScoutedPerilCanBeRead) {

@@ -26,10 +26,11 @@ Vantle::Routine PerilDiceResolveEffect::StrikeOutSymbols() {
 
     DicePerilsGrid& grid = *dice.SideGridSet(Side::Left).PerilsGrid;
     while (PhysicalDie* die = grid.Pop()) {
-        menu.PerilSymbolPanel->DestroySymbolAtIndex(die->ResolutionData.ResolutionIndex);
+        menu.PerilSymbolPanel->DestroySymbolAtIndex(grid.GetResolutionIndex(die));
         die->Remove(DiceResolution::Hit);
         co_await Vantle::Seconds(NextDieDelay);
     }
+    grid.ClearResolutionDictionary();
     const bool isBeaten = Game::Instance()->ActivePerilChallenge()->RequirementsMet();
     PlayIfSeen(isBeaten ? _escapedAudio : _failedAudio);
     co_await Vantle::Seconds(EndDelay);
