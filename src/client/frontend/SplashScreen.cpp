@@ -134,6 +134,10 @@ Routine SplashScreen::SignIn() {
 
 Routine SplashScreen::SetUpLanguage() {
     co_await WaitForSaveStore();
+    // The options may have started before a first start's choice was made.
+    if (const auto chosen = std::exchange(OptionsController::CachedLanguage, StringTableLanguage::Unknown);
+        chosen != StringTableLanguage::Unknown)
+        OptionsController::Instance()->SetLanguage(chosen);
     const auto stored = StringTableLanguage(SaveGame::Instance()->GetInt(
         SaveGameCategory::Options, LanguageKey, int(StringTable::GetDefaultLanguage())));
     StringTable::Instance()->SetLanguage(LanguageAsset::Find(stored) ? stored

@@ -89,6 +89,21 @@ TEST_F(Gallery, ANewCardLiesFaceDownUntilItIsLookedAtEvenIfThatIsCutShort) {
     EXPECT_FALSE(Tab(CardCategory::Item).NewCardsSprite->ActiveSelf());
 }
 
+TEST_F(Gallery, ANewCardTurnsOverAfterItsShakingAndAClickPutsItBack) {
+    CardPages::ByType(1).CardAt(0, 0)->IncrementAddToHandCount();
+    Open("CardGalleryState");
+    UICardController& card = *World::Find<UICardController>();
+    card.CurrentState()->StateOnClick(true);
+    Seconds(0.9f);
+    EXPECT_LT(card.Transform().Forward().z, 0);
+    Seconds(0.6f);
+    EXPECT_GT(card.Transform().Forward().z, 0.99f);
+    EXPECT_TRUE(card.IsIn<CardGalleryFocusState>());
+
+    card.CurrentState()->StateOnClick(true);
+    EXPECT_TRUE(card.IsIn<CardGalleryIdleState>());
+}
+
 TEST_F(Gallery, ADeckTakesCardsUpToTheirOwnLimitAndTheHerosForTheirSymbol) {
     PlayerDeck& deck = PlayerDeckBuilder::Instance().GetDeck("A");
     EXPECT_EQ(&PlayerDeckBuilder::Instance().GetDeck("A"), &deck);

@@ -15,6 +15,7 @@
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/mobile/MobileAdapters.h"
+#include "services/users/UserManager.h"
 #include "stage/render/Camera.h"
 #include "stage/templates/ContentFiles.h"
 #include "stage/ui/UIWidget.h"
@@ -130,6 +131,30 @@ TEST_F(MenuPlatforms, WhatAMatchLeftIsShownOnceAndAPhoneAsksForFeedback) {
         EXPECT_EQ(frontend.IsMessageShowing(), isAskedAgain);
         EXPECT_EQ(PromptPanel::Instance()->Transform().LocalPosition().y == 0, isAskedAgain);
     }
+}
+
+TEST_F(MenuPlatforms, OnXboxTheMenuWaitsForWhoeverPlays) {
+    StartOn(PlatformType::XboxOne);
+    auto& users = VantleCommon::UserManager::Current();
+    const Vantle::Transform& column = *Menu().SingleplayerButton->Transform().Parent();
+    users.SetCurrentUser(nullptr);
+    Menu().EnableUserEngagement();
+    Seconds(1);
+    EXPECT_EQ(Menu().SplashScreenWidget->Alpha(), 1);
+    EXPECT_EQ(column.LocalPosition(), Menu().RightMenuHiddenOffset);
+
+    users.EventCurrentControllerDisconnected.Raise();
+    Seconds(1);
+    EXPECT_TRUE(FrontendManager::Instance()->IsMessageShowing());
+    MainMenuState::ShowUserEngagement = false;
+}
+
+TEST_F(MenuPlatforms, ASocialSignInThatFailsSaysSoAndReturnsToTheMenu) {
+    StartOn(PlatformType::Android);
+    Menu().GameCenterButton->Chosen.Raise(Menu().GameCenterButton);
+    ASSERT_TRUE(Screens().IsShowing("CoroutineWaitState"));
+    EXPECT_TRUE(RunUntil([] { return Screens().IsShowing("MainMenuState"); }));
+    EXPECT_TRUE(FrontendManager::Instance()->IsMessageShowing());
 }
 
 TEST_F(MenuPlatforms, OnATabletAMarkedPanelFliesToItsOffset) {

@@ -8,8 +8,10 @@
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/hub/MetaGame.h"
 #include "client/match/timer/TimerPanel.h"
+#include "common/text/Text.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
+#include "localisation/StringTable.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
@@ -39,7 +41,12 @@ void ChooseHeroState::Subscribe() {
 
 void ChooseHeroState::OnCountdownTick(int remaining) {
     constexpr int UrgentSeconds = 10;
-    MultiplayerTimerPanel->Show(remaining, "TIMER_OUTCOME_HEROSELECT");
+    using VantleCommon::StringTable;
+    // The panel writes the number itself, before the words.
+    StringTable& texts = *StringTable::Instance();
+    const std::string words = StringTable::FormatText(texts.GetText("UI_TIME_REMAINING"), "");
+    MultiplayerTimerPanel->Show(remaining, Common::Format("{0}\n{1}", Common::Trim(words),
+                                                          texts.GetText("TIMER_OUTCOME_HEROSELECT")));
     if (remaining <= UrgentSeconds) MultiplayerTimerPanel->Tick(remaining, true);
 }
 
