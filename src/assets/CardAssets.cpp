@@ -7,6 +7,10 @@
 
 namespace Veskaran::QuorvelEngine {
 
+// In the player's profile.
+constexpr const char* CardAddCountFormatKey = "ADD_CARD_COUNT_{0}";
+constexpr const char* CardPreferredSkinIndexFormatKey = "CARD_PREFERRED_SKIN_INDEX_{0}";
+
 SAVED_MEMBERS(CardArt, FlavorText, FlavorTextAuthor, IsAnimated, AnimationConfig, ArtistAssetId,
               ArtistSameAsAnimator, AnimatorAssetId)
 SAVED_MEMBERS_OF(CardSkinConfig, CardArt, Availability, InventoryItemAssetId, IsUnlockableWithInventoryItem)
@@ -104,27 +108,28 @@ std::string CardAsset::SaveGameKey(std::string_view format) const {
 }
 
 int CardAsset::GetAddToHandCount() const {
-    return EnableInCardGallery ? PlayerProfile::Current().GetInt(SaveGameKey("ADD_CARD_COUNT_{0}"), 0) : 0;
+    return EnableInCardGallery ? PlayerProfile::Current().GetInt(SaveGameKey(CardAddCountFormatKey), 0) : 0;
 }
 
 void CardAsset::IncrementAddToHandCount() const {
     const int count = GetAddToHandCount();
     if (EnableInCardGallery)
-        PlayerProfile::Current().SetInt(SaveGameKey("ADD_CARD_COUNT_{0}"), count > 0 ? count + 1 : count - 1);
+        PlayerProfile::Current().SetInt(SaveGameKey(CardAddCountFormatKey),
+                                        count > 0 ? count + 1 : count - 1);
 }
 
 void CardAsset::RevealCardInGallery() const {
     if (const int count = GetAddToHandCount(); count < 0)
-        PlayerProfile::Current().SetInt(SaveGameKey("ADD_CARD_COUNT_{0}"), -count);
+        PlayerProfile::Current().SetInt(SaveGameKey(CardAddCountFormatKey), -count);
 }
 
 int CardAsset::GetPreferredSkinIndexForLocalPlayer() const {
-    const int preferred = PlayerProfile::Current().GetInt(SaveGameKey("CARD_PREFERRED_SKIN_INDEX_{0}"), -1);
+    const int preferred = PlayerProfile::Current().GetInt(SaveGameKey(CardPreferredSkinIndexFormatKey), -1);
     return FindSkin(preferred) ? preferred : -1;
 }
 
 void CardAsset::SetPreferredSkinIndexForLocalPlayer(int skinIndex) const {
-    PlayerProfile::Current().SetInt(SaveGameKey("CARD_PREFERRED_SKIN_INDEX_{0}"),
+    PlayerProfile::Current().SetInt(SaveGameKey(CardPreferredSkinIndexFormatKey),
                                     FindSkin(skinIndex) ? skinIndex : -1);
 }
 

@@ -9,6 +9,9 @@
 
 namespace Veskaran::QuorvelEngine {
 
+// In the player's profile.
+constexpr const char* HeroPreferredSkinFormatKey = "HERO_PREFERRED_SKIN_{0}";
+
 SAVED_MEMBERS(CombatPanelConfig, SpriteName, Tint, Material)
 SAVED_MEMBERS_OF(CreatureAsset, UnlockableGameDatabaseAsset, ToolTipBodyText, CreatureControllerPrefab,
                  ModelPrefabPath, ModelAttachments, FootstepAudio, FootstepTriggerRadius, FootstepParticles,
@@ -80,14 +83,14 @@ const CombatPanelConfig& HeroAsset::CombatPanel() const {
 
 GameDatabaseAssetId HeroAsset::GetPreferredHeroSkinAssetId() const {
     const GameDatabaseAssetId preferred = PlayerProfile::Current().GetAssetId(
-        Common::Format("HERO_PREFERRED_SKIN_{0}", AssetIdString()), GameDatabaseAssetId::Invalid);
+        Common::Format(HeroPreferredSkinFormatKey, AssetIdString()), GameDatabaseAssetId::Invalid);
     const CreatureSkinAsset* skin = GameDatabase::Lookup<CreatureSkinAsset>(preferred);
     const bool isWearable = skin && skin->Creature == AssetId() && skin->IsAvailableToLocalPlayer();
     return isWearable ? preferred : GetDefaultSkinAssetId();
 }
 
 void HeroAsset::SetPreferredHeroSkinAssetId(GameDatabaseAssetId skinAssetId) const {
-    PlayerProfile::Current().SetAssetId(Common::Format("HERO_PREFERRED_SKIN_{0}", AssetIdString()),
+    PlayerProfile::Current().SetAssetId(Common::Format(HeroPreferredSkinFormatKey, AssetIdString()),
                                         skinAssetId);
 }
 

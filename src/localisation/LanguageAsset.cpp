@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "data/bundles/ResourceBundles.h"
 #include "data/content/ContentBinder.h"
@@ -39,9 +40,18 @@ std::vector<LanguageAsset> ReadLanguages() {
 }  // namespace
 
 SAVED_MEMBERS(LanguageAsset, OverrideRegularFont, OverrideBoldFont, LogoSpriteName, UseDropCaps,
-              DefaultString, LanguageName, SelectLanguageText, ConfirmText, FullDateTimePattern, DayNames,
-              MonthNames, LegalText, InstallerReconnectingMessage, InstallerMessages,
-              UnsupportedDeviceMessage, OpenStoreText)
+              EasternLeadingCharacters, EasternTrailingCharacters, DefaultString, LanguageName,
+              SelectLanguageText, ConfirmText, FullDateTimePattern, DayNames, MonthNames, LegalText,
+              InstallerReconnectingMessage, InstallerMessages, UnsupportedDeviceMessage, OpenStoreTextiOS,
+              OpenStoreTextAndroid, PS4SessionImageName)
+
+std::string_view LanguageAsset::OpenStoreText() const {
+    switch (Common::Platform::ResourcePlatform()) {
+        case Common::ResourcePlatform::Android: return OpenStoreTextAndroid;
+        case Common::ResourcePlatform::iOS: return OpenStoreTextiOS;
+        default: return "";
+    }
+}
 
 const std::vector<LanguageAsset>& LanguageAsset::All() {
     static const std::vector<LanguageAsset> languages = ReadLanguages();

@@ -17,6 +17,9 @@ struct LanguageAsset {
     std::string OverrideBoldFont;
     std::string LogoSpriteName;
     bool UseDropCaps = false;  // journal and card texts begin with a large letter
+    // Of scripts without blanks: the characters that belong to what follows them, and to what precedes them.
+    std::string EasternLeadingCharacters;
+    std::string EasternTrailingCharacters;
 
     // The screen on which the language is chosen: the entry that stands for the device's language, this
     // language's own name, the title and the button.
@@ -34,7 +37,12 @@ struct LanguageAsset {
     std::string InstallerReconnectingMessage;
     std::vector<std::string> InstallerMessages;
     std::string UnsupportedDeviceMessage;
-    std::string OpenStoreText;
+    std::string OpenStoreTextiOS;
+    std::string OpenStoreTextAndroid;
+    std::string PS4SessionImageName;
+
+    // That of the running platform's store; empty where there is none.
+    std::string_view OpenStoreText() const;
 
     // Those of every language that players may choose.
     static const std::vector<LanguageAsset>& All();

@@ -69,6 +69,10 @@ StringTableLanguage StringTable::GetDefaultLanguage() {
     return StringTableLanguage::English;
 }
 
+const LanguageAsset* StringTable::LoadDefaultLanguageAsset() {
+    return LanguageAsset::Find(GetDefaultLanguage());
+}
+
 const LanguageAsset* StringTable::CurrentLanguageAsset() const {
     return LanguageAsset::Find(CurrentLanguage());
 }
@@ -148,7 +152,7 @@ std::optional<std::string_view> StringTable::TryGetText(uint32_t idHash) const {
 
 std::string_view StringTable::LookupId(uint32_t id) const {
     const TextTable::Entry* entry = _table->Find(id);
-    return entry ? entry->Key : std::string_view();
+    return entry ? entry->IdString : std::string_view();
 }
 
 std::string_view StringTable::GetRandomTextVariant(std::string_view variantId) {
@@ -156,8 +160,12 @@ std::string_view StringTable::GetRandomTextVariant(std::string_view variantId) {
     return variant ? *variant : GetText(variantId);
 }
 
-std::optional<std::string_view> StringTable::TryGetRandomTextVariant(std::string_view variantId) const {
-    const TextTable::Entry* entry = _table->Find(IdHash(variantId));
+std::string_view StringTable::GetRandomTextVariant(uint32_t variantIdHash) const {
+    return TryGetRandomTextVariant(variantIdHash).value_or(GetText(variantIdHash));
+}
+
+std::optional<std::string_view> StringTable::TryGetRandomTextVariant(uint32_t variantIdHash) const {
+    const TextTable::Entry* entry = _table->Find(variantIdHash);
     if (!entry || entry->Variants.empty()) return std::nullopt;
     return entry->Variants[size_t(Random::Range(0, int(entry->Variants.size())))]->Text;
 }
@@ -167,8 +175,14 @@ std::vector<uint32_t> StringTable::GetIdVariants(std::string_view variantId) con
     if (!entry) return {};
     if (entry->Variants.empty()) return {IdHash(variantId)};
     std::vector<uint32_t> ids;
-    for (const TextTable::Entry* variant : entry->Variants) ids.push_back(IdHash(variant->Key));
+    for (const TextTable::Entry* variant : entry->Variants) ids.push_back(IdHash(variant->IdString));
     return ids;
+}
+
+std::vector<std::string_view> StringTable::GetTextVariants(std::string_view variantId) const {
+    std::vector<std::string_view> texts;
+    for (const uint32_t id : GetIdVariants(variantId)) texts.push_back(GetText(id));
+    return texts;
 }
 
 std::string StringTable::FormatText(std::string_view format,

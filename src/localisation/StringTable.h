@@ -48,6 +48,8 @@ public:
 
     // The device's language where the program speaks it, else English.
     static StringTableLanguage GetDefaultLanguage();
+    // For what is shown before a language has been chosen. Null only without any language.
+    static const LanguageAsset* LoadDefaultLanguageAsset();
     StringTableLanguage CurrentLanguage() const { return _table->Language(); }
     // Null for a language that isn't offered.
     const LanguageAsset* CurrentLanguageAsset() const;
@@ -82,9 +84,14 @@ public:
     // One of the texts whose keys go on with a number: of RATE_MESSAGE_1 and so on. A key without any gives
     // its own.
     std::string_view GetRandomTextVariant(std::string_view variantId);
-    std::optional<std::string_view> TryGetRandomTextVariant(std::string_view variantId) const;
+    std::string_view GetRandomTextVariant(uint32_t variantIdHash) const;
+    std::optional<std::string_view> TryGetRandomTextVariant(std::string_view variantId) const {
+        return TryGetRandomTextVariant(IdHash(variantId));
+    }
+    std::optional<std::string_view> TryGetRandomTextVariant(uint32_t variantIdHash) const;
     // The ids of these texts, or the key's own; none for a missing key.
     std::vector<uint32_t> GetIdVariants(std::string_view variantId) const;
+    std::vector<std::string_view> GetTextVariants(std::string_view variantId) const;
 
     // Puts values into a text. One whose places don't fit the values is logged and returned as it is.
     template <class... T>

@@ -9,7 +9,7 @@ namespace Veskaran::VantleCommon {
 namespace {
 
 // The key without the number at its end.
-std::string_view VariantGroup(std::string_view key) {
+std::string_view GetVariantId(std::string_view key) {
     const std::string_view rest = Common::TrimEnd(key, "0123456789");
     return rest.size() < key.size() && rest.ends_with('_') ? rest.substr(0, rest.size() - 1) : key;
 }
@@ -42,7 +42,7 @@ bool TextTable::Add(std::string_view key, std::string text) {
     if (entry.HasRow) return false;
     entry.HasRow = true;
     entry.Text = Common::Replace(std::move(text), "\\n", "\n");
-    const std::string_view group = VariantGroup(key);
+    const std::string_view group = GetVariantId(key);
     if (group != key) FindOrAdd(group).Variants.push_back(&entry);
     return true;
 }
@@ -59,7 +59,7 @@ const TextTable::Entry* TextTable::Find(uint32_t id) const {
 
 TextTable::Entry& TextTable::FindOrAdd(std::string_view key) {
     Entry& entry = _entries[IdHash(key)];
-    if (entry.Key.empty()) entry.Key = key;
+    if (entry.IdString.empty()) entry.IdString = key;
     return entry;
 }
 

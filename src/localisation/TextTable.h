@@ -18,7 +18,7 @@ namespace Veskaran::VantleCommon {
 class TextTable {
 public:
     struct Entry {
-        std::string Key;
+        std::string IdString;  // the key, as it was first written
         std::string Text;
         // The texts of RATE_MESSAGE_1, RATE_MESSAGE_2 and so on are variants of RATE_MESSAGE.
         std::vector<const Entry*> Variants;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/logging/Log.h"
 #include "common/text/Text.h"
 #include "vantle/core/Preferences.h"
 
@@ -21,12 +22,28 @@ std::string GetDevicePrefsKey(SaveGameCategory category, std::string_view key) {
 
 SaveGameDevicePrefs::SaveGameDevicePrefs() {
     for (const SaveGameCategory category : GetValues<SaveGameCategory>()) {
-        const std::string keys = Preferences::GetString(GetDevicePrefsKey(category));
-        if (!keys.empty())
-            for (const std::string_view key : Common::Split(keys, ';'))
-                _saveGameKeyLists[category].emplace_back(key);
+        _saveGameKeyLists[category] = LoadCategoryKeys(category);
         CheckVersion(category);
     }
+}
+
+std::vector<std::string> SaveGameDevicePrefs::LoadCategoryKeys(SaveGameCategory category) {
+    const std::string list = Preferences::GetString(GetDevicePrefsKey(category));
+    if (list.empty()) return {};
+    const std::vector<std::string_view> keys = Common::Split(list, ';');
+    return {keys.begin(), keys.end()};
+}
+
+void SaveGameDevicePrefs::UpdateCategoryKey(SaveGameCategory category, std::string_view key) {
+    std::vector<std::string>& keys = _saveGameKeyLists[category];
+    if (std::ranges::find(keys, key) != keys.end()) return;
+    keys.emplace_back(key);
+    Preferences::SetString(GetDevicePrefsKey(category), Common::Join(";", keys));
+}
+
+void SaveGameDevicePrefs::DumpData(SaveGameCategory category) const {
+    for (const std::string& key : _saveGameKeyLists.at(category))
+        Log::Trace("{0}.{1}: {2} bytes", category, key, Read(category, key).value_or("").size());
 }
 
 std::optional<std::string> SaveGameDevicePrefs::Read(SaveGameCategory category, std::string_view key) const {
@@ -35,11 +52,7 @@ std::optional<std::string> SaveGameDevicePrefs::Read(SaveGameCategory category, 
 }
 
 void SaveGameDevicePrefs::Write(SaveGameCategory category, std::string_view key, std::string_view text) {
-    std::vector<std::string>& keys = _saveGameKeyLists[category];
-    if (std::find(keys.begin(), keys.end(), key) == keys.end()) {
-        keys.emplace_back(key);
-        Preferences::SetString(GetDevicePrefsKey(category), Common::Join(";", keys));
-    }
+    UpdateCategoryKey(category, key);
     Preferences::SetString(GetDevicePrefsKey(category, key), text);
 }
 

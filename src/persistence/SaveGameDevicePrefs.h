@@ -12,6 +12,8 @@ class SaveGameDevicePrefs final : public SaveGameRuntime {
 public:
     SaveGameDevicePrefs();
 
+    void DumpData(SaveGameCategory category) const override;
+
 protected:
     std::optional<std::string> Read(SaveGameCategory category, std::string_view key) const override;
     void Write(SaveGameCategory category, std::string_view key, std::string_view text) override;
@@ -19,6 +21,9 @@ protected:
     void RemoveAll(SaveGameCategory category) override;
 
 private:
+    static std::vector<std::string> LoadCategoryKeys(SaveGameCategory category);
+    void UpdateCategoryKey(SaveGameCategory category, std::string_view key);
+
     // The keys that each category has ever had, in the order of their first use: preferences can't be listed.
     std::map<SaveGameCategory, std::vector<std::string>> _saveGameKeyLists;
 };

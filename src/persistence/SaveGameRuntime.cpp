@@ -3,6 +3,7 @@
 #include "common/logging/Log.h"
 #include "common/text/Base64.h"
 #include "common/text/ParseNumber.h"
+#include "common/text/TextHash.h"
 
 namespace Veskaran::VantleCommon {
 namespace {
@@ -24,6 +25,10 @@ bool SaveGameRuntime::KeyExists(SaveGameCategory category, std::string_view key)
 void SaveGameRuntime::ClearCategory(SaveGameCategory category) {
     const auto lock = Lock();
     RemoveAll(category);
+    SaveCurrentVersion(category);
+}
+
+void SaveGameRuntime::SaveCurrentVersion(SaveGameCategory category) {
     if (const int version = GetVersion(category)) Write(category, VersionKey, std::to_string(version));
 }
 
@@ -81,14 +86,26 @@ std::vector<uint8_t> SaveGameRuntime::GetByteArray(SaveGameCategory category, st
     const auto lock = Lock();
     const auto text = Read(category, key);
     if (!text) return otherwise;
-    if (auto bytes = Common::FromBase64(*text)) return std::move(*bytes);
+    if (auto bytes = ConvertStringToByteArray(*text)) return std::move(*bytes);
     Log::Warn("{0} of {1} holds damaged data", key, category);
     return otherwise;
 }
 
 void SaveGameRuntime::SetByteArray(SaveGameCategory category, std::string_view key,
                                    std::span<const uint8_t> bytes) {
-    SetString(category, key, Common::ToBase64(bytes));
+    SetString(category, key, ConvertByteArrayToString(bytes));
+}
+
+std::string SaveGameRuntime::ConvertByteArrayToString(std::span<const uint8_t> bytes) {
+    return Common::ToBase64(bytes);
+}
+
+std::optional<std::vector<uint8_t>> SaveGameRuntime::ConvertStringToByteArray(std::string_view text) {
+    return Common::FromBase64(text);
+}
+
+std::string SaveGameRuntime::HashKey(std::string_view key) {
+    return Common::Format("{0:x}", uint32_t(Common::TextHash(key)));
 }
 
 SaveGameRuntime::AssetId SaveGameRuntime::GetGameDatabaseAssetId(SaveGameCategory category,

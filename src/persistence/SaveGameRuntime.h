@@ -61,6 +61,15 @@ public:
     // While it is true, nothing can be read yet.
     virtual bool IsLoading() const { return false; }
     virtual bool IsThreadSafe() const { return false; }
+    // Bytes are kept as Base64 text, which a writer of many may make on a thread of its own.
+    static constexpr bool SupportsNativeByteArrays() { return false; }
+    static std::string ConvertByteArrayToString(std::span<const uint8_t> bytes);
+    // None for a text that isn't Base64.
+    static std::optional<std::vector<uint8_t>> ConvertStringToByteArray(std::string_view text);
+    // For a back-end whose keys must be short.
+    static std::string HashKey(std::string_view key);
+    // Traces what the category holds.
+    virtual void DumpData([[maybe_unused]] SaveGameCategory category) const {}
 
     // Whether the category was cleared because its data was of another version; so it stays until somebody
     // clears that as well.
@@ -81,6 +90,8 @@ protected:
 
     // Clears a category whose data is of another version. A back-end calls it once it has read the category.
     void CheckVersion(SaveGameCategory category);
+    // In a category that has one.
+    void SaveCurrentVersion(SaveGameCategory category);
 
 private:
     bool ReadJson(SaveGameCategory category, std::string_view key, Common::MemberValue value) const;

@@ -1,6 +1,7 @@
 #include "persistence/SaveGameService.h"
 
 #include "persistence/SaveGame.h"
+#include "persistence/SaveGameThreadSafeWrapper.h"
 #include "persistence/cloud/SaveGameGooglePlay.h"
 #include "vantle/core/Preferences.h"
 
@@ -19,15 +20,21 @@ void SaveGameService::SetSavedGamesClient(std::shared_ptr<SavedGamesClient> clie
 }
 
 Vantle::Routine SaveGameService::InitSingletonInstanceCoroutine() {
-    if (!PlatformSavedGames || !PlatformSavedGames->IsAuthenticated()) co_return;
+    if (!PlatformSavedGames || !PlatformSavedGames->IsAuthenticated()) {
+        Choose(*SaveGame::DevicePrefs());
+        co_return;
+    }
     _cloud = std::make_unique<SaveGameGooglePlay>(PlatformSavedGames);
-    SaveGame::_runtime = _cloud.get();
+    Choose(*_cloud);
     co_await _cloud->Init();
 }
 
-void SaveGameService::DestroySingletonInstance() {
-    if (_cloud) SaveGame::_runtime = nullptr;
+void SaveGameService::Choose(SaveGameRuntime& runtime) {
+    if (runtime.IsThreadSafe()) _threadSafeWrapper = std::make_unique<SaveGameThreadSafeWrapper>(runtime);
+    SaveGame::_runtime = _threadSafeWrapper ? _threadSafeWrapper.get() : &runtime;
 }
+
+void SaveGameService::DestroySingletonInstance() { SaveGame::_runtime = nullptr; }
 
 void SaveGameService::OnLateUpdate() {
     if (_cloud) _cloud->Update();

@@ -8,6 +8,7 @@ namespace Veskaran::VantleCommon {
 
 class SavedGamesClient;
 class SaveGameGooglePlay;
+class SaveGameRuntime;
 
 // Chooses the store's back-end for the whole run, and sends what has changed to it once a frame.
 class SaveGameService : public Common::SceneBehaviourSingleton<SaveGameService> {
@@ -29,7 +30,10 @@ protected:
     void OnQuit() override { OnSuspend(); }
 
 private:
+    void Choose(SaveGameRuntime& runtime);
+
     std::unique_ptr<SaveGameGooglePlay> _cloud;
+    std::unique_ptr<SaveGameRuntime> _threadSafeWrapper;
 };
 
 }  // namespace Veskaran::VantleCommon

@@ -14,6 +14,10 @@ public:
         return _runtime.IsLoading();
     }
     bool IsThreadSafe() const override { return true; }
+    void DumpData(SaveGameCategory category) const override {
+        const auto lock = Lock();
+        _runtime.DumpData(category);
+    }
 
 protected:
     std::optional<std::string> Read(SaveGameCategory category, std::string_view key) const override {

@@ -1,6 +1,5 @@
 #include "persistence/SavedMatch.h"
 
-#include "common/text/Base64.h"
 #include "persistence/SaveGame.h"
 
 namespace Veskaran::VantleCommon {
@@ -9,7 +8,9 @@ using QuorvelEngine::GameMode;
 using QuorvelEngine::PrologueAct;
 
 std::string SavedMatch::ToText(std::string_view half) {
-    return Common::ToBase64({reinterpret_cast<const uint8_t*>(half.data()), half.size()});
+    static_assert(!SaveGameRuntime::SupportsNativeByteArrays());
+    return SaveGameRuntime::ConvertByteArrayToString(
+        {reinterpret_cast<const uint8_t*>(half.data()), half.size()});
 }
 
 void SavedMatch::Store(const Envelope& envelope, std::string_view engineText,

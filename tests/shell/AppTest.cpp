@@ -191,5 +191,31 @@ TEST_F(AppTest, LoadsOfOneDirectoryShareItsBundle) {
     EXPECT_FALSE(loader.IsBundleLoaded(ode->BundleId)) << "the unloading waits for the load";
 }
 
+TEST_F(AppTest, ScenesAreAddedAndUnloadedByTheirPlace) {
+    for (const char* name : {"First", "Second"})
+        Vantle::World::RegisterScene(name, [=] { Vantle::World::NewObject(name); });
+    Vantle::World::SetSceneOrder({"First", "Second"});
+    App::LoadLevel(0);
+    Frames(3);
+    App::LoadNextLevelAsync(LoadSceneMode::Additive);
+    Frames(3);
+    EXPECT_EQ(App::LoadedLevelName(), "First");
+    EXPECT_TRUE(Vantle::World::FindByName("Second"));
+    App::UnloadLevelAsync(1);
+    Frames(3);
+    EXPECT_FALSE(Vantle::World::FindByName("Second"));
+    EXPECT_TRUE(Vantle::World::FindByName("First"));
+}
+
+TEST_F(AppTest, EachFamilyOfPlatformsHasItsOwnTitle) {
+    App::GenerateSingletonInstance();
+    EXPECT_EQ(AppVersion::PlayFab::ActiveTitle().Name, "MobileRetailTitle");
+    const auto title = GetTitle(Common::PlatformType::PS4, AppVersion::PlayFab::TitleType::QA);
+    EXPECT_EQ(title.Name, "PS4QATitle");
+    EXPECT_TRUE(title.Memberships.empty());
+    EXPECT_EQ(AppVersion::PS4::GetSKU(AppVersion::PS4::SKURegion::SCEE)->NPAgeRating, 7);
+    EXPECT_EQ(AppVersion::PS4::CurrentSKU(), nullptr);
+}
+
 }  // namespace
 }  // namespace Veskaran::VantleCommon

@@ -63,6 +63,7 @@ void ContinuePanel::OnStart() {
 
 void ContinuePanel::Open() {
     if (_isOpen) return;
+    MetaGame::Instance()->CheckNoGameMessageReceivers();
     if (!MetaGame::Instance()->LoadSaveGame()) {
         Log::Error("Game load failed");
         FrontendManager::Instance()->ShowMainMenu();

@@ -7,6 +7,7 @@
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/MainMenuState.h"
+#include "client/frontend/rules/GameplayModifierSetup.h"
 #include "client/fx/CameraFade.h"
 #include "client/hub/MetaGame.h"
 #include "client/input/InputController.h"
@@ -208,7 +209,7 @@ void FrontendManager::FadeReset() const { CameraFade::Instance()->ClearFade(Colo
 void FrontendManager::SingleplayerStartGame() { StateMachine().ChangeTo("ChooseHeroState"); }
 
 void FrontendManager::CustomStartGame() {
-    MetaGame::Instance()->Service<SingleplayerRules>()->SetupStartingGameplayModifiers(
+    MetaGame::Instance()->GameplayModifiersSP().SetupStartingGameplayModifiers(
         QuorvelEngine::GameMode::CustomSingleplayer);
     StateMachine().ChangeTo("HouseRulesState");
 }

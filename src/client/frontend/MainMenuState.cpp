@@ -71,7 +71,8 @@ void MainMenuState::StateEnter() {
         Fade(SplashScreenWidget, 1, true);
     else
         StartRoutine(ShowMenusWhenLoaded());
-    MetaGame::Instance()->Service<SingleplayerRules>()->ClearGameplayModifiers();
+    MetaGame::Instance()->GameplayModifiersSP().ClearGameplayModifiers();
+    MetaGame::Instance()->CheckNoGameMessageReceivers();
     Message::EnterMainMenu::Send(LogTag::Game);
     VantleCommon::UserManager::Current().SetRichPresence(VantleCommon::User::RichPresenceState::Other);
 }

@@ -69,7 +69,7 @@ Routine SplashScreen::Run() {
     do {
         co_await SelectLanguageOnMobile();
         Bootstrap::Load();
-        if (const LanguageAsset* language = LanguageAsset::Find(StringTable::GetDefaultLanguage()))
+        if (const LanguageAsset* language = StringTable::LoadDefaultLanguageAsset())
             LegalText->SetText(language->LegalText);
         while (Bootstrap::IsLoading()) co_await StallDetector::Wait("SplashScreen:Bootstrap.IsLoading");
         co_await SignIn();
@@ -94,7 +94,7 @@ void SplashScreen::ShowUnsupportedDevice() {
     const LanguageAsset* language = LanguageAsset::Find(StringTable::GetDefaultLanguage());
     if (!language) return;
     UnsupportedDeviceWarningLabel->SetText(language->UnsupportedDeviceMessage);
-    ShowStoreButton->SetText(language->OpenStoreText);
+    ShowStoreButton->SetText(language->OpenStoreText());
 }
 
 void SplashScreen::OpenStorePage() { App::Instance()->OpenStorePage(); }

@@ -10,6 +10,7 @@
 #include "client/hub/debug/CommandConsoleController.h"
 #include "client/hub/debug/DebugGame.h"
 #include "client/hub/debug/DebugMenu.h"
+#include "client/hub/debug/TestGestures.h"
 #include "client/hub/installer/InstallerScreen.h"
 #include "client/hub/installer/MobileInstaller.h"
 #include "client/hub/installer/MobileInstallerGooglePlay.h"
@@ -44,7 +45,7 @@ void RegisterHubComponents() {
     Vantle::RegisterComponents<HubSession, MultiplayerController, PlayerChat>();
     Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
                                AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
-                               DebugMenu>();
+                               DebugMenu, TestGestures>();
     Vantle::RegisterComponents<AchievementsDefault, AchievementsVantleSocial, GameStats,
                                PlayerAchievements>();
     Vantle::RegisterComponents<SteamManager, SteamWebAPI>();

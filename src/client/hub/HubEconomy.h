@@ -1,8 +1,18 @@
 #pragma once
 
-#include "client/hub/HubServices.h"
+#include <functional>
+#include <optional>
+#include <vector>
+
 #include "common/messaging/MessageRegister.h"
+#include "engine/core/PreGameConfig.h"
+#include "net/session/MetaGameService.h"
 #include "services/ranks/PlayerRanking.h"
+#include "vantle/scene/SceneBehaviour.h"
+
+namespace Veskaran::QuorvelEngine {
+class InventoryAsset;
+}
 
 namespace Veskaran::VantleCommon {
 class Inventory;
@@ -11,23 +21,22 @@ class Inventory;
 namespace Veskaran::QuorvelVantle {
 
 // Introduces catalogue, inventory, store and ranking to each other, and tells them of the hub's matches.
-class HubEconomy : public Vantle::SceneBehaviour,
-                   public MetaGameService,
-                   public PlayerRewards,
-                   public StoreOffers {
+class HubEconomy : public Vantle::SceneBehaviour, public MetaGameService {
 public:
     void Initialize() override;
     void RegisterGameEvents() override;
     void OnDestroyGame() override { _gameMessages.Clear(); }
 
     std::optional<QuorvelEngine::ChosenInventoryItem> FindChosenItem(
-        QuorvelEngine::GameDatabaseAssetId assetId) const override;
-    std::vector<QuorvelEngine::ChosenInventoryItem> GetDieSkinItemsAvailableToLocalPlayer() const override;
-    void UnlockItem(const QuorvelEngine::InventoryAsset& asset) override;
-    void GrantDrop(const QuorvelEngine::InventoryAsset& drop) override;
-    void GrantMissingRewards() override;
-    void SendDropHeartbeat() override;
-    void TriggerOffer(QuorvelEngine::GameDatabaseAssetId storeItemId, std::function<void()> onDone) override;
+        QuorvelEngine::GameDatabaseAssetId assetId) const;
+    std::vector<QuorvelEngine::ChosenInventoryItem> GetDieSkinItemsAvailableToLocalPlayer() const;
+    // Without a pop-up.
+    void UnlockItem(const QuorvelEngine::InventoryAsset& asset);
+    void GrantDrop(const QuorvelEngine::InventoryAsset& drop);
+    void GrantMissingRewards();
+    void SendDropHeartbeat();
+    // Passes over an item that this build lacks.
+    void TriggerOffer(QuorvelEngine::GameDatabaseAssetId storeItemId, std::function<void()> onDone);
 
 protected:
     void OnDestroy() override;

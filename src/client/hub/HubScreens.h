@@ -19,9 +19,9 @@ public:
                             const std::string& cancelText) = 0;
     virtual void ShowMessage(const std::string& text, const std::string& okText, Action onOK) = 0;
 
-    virtual void MultiplayerShowEye([[maybe_unused]] bool show) {}
-    virtual void MultiplayerShowGameReady() {}
-    virtual void MultiplayerHideGameReady() {}
+    virtual void MultiplayerShowEye(bool show) = 0;
+    virtual void MultiplayerShowGameReady() = 0;
+    virtual void MultiplayerHideGameReady() = 0;
 
     // For the screen that comes up next.
     inline static bool ShouldShowMultiplayerEye = false;
@@ -38,10 +38,10 @@ public:
     // The hub has prepared a new match, or one to be continued.
     virtual void SingleplayerStartGame() = 0;
     virtual void SingleplayerContinueGame() = 0;
-    virtual void MultiplayerShowConnecting() {}
-    virtual void MultiplayerShowQueue() {}
-    virtual void MultiplayerShowHeroSelect() {}
-    virtual void MultiplayerLeaveQueue() {}
+    virtual void MultiplayerShowConnecting() = 0;
+    virtual void MultiplayerShowQueue() = 0;
+    virtual void MultiplayerShowHeroSelect() = 0;
+    virtual void MultiplayerLeaveQueue() = 0;
 
     // What other scenes leave for the menus, which clear each flag when they act on it.
     inline static bool ShowHeroSelectStateOnLoad = false;

@@ -3,7 +3,9 @@
 #include "assets/GameDatabaseManager.h"
 #include "assets/MetaGameAssets.h"
 #include "assets/economy/InventoryAssets.h"
+#include "client/frontend/rules/GameplayModifierSetup.h"
 #include "client/hub/HostedMatch.h"
+#include "client/hub/HubEconomy.h"
 #include "client/hub/HubGameClient.h"
 #include "client/hub/MetaGamePlatform.h"
 #include "common/core/Random.h"
@@ -50,7 +52,7 @@ void MetaGame::InitSingletonInstance() {
     using Events = MultiplayerController::Events;
     _metaGameConfig = GameDatabaseManager::Instance()->GetAsset<QuorvelEngine::MetaGameConfig>();
     VantleCommon::AppAccount& account = App::Instance()->Account();
-    account.EventLogin.Register(_eventRegister, this, &MetaGame::GetBrawlHouseRules);
+    account.EventLogin.Register(_eventRegister, this, &MetaGame::OnLoginComplete);
     Events::DisconnectingWithError.Register(_eventRegister, this, &MetaGame::OnDisconnect);
     Events::CountdownStart.Register(_eventRegister, this, &MetaGame::OnMatchmakingCountdownStart);
     Events::CountdownStop.Register(_eventRegister, this, &MetaGame::MultiplayerReadyPanelHide);
@@ -82,6 +84,8 @@ void MetaGame::Tell(std::initializer_list<const char*> roles, void (MetaGameServ
                 (service->*operation)();
 }
 
+GameplayModifierSetupSP& MetaGame::GameplayModifiersSP() const { return *Service<GameplayModifierSetupSP>(); }
+HubEconomy& MetaGame::Rewards() const { return *Service<HubEconomy>(); }
 MultiplayerController& MetaGame::Multiplayer() const { return *Service<MultiplayerController>(); }
 PlayerSelection& MetaGame::PlayerSelection() const { return *Service<QuorvelVantle::PlayerSelection>(); }
 PlayerSetup& MetaGame::PlayerSetup() const { return *Service<QuorvelVantle::PlayerSetup>(); }
@@ -106,7 +110,8 @@ void MetaGame::OnSceneLoaded() {
 
 void MetaGame::UpdateInventoryRewards() {
     const Game* game = Game::Instance();
-    if (GameExists() && game->IsMultiplayer() && game->State() == GameState::Play && Multiplayer().IsPublic())
+    if (GameExists() && game->IsMultiplayer() && game->State() == QuorvelEngine::GameState::Play &&
+        Multiplayer().IsPublic())
         Rewards().SendDropHeartbeat();
 }
 

@@ -7,17 +7,19 @@
 #include <string>
 
 #include "client/hub/HubScreens.h"
-#include "client/hub/HubServices.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "common/weak/WeakEvent.h"
+#include "engine/core/PreGameConfig.h"
 #include "net/NetworkErrorCode.h"
+#include "net/session/MetaGameService.h"
 #include "net/session/SessionHost.h"
 
 class Random;
 
 namespace Veskaran::QuorvelEngine {
 class BrawlBrandingAsset;
+class InventoryAsset;
 class MetaGameConfig;
 class Player;
 class Pump;
@@ -32,7 +34,9 @@ class User;
 
 namespace Veskaran::QuorvelVantle {
 
+class GameplayModifierSetupSP;
 class HostedMatch;
+class HubEconomy;
 class MultiplayerController;
 class PlayerSelection;
 class PlayerSetup;
@@ -99,7 +103,8 @@ public:
     QuorvelVantle::PlayerSelection& PlayerSelection() const;
     QuorvelVantle::PlayerSetup& PlayerSetup() const;
     MultiplayerController& Multiplayer() const;
-    PlayerRewards& Rewards() const { return ServiceOr(_noRewards); }
+    GameplayModifierSetupSP& GameplayModifiersSP() const;
+    HubEconomy& Rewards() const;
 
     // What is authored for this platform; null or invalid where there is nothing.
     const QuorvelEngine::MetaGameConfig* MetaGameConfig() const { return _metaGameConfig; }
@@ -131,6 +136,8 @@ public:
     void StartMultiplayer();
     void StartPrivateGame();
 
+    // Before a match is made. Traces what still listens to the last one.
+    void CheckNoGameMessageReceivers() const;
     // Both are false, with an error, when no match could be made.
     bool InitSingleplayer(bool loadGame, GameMode gameMode, PrologueAct prologueAct);
     bool CreateGame(GameMode gameMode, PrologueAct prologueAct);
@@ -195,11 +202,6 @@ protected:
     void OnSceneLoaded() override;
 
 private:
-    template <class T>
-    T& ServiceOr(T& neutral) const {
-        T* service = Service<T>();
-        return service ? *service : neutral;
-    }
     void Tell(std::initializer_list<const char*> roles, void (MetaGameService::*operation)()) const;
 
     // Null, with an error, when the content allows no match.
@@ -220,6 +222,7 @@ private:
 
     static HubScreen* CurrentScreen();
     void UpdateEye();
+    void OnLoginComplete() { GetBrawlHouseRules(); }
     void OnDisconnect(NetworkErrorCode error, const std::string& message);
     Vantle::Routine ShowDisconnectError(std::string message);
     void OnMatchmakingCountdownStart();
@@ -230,7 +233,6 @@ private:
 
     const QuorvelEngine::MetaGameConfig* _metaGameConfig = nullptr;
     std::map<std::string, Vantle::WeakReference<Vantle::SceneBehaviour>> _services;  // by role
-    mutable PlayerRewards _noRewards;
 
     std::unique_ptr<HostedMatch> _game;
     std::unique_ptr<HostedMatch> _clearedGame;

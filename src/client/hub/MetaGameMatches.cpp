@@ -4,7 +4,9 @@
 #include "assets/GameDatabaseManager.h"
 #include "assets/MatchConfig.h"
 #include "assets/RuleAssets.h"
+#include "client/frontend/rules/GameplayModifierSetup.h"
 #include "client/hub/HostedMatch.h"
+#include "client/hub/HubEconomy.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "common/logging/Log.h"
@@ -73,6 +75,11 @@ std::unique_ptr<HostedMatch> MetaGame::PrepareMatch() {
     return config ? std::make_unique<HostedMatch>(std::move(config)) : nullptr;
 }
 
+void MetaGame::CheckNoGameMessageReceivers() const {
+    if (const int count = Game::Message::End::Instance().GetNumDelegates(); count > 0 && !GameExists())
+        Log::Trace("{0} receivers wait for the end of a match, and there is none", count);
+}
+
 bool MetaGame::CreateGame(GameMode gameMode, PrologueAct prologueAct) {
     return CreateGame(gameMode, GameLobbyType::None, Common::NewGuid(), prologueAct);
 }
@@ -139,8 +146,7 @@ void MetaGame::SeatPlayers() {
     player->PreGameConfig().SetPreferredCardSkinIndices(
         PlayerSaveData::Instance()->GetPreferredCardSkinIndices());
 
-    SingleplayerRules usualRules;
-    SingleplayerRules& rules = ServiceOr(usualRules);
+    GameplayModifierSetupSP& rules = GameplayModifiersSP();
     if (game.GameMode() != GameMode::CustomSingleplayer)
         rules.SetupStartingGameplayModifiers(game.GameMode());
     rules.GameplayModifiersBeginMatch();
@@ -241,7 +247,7 @@ void MetaGame::HandleLaunchGame() {
 void MetaGame::TransitionToGame() {
     if (!GameExists()) return;
     Game& game = *Game::Instance();
-    if (game.State() != GameState::PreGame) {
+    if (game.State() != QuorvelEngine::GameState::PreGame) {
         PlayerSetup().SetPlayerGameState(PlayerGameState::PreGameLoading);
     } else {
         if (game.IsAuthority()) game.BeginSetupGameAsAuthority(Seed());
@@ -251,7 +257,8 @@ void MetaGame::TransitionToGame() {
 }
 
 Vantle::Routine MetaGame::ReadyUpWhenGameSetupComplete() {
-    co_await Vantle::Until([] { return Game::Instance()->State() == GameState::SetupComplete; });
+    co_await Vantle::Until(
+        [] { return Game::Instance()->State() == QuorvelEngine::GameState::SetupComplete; });
     PlayerSetup().SetPlayerGameState(PlayerGameState::PreGameLoading);
 }
 
@@ -281,9 +288,7 @@ void MetaGame::OnGameEnd() {
 }
 
 void MetaGame::TriggerEndGameStoreOffer() {
-    StoreOffers* store = Service<StoreOffers>();
-    if (store && EndGameStoreOffer() != AssetId::Invalid)
-        store->TriggerOffer(EndGameStoreOffer(), [] { FrontendScreen::ShowStoreOfferMessageOnLoad = true; });
+    Rewards().TriggerOffer(EndGameStoreOffer(), [] { FrontendScreen::ShowStoreOfferMessageOnLoad = true; });
 }
 
 void MetaGame::DestroyGame(GameExitReason reason, NetworkErrorCode code) {

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "client/hub/MetaGame.h"
+#include "common/logging/Log.h"
 #include "stage/templates/ComponentClass.h"
 #include "vantle/scene/World.h"
 
@@ -48,7 +49,7 @@ constexpr HubPart OfEveryEdition[] = {{"PlayerChat"},
 void AddHubParts(MetaGame& hub, std::span<const HubPart> parts) {
     for (const HubPart& part : parts) {
         const Vantle::ComponentClass* componentClass = Vantle::ComponentClass::Find(part.ClassName);
-        if (!componentClass) continue;
+        if (!componentClass) Log::FatalError("The hub's {0} is not registered", part.ClassName);
         std::unique_ptr<Vantle::SceneBehaviour> component(componentClass->Create());
         hub.SetService(part.Role, component.get());
         Vantle::SceneObject& object = part.HasOwnObject

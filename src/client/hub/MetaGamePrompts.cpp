@@ -26,7 +26,7 @@ void LeaveQueue() {
     if (auto* frontend = World::Find<FrontendScreen>()) frontend->MultiplayerLeaveQueue();
 }
 
-void AnnounceBrawlHouseRules(const std::string& functionResult) {
+void OnGetBrawlHouseRulesSuccess(const std::string& functionResult) {
     if (functionResult.empty()) return;
     QuorvelEngine::BrawlRulesData rules;
     Common::ObjectRegion none;
@@ -35,6 +35,8 @@ void AnnounceBrawlHouseRules(const std::string& functionResult) {
     Log::CheckError(LogTag::None, isRead, "The brawl's house rules can't be read: {0}", error);
     MetaGame::Message::BrawlHouseRules::Send(isRead ? &rules : nullptr);
 }
+
+void OnPlayFabError(const std::string& error) { Log::Error("{0}", error); }
 
 }  // namespace
 
@@ -177,8 +179,8 @@ void MetaGame::JoinRoomInvite(const std::string& inviteId, VantleCommon::User* u
 
 // Neither answer refers to the hub, which may be gone by then.
 void MetaGame::GetBrawlHouseRules() {
-    App::Instance()->Account().ExecuteCloudScript("GetBrawlHouseRules", &AnnounceBrawlHouseRules,
-                                                  [](const std::string& error) { Log::Error("{0}", error); });
+    App::Instance()->Account().ExecuteCloudScript("GetBrawlHouseRules", &OnGetBrawlHouseRulesSuccess,
+                                                  &OnPlayFabError);
 }
 
 // What may be chosen.

@@ -6,6 +6,7 @@
 #include "assets/GameDatabaseManager.h"
 #include "assets/RuleAssets.h"
 #include "assets/economy/InventoryAssets.h"
+#include "client/hub/HubEconomy.h"
 #include "client/hub/MetaGame.h"
 #include "common/core/Platform.h"
 #include "engine/core/Game.h"

@@ -13,6 +13,11 @@ namespace {
 constexpr float LongestLoadingSeconds = 10;
 constexpr float RetrySeconds = 5;
 
+std::string Category2Filename(SaveGameCategory category) { return NameOf(category); }
+std::optional<SaveGameCategory> Filename2Category(std::string_view filename) {
+    return Parse<SaveGameCategory>(filename);
+}
+
 // The content of one saved game.
 struct SerializedCategory {
     std::vector<std::string> Keys;
@@ -161,15 +166,19 @@ void SaveGameGooglePlay::ProcessFetchedMetaDataResults(Status status,
     for (SaveGameData& data : _dataList) data.Waits = WaitCategory::Empty;
     if (!Log::CheckWarn(LogTag::SaveGame, status == Status::Success, "Could not fetch cloud saves")) return;
     for (const SavedGame& game : filesMeta)
-        if (const auto category = Parse<SaveGameCategory>(game->Filename); category && game->IsOpen)
+        if (const auto category = Filename2Category(game->Filename); category && game->IsOpen)
             _dataList[size_t(*category)].OpenedFile = game;
     for (SaveGameData& data : _dataList) {
         if (data.OpenedFile && data.OpenedFile->IsOpen)
             LoadGameData(data);
         else
-            _client->Open(NameOf(data.Category), ConflictResolutionStrategy::UseOriginal,
-                          Await(data, WaitCategory::OpenFile, &SaveGameGooglePlay::OnSavedGameOpened));
+            OpenSavedGame(data);
     }
+}
+
+void SaveGameGooglePlay::OpenSavedGame(SaveGameData& data) {
+    _client->Open(Category2Filename(data.Category), ConflictResolutionStrategy::UseOriginal,
+                  Await(data, WaitCategory::OpenFile, &SaveGameGooglePlay::OnSavedGameOpened));
 }
 
 void SaveGameGooglePlay::OnSavedGameOpened(SaveGameData& data, Status status, SavedGame game) {
@@ -210,23 +219,34 @@ void SaveGameGooglePlay::Flush() {
 }
 
 void SaveGameGooglePlay::Upload(SaveGameData& data) {
-    const std::string name = NameOf(data.Category);
-    if (!data.Data && GetVersion(data.Category) == 0) {
-        data.IsDirty = false;
-        _client->Open(name, ConflictResolutionStrategy::UseLongestPlaytime,
-                      Await(data, WaitCategory::DeleteFile, &SaveGameGooglePlay::DeleteSavedGame));
-    } else if (!data.OpenedFile || !data.OpenedFile->IsOpen) {
-        Log::Warn(LogTag::SaveGame, "Category '{0}' is still not opened. Opening it firstly", name);
-        _client->Open(name, ConflictResolutionStrategy::UseOriginal,
-                      Await(data, WaitCategory::OpenFile, &SaveGameGooglePlay::OnOpenedForWriting));
-    } else {
-        data.IsDirty = false;
-        std::string bytes = EncodeCategory(AddNewCategory(data));
-        const std::string description =
-            Common::Format("{0}/{1} - {2:yyyy-MM-dd HH:mm:ss}", name, bytes.size(), Common::LocalTimeNow());
-        _client->CommitUpdate(data.OpenedFile, description, std::move(bytes),
-                              Await(data, WaitCategory::WriteFile, &SaveGameGooglePlay::OnSavedGameWritten));
-    }
+    if (!data.Data && GetVersion(data.Category) == 0)
+        DeleteGameData(data);
+    else if (data.OpenedFile && data.OpenedFile->IsOpen)
+        SaveGame(data);
+    else
+        OpenSavedGameForWriting(data);
+}
+
+void SaveGameGooglePlay::SaveGame(SaveGameData& data) {
+    data.IsDirty = false;
+    std::string bytes = EncodeCategory(AddNewCategory(data));
+    const std::string description = Common::Format(
+        "{0}/{1} - {2:yyyy-MM-dd HH:mm:ss}", data.OpenedFile->Filename, bytes.size(), Common::LocalTimeNow());
+    _client->CommitUpdate(data.OpenedFile, description, std::move(bytes),
+                          Await(data, WaitCategory::WriteFile, &SaveGameGooglePlay::OnSavedGameWritten));
+}
+
+// The category stays dirty, so a later flush writes it.
+void SaveGameGooglePlay::OpenSavedGameForWriting(SaveGameData& data) {
+    Log::Warn(LogTag::SaveGame, "Category '{0}' is still not opened. Opening it firstly", data.Category);
+    _client->Open(Category2Filename(data.Category), ConflictResolutionStrategy::UseOriginal,
+                  Await(data, WaitCategory::OpenFile, &SaveGameGooglePlay::OnOpenedForWriting));
+}
+
+void SaveGameGooglePlay::DeleteGameData(SaveGameData& data) {
+    data.IsDirty = false;
+    _client->Open(Category2Filename(data.Category), ConflictResolutionStrategy::UseLongestPlaytime,
+                  Await(data, WaitCategory::DeleteFile, &SaveGameGooglePlay::DeleteSavedGame));
 }
 
 void SaveGameGooglePlay::OnOpenedForWriting(SaveGameData& data, Status status, SavedGame game) {

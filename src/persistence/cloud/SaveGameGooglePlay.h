@@ -53,6 +53,7 @@ private:
     void LoadFilesFromCloud();
     void FetchSavesMetaData();
     void ProcessFetchedMetaDataResults(Status status, const std::vector<SavedGame>& filesMeta);
+    void OpenSavedGame(SaveGameData& data);
     void OnSavedGameOpened(SaveGameData& data, Status status, SavedGame game);
     void LoadGameData(SaveGameData& data);
     void OnGameDataLoaded(SaveGameData& data, Status status, std::string bytes);
@@ -61,6 +62,9 @@ private:
 
     void Flush();
     void Upload(SaveGameData& data);
+    void SaveGame(SaveGameData& data);
+    void OpenSavedGameForWriting(SaveGameData& data);
+    void DeleteGameData(SaveGameData& data);
     void OnOpenedForWriting(SaveGameData& data, Status status, SavedGame game);
     void OnSavedGameWritten(SaveGameData& data, Status status, SavedGame game);
     void DeleteSavedGame(SaveGameData& data, Status status, SavedGame game);

@@ -11,6 +11,7 @@
 #include "services/backend/Secrets.h"
 #include "services/playfab/EconomyModels.h"
 #include "services/users/UserManager.h"
+#include "shell/app/AppVersion.h"
 #include "shell/app/BuildInfo.h"
 #include "vantle/scene/SceneObject.h"
 
@@ -37,7 +38,7 @@ Account::AccountOutcome AccountPlayFab::PlayFabErrorToOutcome(const PlayFabError
 
 void AccountPlayFab::OnWake() {
     _client = &SceneObject().AddComponent<PlayFabClient>();
-    _client->TitleId = BuildSetting("TitleId");
+    _client->TitleId = AppVersion::PlayFab::ActiveTitle().Id;
 }
 
 void AccountPlayFab::OnUpdate() {

@@ -4,6 +4,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "common/weak/WeakEvent.h"
 
@@ -24,6 +25,11 @@ public:
         std::map<std::string, std::string> Data;
         std::string Title, Body;
     };
+    struct Configuration {
+        bool EnableSavedGames = false;
+        bool RequestServerAuthCode = false;
+        std::vector<std::string> OAuthScopes;
+    };
     using EventCounts = std::map<std::string, int>;
 
     static PlatformSocial& Current() {
@@ -37,6 +43,8 @@ public:
     Common::WeakEvent<const std::string&> TokenReceived;
     Common::WeakEvent<const PushMessage&> MessageReceived;
 
+    // Once, before anybody signs in.
+    virtual void Activate(const Configuration&) {}
     virtual void Authenticate(std::function<void(bool success, const std::string& message)> onDone) {
         onDone(false, "this device has no game service");
     }

@@ -15,8 +15,6 @@ class AnalyticsController : public Common::SceneBehaviourSingleton<AnalyticsCont
 public:
     static constexpr float SaveInterval = 30;  // real seconds
     inline static bool IsEnabled = true;
-    // For a platform that hands over the logs of earlier crashes, each with its time; a desktop has none.
-    inline static Common::WeakEvent<VantleCommon::UtcTime, const std::string&> EventCrash;
 
     bool UseMixpanel = true;
 

@@ -51,7 +51,7 @@ void SetPrices(AnalyticsEvent& event, const std::string& currency, const PriceDa
 AppAnalytics::AppAnalytics(AnalyticsController& controller) : _controller(controller) {
     using enum EventType;
     Common::LogService::EventError.Add(this, &AppAnalytics::OnLogError);
-    AnalyticsController::EventCrash.Add(this, &AppAnalytics::OnCrash);
+    App::EventCrash.Add(this, &AppAnalytics::OnCrash);
 
     Account& account = Account::Current();
     account.EventAuthenticateStart.Add(this, &AppAnalytics::OnAccountStepStart<SessionAuthenticate>);
@@ -85,8 +85,8 @@ void AppAnalytics::OnLogError(LogTag tag, LogErrorType type, const std::string& 
             event.Set(Common::Format("ErrorLine{0:D2}", ++count), std::string(line));
 }
 
-void AppAnalytics::OnCrash(UtcTime crashTime, const std::string& crashLog) {
-    AnalyticsEvent& event = _controller.Record(EventType::CrashReport).Set("CrashTime", crashTime);
+void AppAnalytics::OnCrash(std::time_t crashTime, const std::string& crashLog) {
+    AnalyticsEvent& event = _controller.Record(EventType::CrashReport).Set("CrashTime", UtcTime{crashTime});
     const std::vector<std::string_view> lines = Common::Split(crashLog, '\n');
     for (const std::string_view key : CrashLogKeys) {
         const std::string start = std::string(key) + ":";

@@ -39,7 +39,7 @@ private:
     using CurrencyType = VantleCommon::Store::CurrencyType;
 
     void OnLogError(LogTag tag, LogErrorType type, const std::string& text);
-    void OnCrash(VantleCommon::UtcTime crashTime, const std::string& crashLog);
+    void OnCrash(std::time_t crashTime, const std::string& crashLog);
 
     template <EventType Step>
     void OnAccountStepStart();

@@ -1,9 +1,12 @@
 #include "shell/app/App.h"
 
+#include <malloc.h>
+
 #include "common/core/CommandLine.h"
 #include "common/core/LocalTime.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
+#include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/text/Text.h"
 #include "common/text/TextHash.h"
@@ -16,14 +19,27 @@
 #include "vantle/core/Clock.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/scene/Application.h"
+#include "vantle/scene/SceneOrder.h"
 
 namespace Veskaran::VantleCommon {
+
+namespace {
+
+std::string SizeText(size_t bytes) {
+    constexpr const char* Units[] = {"B", "KB", "MB", "GB", "TB"};
+    size_t unit = 0;
+    float size = float(bytes);
+    for (; size >= 1024 && unit + 1 < std::size(Units); ++unit) size /= 1024;
+    return Common::Format("{0:0.##} {1}", size, Units[unit]);
+}
+
+}  // namespace
 
 SAVED_MEMBERS(App, AdditionalCommandline)
 
 Vantle::Routine App::InitSingletonInstanceCoroutine() {
     _isQuitting = false;
-    _mainThreadId = std::this_thread::get_id();
+    _mainThreadId = CurrentThreadId();
     for (const std::string_view argument : Common::Split(AdditionalCommandline, ' '))
         if (!argument.empty()) Common::CommandLine::AddCommandLineArgs({std::string(argument)});
     _sessionId = Common::NewGuid();
@@ -36,13 +52,26 @@ Vantle::Routine App::InitSingletonInstanceCoroutine() {
     // A clock that runs by frames makes runs that are all alike.
     if (Vantle::Clock::CaptureFrameRate() == 0) Random::DefaultRandom().Reinitialise(Random().Seed());
 
+    AppHost::Instance().SetAutoRotation(!Common::Platform::IsIPhoneX());
     _appPlatform = &AppHost::Instance().AddPlatform(SceneObject());
-    _build = BuildIdentity(BuildInfo::Load());
+    LoadBuildInfo();
     _deviceId = _appPlatform->GetDeviceId();
     _appPlatform->OnSuspend.Add(this, &App::OnSuspend);
     co_await _appPlatform->InitCoroutine();
     AppHost::Instance().StartAnalytics();
     UserManager().Initialize();
+    if (Common::CommandLine::HasCommandLineArg("-memory_ticker")) StartRoutine(MemoryTicker());
+}
+
+Vantle::Routine App::MemoryTicker() {
+    constexpr float IntervalSeconds = 5;
+    while (true) {
+        const struct mallinfo2 heap = mallinfo2();
+        Log::Trace("Memory: {0} reserved, {1} used, {2} free, {3} mapped", SizeText(heap.arena),
+                   SizeText(heap.uordblks), SizeText(heap.fordblks), SizeText(heap.hblkhd));
+        const float next = Time::RealTimeSinceStart() + IntervalSeconds;
+        co_await Vantle::Until([&] { return Time::RealTimeSinceStart() >= next; });
+    }
 }
 
 void App::OnSuspend() {
@@ -74,6 +103,12 @@ App::SceneLoad App::LoadLevelAsync(const std::string& levelName, LoadSceneMode m
     return mode == LoadSceneMode::Single ? Vantle::World::LoadScene(levelName)
                                          : Vantle::World::AddScene(levelName);
 }
+
+App::SceneLoad App::LoadLevelAsync(int levelIndex, LoadSceneMode mode) {
+    return LoadLevelAsync(Vantle::SceneNameAt(levelIndex), mode);
+}
+
+void App::UnloadLevelAsync(int levelIndex) { UnloadLevelAsync(Vantle::SceneNameAt(levelIndex)); }
 
 void App::Quit(ExitReason reason) {
     if (QuitBlocks.IsHeld()) return;

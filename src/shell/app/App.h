@@ -34,8 +34,8 @@ public:
         // Raised once, while IsQuitting is still false.
         inline static Common::WeakEvent<ExitReason> AppQuit;
     };
-    // For a platform that can tell of a crash; none does.
-    inline static Common::WeakEvent<> EventCrash;
+    // For a platform that hands over the logs of earlier crashes, each with its time; a desktop has none.
+    inline static Common::WeakEvent<std::time_t, const std::string&> EventCrash;
 
     // Further arguments, separated by blanks.
     std::string AdditionalCommandline;
@@ -56,7 +56,9 @@ public:
     // For bug reports.
     std::string CreateSystemStatsString() const;
 
-    bool IsMainThread() const { return std::this_thread::get_id() == _mainThreadId; }
+    std::thread::id MainThreadId() const { return _mainThreadId; }
+    static std::thread::id CurrentThreadId() { return std::this_thread::get_id(); }
+    bool IsMainThread() const { return CurrentThreadId() == MainThreadId(); }
     // Since the start of this frame, in steps of 100 nanoseconds.
     int64_t ElapsedFrameTicks() const;
 
@@ -81,10 +83,13 @@ public:
     static void LoadLevel(int levelIndex) { LoadLevelAsync(levelIndex); }
     static void LoadNextLevel() { LoadNextLevelAsync(); }
     static SceneLoad LoadLevelAsync(const std::string& levelName, LoadSceneMode mode = LoadSceneMode::Single);
-    static SceneLoad LoadLevelAsync(int levelIndex) { return Vantle::World::LoadScene(levelIndex); }
-    static SceneLoad LoadNextLevelAsync() { return LoadLevelAsync(LoadedLevel() + 1); }
+    static SceneLoad LoadLevelAsync(int levelIndex, LoadSceneMode mode = LoadSceneMode::Single);
+    static SceneLoad LoadNextLevelAsync(LoadSceneMode mode = LoadSceneMode::Single) {
+        return LoadLevelAsync(LoadedLevel() + 1, mode);
+    }
     // One that was loaded beside another.
     static void UnloadLevelAsync(const std::string& levelName) { Vantle::World::UnloadScene(levelName); }
+    static void UnloadLevelAsync(int levelIndex);
     static int LoadedLevel() { return Vantle::World::ActiveSceneIndex(); }
     static const std::string& LoadedLevelName() { return Vantle::World::ActiveScene(); }
 
@@ -131,6 +136,8 @@ protected:
 private:
     using Stopwatch = std::chrono::steady_clock;
 
+    void LoadBuildInfo() { _build = BuildIdentity(BuildInfo::Load()); }
+    static Vantle::Routine MemoryTicker();
     void OnSuspend();
     static void RestartFrameStopwatch() { _frameStart = Stopwatch::now(); }
 

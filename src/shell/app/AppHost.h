@@ -46,6 +46,8 @@ public:
     virtual void SetWindowPosition([[maybe_unused]] int x, [[maybe_unused]] int y) {}
     virtual void SetWindowMinimized([[maybe_unused]] bool isMinimized) {}
     virtual void FlashWindow() {}
+    // Whether the picture turns over with a hand-held device. It never stands upright.
+    virtual void SetAutoRotation([[maybe_unused]] bool isEnabled) {}
     virtual void SetCursorVisible([[maybe_unused]] bool isVisible) {}
     virtual std::vector<std::string> JoystickNames() const { return {}; }
     virtual DisplayFacts Display() const { return {}; }

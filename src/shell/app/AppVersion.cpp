@@ -99,7 +99,7 @@ Title GetTitle(PlatformType platform, TitleType type) {
 }
 
 Title ActiveTitle() {
-    const bool isPublic = App::Instance()->AppPlatform().IsPublicRelease();
+    const bool isPublic = !App::HasInstance() || App::Instance()->AppPlatform().IsPublicRelease();
     return GetTitle(Common::Platform::PlatformType(), isPublic ? TitleType::Retail : TitleType::QA);
 }
 

@@ -90,12 +90,20 @@ Vantle::Routine AssetBundleLoader::ReadAsset(Info info, std::string name, const 
 }
 
 void AssetBundleLoader::Unload(int32_t bundleId) {
-    if (bundleId != 0) StartRoutine(UnloadWhenLoaded(bundleId));
+    if (bundleId == 0 || !_bundles.contains(bundleId)) return;
+    if (IsBundleLoaded(bundleId))
+        UnloadImmediate(bundleId);
+    else
+        StartRoutine(UnloadDelayed(bundleId));
 }
 
-Vantle::Routine AssetBundleLoader::UnloadWhenLoaded(int32_t bundleId) {
+void AssetBundleLoader::UnloadImmediate(int32_t bundleId) {
+    if (_bundles[bundleId]->RefCount-- == 1) _bundles.erase(bundleId);
+}
+
+Vantle::Routine AssetBundleLoader::UnloadDelayed(int32_t bundleId) {
     co_await Vantle::Until([&] { return !_bundles.contains(bundleId) || IsBundleLoaded(bundleId); });
-    if (IsBundleLoaded(bundleId) && _bundles[bundleId]->RefCount-- == 1) _bundles.erase(bundleId);
+    if (IsBundleLoaded(bundleId)) UnloadImmediate(bundleId);
 }
 
 }  // namespace Veskaran::VantleCommon

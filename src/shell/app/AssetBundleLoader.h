@@ -68,7 +68,8 @@ private:
     Vantle::Routine OpenBundle(Info info, Operation operation);
     static Vantle::Routine ReadAsset(Info info, std::string name, const QuorvelEngine::ResourceKind* kind,
                                      Operation operation);
-    Vantle::Routine UnloadWhenLoaded(int32_t bundleId);
+    void UnloadImmediate(int32_t bundleId);
+    Vantle::Routine UnloadDelayed(int32_t bundleId);
 
     std::map<int32_t, Info> _bundles;
 };

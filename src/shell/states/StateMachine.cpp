@@ -145,16 +145,21 @@ const BaseState* StateMachine::StateNamed(std::string_view name) const {
 std::vector<const Vantle::Prefab*> StateMachine::Templates() const {
     std::vector<const Vantle::Prefab*> templates;
     for (const PlatformState& entry : PlatformStates)
-        if (entry.Platform == Common::Platform::PlatformType()) templates.push_back(&entry.Prefab);
+        if (entry.Platform == GetRuntimePlatform()) templates.push_back(&entry.Prefab);
     for (const Vantle::Prefab& prefab : StatePrefabs) templates.push_back(&prefab);
     return templates;
 }
 
+BaseState* StateMachine::TryInstantiatePrefab(const Vantle::Prefab& prefab, const std::type_info& stateType) {
+    const BaseState* original = StateOfTemplate(prefab);
+    if (!original || typeid(*original) != stateType) return nullptr;
+    return prefab.Create<BaseState>(StatesParent ? StatesParent.Target() : &Transform());
+}
+
 BaseState* StateMachine::TryInstantiateState(const std::type_info& type) {
     for (const Vantle::Prefab* prefab : Templates()) {
-        const BaseState* original = StateOfTemplate(*prefab);
-        if (!original || typeid(*original) != type) continue;
-        BaseState* state = prefab->Create<BaseState>(StatesParent ? StatesParent.Target() : &Transform());
+        BaseState* state = TryInstantiatePrefab(*prefab, type);
+        if (!state) continue;
         state->StateAdded(this);
         state->StateAwake();
         state->StateStart();

@@ -91,6 +91,8 @@ private:
     std::vector<const Vantle::Prefab*> Templates() const;
     const BaseState* StateNamed(std::string_view name) const;
     BaseState* TryInstantiateState(const std::type_info& type);
+    BaseState* TryInstantiatePrefab(const Vantle::Prefab& prefab, const std::type_info& stateType);
+    static Common::PlatformType GetRuntimePlatform() { return Common::Platform::PlatformType(); }
     void Leave(BaseState& state);
 
     std::vector<Vantle::WeakReference<BaseState>> _states;

@@ -72,7 +72,7 @@ void Scheduler::Step(Task& task) {
     const int64_t before = App::Instance()->ElapsedFrameTicks();
     ++_runsThisFrame;
     _stepping = &task;
-    task.Finished = !task.Pausable.Step();
+    task.Finished = !task.PausableStack.Step();
     _stepping = nullptr;
     _bucketTicks -= App::Instance()->ElapsedFrameTicks() - before;
 }

@@ -30,7 +30,7 @@ public:
 struct Task {
     using Callback = std::function<void(const std::shared_ptr<ITaskYieldableResult>& result)>;
 
-    Vantle::Routine Pausable;
+    Vantle::Routine PausableStack;  // with the routines that it awaits
     Callback OnComplete;
     std::shared_ptr<ITaskWaitable> Waiting{};
     std::shared_ptr<ITaskYieldableResult> LastResult{};

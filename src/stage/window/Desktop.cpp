@@ -34,6 +34,10 @@ void Desktop::SetClipboard(const std::string& text) {
     if (Window::IsOnDisplay()) SDL_SetClipboardText(text.c_str());
 }
 
+void Desktop::SetAutoRotation(bool isEnabled) {
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, isEnabled ? "LandscapeLeft LandscapeRight" : "LandscapeLeft");
+}
+
 int Desktop::Ask(const std::string& title, const std::string& text, const std::vector<std::string>& buttons) {
     if (!Window::IsOnDisplay()) return -1;
     std::vector<SDL_MessageBoxButtonData> data;

@@ -17,6 +17,9 @@ public:
     static std::string Clipboard();
     static void SetClipboard(const std::string& text);
 
+    // For a device that is held: whether the picture may turn over. It stays wider than high.
+    static void SetAutoRotation(bool isEnabled);
+
     // Shows the system's dialog and waits. The index of the chosen button, or -1 when none was.
     static int Ask(const std::string& title, const std::string& text,
                    const std::vector<std::string>& buttons);

@@ -2,27 +2,34 @@
 
 #include "vantle/core/Clock.h"
 #include "vantle/core/EngineLog.h"
+#include "vantle/scene/SceneOrder.h"
 #include "vantle/scene/WorldState.h"
 
 namespace Vantle {
+
+namespace {
+
+std::vector<std::string> SceneOrder;
+
+}  // namespace
 
 void World::RegisterScene(std::string name, std::function<void()> build) {
     Present().Scenes.insert_or_assign(std::move(name), std::move(build));
 }
 
 const std::string& World::ActiveScene() { return Present().ActiveScene; }
-void World::SetSceneOrder(std::vector<std::string> names) { Present().SceneOrder = std::move(names); }
+void World::SetSceneOrder(std::vector<std::string> names) { SceneOrder = std::move(names); }
 
 int World::ActiveSceneIndex() {
-    const std::vector<std::string>& order = Present().SceneOrder;
-    const auto found = std::ranges::find(order, ActiveScene());
-    return found == order.end() ? -1 : int(found - order.begin());
+    const auto found = std::ranges::find(SceneOrder, ActiveScene());
+    return found == SceneOrder.end() ? -1 : int(found - SceneOrder.begin());
 }
 
-std::shared_ptr<SceneLoad> World::LoadScene(int index) {
-    const std::vector<std::string>& order = Present().SceneOrder;
-    return LoadScene(size_t(index) < order.size() ? order[size_t(index)] : std::to_string(index));
+std::string SceneNameAt(int index) {
+    return size_t(index) < SceneOrder.size() ? SceneOrder[size_t(index)] : std::to_string(index);
 }
+
+std::shared_ptr<SceneLoad> World::LoadScene(int index) { return LoadScene(SceneNameAt(index)); }
 
 // It takes the place of whatever was still on its way.
 std::shared_ptr<SceneLoad> World::LoadScene(std::string name) {

@@ -34,7 +34,6 @@ struct World::State {
     std::vector<Expiry> Expiries;
 
     std::map<std::string, std::function<void()>, std::less<>> Scenes;
-    std::vector<std::string> SceneOrder;
     std::string ActiveScene;
     std::vector<PendingScene> PendingScenes;
     std::multimap<std::string, WeakReference<SceneObject>, std::less<>> RootsOfAddedScenes;

@@ -175,8 +175,7 @@ TEST_F(Options, ACustomGameGetsTheEditedRulesAndAnyOtherTheSavedPreferences) {
     using Switch = QuorvelEngine::GameplayModifierBooleanType;
     StartProgram();
     Settings().SetGameplayOption(Rule("GM_QUICK_AI_TURNS"), *Choice("GMB_QUICK_AI_TURNS_ON"));
-    Hub().Service<SingleplayerRules>()->SetupStartingGameplayModifiers(
-        QuorvelEngine::GameMode::CustomSingleplayer);
+    Hub().GameplayModifiersSP().SetupStartingGameplayModifiers(QuorvelEngine::GameMode::CustomSingleplayer);
     GameplayModifierSetup::Of(false).UpdateGameplayModifierOption(Rule("GM_DEAD_MANS_HAND"),
                                                                   Choice("GMB_DEAD_MANS_HAND_ON"));
     Hub().StartCustomGame();

@@ -130,20 +130,6 @@ TEST_F(HubMatchesTest, ADamagedSaveIsCleared) {
     EXPECT_FALSE(SaveData().IsValidSaveGame() || Hub().GameExists() || Game::HasInstance());
 }
 
-struct ChosenRules : Vantle::SceneBehaviour, SingleplayerRules {
-    void SetupStartingGameplayModifiers(GameMode) override { ++Resets; }
-    int Resets = 0;
-};
-
-TEST_F(HubMatchesTest, ACustomMatchKeepsItsHouseRules) {
-    auto& rules = Hub().SceneObject().AddComponent<ChosenRules>();
-    Hub().SetService("GameplayModifiersSP", &rules);
-    Hub().StartCustomGame();
-    EXPECT_EQ(rules.Resets, 0);
-    Hub().StartSingleplayerGame();
-    EXPECT_EQ(rules.Resets, 1);
-}
-
 TEST_F(HubMatchesTest, ThePrologueHasItsOwnSaveAndItsOwnWayIn) {
     SaveData().StartsInPrologue = true;
     SavedMatch::OfMatch().Store({}, "AAAA", "AAAA");

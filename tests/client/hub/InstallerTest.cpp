@@ -1,4 +1,4 @@
-#include "client/hub/installer/ExpansionFileDownloader.h"
+#include "client/hub/installer/ExpansionFileDownloaderAndroid.h"
 #include "client/hub/installer/InstallerScreen.h"
 #include "client/hub/installer/MobileInstaller.h"
 #include "client/hub/installer/PermissionGranter.h"
@@ -118,13 +118,13 @@ TEST_F(InstallerTest, AFullCacheGivesUpTheVersionsOfOtherBuilds) {
 
 TEST_F(InstallerTest, WaitsForTheExpansionFile) {
     std::filesystem::path wanted;
-    ExpansionFileDownloader::Fetch = [&](const std::filesystem::path& file) { wanted = file; };
+    ExpansionFileDownloaderAndroid::Fetch = [&](const std::filesystem::path& file) { wanted = file; };
     Vantle::RegisterTemplateText(
         "scenes/Installer",
         R"({"From": "hub/InstallerScreen", "MobileInstallerGooglePlay": {"Screen": "."}})");
     Vantle::World::LoadScene(Scenes::Installer);
     Seconds(3);
-    ExpansionFileDownloader::Fetch = nullptr;
+    ExpansionFileDownloaderAndroid::Fetch = nullptr;
     ASSERT_EQ(Vantle::World::ActiveScene(), Scenes::Installer);
     Vantle::ReplaceFile(wanted, "content");
     EXPECT_TRUE(RunUntil([] { return Vantle::World::ActiveScene() == Scenes::Splash; }, 1));

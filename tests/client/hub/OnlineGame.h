@@ -27,6 +27,8 @@ struct NotingMenus : Vantle::SceneBehaviour, FrontendScreen {
     }
     void MultiplayerShowEye(bool show) override { EyeChanges += show ? 'O' : '-'; }
     void MultiplayerShowGameReady() override { Screen = "Ready"; }
+    void MultiplayerHideGameReady() override {}
+    void MultiplayerShowConnecting() override {}
     void MultiplayerShowQueue() override { Screen = "Queue"; }
     void MultiplayerShowHeroSelect() override { Screen = "Heroes"; }
     void MultiplayerLeaveQueue() override { ++QueuesLeft; }

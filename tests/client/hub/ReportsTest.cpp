@@ -154,7 +154,7 @@ TEST_F(AnalyticsTest, ErrorsAreLimitedAndASearchKeepsItsFirstOutcome) {
     Search::FindMatchStart.Raise(40, GameLobbyType::Public);
     Search::FindMatchChange.Raise(FindMatchChange::EnterPrivate);
     Search::FindMatchCancel.Raise(FindMatchChange::Kicked);
-    AnalyticsController::EventCrash.Raise({0}, "OS Version: 6\nException Type:  SIGSEGV");
+    App::EventCrash.Raise(0, "OS Version: 6\nException Type:  SIGSEGV");
     Quit();
 
     ASSERT_EQ(Arrived("Error").size(), 11u);

@@ -1,6 +1,9 @@
 #include "client/hub/GameUnloading.h"
+#include "client/hub/debug/GUIHelpers.h"
+#include "client/hub/debug/ScreenPosition.h"
 #include "client/ui/SpriteCutoffTweener.h"
 #include "common/core/Time.h"
+#include "stage/render/Texture.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
 #include "tests/client/hub/RunningGame.h"
@@ -59,6 +62,38 @@ TEST_F(ScreenPartsTest, ACutoffFadeStartsOverWhenItIsPlayedAgain) {
     EXPECT_EQ(cutoff(), 0);
     Seconds(0.5f);
     EXPECT_EQ(cutoff(), 1);
+}
+
+// Notes where it is asked to draw; every letter is 10 wide and 15.5 high.
+struct PlacesGui : Vantle::ImmediateGui {
+    void Note(const Vantle::GuiRect& at) {
+        Places += Common::Format("({0} {1} {2} {3})", at.x, at.y, at.Width, at.Height);
+    }
+    void Label(const Vantle::GuiRect& place, std::string_view, Vantle::GuiColor) override { Note(place); }
+    Vantle::Vector2 Measure(std::string_view text) const override { return {10 * float(text.size()), 15.5f}; }
+    void BeginGroup(const Vantle::GuiRect& place) override { Note(place); }
+    void EndGroup() override { Places += '.'; }
+    void Picture(const Vantle::GuiRect&, const std::shared_ptr<Vantle::Texture>&,
+                 const Vantle::Color&) override {}
+    bool Button(const Vantle::GuiRect&, std::string_view) override { return false; }
+    std::string TextField(const Vantle::GuiRect&, std::string_view) override { return ""; }
+    void CopyToClipboard(std::string_view) override {}
+
+    std::string Places;
+};
+
+TEST(DeveloperGuiTest, LabelsTakeTheRoomOfTheirTexts) {
+    PlacesGui gui;
+    GUIHelpers::DrawLabel(gui, "abc", {5, 6});
+    GUIHelpers::ListStrings(gui, 1, 2, {"a", "bc"});
+    EXPECT_EQ(gui.Places, "(5 6 38 19.5)(1 2 400 40)(0 0 18 15.5)(0 15 28 15.5).");
+
+    const Vantle::GuiRect screen = VantleCommon::ScreenPosition::Fill();
+    EXPECT_EQ(VantleCommon::ScreenPosition::TopRight(100, 20, 8).x, screen.Width - 108);
+    const Vantle::GuiRect picture = VantleCommon::ScreenPosition::Image(480, 160, Vantle::Texture(3, 2));
+    EXPECT_EQ(picture.x, screen.Width / 2);
+    EXPECT_EQ(picture.y, screen.Height / 4);
+    EXPECT_EQ(picture.Width, 3);
 }
 
 }  // namespace

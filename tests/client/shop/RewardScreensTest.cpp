@@ -2,6 +2,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/hub/HubEconomy.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/shop/inventory/InventoryItemSlot.h"
 #include "client/shop/inventory/InventoryState.h"

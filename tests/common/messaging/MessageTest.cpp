@@ -6,6 +6,7 @@
 #include <string>
 #include <utility>
 
+#include "common/messaging/MessageData.h"
 #include "common/messaging/MessageRegister.h"
 
 namespace Veskaran::Common {
@@ -81,6 +82,26 @@ TEST(MessageTypeTest, IsFoundByItsIdAndNamedAfterItsOwner) {
     EXPECT_EQ(type.TypeName(), "Owner+Message+Called");
     EXPECT_EQ(Message::GetMessage(type.TypeId()), &type);
     EXPECT_EQ(Message::GetMessage(0), nullptr);
+}
+
+struct Board {
+    struct Message {
+        struct Scored : IMessage<Scored, void(const std::string& name, int points)> {};
+    };
+    void OnScored(const std::string& name, int points) { Heard += name + std::to_string(points); }
+    std::string Heard;
+};
+
+TEST(MessageDataTest, SendsItsOwnCopyOfThePayloadAndRefusesOneThatDoesNotFit) {
+    Board board;
+    MessageRegister messages;
+    messages.Add<Board::Message::Scored>(&board, &Board::OnScored);
+    const MessageData data = CreateMessageData<Board::Message::Scored>("Bear", 3);
+    data.Dispatch();
+    EXPECT_THROW(MessageData(data.TypeId(), {3, 3}).Dispatch(), std::bad_any_cast);
+    EXPECT_THROW(MessageData(data.TypeId(), {}).Dispatch(), std::out_of_range);
+    MessageData(0, data.Parameters()).Dispatch();
+    EXPECT_EQ(board.Heard, "Bear3");
 }
 
 }  // namespace

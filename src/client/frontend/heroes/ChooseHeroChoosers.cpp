@@ -7,6 +7,7 @@
 #include "client/frontend/FrontendDiceCameraController.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/heroes/PurchaseOffer.h"
+#include "client/hub/HubEconomy.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "common/core/Platform.h"

@@ -20,7 +20,7 @@ namespace {
 
 const LanguageAsset& AssetOfLanguage(LanguageSelectState::Language language) {
     const LanguageAsset* asset = LanguageAsset::Find(language);
-    return asset ? *asset : *LanguageAsset::Find(StringTable::GetDefaultLanguage());
+    return asset ? *asset : *StringTable::LoadDefaultLanguageAsset();
 }
 
 }  // namespace

@@ -9,7 +9,6 @@
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/prologue/UIPrologueButton.h"
-#include "client/hub/HubServices.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/input/InputController.h"

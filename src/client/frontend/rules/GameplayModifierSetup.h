@@ -3,8 +3,8 @@
 #include <array>
 #include <vector>
 
-#include "client/hub/HubServices.h"
 #include "common/core/OrderedMap.h"
+#include "engine/core/CoreEnums.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -42,12 +42,12 @@ private:
     std::array<Common::OrderedMap<const Modifier*, Option*>, 2> _selections;  // by type
 };
 
-class GameplayModifierSetupSP : public GameplayModifierSetup, public SingleplayerRules {
+class GameplayModifierSetupSP : public GameplayModifierSetup {
 public:
     // The player's own gameplay options and the usual house rules.
-    void SetupStartingGameplayModifiers(QuorvelEngine::GameMode gameMode) override;
-    void ClearGameplayModifiers() override;
-    void GameplayModifiersBeginMatch() override { GameplayModifiersBeginMatchInternal(); }
+    void SetupStartingGameplayModifiers(QuorvelEngine::GameMode gameMode);
+    void ClearGameplayModifiers();
+    void GameplayModifiersBeginMatch() { GameplayModifiersBeginMatchInternal(); }
 
 private:
     void SetupForSingleplayer(ModifierType modifierType, QuorvelEngine::GameMode gameMode);

@@ -4,6 +4,7 @@
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 #include "client/hub/MetaGame.h"
+#include "client/hub/PlayerSaveData.h"
 #include "persistence/SaveGame.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UIText.h"
@@ -15,8 +16,6 @@ using QuorvelEngine::GameMode;
 using VantleCommon::SaveGameCategory;
 
 namespace {
-
-constexpr std::string_view WarningViewedKey = "HOUSE_RULES_MESSAGE_VIEWED";
 
 const char* WarningIn(MenuContext context) {
     switch (context) {
@@ -32,8 +31,9 @@ SAVED_MEMBERS_OF(HouseRulesState, GameplayModifierState, WarningLabel)
 
 void HouseRulesState::StateEnter() {
     VantleCommon::SaveGameRuntime& store = *VantleCommon::SaveGame::Instance();
-    if (store.GetBool(SaveGameCategory::Tutorial, WarningViewedKey)) return Setup();
-    store.SetBool(SaveGameCategory::Tutorial, WarningViewedKey, true);
+    if (store.GetBool(SaveGameCategory::Tutorial, PlayerSaveData::HasViewedHouseRulesMessageKey))
+        return Setup();
+    store.SetBool(SaveGameCategory::Tutorial, PlayerSaveData::HasViewedHouseRulesMessageKey, true);
     SceneObject().SetActive(false);
     const Vantle::WeakReference<HouseRulesState> screen = this;
     MetaGame::Instance()->ShowMessage("OPTIONS_HOUSE_RULES_FIRST_TIME_WARNING", [screen] {

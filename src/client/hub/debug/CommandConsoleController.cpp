@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/hud/overlay/reports/ReportBugPanel.h"
 #include "common/text/LetterCase.h"
 #include "shell/console/CommandConsole.h"
 #include "stage/ui/UIText.h"
@@ -15,18 +16,18 @@ using Vantle::Keyboard;
 using VantleCommon::CommandConsole;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(CommandConsoleController, _currentLine, _output, _outputLines)
+SAVED_MEMBERS(CommandConsoleController, _currentLineLabel, _output, _outputLines)
 
 void CommandConsoleController::InitSingletonInstance() {
     CommandConsole::PrintEvent.Add(this, &CommandConsoleController::Show);
-    _currentLine->Submitted.Add(this, &CommandConsoleController::OnSubmitted);
-    UpdateVisibility();
+    _currentLineLabel->Submitted.Add(this, &CommandConsoleController::OnSubmitted);
+    UpdateVisibilty();
 }
 
 void CommandConsoleController::SetShowing(bool isShowing) {
     if (std::exchange(_isShowing, isShowing) == isShowing) return;
-    UpdateVisibility();
-    _currentLine->SetValue(_typed);  // without the key that closes the panel
+    UpdateVisibilty();
+    _currentLineLabel->SetValue(_typed);  // without the key that closes the panel
     _keys = isShowing ? InputController::Instance()->DisableKeys() : Vantle::Hold();
     if (isShowing)
         InputController::Events::OnBackPressed.Add(this, &CommandConsoleController::OnBackPressed);
@@ -35,7 +36,12 @@ void CommandConsoleController::SetShowing(bool isShowing) {
     Message::VisibilityChanged::Send(isShowing);
 }
 
-void CommandConsoleController::UpdateVisibility() {
+bool CommandConsoleController::IsBugReporterShowing() {
+    return VantleCommon::BugSender::IsSupported() && ReportBugPanel::HasInstance() &&
+           ReportBugPanel::Instance()->IsShowing();
+}
+
+void CommandConsoleController::UpdateVisibilty() {
     for (Vantle::Transform* child : Transform().Children()) child->SceneObject().SetActive(_isShowing);
 }
 
@@ -44,20 +50,20 @@ void CommandConsoleController::OnBackPressed(InputController::BackButtonEvent& e
 }
 
 void CommandConsoleController::OnLateUpdate() {
-    const bool isTypingElsewhere = !_isShowing && Vantle::UIInput::Focused();
+    const bool isTypingElsewhere = !_isShowing && (Vantle::UIInput::Focused() || IsBugReporterShowing());
     if (Keyboard::WentDown(Key::BackQuote) && !isTypingElsewhere) SetShowing(!_isShowing);
     if (_isShowing && Keyboard::WentDown(Key::Escape)) SetShowing(false);
     if (!_isShowing) return;
-    if (!_currentLine->IsFocused()) _currentLine->SetFocused(true);
+    if (!_currentLineLabel->IsFocused()) _currentLineLabel->SetFocused(true);
     if (Keyboard::WentDownOrRepeated(Key::UpArrow)) Recall(-1);
     if (Keyboard::WentDownOrRepeated(Key::DownArrow)) Recall(1);
     if (Keyboard::WentDown(Key::Tab)) CompleteName();
-    _typed = _currentLine->Value();
+    _typed = _currentLineLabel->Value();
 }
 
 void CommandConsoleController::OnSubmitted() {
-    const std::string line = _currentLine->Value();
-    _currentLine->SetValue("");
+    const std::string line = _currentLineLabel->Value();
+    _currentLineLabel->SetValue("");
     if (!line.empty() && (_history.empty() || _history.back() != line)) _history.push_back(line);
     _recalled = int(_history.size());
     Show("> " + line);
@@ -71,18 +77,18 @@ Vantle::Routine CommandConsoleController::ExecuteCoroutine(std::string line) {
 
 void CommandConsoleController::Recall(int step) {
     _recalled = std::clamp(_recalled + step, 0, int(_history.size()));
-    _currentLine->SetValue(_recalled < int(_history.size()) ? _history[size_t(_recalled)] : "");
+    _currentLineLabel->SetValue(_recalled < int(_history.size()) ? _history[size_t(_recalled)] : "");
 }
 
 // As far as all names that begin so agree; where there are several, they are listed.
 void CommandConsoleController::CompleteName() {
-    const std::string start = Common::ToLower(_currentLine->Value());
+    const std::string start = Common::ToLower(_currentLineLabel->Value());
     std::vector<std::string> names = CommandConsole::CommandNames();
     std::erase_if(names, [&](const std::string& name) { return !name.starts_with(start); });
     if (names.empty()) return;
-    if (names.size() == 1) return _currentLine->SetValue(names.front() + ' ');
+    if (names.size() == 1) return _currentLineLabel->SetValue(names.front() + ' ');
     const auto difference = std::ranges::mismatch(names.front(), names.back()).in1;
-    _currentLine->SetValue(std::string(names.front().begin(), difference));
+    _currentLineLabel->SetValue(std::string(names.front().begin(), difference));
     Show(Common::Join("   ", names));
 }
 

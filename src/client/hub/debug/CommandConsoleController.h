@@ -27,6 +27,8 @@ public:
 
     bool IsShowing() const { return _isShowing; }
     void SetShowing(bool isShowing);
+    // The console stays shut meanwhile.
+    static bool IsBugReporterShowing();
     // Ends when the line's command has.
     Vantle::Routine ExecuteCoroutine(std::string line);
 
@@ -35,14 +37,14 @@ protected:
     void OnLateUpdate() override;
 
 private:
-    void UpdateVisibility();
+    void UpdateVisibilty();
     void OnSubmitted();
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     void Recall(int step);
     void CompleteName();
     void Show(const std::string& printed);
 
-    Vantle::WeakReference<Vantle::UIInput> _currentLine;
+    Vantle::WeakReference<Vantle::UIInput> _currentLineLabel;
     Vantle::WeakReference<Vantle::UIText> _output;
     int _outputLines = 11;
 

@@ -14,6 +14,7 @@ namespace Veskaran::QuorvelVantle {
 class DebugGameConfig : public QuorvelEngine::GameDatabaseAsset {
 public:
     using AssetId = QuorvelEngine::GameDatabaseAssetId;
+    using CardAssetIdList = std::vector<AssetId>;
     using Switch = VantleCommon::SimpleBoolCommandVar;
 
     INNER_ENUM(KingsDeclarationTestType, int, OnePerDay, All)
@@ -22,7 +23,7 @@ public:
     AssetId MapAssetId;
     AssetId PlayerHeroAssetId;
     AssetId PlayerDieAssetId;
-    std::vector<std::vector<AssetId>> PlayerStartingHands;
+    std::vector<CardAssetIdList> PlayerStartingHands;
     AssetId KingsDec;
     AssetId OverrideBrawlBranding;
     float StartingDebugTimeScale = 1;
@@ -53,6 +54,9 @@ private:
 // Holds the switches while a developer tests. In the game as it is published it removes itself at once.
 class DebugGame : public Common::SceneBehaviourSingleton<DebugGame> {
 public:
+    // The cause of time that no record accounts for.
+    static constexpr const char* UntrackedTimingInfo = "Untracked";
+
     const DebugGameConfig* Config = nullptr;
 
     // Null unless there is a debug game with switches.

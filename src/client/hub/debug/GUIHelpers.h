@@ -5,17 +5,7 @@
 
 #include "vantle/ui/ImmediateGui.h"
 
-// For the plain controls of developers' screens. Places are pixels from the top left.
-namespace Veskaran::VantleCommon::ScreenPosition {
-
-Vantle::GuiRect Fill();
-// The corner is given for a screen of 960 by 640; the picture keeps its size.
-Vantle::GuiRect Image(int x, int y, const Vantle::Texture& texture);
-Vantle::GuiRect TopLeft(int width, int height, int margin);
-Vantle::GuiRect TopRight(int width, int height, int margin);
-
-}  // namespace Veskaran::VantleCommon::ScreenPosition
-
+// Plain labels for developers' screens. Offsets are pixels from the top left.
 namespace Veskaran::QuorvelVantle::GUIHelpers {
 
 void DrawLabel(Vantle::ImmediateGui& gui, std::string_view label, Vantle::Vector2 offset = {});

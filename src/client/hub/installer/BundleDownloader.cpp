@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "services/web/WebRequest.h"
+#include "vantle/core/Device.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -64,6 +65,8 @@ private:
 };
 
 }  // namespace
+
+bool BundleDownloader::IsOnline() const { return Vantle::Device::IsNetworkReachable(); }
 
 std::unique_ptr<BundleDownload> BundleDownloader::Start(const std::string& url,
                                                         const std::filesystem::path& destination) {

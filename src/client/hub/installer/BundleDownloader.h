@@ -25,7 +25,7 @@ class BundleDownloader {
 public:
     virtual ~BundleDownloader() = default;
 
-    virtual bool IsOnline() const { return true; }
+    virtual bool IsOnline() const;
     virtual std::unique_ptr<BundleDownload> Start(const std::string& url,
                                                   const std::filesystem::path& destination);
 };

@@ -1,37 +1,30 @@
 #pragma once
 
-#include <filesystem>
-#include <functional>
 #include <memory>
 
 #include "vantle/core/Routine.h"
 
 namespace Veskaran::VantleCommon {
 
-// Sees to it that the file is there in which the Android store delivers the game's content beside the app.
-// The data folder stands in for the shared storage.
+// Sees to it that the file is there in which a store delivers the game's content beside the app.
 class ExpansionFileDownloader {
 public:
-    // Asks the store for the file, which comes later. Without one, somebody else has to put it there.
-    inline static std::function<void(const std::filesystem::path& mainFile)> Fetch;
+    static constexpr bool PlatformHasExpansionFile = true;
 
-    // Once in a run. Anywhere but on Android it logs an error and makes none.
+    virtual ~ExpansionFileDownloader() = default;
+
+    // Once in a run. Only Android gets one.
     static Vantle::Routine GenerateInstanceCoroutine();
     static ExpansionFileDownloader* Instance() { return _instance.get(); }
     static bool HasInstance() { return _instance != nullptr; }
 
-    bool IsDownloadRequired() const;
+    virtual bool IsDownloadRequired() const = 0;
+    virtual Vantle::Routine InitCoroutine() = 0;
     // Ends when the file is there, however long that takes.
-    Vantle::Routine DownloadCoroutine();
+    virtual Vantle::Routine DownloadCoroutine() = 0;
 
 private:
-    Vantle::Routine InitCoroutine();
-    static Vantle::Routine AskForReadPermission();
-    std::filesystem::path MainPath() const;
-
     static std::unique_ptr<ExpansionFileDownloader> _instance;
-
-    std::filesystem::path _expansionDirectoryPath;  // empty without shared storage
 };
 
 }  // namespace Veskaran::VantleCommon

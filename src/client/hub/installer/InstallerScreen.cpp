@@ -20,8 +20,7 @@ SAVED_MEMBERS(InstallerScreen, _downloading, _loadingBar, _messageLabel, _openSt
 
 const LanguageAsset& InstallerScreen::Texts() {
     static const LanguageAsset none;
-    const LanguageAsset* texts = LanguageAsset::Find(StringTable::GetDefaultLanguage());
-    if (!texts) texts = LanguageAsset::Find(StringTableLanguage::English);
+    const LanguageAsset* texts = StringTable::LoadDefaultLanguageAsset();
     return texts ? *texts : none;
 }
 
@@ -30,7 +29,7 @@ Vantle::Routine InstallerScreen::Prepare() {
         _downloading->SetActive(true);
         _loadingBar->SceneObject().SetActive(false);
         _messageLabel->SetText(Texts().UnsupportedDeviceMessage);
-        _openStoreLabel->SetText(Texts().OpenStoreText);
+        _openStoreLabel->SetText(Texts().OpenStoreText());
         _openStoreButton->SceneObject().SetActive(true);
         _openStoreButton->Clicked.Add(this, &InstallerScreen::OpenStorePage);
         co_await Vantle::Until([] { return false; });

@@ -21,7 +21,9 @@ using namespace QuorvelEngine;
 using Common::VantlePath;
 using VantleCommon::App;
 
-constexpr float RetryDelaySeconds = 1;
+constexpr float LoginRetryDelaySeconds = 1;
+constexpr float GetContentDownloadUrlRetryDelaySeconds = 1;
+constexpr float DownloadAssetBundleRetryDelaySeconds = 1;
 
 std::string RemotePathOf(const InstallerManifest::Entry& entry) {
     const std::string platform = Common::ToLower(NameOf(Common::Platform::ResourcePlatform()));
@@ -108,7 +110,7 @@ Vantle::Routine MobileInstaller::SignIn() {
         co_await account.LoginCoroutine();
         _loginFailed = !account.IsLoggedIn();
         UpdateProgress();
-        if (_loginFailed) co_await Timeout();
+        if (_loginFailed) co_await Vantle::Seconds(LoginRetryDelaySeconds);
     }
     _loginFailed = false;
 }
@@ -127,6 +129,14 @@ Vantle::Routine MobileInstaller::DownloadAll() {
 
 Vantle::Routine MobileInstaller::ProcessWebRequest(WebRequest& request) {
     ++_pendingWebRequestCount;
+    co_await SendCoroutine(request);
+    const bool isPreloaded = Common::Contains(SplashSequence::ResourceBundlesToPreload, request.Entry.Name);
+    ResourceBundle::FilePtr opened = std::move(request.AssetBundle);
+    request.Bundle->InitCached(request.Entry.Hash, isPreloaded ? opened : nullptr);
+    --_pendingWebRequestCount;
+}
+
+Vantle::Routine MobileInstaller::SendCoroutine(WebRequest& request) {
     const std::string remotePath = RemotePathOf(request.Entry);
     std::string url;
     if (_downloadFromNAS && !App::Instance()->AppPlatform().IsPublicRelease()) {
@@ -135,12 +145,13 @@ Vantle::Routine MobileInstaller::ProcessWebRequest(WebRequest& request) {
     }
     while (!request.AssetBundle) {
         co_await GetContentDownloadUrl(request, remotePath, url);
-        if (!url.empty()) co_await DownloadAssetBundle(request, url);
-        if (!request.AssetBundle) co_await Timeout();
+        if (url.empty()) {
+            co_await Timeout(GetContentDownloadUrlRetryDelaySeconds);
+            continue;
+        }
+        co_await DownloadAssetBundle(request, url);
+        if (!request.AssetBundle) co_await Timeout(DownloadAssetBundleRetryDelaySeconds);
     }
-    const bool isPreloaded = Common::Contains(SplashSequence::ResourceBundlesToPreload, request.Entry.Name);
-    request.Bundle->InitCached(request.Entry.Hash, isPreloaded ? request.AssetBundle : nullptr);
-    --_pendingWebRequestCount;
 }
 
 // The address stays empty after a failure. The answer may come when the installer is gone.
@@ -184,8 +195,8 @@ Vantle::Routine MobileInstaller::DownloadAssetBundle(WebRequest& request, const 
                    download->ResponseCode);
 }
 
-Vantle::Routine MobileInstaller::Timeout() {
-    co_await Vantle::Seconds(RetryDelaySeconds);
+Vantle::Routine MobileInstaller::Timeout(float seconds) {
+    co_await Vantle::Seconds(seconds);
     co_await Vantle::Until([&] { return Downloader->IsOnline(); });
 }
 

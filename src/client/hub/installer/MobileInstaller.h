@@ -43,7 +43,7 @@ private:
     struct WebRequest {
         QuorvelEngine::InstallerManifest::Entry Entry;
         QuorvelEngine::ResourceBundle* Bundle;
-        QuorvelEngine::ResourceBundle::FilePtr AssetBundle{};  // once it has come
+        QuorvelEngine::ResourceBundle::FilePtr AssetBundle{};  // from its arrival until it is installed
         int64_t DownloadedBytes = 0;
         bool IsError = false;
     };
@@ -54,10 +54,12 @@ private:
     Vantle::Routine SignIn();
     Vantle::Routine DownloadAll();
     Vantle::Routine ProcessWebRequest(WebRequest& request);
+    Vantle::Routine SendCoroutine(WebRequest& request);
     Vantle::Routine GetContentDownloadUrl(WebRequest& request, const std::string& remotePath,
                                           std::string& url);
     Vantle::Routine DownloadAssetBundle(WebRequest& request, const std::string& url);
-    Vantle::Routine Timeout();
+    // Beyond these seconds, until the device is online.
+    Vantle::Routine Timeout(float seconds);
     void UpdateProgress();
 
     Vantle::WeakReference<InstallerScreen> _screen;

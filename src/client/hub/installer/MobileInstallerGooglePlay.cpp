@@ -12,8 +12,10 @@ using VantleCommon::ExpansionFileDownloader;
 SAVED_MEMBERS(MobileInstallerGooglePlay, _screen)
 
 Vantle::Routine MobileInstallerGooglePlay::Run() {
+    IsEnabled = true;
     co_await _screen->Prepare();
-    co_await ExpansionFileDownloader::GenerateInstanceCoroutine();
+    if (ExpansionFileDownloader::PlatformHasExpansionFile)
+        co_await ExpansionFileDownloader::GenerateInstanceCoroutine();
     ExpansionFileDownloader* downloader = ExpansionFileDownloader::Instance();
     if (downloader && downloader->IsDownloadRequired()) {
         _screen->ShowDownloading();

@@ -19,6 +19,9 @@ public:
         inline static Common::WeakEvent<> EndDownload;
     };
 
+    // Whether it has run.
+    inline static bool IsEnabled = false;
+
 protected:
     void OnStart() override { StartRoutine(Run()); }
 

@@ -2,6 +2,7 @@
 
 #include "client/books/ReaderController.h"
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
+#include "client/hub/HubEconomy.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
 #include "client/match/GameController.h"
@@ -151,6 +152,7 @@ bool HubSession::CreateGame(bool isPublic, QuorvelEngine::GameLobbyType lobbyTyp
     const GameMode mode = isPublic                               ? GameMode::PublicMultiplayer
                           : rules.IsCustomMultiplayer(lobbyType) ? GameMode::CustomMultiplayer
                                                                  : GameMode::PrivateMultiplayer;
+    hub.CheckNoGameMessageReceivers();
     if (!hub.CreateGame(mode, lobbyType, gameGuid, QuorvelEngine::PrologueAct::None)) return false;
     hub.IsValidGame = true;
     rules.GameplayModifiersBeginMatch(lobbyType);

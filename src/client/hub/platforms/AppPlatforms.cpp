@@ -6,6 +6,7 @@
 #include "persistence/SaveGameService.h"
 #include "persistence/cloud/FolderSavedGames.h"
 #include "services/account/AccountAndroid.h"
+#include "services/account/PlatformSocial.h"
 #include "services/users/Leaderboards.h"
 #include "services/users/UserManager.h"
 #include "shell/app/AppVersion.h"
@@ -35,6 +36,9 @@ Vantle::Routine AppPlatformLinux::InitCoroutine() {
 }
 
 Vantle::Routine AppPlatformAndroid::InitCoroutine() {
+    PlatformSocial::Current().Activate({.EnableSavedGames = true,
+                                        .RequestServerAuthCode = true,
+                                        .OAuthScopes = {"profile", "drive.appdata"}});
     OfferSavedGames();
     Vantle::Application::SetTargetFrameRate(60);
     _isInitialized = true;
@@ -42,6 +46,9 @@ Vantle::Routine AppPlatformAndroid::InitCoroutine() {
     SceneObject().AddComponent<AccountAndroid>();
     SceneObject().AddComponent<UserManagerVantleSocial>();
     SceneObject().AddComponent<LeaderboardsDefault>();
+    const std::string attributionKey = BuildSetting("InstallAttributionKey");
+    if (StartInstallAttribution && !attributionKey.empty())
+        StartInstallAttribution(attributionKey, Common::Platform::IsDebug());
     co_return;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "shell/app/AppPlatform.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -14,6 +16,10 @@ public:
 // Phones and tablets; the same flag stands in for their game service.
 class AppPlatformAndroid : public VantleCommon::AppPlatform {
 public:
+    // The client of the service that tells where an installation came from. It starts only in a build whose
+    // settings hold its key.
+    inline static std::function<void(const std::string& developerKey, bool isDebug)> StartInstallAttribution;
+
     Vantle::Routine InitCoroutine() override;
     bool SupportsGDPR() const override { return true; }
     std::string PlatformBuildId() const override;

@@ -49,6 +49,8 @@ void WindowHost::SetWindowTitle(const std::string& title) { Vantle::Window::SetT
 void WindowHost::SetWindowPosition(int x, int y) { Vantle::Window::SetPosition(x, y); }
 void WindowHost::SetWindowMinimized(bool isMinimized) { Vantle::Window::SetMinimized(isMinimized); }
 void WindowHost::FlashWindow() { Vantle::Window::Flash(); }
+void WindowHost::SetAutoRotation(bool isEnabled) { Vantle::Desktop::SetAutoRotation(isEnabled); }
+
 void WindowHost::SetCursorVisible(bool isVisible) {
     VantleCommon::InputController::Instance()->SetCursorVisible(isVisible);
 }

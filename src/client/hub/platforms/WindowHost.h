@@ -17,6 +17,7 @@ public:
     void SetWindowPosition(int x, int y) override;
     void SetWindowMinimized(bool isMinimized) override;
     void FlashWindow() override;
+    void SetAutoRotation(bool isEnabled) override;
     void SetCursorVisible(bool isVisible) override;
     std::vector<std::string> JoystickNames() const override;
     DisplayFacts Display() const override;

@@ -1,6 +1,7 @@
 #include "client/hub/progress/Achievements.h"
 
 #include "assets/economy/AchievementAsset.h"
+#include "client/hub/HubEconomy.h"
 #include "client/hub/MetaGame.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"

@@ -3,7 +3,6 @@
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/creatures/CreatureController.h"
-#include "client/hub/HubServices.h"
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/tooltips/Names.h"

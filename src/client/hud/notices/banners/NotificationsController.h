@@ -3,7 +3,6 @@
 #include <deque>
 #include <functional>
 
-#include "client/hub/HubServices.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
