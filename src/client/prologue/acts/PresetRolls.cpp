@@ -50,7 +50,9 @@ void PresetRolls::OnStartPerilState(PerilChallengeState state, TransactionPtr) {
 }
 
 void PresetRolls::ListSaveGameData(Common::MemberList& members) {
-    static const Common::MemberNames names("AttackerPresetRolls, DefenderPresetRolls, PerilPresetRolls");
+    static const Common::MemberNames names(
+        "CombatAttackerPresetRollResultSymbols, CombatDefenderPresetRollResultSymbols, "
+        "PerilsPresetRollResultSymbols");
     members.Add(names, {_attackerSymbols, _defenderSymbols, _perilSymbols});
 }
 
