@@ -12,6 +12,7 @@ constexpr auto Stats = SaveGameCategory::PlayerStats;
 struct MoodyService : FolderSavedGames {
     using FolderSavedGames::FolderSavedGames;
 
+    bool IsInitialized() const override { return IsReady; }
     void Update() override {
         if (!IsSilent) FolderSavedGames::Update();
     }
@@ -27,6 +28,7 @@ struct MoodyService : FolderSavedGames {
     }
 
     bool IsSilent = false, FailsReading = false, FailsWriting = false;
+    bool IsReady = true;
     int Commits = 0;
 };
 
@@ -42,7 +44,7 @@ protected:
         mood(*_service);
         SaveGameService::SetSavedGamesClient(_service);
         SaveGameService::GenerateSingletonInstance();
-        EXPECT_TRUE(SaveGame::Instance()->IsLoading());
+        EXPECT_EQ(SaveGame::Instance()->IsLoading(), _service->IsReady);
         Seconds(1);
         return *SaveGame::Instance();
     }
@@ -110,6 +112,21 @@ TEST_F(CloudSavesTest, StrangeAndDamagedFilesArePassedOver) {
     EXPECT_FALSE(Start().IsLoading());
     StoreGold(3);
     EXPECT_EQ(Start().GetInt(Stats, "Gold"), 3);
+}
+
+TEST_F(CloudSavesTest, AServiceThatComesUpLateIsReadWhenItsUserArrives) {
+    Start();
+    StoreGold(3);
+    SaveGameRuntime& store = Start([](MoodyService& service) { service.IsReady = false; });
+    EXPECT_FALSE(store.KeyExists(Stats, "Gold"));
+    _service->IsReady = true;
+    _service->CurrentUserChanged.Raise();
+    Seconds(1);
+    EXPECT_EQ(store.GetInt(Stats, "Gold"), 3);
+
+    store.ClearKey(Stats, "Gold");
+    Frames(3);
+    EXPECT_FALSE(Start().KeyExists(Stats, "Gold"));
 }
 
 }  // namespace

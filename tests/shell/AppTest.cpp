@@ -1,6 +1,7 @@
 #include "shell/app/App.h"
 
 #include "common/messaging/MessageRegister.h"
+#include "shell/app/AppHost.h"
 #include "shell/app/AppVersion.h"
 #include "shell/app/AssetBundleLoader.h"
 #include "shell/app/Bootstrap.h"
@@ -215,6 +216,33 @@ TEST_F(AppTest, EachFamilyOfPlatformsHasItsOwnTitle) {
     EXPECT_TRUE(title.Memberships.empty());
     EXPECT_EQ(AppVersion::PS4::GetSKU(AppVersion::PS4::SKURegion::SCEE)->NPAgeRating, 7);
     EXPECT_EQ(AppVersion::PS4::CurrentSKU(), nullptr);
+}
+
+struct NotingHost : AppHost {
+    NotingHost() { SetInstance(this); }
+    ~NotingHost() override { SetInstance(nullptr); }
+    void OpenURL(const std::string& url) override { Story += url; }
+    void ShowDialog(const std::string&, const std::string&, std::vector<DialogButton> buttons) override {
+        Buttons = std::move(buttons);
+    }
+
+    std::vector<DialogButton> Buttons;
+};
+
+TEST_F(AppTest, OnlyAMobileDeviceAsksForARatingWhichLeadsToItsStore) {
+    NotingHost host;
+    const auto ask = [] {
+        App::Instance()->OpenRateWindow([] { Story += " rated"; }, [] { Story += " later"; }, nullptr);
+    };
+    ask();
+    EXPECT_TRUE(host.Buttons.empty());
+
+    Platform::SetPlatform(Common::PlatformType::Android, Common::ResourcePlatform::Android);
+    ask();
+    for (const AppHost::DialogButton& button : host.Buttons)
+        if (button.Action) button.Action();
+    Platform::SetPlatform(Common::PlatformType::DRMFree, Common::ResourcePlatform::DRMFree);
+    EXPECT_EQ(Story, App::AndroidStoreURL() + " rated later");
 }
 
 }  // namespace
