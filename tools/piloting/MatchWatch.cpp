@@ -20,12 +20,12 @@ MatchWatch::MatchWatch() {
 
 void MatchWatch::Look() {
     _framesSinceLastEvent = IsRunning() ? _framesSinceLastEvent + 1 : 0;
-    if (Game::HasInstance() && Game::Instance()->State() == GameState::End)
+    if (Game::HasInstance() && Game::Instance()->State() == Veskaran::QuorvelEngine::GameState::End)
         _victory = Game::Instance()->GameVictoryType();
 }
 
 bool MatchWatch::IsRunning() const {
-    return Game::HasInstance() && Game::Instance()->State() == GameState::Play;
+    return Game::HasInstance() && Game::Instance()->State() == Veskaran::QuorvelEngine::GameState::Play;
 }
 
 void MatchWatch::OnEndTurn(Player* player) { _localTurns += player == Game::Instance()->LocalPlayer(); }
