@@ -38,6 +38,13 @@ Deck::PileOrder OrderOf(const std::vector<Card*>& cards) {
     return order;
 }
 
+std::vector<Card*> TakeCardsNotIn(const Deck::PileOrder& order, std::vector<Card*>& cards) {
+    std::vector<Card*> taken = cards;
+    for (const CardNetworkInfo& info : order) Common::Remove(taken, FindCard(taken, info.InstanceId));
+    for (Card* card : taken) Common::Remove(cards, card);
+    return taken;
+}
+
 std::vector<InstanceId> IdsOf(const std::vector<Card*>& cards) {
     std::vector<InstanceId> ids;
     for (const Card* card : cards) ids.push_back(card->InstanceId());
@@ -195,7 +202,12 @@ Deck::PileOrder Deck::GetExcludedCardNetworkInfo() const { return OrderOf(_exclu
 
 void Deck::SetupDeckFromNetworkInfo(const std::optional<PileOrder>& order,
                                     const std::optional<PileOrder>& excludedOrder, bool recycleDiscardPile) {
-    if (recycleDiscardPile) RecycleDiscardPile();
+    if (recycleDiscardPile) {
+        const std::vector<Card*> discardedSince =
+            order ? TakeCardsNotIn(*order, _discardPile) : std::vector<Card*>();
+        RecycleDiscardPile();
+        _discardPile = discardedSince;
+    }
     if (order) SetupCardInstanceIds(*order, _cards);
     if (excludedOrder) SetupCardInstanceIds(*excludedOrder, _excludedCards);
     if (recycleDiscardPile) Message::RecycledAndShuffled::Send(_cardType, LogTag::Gameplay);

@@ -29,6 +29,11 @@ const Card* GetCardTemplate(GameDatabaseAssetId assetId) {
 
 bool IsAuthority() { return Game::Instance()->IsAuthority(); }
 
+// The sender has made the change already, whoever is the authority by now.
+bool IsNews(const NetworkGameEvent* networkGameEvent) {
+    return networkGameEvent->FromPlayer != Game::Instance()->LocalPlayerId();
+}
+
 }  // namespace
 
 void DeckManager::Init() {
@@ -254,18 +259,19 @@ void DeckManager::RecycleDiscardPileSync(CardType cardType) {
 
 // The other peers repeat what the authority has done to its own decks before it told them.
 
-void DeckManager::OnShuffleDeck(NetworkGameEvent*, TransactionPtr transaction, PlayerId deckPlayerId,
-                                CardType cardType, const PileOrder& order) {
+void DeckManager::OnShuffleDeck(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
+                                PlayerId deckPlayerId, CardType cardType, const PileOrder& order) {
     Deck* deck = GetDeck(cardType, deckPlayerId);
-    if (deck && !IsAuthority()) deck->SetupDeckFromNetworkInfo(order, std::nullopt, false);
+    if (deck && IsNews(networkGameEvent)) deck->SetupDeckFromNetworkInfo(order, std::nullopt, false);
     transaction->AcceptAndComplete();
 }
 
-void DeckManager::OnSetupDeck(NetworkGameEvent*, TransactionPtr transaction, PlayerId deckPlayerId,
-                              CardType cardType, const std::optional<PileOrder>& order,
+void DeckManager::OnSetupDeck(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
+                              PlayerId deckPlayerId, CardType cardType, const std::optional<PileOrder>& order,
                               const std::optional<PileOrder>& excludedOrder, bool discardRecycled) {
     Deck* deck = GetDeck(cardType, deckPlayerId);
-    if (deck && !IsAuthority()) deck->SetupDeckFromNetworkInfo(order, excludedOrder, discardRecycled);
+    if (deck && IsNews(networkGameEvent))
+        deck->SetupDeckFromNetworkInfo(order, excludedOrder, discardRecycled);
     transaction->AcceptAndComplete();
 }
 
@@ -275,38 +281,38 @@ void DeckManager::OnSetupPlayerDeck(NetworkGameEvent*, TransactionPtr transactio
     transaction->AcceptAndComplete();
 }
 
-void DeckManager::OnExcludeCard(NetworkGameEvent*, TransactionPtr transaction, PlayerId deckPlayerId,
-                                CardType cardType, InstanceId instanceId,
+void DeckManager::OnExcludeCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
+                                PlayerId deckPlayerId, CardType cardType, InstanceId instanceId,
                                 const std::optional<PileOrder>& order, PlayerId playerId) {
     Deck* deck = GetDeck(cardType, deckPlayerId);
-    if (deck && !IsAuthority()) {
+    if (deck && IsNews(networkGameEvent)) {
         if (Card* card = deck->PeekCard(instanceId)) deck->ExcludeCard(card, playerId);
         if (order) deck->SetupDeckFromNetworkInfo(order, std::nullopt, true);
     }
     transaction->AcceptAndComplete();
 }
 
-void DeckManager::OnIncludeCard(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
-                                CardType cardType, InstanceId instanceId) {
+void DeckManager::OnIncludeCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
+                                PlayerId playerId, CardType cardType, InstanceId instanceId) {
     Deck* deck = GetDeck(cardType, playerId);
-    if (deck && !IsAuthority()) deck->IncludeCard(instanceId);
+    if (deck && IsNews(networkGameEvent)) deck->IncludeCard(instanceId);
     transaction->AcceptAndComplete();
 }
 
-void DeckManager::OnDrawCard(NetworkGameEvent*, TransactionPtr transaction, PlayerId deckPlayerId,
-                             CardType deckCardType, InstanceId instanceId,
+void DeckManager::OnDrawCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
+                             PlayerId deckPlayerId, CardType deckCardType, InstanceId instanceId,
                              const std::optional<PileOrder>& order, PlayerId playerId) {
     Deck* deck = GetDeck(deckCardType, deckPlayerId);
-    if (deck && !IsAuthority()) {
+    if (deck && IsNews(networkGameEvent)) {
         deck->DrawCardAsClient(instanceId, playerId);
         if (order) deck->SetupDeckFromNetworkInfo(order, std::nullopt, true);
     }
     transaction->AcceptAndComplete();
 }
 
-void DeckManager::OnCreateTemporaryCard(NetworkGameEvent*, TransactionPtr transaction, PlayerId,
-                                        GameDatabaseAssetId assetId, InstanceId instanceId) {
-    if (!IsAuthority()) CreateTemporaryCard(assetId, instanceId);
+void DeckManager::OnCreateTemporaryCard(NetworkGameEvent* networkGameEvent, TransactionPtr transaction,
+                                        PlayerId, GameDatabaseAssetId assetId, InstanceId instanceId) {
+    if (IsNews(networkGameEvent)) CreateTemporaryCard(assetId, instanceId);
     transaction->AcceptAndComplete();
 }
 

@@ -109,6 +109,17 @@ TEST_F(DeckManagerTest, PileTakesTheOrderAndIdsOfTheAuthority) {
     EXPECT_EQ(items->Cards().back()->InstanceId(), InstanceId(92));
 }
 
+TEST_F(DeckManagerTest, ACardDiscardedSinceTheAuthorityRecycledStaysDiscarded) {
+    SetupDecks({Copies("A", CardType::Item, 1), Copies("B", CardType::Item, 1)});
+    Deck* items = Decks->ItemDeck();
+    const std::vector<Card*> cards = items->Cards();
+    for (Card* card : cards)
+        items->AddToDiscardPile(items->DrawCardAsClient(card->InstanceId(), Owner->Info().Id));
+    items->SetupDeckFromNetworkInfo(Deck::PileOrder{{cards[0]->AssetId, cards[0]->InstanceId()}}, {}, true);
+    EXPECT_EQ(NamesOf(items->Cards()), "A");
+    EXPECT_EQ(NamesOf(items->DiscardPile()), "B");
+}
+
 TEST_F(DeckManagerTest, CardsAndPilesSurviveSaving) {
     SetupDecks({Copies("A", CardType::Item, 3)});
     Card* changed = Decks->ItemDeck()->Cards()[1];
