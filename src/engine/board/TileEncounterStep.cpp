@@ -271,6 +271,11 @@ void TileEncounterStep::Banish() {
     else
         FinishWith({TileEncounterState::Complete});
     const TransactionPtr banished = NewContinueTransaction();
+    // The target falls when it has been shown, which among peers no other event may overtake.
+    if (Game::Instance()->IsMultiplayer() && !_creature->IsSim()) {
+        _event->Accept();
+        banished->AppendCompleteAction([event = _event] { event->Complete(); });
+    }
     _hero->Banish(target, banished);
     CompleteUnlessAccepted(banished);
 }

@@ -157,17 +157,25 @@ void NPC::EndTurn(TransactionPtr completeEndTurnTransaction) {
 
 void NPC::BeginSpawn(bool spawnUnderCreature, TransactionPtr spawnCompleteTransaction) {
     SetCreatureState(CreatureState::Spawning);
+    // Among peers a spawn that no event waits for ends only once one does, so at the same place on each.
+    const bool endsLater =
+        spawnUnderCreature && !spawnCompleteTransaction && Game::Instance()->IsMultiplayer();
     if (!spawnCompleteTransaction) spawnCompleteTransaction = SimpleTransaction::Create();
-    spawnCompleteTransaction->InsertCompleteAction([this] { EndSpawn(); });
+    if (endsLater)
+        _onSpawnCompleteTransaction = spawnCompleteTransaction;
+    else
+        spawnCompleteTransaction->InsertCompleteAction([this] { EndSpawn(); });
     Message::Spawn::Send(this, spawnUnderCreature, spawnCompleteTransaction);
 }
 
 void NPC::SetSpawnCompleteTransaction(TransactionPtr spawnCompleteTransaction) {
     spawnCompleteTransaction->Accept();
-    if (_spawned)
-        spawnCompleteTransaction->Complete();
-    else
-        _onSpawnCompleteTransaction = spawnCompleteTransaction;
+    if (_spawned) return spawnCompleteTransaction->Complete();
+    const TransactionPtr shown = std::exchange(_onSpawnCompleteTransaction, spawnCompleteTransaction);
+    if (shown && shown->Completed())
+        EndSpawn();
+    else if (shown)
+        shown->InsertCompleteAction([this] { EndSpawn(); });
 }
 
 void NPC::EndSpawn() {

@@ -20,6 +20,18 @@ SAVED_MEMBERS(CreatureStats, _serializedCreatureId, _baseStats, _modifiedStats, 
 
 using Stat = CreatureStatsType;
 
+namespace {
+
+// A view may hold back the thief's gain, but no event waits for that: among peers it would come at another
+// place of the order on each. So there the gain comes at once, and the views get a transaction of their own.
+TransactionPtr OfferGainToViews(const TransactionPtr& gain) {
+    if (!Game::Instance()->IsMultiplayer()) return gain;
+    gain->AcceptAndComplete();
+    return SimpleTransaction::Create();
+}
+
+}  // namespace
+
 CreatureStats::CreatureStats(const StatsConfig& config) {
     _shouldLoseAllAPOnPalaceTiles = config.ShouldLoseAllAPOnPalaceTiles;
 }
@@ -124,6 +136,7 @@ CreatureStatsChange CreatureStats::StealStatViaCard(int amount, Stat type, BaseC
     if (!transaction) transaction = SimpleTransaction::Create();
     const CreatureStatsChange loss =
         BaseCreatureStats::StealStatViaCard(amount, type, stealer, card, stealType, transaction);
+    transaction = OfferGainToViews(transaction);
 
     auto* thief = dynamic_cast<QuorvelEngine::Creature*>(stealer->BaseCreature());
     if (stealType == CreatureStealType::Steal)
@@ -140,6 +153,7 @@ CreatureStatsChange CreatureStats::StealStatViaLoadoutItem(int amount, Stat type
     if (!transaction) transaction = SimpleTransaction::Create();
     const CreatureStatsChange loss =
         BaseCreatureStats::StealStatViaLoadoutItem(amount, type, stealer, loadoutItem, transaction);
+    transaction = OfferGainToViews(transaction);
     Message::StealStatViaLoadoutItem::Send(dynamic_cast<QuorvelEngine::Creature*>(stealer->BaseCreature()),
                                            loss, _creature, loadoutItem, transaction, LogTag::Gameplay);
     CompleteUnlessAccepted(transaction);
