@@ -4,10 +4,10 @@
 #include "assets/LoadoutItemAsset.h"
 #include "assets/MatchConfig.h"
 #include "common/core/Random.h"
-#include "common/text/Format.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "engine/ai/AIPlayer.h"
+#include "engine/core/ComparedState.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -154,8 +154,7 @@ void MatchRun::OnFinishedEvent(const NetworkGameEvent* networkGameEvent) {
     const bool isPlaying = Game::Instance()->State() == GameState::Play;
     if (_setup.Network && isPlaying) _setup.Network->LeaveIfDue(_events, *networkGameEvent);
     if (!_digests.is_open() && !_setup.Network) return;
-    const std::string digest =
-        Common::Format("{0} {1:x16}", networkGameEvent->Class().Name(), Game::StateDigest());
+    const std::string digest = DigestReport(*networkGameEvent);
     if (_digests.is_open()) _digests << _events << ' ' << digest << '\n';
     if (_setup.Network) _setup.Network->Report(digest);
 }

@@ -1,5 +1,6 @@
 #include "common/saving/ValueWriter.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "common/saving/StoredNames.h"
@@ -36,10 +37,17 @@ int64_t ReadInteger(const ValueType& type, const void* value) {
     }
 }
 
-void ValueWriter::WriteMembers(const MemberList& members) {
+void ValueWriter::WriteMembers(const MemberList& members, std::string_view className) {
     for (const MemberList::Member& member : members)
-        if (std::ranges::find(_leftOut, *member.Name) == _leftOut.end())
-            Write(*member.Name, *member.Type, member.Address);
+        if (!IsLeftOut(className, *member.Name)) Write(*member.Name, *member.Type, member.Address);
+}
+
+bool ValueWriter::IsLeftOut(std::string_view className, std::string_view name) const {
+    return std::ranges::any_of(_leftOut, [&](std::string_view entry) {
+        return entry == name ||
+               (entry.size() == className.size() + 1 + name.size() && entry.starts_with(className) &&
+                entry[className.size()] == '.' && entry.ends_with(name));
+    });
 }
 
 void ValueWriter::Write(std::string_view name, const ValueType& type, const void* value) {
@@ -93,7 +101,7 @@ void ValueWriter::WriteObject(std::string_view name, const ValueType& type, Save
         _sink.Text(StoredNames::Type, object->GetSavedClass().Name);
     MemberList members;
     object->ListSavedMembers(members);
-    WriteMembers(members);
+    WriteMembers(members, object->GetSavedClass().Name);
     _sink.EndDocument();
     _beingWritten.pop_back();
 }

@@ -35,12 +35,14 @@ public:
 
     explicit ValueWriter(ValueSink& sink, Style style = Style::Saved) : _sink(sink), _style(style) {}
 
-    // Members of these names aren't written, wherever they stand. The list must outlive the writer.
+    // Members of these names aren't written, wherever they stand; one named "Class.member" only in
+    // objects of just that class. The list must outlive the writer.
     void LeaveOut(std::span<const std::string_view> names) { _leftOut = names; }
-    void WriteMembers(const MemberList& members);
+    void WriteMembers(const MemberList& members, std::string_view className = {});
     void Write(std::string_view name, const ValueType& type, const void* value);
 
 private:
+    bool IsLeftOut(std::string_view className, std::string_view name) const;
     void WriteObject(std::string_view name, const ValueType& type, SavedObject* object);
     void WriteList(std::string_view name, const ValueType& type, const void* list);
     void WriteMap(std::string_view name, const ValueType& type, const void* map);

@@ -168,6 +168,13 @@ std::unique_ptr<Game> Game::ClearAndReset() {
     return std::move(currentGame);
 }
 
+// Events that have become ready come before the routines, as they would had they only just arrived.
+void Game::Step() {
+    _networkGameEventManager->ProcessDeferredEvents();
+    _routines.Step();
+    _networkGameEventManager->ProcessDeferredEvents();
+}
+
 void Game::SeedInstanceIdGeneratorOnLocalPlayerId() {
     const Player* localPlayer = LocalPlayer();
     const PlayerId seat = localPlayer ? localPlayer->Info().Id : _localPlayerId;

@@ -89,12 +89,12 @@ public:
     // The match reacts to the ends of turns and to deaths from here on.
     void InitGameplayMessageRegisters();
     // Steps the match's own routines; called once a frame.
-    void Step() { _routines.Step(); }
+    void Step();
 
     // Saving.
     static std::string SaveGameState();
     // Changes with everything that a saved match holds, but for the numbers of its events: two matches with
-    // the same digest go on alike.
+    // the same digest go on alike. Among peers, see ComparedState.
     static uint64_t StateDigest();
     // The current match is then the saved one; null, and no current match, when the bytes can't be read.
     static Game* LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameConfig,

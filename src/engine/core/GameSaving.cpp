@@ -3,7 +3,6 @@
 #include "common/logging/Log.h"
 #include "common/saving/Bson.h"
 #include "common/saving/Checksum.h"
-#include "common/saving/Digest.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/MapManager.h"
@@ -11,6 +10,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
+#include "engine/core/ComparedState.h"
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
@@ -34,28 +34,6 @@ SAVED_MEMBERS(Game, _currentGameplayStateProcessing, _genInstanceId, _genSyncIns
               _questManager, _kingsDecManager, _npcManager, _deckManager, _playerPrestigeRanking,
               _networkGameEventManager)
 
-namespace {
-
-constexpr std::string_view EventNumbers[] = {"_networkGameEventManager"};
-// What a peer counts, draws and decides for itself; the others learn what comes of it by match events. Every
-// synchronised event gives them the same seed anew, and whoever asks an effect brings it up to date.
-constexpr std::string_view OwnToEachPeer[] = {"_networkGameEventManager",
-                                              "_deckManager",
-                                              "_playerManager",
-                                              "_genInstanceId",
-                                              "_gameplayRandom",
-                                              "_syncRandom",
-                                              "_info",
-                                              "_actionCount",
-                                              "_rumourJournalText",
-                                              "_encounterJournalText",
-                                              "_outcomeJournalText",
-                                              "_nextPatrolTileIndex",
-                                              "_serializedFocusTilePos",
-                                              "_isActive"};
-
-}  // namespace
-
 std::string Game::SaveGameState() {
     Game* game = Instance();
     if (!game) return {};
@@ -69,19 +47,7 @@ uint64_t Game::StateDigest() {
     Game* game = Instance();
     if (!game) return 0;
     game->OnSaveGamePreSerialize();
-    Common::MemberList state;
-    game->ListSavedMembers(state);
-    if (!game->IsMultiplayer()) return Common::DigestOf(state, EventNumbers);
-    // Computer players remember more than that, but only where they are run.
-    for (Player* player : game->Players()) player->Player::ListSavedMembers(state);
-    // The authority draws at once and the others when they hear of it, so their decks are alike between
-    // turns. Before a player's first turn his choice of a rumour may return cards at any moment.
-    const ITurnTaker* current = game->TurnManager()->Current();
-    const bool haveAllChosen = std::ranges::all_of(
-        game->Players(), [](const Player* player) { return player->SelfTurnCount() > 0; });
-    if (haveAllChosen && current && current->TurnState() == TurnState::PreparingTurn)
-        game->_deckManager->ListSavedMembers(state);
-    return Common::DigestOf(state, OwnToEachPeer);
+    return ComparedState::OfMatch(*game).Digest();
 }
 
 Game* Game::LoadGame(QuorvelEngine::GameMode gameMode, const GameConfig* gameConfig,

@@ -73,7 +73,13 @@ void NetworkGameEventManager::Stamp(NetworkGameEvent& networkGameEvent) {
 void NetworkGameEventManager::SendToAll(const NetworkGameEventPtr& networkGameEvent,
                                         MatchNetwork::Road road) {
     ++_eventsUnderWay;
+    ++_ownUnprocessed[&networkGameEvent->Class()];
     _network->SendToAll(networkGameEvent, road);
+}
+
+bool NetworkGameEventManager::IsUnderWay(const EventClass& eventClass) const {
+    const auto found = _ownUnprocessed.find(&eventClass);
+    return found != _ownUnprocessed.end() && found->second > 0;
 }
 
 void NetworkGameEventManager::SendGameEventPeer(const NetworkGameEventPtr& networkGameEvent) {
@@ -86,6 +92,7 @@ void NetworkGameEventManager::SendGameEventPeer(const NetworkGameEventPtr& netwo
         SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
     else {
         ++_eventsUnderWay;
+        ++_ownUnprocessed[&networkGameEvent->Class()];
         _network->SendToMaster(networkGameEvent);
     }
 }
@@ -145,7 +152,7 @@ void NetworkGameEventManager::AddRemoteEvent(const NetworkGameEventPtr& networkG
 
 void NetworkGameEventManager::AddLocalSyncEvent(const NetworkGameEventPtr& networkGameEvent) {
     _localSyncQueue.push_back(networkGameEvent);
-    ProcessEventsIfReady();
+    ProcessEventsOrDefer();
 }
 
 // --- Processing
@@ -153,10 +160,35 @@ void NetworkGameEventManager::AddLocalSyncEvent(const NetworkGameEventPtr& netwo
 // A long queue would overflow the stack, so beyond some depth the innermost loop goes on in its place.
 void NetworkGameEventManager::ProcessEventsIfReady() {
     constexpr int MaxNesting = 500;
-    if (_nesting == MaxNesting) return;
+    if (_nesting >= (Game::Instance()->IsMultiplayer() ? 1 : MaxNesting)) return;
     ++_nesting;
-    while (const NetworkGameEventPtr next = PopGameEvent()) ProcessGameEvent(next);
+    AnnounceFinishedEvent();
+    while (const NetworkGameEventPtr next = PopGameEvent()) {
+        ProcessGameEvent(next);
+        AnnounceFinishedEvent();
+    }
+    _hasDeferred = false;
     --_nesting;
+}
+
+void NetworkGameEventManager::ProcessEventsOrDefer() {
+    _hasDeferred = Game::Instance()->IsMultiplayer();
+    if (_hasDeferred) return;
+    AnnounceFinishedEvent();
+    ProcessEventsIfReady();
+}
+
+void NetworkGameEventManager::ProcessDeferredEvents() {
+    if (_hasDeferred) ProcessEventsIfReady();
+}
+
+// What a subscriber sends waits until all have heard.
+void NetworkGameEventManager::AnnounceFinishedEvent() {
+    if (!_finishedEvent) return;
+    const NetworkGameEventPtr finished = std::exchange(_finishedEvent, nullptr);
+    ++_pauseProcessCount;
+    Message::FinishedEvent::Send(finished.get());
+    --_pauseProcessCount;
 }
 
 bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
@@ -235,6 +267,9 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
 
 void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent) {
     ++_pauseProcessCount;
+    if (IsUnderWay(networkGameEvent->Class()) &&
+        networkGameEvent->FromPlayer == Game::Instance()->LocalPlayerId())
+        --_ownUnprocessed[&networkGameEvent->Class()];
     if (_enableJournal) _journal.push_back(networkGameEvent);
     if (!networkGameEvent->Class().HasCallback()) {
         networkGameEvent->Complete();
@@ -247,7 +282,7 @@ void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networ
         Game::Instance()->SyncRandom() = Random(networkGameEvent->SyncRandom);
 
     const TransactionPtr transaction =
-        SimpleTransaction::Create([this, networkGameEvent] { FinishGameEvent(*networkGameEvent); });
+        SimpleTransaction::Create([this, networkGameEvent] { FinishGameEvent(networkGameEvent); });
     std::string failure;
     try {
         networkGameEvent->Class().Process(*networkGameEvent, transaction);
@@ -259,18 +294,18 @@ void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networ
     if (!failure.empty()) {
         // The match goes on without what the handler left undone; otherwise it would be lost for everybody.
         networkGameEvent->Error("Process", "The handler failed: {0}", failure);
-        FinishGameEvent(*networkGameEvent);
+        FinishGameEvent(networkGameEvent);
     } else if (!transaction->Accepted()) {
         networkGameEvent->Error("Process", "Transaction for game event not accepted after callback!");
     }
 }
 
-void NetworkGameEventManager::FinishGameEvent(NetworkGameEvent& networkGameEvent) {
-    if (networkGameEvent.IsComplete()) return;
-    networkGameEvent.Complete();
-    Message::FinishedEvent::Send(&networkGameEvent);
+void NetworkGameEventManager::FinishGameEvent(const NetworkGameEventPtr& networkGameEvent) {
+    if (networkGameEvent->IsComplete()) return;
+    networkGameEvent->Complete();
+    _finishedEvent = networkGameEvent;
     --_pauseProcessCount;
-    ProcessEventsIfReady();
+    ProcessEventsOrDefer();
 }
 
 void NetworkGameEventManager::SyncRecover() {

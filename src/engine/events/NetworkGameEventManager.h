@@ -17,12 +17,16 @@ namespace Veskaran::QuorvelEngine {
 // Events that this peer has received wait in the remote queue and are processed from its head. A synchronised
 // event is processed only once this peer has raised its own copy, which waits in the local queue: it proves
 // that the rules here have come to the same point. What counts is the authority's copy.
+//
+// In a match played alone the next event begins inside the call that finishes or raises one. Among peers it
+// may or may not have arrived by then, so there it never begins before that call's whole stack has returned:
+// what the rules do after completing a transaction comes before the next event on every peer.
 class NetworkGameEventManager : public Common::SavedObject {
 public:
     struct Message {
         struct DetectedNMA
             : Common::IMessage<DetectedNMA, void(NMAType type, std::string eventName, std::string report)> {};
-        // After each event, before the next begins.
+        // After each event, before the next begins; among peers, once the rules have come to rest.
         struct FinishedEvent
             : Common::IMessage<FinishedEvent, void(const NetworkGameEvent* networkGameEvent)> {};
     };
@@ -36,9 +40,13 @@ public:
     void BeginProcessing();
     void PauseProcessing() { ++_pauseProcessCount; }
     void ResumeProcessing();
+    // Once a frame, from outside the rules: goes on with what has become ready inside a call of theirs.
+    void ProcessDeferredEvents();
     // Whether events wait or are still under way from this peer. A match isn't saved before they are
     // processed, since they would be lost.
     bool HasWaitingEvents() const { return !_remoteQueue.empty() || _eventsUnderWay > 0; }
+    // Whether this peer has sent an event of the class that it hasn't begun to process.
+    bool IsUnderWay(const EventClass& eventClass) const;
     bool ReadyToProcess() const { return _pauseProcessCount == 0; }
     // Empties all handler slots; the manager isn't used again.
     void Reset() { EventClass::ResetCallbacks(); }
@@ -92,6 +100,8 @@ private:
     void AddLocalSyncEvent(const NetworkGameEventPtr& networkGameEvent);
 
     void ProcessEventsIfReady();
+    void ProcessEventsOrDefer();
+    void AnnounceFinishedEvent();
     NetworkGameEventPtr PopGameEvent();
     bool IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const;
     bool Admit(NetworkGameEvent& networkGameEvent);
@@ -99,7 +109,7 @@ private:
     void DropLocalCopy(NetworkGameEvent& local, const NetworkGameEvent& remote) const;
     Queue::iterator FindLocalCopy(const EventClass& eventClass);
     void ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent);
-    void FinishGameEvent(NetworkGameEvent& networkGameEvent);
+    void FinishGameEvent(const NetworkGameEventPtr& networkGameEvent);
 
     Stall FindStall() const;
     Stall FindSilentPeer(bool& isAnySilent) const;
@@ -110,6 +120,9 @@ private:
     int _pauseProcessCount = 1;
     int _nesting = 0;         // of events that are processed inside the completion of the one before
     int _eventsUnderWay = 0;  // sent to the network and not yet back
+    std::map<const EventClass*, int> _ownUnprocessed;
+    bool _hasDeferred = false;
+    NetworkGameEventPtr _finishedEvent;  // until it is announced
     Queue _localSyncQueue;
     Queue _remoteQueue;
     PlayerId _authorityId = PlayerId::Invalid;

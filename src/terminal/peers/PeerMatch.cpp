@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "common/logging/LogService.h"
+#include "engine/core/ComparedState.h"
 #include "server/RoomServer.h"
 #include "terminal/peers/PeerSession.h"
 
@@ -69,8 +70,8 @@ public:
         }
         const size_t event = _reports[seat].size();
         _reports[seat].push_back(report);
-        for (const auto& [otherSeat, others] : _reports) {
-            if (!_isAlike || event >= others.size() || others[event] == report) continue;
+        for (auto& [otherSeat, others] : _reports) {
+            if (!_isAlike || event >= others.size() || MergeDigestReports(others[event], report)) continue;
             std::printf("event %zu differs: %s has %s, %s has %s\n", event + 1, NameOf(otherSeat).c_str(),
                         others[event].c_str(), NameOf(seat).c_str(), report.c_str());
             _isAlike = false;

@@ -79,7 +79,11 @@ public:
     }
 
     void OnAway(NetworkGameEvent*, TransactionPtr transaction, PlayerId) { Note("Away", transaction); }
-    Lines TakeLog() { return std::exchange(Log, {}); }
+    // After the next frame.
+    Lines TakeLog() {
+        Game::Instance()->Step();
+        return std::exchange(Log, {});
+    }
 
     static constexpr int SeedOfAuthority = 4711;
     const Common::WireTypes Types{EventWireTypes()};
@@ -135,10 +139,8 @@ TEST_F(NetworkGameEventManagerTest, OneEventIsProcessedAtATime) {
     Receive<TickTurnTimer>(0, Player1, 2);
     EXPECT_EQ(TakeLog(), Lines{"Tick 1"});
     IsHolding = false;
-    Held->InsertCompleteAction([this] { Log.emplace_back("before"); });
-    Held->AppendCompleteAction([this] { Log.emplace_back("after"); });
     Held->Complete();
-    EXPECT_EQ(TakeLog(), (Lines{"before", "Tick 2", "after"}));
+    EXPECT_EQ(TakeLog(), Lines{"Tick 2"});
 
     Manager().PauseProcessing();
     Manager().PauseProcessing();
@@ -147,6 +149,23 @@ TEST_F(NetworkGameEventManagerTest, OneEventIsProcessedAtATime) {
     EXPECT_EQ(TakeLog(), Lines{});
     Manager().ResumeProcessing();
     EXPECT_EQ(TakeLog(), Lines{"Tick 3"});
+}
+
+// Or the result would depend on whether the next event has arrived yet.
+TEST_F(NetworkGameEventManagerTest, WhatFollowsACompletionOrASendComesBeforeTheNextEvent) {
+    Receive<TickTurnTimer>(0, Player1, 1);
+    Receive<TickTurnTimer>(0, Player1, 2);
+    Receive<StartTurn>(1, Player1);
+    IsHolding = true;
+    Manager().BeginProcessing();
+    IsHolding = false;
+    Held->AppendCompleteAction([this] { Log.emplace_back("appended"); });
+    Held->Complete();
+    Log.emplace_back("completed");
+    EXPECT_EQ(TakeLog(), (Lines{"Tick 1", "appended", "completed", "Tick 2"}));
+    StartTurn::Sync();
+    Log.emplace_back("sent");
+    EXPECT_EQ(TakeLog(), (Lines{"sent", "StartTurn"}));
 }
 
 TEST_F(NetworkGameEventManagerTest, TheAuthoritysCopyCounts) {

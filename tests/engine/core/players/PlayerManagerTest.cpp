@@ -276,6 +276,7 @@ TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     EXPECT_FALSE(departed->IsDisconnected) << "nobody reports in the name of others";
     match->PlayerManager()->DisconnectPlayer(PlayerId::Player2);
     match->PlayerManager()->DisconnectPlayer(PlayerId::Player2);
+    match->Step();
 
     const Player* heir = match->GetPlayer(PlayerId::Player2);
     ASSERT_NE(heir, departed);
