@@ -1,9 +1,10 @@
 #include "piloting/Company.h"
 
+#include "common/core/CommandLine.h"
 #include "common/text/Format.h"
+#include "engine/core/ComparedState.h"
 #include "engine/core/Game.h"
 #include "engine/events/NetworkGameEventManager.h"
-#include "engine/events/NetworkGameEvents.h"
 #include "piloting/Step.h"
 #include "piloting/Wire.h"
 
@@ -14,15 +15,23 @@ using Veskaran::Common::Format;
 
 Company::Company(int number, Wire& conductor) : _number(number), _conductor(conductor) {
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &Company::OnFinishedEvent);
+    if (const auto folder = Veskaran::Common::CommandLine::GetCommandLineArgString("-states"))
+        _stateLog.emplace(Format("{0}/{1}.txt", *folder, number));
 }
 
 bool Company::KeepStep() {
     // So a message takes about as long as over a real line.
     constexpr int FramesOfABeat = 6;
     if (++_frames % FramesOfABeat != 0) return true;
-    _conductor.Send("beat");
+    _mailbox.KeepAlive();
+    _conductor.Send(_mailbox.HasMail() ? "mail\nbeat" : "beat");
     while (const std::optional<std::string> line = _conductor.Receive()) {
         if (*line == "go" || *line == "stop") return *line == "go";
+        if (*line == "post") {
+            _mailbox.Post();
+            _conductor.Send("beat");
+        }
+        if (*line == "collect") _mailbox.Collect();
         if (*line == "met") _hasMet = true;
         if (Step news(*line); news.Take("tell")) {
             const std::string name = news.Word("The name");
@@ -49,12 +58,9 @@ void Company::AskToMeet() {
 void Company::OnFinishedEvent(const NetworkGameEvent* event) {
     const Game& game = *Game::Instance();
     if (!game.IsMultiplayer()) return;
-    // Within a turn, rules that a screen has let go on may be ahead of the events, on each peer by another
-    // step.
-    const bool isAtRest = &event->Class() == &NetworkGameEvents::ActivateNewTurnTaker::Class();
-    const std::string id = Format("{0}", game.GameId());
-    _conductor.Send(Format("same {0}/{1} {2} {3}", id, ++_eventsOfMatch[id], event->Class().Name(),
-                           isAtRest ? Game::StateDigest() : 0));
+    const int number = ++_eventsOfMatch[game.GameId()];
+    _conductor.Send(Format("same {0}/{1} {2}", game.GameId(), number, DigestReport(*event)));
+    if (_stateLog) _stateLog->Write(Format("{0} {1}", number, event->Class().Name()));
 }
 
 }  // namespace Piloting

@@ -1,9 +1,12 @@
 #pragma once
 
 #include <map>
+#include <optional>
 #include <string>
 
 #include "common/messaging/MessageRegister.h"
+#include "piloting/Mailbox.h"
+#include "piloting/StateLog.h"
 
 namespace Veskaran::QuorvelEngine {
 class NetworkGameEvent;
@@ -35,6 +38,8 @@ private:
 
     int _number;
     Wire& _conductor;
+    Mailbox _mailbox;
+    std::optional<StateLog> _stateLog;
     int _frames = 0;
     bool _hasMet = false;
     std::map<std::string, std::string> _told;

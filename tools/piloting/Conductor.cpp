@@ -10,16 +10,14 @@
 #include <list>
 #include <map>
 #include <regex>
-#include <set>
+#include <utility>
 
-#include "net/service/RoomClient.h"
+#include "engine/core/ComparedState.h"
 #include "piloting/TemporaryFolder.h"
 #include "piloting/Wire.h"
 
 namespace Piloting {
 namespace {
-
-using namespace Veskaran::VantleCommon;
 
 // A process that doesn't outlive this object, nor this program.
 class Child {
@@ -68,32 +66,6 @@ std::string AddressOf(Child& server) {
     throw std::runtime_error("The server doesn't start");
 }
 
-// The server answers in the order in which it is asked. So when it has refused this visitor, all that the
-// pilots sent before is on its way to them, however slow the machine is.
-class ServerVisitor {
-public:
-    explicit ServerVisitor(const std::string& address) {
-        _client.Connect(RoomLink::To(*HostAddress::Parse(address)), {"Conductor", "1", "Conductor"});
-        AwaitAnswer();
-    }
-
-    void CatchUp() {
-        _client.Enter({RoomEntry::Join, "Nowhere"});
-        AwaitAnswer();
-    }
-
-private:
-    void AwaitAnswer() {
-        for (_client.Flush(); !_client.IsReady(); _client.Poll()) {
-            if (_client.CurrentPhase() == RoomClient::Phase::Disconnected)
-                throw std::runtime_error("The server is lost");
-            _client.Wait(5);
-        }
-    }
-
-    RoomClient _client;
-};
-
 class Conductor {
 public:
     void Add(const std::function<int(int descriptor)>& work) { _members.emplace_back(work); }
@@ -103,6 +75,17 @@ public:
 
     void AwaitBeat() {
         _members.remove_if([this](Member& member) { return !Listen(member); });
+    }
+
+    // In the order of the pilots' numbers, so that the server hears them alike in every run.
+    void MoveMail() {
+        for (Member& member : _members) {
+            if (!std::exchange(member.HasMail, false)) continue;
+            member.Line().Send("post");
+            _hasFailed |= !member.Line().Receive();
+            _hasServerNews = true;
+        }
+        if (std::exchange(_hasServerNews, false)) _news += "collect\n";
     }
 
     void Go() {
@@ -118,6 +101,7 @@ private:
     struct Member : Child {
         using Child::Child;
         bool IsMeeting = false;
+        bool HasMail = false;
     };
 
     // False when it has ended.
@@ -125,37 +109,36 @@ private:
         while (const std::optional<std::string> line = member.Line().Receive()) {
             if (*line == "beat") return true;
             if (*line == "meet") member.IsMeeting = true;
+            if (*line == "mail") member.HasMail = true;
             if (line->starts_with("tell ")) _news += *line + '\n';
             if (line->starts_with("same ")) Compare(*line);
         }
         _hasFailed |= !member.Succeeds();
+        _hasServerNews = true;
         return false;
     }
 
-    // "same MATCH/NUMBER EVENT DIGEST", where the digest is 0 within a turn.
+    // "same MATCH/NUMBER REPORT"
     void Compare(const std::string& line) {
-        // A card that is played out of turn takes effect on each peer when its screen has shown it, so a
-        // difference counts only when it lasts.
-        constexpr size_t MostTurnsApart = 2;
         const auto [first, isNew] = _said.emplace(line.substr(0, line.find(' ', 5)), line);
-        if (isNew) return;
-        ++_comparisons;
-        if (first->second == line) {
-            if (!line.ends_with(" 0") && !_turnsApart.contains(first->first)) _turnsApart.clear();
+        if (isNew || _hasFailed) return;
+        if (Veskaran::QuorvelEngine::MergeDigestReports(first->second, line)) {
+            ++_comparisons;
             return;
         }
-        if (!_hasFailed)
-            std::printf("The pilots' matches differ:\n  %s\n  %s\n", first->second.c_str(), line.c_str());
-        const bool isSameEvent = first->second.starts_with(line.substr(0, line.rfind(' ') + 1));
-        _turnsApart.insert(first->first);
-        _hasFailed |= !isSameEvent || _turnsApart.size() > MostTurnsApart;
+        _hasFailed = true;
+        const size_t number = first->first.rfind('/') + 1;
+        std::printf(
+            "The pilots' matches differ after this event:\n  %s\n  %s\nWith -states FOLDER they write down "
+            "how.\n",
+            first->second.c_str() + number, line.c_str() + number);
     }
 
     std::list<Member> _members;
     std::string _news;
     std::map<std::string, std::string> _said;
-    std::set<std::string> _turnsApart;  // the latest ones, in a row
     int _comparisons = 0;
+    bool _hasServerNews = false;
     bool _hasFailed = false;
 };
 
@@ -177,9 +160,8 @@ bool Conduct(int pilots, const CompanyFlight& fly) try {
             return fly(number, address, line);
         });
 
-    ServerVisitor visitor(address);
     for (conductor.AwaitBeat(); conductor.HasMembers(); conductor.AwaitBeat()) {
-        visitor.CatchUp();
+        conductor.MoveMail();
         conductor.Go();
     }
     std::printf("pilots=%d equal=%d\n", pilots, conductor.Comparisons());

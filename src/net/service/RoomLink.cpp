@@ -21,12 +21,18 @@ private:
     std::unique_ptr<PacketHost> _host;
 };
 
+RoomLink::GoBetween interposed;
+
 }  // namespace
 
 std::unique_ptr<RoomLink> RoomLink::To(const HostAddress& server) {
     std::unique_ptr<PacketHost> host = PacketHost::Connect(server, RoomLimits::NoticeBytes);
-    return host ? std::make_unique<ServerLink>(std::move(host)) : nullptr;
+    if (!host) return nullptr;
+    std::unique_ptr<RoomLink> link = std::make_unique<ServerLink>(std::move(host));
+    return interposed ? interposed(std::move(link)) : std::move(link);
 }
+
+void RoomLink::Interpose(GoBetween goBetween) { interposed = std::move(goBetween); }
 
 class LocalRoomService::Link : public RoomLink {
 public:

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include "net/service/PacketHost.h"
 #include "net/service/RoomTable.h"
 
@@ -15,6 +16,9 @@ public:
 
     // Null when the address can't be used.
     static std::unique_ptr<RoomLink> To(const HostAddress& server);
+    // From now on a link to a server is used through what this makes of it. Null ends that.
+    using GoBetween = std::function<std::unique_ptr<RoomLink>(std::unique_ptr<RoomLink> server)>;
+    static void Interpose(GoBetween goBetween);
 
     virtual bool Send(std::string_view request) = 0;
     virtual std::optional<Event> Poll() = 0;

@@ -1,0 +1,113 @@
+#include "piloting/Mailbox.h"
+
+#include <algorithm>
+
+namespace Piloting {
+
+using namespace Veskaran::VantleCommon;
+
+class Mailbox::Line {
+public:
+    using Event = RoomLink::Event;
+
+    std::vector<std::string> Outgoing;
+    std::deque<Event> Incoming;
+    bool IsGivenUp = false;
+
+    explicit Line(std::unique_ptr<RoomLink> server) : _server(std::move(server)) {
+        while (_arrived.empty()) Listen(WaitMilliseconds);
+        Collect();
+    }
+
+    void Post() {
+        if (Outgoing.empty()) return;
+        for (const std::string& request : std::exchange(Outgoing, {})) _server->Send(request);
+        _isIntroduced = true;
+        CatchUp();
+    }
+
+    void Collect() {
+        CatchUp();
+        for (Event& event : std::exchange(_arrived, {})) Incoming.push_back(std::move(event));
+    }
+
+    void Listen(int milliseconds) {
+        _server->Flush();
+        if (milliseconds > 0) _server->Wait(milliseconds);
+        while (std::optional<Event> event = _server->Poll()) {
+            _isLost |= event->Type != Event::Kind::Packet && event->Type != Event::Kind::Connected;
+            if (IsEcho(*event))
+                _awaitsEcho = false;
+            else
+                _arrived.push_back(std::move(*event));
+        }
+    }
+
+private:
+    static constexpr int WaitMilliseconds = 5;
+
+    // The server answers in the order in which it is asked, and refuses a room without a name.
+    void CatchUp() {
+        if (!_isIntroduced || _isLost) return;
+        _awaitsEcho = _server->Send(EncodeRequest(EnterRequest{RoomEntry::JoinOrCreate}));
+        while (_awaitsEcho && !_isLost) Listen(WaitMilliseconds);
+    }
+
+    bool IsEcho(const Event& event) const {
+        const std::optional<RoomNotice> notice = _awaitsEcho ? DecodeNotice(event.Bytes) : std::nullopt;
+        const auto* failure = notice ? std::get_if<EnterFailedNotice>(&*notice) : nullptr;
+        return failure && failure->Entry == RoomEntry::JoinOrCreate && failure->Code == RoomError::Refused;
+    }
+
+    std::unique_ptr<RoomLink> _server;
+    std::vector<Event> _arrived;
+    bool _isIntroduced = false, _awaitsEcho = false, _isLost = false;
+};
+
+class Mailbox::GameEnd : public RoomLink {
+public:
+    explicit GameEnd(Line& line) : _line(line) {}
+    ~GameEnd() override { _line.IsGivenUp = true; }
+
+    bool Send(std::string_view request) override {
+        _line.Outgoing.emplace_back(request);
+        return true;
+    }
+    std::optional<Event> Poll() override {
+        if (_line.Incoming.empty()) return std::nullopt;
+        Event event = std::move(_line.Incoming.front());
+        _line.Incoming.pop_front();
+        return event;
+    }
+
+private:
+    Line& _line;
+};
+
+Mailbox::Mailbox() {
+    RoomLink::Interpose([this](std::unique_ptr<RoomLink> server) {
+        return std::make_unique<GameEnd>(_lines.emplace_back(std::move(server)));
+    });
+}
+
+Mailbox::~Mailbox() { RoomLink::Interpose(nullptr); }
+
+bool Mailbox::HasMail() const {
+    return std::ranges::any_of(_lines,
+                               [](const Line& line) { return line.IsGivenUp || !line.Outgoing.empty(); });
+}
+
+void Mailbox::Post() {
+    for (Line& line : _lines) line.Post();
+    _lines.remove_if([](const Line& line) { return line.IsGivenUp; });
+}
+
+void Mailbox::Collect() {
+    for (Line& line : _lines) line.Collect();
+}
+
+void Mailbox::KeepAlive() {
+    for (Line& line : _lines) line.Listen(0);
+}
+
+}  // namespace Piloting

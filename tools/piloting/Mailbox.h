@@ -1,0 +1,32 @@
+#pragma once
+
+#include <list>
+
+#include "net/service/RoomLink.h"
+
+namespace Piloting {
+
+// Stands between the game and its links to the server. Mail moves only when the conductor says so, and then
+// all of it: so each message arrives in the same frame of every run, however fast the machine is.
+class Mailbox {
+public:
+    Mailbox();
+    ~Mailbox();
+
+    // Whether the game has sent something, or given up a link.
+    bool HasMail() const;
+    // Returns when the server has dealt with it.
+    void Post();
+    // Hands the game all that the server has sent until now.
+    void Collect();
+    // Answers the server's signs of life.
+    void KeepAlive();
+
+private:
+    class Line;
+    class GameEnd;
+
+    std::list<Line> _lines;
+};
+
+}  // namespace Piloting
