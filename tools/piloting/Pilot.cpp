@@ -10,6 +10,7 @@
 #include "piloting/Company.h"
 #include "piloting/Sight.h"
 #include "piloting/Step.h"
+#include "piloting/Thumbs.h"
 #include "services/account/Account.h"
 #include "services/playfab/PlayFabClient.h"
 #include "shell/app/App.h"
@@ -40,9 +41,10 @@ std::string ProblemWith(const Target& target) {
     return cover ? "can't be hit: " + Sight::PathOf(*cover) + " takes the click" : "shows but takes no click";
 }
 
-[[noreturn]] void FailToFind(const Target& target) {
-    throw StepFailure(
-        Format("{0} {1}. There is:\n{2}", target.Description(), ProblemWith(target), Sight::Describe()));
+[[noreturn]] void FailToFind(const Pilot& pilot, const Target& target) {
+    const std::string problem =
+        pilot.HasOnlyGamepad() && target.Place() ? "is out of the gamepad's reach" : ProblemWith(target);
+    throw StepFailure(Format("{0} {1}. There is:\n{2}", target.Description(), problem, Sight::Describe()));
 }
 
 // A server answers in real time, so frames take theirs while it is being asked.
@@ -102,7 +104,7 @@ bool Pilot::WaitUntil(const std::function<bool()>& condition, float seconds) {
 }
 
 void Pilot::WaitFor(const Target& target) {
-    if (!WaitUntil([&] { return target.Place().has_value(); })) FailToFind(target);
+    if (!WaitUntil([&] { return target.Place().has_value(); })) FailToFind(*this, target);
 }
 
 void Pilot::WaitUntilGone(const Target& target) {
@@ -112,6 +114,7 @@ void Pilot::WaitUntilGone(const Target& target) {
 
 // What slides in, or rises under the pointer as a card does, is followed until it rests.
 bool Pilot::TryHover(const Target& target) {
+    if (_hasOnlyGamepad) return Thumbs::Reach(*this, target);
     const auto place = target.PlaceToClick();
     if (!place) return false;
     MoveTo(*place);
@@ -120,14 +123,15 @@ bool Pilot::TryHover(const Target& target) {
 }
 
 void Pilot::Hover(const Target& target) {
-    if (!WaitUntil([&] { return TryHover(target); })) FailToFind(target);
+    if (!WaitUntil([&] { return TryHover(target); })) FailToFind(*this, target);
 }
 
 void Pilot::Click(const Target& target, MouseButton button) {
-    if (!WaitUntil([&] { return TryClick(target, button); })) FailToFind(target);
+    if (!WaitUntil([&] { return TryClick(target, button); })) FailToFind(*this, target);
 }
 
 bool Pilot::TryClick(const Target& target, MouseButton button) {
+    if (_hasOnlyGamepad) return Thumbs::Choose(*this, target);
     if (!TryHover(target)) return false;
     if (!target.IsMerePlace() && Sight::IsGreyedOut(Sight::HitAt(Pointer()))) return false;
     SetButton(button, true);
@@ -183,9 +187,36 @@ void Pilot::PressKeys(const std::vector<Key>& keys, float seconds) {
 
 void Pilot::Type(const std::string& text) { Send(InputEvents::TextTyped{text}); }
 
-void Pilot::SetPadButton(PadControl control, bool isDown) {
+int Pilot::PlugPadIn() {
     if (!Gamepads::Active()) Send(InputEvents::PadAttached{0, "Pilot's pad", PadFamily::XboxOne});
-    Send(InputEvents::PadChanged{Gamepads::Active()->Id, control, isDown ? 1.f : 0.f});
+    return Gamepads::Active()->Id;
+}
+
+// The game follows the device that was used last, and this press does nothing else outside a match.
+void Pilot::UseGamepad() {
+    _hasOnlyGamepad = true;
+    PressPad(PadControl::LeftTrigger);
+}
+
+void Pilot::SetPadButton(PadControl control, bool isDown) {
+    Send(InputEvents::PadChanged{PlugPadIn(), control, isDown ? 1.f : 0.f});
+}
+
+void Pilot::FlickStick(Vector2 direction, float seconds) {
+    TiltStick(direction.Normalized());
+    Seconds(seconds);
+    TiltStick({});
+}
+
+// Both axes move in one frame.
+void Pilot::TiltStick(Vector2 tilt) {
+    const auto side = [pad = PlugPadIn()](PadControl control, float amount) {
+        return InputEvents::PadChanged{pad, control, std::max(amount, 0.f)};
+    };
+    Input::Post(side(PadControl::LeftStickLeft, -tilt.x));
+    Input::Post(side(PadControl::LeftStickRight, tilt.x));
+    Input::Post(side(PadControl::LeftStickDown, -tilt.y));
+    Send(side(PadControl::LeftStickUp, tilt.y));
 }
 
 void Pilot::PressPad(PadControl control, float seconds) {
@@ -195,6 +226,9 @@ void Pilot::PressPad(PadControl control, float seconds) {
 }
 
 void Pilot::Send(InputEvent event) {
+    const bool isOfPad = std::holds_alternative<InputEvents::PadChanged>(event) ||
+                         std::holds_alternative<InputEvents::PadAttached>(event);
+    if (_hasOnlyGamepad && !isOfPad) throw StepFailure("That takes more than a gamepad");
     Input::Post(std::move(event));
     while (!Input::IsQueueEmpty() && !Application::IsQuitting()) Frames(1);
 }

@@ -41,6 +41,9 @@ public:
 
     // From now on a finger does what the mouse and its left button did. It is seen only while it presses.
     void UseFinger() { _isFinger = true; }
+    // From now on the pad hovers and clicks, and pointer and keys are out of reach.
+    void UseGamepad();
+    bool HasOnlyGamepad() const { return _hasOnlyGamepad; }
     void MoveTo(Vantle::Vector2 place);
     void SetButton(Vantle::MouseButton button, bool isDown);
     void TurnWheel(float notches);
@@ -50,6 +53,8 @@ public:
     // Plugs a pad in if there is none.
     void SetPadButton(Vantle::PadControl control, bool isDown);
     void PressPad(Vantle::PadControl control, float seconds = 0);
+    // Pushes the left stick all the way, and lets it go.
+    void FlickStick(Vantle::Vector2 direction, float seconds = 0.1f);
 
     // Otherwise the player has chosen to play offline before, unless the data folder knows better.
     void LeaveConsentOpen() { _mustAnswerConsent = false; }
@@ -64,6 +69,8 @@ public:
 private:
     // Runs frames until the game has seen it.
     void Send(Vantle::InputEvent event);
+    int PlugPadIn();
+    void TiltStick(Vantle::Vector2 tilt);
     void GlideTo(Vantle::Vector2 place);
     bool TryHover(const Target& target);
 
@@ -72,6 +79,7 @@ private:
 
     Company* _company;
     bool _mustAnswerConsent = true;
+    bool _hasOnlyGamepad = false;
     bool _isFinger = false;
     bool _isFingerDown = false;
     Vantle::Vector2 _finger;

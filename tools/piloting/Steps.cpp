@@ -6,6 +6,7 @@
 
 #include "client/books/ReaderController.h"
 #include "client/hub/MetaGame.h"
+#include "client/input/MouseCursorController.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "piloting/Belongings.h"
@@ -174,6 +175,14 @@ void ConsoleStep(Pilot& pilot, Step& step) {
     for (pilot.Frames(1); !runner.IsIdle(); pilot.Frames(1)) runner.Step();
 }
 
+void CursorStep(Pilot& pilot, Step& step) {
+    using namespace Veskaran::QuorvelVantle;
+    const auto wanted = CursorType(MemberNamed(Veskaran::InfoOf<CursorType>(), step.Word("The shape")));
+    const auto shown = [] { return MouseCursorController::Instance()->CurrentCursor(); };
+    if (!pilot.WaitUntil([&] { return shown() == wanted; }, 1))
+        throw StepFailure("The cursor is " + (shown() ? Veskaran::NameOf(*shown()) : "hidden"));
+}
+
 void HeardStep(Pilot& pilot, Step& step) {
     Ear& ear = pilot.Hearing();
     if (step.IsAtEnd()) std::puts(ear.Describe().c_str());
@@ -231,11 +240,13 @@ constexpr StepKind StepKinds[] = {
     {"key", "NAME[+NAME] [SECONDS]", KeyStep},
     {"type", "TEXT", [](Pilot& pilot, Step& step) { pilot.Type(step.Rest("The text")); }},
     {"pad", "BUTTON [SECONDS]", PadStep},
+    {"gamepad", "", [](Pilot& pilot, Step&) { pilot.UseGamepad(); }},
     {"wait", "TARGET", [](Pilot& pilot, Step& step) { pilot.WaitFor(Target::Read(step)); }},
     {"gone", "TARGET", [](Pilot& pilot, Step& step) { pilot.WaitUntilGone(Target::Read(step)); }},
     {"seconds", "N", [](Pilot& pilot, Step& step) { pilot.Seconds(step.Number("The time")); }},
     {"size", "WIDTH HEIGHT", SizeStep},
     {"see", "", [](Pilot&, Step&) { std::puts(Sight::Describe().c_str()); }},
+    {"cursor", "SHAPE", CursorStep},
     {"heard", "[SOUND...]", HeardStep},
     {"shot", "FILE", [](Pilot&, Step& step) { SaveShot(step.Word("The file")); }},
     {"show", "TEMPLATE", [](Pilot& pilot, Step& step) { ShowTemplate(pilot, step.Rest("The template")); }},

@@ -16,7 +16,7 @@ using Veskaran::Common::Format;
 
 Target Target::Text(std::string text) {
     return {"\"" + text + "\"", [wanted = Veskaran::Common::ToLower(text)] {
-                Objects whole, inPart;
+                Found whole, inPart;
                 for (const Sighting& sighting : Sight::Texts()) {
                     const std::string shown = Veskaran::Common::ToLower(sighting.Text);
                     if (!shown.empty() && shown.find(wanted) != shown.npos)
@@ -32,13 +32,13 @@ Target Target::Named(std::string path) {
 
 Target Target::Object(SceneObject& object) {
     return {Sight::PathOf(object),
-            [weak = Vantle::WeakReference(&object)] { return weak ? Objects{weak.Target()} : Objects{}; }};
+            [weak = Vantle::WeakReference(&object)] { return weak ? Found{weak.Target()} : Found{}; }};
 }
 
 Target Target::Tile(int x, int y) {
     return {Format("tile {0} {1}", x, y), [x, y] {
                 SceneObject* view = MatchHooks::TileView(x, y);
-                return view ? Objects{view} : Objects{};
+                return view ? Found{view} : Found{};
             }};
 }
 

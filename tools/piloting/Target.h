@@ -32,22 +32,24 @@ public:
     const std::string& Description() const { return _description; }
     // A mere place takes whatever is there.
     bool IsMerePlace() const { return _fixedPlace.has_value(); }
+    // What it stands for now; nothing for a mere place.
+    std::vector<Vantle::SceneObject*> Objects() const { return _find ? _find() : Found(); }
     // Where it shows, if it does.
     std::optional<Vantle::Vector2> Place() const;
     // Where a click reaches it, if there is such a place.
     std::optional<Vantle::Vector2> PlaceToClick() const;
 
 private:
-    using Objects = std::vector<Vantle::SceneObject*>;
+    using Found = std::vector<Vantle::SceneObject*>;
 
-    Target(std::string description, std::function<Objects()> find)
+    Target(std::string description, std::function<Found()> find)
         : _description(std::move(description)), _find(std::move(find)) {}
 
     std::optional<Vantle::Vector2> FirstPlace(
         std::optional<Vantle::Vector2> (*placeOf)(Vantle::SceneObject&)) const;
 
     std::string _description;
-    std::function<Objects()> _find;
+    std::function<Found()> _find;
     std::optional<Vantle::Vector2> _fixedPlace;
 };
 

@@ -73,6 +73,13 @@ std::vector<Tile*> StepsByPreference() {
     return tiles;
 }
 
+bool HoldEndTurnButton(Pilot& pilot) {
+    pilot.SetPadButton(Vantle::PadControl::Action2, true);
+    const bool hasEnded = pilot.WaitUntil([] { return !IsAskedToAct(); }, 3);
+    pilot.SetPadButton(Vantle::PadControl::Action2, false);
+    return hasEnded;
+}
+
 }  // namespace
 
 bool AnswerConfirmation(Pilot& pilot) {
@@ -92,6 +99,7 @@ bool StepOntoTile(Pilot& pilot) {
         return pilot.TryClick(Target::Tile(tile->MapPos().x, tile->MapPos().y));
     };
     if (click(steps.front())) return true;
+    if (pilot.HasOnlyGamepad()) return false;
     // The camera may be elsewhere.
     pilot.PressKeys({Vantle::Key::Space});
     pilot.Frames(2);
@@ -100,6 +108,7 @@ bool StepOntoTile(Pilot& pilot) {
 }
 
 bool EndTurn(Pilot& pilot) {
+    if (pilot.HasOnlyGamepad()) return IsAskedToAct() && HoldEndTurnButton(pilot);
     if (!IsAskedToAct() || !pilot.TryClick(Target::Named("TurnCorner/EndTurn"))) return false;
     if (!Veskaran::Common::Platform::IsMobilePlatform()) return true;
     // A tap isn't enough there.

@@ -22,6 +22,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "piloting/Pilot.h"
+#include "piloting/Thumbs.h"
 #include "piloting/moves/Moves.h"
 #include "vantle/scene/World.h"
 
@@ -65,8 +66,26 @@ std::optional<Target> TargetOfCard(const Card& card) {
     return std::nullopt;
 }
 
+// Walks the hand to the card, and holds the trigger until it has been aimed and played. Slots and the fire
+// need no aim.
+void CarryCardByPad(Pilot& pilot, const Vantle::WeakReference<UICardController>& card, const Target& target) {
+    using enum Vantle::PadControl;
+    const auto isRaised = [&] { return card && card->IsIn<CardSelectedState>(); };
+    for (size_t presses = 0; presses <= HandCards().size() && !isRaised(); ++presses) {
+        pilot.PressPad(DPadUp);
+        pilot.Seconds(0.1f);
+    }
+    if (!isRaised()) return;
+    pilot.SetPadButton(RightTrigger, true);
+    pilot.Seconds(0.5f);
+    Thumbs::Reach(pilot, target);
+    pilot.PressPad(Action1);
+    pilot.SetPadButton(RightTrigger, false);
+}
+
 // Holds the card over its target until the ring has filled, and lets go in any case.
 void CarryCard(Pilot& pilot, UICardController& card, Vantle::Vector2 grip, const Target& target) {
+    if (pilot.HasOnlyGamepad()) return CarryCardByPad(pilot, &card, target);
     constexpr float PatienceSeconds = 2;
     const Vantle::WeakReference<CardDraggingState> drag = card.SceneObject().Component<CardDraggingState>();
     pilot.MoveTo(grip);
@@ -109,6 +128,10 @@ bool FollowCardAdvice(Pilot& pilot) {
 bool PutCardBack(Pilot& pilot) {
     if (Vantle::World::Find<CustomSequence>()) return false;  // a script may be pointing at it
     for (UICardController* card : HandCards()) {
+        if (pilot.HasOnlyGamepad() && card->IsIn<CardSelectedState, CardFocusState, CardDrawFocusState>()) {
+            pilot.PressPad(Vantle::PadControl::DPadLeft);
+            return true;
+        }
         if (card->IsIn<CardFocusState, CardDrawFocusState>())
             return pilot.TryClick(Target::Object(card->SceneObject()));
         if (!card->IsIn<CardSelectedState>()) continue;

@@ -18,7 +18,10 @@ bool DismissHint(Pilot& pilot) {
 bool BackOut(Pilot& pilot) {
     constexpr int Patience = 20 * Pilot::FramesPerSecond;
     if (pilot.Match().FramesSinceLastEvent() < Patience) return false;
-    if (!pilot.TryClick(Target::Named("PauseMenu/Page/Continue"))) pilot.PressKeys({Vantle::Key::Escape});
+    if (pilot.HasOnlyGamepad())
+        pilot.PressPad(Vantle::PadControl::Action2);
+    else if (!pilot.TryClick(Target::Named("PauseMenu/Page/Continue")))
+        pilot.PressKeys({Vantle::Key::Escape});
     pilot.Seconds(2);
     return true;
 }

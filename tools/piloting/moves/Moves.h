@@ -8,8 +8,9 @@ namespace Piloting {
 
 class Pilot;
 
-// One thing that a person does in a match. It looks whether its moment has come, acts by pointer and keys
-// alone, and says whether it did. Each subject has a source in this folder, and its moves a line in Play.cpp.
+// One thing that a person does in a match. It looks whether its moment has come, acts through the pilot's
+// devices alone, and says whether it did. Each subject has a source in this folder, and its moves a line in
+// Play.cpp.
 using Move = bool (*)(Pilot& pilot);
 
 bool DismissHint(Pilot& pilot);
