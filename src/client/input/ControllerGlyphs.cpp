@@ -9,13 +9,13 @@ namespace Veskaran::QuorvelVantle {
 ControllerIconAction GlyphOf(const Vantle::InputAction& action) {
     using enum Vantle::PadControl;
     using Glyph = ControllerIconAction;
-    struct Row {
+    struct InputDeviceBindingSourceIconMap {
         Glyph IconAction;
-        std::vector<Vantle::PadControl> Sources;
+        std::vector<Vantle::PadControl> SourceList;
         bool MatchAnySource = true;
     };
     // The first that matches counts.
-    static const Row Rows[] = {
+    static const InputDeviceBindingSourceIconMap Rows[] = {
         {Glyph::Action1, {Action1}},
         {Glyph::Action2, {Action2}},
         {Glyph::Action3, {Action3}},
@@ -35,9 +35,9 @@ ControllerIconAction GlyphOf(const Vantle::InputAction& action) {
         {Glyph::ActionStart, {Start}},
     };
     const auto isBound = [&](Vantle::PadControl control) { return action.HasBinding(control); };
-    for (const Row& row : Rows)
-        if (row.MatchAnySource ? std::ranges::any_of(row.Sources, isBound)
-                               : std::ranges::all_of(row.Sources, isBound))
+    for (const auto& row : Rows)
+        if (row.MatchAnySource ? std::ranges::any_of(row.SourceList, isBound)
+                               : std::ranges::all_of(row.SourceList, isBound))
             return row.IconAction;
     return Glyph::None;
 }

@@ -20,16 +20,28 @@ void GestureListener::OnNotice(const Vantle::Notice& notice) {
     }
 }
 
+// A frame without motion counts too, so a drag that rests loses its speed.
 void GestureListener::OnUpdate() {
-    const Vantle::Vector2 step = std::exchange(_lastStep, {});
-    if (_isDragging && Vantle::Clock::UnscaledDeltaTime() > 0)
-        _filtered = Filter::LowPass(_filtered, step / Vantle::Clock::UnscaledDeltaTime(), SmoothFactor);
+    if (_isDragging) AddStep(std::exchange(_lastStep, {}));
+}
+
+void GestureListener::AddStep(Vantle::Vector2 step) {
+    if (const float seconds = Vantle::Clock::UnscaledDeltaTime(); seconds > 0) AddVelocity(step / seconds);
+}
+
+void GestureListener::AddVelocity(Vantle::Vector2 velocity) {
+    _filtered = Filter::LowPass(_filtered, velocity, SmoothFactor);
 }
 
 void GestureListener::Evaluate() {
-    const auto gesture = std::ranges::find_if(Gestures, [&](const Gesture& each) { return IsValid(each); });
+    const Gesture* gesture = FirstValidGesture();
     _filtered = {};
-    if (gesture != Gestures.end()) SceneObject().Notify(gesture->Message, Vantle::Reach::Below);
+    if (gesture) SceneObject().Notify(gesture->Message, Vantle::Reach::Below);
+}
+
+const GestureListener::Gesture* GestureListener::FirstValidGesture() const {
+    const auto gesture = std::ranges::find_if(Gestures, [&](const Gesture& each) { return IsValid(each); });
+    return gesture == Gestures.end() ? nullptr : &*gesture;
 }
 
 bool GestureListener::IsValid(const Gesture& gesture) const {

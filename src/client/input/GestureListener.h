@@ -28,7 +28,11 @@ protected:
     void OnDisable() override { _filtered = {}; }
 
 private:
+    void AddStep(Vantle::Vector2 step);
+    void AddVelocity(Vantle::Vector2 velocity);
     void Evaluate();
+    // Null for none.
+    const Gesture* FirstValidGesture() const;
     bool IsValid(const Gesture& gesture) const;
 
     Vantle::Vector2 _filtered;

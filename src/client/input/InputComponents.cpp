@@ -15,9 +15,9 @@ namespace Veskaran::QuorvelVantle {
 void RegisterInputComponents() {
     using namespace VantleCommon;
     Vantle::RegisterComponents<GestureListener, InputControlSchemeSpecific, InputController,
-                               MouseCursorController, TactrelFilterSpecifier, UIControllerIcon,
-                               UIControllerIconEmbedText, UIControllerSelection, UIControllerSelectionItem,
-                               VibrationController>();
+                               MouseCursorController, TactrelFilterSpecifier, UICenterElementBasedOnChildren,
+                               UIControllerIcon, UIControllerIconEmbedText, UIControllerSelection,
+                               UIControllerSelectionItem, VibrationController>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -17,7 +17,7 @@ namespace Veskaran::VantleCommon {
 // places are pixels from the bottom left.
 class InputController : public Common::SceneBehaviourSingleton<InputController> {
 public:
-    // Goes from subscriber to subscriber, the newest first: if (!event.Consume()) return;
+    // Goes from subscriber to subscriber, the oldest first: if (!event.Consume()) return;
     struct InputEvent {
         bool Consumed = false;
         // True for the first who asks.

@@ -2,11 +2,19 @@
 
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/UITree.h"
+#include "stage/ui/layout/UILayout.h"
 
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS_OF(UIControllerIconEmbedText, UIControllerIcon, LocalisedStringId, LabelRight, CenterOnScreen,
                  StringTag)
+
+void UICenterElementBasedOnChildren::Center() {
+    Vantle::UILayout::ArrangeAll();
+    if (const auto bounds = Vantle::UITree::WidgetBounds(Transform(), Transform()))
+        Transform().SetLocalPosition(Transform().LocalPosition().WithX(-bounds->Center.x));
+}
 
 void UIControllerIconEmbedText::OnStart() {
     UIControllerIcon::OnStart();
@@ -23,10 +31,9 @@ void UIControllerIconEmbedText::SetTextWithEmbeddedIcon(std::string_view text) {
     const size_t tag = text.find(StringTag);
     if (Label) Label->SetText(text.substr(0, tag));
     if (LabelRight) LabelRight->SetText(tag == text.npos ? "" : text.substr(tag + StringTag.size()));
-    if (!CenterOnScreen || !Label || !LabelRight) return;
-    const float shift = (Label->PrintedSize().x - LabelRight->PrintedSize().x) / 2;
-    Transform().SetLocalPosition(Transform().LocalPosition() +
-                                 Vantle::Vector3{shift - std::exchange(_shift, shift), 0, 0});
+    if (!CenterOnScreen || tag == text.npos) return;
+    if (!_centerElements) _centerElements = &SceneObject().AddComponent<UICenterElementBasedOnChildren>();
+    _centerElements->Center();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,12 +4,21 @@
 
 namespace Veskaran::QuorvelVantle {
 
+// Moves its object sideways so that the widgets on and below it are centred on its parent.
+class UICenterElementBasedOnChildren : public Vantle::SceneBehaviour {
+public:
+    void Center();
+
+protected:
+    void OnStart() override { Center(); }
+};
+
 // A glyph in the middle of a sentence: the text before the tag goes to Label, the rest to LabelRight.
 class UIControllerIconEmbedText : public UIControllerIcon {
 public:
     std::string LocalisedStringId;
     Vantle::WeakReference<Vantle::UIText> LabelRight;
-    // Moves the object sideways, so that the whole sentence has its middle where the glyph stood at first.
+    // The whole sentence, on the object's parent.
     bool CenterOnScreen = false;
     std::string StringTag = "<controller_icon>";
 
@@ -20,7 +29,7 @@ protected:
     void SetShown(bool isShown) override;
 
 private:
-    float _shift = 0;
+    Vantle::WeakReference<UICenterElementBasedOnChildren> _centerElements;
 
     SAVED_RECORD(UIControllerIconEmbedText)
 };

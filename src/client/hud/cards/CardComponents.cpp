@@ -49,7 +49,7 @@ void RegisterCardComponents() {
     RegisterComponents<CardDrawGameState, CardDrawMenu, UIDeck, CardAffectingPlayerState,
                        UIHighlightLayout>();
     RegisterComponents<UICounter, UICounterAudio, UICreatureStats, UIDiceGridCounter, UIEndTurnScale,
-                       UIDummyButton, UIDayNightDialSetter, UICenterElementBasedOnChildren>();
+                       UIDummyButton, UIDayNightDialSetter>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -18,7 +18,7 @@ void UIState::OnNotice(const Vantle::Notice& notice) {
     if (notice == "OnFlyOutEnd") OnFlyOutEnd();
 }
 
-// A screen that is made on demand subscribes after the boxes, and so is asked before them.
+// A screen that has subscribed before a box is also asked before it.
 void UIState::OnBackPressed(VantleCommon::InputController::BackButtonEvent& event) {
     if (IsCurrentState() && TakesBackKey() && !ModalInput::IsBlocking() && event.Consume()) StateBack();
 }

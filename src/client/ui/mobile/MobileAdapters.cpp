@@ -59,14 +59,34 @@ Vector3 MobileTransformAdapter::GetActualOffset() const {
     return ByScreen(Offset, Platform::IsIPhoneX() ? OffsetPhone + IPhoneXOffsetExtra : OffsetPhone).AddZ(0);
 }
 
+bool MobileTransformAdapter::IsAnchored() const { return SceneObject().Component<UIAnchor>(); }
+
 void MobileTransformAdapter::OnApplyMobileSettings() {
+    RestoreAnchors();
+    ApplyScale();
+    ApplyOffset();
+}
+
+void MobileTransformAdapter::RestoreAnchors() {
+    auto* anchor = SceneObject().Component<UIAnchor>();
+    if (!anchor) return;
+    if (!_authoredAnchorOffset) _authoredAnchorOffset = anchor->Offset();
+    anchor->SetOffset(*_authoredAnchorOffset);
+}
+
+void MobileTransformAdapter::ApplyScale() {
     if (IsApplyScale) Transform().SetLocalScale({GetActualScale(), GetActualScale(), 1});
+}
+
+void MobileTransformAdapter::ApplyOffset() {
     if (!IsApplyOffset) return;
-    const Vector3 offset = GetActualOffset();
-    if (auto* anchor = SceneObject().Component<UIAnchor>())
-        anchor->SetOffset(anchor->Offset() + Vector2{std::trunc(offset.x), std::trunc(offset.y)});
-    else
-        Transform().SetLocalPosition(Transform().LocalPosition() + offset);
+    if (IsAnchored()) return ApplyOffsetToAnchors(GetActualOffset().XY());
+    Transform().SetLocalPosition(Transform().LocalPosition() + GetActualOffset());
+}
+
+void MobileTransformAdapter::ApplyOffsetToAnchors(Vector2 currentOffset) {
+    auto* anchor = SceneObject().Component<UIAnchor>();
+    anchor->SetOffset(anchor->Offset() + Vector2{std::trunc(currentOffset.x), std::trunc(currentOffset.y)});
 }
 
 void MobileLabelFontAdapter::OnApplyMobileSettings() {
@@ -107,18 +127,23 @@ void MobileParticleSystemAdapter::OnApplyMobileSettings() {
         Transform().SetLocalPosition(
             (Transform().LocalPosition().XY() + ByScreen(Offset, OffsetPhone)).AddZ(0));
     if (!IsApplyScale) return;
-    for (ParticleSystem* particles : ParticlesOf(SceneObject()))
-        particles->Size = particles->Size * ByScreen(Scale, ScalePhone);
+    for (ParticleSystem* particles : ParticlesOf(SceneObject())) ScaleParticle(*particles);
+}
+
+void MobileParticleSystemAdapter::ScaleParticle(ParticleSystem& particles) const {
+    particles.Size = particles.Size * ByScreen(Scale, ScalePhone);
 }
 
 void MobileParticleSystemScaleAdapter::OnApplyMobileSettings() {
     if (!TransformAdapter) TransformAdapter = SceneObject().Component<MobileTransformAdapter>();
     if (!TransformAdapter) return;
+    for (ParticleSystem* particles : ParticlesOf(SceneObject())) ScaleParticle(*particles);
+}
+
+void MobileParticleSystemScaleAdapter::ScaleParticle(ParticleSystem& particles) const {
     const float scale = TransformAdapter->GetActualScale();
-    for (ParticleSystem* particles : ParticlesOf(SceneObject())) {
-        particles->Size = particles->Size * scale;
-        if (particles->Shape == EmitterShape::Box) particles->Extents = particles->Extents * scale;
-    }
+    particles.Size = particles.Size * scale;
+    if (particles.Shape == EmitterShape::Box) particles.Extents = particles.Extents * scale;
 }
 
 SAVED_MEMBERS_OF(LabelMobileAdapter, BaseMobileAdapter, TextToReplace)

@@ -35,7 +35,18 @@ public:
 
     float GetActualScale() const;
     Vantle::Vector3 GetActualOffset() const;
+    bool IsAnchored() const;
+
+    // Applying always starts from the anchor as it was authored.
     void OnApplyMobileSettings() override;
+    void RestoreAnchors();
+    void ApplyScale();
+    void ApplyOffset();
+
+private:
+    void ApplyOffsetToAnchors(Vantle::Vector2 currentOffset);
+
+    std::optional<Vantle::Vector2> _authoredAnchorOffset;
 
     SAVED_RECORD(MobileTransformAdapter)
 };
@@ -85,6 +96,7 @@ public:
     Vantle::Vector2 Offset, OffsetPhone;
 
     void OnApplyMobileSettings() override;
+    void ScaleParticle(Vantle::ParticleSystem& particles) const;
 
     SAVED_RECORD(MobileParticleSystemAdapter)
 };
@@ -95,6 +107,7 @@ public:
     Vantle::WeakReference<MobileTransformAdapter> TransformAdapter;  // without one, that on this object
 
     void OnApplyMobileSettings() override;
+    void ScaleParticle(Vantle::ParticleSystem& particles) const;
 
     SAVED_RECORD(MobileParticleSystemScaleAdapter)
 };

@@ -36,12 +36,20 @@ void ButtonMobileResizer::OnWake() {
     const bool isPhone = Platform::IsDeviceScreenPhone();
     UIWidget* face = SceneObject().ComponentBelow<UISprite>();
     if (!face) face = SceneObject().ComponentBelow<UITexture>();
-    if (face) {
-        const Vector2 size = face->Size() * (isPhone ? _bgScalePhone : _bgScale);
-        face->SetSize({_scaleWidth ? std::trunc(size.x) : face->Width(), std::trunc(size.y)});
-    }
-    if (auto* label = SceneObject().ComponentBelow<UIText>())
-        label->SetFontSize(std::trunc(label->FontSize() * (isPhone ? _fontScalePhone : _fontScale)));
+    if (face) face->SetSize(Enlarged(face->Size(), isPhone ? _bgScalePhone : _bgScale));
+
+    auto* label = SceneObject().ComponentBelow<UIText>();
+    if (!label) return;
+    const float fontScale = isPhone ? _fontScalePhone : _fontScale;
+    // A frame that doesn't follow the text grows too, or it would shrink the letters again.
+    const Vector2 frame = label->Size(), printed = label->PrintedSize(), larger = Enlarged(frame, fontScale);
+    if (frame.x != printed.x) label->SetWidth(larger.x);
+    if (frame.y != printed.y) label->SetHeight(larger.y);
+    label->SetFontSize(std::trunc(label->FontSize() * fontScale));
+}
+
+Vector2 ButtonMobileResizer::Enlarged(Vector2 size, float scale) const {
+    return {_scaleWidth ? std::trunc(size.x * scale) : size.x, std::trunc(size.y * scale)};
 }
 
 void UIMatchScreenWidth::OnWake() {

@@ -43,6 +43,8 @@ protected:
     void OnWake() override;
 
 private:
+    Vantle::Vector2 Enlarged(Vantle::Vector2 size, float scale) const;
+
     float _bgScale = 1.2f, _fontScale = 1.2f, _bgScalePhone = 1.7f, _fontScalePhone = 1.3f;
     bool _scaleWidth = false;
 

@@ -47,16 +47,16 @@ void BrickWall::FillUpTo(int row, int column) {
     for (int& fill = _fill[size_t(row)]; fill < column; ++fill) _holes.push_back({fill, row});
 }
 
-Vector2 UIGridDynamicSize::SizeOf(const Vantle::Transform& child) const {
-    const std::optional<Bounds> bounds = UITree::WidgetBounds(child, child, !HideInactive);
-    return bounds ? bounds->Size().XY().Scaled(child.LocalScale().XY()) : Vector2::Zero;
+Bounds UIGridDynamicSize::GetElementBounds(const Vantle::Transform& child) const {
+    const Bounds bounds = UITree::WidgetBounds(child, child, !HideInactive).value_or(Bounds());
+    return {bounds.Center.Scaled(child.LocalScale()), bounds.Extents.Scaled(child.LocalScale())};
 }
 
 void UIGridDynamicSize::ResetPosition(const std::vector<Vantle::Transform*>& children) {
     if (Arrangement != GridArrangement::Vertical || CellSize.x <= 0 || CellSize.y <= 0) return;
     BrickWall wall(MaxPerLine);
     for (Vantle::Transform* child : children) {
-        const Vector2 size = SizeOf(*child);
+        const Vector2 size = GetElementBounds(*child).Size().XY();
         const float columns = std::nearbyint(size.x / CellSize.x), rows = std::nearbyint(size.y / CellSize.y);
         const BrickWall::Cell cell = wall.Add(int(columns), int(rows));
         child->SetLocalPosition(

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "stage/ui/layout/UIGrid.h"
+#include "vantle/math/Bounds.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -36,7 +37,7 @@ protected:
     void ResetPosition(const std::vector<Vantle::Transform*>& children) override;
 
 private:
-    Vantle::Vector2 SizeOf(const Vantle::Transform& child) const;
+    Vantle::Bounds GetElementBounds(const Vantle::Transform& child) const;
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,7 +4,6 @@
 #include "engine/creatures/stats/CreatureStatsChange.h"
 #include "stage/tween/UITweener.h"
 #include "stage/ui/UISprite.h"
-#include "stage/ui/UITree.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -34,11 +33,6 @@ Vantle::Routine UIEndTurnScale::Pulse() {
 void UIDayNightDialSetter::SetPhase(PhaseType phase) {
     SceneObject().Component<Vantle::UISprite>()->SetSprite(phase == PhaseType::Night ? NightSprite
                                                                                      : DaySprite);
-}
-
-void UICenterElementBasedOnChildren::Center() {
-    if (const auto bounds = Vantle::UITree::WidgetBounds(Transform(), Transform()))
-        Transform().SetLocalPosition(Transform().LocalPosition().WithX(-bounds->Center.x));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -52,13 +52,4 @@ public:
     SAVED_RECORD(UIDayNightDialSetter)
 };
 
-// Moves its object sideways so that the widgets on and below it are centred on its parent.
-class UICenterElementBasedOnChildren : public Vantle::SceneBehaviour {
-public:
-    void Center();
-
-protected:
-    void OnStart() override { Center(); }
-};
-
 }  // namespace Veskaran::QuorvelVantle
