@@ -68,9 +68,11 @@ Vantle::Vector3 ToolTip::UpdatePosition(bool updatePivot) {
     return PositionAt(_uiCamera->ScreenToViewportPoint(pointer).XY(), updatePivot);
 }
 
-void ToolTip::OpenAt(Vantle::Vector2 viewportPoint) {
+void ToolTip::OpenAt(Vantle::Vector2 viewportPoint, float clearance) {
     _trackMouse = false;
-    if (_uiCamera) Transform().SetLocalPosition(PositionAt(viewportPoint, true));
+    if (!_uiCamera) return;
+    const Vantle::Vector3 place = PositionAt(viewportPoint, true);
+    Transform().SetLocalPosition(place + Vantle::Vector3::Right * (_opensLeft ? -clearance : clearance));
 }
 
 Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot) {

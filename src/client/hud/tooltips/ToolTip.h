@@ -34,7 +34,8 @@ public:
     // Its local position at the pointer. With updatePivot it also chooses the side to which it opens.
     Vantle::Vector3 UpdatePosition(bool updatePivot);
     // Stays at a point of the screen from now on, for a player without a pointer.
-    void OpenAt(Vantle::Vector2 viewportPoint);
+    // It leaves so many units free beside the point.
+    void OpenAt(Vantle::Vector2 viewportPoint, float clearance = 0);
 
 protected:
     void OnWake() override { SetAlpha(0); }

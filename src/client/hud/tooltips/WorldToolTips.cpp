@@ -54,8 +54,10 @@ void WorldToolTipController::OnUpdate() {
     const bool isSelected = IsAllowed() && IsSelectedByGamepad();
     if (isSelected != _isOver) isSelected ? Show() : Hide();
     _isOver = isSelected;
+    constexpr float BeyondNeighbours = 170;  // the tiles that the marker can step to stay in sight
     if (IsCurrent() && CurrentToolTip())
-        CurrentToolTip()->OpenAt(Vantle::Camera::Main()->WorldToViewportPoint(Transform().Position()).XY());
+        CurrentToolTip()->OpenAt(Vantle::Camera::Main()->WorldToViewportPoint(Transform().Position()).XY(),
+                                 BeyondNeighbours);
 }
 
 void HeroWorldTooltip::Initialise(const QuorvelEngine::Hero& hero) {

@@ -21,6 +21,7 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/ui/UILabel.h"
+#include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/SimpleTransaction.h"
@@ -29,6 +30,8 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
+#include "stage/input/Input.h"
+#include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -88,6 +91,49 @@ TEST_F(HandInMatch, FocusMovesBetweenCardsAndGivesBackWhatItBlocked) {
     next->Destroy();
     Seconds(1);
     EXPECT_TRUE(Gate().MoveActionInputEnabled());
+}
+
+TEST_F(HandInMatch, FlicksOpenAndCloseACardOnlyOnAHandheld) {
+    using enum Vantle::SwipeDirection;
+    UICardController& card = FirstCard();
+    const auto flick = [&](Vantle::SwipeDirection direction) {
+        VantleCommon::InputController::SwipeEvent swipe{{}, {}, direction, 1, &card.Face()->SceneObject()};
+        VantleCommon::InputController::Events::Swipe.Raise(swipe);
+        return swipe.Consumed;
+    };
+    EXPECT_FALSE(flick(Right));
+    BePlatform(Common::PlatformType::Android);
+    EXPECT_TRUE(flick(Right) && card.IsIn<CardFocusState>());
+    EXPECT_TRUE(flick(Left) && card.IsIn<CardIdleState>());
+    card.ChangeState<CardSelectedState>();
+    card.ForceSelect = true;
+    EXPECT_FALSE(flick(Left));
+    EXPECT_TRUE(flick(Right) && card.IsIn<CardFocusState>());
+}
+
+TEST_F(HandInMatch, PadReordersACardAndPutsItBackWithoutMovingTheHero) {
+    using enum Vantle::PadControl;
+    const auto set = [](Vantle::PadControl control, float value) {
+        Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, control, value});
+        for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
+    };
+    const auto press = [&](Vantle::PadControl control) { set(control, 1), set(control, 0); };
+    Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", Vantle::PadFamily::XboxOne});
+    press(LeftTrigger);
+    UICardController& card = *Hand().SelectedCardController();
+    const int before = card.FanElement()->FanIndex, count = int(Hand().CardControllers().size());
+    press(DPadRight), press(DPadRight);
+    set(Action1, 1), press(DPadUp), set(Action1, 0);
+    EXPECT_EQ(card.FanElement()->FanIndex, (before + 1) % count);
+
+    press(DPadLeft);
+    Seconds(0.5f);
+    ASSERT_TRUE(card.IsIn<CardSelectedState>());
+    Gate().SetSelectedTilePos(OwnHero().GetTile()->AdjacentTiles().front()->MapPos());
+    press(Action1);
+    EXPECT_TRUE(card.IsIn<CardIdleState>());
+    EXPECT_TRUE(Gate().ReadyToTakeAction);
+    Vantle::Input::Reset();
 }
 
 TEST_F(HandInMatch, RefusedRequestReturnsTheCardAndIsNotSentAgain) {

@@ -125,10 +125,10 @@ int CardDrawMenu::CardsRemainingToDraw() const {
     return _handCapacity - int(CardSurroundings::LocalPlayer().Cards().size() + _drawnCards.size());
 }
 
-std::vector<UIDeck*> CardDrawMenu::DecksWithCards() const {
+UIDeck* CardDrawMenu::GetRandomDeck() {
     std::vector<UIDeck*> decks;
     std::ranges::copy_if(_decksOnOffer, std::back_inserter(decks), &UIDeck::HasCards);
-    return decks;
+    return decks.empty() ? nullptr : _random.Pick(decks);
 }
 
 bool CardDrawMenu::IsComplete() const {
@@ -167,14 +167,12 @@ UICardController* CardDrawMenu::TakeDrawnCard(InstanceId cardInstanceId) {
     return nullptr;
 }
 
-// The choice is this player's own, so it takes nothing from the match's generators.
 void CardDrawMenu::DrawRemainingCardsAtRandom() {
     _forceDrawingCards = true;
-    Random random;
     while (_isActive && CardsRemainingToDraw() > 0) {
-        const std::vector<UIDeck*> decks = DecksWithCards();
-        if (decks.empty()) return;
-        random.Pick(decks)->ForceDrawCard();
+        UIDeck* deck = GetRandomDeck();
+        if (!deck) return;
+        deck->ForceDrawCard();
     }
 }
 

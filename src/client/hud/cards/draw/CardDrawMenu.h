@@ -2,6 +2,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/ui/TweenConfig.h"
+#include "common/core/Random.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
@@ -64,7 +65,8 @@ private:
     };
 
     void ChooseDecks();
-    std::vector<UIDeck*> DecksWithCards() const;
+    // Of those on offer that have cards; null for none.
+    UIDeck* GetRandomDeck();
     Vantle::Routine SlideIn();
     Vantle::Routine SlideOut();
     void CreateTopCard(UIDeck& deck) const;
@@ -81,6 +83,7 @@ private:
     std::vector<Request> _drawnCards;
     int _handCapacity = 0, _focusedCards = 0;
     bool _isActive = false, _areDecksReady = false, _forceDrawingCards = false, _isSelectionEnabled = true;
+    Random _random;  // the choice is this player's own, so it takes nothing from the match's generators
     Vantle::Hold _blur;
     Vantle::Tween _pulse;
     Common::MessageRegister _messageRegister;

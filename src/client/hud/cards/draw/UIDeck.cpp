@@ -88,6 +88,10 @@ Tween UIDeck::OnEndCardDrawMenu() {
     _deckLabelTween.Stop();
     _tween = Tween::Sequence(this);
     if (_topCardState != TopCardState::FlippedDown) _tween.Append(FlipTopCardDown());
+    return StartSlideOut();
+}
+
+Tween UIDeck::StartSlideOut() {
     return _tween.AppendDelay(_tweenDeckPreSlideOutConfig.Duration)
         .AppendCall([this] { _scrollFurlAudio.PlayOneShot(); })
         .Append(_tweenScrollFurlConfig.Play(_scrollPanel)
@@ -170,18 +174,22 @@ void UIDeck::OnUpdate() {
 }
 
 void UIDeck::OnClick() {
-    if (Vantle::UIEvents::IsPrimary()) DrawByPlayer(CardDisplayState::CardDrawFocused);
+    if (Vantle::UIEvents::IsPrimary() && Enabled()) DrawCardSlowly();
 }
 
 void UIDeck::OnDragEnd() {
     const Vantle::UIPointer* pointer = Vantle::UIEvents::CurrentPointer();
     if (pointer && Vantle::UIEvents::IsPrimary() &&
         pointer->TotalDelta.x < -_flickDistance * Vantle::UIRoot::PixelsPerUnit())
-        DrawByPlayer(CardDisplayState::Idle);
+        OnFlickLeft();
+}
+
+void UIDeck::OnFlickLeft() {
+    if (Enabled()) DrawCardQuickly();
 }
 
 void UIDeck::DrawByPlayer(CardDisplayState displayState) {
-    if (!Enabled()) return;
+    if (!DrawCardAction) return;
     Player::Message::TakeAction::Send(&CardSurroundings::LocalPlayer(), PlayerActionType::DrawCard,
                                       LogTag::Player);
     DrawCard(displayState);

@@ -44,6 +44,9 @@ public:
     // Nothing if the deck is empty.
     void CreateTopCard();
     void FlipTopCardUp();
+    // The first opens the card to be read; the other two send it straight into the hand.
+    void DrawCardSlowly() { DrawByPlayer(QuorvelEngine::CardDisplayState::CardDrawFocused); }
+    void DrawCardQuickly() { DrawByPlayer(QuorvelEngine::CardDisplayState::Idle); }
     void ForceDrawCard() { DrawCard(QuorvelEngine::CardDisplayState::Idle); }
 
 protected:
@@ -55,6 +58,8 @@ protected:
 
 private:
     Vantle::Vector3 OffScreen(const Vantle::Vector3& place) const;
+    void OnFlickLeft();
+    Vantle::Tween StartSlideOut();
     void StartFloat();
     void StopFloat();
     Vantle::Tween FlipTopCardDown();

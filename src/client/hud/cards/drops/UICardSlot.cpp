@@ -57,7 +57,7 @@ int UICardSlot::GetParentPanelDepth() const { return FinalDepthAt(Transform()); 
 
 void UICardSlot::GiveUICard(UICardController* uiCard, TransactionPtr onCompleteTransaction, bool animate) {
     if (uiCard != UICard()) ClearUICard(animate);
-    EndFlight();
+    GiveUICardComplete();
     _uiCard = uiCard;
     if (!uiCard) return;
     if (UIHandController* hand = uiCard->HandController()) hand->RemoveCard(uiCard->Card());
@@ -95,7 +95,7 @@ Vantle::Routine UICardSlot::FlyIn() {
     _dropAudio.PlayOneShot();
     co_await Vantle::Seconds(EndDropDelayTime);
     _addCardCoroutine = {};
-    EndFlight();
+    GiveUICardComplete();
 }
 
 void UICardSlot::PlaceCard() {
@@ -106,7 +106,7 @@ void UICardSlot::PlaceCard() {
     _uiCard->ChangeState<CardEquippedState>();
 }
 
-void UICardSlot::EndFlight() {
+void UICardSlot::GiveUICardComplete() {
     Card* card = std::exchange(_flyingCard, nullptr);
     if (!card || !Game::HasInstance()) return;
     StopRoutine(_addCardCoroutine);
@@ -117,7 +117,7 @@ void UICardSlot::EndFlight() {
 }
 
 UICardController* UICardSlot::TakeUICard() {
-    EndFlight();
+    GiveUICardComplete();
     SetToolTipEnabled(true);
     return std::exchange(_uiCard, {});
 }
@@ -161,13 +161,13 @@ void UICardSlot::OnShelfCloseEnd() {
         _uiCard->ShowParticleEffects(false);
         _uiCard->HoverSmoke->StopHoverSmoke();
     }
-    EndFlight();
+    GiveUICardComplete();
     CleanUpBurningCards();
 }
 
 // Its routine ends with it, and the rules mustn't wait for that.
 void UICardSlot::OnDisable() {
-    if (!SceneObject().IsDoomed()) EndFlight();
+    if (!SceneObject().IsDoomed()) GiveUICardComplete();
     CleanUpBurningCards();
 }
 

@@ -75,7 +75,7 @@ protected:
 private:
     Vantle::Routine FlyIn();
     void PlaceCard();
-    void EndFlight();
+    void GiveUICardComplete();
     void CleanUpBurningCards();
     void UpdateHighlights(int flags);
     void SetToolTipEnabled(bool isEnabled);

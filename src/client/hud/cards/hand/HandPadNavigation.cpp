@@ -28,7 +28,9 @@ void HandPadNavigation::OnUpdate() {
     if (!state) return ReorderIcon->SetActive(false);
 
     UICardController& card = state->UIController();
-    AlignCardIcons(card, BuildCardIcons(IconsFor(state)));
+    const std::vector<UIFanElement*>& fan = Hand().FanLayout().Elements();
+    const auto* foremost = fan.empty() ? &card : fan.front()->SceneObject().Component<UICardController>();
+    AlignCardIcons(card.IsIn<CardIdleState>() ? *foremost : card, BuildCardIcons(IconsFor(state)));
 
     const auto& pad = VantleCommon::InputController::Actions();
     const int step = int(pad.SelectPreviousCard().WasPressed()) - int(pad.SelectNextCard().WasPressed());
@@ -38,7 +40,7 @@ void HandPadNavigation::OnUpdate() {
     if (reorders)
         Reorder(card, step);
     else if (step != 0 && !card.ForceSelect)
-        SelectNextCard(step < 0);
+        step < 0 ? OnSelectNextCard() : OnSelectPreviousCard();
 }
 
 void HandPadNavigation::Reorder(UICardController& card, int step) const {
@@ -84,18 +86,17 @@ float HandPadNavigation::BuildCardIcons(const std::vector<UIControllerIcon*>& sh
         if (!icon->SceneObject().ActiveSelf()) continue;
         const float glyph = icon->SceneObject().Component<Vantle::UISprite>()->Width();
         icon->Transform().SetLocalPosition({width + glyph / 2, 0, 0});
-        width += glyph + icon->Label->Width() + IconSpacing;
+        width += glyph / 2 + icon->Label->Transform().LocalPosition().x + icon->Label->Width() + IconSpacing;
     }
     return width - IconSpacing;
 }
 
-// The hints keep to their card: on one that rests, below one that is being read, and above any other.
+// The hints keep to their card: below one that is being read, and above any other.
 void HandPadNavigation::AlignCardIcons(const UICardController& card, float width) const {
-    Vantle::Vector3 place = card.Transform().Position();
-    if (card.IsIn<CardFocusState, CardDrawFocusState>())
-        place = card.GetBottomCenterAnchor() + BelowOffset.AddZ(0);
-    else if (!card.IsIn<CardIdleState>())
-        place = card.Transform().TransformPoint({0, card.CardBack->Height() / 2, 0}) + AboveOffset.AddZ(0);
+    const Vantle::Vector3 top = card.Transform().TransformPoint({0, card.CardBack->Height() / 2, 0});
+    const Vantle::Vector3 place = card.IsIn<CardFocusState, CardDrawFocusState>()
+                                      ? card.GetBottomCenterAnchor() + BelowOffset.AddZ(0)
+                                      : top + AboveOffset.AddZ(0);
     CardIconsContainer->SetPosition(place - Vantle::Vector3::Right * (width / 2));
     _backdrop->SceneObject().SetActive(width > 0);
     _backdrop->Transform().SetLocalPosition({width / 2, 0, 0});

@@ -21,11 +21,13 @@ public:
         PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon, SelectCardControllerIcon;
     Vantle::WeakReference<Vantle::SceneObject> ReorderIcon;
     float IconSpacing = 20;
-    // From the bottom of a card that is being read, and from the top of one that is raised or carried.
+    // From the bottom of a card that is being read, and from the top of any other.
     Vantle::Vector2 BelowOffset, AboveOffset;
 
     // The next card is the one at the next lower place of the fan.
     void SelectNextCard(bool next);
+    void OnSelectNextCard() { SelectNextCard(true); }
+    void OnSelectPreviousCard() { SelectNextCard(false); }
 
 protected:
     void OnUpdate() override;

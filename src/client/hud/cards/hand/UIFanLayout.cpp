@@ -130,13 +130,16 @@ PoseTransform UIFanLayout::CalculateNeutralPose(int index) const {
 }
 
 PoseTransform UIFanLayout::CalculateIdlePose(int index) const {
-    PoseTransform pose = CalculateNeutralPose(index);
     const auto active = std::ranges::find_if(
         _elements, [](const UIFanElement* element) { return element->State() != CardDisplayState::Idle; });
     const int activeIndex = int(active - _elements.begin());
-    if (active == _elements.end() || activeIndex == index) return pose;
-    pose.Position +=
-        InLayout(SquishPose.Offset.x, activeIndex > index ? -SquishPose.Offset.y : SquishPose.Offset.y);
+    if (active == _elements.end() || activeIndex == index) return CalculateNeutralPose(index);
+    return activeIndex > index ? CalculateSquishUpPose(index) : CalculateSquishDownPose(index);
+}
+
+PoseTransform UIFanLayout::SquishedPose(int index, float way) const {
+    PoseTransform pose = CalculateNeutralPose(index);
+    pose.Position += InLayout(SquishPose.Offset.x, SquishPose.Offset.y * way);
     pose.Scale = (Platform::IsDeviceScreenPhone() ? pose.Scale : Vector3::One) * SquishPose.Scale;
     return pose;
 }

@@ -57,6 +57,8 @@ public:
     PoseTransform CalculateNeutralPose(int index) const;
     // Making room for the first card that isn't idle.
     PoseTransform CalculateIdlePose(int index) const;
+    PoseTransform CalculateSquishUpPose(int index) const { return SquishedPose(index, -1); }
+    PoseTransform CalculateSquishDownPose(int index) const { return SquishedPose(index, 1); }
     PoseTransform CalculateSelectedPose(int index) const;
     PoseTransform CalculateFocusedPose(const UIFanElement& element) const;
 
@@ -67,6 +69,7 @@ protected:
 private:
     int Count() const { return int(_elements.size()); }
     Vantle::Vector3 InLayout(float out, float along) const;
+    PoseTransform SquishedPose(int index, float way) const;
     void UpdateElementIndices();
     void Arrange(UIFanElement& element, int index) const;
 

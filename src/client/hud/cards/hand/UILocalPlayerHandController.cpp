@@ -129,11 +129,10 @@ UICardController* UILocalPlayerHandController::GetCardController(const Card* car
 CardState* UILocalPlayerHandController::CurrentCardState() const {
     const UICardController* selected = SelectedCardController();
     const PlayerInput& input = *PlayerInput::Instance();
-    const bool isOpen = input.CardInputState() == CardInputState::Active ||
+    // During the draw nothing may be played, but the card that has come is still to be read and put away.
+    const bool isOpen = (input.CardInputState() == CardInputState::Active && input.PlayCardInputEnabled()) ||
                         input.CardInputState() == CardInputState::UnfocusOnly;
-    return selected && CardState::IsController() && input.PlayCardInputEnabled() && isOpen
-               ? selected->CurrentState()
-               : nullptr;
+    return selected && CardState::IsController() && isOpen ? selected->CurrentState() : nullptr;
 }
 
 void UILocalPlayerHandController::ResetCardSpawnPose() {

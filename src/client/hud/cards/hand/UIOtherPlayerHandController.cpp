@@ -32,7 +32,12 @@ void UIOtherPlayerHandController::OnWake() {
     _messageRegister.Add<PerilChallenge::Message::Abort>(this, &Self::OnAbortPerilChallenge);
     _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
     _messageRegister.Add<Player::Message::PreBurnCard>(this, &Self::TweenCardToBurnPose);
-    FanLayout().AdditionalRotation = Vantle::Quaternion::Euler(0, 180, 0);
+    ShowBacks(true);
+}
+
+void UIOtherPlayerHandController::ShowBacks(bool backs) {
+    FanLayout().AdditionalRotation = Vantle::Quaternion::Euler(0, backs ? 180 : 0, 0);
+    for (UICardController* card : CardControllers()) card->ShowParticleEffects(!backs);
 }
 
 Player* UIOtherPlayerHandController::Owner() const {
@@ -60,8 +65,13 @@ void UIOtherPlayerHandController::StartCardBurning(Creature* creature, CardBurnC
 void UIOtherPlayerHandController::ShowHand() {
     StopRoutine(_clearing);
     ClearHand();
-    for (Card* card : Owner()->Cards()) AddCard(card, true)->SetEnabled(false);
+    for (Card* card : Owner()->Cards()) AddCard(card, true);
     SceneObject().Notify("OnShow");
+    DisableCards();
+}
+
+void UIOtherPlayerHandController::DisableCards() {
+    for (UICardController* card : CardControllers()) card->SetEnabled(false);
 }
 
 void UIOtherPlayerHandController::TweenCardToBurnPose(Player* player, Card* card) {

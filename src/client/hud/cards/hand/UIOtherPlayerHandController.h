@@ -32,7 +32,9 @@ protected:
     void StartCardBurning(QuorvelEngine::Creature* creature, QuorvelEngine::CardBurnContext context) override;
 
 private:
+    void ShowBacks(bool backs);
     void ShowHand();
+    void DisableCards();
     void TweenCardToBurnPose(QuorvelEngine::Player* player, QuorvelEngine::Card* card);
     void OnAbortCombat(QuorvelEngine::TransactionPtr) { HideAndClear(); }
     void OnAbortPerilChallenge(QuorvelEngine::PerilChallenge*) { HideAndClear(); }

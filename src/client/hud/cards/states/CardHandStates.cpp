@@ -90,11 +90,19 @@ void CardSelectedState::StateEnter() {
     widget->SetCardGlowEnabled(UICardController::CardGlowState::InnerOn);
     Keep({widget, [widget] { widget->SetCardGlowEnabled(UICardController::CardGlowState::Off); }});
     if (IsController()) KeepWorldToolTipsOff();  // that of the marked tile would cover the card
-    if (Platform::IsMobilePlatform()) KeepDismissal([this] { Unselect(); });
+    if (Platform::IsMobilePlatform()) KeepDismissal([this] { OnUnselectCard(); });
 }
 
-bool CardSelectedState::Unselect() {
+bool CardSelectedState::OnUnselectCard() {
     return IsCardInputActive() && !UIController().ForceSelect && UIController().ChangeState<CardIdleState>();
+}
+
+bool CardSelectedState::OnFocusCard() {
+    return IsCardInputActive() && UIController().ChangeState<CardFocusState>();
+}
+
+void CardSelectedState::OnPlayCardToBoard() {
+    if (IsCardInputActive()) UIController().ChangeState<CardDraggingState>();
 }
 
 // The button that selects a card also enlarges it, so one press mustn't count twice.
@@ -103,36 +111,31 @@ void CardSelectedState::OnUpdate() {
         return;
     const auto& pad = InputActions();
     if (pad.SelectTile().WasPressed() || pad.UnselectCard().WasPressed() || pad.Back().WasPressed())
-        Unselect();
+        OnUnselectCard();
     else if (pad.FocusCard().WasPressed())
-        UIController().ChangeState<CardFocusState>();
+        OnFocusCard();
     else if (ShouldReadyCard())
-        UIController().ChangeState<CardDraggingState>();
+        OnPlayCardToBoard();
 }
 
 void CardSelectedState::StateOnClick(bool isOver) {
     if (!IsCardInputActive()) return;
     if (!isOver)
-        Unselect();
+        OnUnselectCard();
     else if (UIHandController::IsHandheld())
         UIController().ChangeState<CardIdleState>();
     else
-        UIController().ChangeState<CardFocusState>();
+        OnFocusCard();
 }
 
-void CardSelectedState::StateOnDrag(Vantle::Vector2) {
-    if (IsCardInputActive()) UIController().ChangeState<CardDraggingState>();
-}
+void CardSelectedState::StateOnDrag(Vantle::Vector2) { OnPlayCardToBoard(); }
 
-bool CardSelectedState::StateOnFlickLeft() { return UIHandController::IsHandheld() && Unselect(); }
+bool CardSelectedState::StateOnFlickLeft() { return UIHandController::IsHandheld() && OnUnselectCard(); }
 
-bool CardSelectedState::StateOnFlickRight() {
-    return UIHandController::IsHandheld() && IsCardInputActive() &&
-           UIController().ChangeState<CardFocusState>();
-}
+bool CardSelectedState::StateOnFlickRight() { return UIHandController::IsHandheld() && OnFocusCard(); }
 
 void CardSelectedState::StateOnHover(bool isOver) {
-    if (!isOver && !UIHandController::IsHandheld()) Unselect();
+    if (!isOver && !UIHandController::IsHandheld()) OnUnselectCard();
 }
 
 // In focus.
@@ -167,12 +170,18 @@ void CardFocusState::OnUpdate() {
 }
 
 void CardFocusState::ReadPad() {
-    UICardController& card = UIController();
-    if (InputActions().UnselectCard().WasPressed() || InputActions().Back().WasPressed()) {
-        if (card.IsSelected() || !IsCardInputActive()) card.ChangeState<CardSelectedState>();
-    } else if (IsCardInputActive() && !ReadMoreInfo() && ShouldReadyCard() && card.IsSelected()) {
-        card.ChangeState<CardDraggingState>();
-    }
+    if (InputActions().UnselectCard().WasPressed() || InputActions().Back().WasPressed())
+        OnUnfocusCard();
+    else if (IsCardInputActive() && !ReadMoreInfo() && ShouldReadyCard())
+        OnPlayCardToBoard();
+}
+
+void CardFocusState::OnUnfocusCard() {
+    if (UIController().IsSelected() || !IsCardInputActive()) UIController().ChangeState<CardSelectedState>();
+}
+
+void CardFocusState::OnPlayCardToBoard() {
+    if (IsCardInputActive() && UIController().IsSelected()) UIController().ChangeState<CardDraggingState>();
 }
 
 bool CardFocusState::ReadMoreInfo() {
@@ -220,8 +229,8 @@ void CardDrawFocusState::ReadPad() {
     const auto& pad = InputActions();
     if (pad.UnselectCard().WasPressed() || pad.Back().WasPressed() || pad.Select().WasPressed())
         LeaveState();
-    else if (!ReadMoreInfo() && IsCardInputActive() && !CardDrawMenu::IsDrawing() && ShouldReadyCard())
-        UIController().ChangeState<CardDraggingState>();
+    else if (!ReadMoreInfo() && !CardDrawMenu::IsDrawing() && ShouldReadyCard())
+        OnPlayCardToBoard();
 }
 
 }  // namespace Veskaran::QuorvelVantle

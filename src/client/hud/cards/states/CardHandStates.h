@@ -32,8 +32,10 @@ protected:
     void OnUpdate() override;
 
 private:
-    // Whether it did.
-    bool Unselect();
+    // The first two say whether they did.
+    bool OnUnselectCard();
+    bool OnFocusCard();
+    void OnPlayCardToBoard();
 
     int _enterFrame = 0;
 };
@@ -56,8 +58,10 @@ protected:
     virtual void ReadPad();
     // Whether the button was pressed or released.
     bool ReadMoreInfo();
+    void OnPlayCardToBoard();
 
 private:
+    void OnUnfocusCard();
     bool PassFocus(int offset);
 
     int _enterFrame = 0;
