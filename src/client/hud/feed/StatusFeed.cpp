@@ -9,6 +9,7 @@
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIForwardEvents.h"
@@ -155,6 +156,18 @@ void StatusFeed::PlaceLines() {
     for (size_t i = first; i < end; ++i) _lines[i]->SceneObject().SetActive(true);
     _firstInView = first;
     _endInView = end;
+    ClipToWholeRows(lowerEdge);
+}
+
+// A row of letters that the window's upper edge would cut is left out.
+void StatusFeed::ClipToWholeRows(float lowerEdge) {
+    const float height = PanelAnchor->Height();
+    const float upperEdge = lowerEdge + LineAnchor->Parent()->LocalPosition().y - height / 2;
+    const size_t begun = std::ranges::upper_bound(_lineTops, upperEdge) - _lineTops.begin();
+    const float cut = begun > 0 ? _lines[begun - 1]->DistanceToNextRow(upperEdge - _lineTops[begun - 1]) : 0;
+    auto& window = *PanelAnchor->SceneObject().Component<Vantle::UIPanel>();
+    window.ClipSize = {PanelAnchor->Width(), height - cut};
+    window.ClipCenter = {0, -cut / 2};
 }
 
 void StatusFeed::SetToolTipsEnabled(bool enabled) {

@@ -125,6 +125,24 @@ TEST_F(StatusFeedTest, TheToggleCyclesAndTheStatesGiveBackWhatThePlayerChose) {
     EXPECT_EQ(Feed().ExpandState(), HalfwayClosed);
 }
 
+TEST_F(StatusFeedTest, TheUpperEdgeCutsNoRow) {
+    StartMatch(false);
+    for (int i = 0; i < 8; ++i) Feed().ShowLine({}, "STATUSFEED_DAWNINCOME");
+    const auto& window = *Feed().PanelAnchor->SceneObject().Component<Vantle::UIPanel>();
+    for (const auto state : {StatusFeedExpandState::HalfwayClosed, StatusFeedExpandState::Closed}) {
+        Feed().AutoClose(state);
+        Seconds(3);
+        const float edge = window.Transform().Position().y + window.ClipCenter.y + window.ClipSize.y / 2;
+        EXPECT_GT(window.ClipSize.y, Feed().PanelAnchor->Height() / 2);
+        for (const auto& line : Feed().Lines()) {
+            const UILabel& label = line->Label();
+            const float share = (line->Transform().Position().y - edge) / label.PrintedSize().y;
+            const float rowsAbove = std::clamp(share, 0.f, 1.f) * float(label.LineCount());
+            EXPECT_NEAR(rowsAbove, std::round(rowsAbove), .01);
+        }
+    }
+}
+
 TEST_F(StatusFeedTest, ScrollingEndsAtTheOldestLineWhichANewOneDoesNotMove) {
     StartMatch(false);
     for (int i = 0; i < 20; ++i) Feed().ShowLine({}, "STATUSFEED_DAWNINCOME");
