@@ -190,6 +190,16 @@ TEST_F(QuestScreensTest, ATestShowsItsOddsAsTokensAndEndsInTheJournal) {
     }
 }
 
+TEST_F(QuestScreensTest, TheHintOfMoreFollowsTheCard) {
+    Rumours().SelectRandomAction();
+    Encounter(3);
+    Seconds(3);
+    for (const auto& card : Book().AllActionCards()) {
+        card->Hovered(true);
+        EXPECT_EQ(Book().MoreInfoControllerIcon->ActiveSelf(), card->Action()->Type == QuestActionType::Test);
+    }
+}
+
 TEST_F(QuestScreensTest, AnAbortedEncounterClosesTheBookAndKeepsTheQuest) {
     Quest& quest = Encounter(12);
     Book().ActionCardSelected(Book().AllActionCards().front());

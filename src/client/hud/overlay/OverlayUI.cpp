@@ -4,6 +4,7 @@
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/lobby/MultiplayerQueueList.h"
 #include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/ui/UIShowHideTween.h"
@@ -124,7 +125,7 @@ void OverlayUI::SetPauseButtonShown(bool shown, bool instant) const {
         TopButtonShelfShowHideTween->Hide(instant);
 }
 
-void OverlayUI::PatchPauseBottonOffset() const {
+void OverlayUI::PatchPauseBottonOffset() {
     if (!Common::Platform::IsDeviceScreenPhone() || !TopButtonShelfShowHideTween) return;
     for (const auto& component : TopButtonShelfShowHideTween->SceneObject().Components()) {
         auto* slide = dynamic_cast<TweenPosition*>(component.get());
@@ -133,6 +134,8 @@ void OverlayUI::PatchPauseBottonOffset() const {
         slide->To.x -= float(PauseButtonPhoneOffset);
     }
     SetPauseButtonShown(TopButtonShelfShowHideTween->IsVisible, true);
+    _messageRegister.Add<HeroShelfController::Message::OpenBegin>(this, &OverlayUI::OnShelfOpen);
+    _messageRegister.Add<HeroShelfController::Message::CloseBegin>(this, &OverlayUI::OnShelfClose);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -5,6 +5,7 @@
 #include "client/hub/HubScreens.h"
 #include "client/ui/menus/Flight.h"
 #include "common/core/SceneBehaviourSingleton.h"
+#include "common/messaging/MessageRegister.h"
 #include "shell/states/StateMachine.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
@@ -16,6 +17,8 @@ class UIButton;
 
 namespace Veskaran::QuorvelVantle {
 
+class HeroShelfController;
+enum class HeroShelfOpenType : int;
 class MessagePanel;
 class MultiplayerQueueList;
 class MultiplayerReadyPanel;
@@ -70,9 +73,12 @@ protected:
 
 private:
     void OnHidePrompt();
-    void PatchPauseBottonOffset() const;
+    void PatchPauseBottonOffset();
+    void OnShelfOpen(HeroShelfController*, HeroShelfOpenType) { SetPauseButtonShown(false, false); }
+    void OnShelfClose(HeroShelfController*) { SetPauseButtonShown(true, false); }
 
     Vantle::Hold _messagePause, _promptPause, _readyPause;
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(OverlayUI)
 };

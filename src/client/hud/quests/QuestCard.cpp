@@ -89,7 +89,11 @@ void QuestCard::OnSelect(bool isSelected) {
 // A gamepad can't point at the bonus, so it holds a button instead.
 void QuestCard::OnUpdate() {
     const bool isAsked = _isHovered && InputController::Actions().WorldEncounter().IsPressed();
-    if (std::exchange(_showsMoreInfo, isAsked) != isAsked && BonusLabel) ShowMoreInfo(isAsked);
+    if (std::exchange(_showsMoreInfo, isAsked) != isAsked && HasMoreInfo()) ShowMoreInfo(isAsked);
+}
+
+bool QuestCard::HasMoreInfo() const {
+    return BonusLabel && BonusLabel->Text().find("[url=") != std::string::npos;
 }
 
 void QuestCard::ShowMoreInfo(bool isShown) {

@@ -42,6 +42,9 @@ public:
         MoveConfig{0.3f, Vantle::EaseType::BackOut};
     float FloatHeight = 0, HoverScale = 1.03f, SelectMoveDelay = 0.6f;
 
+    // Whether its bonus has a card or a tooltip to show.
+    bool HasMoreInfo() const;
+
     // Places are local.
     void Appear(const Vantle::Vector3& place);
     void SetCollisionEnabled(bool isEnabled);

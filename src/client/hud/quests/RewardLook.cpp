@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "assets/LoadoutItemAsset.h"
+#include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
@@ -52,6 +54,13 @@ RewardLook LookOfLoss(CreatureStatsType stat) {
     return {RewardLook::SpriteOf(stat), "fx/Sink", {}, true};
 }
 
+bool GivesScout(const QuestRewardInfo& reward) {
+    const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(reward.LoadoutItemAssetId);
+    if (!item || item->Data.Effects.empty()) return false;
+    const auto& status = item->Data.Effects.front().StatusEffectConfig;
+    return status && std::ranges::count(status->SpecialStatusTypes, SpecialStatusType::Scout) > 0;
+}
+
 CardType RewardedCardType(const QuestRewardInfo& reward, InstanceId instanceId) {
     const DeckManager& decks = *Game::Instance()->DeckManager();
     if (const Card* card = decks.GetCardByInstanceId(instanceId)) return card->Type();
@@ -71,7 +80,8 @@ RewardLook RewardLook::Of(const QuestRewardInfo& reward, InstanceId rewardCardIn
                                          : LookOfLoss(reward.StatType);
         case QuestRewardType::PalaceEntry: return {"icons/key", "fx/Firework"};
         case QuestRewardType::FullHeal: return LookIn(StatRewardLooks, CreatureStatsType::Health);
-        case QuestRewardType::LoadoutItem: return {"icons/power", "fx/Stars"};
+        case QuestRewardType::LoadoutItem:
+            return {GivesScout(reward) ? "statuses/Scout" : "icons/power", "fx/Stars"};
         default: return {};
     }
 }

@@ -3,6 +3,8 @@
 #include "assets/CreatureAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/hud/cards/PanelDepth.h"
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
 #include "client/hud/quests/Waiting.h"
 #include "client/hud/shelf/HeroShelfController.h"
@@ -32,6 +34,11 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 namespace {
+
+// Online the pause menu doesn't pause.
+bool IsBehindOverlay() {
+    return PauseManager::Instance()->Paused() || OverlayUI::Instance()->IsPauseMenuActive();
+}
 
 std::string NamingChooser(std::string_view key, const Player& chooser) {
     const std::string hero =
@@ -117,10 +124,11 @@ void UIKingsDecPrestigeLeaderPanel::OnUpdate() {
     auto& panel = *SceneObject().Component<Vantle::UIPanel>();
     panel.SetAlpha(Vantle::MoveTowards(panel.Alpha(), givesWay ? 0.f : 1.f,
                                        Vantle::Clock::DeltaTime() / FlightConfig.Duration));
+    UpdateInput();
 }
 
 void UIKingsDecPrestigeLeaderPanel::UpdateInput() {
-    const bool isNavigating = IsAskingLeader() && _isSelectionAllowed;
+    const bool isNavigating = IsAskingLeader() && _isSelectionAllowed && !IsBehindOverlay();
     if (Selection->Enabled() != isNavigating) Selection->SetEnabled(isNavigating);
     ControllerIconContainer->SetActive(isNavigating);
 }

@@ -50,13 +50,13 @@ float HeightOfCard(const QuestActionCard& card) {
 
 SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTemplate,
               UnlockableActionCardTemplate, RewardTokenTemplate, Screen, ChooseActionText, RewardsText,
-              ControllerIconContainer, PlaceLabel, TitleLabel, DescriptionLabel, RumourLabel, QuestClanSprite,
-              TilePicture, Portrait, ActionCardsContainer, TestTokenContainer, RewardTokenContainer,
-              TileAnimationContainer, CloseButton, Selection, Confirmation, PhoneMoveGroup, BurnQuestCards,
-              SuccessTokenSound, FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight,
-              PreShowCardsDelay, AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale,
-              StatTestShakeDelay, StatTestShakeDuration, StatTestTokenExplodeDelay, StatTestTokenSelectDelay,
-              TestTokenFlight, RewardTokenFlight)
+              ControllerIconContainer, MoreInfoControllerIcon, PlaceLabel, TitleLabel, DescriptionLabel,
+              RumourLabel, QuestClanSprite, TilePicture, Portrait, ActionCardsContainer, TestTokenContainer,
+              RewardTokenContainer, TileAnimationContainer, CloseButton, Selection, Confirmation,
+              PhoneMoveGroup, BurnQuestCards, SuccessTokenSound, FailTokenSound, TokenVanishSound,
+              CardSpacing, CardsHeight, PreShowCardsDelay, AppearDelayPerCard, StatTestTokenTweenDelay,
+              StatTestTokenStartScale, StatTestShakeDelay, StatTestShakeDuration, StatTestTokenExplodeDelay,
+              StatTestTokenSelectDelay, TestTokenFlight, RewardTokenFlight)
 
 void UIQuestDialoguePanel::OnStart() {
     CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
@@ -111,6 +111,9 @@ void UIQuestDialoguePanel::CreateCards() {
             UIPrologueElement::Name(card->SceneObject(), "QUEST_ACTION_" + Common::ToUpper(NameOf(type)));
             card->Clicked = [this, card] {
                 Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); });
+            };
+            card->Hovered = [this, card](bool isOver) {
+                if (isOver) SetMoreInfoButtonEnabled(card->HasMoreInfo());
             };
             auto& item = *card->SceneObject().Component<UIControllerSelectionItem>();
             item.Order = int(_cards.size());

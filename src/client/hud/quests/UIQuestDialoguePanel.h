@@ -56,7 +56,8 @@ public:
 
     Vantle::Prefab TestActionCardTemplate, DefaultActionCardTemplate, UnlockableActionCardTemplate,
         RewardTokenTemplate;
-    Vantle::WeakReference<Vantle::SceneObject> Screen, ChooseActionText, RewardsText, ControllerIconContainer;
+    Vantle::WeakReference<Vantle::SceneObject> Screen, ChooseActionText, RewardsText, ControllerIconContainer,
+        MoreInfoControllerIcon;
     Vantle::WeakReference<UILabel> PlaceLabel, TitleLabel, DescriptionLabel, RumourLabel;
     Vantle::WeakReference<Vantle::UISprite> QuestClanSprite, TilePicture, Portrait;
     // The cards hang from the first; the children of the next two are the tokens' slots.
@@ -90,6 +91,7 @@ public:
     void HideDialogue();
 
     void SetSelectionEnabled(bool isEnabled);
+    void SetMoreInfoButtonEnabled(bool isEnabled) const { MoreInfoControllerIcon->SetActive(isEnabled); }
     void HighlightTokens() const;
     const std::vector<Vantle::WeakReference<QuestActionCard>>& AllActionCards() const { return _cards; }
     const std::vector<Vantle::WeakReference<QuestTestToken>>& TestTokens() const { return _testTokens; }

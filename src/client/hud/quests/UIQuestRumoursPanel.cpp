@@ -16,6 +16,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
+#include "engine/quests/QuestConfigs.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
 #include "engine/quests/Rumour.h"
@@ -29,6 +30,13 @@ SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer
               CardsContainer, DescriptionTextLabel, RumourTextLabel, CitizenSprite, Selection, Confirmation,
               BurnQuestCards, CardSpacing, FadeDuration, PreShowCardsDelay, AppearDelayPerCard,
               HideRumourTextDelay, DisplayWaitingMessageDelay)
+
+namespace {
+// Its one rumour leaves no choice to confirm.
+bool IsPalaceTier() {
+    return Game::Instance()->LocalPlayerQuestData()->CurrentTier == QuestManager::Config().QuestTierCount;
+}
+}
 
 void UIQuestRumoursPanel::InitSingletonInstance() {
     using Self = UIQuestRumoursPanel;
@@ -148,7 +156,7 @@ void UIQuestRumoursPanel::SetWaiting(bool isWaiting) {
     WaitingMessage->SetActive(false);
     if (isWaiting)
         _waitingMessage = After(DisplayWaitingMessageDelay, [this] { WaitingMessage->SetActive(true); });
-    isWaiting || _rumours.empty() ? Confirmation->Close() : Confirmation->Open();
+    isWaiting || _rumours.empty() || IsPalaceTier() ? Confirmation->Close() : Confirmation->Open();
     UpdateInput();
 }
 

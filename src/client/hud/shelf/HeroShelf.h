@@ -13,6 +13,9 @@ class Card;
 
 namespace Veskaran::QuorvelVantle {
 
+// How far a caller wants the shelf open. Every page needs the whole sheet, so all lead to one position.
+ENUM(HeroShelfOpenDistance, int, Items, Followers, Full)
+
 // The sliding part of the hero shelf. It is closed where its template puts it.
 class HeroShelf : public Vantle::SceneBehaviour {
 public:
@@ -21,7 +24,7 @@ public:
     float ShelfOpenWidth = 780;
 
     // Each action runs once: when its slide ends, or when another takes over.
-    void Open(std::function<void()> onComplete) {
+    void Open(HeroShelfOpenDistance, std::function<void()> onComplete) {
         Slide(OpenTweenConfig, _closedX - ShelfOpenWidth, std::move(onComplete));
     }
     void Close(std::function<void()> onComplete) {

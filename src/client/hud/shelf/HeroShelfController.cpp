@@ -10,13 +10,12 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/drops/UICardSlot.h"
-#include "client/hud/overlay/OverlayUI.h"
-#include "client/hud/shelf/HeroShelf.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
 #include "client/hud/shelf/ShelfJournalPanel.h"
 #include "client/hud/tooltips/TurnTakerTabs.h"
+#include "client/hud/victory/VictoryServices.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
@@ -24,7 +23,6 @@
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/mobile/MobileBehaviours.h"
 #include "client/ui/widgets/MatchHints.h"
-#include "common/core/Platform.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -49,8 +47,6 @@ void MakeRoomForShelf(bool isOpen) {
     for (auto* hider : Vantle::World::FindAll<MobileHeroShelfHider>())
         isOpen ? hider->Hide() : hider->Restore();
     for (auto* hint : Vantle::World::FindAll<UIBounceHeroItem>()) hint->IsShelfOpen = isOpen;
-    if (Common::Platform::IsDeviceScreenPhone() && OverlayUI::HasInstance())
-        OverlayUI::Instance()->SetPauseButtonShown(!isOpen, false);
 }
 
 }  // namespace
@@ -99,7 +95,8 @@ void HeroShelfController::RegisterTurnTakers() {
 
 // Opening and closing.
 
-void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel page, Action onComplete) {
+void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel page,
+                               HeroShelfOpenDistance openDistance, Action onComplete) {
     const bool isInteractive = openType != HeroShelfOpenType::NonInteractive;
     if (page != HeroShelfInfoPanel::None) ActivateShelfInfoPanel(page);
     if (_isOpen || (!_isEnabled && isInteractive)) {
@@ -111,12 +108,13 @@ void HeroShelfController::Open(HeroShelfOpenType openType, HeroShelfInfoPanel pa
     _isOpen = true;
     _openType = openType;
     if (isInteractive)
-        _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { Close(); });
+        _dismissal =
+            UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { DismissToMap(); });
     ShowPanels(true);
     if (isInteractive) ShelfInventoryPanel->DropLeftovers();
     ShelfInventoryPanel->OnShelfOpenBegin();
     _openShelfAudio.PlayOneShot();
-    ScrollingShelf->Open([this, onComplete = std::move(onComplete)] {
+    ScrollingShelf->Open(openDistance, [this, onComplete = std::move(onComplete)] {
         if (onComplete) onComplete();
         Message::OpenEnd::Send(this, LogTag::UI);
     });
@@ -184,6 +182,11 @@ void HeroShelfController::SetCreature(Creature& creature) {
     ShelfInventoryPanel->SetCreature(creature);
 }
 
+bool HeroShelfController::OffersPlayerOverlay() const {
+    return _isOpen && _page == HeroShelfInfoPanel::Character &&
+           !VictoryServices::Current().PlayerOverlayString().empty();
+}
+
 // The journal is the local player's alone, and has no tabs for the others.
 void HeroShelfController::ShowPanels(bool isShown) {
     using enum HeroShelfInfoPanel;
@@ -221,7 +224,8 @@ void HeroShelfController::OpenForDraggedCard() {
 
 void HeroShelfController::OpenForPresentation(Action onOpen) {
     SetCreature(*Hud::LocalHero());
-    Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Inventory, std::move(onOpen));
+    Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Inventory, HeroShelfOpenDistance::Full,
+         std::move(onOpen));
 }
 
 void HeroShelfController::OnShelfPressedOrDragged() {
@@ -268,7 +272,7 @@ void HeroShelfController::ReadKeys() {
 }
 
 void HeroShelfController::ShelfTabPressed(HeroShelfInfoPanel page) {
-    if (!_isOpen) return Open(HeroShelfOpenType::Manual, page);
+    if (!_isOpen) return Open(HeroShelfOpenType::Manual, page, HeroShelfOpenDistance::Items);
     if (page == _page) return Close();
     ActivateShelfInfoPanel(page);
     _tabChangedAudio.PlayOneShot();
@@ -291,7 +295,7 @@ void HeroShelfController::OnBack(InputController::BackButtonEvent& event) {
 
 void HeroShelfController::OnSwipe(InputController::SwipeEvent& swipe) {
     const bool beganHere = swipe.StartGameObj && swipe.StartGameObj->ComponentAbove<HeroShelf>();
-    if (beganHere && swipe.Direction == Vantle::SwipeDirection::Right && InteractionEnabled()) Close();
+    if (beganHere && swipe.Direction == Vantle::SwipeDirection::Right && InteractionEnabled()) OnFlickRight();
 }
 
 void HeroShelfController::OnPress(Vantle::SceneObject* object, bool isDown) {

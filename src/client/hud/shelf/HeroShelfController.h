@@ -2,6 +2,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/hud/cards/ICardShelf.h"
+#include "client/hud/shelf/HeroShelf.h"
 #include "client/input/InputController.h"
 #include "client/match/HudPanels.h"
 #include "common/core/SceneBehaviourSingleton.h"
@@ -23,7 +24,6 @@ class Creature;
 
 namespace Veskaran::QuorvelVantle {
 
-class HeroShelf;
 class ITurnTakerTab;
 class ShelfCharacterPanel;
 class ShelfInventoryPanel;
@@ -64,9 +64,12 @@ public:
 
     // The actions run after the slide, or at once when the shelf doesn't move. A disabled shelf opens only to
     // be watched, and doesn't close.
-    void Open(HeroShelfOpenType openType, HeroShelfInfoPanel page, Action onComplete = nullptr);
+    void Open(HeroShelfOpenType openType, HeroShelfInfoPanel page,
+              HeroShelfOpenDistance openDistance = HeroShelfOpenDistance::Full, Action onComplete = nullptr);
     void Close(Action onComplete);
     void Close() override { Close(nullptr); }
+    void DismissToMap() { Close(); }
+    void OnFlickRight() { Close(); }
     bool IsOpen() const override { return _isOpen; }
 
     bool ShelfEnabled() const { return _isEnabled; }
@@ -76,6 +79,8 @@ public:
     HeroShelfInfoPanel ActiveShelfInfoPanel() const { return _page; }
     void ActivateShelfInfoPanel(HeroShelfInfoPanel page);
     void SetCreature(QuorvelEngine::Creature& creature);
+    // While this holds, the button of the players' summary opens the platform's page about a player instead.
+    bool OffersPlayerOverlay() const;
 
     bool ShowingLocalPlayerCreature() const override;
     bool IsShowingInventory() const override { return _page == HeroShelfInfoPanel::Inventory; }

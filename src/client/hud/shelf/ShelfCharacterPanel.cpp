@@ -13,6 +13,8 @@
 #include "client/hud/tooltips/Links.h"
 #include "client/hud/tooltips/Names.h"
 #include "client/hud/tooltips/StatLabel.h"
+#include "client/hud/victory/VictoryServices.h"
+#include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/LoadoutItemPanel.h"
 #include "common/core/Platform.h"
@@ -40,7 +42,7 @@ SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, Creat
               PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel, SettlementsValueLabel,
               SettlementsDescriptionLabel, SettlementsSprite, DayNightClanBonus, HeroPowerPanel, SignetPanel,
               AmuletPanel, BuffShelfController, KingsDeclarationAnchor, KingsDeclarationCard,
-              DepthBoostForKingsDecCard)
+              DepthBoostForKingsDecCard, OpenPlayerOverlayIndicator, OpenPlayerOverlayLabel)
 
 namespace {
 
@@ -58,6 +60,8 @@ void ShelfCharacterPanel::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeStats>(this, &ShelfCharacterPanel::OnChangeStats);
     _messageRegister.Add<Hero::Message::SettlementCountChanged>(
         this, &ShelfCharacterPanel::OnSettlementCountChanged);
+    _messageRegister.Add<SpecialStatusManager::Message::StatusUpdated>(this,
+                                                                       &ShelfCharacterPanel::OnStatusUpdated);
 }
 
 void ShelfCharacterPanel::SetCreature(Creature& creature) {
@@ -77,8 +81,28 @@ void ShelfCharacterPanel::OnChangeStats(const CreatureStatsChange& change) {
     if (change.AffectedCreature() == _currentCreature) Refresh();
 }
 
+void ShelfCharacterPanel::OnStatusUpdated(Creature* creature, SpecialStatus* status,
+                                          const SpecialStatusPayload&) {
+    if (creature == _currentCreature && status->Type() == SpecialStatusType::StreetQueen) Refresh();
+}
+
+// Null for the King and for a computer player.
+const Player* ShelfCharacterPanel::ShownPerson() const {
+    const Hero* hero = _currentCreature ? _currentCreature->Hero() : nullptr;
+    return hero && hero->Player()->IsHumanPlayer() ? hero->Player() : nullptr;
+}
+
+void ShelfCharacterPanel::OnUpdate() {
+    if (VantleCommon::InputController::Actions().ShowPlayerOverlay().WasPressed() && ShownPerson() &&
+        HeroShelfController::Instance()->OffersPlayerOverlay())
+        VictoryServices::Current().ShowPlayerOverlay(*ShownPerson());
+}
+
 void ShelfCharacterPanel::Refresh() {
     if (!_currentCreature || !SceneObject().ActiveInHierarchy()) return;
+    const std::string overlay = ShownPerson() ? VictoryServices::Current().PlayerOverlayString() : "";
+    OpenPlayerOverlayIndicator->SetActive(!overlay.empty());
+    OpenPlayerOverlayLabel->SetText(overlay);
     HeroPowerPanel->ConfigureForLoadoutItem(
         _currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
     if (const Hero* hero = _currentCreature->Hero()) return RefreshHero(*hero);
@@ -159,7 +183,8 @@ void ShelfCharacterPanel::ShowKing(std::function<void()> onOpen) {
     HeroShelfController& shelf = *HeroShelfController::Instance();
     shelf.SetShelfEnabled(false);
     shelf.SetCreature(*Game::Instance()->King());
-    shelf.Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Character, std::move(onOpen));
+    shelf.Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Character, HeroShelfOpenDistance::Full,
+               std::move(onOpen));
 }
 
 void ShelfCharacterPanel::NonInteractiveKingCharacterPanelOpen(KingsDecCard& card,

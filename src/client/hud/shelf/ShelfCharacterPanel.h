@@ -4,6 +4,7 @@
 
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"
+#include "engine/effects/SpecialStatusManager.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {
@@ -14,6 +15,7 @@ namespace Veskaran::QuorvelEngine {
 class Creature;
 class CreatureStatsChange;
 class Hero;
+class Player;
 struct KingsDeclarationInfo;
 }
 
@@ -31,9 +33,10 @@ class ShelfCharacterPanel : public Vantle::SceneBehaviour {
 public:
     using RemoveAction = std::function<void(KingsDecCard* card)>;
 
-    Vantle::WeakReference<Vantle::SceneObject> PlayerSpecificStuff, KingResourcePanel;
+    Vantle::WeakReference<Vantle::SceneObject> PlayerSpecificStuff, KingResourcePanel,
+        OpenPlayerOverlayIndicator;
     Vantle::WeakReference<UIPortrait> CreaturePortrait;
-    Vantle::WeakReference<UILabel> PlayerName, PhaseInfoLabel;
+    Vantle::WeakReference<UILabel> PlayerName, PhaseInfoLabel, OpenPlayerOverlayLabel;
     Vantle::WeakReference<UILabel> SpiritStonesValueLabel, SpiritStonesDescriptionLabel,
         SettlementsValueLabel, SettlementsDescriptionLabel;
     Vantle::WeakReference<Vantle::UISprite> SettlementsSprite, DayNightClanBonus;
@@ -55,11 +58,13 @@ public:
 protected:
     void OnWake() override;
     void OnEnable() override { Refresh(); }
+    void OnUpdate() override;
     void OnDisable() override { ResetZoom(); }
 
 private:
     void Refresh();
     void RefreshHero(const QuorvelEngine::Hero& hero);
+    const QuorvelEngine::Player* ShownPerson() const;
     void RefreshDeclaration();
     void AllowZoom();
     void OnDeclarationTapped(Vantle::SceneObject*);
@@ -68,6 +73,8 @@ private:
     void AttachDeclaration();
     void OnChangeStats(const QuorvelEngine::CreatureStatsChange& change);
     void OnSettlementCountChanged(QuorvelEngine::Hero*) { Refresh(); }
+    void OnStatusUpdated(QuorvelEngine::Creature* creature, QuorvelEngine::SpecialStatus* status,
+                         const QuorvelEngine::SpecialStatusPayload&);
 
     QuorvelEngine::Creature* _currentCreature = nullptr;
     Vantle::WeakReference<KingsDecCard> _currentKingsDeclaration;

@@ -3,6 +3,7 @@
 #include "client/hud/shelf/HeroShelf.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/MatchButtons.h"
+#include "client/hud/shelf/PortraitPhoneResizer.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
 #include "client/hud/shelf/ShelfJournalPanel.h"
@@ -19,7 +20,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterShelfComponents() {
     Vantle::RegisterComponents<UIHeartElement, UIHeartDisplayPanel, UIPactPortrait, UIPortrait,
-                               UIPactNotification>();
+                               UIPactNotification, PortraitPhoneResizer>();
     Vantle::RegisterComponents<UIBuffSpriteController, UIBuffBarController, UIBuffShelfController>();
     Vantle::RegisterComponents<UINextTurnButton, UIFastForwardButton, UICameraFocusButton,
                                UIActionPointsDisplay>();

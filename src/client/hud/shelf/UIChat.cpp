@@ -13,6 +13,7 @@
 #include "localisation/QuorvelEngineExtensions.h"
 #include "net/PlayerChat.h"
 #include "stage/ui/controls/UIToggle.h"
+#include "stage/ui/events/PickCollider.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -22,8 +23,8 @@ using namespace QuorvelEngine;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(UIChatItem, PlayerID, ChatMessage)
-SAVED_MEMBERS(UIChat, ChatCooldownSeconds, SubMenuLingerSeconds, ShowHideTween, Toggle, BaseMenu, PlayerMenu,
-              ExclaimMenu)
+SAVED_MEMBERS(UIChat, ChatCooldownSeconds, SubMenuLingerSeconds, MenuCloseSeconds, ShowHideTween, Toggle,
+              BaseMenu, PlayerMenu, ExclaimMenu)
 
 Vantle::UIButton& UIChatItem::Button() const { return *SceneObject().Component<Vantle::UIButton>(); }
 
@@ -78,10 +79,9 @@ void UIChat::SetOpen(bool isOpen) {
     if (changes) _isOpen = isOpen;
     Toggle->ShowValue(_isOpen);
     if (!changes) return;
-    BaseMenu->SetActive(isOpen);
+    ShowBaseMenu(isOpen);
     ShowSubMenuOf(ChatMessage::Invalid);
     if (isOpen) {
-        BaseMenu->Notify("OnShow", Vantle::Reach::Own);
         _dismissal = UIDismissToMapButton::Register(FinalDepthAt(Transform()) - 1, [this] { Close(); });
         Message::ChatMenuOpen::Send();
         GameController::Instance()->States().OnChatMenuOpen();
@@ -90,6 +90,14 @@ void UIChat::SetOpen(bool isOpen) {
         Message::ChatMenuClose::Send();
         GameController::Instance()->States().OnChatMenuClose();
     }
+}
+
+void UIChat::ShowBaseMenu(bool isShown) {
+    Vantle::StopRoutine(_closeMenuRoutine);
+    BaseMenu->SetActive(true);
+    for (auto* collider : BaseMenu->ComponentsBelow<Vantle::PickCollider>()) collider->SetEnabled(isShown);
+    BaseMenu->Notify(isShown ? "OnShow" : "OnHide", Vantle::Reach::Own);
+    if (!isShown) _closeMenuRoutine = After(MenuCloseSeconds, [this] { BaseMenu->SetActive(false); });
 }
 
 void UIChat::OnUpdate() {

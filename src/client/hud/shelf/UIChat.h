@@ -49,6 +49,7 @@ public:
     };
 
     float ChatCooldownSeconds = 3, SubMenuLingerSeconds = .25f;
+    float MenuCloseSeconds = 1.1f;  // for the menu to play its "OnHide"
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Vantle::WeakReference<Vantle::UIToggle> Toggle;
     Vantle::WeakReference<Vantle::SceneObject> BaseMenu, PlayerMenu, ExclaimMenu;
@@ -69,6 +70,7 @@ protected:
 
 private:
     void SetOpen(bool isOpen);
+    void ShowBaseMenu(bool isShown);
     void ShowSubMenuOf(ChatMessage message);
     void SetCoolingDown(bool isCoolingDown);
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
@@ -76,7 +78,7 @@ private:
 
     bool _toggleEnabled = true, _isOpen = false, _isCoolingDown = false;
     Vantle::WeakReference<UIChatItem> _hoveredItem;
-    Vantle::RoutineHandle _hideSubMenuRoutine;
+    Vantle::RoutineHandle _hideSubMenuRoutine, _closeMenuRoutine;
     Vantle::Hold _dismissal, _encounterBlock;
     Common::MessageRegister _messageRegister;
 

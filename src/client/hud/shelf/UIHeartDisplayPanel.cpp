@@ -1,6 +1,7 @@
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 
 #include "client/fx/ParticleSystemController.h"
+#include "client/prologue/advice/UIPrologueElement.h"
 #include "common/text/Format.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "stage/tween/Tween.h"
@@ -10,7 +11,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UIHeartElement, HeartOn, HeartOffParticles)
-SAVED_MEMBERS(UIHeartDisplayPanel, HeartCount, HeartsPerRow, HeartOffset, HeartContainer, HeartTemplate)
+SAVED_MEMBERS(UIHeartDisplayPanel, HeartCount, HeartsPerRow, HeartOffset, HeartContainer, HeartTemplate,
+              NamesHeartsForPrologue)
 
 void UIHeartElement::SetHeart(bool isFull) {
     _isFull = isFull;
@@ -37,6 +39,8 @@ void UIHeartDisplayPanel::CreateHearts() {
         const int column = i % HeartsPerRow, row = i / HeartsPerRow;
         heart->Transform().SetLocalPosition({HeartOffset.x * float(column), -HeartOffset.y * float(row), 0});
         heart->SceneObject().SetName(Common::Format("Heart_{0}", i));
+        if (NamesHeartsForPrologue)
+            UIPrologueElement::Name(heart->SceneObject(), Common::Format("HEARTDISPLAY_HEART_{0}", i));
         _heartList.emplace_back(heart);
     }
 }

@@ -31,6 +31,7 @@ public:
     Vantle::Vector2 HeartOffset{19, 17};
     Vantle::WeakReference<Vantle::Transform> HeartContainer;
     Vantle::Prefab HeartTemplate{"hud/shelf/Heart"};
+    bool NamesHeartsForPrologue = false;  // one display of a scene may
 
     // At once. Null hides all hearts.
     void SetupHearts(const QuorvelEngine::CreatureStats* stats);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/audio/FMODAudioSource.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
@@ -55,6 +56,7 @@ void UINextTurnButton::OnWake() {
     on.Add<LocalPlayerController::Message::DeathComplete>(this, &Self::OnDeathComplete);
     on.Add<QuestManager::Message::NewRumoursGenerated>(this, &Self::OnNewRumoursGenerated);
     on.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnQuestSpawned);
+    on.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfClose);
 }
 
 // Coming and going.

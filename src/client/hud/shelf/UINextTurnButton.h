@@ -26,6 +26,7 @@ namespace Veskaran::QuorvelVantle {
 
 class FMODAudioSource;
 class GameState;
+class HeroShelfController;
 
 // Ends the local player's turn. It is on screen during that turn unless something has asked it away. With a
 // gamepad or a finger it has to be held.
@@ -58,6 +59,7 @@ private:
     void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
                       QuorvelEngine::TransactionPtr);
     void OnDeathComplete() { Set(_hiddenForDeath, false); }
+    void OnShelfClose(HeroShelfController*) { CancelConfirmActivityForInterruption(); }
     void OnEndGame() { Set(_isOwnTurn, false); }
     void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
     void OnQuestSpawned(QuorvelEngine::Quest*, QuorvelEngine::TransactionPtr) {

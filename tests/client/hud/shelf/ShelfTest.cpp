@@ -1,14 +1,21 @@
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/hud/shelf/Buffs.h"
 #include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/shelf/UIChat.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/shelf/UINextTurnButton.h"
+#include "client/hud/shelf/UIPactNotification.h"
 #include "client/hud/tooltips/ToolTip.h"
 #include "client/hud/tooltips/ToolTipController.h"
+#include "client/hud/victory/VictoryServices.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/menus/PromptPanel.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PlayedCardData.h"
@@ -16,10 +23,13 @@
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/pacts/HeroPactManager.h"
+#include "engine/effects/pacts/PactEffect.h"
 #include "engine/king/KingsDeclarationManager.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
+#include "stage/input/Input.h"
+#include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 #include "vantle/scene/World.h"
 
@@ -28,6 +38,15 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 namespace {
+
+// A platform that has a page about each player.
+class PlayerPages : public Vantle::SceneBehaviour, public VictoryServices {
+public:
+    std::vector<const Player*> Shown;
+
+    std::string PlayerOverlayString() const override { return "Profile"; }
+    void ShowPlayerOverlay(const Player& player) override { Shown.push_back(&player); }
+};
 
 class ShelfTest : public PlayedMatch {
 protected:
@@ -74,7 +93,7 @@ TEST_F(ShelfTest, DisabledItOpensOnlyToBeWatched) {
 
 TEST_F(ShelfTest, AnInterruptedSlideStillReports) {
     int reports = 0;
-    Shelf().Open(NonInteractive, Page::Inventory, [&] { ++reports; });
+    Shelf().Open(NonInteractive, Page::Inventory, HeroShelfOpenDistance::Full, [&] { ++reports; });
     Shelf().Close([&] { ++reports; });
     Shelf().Open(Manual, Page::Character);
     Seconds(1);
@@ -108,6 +127,52 @@ TEST_F(ShelfTest, ADeclarationThatIsNotBroughtBackIsMadeAgain) {
     }
 }
 
+TEST_F(ShelfTest, OnlyAPersonsSheetLeadsToThePlatformsPage) {
+    const auto press = [](Vantle::PadControl control) {
+        for (const float value : {1.f, 0.f}) {
+            Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, control, value});
+            for (int frame = 0; frame < 2; ++frame) Vantle::FrameLoop::Update();
+        }
+    };
+    Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", Vantle::PadFamily::XboxOne});
+    press(Vantle::PadControl::DPadLeft);  // takes up the gamepad
+    const auto& pages = Shelf().SceneObject().AddComponent<PlayerPages>();
+    Shelf().Open(Manual, Page::Character);
+    for (Player* player : Match().Players()) {
+        Shelf().SetCreature(*player->Creature());
+        EXPECT_EQ(Shelf().ShelfCharacterPanel->OpenPlayerOverlayIndicator->ActiveSelf(),
+                  player == Match().LocalPlayer());
+        press(Vantle::PadControl::Back);
+    }
+    EXPECT_EQ(pages.Shown, std::vector<const Player*>{Match().LocalPlayer()});
+    Vantle::Input::Reset();
+}
+
+TEST_F(ShelfTest, OnlyOnAPhoneThePortraitGrowsAndMakesWay) {
+    const auto make = [] {
+        return Vantle::Prefab("hud/shelf/OwnHero")
+            .Create<Vantle::SceneBehaviour>(&Shelf().Transform())
+            ->Transform()
+            .FindChild("Bust");
+    };
+    BePlatform(Common::PlatformType::Android);
+    const Vantle::Transform* onTablet = make();
+    Seconds(.1f);
+    const auto phone = BePhone();
+    const Vantle::Transform* onPhone = make();
+    Seconds(.1f);
+    EXPECT_EQ(onTablet->Children().front()->LocalScale().x, 1);
+    EXPECT_GT(onPhone->Children().front()->LocalScale().x, 1);
+
+    Shelf().Open(Manual, Page::Character);
+    Seconds(1);
+    EXPECT_EQ(onTablet->LocalPosition().x, 0);
+    EXPECT_FLOAT_EQ(onPhone->LocalPosition().x, -350);
+    Shelf().Close();
+    Seconds(1);
+    EXPECT_FLOAT_EQ(onPhone->LocalPosition().x, 0);
+}
+
 TEST_F(ShelfTest, AHideThatOutlastsTheTurnIsForgotten) {
     auto& button = *Vantle::World::Find<UINextTurnButton>();
     EXPECT_TRUE(button.IsShown());
@@ -134,12 +199,30 @@ TEST_F(ShelfTest, APactNamesThePartnerToBothSides) {
     for (const auto& [member, other] : {std::pair{&OwnHero(), &partner}, {&partner, &OwnHero()}})
         EXPECT_NE(BuffsOf(*member).back().Cards.at(0).second.find(GetLocalizedName(*other)),
                   std::string::npos);
+
+    auto& banner =
+        *Vantle::Prefab("hud/shelf/PactNotification").Create<UIPactNotification>(&Shelf().Transform());
+    PactEffect* pact = Hud::PactsOf(partner).front();
+    banner.AnimatePactEffectAppliedEvent(OwnHero().Hero(), partner.Hero(), pact);
+    EXPECT_EQ(banner.PactLabel->Text(), GetLocalizedName(*play.Card));
+    EXPECT_EQ(banner.StatChange->ActiveSelf(), !pact->StatChanges().empty());
+    EXPECT_FALSE(banner.PartnerStatChange->ActiveSelf());
+}
+
+TEST_F(ShelfTest, TheReadyCheckTakesThePlaceOfAPromptAndOfItsPause) {
+    OverlayUI& overlay = *OverlayUI::Instance();
+    overlay.ShowPrompt("Sure?", "", "", nullptr, nullptr);
+    overlay.MultiplayerShowGameReady();
+    EXPECT_FALSE(PromptPanel::Instance()->IsShowing());
+    EXPECT_EQ(PauseManager::Instance()->PauseRefCount(), 1);
+    overlay.MultiplayerHideGameReady();
+    EXPECT_FALSE(PauseManager::Instance()->Paused());
 }
 
 TEST_F(ShelfTest, TheHeartsOfAnOpenToolTipFollowTheHealth) {
     auto& portrait = *Vantle::World::FindByName("Hero")
                           ->Transform()
-                          .FindChild("Portrait")
+                          .FindChild("Bust/Portrait")
                           ->SceneObject()
                           .Component<ToolTipController>();
     portrait.UpdateToolTip(Vantle::Prefab("hud/tooltips/Hero"), "Hero", "");

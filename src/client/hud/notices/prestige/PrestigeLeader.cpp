@@ -7,6 +7,7 @@
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/PauseManager.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/input/InputController.h"
@@ -56,7 +57,9 @@ void PrestigeLeader::OnUpdate() {
     const bool wasAsked = std::exchange(_isSummaryPanelButtonPressed, isAsked);
     if (IsDisplayingDawnSummary()) return;
     const bool shouldShow = isAsked && InteractionEnabled() && InputController::Instance()->KeysEnabled();
-    if (shouldShow && !wasAsked) ShowPrestigeSlotsWithoutAnimation();
+    const bool isMeantForShelf =
+        HeroShelfController::HasInstance() && HeroShelfController::Instance()->OffersPlayerOverlay();
+    if (shouldShow && !wasAsked && !isMeantForShelf) ShowPrestigeSlotsWithoutAnimation();
     if (!shouldShow && _openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
 }
 
