@@ -3,11 +3,15 @@
 #include <filesystem>
 
 #include "client/audio/FMOD_StudioSystem.h"
+#include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "data/bundles/ResourceBundles.h"
+#include "stage/physics/Rigidbody.h"
+#include "vantle/core/DataFolder.h"
 
 namespace {
 
+using Veskaran::Common::Platform;
 using Veskaran::QuorvelEngine::BundleFile;
 using Veskaran::QuorvelEngine::ResourceBundle;
 
@@ -18,7 +22,11 @@ std::optional<std::string> ReadBankAsset(const BundleFile& file, const std::stri
     return found.empty() ? std::nullopt : file.Read(found.front());
 }
 
+constexpr const char* NoPluginsOnIOS = "DSP plug-ins are not supported on iOS";
+
 }  // namespace
+
+SAVED_MEMBERS(FMOD_Listener, pluginPaths)
 
 void FMOD_Listener::LoadBanks() {
     if (Vantle::Mixer* mixer = FMOD_StudioSystem::Instance()->System()) LoadBanks(*mixer);
@@ -52,16 +60,51 @@ void FMOD_Listener::loadBank(Vantle::Mixer& mixer, const std::string& fileName,
         Log::Error(LogTag::FMOD, "Bank '{0}' encountered a loading error '{1}'", fileName, result);
 }
 
+std::string FMOD_Listener::pluginPath() {
+    if (Platform::IsStandalonePlatform()) return Vantle::ProgramFolder() / "Plugins";
+    if (Platform::IsAndroid()) return "/data/data" / Vantle::DataFolder().parent_path().filename() / "lib";
+    Log::Error(LogTag::FMOD, "{0}", Platform::IsiOS() ? NoPluginsOnIOS : "Unknown platform!");
+    return "";
+}
+
+std::string FMOD_Listener::GetPluginFileName(const std::string& rawName) {
+    if (Platform::IsStandaloneWindows()) return rawName + ".dll";
+    if (Platform::IsStandaloneOSX()) return rawName + ".dylib";
+    if (Platform::IsStandaloneLinux() || Platform::IsAndroid()) return "lib" + rawName + ".so";
+    Log::Error(LogTag::FMOD, "Unknown platform!");
+    return "";
+}
+
+void FMOD_Listener::LoadPlugins() const {
+    Vantle::Mixer* mixer = FMOD_StudioSystem::Instance()->System();
+    if (!mixer || pluginPaths.empty()) return;
+    if (Platform::IsiOS()) return Log::Error(LogTag::FMOD, "{0}", NoPluginsOnIOS);
+    for (const std::string& rawName : pluginPaths) {
+        const std::string file = pluginPath() + "/" + GetPluginFileName(rawName);
+        std::error_code error;
+        if (!std::filesystem::exists(file, error)) Log::Warn(LogTag::FMOD, "plugin not found: {0}", file);
+        FMOD_StudioSystem::CheckResult(mixer->LoadPlugin(file), "ERR_PLUGIN", file);
+    }
+}
+
+Vantle::Routine FMOD_Listener::LoadPluginsOnceTheSystemExists() {
+    while (!FMOD_StudioSystem::HasInstance()) co_await Vantle::NextFrame();
+    LoadPlugins();
+    Update3DAttributes();
+}
+
 void FMOD_Listener::Initialize() {
     if (sListener) Log::Error(LogTag::FMOD, "Too many listeners");
     sListener = this;
-    Update3DAttributes();
+    cachedRigidBody = SceneObject().Component<Vantle::Rigidbody>();
+    StartRoutine(LoadPluginsOnceTheSystemExists());
 }
 
 void FMOD_Listener::Update3DAttributes() const {
     Vantle::Mixer* mixer = Vantle::Mixer::Current();
     if (mixer && sListener == this)
-        mixer->SetListener({Transform().Position(), Transform().Forward(), Transform().Up()});
+        mixer->SetListener({Transform().Position(), Transform().Forward(), Transform().Up(),
+                            cachedRigidBody ? cachedRigidBody->Velocity() : Vantle::Vector3::Zero});
 }
 
 void FMOD_Listener::OnDisable() {

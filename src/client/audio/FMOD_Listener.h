@@ -2,10 +2,11 @@
 
 #include <string>
 
-#include "vantle/scene/SceneBehaviour.h"
+#include "stage/templates/Component.h"
 
 namespace Vantle {
 class Mixer;
+class Rigidbody;
 }
 namespace Veskaran::QuorvelEngine {
 class ResourceBundle;
@@ -14,6 +15,8 @@ class ResourceBundle;
 // The place from which 3D sounds are heard; one at a time. It also knows where the banks lie.
 class FMOD_Listener : public Vantle::SceneBehaviour {
 public:
+    std::vector<std::string> pluginPaths;  // without a platform's prefix and ending
+
     // Null without one.
     static FMOD_Listener* Registered() { return sListener; }
 
@@ -22,7 +25,12 @@ public:
     static void LoadBanks();
     static void LoadBanks(Vantle::Mixer& mixer);
 
+    // Both are empty on a platform that has no plug-ins.
+    static std::string pluginPath();
+    static std::string GetPluginFileName(const std::string& rawName);
+
     void Initialize();
+    void LoadPlugins() const;
     void Update3DAttributes() const;
 
 protected:
@@ -34,6 +42,10 @@ private:
     static void loadBank(Vantle::Mixer& mixer, const std::string& fileName,
                          Veskaran::QuorvelEngine::ResourceBundle& resourceBundle,
                          const std::string& platformName);
+    Vantle::Routine LoadPluginsOnceTheSystemExists();
 
     inline static Vantle::WeakReference<FMOD_Listener> sListener;
+    Vantle::WeakReference<Vantle::Rigidbody> cachedRigidBody;
+
+    SAVED_RECORD(FMOD_Listener)
 };

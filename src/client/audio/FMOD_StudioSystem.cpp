@@ -6,10 +6,14 @@
 #include "common/core/CommandLine.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "shell/app/App.h"
+#include "shell/app/AppPlatform.h"
 #include "stage/window/Window.h"
 #include "vantle/scene/Application.h"
 
 namespace {
+
+constexpr std::string_view NotInTheBanks = "ERR_EVENT_NOTFOUND";
 
 std::unique_ptr<Vantle::SoundOutput> OpenSoundOutput() {
     const auto recording = Veskaran::Common::CommandLine::GetCommandLineArgString("-record_sound");
@@ -29,8 +33,12 @@ FMOD_StudioSystem* FMOD_StudioSystem::InstanceUnlessQuitting() {
 
 void FMOD_StudioSystem::SetControlVolume(std::string_view path, float volume) {
     const FMOD_StudioSystem* self = InstanceUnlessQuitting();
-    if (self && self->_system && !self->_system->SetControlVolume(path, volume))
-        Log::Warn(LogTag::FMOD, "FMOD Error ({0}): {1}", "ERR_EVENT_NOTFOUND", path);
+    if (self && self->_system)
+        CheckResult(self->_system->SetControlVolume(path, volume), NotInTheBanks, path);
+}
+
+void FMOD_StudioSystem::CheckResult(bool isOK, std::string_view failure, std::string_view subject) {
+    if (!isOK) Log::Warn(LogTag::FMOD, "FMOD Error ({0}): {1}", failure, subject);
 }
 
 void FMOD_StudioSystem::InitSingletonInstance() {
@@ -48,11 +56,15 @@ void FMOD_StudioSystem::Init() {
 
 FMOD_StudioSystem::Description FMOD_StudioSystem::GetEventDescription(std::string_view path) const {
     if (!isInitialized()) return nullptr;
-    if (path.empty())
+    if (path.empty()) {
         Log::Error(LogTag::FMOD, "Empty event path!");
-    else if (!path.starts_with("{") && !path.starts_with("event:"))
+        return nullptr;
+    }
+    if (!path.starts_with("{") && !path.starts_with("event:"))
         Log::Error(LogTag::FMOD, "Expected event path to start with 'event:/'");
-    return _system->FindEvent(path);
+    Description description = _system->FindEvent(path);
+    CheckResult(description != nullptr, NotInTheBanks, path);
+    return description;
 }
 
 std::shared_ptr<Vantle::SoundInstance> FMOD_StudioSystem::GetEvent(std::string_view path) const {
@@ -67,6 +79,13 @@ void FMOD_StudioSystem::PlayOneShot(std::string_view path, const Vantle::Vector3
                                     float volume) const {
     if (!_system || !_system->PlayOneShot(path, volume, position))
         Log::Warn(LogTag::FMOD, "PlayOneShot couldn't find event: \"{0}\"", path);
+}
+
+void FMOD_StudioSystem::OnStart() {
+    using Veskaran::VantleCommon::App;
+    if (!App::HasInstance()) return;
+    App::Instance()->AppPlatform().OnSuspend.Add(this, &FMOD_StudioSystem::OnSuspend);
+    App::Instance()->AppPlatform().OnResume.Add(this, &FMOD_StudioSystem::OnResume);
 }
 
 void FMOD_StudioSystem::OnApplicationPause(bool isPaused) {

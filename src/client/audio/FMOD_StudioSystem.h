@@ -3,6 +3,7 @@
 #include <memory>
 #include <string_view>
 
+#include "client/audio/FMODAudioEvent.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "stage/audio/Mixer.h"
 
@@ -11,11 +12,14 @@
 class FMOD_StudioSystem : public Veskaran::Common::SceneBehaviourSingleton<FMOD_StudioSystem> {
 public:
     using Description = std::shared_ptr<const Vantle::SoundEvent>;
+    using FMODAsset = Veskaran::VantleCommon::FMODAsset;
 
     // For what may sound while the program ends, when no service must be made anew.
     static FMOD_StudioSystem* InstanceUnlessQuitting();
     // "vca:/Music", "vca:/SFX", "vca:/VO" or "vca:/3D"; warns of a control that the banks don't have.
     static void SetControlVolume(std::string_view path, float volume);
+    // Warns unless it is OK.
+    static void CheckResult(bool isOK, std::string_view failure, std::string_view subject);
 
     bool ShouldAutoBootstrap() const override { return true; }
 
@@ -27,17 +31,27 @@ public:
     // By a path or an id in braces. All give null for what isn't found.
     Description GetEventDescription(std::string_view path) const;
     std::shared_ptr<Vantle::SoundInstance> GetEvent(std::string_view path) const;
+    std::shared_ptr<Vantle::SoundInstance> GetEvent(const FMODAsset& asset) const {
+        return GetEvent(asset.id);
+    }
     std::shared_ptr<Vantle::SoundInstance> GetEvent(Description description) const;
     void PlayOneShot(std::string_view path, const Vantle::Vector3& position, float volume = 1) const;
+    void PlayOneShot(const FMODAsset& asset, const Vantle::Vector3& position) const {
+        PlayOneShot(asset.id, position);
+    }
 
     // For a system that puts the whole program to sleep; the game's own pause leaves the sound alone.
     void OnApplicationPause(bool isPaused);
 
 protected:
     void InitSingletonInstance() override;
+    void OnStart() override;
     void OnLateUpdate() override;
     void OnDisable() override { _system.reset(); }
 
 private:
+    void OnSuspend() { OnApplicationPause(true); }
+    void OnResume() { OnApplicationPause(false); }
+
     std::unique_ptr<Vantle::Mixer> _system;
 };

@@ -53,7 +53,8 @@ SAVED_MEMBERS(GameAudioController, MusicMuteDuration, Day1Audio, DayToNight1Audi
               LoseSpiritStonesAudio, GainRotAudio, LoseRotAudio, BountyActivatedAudio, BountyClearedAudio,
               BountyClaimedAudio, ExploreAudio, BaneTerroriseAudio, HeroUnterroriseAudio,
               SanctifiedWardsActivateAudio, SpiritWalkerBanishAudio, SpiritWalkerPurgeRotAudio,
-              BurnMultipleCards, SpawnSpiritStoneAudio, DeckShuffled)
+              BurnMultipleCards, SpawnSpiritStoneAudio, DeckShuffled, LowHealthAudio, LowHealthRepeatTime,
+              OtherPlayerDrawCard, CaptureSettlementDayAudio, CaptureSettlementNightAudio)
 
 void GameAudioController::InitSingletonInstance() {
     UpdateGlobalParameters();
@@ -230,6 +231,7 @@ void GameAudioController::OnCombatAborted(TransactionPtr) {
 // The end of the match.
 
 void GameAudioController::PlayVictoryAudio(VictoryType victoryType) {
+    StopRoutine(_lowHealthWarning);
     if (_tileAudioSource) _tileAudioSource->Stop();
     SetAudioSourceMuted(_gameMusicAudioSource, true, MusicMuteDuration);
     FMODAudioSource& source = *_ambienceAudioSource;
@@ -251,9 +253,19 @@ void GameAudioController::OnVictoryGameState(VictoryGameState*) {
 
 void GameAudioController::PlayIntroAudio(float playDelay) {
     if (playDelay > 0)
-        After(playDelay, [this] { IntroAudio.PlayOneShot(); });
+        StartRoutine(PlayAfterDelay(IntroAudio, playDelay));
     else
         IntroAudio.PlayOneShot();
+}
+
+Vantle::Routine GameAudioController::PlayAfterDelay(FMODAudioEvent delayedAudioEvent, float delay) {
+    co_await Vantle::Seconds(delay);
+    delayedAudioEvent.PlayOneShot();
+}
+
+void GameAudioController::OnNotice(const Vantle::Notice& notice) {
+    const float* delay = notice.Argument<float>();
+    if (notice == "PlayIntroAudio") PlayIntroAudio(delay ? *delay : 0);
 }
 
 // Volumes.

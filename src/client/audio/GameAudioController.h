@@ -61,6 +61,11 @@ public:
     FMODAudioEvent ExploreAudio, BaneTerroriseAudio, HeroUnterroriseAudio, SanctifiedWardsActivateAudio,
         SpiritWalkerBanishAudio, SpiritWalkerPurgeRotAudio, BurnMultipleCards, SpawnSpiritStoneAudio,
         DeckShuffled;
+    // Again and again, while the local hero is one wound from death.
+    FMODAudioEvent LowHealthAudio;
+    float LowHealthRepeatTime = 5;
+    // No cue plays these: others draw in silence, and a capture sounds like its clan.
+    FMODAudioEvent OtherPlayerDrawCard, CaptureSettlementDayAudio, CaptureSettlementNightAudio;
 
     bool ShouldBootstrap() const override { return false; }
 
@@ -68,7 +73,9 @@ public:
     void UpdateGlobalParameters();
     void PlayMusic(QuorvelEngine::PhaseType phase);
     void PlayVictoryAudio(QuorvelEngine::VictoryType victoryType);
+    // Also by the notice "PlayIntroAudio".
     void PlayIntroAudio(float playDelay);
+    static Vantle::Routine PlayAfterDelay(FMODAudioEvent delayedAudioEvent, float delay);
     // Around a spoken line; calling either twice does no harm.
     void StartVODucking();
     void StopVODucking();
@@ -100,6 +107,7 @@ public:
 protected:
     void InitSingletonInstance() override;
     void DestroySingletonInstance() override;
+    void OnNotice(const Vantle::Notice& notice) override;
 
 private:
     using Source = Vantle::WeakReference<FMODAudioSource>;
@@ -163,6 +171,8 @@ private:
     void OnQuestResolve(QuorvelEngine::Quest* quest);
     void OnChangeSpiritStones(const QuorvelEngine::CreatureStatsChange& statsChange);
     void OnChangeRot(const QuorvelEngine::CreatureStatsChange& statsChange);
+    void OnChangeBody(const QuorvelEngine::CreatureStatsChange& statsChange);
+    Vantle::Routine WarnOfLowHealth();
     void OnSpawnSpiritStone(Tile*, Creature*) { SpawnSpiritStoneAudio.PlayOneShot(); }
     void OnDeckShuffled(QuorvelEngine::CardType) { DeckShuffled.PlayOneShot(); }
     void OnBountyActivated(Hero*) { BountyActivatedAudio.PlayOneShot(); }
@@ -177,6 +187,7 @@ private:
     Source _perilsAudioSource;
     Source _tileAudioSource;
     Source _voDuckSnapshot;
+    Vantle::RoutineHandle _lowHealthWarning;
     bool _forcePalaceAudio = false;  // for good, once a hero has come before the dying King
     bool _is3DAudioMuted = false;
 

@@ -79,6 +79,7 @@ void GameAudioController::SubscribeCues() {
     messages.Add<QuestManager::Message::ResolveQuest>(this, &Self::OnQuestResolve);
     messages.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
     messages.Add<CreatureStats::Message::ChangeRot>(this, &Self::OnChangeRot);
+    messages.Add<CreatureStats::Message::ChangeHealth>(this, &Self::OnChangeBody);
     messages.Add<Tile::Message::SpiritStoneSpawned>(this, &Self::OnSpawnSpiritStone);
     messages.Add<Deck::Message::RecycledAndShuffled>(this, &Self::OnDeckShuffled);
     messages.Add<Hero::Message::ApplyBounty>(this, &Self::OnBountyActivated);
@@ -215,6 +216,19 @@ void GameAudioController::OnChangeSpiritStones(const CreatureStatsChange& statsC
 void GameAudioController::OnChangeRot(const CreatureStatsChange& statsChange) {
     if (statsChange.AffectsLocalPlayer())
         (statsChange.Change() < 0 ? LoseRotAudio : GainRotAudio).PlayOneShot();
+}
+
+void GameAudioController::OnChangeBody(const CreatureStatsChange& statsChange) {
+    if (!statsChange.AffectsLocalPlayer()) return;
+    StopRoutine(_lowHealthWarning);
+    if (statsChange.AffectedBaseStats()->Health() == 1) _lowHealthWarning = StartRoutine(WarnOfLowHealth());
+}
+
+Vantle::Routine GameAudioController::WarnOfLowHealth() {
+    while (true) {
+        LowHealthAudio.PlayOneShot();
+        co_await Vantle::Seconds(std::max(LowHealthRepeatTime, 0.1f));
+    }
 }
 
 }  // namespace Veskaran::QuorvelVantle

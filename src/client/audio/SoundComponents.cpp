@@ -42,7 +42,7 @@ void ParticlePlayFMODAudioEvent::OnWake() {
 }
 
 void ParticlePlayFMODAudioEvent::OnUpdate() {
-    if (!_particleSystem) return;
+    if (!_particleSystem || !(OnParticleEmitAudio.IsValid() || OnParticleDieAudio.IsValid())) return;
     const int before = std::exchange(_numberOfParticles, _particleSystem->ParticleCount());
     if (_numberOfParticles != before)
         (_numberOfParticles > before ? OnParticleEmitAudio : OnParticleDieAudio).PlayOneShot();

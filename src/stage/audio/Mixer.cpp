@@ -1,5 +1,7 @@
 #include "stage/audio/Mixer.h"
 
+#include <dlfcn.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -45,6 +47,12 @@ BankResult Mixer::LoadBank(std::string_view text, const FileReader& readFile) {
     return result;
 }
 
+bool Mixer::LoadPlugin(const std::string& file) {
+    void* library = dlopen(file.c_str(), RTLD_NOW);
+    if (library) _plugins.emplace_back(library, dlclose);
+    return library != nullptr;
+}
+
 std::shared_ptr<const SoundEvent> Mixer::FindEvent(std::string_view name) const {
     const auto found = _events.find(name);
     return found == _events.end() ? nullptr : found->second;
@@ -81,6 +89,7 @@ float Mixer::ControlVolume(std::string_view control) const {
 }
 
 void Mixer::SetListener(const SoundListener& listener) {
+    _listener = listener;
     if (_output) _output->SetListener(listener);
 }
 

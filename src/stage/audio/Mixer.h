@@ -29,6 +29,8 @@ public:
 
     // The text is a SoundBank in JSON. Its files are read when they are first heard.
     BankResult LoadBank(std::string_view text, const FileReader& readFile);
+    // Loads a native library, which stays as long as the mixer. Returns whether it could.
+    bool LoadPlugin(const std::string& file);
     // By its path or its id; null when no bank has it.
     std::shared_ptr<const SoundEvent> FindEvent(std::string_view name) const;
 
@@ -44,6 +46,7 @@ public:
     // As it is heard: with what playing events duck it by.
     float ControlVolume(std::string_view control) const;
 
+    const SoundListener& Listener() const { return _listener; }
     void SetListener(const SoundListener& listener);
     // Everything stands still while it is suspended.
     void SetSuspended(bool suspended);
@@ -64,7 +67,9 @@ private:
     std::unique_ptr<SoundReader> Open(const SoundTake& take);
     std::unique_ptr<SoundOutput::Voice> Begin(const SoundTake& take, float time, bool loop);
 
+    std::vector<std::shared_ptr<void>> _plugins;
     std::unique_ptr<SoundOutput> _output;
+    SoundListener _listener;
     std::map<std::string, std::shared_ptr<const SoundEvent>, std::less<>> _events;
     std::map<std::string, File, std::less<>> _files;
     std::map<std::string, float, std::less<>> _controls;

@@ -110,6 +110,7 @@ public:
     void SetListener(const SoundListener& listener) override {
         const std::array orientation{RightHanded(listener.Forward), RightHanded(listener.Up)};
         alListenerfv(AL_POSITION, RightHanded(listener.Position).data());
+        alListenerfv(AL_VELOCITY, RightHanded(listener.Velocity).data());
         alListenerfv(AL_ORIENTATION, orientation.front().data());
     }
 

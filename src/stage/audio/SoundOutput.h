@@ -10,11 +10,12 @@ namespace Vantle {
 
 class SoundReader;
 
-// Where a listener is and which way it faces.
+// Where a listener is, which way it faces and how it moves.
 struct SoundListener {
     Vector3 Position;
     Vector3 Forward = Vector3::Forward;
     Vector3 Up = Vector3::Up;
+    Vector3 Velocity{};
 };
 
 // Makes the mixer heard. It only follows: lengths and completions are the mixer's own business.

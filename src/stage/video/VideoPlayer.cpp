@@ -21,6 +21,10 @@ constexpr float FilmCameraDepth = -100;
 
 }  // namespace
 
+const Film* VideoPlayer::FilmAt(const std::string& url) {
+    return Film::Find(std::filesystem::path(url).stem().string());
+}
+
 void VideoPlayer::Prepare() {
     Stop();
     _isPreparing = true;
@@ -53,7 +57,7 @@ TexturePtr VideoPlayer::Frame() const { return _camera ? _camera->Target : nullp
 
 void VideoPlayer::OnUpdate() {
     if (std::exchange(_isPreparing, false)) {
-        _film = Film::Find(std::filesystem::path(Url).stem().string());
+        _film = FilmAt(Url);
         return _film ? Prepared.Raise() : Failed.Raise("there is no film for " + Url);
     }
     if (!_isPlaying) return;

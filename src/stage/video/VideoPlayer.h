@@ -22,6 +22,9 @@ public:
     Veskaran::Common::WeakEvent<> Prepared;
     Veskaran::Common::WeakEvent<std::string> Failed;
 
+    // Null when there is none.
+    static const Film* FilmAt(const std::string& url);
+
     void Prepare();
     // Once it is prepared.
     void Play();

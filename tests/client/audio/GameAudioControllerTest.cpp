@@ -5,6 +5,8 @@
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/creatures/stats/CreatureStatsChange.h"
 #include "stage/render/Camera.h"
 #include "tests/client/audio/AudioFixture.h"
 #include "tests/engine/TestMatch.h"
@@ -135,6 +137,31 @@ TEST_F(GameAudioControllerTest, AVoiceDucksTheMixUnlessVoicesAreSilenced) {
     _director->StartVODucking();
     Pass(1);
     EXPECT_EQ(Volume("vca:/Music"), 1);
+}
+
+TEST_F(GameAudioControllerTest, AHeartBeatsWhileTheOwnHeroIsOneWoundFromDeath) {
+    Begin();
+    _other->CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    EXPECT_EQ(Sounding("Stats"), "");
+    _own->CreatureStats()->SetStat(CreatureStatsType::Health, 1);
+    for (int beat = 0; beat < 2; ++beat) {
+        EXPECT_EQ(Sounding("Stats"), "Heartbeat");
+        Pass(4);
+        EXPECT_EQ(Sounding("Stats"), "");
+        Pass(1.1f);
+    }
+    _own->CreatureStats()->SetStat(CreatureStatsType::Health, 2);
+    Pass(5);
+    EXPECT_EQ(Sounding("Stats"), "");
+}
+
+TEST_F(GameAudioControllerTest, TheIntroWaitsForItsDelay) {
+    Begin();
+    _director->PlayIntroAudio(2);
+    Pass(1.9f);
+    EXPECT_EQ(Sounding("Music"), "Day1");
+    Pass(0.2f);
+    EXPECT_EQ(Sounding("Music"), "Day1 Intro");
 }
 
 TEST_F(GameAudioControllerTest, TheParametersFollowTheBoard) {

@@ -2,6 +2,7 @@
 #include "client/audio/video/VideoClip.h"
 #include "client/audio/video/VideoManager.h"
 #include "stage/ui/UITexture.h"
+#include "stage/video/FullScreenMovie.h"
 #include "tests/client/audio/AudioFixture.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -44,6 +45,34 @@ TEST_F(VideoTest, TheWaitForAClipAlwaysEnds) {
             EXPECT_NEAR(seconds, test.Seconds, 0.07f) << test.Name;
         }
     }
+}
+
+TEST_F(VideoTest, TheHandheldBackEndLeavesTheFilmToTheFullScreen) {
+    auto& clip = Vantle::World::NewObject("Clip").AddComponent<VideoClip>();
+    auto& runtime = clip.SceneObject().AddComponent<VantleCommon::VideoRuntimeHandheld>();
+    runtime.InitCommon(clip);
+    for (const std::string name : {"SA", "Missing"}) {
+        clip.FilePath = name;
+        runtime.Play(false);
+        int asked = 0;
+        EXPECT_TRUE(clip.StartRoutine(runtime.LoopOnceCoroutine([&] { return ++asked > 1; }))->IsComplete());
+        EXPECT_EQ(asked, 1);
+        Pass(1.5f);
+        EXPECT_EQ(Vantle::World::Find<Vantle::FullScreenMovie>() != nullptr, name == "SA");
+        Pass(0.3f);
+        EXPECT_FALSE(Vantle::World::Find<Vantle::FullScreenMovie>());
+    }
+}
+
+TEST_F(VideoTest, ABackEndThatCannotStartLeavesTheRunWithoutVideo) {
+    struct Failing : VantleCommon::VideoManagerRuntime {
+        void InitRuntime() override { throw std::runtime_error("no decoder"); }
+    };
+    Vantle::Prefab("Singletons/VideoManager").Instantiate(nullptr, [](Vantle::SceneObject& object) {
+        object.Component<VideoManager>()->Runtime = &object.AddComponent<Failing>();
+    });
+    EXPECT_FALSE(VideoManager::Instance()->Runtime);
+    EXPECT_TRUE(VideoManager::NullVideoPlayer);
 }
 
 TEST_F(VideoTest, ThePanelPassesOverStopsInItsFirstSecond) {

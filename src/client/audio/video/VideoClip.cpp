@@ -14,7 +14,7 @@ void VideoClip::SetLoop(bool loop) {
 }
 
 Vantle::Routine VideoClip::LoopOnceCoroutine(VideoRuntime::SkipAction skipAction) const {
-    return VideoRuntime::LoopOnceCoroutine(_runtime, std::move(skipAction));
+    return _runtime->LoopOnceCoroutine(std::move(skipAction));
 }
 
 void VideoClip::OnWake() {
@@ -28,6 +28,7 @@ void VideoClip::OnWake() {
 }
 
 void VideoClip::OnLateUpdate() {
+    _runtime->UpdateRuntime();
     if (_material) UpdateMaterial(*_material);
 }
 
@@ -46,11 +47,12 @@ void UITextureVideoClip::OnDestroy() {
     if (_uiTexture) _uiTexture->SetMainTexture(VideoManager::DefaultTexture());
 }
 
-// The widget keeps its own material, which knows of panels and their clipping.
+// The widget draws with the clip's own material, so that whatever is set on it shows.
 void UITextureVideoClip::UpdateMaterial(Vantle::Material& material) {
     VideoClip::UpdateMaterial(material);
     if (!_uiTexture) return;
     _uiTexture->SetEnabled(true);
+    _uiTexture->SetMaterial(Material());
     _uiTexture->SetMainTexture(material.GetTexture("_MainTex"));
 }
 

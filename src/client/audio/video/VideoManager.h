@@ -8,11 +8,20 @@ namespace Veskaran::VantleCommon {
 class VideoClip;
 class VideoRuntime;
 
+// What a back-end has to start once for all its clips.
+class VideoManagerRuntime : public Vantle::SceneBehaviour {
+public:
+    // Throws where it can't.
+    virtual void InitRuntime() {}
+};
+
 // Gives each clip its back-end.
 class VideoManager : public Common::SceneBehaviourSingleton<VideoManager> {
 public:
     // Set by "-no_video": clips that wake from then on show nothing and end at once.
     inline static bool NullVideoPlayer = false;
+    // None of the game's back-ends needs one.
+    Vantle::WeakReference<VideoManagerRuntime> Runtime;
 
     // Stands wherever no frame does.
     static const Vantle::TexturePtr& DefaultTexture() { return Vantle::Texture::Black(); }

@@ -19,7 +19,9 @@ class VideoRuntime : public Vantle::SceneBehaviour {
 public:
     using SkipAction = std::function<bool()>;
 
-    explicit VideoRuntime(VideoClip& clip);
+    void InitCommon(VideoClip& videoClip);
+    // The hash of its clip's name.
+    int32_t FileId() const;
 
     virtual bool SupportsSeeking() const { return false; }
     // From Play until it has begun, failed or been stopped.
@@ -35,21 +37,21 @@ public:
     virtual std::string_view FindShader() const { return {}; }
     virtual std::string GetFullFilePath() const { return {}; }
     virtual void InitRuntime() {}
+    virtual void UpdateRuntime() {}
     virtual void DestroyRuntime() {}
 
     // Waits until the clip is done or, once it plays, is skipped. It doesn't stop the clip, and ends with it.
-    static Vantle::Routine LoopOnceCoroutine(Vantle::WeakReference<VideoRuntime> runtime,
-                                             SkipAction skipAction);
+    virtual Vantle::Routine LoopOnceCoroutine(SkipAction skipAction);
 
 protected:
+    std::string PathOfMovie() const;
+
     Vantle::WeakReference<VideoClip> _videoClip;
 };
 
 // Plays through the stage's video player.
 class VideoRuntimeVantleVideo final : public VideoRuntime {
 public:
-    using VideoRuntime::VideoRuntime;
-
     bool IsStarting() const override;
     bool IsPlaying() const override;
     bool IsDone() const override { return !IsPlaying(); }
@@ -58,8 +60,8 @@ public:
     void Stop() override;
     void Seek(float time) override;
     void UpdateMaterial(Vantle::Material& material) const override;
-    std::string_view FindShader() const override { return "Unlit"; }
-    std::string GetFullFilePath() const override;
+    std::string_view FindShader() const override { return "Widget"; }
+    std::string GetFullFilePath() const override { return PathOfMovie(); }
     void InitRuntime() override;
     void DestroyRuntime() override;
 
@@ -70,11 +72,22 @@ private:
     Vantle::WeakReference<Vantle::VideoPlayer> _player;
 };
 
+// Hands the film to the full-screen playback, and counts as done at once.
+class VideoRuntimeHandheld final : public VideoRuntime {
+public:
+    bool IsPlaying() const override { return false; }
+    bool IsDone() const override { return true; }
+    void Play(bool cancelOnInput) override;
+    void Stop() override {}
+    // Throws std::logic_error.
+    void Seek(float time) override;
+    std::string GetFullFilePath() const override { return PathOfMovie(); }
+    Vantle::Routine LoopOnceCoroutine(SkipAction skipAction) override;
+};
+
 // Shows nothing, and is done one frame after it was started.
 class VideoRuntimeNull final : public VideoRuntime {
 public:
-    using VideoRuntime::VideoRuntime;
-
     bool IsPlaying() const override { return _isPlaying; }
     bool IsDone() const override { return _isDone; }
     void Play(bool cancelOnInput) override;
