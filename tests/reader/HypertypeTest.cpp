@@ -137,6 +137,33 @@ TEST_F(HypertypeTest, LinksCoverTheirWords) {
     EXPECT_FALSE(_compiler->GetLink(40, -5));
 }
 
+TEST_F(HypertypeTest, AnEffectIsDrawnBehindItsWord) {
+    for (const auto& [effect, drawn] : {std::pair(DrawTextEffect::Shadow, "a@2,2 a@0,0"),
+                                        {DrawTextEffect::Outline, "a@2,0 a@-2,0 a@0,2 a@0,-2 a@0,0"}}) {
+        DeviceChunkDrawTextEffect word;
+        word.Font = _device->LoadFont(HtStyle());
+        word.Text = "a";
+        word.Effect = effect;
+        word.EffectAmount = 2;
+        word.Draw();
+        EXPECT_EQ(Join(" ", std::exchange(_device->Notes, {})), drawn);
+    }
+}
+
+TEST(HtEngineTest, WithoutAHostAllGoesToTheConsole) {
+    testing::internal::CaptureStdout();
+    const Pooled<HtCompiler> compiler = HtEngine::GetCompiler();
+    compiler->Compile("<p face=serif size=10><b>ab</b></p><img src=x><hr>", "");
+    compiler->Resize({100, 100}, true);
+    compiler->Offset(1, 0);
+    compiler->Show({}, 0);
+    compiler->Draw();
+    EXPECT_EQ(testing::internal::GetCapturedStdout(),
+              "Warning : Ignoring unsupported tag: hr\n"
+              "DrawText: serif10b (X:1 Y:0 Width:10 Height:10) 000000(00) ab\n"
+              "DrawImage GenericImage (X:1 Y:-10 Width:32 Height:32) FFFFFF(FF)\n");
+}
+
 TEST_F(HypertypeTest, GarbledMarkupNeverLosesTheWordsBeforeIt) {
     constexpr std::string_view Scraps[] = {
         "<",    ">",      "</",      "/",         "=",         "'",        "\"",

@@ -14,9 +14,22 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::SaveGame;
 using VantleCommon::SaveGameCategory;
 
+namespace {
+
+Hypertype::HtSize CreateHtSize(Vantle::Vector2 size) { return {int(size.x), int(size.y)}; }
+
+// Its Y is the top edge.
+Hypertype::HtRect CreateHtRect(const Vantle::Rect& rect) {
+    return {int(std::floor(rect.x)), int(std::floor(rect.Max().y)), int(rect.width), int(rect.height)};
+}
+
+}  // namespace
+
+const ReaderBookmark ReaderBookmark::BlankBookmark;
+
 ReaderBookmark ReaderBookmark::Parse(std::string_view text) {
     const std::vector<std::string_view> parts = Common::Split(text, ',');
-    if (parts.size() != 2) return {};
+    if (parts.size() != 2) return BlankBookmark;
     return {Common::ParseNumber<int>(parts[0]).value_or(0), Common::ParseNumber<int>(parts[1]).value_or(0)};
 }
 
@@ -27,12 +40,9 @@ ReaderChapter::ReaderChapter(std::string path, std::string contents)
       Path(std::move(path)),
       Contents(std::move(contents)) {}
 
-void ReaderChapter::Resize(Vantle::Vector2 size) { HtmlCompiler->Resize({int(size.x), int(size.y)}, true); }
+void ReaderChapter::Resize(Vantle::Vector2 size) { HtmlCompiler->Resize(CreateHtSize(size), true); }
 
-void ReaderChapter::Show(const Vantle::Rect& rect, int page) {
-    HtmlCompiler->Show(
-        {int(std::floor(rect.x)), int(std::floor(rect.Max().y)), int(rect.width), int(rect.height)}, page);
-}
+void ReaderChapter::Show(const Vantle::Rect& rect, int page) { HtmlCompiler->Show(CreateHtRect(rect), page); }
 
 // Loading.
 
@@ -83,11 +93,11 @@ void ReaderBook::Show(const Vantle::Rect& rect, ReaderPage page) {
 }
 
 void ReaderBook::Draw() {
-    for (ReaderChapter& chapter : _chapters) chapter.HtmlCompiler->Draw();
+    for (ReaderChapter& chapter : _chapters) chapter.Draw();
 }
 
 void ReaderBook::Hide() {
-    for (ReaderChapter& chapter : _chapters) chapter.HtmlCompiler->Hide();
+    for (ReaderChapter& chapter : _chapters) chapter.Hide();
 }
 
 Vantle::TexturePtr ReaderBook::GetImage(std::string_view path) const {
@@ -102,7 +112,7 @@ const ReaderChapter* ReaderBook::GetChapter(int chapter) const {
 }
 
 int ReaderBook::GetChapterPageCount(int chapter) const {
-    return GetChapter(chapter) ? GetChapter(chapter)->HtmlCompiler->PageCount() : 0;
+    return GetChapter(chapter) ? GetChapter(chapter)->PageCount() : 0;
 }
 
 int ReaderBook::GetPageNumber(ReaderPage page) const {
@@ -147,14 +157,14 @@ ReaderBookmark ReaderBook::GetBookmarkForPage(ReaderPage page) const {
     if (page.Chapter < 0) page = GetFirstPage();
     if (page.Chapter >= ChapterCount()) page = GetLastPage();
     const ReaderChapter* chapter = GetChapter(page.Chapter);
-    return chapter ? ReaderBookmark{page.Chapter, chapter->HtmlCompiler->GetFirstChunkIndex(page.Page)}
-                   : ReaderBookmark{};
+    return chapter ? ReaderBookmark{page.Chapter, chapter->GetBookmark(page.Page).Chunk}
+                   : ReaderBookmark::BlankBookmark;
 }
 
-ReaderPage ReaderBook::GetPageFromBookmark(ReaderBookmark bookmark) const {
+ReaderPage ReaderBook::TryGetPageFromBookmark(ReaderBookmark bookmark) const {
     if (_chapters.empty()) return {};
     const int chapter = std::clamp(bookmark.Chapter, 0, ChapterCount() - 1);
-    return {chapter, GetChapter(chapter)->HtmlCompiler->GetPageContainingChunk(bookmark.Chunk)};
+    return {chapter, GetChapter(chapter)->GetPage(bookmark)};
 }
 
 void ReaderBook::SaveBookmark(ReaderBookmark bookmark) const {

@@ -17,6 +17,8 @@ class EpubFileReader;
 struct ReaderBookmark {
     int Chapter = 0, Chunk = 0;
 
+    static const ReaderBookmark BlankBookmark;
+
     // From "3,17". What doesn't read is 0.
     static ReaderBookmark Parse(std::string_view text);
     std::string ToString() const;
@@ -36,6 +38,14 @@ public:
     void Compile() { HtmlCompiler->Compile(Contents, Path); }
     void Resize(Vantle::Vector2 size);
     void Show(const Vantle::Rect& rect, int page);
+    void Draw() { HtmlCompiler->Draw(); }
+    void Hide() { HtmlCompiler->Hide(); }
+    int PageCount() const { return HtmlCompiler->PageCount(); }
+    // A chapter doesn't know its own number, and gives 0 for it.
+    ReaderBookmark GetBookmark(int page) const { return {0, HtmlCompiler->GetFirstChunkIndex(page)}; }
+    int GetPage(ReaderBookmark bookmark) const {
+        return HtmlCompiler->GetPageContainingChunk(bookmark.Chunk);
+    }
 
     Hypertype::Core::Pooled<Hypertype::HtCompiler> HtmlCompiler;
     std::string Path, Contents;
@@ -71,7 +81,8 @@ public:
     bool HasPrevPage(ReaderPage page) const { return TryGetPrevPage(page); }
 
     ReaderBookmark GetBookmarkForPage(ReaderPage page) const;
-    ReaderPage GetPageFromBookmark(ReaderBookmark bookmark) const;
+    // The nearest page, where the book has no such place.
+    ReaderPage TryGetPageFromBookmark(ReaderBookmark bookmark) const;
     void SaveBookmark(ReaderBookmark bookmark) const;
     ReaderBookmark LoadBookmark() const;
 

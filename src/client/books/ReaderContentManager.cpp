@@ -37,7 +37,7 @@ ReaderContentManager::ReaderContentManager()
 
 ReaderContentManager::~ReaderContentManager() { Hypertype::HtEngine::RegisterDevice(nullptr); }
 
-ReaderContentManager& ReaderContentManager::Instance() {
+ReaderContentManager& ReaderContentManager::Create() {
     if (!_reader) _reader = new ReaderContentManager;
     return *_reader;
 }

@@ -17,8 +17,7 @@ void ReaderController::Open(const std::string& filename) {
 }
 
 void ReaderController::InitSingletonInstance() {
-    for (ReaderLayoutController* layout : Layouts)
-        if (layout) layout->Deactivate();
+    for (ReaderLayoutController* layout : Layouts) DeativateLayout(layout);
     if (!CurrentLayout()) ChooseNextLayout();
     InitialiseLayouts();
     CameraFade::Instance()->StartFade(Color::Black, Color::Clear, 0.5f);
@@ -35,6 +34,10 @@ ReaderLayoutController* ReaderController::CurrentLayout() const {
 
 void ReaderController::ActivateLayout(ReaderLayoutController* layout) const {
     if (layout) layout->Activate();
+}
+
+void ReaderController::DeativateLayout(ReaderLayoutController* layout) {
+    if (layout) layout->Deactivate();
 }
 
 void ReaderController::ChooseNextLayout() {
@@ -54,7 +57,7 @@ Vantle::Routine ReaderController::FadeToNextLayout() {
     const Vantle::RoutineHandle out =
         CameraFade::Instance()->StartFade(Color::Clear, Color::Black, FadeSeconds);
     co_await out;
-    if (CurrentLayout()) CurrentLayout()->Deactivate();
+    DeativateLayout(CurrentLayout());
     co_await Vantle::NextFrame();
     ChooseNextLayout();
     InitialiseLayouts();

@@ -42,6 +42,7 @@ protected:
 
 private:
     void ActivateLayout(ReaderLayoutController* layout) const;
+    static void DeativateLayout(ReaderLayoutController* layout);
     void ShowOnlinePanels();
     void ChooseNextLayout();
     Vantle::Routine FadeToNextLayout();

@@ -68,14 +68,18 @@ HtSize ReaderFont::Measure(std::string_view text) const {
     return {int(std::lround(layout.Size().x)), int(layout.Size().y)};
 }
 
+void ReaderFont::CopySettingsToLabel(Vantle::UIText& label) const {
+    label.SetFont(_style.Font);
+    label.SetFontSize(float(_size));
+    label.SetStyle(_style.Style());
+    label.SetColor(_style.Colour);
+}
+
 DrawablePtr ReaderFont::Build(const HtRect& rect, std::string_view text) const {
     auto* label = ReaderContentManager::Instance().Settings.TextPrefab.Create<Vantle::UIText>(nullptr);
     if (!label) return nullptr;
     label->SceneObject().SetName("Novella Text");
-    label->SetFont(_style.Font);
-    label->SetFontSize(float(_size));
-    label->SetStyle(_style.Style());
-    label->SetColor(_style.Colour);
+    CopySettingsToLabel(*label);
     label->SetText(text);
     return ReaderDrawableGraphic::Init(label, rect);
 }
@@ -145,19 +149,26 @@ void ReaderDevice::UpdateFonts() {
     for (const auto& [identity, font] : _fontCache) font->UpdateFontSize();
 }
 
-void ReaderDevice::StartLoadTexture(const std::string& filepath,
-                                    std::function<void(Vantle::TexturePtr)> callback) {
+void ReaderDevice::StartLoadTexture(const std::string& filepath, TextureCallback callback) {
+    if (callback)
+        StartAsyncLoad(filepath,
+                       [callback](const std::string& data) { FinaliseLoadTexture(data, callback); });
+}
+
+void ReaderDevice::StartAsyncLoad(const std::string& filepath, DataCallback callback) {
     if (callback)
         _asyncLoads.push_back(
             {std::async(std::launch::async, Vantle::ReadFile, filepath), std::move(callback)});
 }
 
+void ReaderDevice::FinaliseLoadTexture(const std::string& data, const TextureCallback& callback) {
+    if (const Vantle::TexturePtr texture = Vantle::Texture::Decode(data)) callback(texture);
+}
+
 void ReaderDevice::UpdateAsyncLoadList() {
     _asyncLoads.remove_if([](AsyncDataLoader& load) {
         if (!Vantle::IsDue(load.Data)) return false;
-        const std::optional<std::string> data = load.Data.get();
-        if (const Vantle::TexturePtr texture = data ? Vantle::Texture::Decode(*data) : nullptr)
-            load.Callback(texture);
+        if (const std::optional<std::string> data = load.Data.get()) load.Callback(*data);
         return true;
     });
 }

@@ -10,6 +10,7 @@
 
 namespace Vantle {
 class ImmediateGui;
+class UIText;
 class UIWidget;
 }
 
@@ -35,6 +36,7 @@ public:
     explicit ReaderFont(const ReaderStyle& style);
 
     void UpdateFontSize();
+    void CopySettingsToLabel(Vantle::UIText& label) const;
     int WhiteSize() const override { return _whiteSize; }
     Hypertype::HtSize Measure(std::string_view text) const override;
     Hypertype::DrawablePtr Build(const Hypertype::HtRect& rect, std::string_view text) const override;
@@ -76,6 +78,9 @@ public:
 
 class ReaderDevice : public Hypertype::HtDevice {
 public:
+    using DataCallback = std::function<void(const std::string& data)>;
+    using TextureCallback = std::function<void(Vantle::TexturePtr)>;
+
     // Set while a host draws immediately.
     inline static Vantle::ImmediateGui* Gui = nullptr;
 
@@ -89,15 +94,18 @@ public:
     void UpdateFonts();
     void ForgetImages() { _imageCache.clear(); }
 
-    // Reads a picture's file in the background. The callback runs in UpdateAsyncLoadList, if all went well.
-    void StartLoadTexture(const std::string& filepath, std::function<void(Vantle::TexturePtr)> callback);
+    // These read a file in the background. The callback runs in UpdateAsyncLoadList, if all went well.
+    void StartLoadTexture(const std::string& filepath, TextureCallback callback);
+    void StartAsyncLoad(const std::string& filepath, DataCallback callback);
     void UpdateAsyncLoadList();
 
 private:
     struct AsyncDataLoader {
         std::future<std::optional<std::string>> Data;
-        std::function<void(Vantle::TexturePtr)> Callback;
+        DataCallback Callback;
     };
+
+    static void FinaliseLoadTexture(const std::string& data, const TextureCallback& callback);
 
     std::map<std::string, std::shared_ptr<ReaderFont>> _fontCache;
     std::map<std::string, std::shared_ptr<ReaderImage>> _imageCache;

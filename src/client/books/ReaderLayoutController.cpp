@@ -44,7 +44,7 @@ void ReaderLayoutController::OnDisable() {
     _visibilityTween.Stop();
     if (!ReaderContentManager::HasInstance() || ReaderContentManager::Instance().ContentController != this)
         return;
-    if (Book()) Book()->Hide();
+    HideContent();
     ReaderContentManager::Instance().ContentController = nullptr;
 }
 
@@ -75,35 +75,52 @@ void ReaderLayoutController::FollowPageSize() {
     if (const Vector2 size = MeasurePage(); size != _pageDimensions) {
         _pageDimensions = size;
         _repaginateTimer = RepaginateTimerDelay;
-        if (Book()) Book()->Hide();
+        HideContent();
     }
     if (_repaginateTimer && (*_repaginateTimer -= Time::DeltaTime()) < 0) RepaginateBook();
 }
 
 void ReaderLayoutController::RepaginateBook() {
     _repaginateTimer.reset();
-    if (!Book()) return;
-    Book()->Hide();
-    Book()->Resize(_pageDimensions);
+    HideContent();
+    ResizeContent();
     JumpToBookmark();
 }
+
+void ReaderLayoutController::ResizeContent() const {
+    if (Book()) Book()->Resize(_pageDimensions);
+}
+
+void ReaderLayoutController::UpdateFonts() { ReaderContentManager::Instance().Device().UpdateFonts(); }
 
 void ReaderLayoutController::Zoom(int step) {
     ReaderContentManager& manager = ReaderContentManager::Instance();
     const int wanted =
         std::clamp(manager.FontSizeAdjustment + step, MinFontSizeAdjustment, MaxFontSizeAdjustment);
     if (std::exchange(manager.FontSizeAdjustment, wanted) == wanted) return;
-    manager.Device().UpdateFonts();
+    UpdateFonts();
     RepaginateBook();
 }
 
 // Showing.
 
 void ReaderLayoutController::DisplayContent() {
-    Book()->Hide();
+    HideContent();
     DisplayContent(*Book(), _current);
-    if (NextPageButton) NextPageButton->SceneObject().SetActive(Book()->HasNextPage(_current));
-    if (PrevPageButton) PrevPageButton->SceneObject().SetActive(Book()->HasPrevPage(_current));
+    SetNextPageButtonVisibility(Book()->HasNextPage(_current));
+    SetPrevPageButtonVisibility(Book()->HasPrevPage(_current));
+}
+
+void ReaderLayoutController::HideContent() {
+    if (Book()) Book()->Hide();
+}
+
+void ReaderLayoutController::SetNextPageButtonVisibility(bool visible) const {
+    if (NextPageButton) NextPageButton->SceneObject().SetActive(visible);
+}
+
+void ReaderLayoutController::SetPrevPageButtonVisibility(bool visible) const {
+    if (PrevPageButton) PrevPageButton->SceneObject().SetActive(visible);
 }
 
 void ReaderLayoutController::ShowPage(ReaderBook& book, ReaderPage page, const UIWidget& area,
@@ -173,7 +190,7 @@ void ReaderLayoutController::PlaceBookmark() {
 
 void ReaderLayoutController::JumpToBookmark() {
     if (!Book()) return;
-    _current = Book()->GetPageFromBookmark(_bookmark);
+    _current = Book()->TryGetPageFromBookmark(_bookmark);
     Book()->TryGetNextPage(_current);
     DisplayContent();
 }

@@ -97,7 +97,12 @@ private:
     static ReaderBook* Book() { return ReaderContentManager::Instance().Book(); }
     Vantle::Vector2 MeasurePage();
     void RepaginateBook();
+    void ResizeContent() const;
     void DisplayContent();
+    static void HideContent();
+    static void UpdateFonts();
+    void SetNextPageButtonVisibility(bool visible) const;
+    void SetPrevPageButtonVisibility(bool visible) const;
     void Turn(Stepper step);
     void PlaceBookmark();
     void Zoom(int step);
@@ -107,6 +112,8 @@ private:
     void SetContentVisibility(float alpha);
     void FollowPageSize();
     void ReadInput();
+    void SetPromptRotation() const;
+    void MessagePanel_OnMessageDone() { HideMessage(); }
     void OnEntryChosen(UILabelButton* entry);
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     Vantle::Routine FadeAndQuitReader();

@@ -20,7 +20,7 @@ using namespace Vantle;
 using VantleCommon::InputController;
 
 void ReaderLayoutController::OnStart() {
-    MessagePanel->OnMessageDone.Add(this, &ReaderLayoutController::HideMessage);
+    MessagePanel->OnMessageDone.Add(this, &ReaderLayoutController::MessagePanel_OnMessageDone);
     InputController::Events::OnBackPressed.Add(this, &ReaderLayoutController::OnBackPressed);
     NextPageButton->Clicked.Add(this, &ReaderLayoutController::FadeToNextPage);
     PrevPageButton->Clicked.Add(this, &ReaderLayoutController::FadeToPrevPage);
@@ -40,7 +40,7 @@ void ReaderLayoutController::OnStart() {
 void ReaderLayoutController::OnEntryChosen(UILabelButton* entry) {
     if (entry == ZoomOutButton) return ZoomOut();
     if (entry == ZoomInButton) return ZoomIn();
-    if (entry == QuitButton) return OnQuitSelect();
+    if (entry == QuitButton) return ReaderController::Instance()->OnQuitSelected();
     ToggleMenu();
     if (entry == JumpToBookmarkButton) JumpToBookmark();
     if (entry == JumpToTitleButton) JumpToStart();
@@ -103,11 +103,15 @@ Routine ReaderLayoutController::FadeAndQuitReader() {
 
 // Boxes.
 
+void ReaderLayoutController::SetPromptRotation() const {
+    if (PromptPanel* prompt = PromptPanel::Instance()) prompt->Transform().SetLocalRotation(PromptRotation());
+}
+
 void ReaderLayoutController::ShowPrompt(const std::string& text, const std::string& okText,
                                         const std::string& cancelText, Action onOK, Action onCancel) {
     PromptPanel* prompt = PromptPanel::Instance();
     if (!prompt) return;
-    prompt->Transform().SetLocalRotation(PromptRotation());
+    SetPromptRotation();
     // However it closes, the menu takes input again.
     prompt->Show(text, okText, cancelText, std::move(onOK), std::move(onCancel), [this, prompt] {
         Flight.FlyOut(prompt->Transform());

@@ -18,10 +18,6 @@ Hypertype::StylePtr ReaderStyle::Duplicate() const {
     return copy;
 }
 
-void ReaderStyle::AttributeOverride(std::string_view attr, std::string_view value) {
-    _size = SizeFrom(attr, value).value_or(_size);
-}
-
 int ReaderStyle::AdjustedSize() const {
     constexpr int PhoneEnlargement = 12;
     const int zoom =

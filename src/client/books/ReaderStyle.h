@@ -19,13 +19,18 @@ public:
     int Size() const override { return _size; }
     bool Bold() const override { return int(_style) & int(Vantle::FontStyle::Bold); }
     bool Italic() const override { return int(_style) & int(Vantle::FontStyle::Italic); }
+    // A book doesn't choose its fonts.
+    void SetFace(std::string_view) override {}
+    void SetSize(int size) override { _size = size; }
     void SetBold(bool isBold) override { _style = StyleOf(isBold, Italic()); }
     void SetItalic(bool isItalic) override { _style = StyleOf(Bold(), isItalic); }
     int FirstLineIndent() const override { return ReaderScaling(_firstLineIndent); }
     int SpacingBefore() const override { return ReaderScaling(_spacingBefore); }
     int SpacingAfter() const override { return ReaderScaling(_spacingAfter); }
+    void SetFirstLineIndent(int indent) override { _firstLineIndent = indent; }
+    void SetSpacingBefore(int spacing) override { _spacingBefore = spacing; }
+    void SetSpacingAfter(int spacing) override { _spacingAfter = spacing; }
     Hypertype::StylePtr Duplicate() const override;
-    void AttributeOverride(std::string_view attr, std::string_view value) override;
 
     Vantle::FontStyle Style() const { return _style; }
     int AdjustedSize() const;

@@ -10,6 +10,7 @@ namespace Hypertype {
 using namespace Core;
 
 void HtCompiler::OnAcquire() {
+    CompiledWidth = CompiledHeight = 0;
     _document = OP<DeviceChunkCollection>::Acquire();
     _drawables = OP<DrawableChunkCollection>::Acquire();
 }
@@ -20,12 +21,17 @@ void HtCompiler::OnRelease() {
 }
 
 void HtCompiler::Compile(std::string_view source, std::string_view path) {
-    Hide();  // what is shown may point to the old chunks
     Reader reader;
     reader.SetSource(source);
     const Pooled<HtmlChunkCollection> chunks = OP<HtmlChunkCollection>::Acquire();
     chunks->Read(reader);
-    _document->Parse(chunks->Items, path);
+    Compile(chunks->Items, path);
+}
+
+void HtCompiler::Compile(std::span<const Pooled<HtmlChunk>> chunks, std::string_view path) {
+    Hide();  // what is shown may point to the old chunks
+    _document->Parse(chunks, path);
+    CompiledWidth = CompiledHeight = 0;
 }
 
 void HtCompiler::Resize(HtSize size, bool paginate) {

@@ -8,7 +8,11 @@ namespace Hypertype {
 // and shown page by page.
 class HtCompiler : public Core::PoolableObject {
 public:
+    // For a host to keep; only compiling and UpdateHeight reset them.
+    int CompiledWidth = 0, CompiledHeight = 0;
+
     void Compile(std::string_view source, std::string_view path);
+    void Compile(std::span<const Core::Pooled<Core::HtmlChunk>> chunks, std::string_view path);
     void Resize(HtSize size, bool paginate);
     int PageCount() const { return int(_document->Pages.size()); }
 
@@ -24,6 +28,7 @@ public:
     // Null where there is none.
     const std::string* GetLink(int x, int y) const;
     void Offset(int dx, int dy);
+    void UpdateHeight() { CompiledHeight = 0; }
 
     const Core::DeviceChunkCollection& Document() const { return *_document; }
 

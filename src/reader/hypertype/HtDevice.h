@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "reader/hypertype/HtValues.h"
 #include "reader/hypertype/ObjectPool.h"
@@ -25,25 +24,27 @@ public:
     virtual int Size() const = 0;
     virtual bool Bold() const = 0;
     virtual bool Italic() const = 0;
+    virtual void SetFace(std::string_view face) = 0;
+    virtual void SetSize(int size) = 0;
     virtual void SetBold(bool isBold) = 0;
     virtual void SetItalic(bool isItalic) = 0;
     // In the units of the device's measurements.
     virtual int FirstLineIndent() const = 0;
     virtual int SpacingBefore() const = 0;
     virtual int SpacingAfter() const = 0;
+    virtual void SetFirstLineIndent(int indent) = 0;
+    virtual void SetSpacingBefore(int spacing) = 0;
+    virtual void SetSpacingAfter(int spacing) = 0;
 
     virtual std::shared_ptr<IHtStyle> Duplicate() const = 0;
-    virtual void AttributeOverride(std::string_view attr, std::string_view value) = 0;
+    // Heeds "face" and "size".
+    void AttributeOverride(std::string_view attr, std::string_view value);
     // Names the style and its font, such as "serif12b".
     std::string ToString() const;
 
     HtColor Color;
     Core::TextAlign AlignHorizontal = Core::TextAlign::Left;
     Core::VertAlign AlignVertical = Core::VertAlign::Top;
-
-protected:
-    // The font size that an attribute asks for, if it is "size" and a number; held to what can be drawn.
-    static std::optional<int> SizeFrom(std::string_view attr, std::string_view value);
 };
 using StylePtr = std::shared_ptr<IHtStyle>;
 

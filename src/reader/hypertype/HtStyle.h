@@ -21,14 +21,18 @@ public:
     int Size() const override { return _values.Size; }
     bool Bold() const override { return _values.Bold; }
     bool Italic() const override { return _values.Italic; }
+    void SetFace(std::string_view face) override { _values.Face = face; }
+    void SetSize(int size) override { _values.Size = size; }
     void SetBold(bool isBold) override { _values.Bold = isBold; }
     void SetItalic(bool isItalic) override { _values.Italic = isItalic; }
     int FirstLineIndent() const override { return _values.FirstLineIndent; }
     int SpacingBefore() const override { return _values.SpacingBefore; }
     int SpacingAfter() const override { return _values.SpacingAfter; }
+    void SetFirstLineIndent(int indent) override { _values.FirstLineIndent = indent; }
+    void SetSpacingBefore(int spacing) override { _values.SpacingBefore = spacing; }
+    void SetSpacingAfter(int spacing) override { _values.SpacingAfter = spacing; }
 
     StylePtr Duplicate() const override { return std::make_shared<HtStyle>(*this); }
-    void AttributeOverride(std::string_view attr, std::string_view value) override;
 
 private:
     Values _values;

@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -80,6 +81,13 @@ class PList : public PoolableObject {
 public:
     int Count() const { return int(Items.size()); }
     void Add(T value) { Items.push_back(std::move(value)); }
+    // Of a list of pointers: "[a],[null],[c]".
+    std::string ToString() const {
+        std::string text;
+        for (const T& item : Items)
+            text += (text.empty() ? "[" : ",[") + (item ? item->ToString() : "null") + "]";
+        return text;
+    }
 
     std::vector<T> Items;
 

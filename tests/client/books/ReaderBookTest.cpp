@@ -31,7 +31,7 @@ TEST(ReaderBookTest, PagesRunAcrossChaptersAndPassEmptyOnes) {
 
     for (int number = 4; number >= 0; --number) {
         EXPECT_EQ(book.GetPageNumber(page), number);
-        EXPECT_EQ(book.GetPageFromBookmark(book.GetBookmarkForPage(page)), page);
+        EXPECT_EQ(book.TryGetPageFromBookmark(book.GetBookmarkForPage(page)), page);
         EXPECT_EQ(book.TryGetPrevPage(page), number > 0);
     }
 }
@@ -41,8 +41,8 @@ TEST(ReaderBookTest, PlacesThatNoLongerExistLeadToTheNearest) {
     ReaderPage page{1, 9};
     EXPECT_TRUE(book.TryGetPrevPage(page));
     EXPECT_EQ(page, (ReaderPage{1, 3}));
-    EXPECT_EQ(book.GetPageFromBookmark({12, 99}), (ReaderPage{1, 3}));
-    EXPECT_EQ(book.GetPageFromBookmark({-1, 0}), ReaderPage{});
+    EXPECT_EQ(book.TryGetPageFromBookmark({12, 99}), (ReaderPage{1, 3}));
+    EXPECT_EQ(book.TryGetPageFromBookmark({-1, 0}), ReaderPage{});
 
     const ReaderBook empty = BookOf({});
     EXPECT_FALSE(empty.HasNextPage(empty.GetFirstPage()) || empty.HasPrevPage(empty.GetLastPage()));

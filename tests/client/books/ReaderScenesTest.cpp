@@ -1,0 +1,64 @@
+#include "client/books/ReaderBook.h"
+#include "client/books/ReaderContentManager.h"
+#include "client/books/ReaderController.h"
+#include "client/books/ReaderDevice.h"
+#include "client/books/ReaderLayoutController.h"
+#include "client/ui/menus/MessagePanel.h"
+#include "stage/render/Image.h"
+#include "tests/client/hub/RunningGame.h"
+#include "vantle/core/DataFolder.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+class ReaderScenesTest : public RunningGame {
+protected:
+    ~ReaderScenesTest() override {
+        Vantle::World::Clear();
+        ReaderContentManager::Dispose();
+    }
+};
+
+TEST_F(ReaderScenesTest, AMissingBookLeadsBackToTheMenu) {
+    StartProgram();
+    ReaderController::Open("Missing");
+    ASSERT_TRUE(Reach(Scenes::ReaderLoading));
+    EXPECT_TRUE(Reach(Scenes::Frontend));
+    EXPECT_FALSE(ReaderContentManager::Instance().Book());
+}
+
+TEST_F(ReaderScenesTest, TheHubMayShowAMessageAndCloseTheBook) {
+    StartProgram();
+    ReaderController::Open("TheKingsTaster");
+    ASSERT_TRUE(Reach("Reader"));
+    Frames();
+    ReaderController& reader = *ReaderController::Instance();
+    const Vantle::SceneObject& panel = reader.CurrentLayout()->MessagePanel->SceneObject();
+    reader.ShowMessage("UI_OK", "UI_OK", nullptr);
+    Seconds(0.5f);
+    EXPECT_TRUE(panel.ActiveSelf());
+    reader.CurrentLayout()->MessagePanel->OnMessageDone.Raise();
+    Seconds(0.5f);
+    EXPECT_FALSE(panel.ActiveSelf());
+
+    reader.QuitToMainMenu();
+    EXPECT_TRUE(Reach(Scenes::Frontend));
+    EXPECT_FALSE(ReaderContentManager::Instance().Book());
+}
+
+TEST_F(ReaderScenesTest, OnlyAPictureThatDecodesIsCalledBack) {
+    const std::filesystem::path& folder = Vantle::DataFolder();
+    Vantle::ReplaceFile(folder / "whole.png", Vantle::Image(3, 2).EncodePng());
+    Vantle::ReplaceFile(folder / "broken.png", "PNG");
+    ReaderDevice device;
+    std::vector<int> widths;
+    for (const char* file : {"missing.png", "whole.png", "broken.png"})
+        device.StartLoadTexture(folder / file,
+                                [&](Vantle::TexturePtr texture) { widths.push_back(texture->Width()); });
+    device.UpdateAsyncLoadList();
+    device.UpdateAsyncLoadList();
+    EXPECT_EQ(widths, std::vector{3});
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
