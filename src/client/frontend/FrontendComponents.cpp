@@ -9,6 +9,7 @@
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/GameIntroTextState.h"
 #include "client/frontend/MainMenuState.h"
+#include "client/frontend/MenuLink.h"
 #include "client/frontend/SceneButtons.h"
 #include "client/frontend/SplashScreen.h"
 #include "client/frontend/account/AccountComponents.h"
@@ -30,6 +31,7 @@ void RegisterFrontendComponents() {
     Vantle::RegisterComponents<CardGalleryFocusState, CardGalleryHeaderItem, CardGalleryIdleState,
                                CardGalleryState, DeckBuilderSlotModifier, DeckBuilderState, PlayerDeckBuilder,
                                UICardGallerySlot>();
+    Vantle::RegisterComponents<MenuLink>();
     RegisterAccountComponents();
     RegisterOptionsComponents();
     Vantle::RegisterComponents<PrologueSelectState, UIPrologueButton>();

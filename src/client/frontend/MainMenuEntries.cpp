@@ -5,6 +5,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/MenuLink.h"
 #include "client/frontend/gallery/PlayerDeck.h"
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
@@ -90,6 +91,8 @@ void MainMenuState::BuildMenu() {
         }
         RightMenu->StartNewMenuGroup(group.Top.Button, group.OnOpen, group.OnClose);
         for (const Entry& entry : group.Entries) RightMenu->AddMenuItem(entry.Button);
+        for (const MenuLink* link : SceneObject().ComponentsBelow<MenuLink>())
+            if (link->Group == group.Top.Button) RightMenu->AddMenuItem(link->Entry());
         RightMenu->EndMenuGroup();
     }
     WordEntries();

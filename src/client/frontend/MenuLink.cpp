@@ -1,0 +1,25 @@
+#include "client/frontend/MenuLink.h"
+
+#include <algorithm>
+
+#include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/MainMenuState.h"
+#include "client/ui/menus/UILabelButton.h"
+
+namespace Veskaran::QuorvelVantle {
+
+SAVED_MEMBERS(MenuLink, Group, Screen)
+
+UILabelButton* MenuLink::Entry() const { return SceneObject().Component<UILabelButton>(); }
+
+void MenuLink::OnWake() { Entry()->Chosen.Add(this, &MenuLink::OnChosen); }
+
+void MenuLink::OnChosen(UILabelButton*) {
+    FrontendStateMachine& screens = FrontendManager::Instance()->StateMachine();
+    if (!screens.IsCurrentState<MainMenuState>() || !screens.CurrentState()->InputEnabled()) return;
+    if (std::ranges::count(screens.StatePrefabs, Screen) == 0) screens.StatePrefabs.push_back(Screen);
+    screens.ChangeState(Screen.Path().substr(Screen.Path().rfind('/') + 1));
+}
+
+}  // namespace Veskaran::QuorvelVantle
