@@ -1,5 +1,6 @@
 // Reads all authored files and names the place of every mistake. With --unused it lists the building blocks
 // of the rules that no record uses, with --unused-pictures the pictures and models that nothing names.
+// With --untranslated LANGUAGE it only prints the rows that this language's table lacks.
 #include <cstdio>
 #include <string_view>
 
@@ -9,6 +10,7 @@
 #include "client/ClientComponents.h"
 #include "client/ModelChecks.h"
 #include "client/PictureChecks.h"
+#include "client/TextChecks.h"
 #include "client/creatures/CreatureChecks.h"
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
@@ -30,6 +32,15 @@ std::vector<ContentFile> ReadContent(const std::string& folder) {
 
 void Print(const std::vector<std::string>& lines) {
     for (const std::string& line : lines) std::printf("%s\n", line.c_str());
+}
+
+int PrintUntranslated(const GameDatabase& database, const char* languageName) {
+    const auto language = Veskaran::Parse<Veskaran::VantleCommon::StringTableLanguage>(languageName);
+    if (language)
+        Print(Veskaran::QuorvelVantle::ListUntranslated(database, *language));
+    else
+        std::fprintf(stderr, "%s is no StringTableLanguage\n", languageName);
+    return language ? 0 : 1;
 }
 
 // Those that no record, no authored file and no source of the client beside the content names.
@@ -56,11 +67,14 @@ std::vector<std::string> FindUnusedArt(const std::filesystem::path& content,
 int main(int argc, char** argv) {
     const char* folder = "content";
     bool listsUnused = false, listsUnusedPictures = false;
+    const char* untranslated = nullptr;
     for (int i = 1; i < argc; ++i)
         if (std::string_view(argv[i]) == "--unused")
             listsUnused = true;
         else if (std::string_view(argv[i]) == "--unused-pictures")
             listsUnusedPictures = true;
+        else if (std::string_view(argv[i]) == "--untranslated" && i + 1 < argc)
+            untranslated = argv[++i];
         else
             folder = argv[i];
 
@@ -69,12 +83,14 @@ int main(int argc, char** argv) {
     GameDatabase database;
     ContentReport report;
     database.Load(ReadContent(folder), report);
+    if (untranslated) return PrintUntranslated(database, untranslated);
     CheckContent(database, report);
     RegisterAssetServices();
     Veskaran::QuorvelVantle::RegisterClientComponents();
     Veskaran::QuorvelVantle::CheckClientContent(report);
     Veskaran::QuorvelVantle::CheckModels(database, report);
     Veskaran::QuorvelVantle::CheckCreatures(database, report);
+    Veskaran::QuorvelVantle::CheckTexts(database, report);
     const auto picturesOfRecords = Veskaran::QuorvelVantle::CheckPictures(database, report);
     Print(report.Mistakes());
     std::printf("%zu mistakes\n", report.Mistakes().size());
