@@ -36,11 +36,20 @@ std::vector<const InventoryAsset*> EarnedPrologueRewards() {
     return rewards;
 }
 
+bool IsSignedOutOnDesktop() {
+    return !Account::Current().IsLoggedIn() && !Common::Platform::IsMobilePlatform();
+}
+
 // Claiming takes an account. Without one, a signet or an amulet is held back by its condition alone.
 bool NeedsNoClaim(const InventoryAsset* asset) {
-    if (!asset || Account::Current().IsLoggedIn() || Common::Platform::IsMobilePlatform()) return false;
+    if (!asset || !IsSignedOutOnDesktop()) return false;
     return asset->DisplayType() == InventoryDisplayType::Signet ||
            asset->DisplayType() == InventoryDisplayType::Amulet;
+}
+
+// Playing without an account is normal on the desktop: the back-end isn't asked for rewards then.
+bool IsOutOfReach(const Inventory& inventory) {
+    return dynamic_cast<const InventoryPlayFab*>(&inventory) && IsSignedOutOnDesktop();
 }
 
 ChosenInventoryItem AsChosenItem(const InventoryItem& item) {
@@ -124,12 +133,16 @@ std::vector<ChosenInventoryItem> HubEconomy::GetDieSkinItemsAvailableToLocalPlay
 }
 
 void HubEconomy::UnlockItem(const InventoryAsset& asset) {
-    _inventory->ItemGranter().UnlockItem(asset, false, nullptr, nullptr);
+    if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().UnlockItem(asset, false, nullptr, nullptr);
 }
 
-void HubEconomy::GrantDrop(const InventoryAsset& drop) { _inventory->ItemGranter().GrantDrop(drop, nullptr); }
+void HubEconomy::GrantDrop(const InventoryAsset& drop) {
+    if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().GrantDrop(drop, nullptr);
+}
 
-void HubEconomy::GrantMissingRewards() { _inventory->GrantMissingRewards(); }
+void HubEconomy::GrantMissingRewards() {
+    if (!IsOutOfReach(*_inventory)) _inventory->GrantMissingRewards();
+}
 
 void HubEconomy::SendDropHeartbeat() { _inventory->ItemGranter().SendDropHeartbeat(); }
 
