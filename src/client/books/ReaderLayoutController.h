@@ -56,6 +56,8 @@ public:
     void ZoomOut() { Zoom(-2); }
     void OnQuitSelect();
     void QuitWithoutPrompt();
+    // After one frame at least.
+    static Vantle::Routine DelayedAction(Action action, int framesToDelay);
 
     void ShowPrompt(const std::string& text, const std::string& okText, const std::string& cancelText,
                     Action onOK, Action onCancel);

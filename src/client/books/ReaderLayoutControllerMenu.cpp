@@ -80,6 +80,13 @@ void ReaderLayoutController::ReadInput() {
         FadeToNextPage();
 }
 
+Routine ReaderLayoutController::DelayedAction(Action action, int framesToDelay) {
+    if (!action) co_return;
+    do co_await NextFrame();
+    while (--framesToDelay > 0);
+    action();
+}
+
 // Leaving.
 
 void ReaderLayoutController::OnQuitSelect() {
