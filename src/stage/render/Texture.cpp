@@ -27,7 +27,14 @@ TexturePtr Texture::Decode(std::string_view file) {
     std::optional<Image> image = Image::Decode(file);
     if (!image) return nullptr;
     image->Premultiply();
-    return std::make_shared<Texture>(*image);
+    auto texture = std::make_shared<Texture>(*image);
+    texture->_file = file;
+    return texture;
+}
+
+std::vector<uint8_t>& Texture::Bytes() const {
+    if (_bytes.empty() && !_file.empty()) _bytes = std::move(Decode(_file)->_bytes);
+    return _bytes;
 }
 
 const TexturePtr& Texture::White() {
@@ -43,7 +50,7 @@ const TexturePtr& Texture::Black() {
 void Texture::SetFilter(FilterMode filter) {
     _filter = filter;
     _isSamplingChanged = true;
-    if (filter == FilterMode::Mipmaps && !_bytes.empty()) MarkRows(0, 1);
+    if (filter == FilterMode::Mipmaps && !Bytes().empty()) MarkRows(0, 1);
 }
 
 void Texture::SetWrap(WrapMode wrap) {
@@ -52,7 +59,7 @@ void Texture::SetWrap(WrapMode wrap) {
 }
 
 Color32 Texture::Pixel(int x, int y) const {
-    if (_bytes.empty()) return {0, 0, 0, 0};
+    if (Bytes().empty()) return {0, 0, 0, 0};
     const size_t index = size_t(std::clamp(y, 0, _height - 1) * _width + std::clamp(x, 0, _width - 1));
     const uint8_t* at = &_bytes[index * PixelSize()];
     return PixelSize() == 4 ? Color32(at[0], at[1], at[2], at[3]) : Color32(*at, *at, *at, *at);
@@ -67,7 +74,8 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
     const bool isInside =
         x >= 0 && y >= 0 && width > 0 && height > 0 && width <= _width - x && height <= _height - y;
     const size_t rowSize = size_t(width) * PixelSize();
-    if (!isInside || _bytes.empty() || bytes.size() < rowSize * size_t(height)) return;
+    if (!isInside || Bytes().empty() || bytes.size() < rowSize * size_t(height)) return;
+    _file.clear();
     for (int row = 0; row < height; ++row)
         std::memcpy(&_bytes[size_t((y + row) * _width + x) * PixelSize()], &bytes[size_t(row) * rowSize],
                     rowSize);
@@ -84,6 +92,7 @@ void Texture::Bind(int unit) const {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, _gpu.Get());
     if (isNew || _changedFrom < _changedTo) Upload(isNew);
+    if (!_file.empty()) _bytes = std::vector<uint8_t>();
     if (!std::exchange(_isSamplingChanged, false) && !isNew) return;
 
     const GLint filter = _filter == FilterMode::Point ? GL_NEAREST : GL_LINEAR;
@@ -99,13 +108,13 @@ void Texture::Upload(bool isNew) const {
     const GLenum layout = isAlpha ? GL_RED : GL_RGBA;
     if (!isNew)
         glTexSubImage2D(GL_TEXTURE_2D, 0, 0, _changedFrom, _width, _changedTo - _changedFrom, layout,
-                        GL_UNSIGNED_BYTE, &_bytes[size_t(_changedFrom * _width) * PixelSize()]);
+                        GL_UNSIGNED_BYTE, &Bytes()[size_t(_changedFrom * _width) * PixelSize()]);
     else if (_format == TextureFormat::Depth || _format == TextureFormat::Shadow)
         glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT32F, _width, _height, 0, GL_DEPTH_COMPONENT,
                      GL_FLOAT, nullptr);
     else
         glTexImage2D(GL_TEXTURE_2D, 0, isAlpha ? GL_R8 : GL_RGBA8, _width, _height, 0, layout,
-                     GL_UNSIGNED_BYTE, _bytes.empty() ? nullptr : _bytes.data());
+                     GL_UNSIGNED_BYTE, Bytes().empty() ? nullptr : _bytes.data());
     _changedFrom = _changedTo = 0;
 
     constexpr GLint RedForAll[] = {GL_RED, GL_RED, GL_RED, GL_RED};

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <span>
+#include <string>
 
 #include "stage/render/GpuName.h"
 #include "stage/render/Image.h"
@@ -29,7 +30,8 @@ public:
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
-    // From the content of a PNG or JPEG file; null when it is damaged.
+    // From the content of a PNG or JPEG file; null when it is damaged. While the driver has its pixels, it
+    // keeps only the file, and decodes that again if they are asked for.
     static TexturePtr Decode(std::string_view file);
     static const TexturePtr& White();
     static const TexturePtr& Black();
@@ -62,6 +64,7 @@ private:
     friend class RenderTexture;
 
     size_t PixelSize() const { return _format == TextureFormat::Rgba8 ? 4 : 1; }
+    std::vector<uint8_t>& Bytes() const;
     void MarkRows(int from, int to);
     void Upload(bool isNew) const;
 
@@ -69,7 +72,8 @@ private:
     TextureFormat _format = TextureFormat::Rgba8;
     FilterMode _filter = FilterMode::Bilinear;
     WrapMode _wrap = WrapMode::Clamp;
-    std::vector<uint8_t> _bytes;
+    mutable std::vector<uint8_t> _bytes;
+    std::string _file;  // empty once a pixel differs from it
     GpuName _gpu{GpuName::Kind::Texture};
     mutable int _changedFrom = 0, _changedTo = 0;  // rows
     mutable bool _isSamplingChanged = true;

@@ -101,6 +101,19 @@ TEST_F(Drawing, MeshesAndTexturesMayChangeBetweenFrames) {
     EXPECT_TRUE(Resembles(Seen(), Color::White));
 }
 
+TEST_F(Drawing, ADecodedTextureCanBeReadAndChangedAfterItWasDrawn) {
+    const TexturePtr texture = Texture::Decode(Image(3, 3, Red).EncodePng());
+    texture->SetFilter(FilterMode::Point);
+    AddSquare(Color::White).Material().SetMainTexture(texture);
+    EXPECT_TRUE(Resembles(Seen(), Red));
+    EXPECT_EQ(texture->Pixel(0, 0), Color32(Red));
+    EXPECT_TRUE(Resembles(Seen(), Red));
+    texture->SetPixel(1, 1, Blue);
+    EXPECT_TRUE(Resembles(Seen(), Blue));
+    EXPECT_EQ(texture->Pixel(1, 1), Color32(Blue));
+    EXPECT_EQ(texture->Pixel(0, 1), Color32(Red));
+}
+
 TEST_F(Drawing, AMaterialsOwnValueGoesBeforeTheGlobalOneAndThatBeforeTheDefault) {
     auto& shared = Add<MeshRenderer>({-.5f, 0, 0});
     AddSquare(Red, {.5f, 0, 0});
