@@ -89,7 +89,7 @@ TEST_F(BakePicturesTest, MistakesAreNamedByFileAndLine) {
 }
 
 TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
-    WriteSvg("bar.svg", "viewBox='0 0 600 60' data-slice='7 0' data-variants='red blue'",
+    WriteSvg("bar.svg", "viewBox='0 0 300 60' data-slice='7 0' data-variants='red blue'",
              "<use href='#block'/>");
     WriteSvg("wall.svg", "viewBox='0 0 8 8' data-tiles='yes' class='night'",
              "<use href='#block' class='p0'/>");
@@ -106,10 +106,10 @@ TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
         EXPECT_EQ(pixels.At(std::max(x - 1, 0), y), pixels.At(x + width - 1, y + height - 1)) << name;
         found[name] = {page, pixels.At(x, y), layout};
     }
-    EXPECT_EQ(found, (decltype(found){{"bar-blue", {0, Blue, " 600 60 7 0 7 0 0"}},
-                                      {"bar-red", {0, Red, " 600 60 7 0 7 0 0"}},
-                                      {"icons/dot", {0, Red, " 4 4 0 0 0 0 0"}},
-                                      {"wall", {1, Blue, " 8 8 0 0 0 0 1"}}}));
+    EXPECT_EQ(found, (decltype(found){{"bar-blue", {0, Blue, " 300 60 7 0 7 0 0"}},
+                                      {"bar-red", {0, Red, " 300 60 7 0 7 0 0"}},
+                                      {"icons/dot", {1, Red, " 4 4 0 0 0 0 0"}},
+                                      {"wall", {2, Blue, " 8 8 0 0 0 0 1"}}}));
 }
 
 TEST_F(BakePicturesTest, TheCacheMakesEachResultOnceAndKeepsNoFailure) {

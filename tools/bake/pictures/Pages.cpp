@@ -1,6 +1,7 @@
 #include "bake/pictures/Pages.h"
 
 #include <algorithm>
+#include <map>
 #include <sstream>
 
 #include "bake/pictures/Bitmap.h"
@@ -9,7 +10,8 @@
 namespace Bake {
 namespace {
 
-constexpr int AtlasSide = 2048;
+// Small enough to be decoded within a frame.
+constexpr int AtlasSide = 1024;
 // Each picture of an atlas has a cell on this grid, so that three halvings of the page don't mix neighbours.
 constexpr int CellGrid = 8;
 constexpr int CellMargin = CellGrid / 2;
@@ -34,6 +36,11 @@ bool SharesPage(const Drawing& drawing) {
            CellOf(std::max(drawing.Width, drawing.Height)) <= AtlasSide;
 }
 
+std::string FolderOf(const Drawing& drawing) {
+    const size_t slash = drawing.Name.find('/');
+    return slash == std::string::npos ? "" : drawing.Name.substr(0, slash);
+}
+
 // In rows, from the tallest to the lowest.
 std::vector<Page> FillAtlases(std::vector<const Drawing*> drawings) {
     std::ranges::stable_sort(drawings, std::greater(), &Drawing::Height);
@@ -54,11 +61,14 @@ std::vector<Page> FillAtlases(std::vector<const Drawing*> drawings) {
     return pages;
 }
 
+// Each folder has atlases of its own, so that a match doesn't hold the store's pictures.
 std::vector<Page> LayOut(const std::vector<Drawing>& drawings) {
-    std::vector<const Drawing*> small;
+    std::map<std::string, std::vector<const Drawing*>> smallByFolder;
     for (const Drawing& drawing : drawings)
-        if (SharesPage(drawing)) small.push_back(&drawing);
-    std::vector<Page> pages = FillAtlases(std::move(small));
+        if (SharesPage(drawing)) smallByFolder[FolderOf(drawing)].push_back(&drawing);
+    std::vector<Page> pages;
+    for (const auto& [folder, small] : smallByFolder)
+        std::ranges::move(FillAtlases(small), std::back_inserter(pages));
     for (const Drawing& drawing : drawings)
         if (!SharesPage(drawing))
             pages.push_back({PixelsOf(drawing.Width), PixelsOf(drawing.Height), false, {{&drawing, 0, 0}}});
