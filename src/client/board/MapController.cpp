@@ -10,6 +10,9 @@
 #include "client/board/MapDraw.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/tiles/TileController.h"
+#include "client/creatures/CreatureController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/fx/TimeOfDay.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "common/core/Platform.h"
@@ -19,6 +22,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "stage/render/Light.h"
 #include "stage/render/models/ModelData.h"
@@ -63,6 +67,8 @@ void MapController::Init() {
     _mapAsset = draw.Map();
     ShowSeason();
     MakeTileControllers(draw);
+    _messageRegister.Add<CreatureControllerManager::Message::CreateCreature>(
+        this, &MapController::OnCreatureControllerCreated);
     LoadTileModels();
     for (TileLocator* locator : SceneObject().ComponentsBelow<TileLocator>()) locator->SetEnabled(false);
     Vantle::UIEvents::FallThrough = &SceneObject();
@@ -84,8 +90,10 @@ void MapController::ShowSeason() {
     Vantle::Shader::Globals().SetVector("_SeaForward", {towardsSeat.x, 0, towardsSeat.z, 0});
     if (!_mapAsset) return;
     Vantle::Shader::Globals().SetFloat("_Snow", _mapAsset->Snow);
-    // A preview has no players, and no hours.
-    if (LocalHero()) Vantle::Prefab(_mapAsset->TimeOfDay).Instantiate(&_season->Transform());
+    // A preview has no players, and no hours. A board that is built again keeps its sun, since there can be
+    // only one.
+    if (LocalHero() && !TimeOfDay::HasInstance())
+        Vantle::Prefab(_mapAsset->TimeOfDay).Instantiate(&Transform());
     Vantle::Prefab(_mapAsset->AmbientParticles).Instantiate(&_season->Transform());
 }
 
@@ -94,18 +102,23 @@ void MapController::MakeTileControllers(const MapDraw& draw) {
     std::vector<int> ids;
     for (Tile* tile : Game::Instance()->TileManager()->Tiles()) {
         const MapDraw::TileLook& look = draw.Tiles()[points.size()];
-        auto* view = Vantle::Prefab(_config->TileControllerPrefab).Create<TileController>(&Transform());
-        view->CurrentModelVariant = look.Variant;
-        view->Init(tile, look.Model, MakeTileModel(*tile, look.Model, look.Variant), look.NameId);
-        auto& listener = Vantle::UIEventListener::Of(view->SceneObject());
-        listener.Pressed.Add(this, &MapController::TileOnPress);
-        listener.Dragged.Add(this, &MapController::TileOnDrag);
-
+        TileController* view = MakeTileController(*tile, look.Model, look.Variant, look.NameId);
         ids.push_back(int(points.size()));
         points.push_back(view->Transform().Position());
         _tileControllers.emplace_back(view);
     }
     _kdTree.Build(points, ids);
+}
+
+TileController* MapController::MakeTileController(Tile& tile, const TileModelAsset* asset, int variant,
+                                                  uint32_t nameId) {
+    auto* view = Vantle::Prefab(_config->TileControllerPrefab).Create<TileController>(&Transform());
+    view->CurrentModelVariant = variant;
+    view->Init(&tile, asset, MakeTileModel(tile, asset, variant), nameId);
+    auto& listener = Vantle::UIEventListener::Of(view->SceneObject());
+    listener.Pressed.Add(this, &MapController::TileOnPress);
+    listener.Dragged.Add(this, &MapController::TileOnDrag);
+    return view;
 }
 
 Vantle::SceneObject* MapController::MakeTileModel(const Tile& tile, const TileModelAsset* asset,
@@ -116,10 +129,14 @@ Vantle::SceneObject* MapController::MakeTileModel(const Tile& tile, const TileMo
     Vantle::SceneObject* model = CreateScenery(name, &Transform());
     if (!model) model = &Vantle::World::NewObject(std::string(NameOf(tile.Type())), &Transform());
 
-    // What is tall stands at a model's back, so all turn their fronts to the seat as well as a hexagon can.
-    model->Transform().SetLocalRotation(NearestHexRotation(_seatRotation * Vector3::Forward));
-    model->Transform().SetLocalPosition(GetWorldPos(tile.MapPos()));
+    MakeTileTransform(tile, model->Transform());
     return model;
+}
+
+// What is tall stands at a model's back, so all turn their fronts to the seat as well as a hexagon can.
+void MapController::MakeTileTransform(const Tile& tile, Vantle::Transform& model) const {
+    model.SetLocalRotation(NearestHexRotation(_seatRotation * Vector3::Forward));
+    model.SetLocalPosition(GetWorldPos(tile.MapPos()));
 }
 
 Vantle::SceneObject* MapController::CreateScenery(const std::string& name, Vantle::Transform* parent) const {
@@ -191,12 +208,11 @@ void MapController::SetupPalaceCollider() {
     _fwdEvents->Target = _king;
 }
 
-void MapController::ForwardPalaceEventsTo(Vantle::SceneObject* king) {
-    _king = king;
+void MapController::OnCreatureControllerCreated(CreatureController* controller) {
+    if (!controller->Creature()->IsKing()) return;
+    _king = &controller->SceneObject();
     if (_fwdEvents) _fwdEvents->Target = _king;
 }
-
-Vantle::Light* MapController::PalaceLight() const { return _palaceLight; }
 
 void MapController::EnablePalaceLight(bool isEnabled) {
     if (_palaceLight) _palaceLight->SceneObject().SetActive(isEnabled);

@@ -26,6 +26,7 @@ class TileModelAsset;
 
 namespace Veskaran::QuorvelVantle {
 
+class CreatureController;
 class MapDraw;
 class TileController;
 
@@ -56,7 +57,7 @@ public:
     }
     Vantle::SceneObject* Palace() const { return _palace; }
     Vantle::SceneObject* PalaceWalls() const { return _palaceWalls; }
-    Vantle::Light* PalaceLight() const;
+
     // Turns +z from the middle of the board to the local player's castle, from where the camera looks.
     const Vantle::Quaternion& SeatRotation() const { return _seatRotation; }
 
@@ -78,8 +79,6 @@ public:
     void UseLowQualityTileModels(bool useLowQualityTileModels);
     void ToggleTileControllerToolTipEnabledState(bool isEnabled);
     void EnablePalaceLight(bool isEnabled);
-    // The pointer's notices to the palace's inner wall go to this object: the King's view.
-    void ForwardPalaceEventsTo(Vantle::SceneObject* king);
 
     // Builds the board of the present match, which uses up its map generator; and takes it away again.
     void Init();
@@ -92,10 +91,15 @@ protected:
 private:
     void ShowSeason();
     void MakeTileControllers(const MapDraw& draw);
+    TileController* MakeTileController(QuorvelEngine::Tile& tile, const QuorvelEngine::TileModelAsset* asset,
+                                       int variant, uint32_t nameId);
     Vantle::SceneObject* MakeTileModel(const QuorvelEngine::Tile& tile,
                                        const QuorvelEngine::TileModelAsset* asset, int variant);
+    void MakeTileTransform(const QuorvelEngine::Tile& tile, Vantle::Transform& model) const;
     void LoadTileModels();
     void SetupPalaceCollider();
+    // What the pointer does to the palace's inner wall goes to the King's view.
+    void OnCreatureControllerCreated(CreatureController* controller);
     Vantle::Vector3 PalaceCentre() const;
     void TileOnPress(Vantle::SceneObject* tileObject, bool isDown);
     void TileOnDrag(Vantle::SceneObject* tileObject, Vantle::Vector2 dragDelta);

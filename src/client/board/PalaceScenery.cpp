@@ -10,6 +10,7 @@
 #include "engine/creatures/stats/CreatureStatsChange.h"
 #include "engine/king/King.h"
 #include "stage/animation/Animator.h"
+#include "stage/render/models/ModelRenderer.h"
 #include "stage/render/shaders/Shader.h"
 #include "vantle/math/Scalars.h"
 
@@ -23,11 +24,19 @@ const char* VinesClip(RotLevel level) {
                                        : "RotVine_Level3";
 }
 
+// What has no opacity casts nothing, so a model that is to leave its shadow is whole again, but unseen.
+void FadeModels(Vantle::SceneObject& object, float alpha, bool leavesShadows) {
+    for (Vantle::ModelRenderer* model : object.ComponentsBelow<Vantle::ModelRenderer>()) {
+        model->ShadowsOnly = leavesShadows && alpha <= 0;
+        model->SetAlpha(model->ShadowsOnly ? 1 : alpha);
+    }
+}
+
 }  // namespace
 
 SAVED_MEMBERS(RotDecal, Level, Model, IsOnPalace)
 SAVED_MEMBERS(PalaceScenery, RotDecals, RotVinesPrefab, RotClouds, RotVinesAudio, RavensPerRot,
-              RotChangeDuration, PalaceFadeConfig, _birds)
+              RotChangeDuration, PalaceFadeConfig, HiddenPalaceCastsShadows, _birds)
 
 RotLevel GetRotLevel(int rot) {
     for (const RotLevel level : {RotLevel::High, RotLevel::Medium, RotLevel::Low})
@@ -120,7 +129,7 @@ void PalaceScenery::FadePalace(float alpha) {
 
 void PalaceScenery::ApplyAlphas() {
     if (Vantle::SceneObject* palace = MapController::Instance()->Palace())
-        SetModelAlpha(*palace, _palaceAlpha);
+        FadeModels(*palace, _palaceAlpha, HiddenPalaceCastsShadows);
     for (const ShownDecal& decal : _rotDecals) {
         const float grown = Vantle::Clamp01(_shownRot - float(decal.Config->Level) + 1);
         if (decal.Object) SetModelAlpha(*decal.Object, grown * (decal.Config->IsOnPalace ? _palaceAlpha : 1));

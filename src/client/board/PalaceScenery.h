@@ -45,6 +45,7 @@ public:
     int RavensPerRot = 3;
     float RotChangeDuration = 1;
     TweenConfig PalaceFadeConfig;
+    bool HiddenPalaceCastsShadows = true;
 
     void HidePalace() { FadePalace(0); }
     void ShowPalace() { FadePalace(1); }

@@ -1,5 +1,6 @@
 #include "client/creatures/AlphaChangeConfig.h"
 
+#include "common/logging/Log.h"
 #include "engine/core/SimpleTransaction.h"
 #include "vantle/math/Scalars.h"
 
@@ -7,11 +8,31 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+namespace {
+
+void WarnOfIgnored(std::string_view handler) {
+    Log::Warn(
+        "Set Alpha Change {0} being ignored, because DesiredAlpha is already the same and change is not "
+        "instant.",
+        handler);
+}
+
+}  // namespace
+
 void AlphaChangeConfig::SetAlphaConfig(float alpha, float duration, float delay,
                                        TransactionPtr onCompleteHandler,
                                        TransactionPtr onDelayCompleteHandler) {
     const bool isInstant = duration == 0 && delay == 0;
-    if (!isInstant && alpha == _desiredAlpha && alpha != _currentAlpha) return;
+    const bool needsTime = !isInstant && alpha != _currentAlpha;
+    if (needsTime && alpha == _desiredAlpha) {
+        if (onCompleteHandler) WarnOfIgnored("onCompleteHandler");
+        if (onDelayCompleteHandler) WarnOfIgnored("onDelayCompleteHandler");
+        return;
+    }
+    if (needsTime && (_onComplete || _onDelayComplete))
+        Log::Warn(
+            "Changing DesiredAlpha before reaching it! _onComplete null? {0}. _onDelayComplete null? {1}",
+            !_onComplete, !_onDelayComplete);
 
     // They complete last, since what follows from them may ask for another fade.
     const HeldTransaction replaced[] = {std::move(_onComplete), std::move(_onDelayComplete)};

@@ -84,7 +84,6 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     messages.Add<Hero::Message::EnterPalace>(this, &Self::OnEnterPalace);
 
     MapController& map = *MapController::Instance();
-    map.ForwardPalaceEventsTo(&SceneObject());
     Transform().SetRotation(map.SeatRotation());
     ShowRot();
     SetOverrideAlpha(0, 0);

@@ -14,8 +14,9 @@ SAVED_MEMBERS(DisableFogCamera, EnableFog)
 SAVED_MEMBERS(HeroRotatingParticles, EffectPrefab, RotationDegreesPerSecond, DistanceFromHero)
 
 void LightFlicker::OnUpdate() {
+    static Random chance;  // its own, since it draws in every frame
     auto* light = SceneObject().Component<Vantle::Light>();
-    if (light && Random::DefaultRandom().NextDouble() > 0.9) light->SetEnabled(!light->Enabled());
+    if (light && chance.NextDouble() > 0.9) light->SetEnabled(!light->Enabled());
 }
 
 void DisableFogCamera::OnWake() {

@@ -57,7 +57,7 @@ void Cloud::Draw(Vantle::Painter& painter) {
 
 void CloudRenderer::OnEnable() {
     for (int i = 0; i < CloudCount; ++i)
-        if (Cloud* cloud = AddCloud(GetRandomPos())) _clouds.emplace_back(cloud);
+        if (Cloud* cloud = AddRandomCloud()) _clouds.emplace_back(cloud);
 }
 
 void CloudRenderer::OnDisable() {
@@ -74,8 +74,7 @@ void CloudRenderer::OnUpdate() {
         const Vector3 room = BoundsSize / 2 - position.Abs();
         if (std::min({room.x, room.y, room.z}) < -move.Length()) {
             Vantle::World::Destroy(cloud->SceneObject());
-            cloud = AddCloud(GetUpwindPos());
-            cloud->SetFullness(0);
+            cloud = AddOutOfBoundsCloud();
             continue;
         }
         cloud->Transform().SetLocalPosition(position);
@@ -89,14 +88,18 @@ Vector3 CloudRenderer::GetRandomPos() const {
     return BoundsSize.Scaled({share(), share(), share()});
 }
 
-Vector3 CloudRenderer::GetUpwindPos() const {
+Cloud* CloudRenderer::AddRandomCloud() { return AddCloud(GetRandomPos()); }
+
+Cloud* CloudRenderer::AddOutOfBoundsCloud() {
     const Vector3 origin = GetRandomPos(), upwind = -MovementDirection.Normalized();
     float distance = BoundsSize.x;
     for (const auto axis : {&Vector3::x, &Vector3::y, &Vector3::z})
         if (upwind.*axis != 0)
             distance = std::min(
                 distance, (std::copysign(BoundsSize.*axis / 2, upwind.*axis) - origin.*axis) / upwind.*axis);
-    return origin + upwind * distance;
+    Cloud* cloud = AddCloud(origin + upwind * distance);
+    if (cloud) cloud->SetFullness(0);
+    return cloud;
 }
 
 Cloud* CloudRenderer::AddCloud(const Vector3& position) {

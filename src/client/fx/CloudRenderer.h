@@ -50,7 +50,9 @@ protected:
 
 private:
     Vantle::Vector3 GetRandomPos() const;
-    Vantle::Vector3 GetUpwindPos() const;
+    Cloud* AddRandomCloud();
+    // On the side from which the wind comes.
+    Cloud* AddOutOfBoundsCloud();
     Cloud* AddCloud(const Vantle::Vector3& position);
 
     std::vector<Vantle::WeakReference<Cloud>> _clouds;

@@ -47,8 +47,9 @@ Pos PlaceOfAction(const Creature& creature) {
 
 SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAcceleration, SmoothingFactor,
               SmoothedMaxSpeed, EndGameLoopingRotateDuration, StopLoopingRotateDuration, EndGameZoomLevel,
-              ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring, CameraLookAtDefaultScreenUnitOffset,
-              CameraLookAtTopScreenUnitOffset, _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
+              ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring, PrologueZoomCentring,
+              CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset, _dragSlowdownDefault,
+              _dragSlowdownTouch, _selectedTileMarker)
 
 void MapCameraController::InitSingletonInstance() {
     _camera = SceneObject().Component<Vantle::Camera>();
@@ -61,8 +62,7 @@ void MapCameraController::InitSingletonInstance() {
     _initialCameraPosition = Transform().Position();
     _initialCameraPosition = PointToCameraPos(Vector3::Zero);
     Transform().SetPosition(_initialCameraPosition);
-    // Lessons cover the lower part of the screen, and point at what is in its middle.
-    if (QuorvelEngine::Game::Instance()->IsPrologue()) ZoomCentring = {{-1, .92f}, {0, .12f}, {.7f, 0}};
+    if (Game::Instance()->IsPrologue()) ZoomCentring = PrologueZoomCentring;
     SetZoomLevelNow(-1);
 }
 
@@ -126,7 +126,9 @@ Vector3 MapCameraController::Framed(const Vector3& point) const {
     return point + right * std::min(inwards.Dot(right), 0.f) + ahead * std::max(inwards.Dot(ahead), 0.f);
 }
 
-void MapCameraController::Pan(const Vector3& groundDelta) {
+void MapCameraController::Pan(const Vector3& groundDelta) { Move(BoundedDragDelta(groundDelta)); }
+
+Vector3 MapCameraController::BoundedDragDelta(const Vector3& groundDelta) const {
     const Vantle::Bounds& bounds = MapController::Instance()->MapBounds();
     const Vector3 from = LookAtPos(), min = bounds.Min(), max = bounds.Max();
     // From beyond the bounds it may come back, without a jump.
@@ -134,7 +136,7 @@ void MapCameraController::Pan(const Vector3& groundDelta) {
         return std::clamp(groundDelta.*axis, std::min(min.*axis - from.*axis, 0.f),
                           std::max(max.*axis - from.*axis, 0.f));
     };
-    Move({bounded(&Vector3::x), 0, bounded(&Vector3::z)});
+    return {bounded(&Vector3::x), 0, bounded(&Vector3::z)};
 }
 
 void MapCameraController::Move(const Vector3& delta) {
@@ -225,10 +227,6 @@ void MapCameraController::UpdateShake(float deltaTime) {
 }
 
 // The player's side.
-
-void MapCameraController::SetInputMessageRegisterEnabled(bool inputEnabled) {
-    _input->SetInputMessageRegisterEnabled(inputEnabled);
-}
 
 void MapCameraController::EnableSelectedTileMarker() { _selectedTileMarker->ShowOnSelectedTile(); }
 bool MapCameraController::IsSelectedTileMarkerVisible() const { return _selectedTileMarker->IsVisible(); }

@@ -55,6 +55,8 @@ public:
     Vantle::AnimationCurve ZoomDistance{{0, 0}, {1, 10}};
     Vantle::AnimationCurve ZoomRotation{{-1, 60}, {0, 45}, {1, 45}};
     Vantle::AnimationCurve ZoomCentring;
+    // Lessons cover the lower part of the screen, and point at what is in its middle.
+    Vantle::AnimationCurve PrologueZoomCentring;
     Vantle::Vector2 CameraLookAtDefaultScreenUnitOffset{.5f, .5f};
     Vantle::Vector2 CameraLookAtTopScreenUnitOffset{.5f, .667f};
 
@@ -109,7 +111,6 @@ public:
     void StopShake();
 
     // The player's side.
-    void SetInputMessageRegisterEnabled(bool inputEnabled);
     void EnableSelectedTileMarker();
     bool IsSelectedTileMarkerVisible() const;
 
@@ -147,6 +148,7 @@ private:
     };
 
     void Move(const Vector3& delta);
+    Vector3 BoundedDragDelta(const Vector3& groundDelta) const;
     void Engage(QuorvelVantle::CameraState state);
     void SetZoomLevelCommon(float level);
     Vantle::Routine ZoomOutCoroutine(float wait, float zoomOutDelay, float zoomOutDuration);

@@ -170,9 +170,10 @@ void MapCameraInput::Steer() {
     FocusByKeyboard(Steered());
     if (const Vector2 keys = InputController::Actions().ScrollMap().Vector(); keys != Vector2::Zero)
         Scroll(keys.Normalized());
+    else if (Steered().CameraState() == CameraState::DraggingCard)
+        UpdateCardDraggingMovement(input.MousePosition().XY());
     else
-        Scroll(Steered().CameraState() == CameraState::DraggingCard ? CardDraggingMovement()
-                                                                    : SideOfScreenMovement());
+        UpdateSideOfScreenMovement(input.MousePosition().XY());
 }
 
 void MapCameraInput::SteerByGamepad() {
@@ -189,20 +190,21 @@ void MapCameraInput::SteerByGamepad() {
     _selectedTileMarker->LeadCamera();
 }
 
-Vector2 MapCameraInput::SideOfScreenMovement() const {
-    if (!MapCameraController::EnableSideScrolling || !Screen::IsFullScreen() || IsDraggingBoard()) return {};
-    const Vector2 pointer = InputController::Instance()->MousePosition().XY(), size = Screen::Size();
+void MapCameraInput::UpdateSideOfScreenMovement(Vector2 pointer) {
+    const Vector2 size = Screen::Size();
+    const bool mayScroll =
+        MapCameraController::EnableSideScrolling && Screen::IsFullScreen() && !IsDraggingBoard();
     const bool isOnBorder =
         pointer.x <= .5f || pointer.y <= .5f || pointer.x >= size.x - 1.5f || pointer.y >= size.y - 1.5f;
-    return isOnBorder ? (pointer - size / 2).Normalized() : Vector2::Zero;
+    Scroll(mayScroll && isOnBorder ? (pointer - size / 2).Normalized() : Vector2::Zero);
 }
 
-Vector2 MapCameraInput::CardDraggingMovement() const {
-    if (IsInFan && IsInFan(_followCard)) return {};
-    const Vector2 pointer = InputController::Instance()->MousePosition().XY(), size = Screen::Size();
+void MapCameraInput::UpdateCardDraggingMovement(Vector2 pointer) {
+    if (IsInFan && IsInFan(_followCard)) return Scroll({});
+    const Vector2 size = Screen::Size();
     const float sideScale = 768 / size.y;
-    return {DepthInZones(pointer.x, size.x, CardDragLeft * sideScale, CardDragRight * sideScale),
-            DepthInZones(pointer.y, size.y, CardDragBottom, CardDragTop)};
+    Scroll({DepthInZones(pointer.x, size.x, CardDragLeft * sideScale, CardDragRight * sideScale),
+            DepthInZones(pointer.y, size.y, CardDragBottom, CardDragTop)});
 }
 
 void MapCameraInput::Scroll(Vector2 way) {

@@ -55,9 +55,9 @@ private:
     void OnFocusCardEnd(QuorvelEngine::Player*, Card*);
 
     void SteerByGamepad();
-    // These give the way to scroll on the screen, up to a length of about 1.
-    Vector2 SideOfScreenMovement() const;
-    Vector2 CardDraggingMovement() const;
+    void UpdateSideOfScreenMovement(Vector2 pointer);
+    void UpdateCardDraggingMovement(Vector2 pointer);
+    // Along a way on the screen of a length up to about 1. Without one it comes to rest.
     void Scroll(Vector2 way);
 
     Vantle::WeakReference<SelectedTileMarker> _selectedTileMarker;

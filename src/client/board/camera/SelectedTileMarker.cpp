@@ -1,17 +1,14 @@
 #include "client/board/camera/SelectedTileMarker.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/camera/StickAim.h"
 #include "client/board/tiles/TileController.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
-#include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
-#include "stage/render/Camera.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/SmoothDamp.h"
 
@@ -45,7 +42,9 @@ void SelectedTileMarker::OnUpdate() {
     const bool points = alpha > 0 && MapStick() != Vantle::Vector2::Zero;
     _ring->SetAlpha(alpha);
     _arrow->SetAlpha(points ? alpha : 0);
-    if (points) _arrow->Transform().Parent()->SetRotation(Vantle::Quaternion::LookRotation(StickDirection()));
+    if (points)
+        _arrow->Transform().Parent()->SetRotation(
+            Vantle::Quaternion::LookRotation(StickDirectionAt(Transform().Position())));
     if (!HasGamepad() || !PlayerInput::Instance()->CameraInputEnabled()) StopScrollMapRepeat();
 }
 
@@ -102,7 +101,8 @@ Vantle::Routine SelectedTileMarker::ScrollMapRepeat() {
     while (true) {
         ShowOnSelectedTile();
         while (!IsStickPushed()) co_await Vantle::NextFrame();
-        StepToNeighbour();
+        if (const auto* next = NeighbourTowardsStick(PlayerInput::Instance()->SelectedTilePos()))
+            Select(next->MapPos());
         co_await Vantle::RealSeconds(HoldSeconds);
         while (IsStickPushed()) {
             UpdateFastMovement(GlideSpeed);
@@ -111,33 +111,11 @@ Vantle::Routine SelectedTileMarker::ScrollMapRepeat() {
     }
 }
 
-Vector3 SelectedTileMarker::StickDirection() const {
-    constexpr float ProbePixels = 10;
-    const MapCameraController& camera = *MapCameraController::Instance();
-    const Vector3 start = Transform().Position();
-    const Vantle::Vector2 ahead =
-        camera.Camera().WorldToScreenPoint(start).XY() + MapStick().Normalized() * ProbePixels;
-    return (camera.ScreenPointToGroundPlanePoint(ahead) - start).ToGround().Normalized();
-}
-
-// To the one that lies nearest to the stick's ray.
-void SelectedTileMarker::StepToNeighbour() {
-    const Vector3 ray = StickDirection();
-    Pos best = PlayerInput::Instance()->SelectedTilePos();
-    float least = std::numeric_limits<float>::max();
-    for (const QuorvelEngine::Tile* tile :
-         QuorvelEngine::Game::Instance()->TileManager()->GetAdjacentTiles(best)) {
-        const Vector3 way = MapController::Instance()->GetWorldPos(tile) - Transform().Position();
-        const float aside = ray.Cross(way).LengthSquared();
-        if (way.Dot(ray) > 0 && aside < least) least = aside, best = tile->MapPos();
-    }
-    Select(best);
-}
-
 void SelectedTileMarker::UpdateFastMovement(float speed) {
     _isGliding = true;
     if (MapStick() == Vantle::Vector2::Zero) return;
-    const Vector3 wanted = Transform().Position() + StickDirection() * (speed * Vantle::Clock::DeltaTime());
+    const Vector3 wanted = Transform().Position() +
+                           StickDirectionAt(Transform().Position()) * (speed * Vantle::Clock::DeltaTime());
     const Vector3 min = _tileBounds.Min(), max = _tileBounds.Max();
     Transform().SetPosition({std::clamp(wanted.x, min.x, max.x), 0, std::clamp(wanted.z, min.z, max.z)});
     if (const TileController* nearest =

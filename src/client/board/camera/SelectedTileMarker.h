@@ -32,10 +32,7 @@ protected:
 
 private:
     float Alpha() const;
-    // Along the ground.
-    Vantle::Vector3 StickDirection() const;
     Vantle::Routine ScrollMapRepeat();
-    void StepToNeighbour();
     void UpdateFastMovement(float speed);
 
     Vantle::WeakReference<Vantle::ModelRenderer> _ring, _arrow;

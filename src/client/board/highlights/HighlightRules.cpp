@@ -28,17 +28,17 @@ public:
 
     std::vector<TileHighlight> Run() {
         _closedPositions.insert(_hero.MapPos());
-        if (const Tile* start = _hero.GetTile()) Expand(*start, 0);
+        if (const Tile* start = _hero.GetTile()) CalculateMovementHighlightsRecursive(*start, 0);
         return std::move(_highlights);
     }
 
 private:
-    void Expand(const Tile& from, int cost) {
+    void CalculateMovementHighlightsRecursive(const Tile& from, int cost) {
         if (from.MapPos() == Pos::KingPos || !_expanded.emplace(&from, cost).second) return;
         for (const Tile* tile : from.AdjacentTiles()) {
             const int total = cost + StepCost(*tile, _stats.ActionPoints() - cost);
             if (total > _stats.ActionPoints()) continue;
-            Expand(*tile, total);
+            CalculateMovementHighlightsRecursive(*tile, total);
             if (!_closedPositions.insert(tile->MapPos()).second) continue;
             const TileHighlightType type = CalculateHighlightType(*tile, total);
             if (type != TileHighlightType::None)

@@ -1,10 +1,10 @@
 #include "client/board/highlights/TileHighlightController.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/board/camera/StickAim.h"
 #include "client/board/tiles/TileController.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/input/InputActionsBase.h"
@@ -12,6 +12,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -20,13 +21,10 @@
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/StatusEffect.h"
-#include "stage/render/Camera.h"
-#include "vantle/math/Plane.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
-using Vantle::Vector3;
 
 SAVED_MEMBERS(TileHighlightController, MovementPerimeterColor, ItemPerimeterColor, SpellPerimeterColor,
               TrickeryPerimeterColor)
@@ -51,32 +49,13 @@ void SwitchForests(const Creature& creature, const Tile* around, const Tile* but
             MapController::Instance()->GetTileController(forest)->SetForestEffectsEnabled(isLit);
 }
 
-const Tile* TileLeftBy(const Creature& creature) {
-    return Game::Instance()->TileManager()->GetTile(creature.LastPos());
+// A hero who steps or fights can go nowhere, so the search needn't be repeated in each frame.
+bool IsPathFindingPaused(const Creature& hero) {
+    return hero.CurrentTileEncounter() || Game::Instance()->Combat()->IsInCombat(&hero);
 }
 
-// The neighbour ahead that lies closest to a direction on the screen, or null.
-Tile* NeighbourTowards(const Tile& start, Vantle::Vector2 screenDirection) {
-    constexpr float ProbePixels = 10;
-    const MapController& map = *MapController::Instance();
-    const Vantle::Camera* camera = Vantle::Camera::Main();
-    if (!camera) return nullptr;
-    const Vector3 origin = map.GetWorldPos(&start);
-    const Vantle::Ray ray = camera->ScreenPointToRay(camera->WorldToScreenPoint(origin).XY() +
-                                                     screenDirection.Normalized() * ProbePixels);
-    const Vector3 direction =
-        ray.Origin + ray.Direction * Vantle::Plane().Intersect(ray).value_or(0) - origin;
-
-    Tile* chosen = nullptr;
-    float best = std::numeric_limits<float>::max();
-    for (Tile* tile : start.AdjacentTiles()) {
-        const Vector3 step = map.GetWorldPos(tile) - origin;
-        const float aside = direction.Cross(step).LengthSquared();
-        if (step.Dot(direction) <= 0 || aside >= best) continue;
-        best = aside;
-        chosen = tile;
-    }
-    return chosen;
+const Tile* TileLeftBy(const Creature& creature) {
+    return Game::Instance()->TileManager()->GetTile(creature.LastPos());
 }
 
 }  // namespace
@@ -131,9 +110,9 @@ void TileHighlightController::OnUpdate() {
     const bool mayMove = Game::Instance()->TurnManager()->Current() == player &&
                          !player->Creature()->CreatureStats()->IsDead() &&
                          PlayerInput::Instance()->MoveActionInputEnabled();
-    if (mayMark && !_card && mayMove && ShowMovement(*player)) return;
-
-    DropMovementCache();
+    const bool marksReach = mayMark && !_card && mayMove;
+    if (marksReach && ShowMovement(*player)) return;
+    if (!marksReach || !IsPathFindingPaused(*player->Creature())) DropMovementCache();
     if (mayMark && _card && ShowCardTargets(*player->Creature())) return;
     TileHighlighter::Instance()->ClearPerimeter();
     TileHighlighter::Instance()->ClearHighlights();
@@ -150,10 +129,10 @@ bool TileHighlightController::ShowMovement(const Player& player) {
 
 void TileHighlightController::PickWithStick(const Creature& hero) {
     const auto& actions = VantleCommon::InputController::Actions();
-    const Vantle::Vector2 stick{actions.ScrollMap().X(), actions.ScrollMap().Y()};
     const bool isAiming = VantleCommon::InputController::Instance()->IsController() &&
-                          actions.FocusLocalPlayer().IsPressed() && stick != Vantle::Vector2{};
-    Tile* chosen = isAiming && hero.GetTile() ? NeighbourTowards(*hero.GetTile(), stick) : nullptr;
+                          actions.FocusLocalPlayer().IsPressed() &&
+                          actions.ScrollMap().Vector() != Vantle::Vector2::Zero;
+    Tile* chosen = isAiming ? NeighbourTowardsStick(hero.MapPos()) : nullptr;
 
     bool isChosenValid = false;
     for (TileHighlight& highlight : _highlights) {
@@ -168,11 +147,11 @@ bool TileHighlightController::ShowCardTargets(const Creature& hero) {
     CalculateCardHighlights(hero, *_card, DropHighlight, _cardHighlights);
     TileHighlighter& highlighter = *TileHighlighter::Instance();
     if (!highlighter.SetHighlights(_cardHighlights.Targets)) return false;
-    highlighter.DrawPerimeter(_cardHighlights.WithinDistance, PerimeterColor(_card->Type()));
+    highlighter.DrawPerimeter(_cardHighlights.WithinDistance, GetPerimeterLineColor(_card->Type()));
     return true;
 }
 
-Vantle::Color TileHighlightController::PerimeterColor(CardType cardType) const {
+Vantle::Color TileHighlightController::GetPerimeterLineColor(CardType cardType) const {
     switch (cardType) {
         case CardType::Item: return ItemPerimeterColor;
         case CardType::Spell: return SpellPerimeterColor;

@@ -46,7 +46,7 @@ private:
     // Both give false where there is nothing to mark.
     bool ShowMovement(const QuorvelEngine::Player& player);
     bool ShowCardTargets(const Creature& hero);
-    Vantle::Color PerimeterColor(QuorvelEngine::CardType cardType) const;
+    Vantle::Color GetPerimeterLineColor(QuorvelEngine::CardType cardType) const;
     // Marks the neighbour that the gamepad's stick points at, and chooses it with the button.
     void PickWithStick(const Creature& hero);
 

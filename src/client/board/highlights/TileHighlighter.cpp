@@ -65,8 +65,8 @@ bool TileHighlighter::SetHighlights(const std::vector<TileHighlight>& highlights
     if (highlights.empty()) return false;
     for (Slot& slot : _highlights) slot.IsStale = true;
     for (const TileHighlight& highlight : highlights) SetHighlight(highlight);
-    for (Slot& slot : _highlights)
-        if (slot.IsStale) Clear(slot);
+    for (const Slot& slot : _highlights)
+        if (slot.IsStale && slot.Highlight) ClearHighlight(slot.Highlight->Pos);
     return true;
 }
 

@@ -32,9 +32,9 @@ SAVED_MEMBERS(TileController, PerilFlagPrefab, BuffedPerilFlagPrefab, KingPerilF
               SpiritStoneParticleController, CrystalliseDelay, CrystallisePostSpawnDelay,
               SanctifiedWardsActivatedParticleController, SanctifiedWardsProtectActivatedParticleController,
               SpiritWalkerPurgeRotParticleController, TerrorisedParticleController, WallOfThornsPrefab,
-              RottenFogParticleController, BaneSpawnTelegraphingParticleController, Rabbit03PowerWallsPrefab,
-              PalisadeWallsPrefab, Bear03ForestEffectsPrefab, TerroriseAudio, PerilUpgradeAudio,
-              BaneTelegraphAudio, _flags)
+              WallOfThornsParticleController, WallOfThornsPauseDelay, RottenFogParticleController,
+              BaneSpawnTelegraphingParticleController, Rabbit03PowerWallsPrefab, PalisadeWallsPrefab,
+              Bear03ForestEffectsPrefab, TerroriseAudio, PerilUpgradeAudio, BaneTelegraphAudio, _flags)
 
 void TileController::OnWake() {
     using Own = TileController;
@@ -52,13 +52,13 @@ void TileController::OnWake() {
     messages.Add<OnTile::AddPeril>(this, &Own::OnPerilPlayed);
     messages.Add<OnTile::RemovePeril>(this, &Own::OnPerilRemoved);
     messages.Add<Peril::Message::SymbolBuffLevelChanged>(this, &Own::OnPerilSymbolBuffLevelChanged);
-    messages.Add<Peril::Message::StatusEffectAdded>(this, &Own::UpdatePerilVisualisation);
+    messages.Add<Peril::Message::StatusEffectAdded>(this, &Own::OnPerilStatusEffectAdded);
     messages.Add<Creature::Message::PurgeRot>(this, &Own::ApplyPurgeEffect);
     messages.Add<Creature::Message::SanctifiedWardsActivated>(this, &Own::SanctifiedWardsActivated);
     messages.Add<OnTile::SanctifiedWardsProtectTriggered>(this, &Own::SanctifiedWardsProtectActivated);
     messages.Add<OnTile::SpiritStoneSpawned>(this, &Own::OnSpawnSpiritStone);
     messages.Add<OnTile::SpiritStoneDiscovered>(this, &Own::OnDiscoverSpiritStone);
-    messages.Add<OnTile::SpiritStoneCollected>(this, &Own::OnSpiritStoneCollected);
+    messages.Add<OnTile::SpiritStoneCollected>(this, &Own::OnCollectSpiritStone);
     messages.Add<OnTile::BaneSpawnSet>(this, &Own::OnBaneSpawnSet);
     messages.Add<OnTileStatus::GainStatusEffect>(this, &Own::OnGainStatusEffect);
     messages.Add<OnTileStatus::LoseStatusEffect>(this, &Own::OnLoseStatusEffect);
@@ -105,7 +105,7 @@ void TileController::ShowFeatures() {
         case TileType::StoneCircle:
             if (!_tile->StoneCircleHasSpiritStone()) return;
             SpawnSpiritStoneVisual(true);
-            return _spiritStoneEffect.Start(SpiritStoneParticleController, {}, Transform());
+            return PlaySpiritStoneParticleEffect();
         case TileType::Dungeon:
             for (const Pos dungeon : Game::Instance()->NPCManager()->DungeonsForBaneSpawn())
                 if (dungeon == _tile->MapPos()) OnBaneSpawnSet(_tile, true);
@@ -139,7 +139,6 @@ Placeable* TileController::Placeable() const { return _tile; }
 Vantle::PickCollider* TileController::Collider() const {
     return SceneObject().Component<Vantle::PickCollider>();
 }
-TileFlags& TileController::Flags() const { return *_flags; }
 
 std::string TileController::LocalizedDisplayName() const {
     return std::string(VantleCommon::StringTable::Instance()->GetText(_displayNameStringTableId));

@@ -61,7 +61,6 @@ public:
     QuorvelEngine::GameAudioTerrainType GameAudioTerrainType() const;
     std::optional<CursorType> CursorShape(const CursorDrag& drag) const override;
 
-    TileFlags& Flags() const;
     // The view's own where there is no peril.
     Vantle::Transform& GetPerilFlagTransform() const;
     std::vector<Vantle::Transform*> GetSettlementFlagTransforms() const;
@@ -75,6 +74,7 @@ public:
     void SetForestEffectsEnabled(bool isEnabled);
 
     int CurrentModelVariant = 0;
+    Vantle::Color TileHighlightColor = Vantle::Color::Clear;  // only kept, for whoever marks the tile
     bool IsToolTipAllowed = true;
 
     Vantle::Prefab PerilFlagPrefab, BuffedPerilFlagPrefab, KingPerilFlagPrefab, BuffedKingPerilFlagPrefab;
@@ -86,8 +86,9 @@ public:
     Vantle::Prefab SanctifiedWardsActivatedParticleController,
         SanctifiedWardsProtectActivatedParticleController, SpiritWalkerPurgeRotParticleController,
         TerrorisedParticleController, RottenFogParticleController, BaneSpawnTelegraphingParticleController;
-    Vantle::Prefab Rabbit03PowerWallsPrefab, PalisadeWallsPrefab, WallOfThornsPrefab,
-        Bear03ForestEffectsPrefab;
+    Vantle::Prefab Rabbit03PowerWallsPrefab, PalisadeWallsPrefab, Bear03ForestEffectsPrefab;
+    Vantle::Prefab WallOfThornsPrefab, WallOfThornsParticleController;  // the hedge and its leaves
+    float WallOfThornsPauseDelay = 0;                                   // after which the leaves stand still
     FMODAudioEvent TerroriseAudio, PerilUpgradeAudio, BaneTelegraphAudio;
 
 protected:
@@ -130,19 +131,22 @@ private:
     void OnSettlementFortify(RulesTile* tile, Creature* fortifier, TransactionPtr transaction);
     void OnSettlementUnfortify(RulesTile* tile, Creature*, TransactionPtr transaction);
     void CreateFortificationWalls(const Vantle::Vector3& orientation);
+    void PlayTerroriseEffects();
 
     // Perils, scouts and secret encounters.
     void OnPerilPlayed(RulesTile* tile, QuorvelEngine::Peril* peril);
     void OnPerilFlagDropped() const;
     void OnPerilRemoved(RulesTile* tile, QuorvelEngine::Peril*);
     void OnPerilSymbolBuffLevelChanged(QuorvelEngine::Peril* peril, int) { UpdatePerilVisualisation(peril); }
+    void OnPerilStatusEffectAdded(QuorvelEngine::Peril* peril) { UpdatePerilVisualisation(peril); }
     void UpdatePerilVisualisation(QuorvelEngine::Peril* peril);
     // Remembers whether it is a buffed one.
-    std::string ChoosePerilFlag(const QuorvelEngine::Peril& peril);
+    std::string GetPerilFlagPrefab(const QuorvelEngine::Peril& peril);
     void OnScoutChanged(Creature* creature, QuorvelEngine::SpecialStatus* status,
                         const QuorvelEngine::SpecialStatusPayload& payload);
     void OnSecretEncounterSpawnTagSet(RulesTile* tile);
     void OnSecretEncounterSpawned(QuorvelEngine::Quest* quest);
+    void UpdateSecretEncounterVisualisation(const QuorvelEngine::Quest& quest);
     void OnSecretEncounterRemoved(QuorvelEngine::Quest* quest);
     bool IsOwnMerchant(const QuorvelEngine::Quest* quest) const;
 
@@ -150,12 +154,13 @@ private:
     void OnSpawnSpiritStone(RulesTile* tile, Creature*);
     Vantle::Routine SpawnSpiritStone();
     void OnDiscoverSpiritStone(RulesTile* tile);
-    void OnSpiritStoneCollected(RulesTile* tile, Creature*, TransactionPtr transaction);
+    void OnCollectSpiritStone(RulesTile* tile, Creature*, TransactionPtr transaction);
     Vantle::Routine DestroySpiritStoneAfter(TransactionPtr transaction);
     void OnCreatureLoseSpiritStone(Creature* stealer, const QuorvelEngine::CreatureStatsChange& change,
                                    Creature* victim, QuorvelEngine::Card*, TransactionPtr transaction);
     void SpawnSpiritStoneVisual(bool activate);
     static void ActivateSpiritStoneVisual(Vantle::SceneObject* spiritStone);
+    void PlaySpiritStoneParticleEffect();
     void ApplyPurgeEffect(Creature* creature);
     void SanctifiedWardsActivated(Creature* creature);
     void SanctifiedWardsProtectActivated(RulesTile* tile);
@@ -165,6 +170,10 @@ private:
     void OnGainStatusEffect(RulesTile* tile, QuorvelEngine::StatusEffect* effect);
     void OnLoseStatusEffect(RulesTile* tile, QuorvelEngine::StatusEffect* effect);
     void ShowVisualsForStatusEffect(const QuorvelEngine::StatusEffect& effect, bool instant);
+    void ShowWallOfThorns(bool instant);
+    void RemoveWallOfThorns();
+    void ActivateTileVisualEffect(const QuorvelEngine::TileVisualEffectConfig& config, bool instant);
+    void DeactivateTileVisualEffect(const QuorvelEngine::TileVisualEffectConfig& config);
     TileModificationEffect* ActivateModification(const Vantle::Prefab& prefab, bool instant);
     void OnTileSwitched(RulesTile* tile, QuorvelEngine::TileType oldTileType);
     void PlaySwitchEffects(const QuorvelEngine::TileSwitchEffectConfig& config);
@@ -181,7 +190,8 @@ private:
     bool _isSpawningSpiritStone = false;
     Vantle::RoutineHandle _spawnSpiritStoneCoroutine;
     StandingEffect _terrorisedEffect, _baneSpawnTelegraphEffect, _spiritStoneEffect, _rottenFogEffect;
-    Vantle::WeakReference<TileModificationEffect> _wallOfThornsEffect;
+    Vantle::WeakReference<TileModificationEffect> _wallOfThorns;
+    Vantle::WeakReference<ParticleSystemController> _wallOfThornsEffect;
     std::map<const QuorvelEngine::TileVisualEffectConfig*, Vantle::WeakReference<TileModificationEffect>>
         _activeTileVisualEffectConfigObjects;
     Common::MessageRegister _messageRegister;

@@ -45,6 +45,18 @@ bool IsAlikeLeft(const Tile& tile, const StatusEffect& leaving) {
     return false;
 }
 
+Vantle::Routine PlayThenPauseEffect(Vantle::WeakReference<ParticleSystemController> effect, float delay) {
+    if (!effect) co_return;
+    effect->Play();
+    co_await GameplayTime::WaitForSecondsExt(delay);
+    if (effect) effect->Pause();
+}
+
+Vantle::Routine DestroyPausedEffect(Vantle::WeakReference<ParticleSystemController> effect) {
+    while (effect && effect->IsPlaying()) co_await Vantle::NextFrame();
+    if (effect) effect->PlayOnceAndDestroy();
+}
+
 Vantle::EaseType EaseNamed(const std::string& name) {
     return Parse<Vantle::EaseType>(name).value_or(Vantle::EaseType::Linear);
 }
@@ -97,6 +109,10 @@ void TileController::ActivateSpiritStoneVisual(Vantle::SceneObject* spiritStone)
         if (auto* particles = glow->SceneObject().Component<ParticleSystemController>()) particles->Play();
 }
 
+void TileController::PlaySpiritStoneParticleEffect() {
+    _spiritStoneEffect.Start(SpiritStoneParticleController, {}, Transform());
+}
+
 void TileController::OnSpawnSpiritStone(RulesTile* tile, Creature*) {
     if (!IsOwn(tile, TileType::StoneCircle, "OnSpawnSpiritStone")) return;
     StopRoutine(_spawnSpiritStoneCoroutine);
@@ -110,7 +126,7 @@ Vantle::Routine TileController::SpawnSpiritStone() {
     co_await GameplayTime::WaitForSecondsExt(CrystalliseDelay);
     ActivateSpiritStoneVisual(_spiritStoneObject);
     co_await GameplayTime::WaitForSecondsExt(CrystallisePostSpawnDelay);
-    if (_spiritStoneObject) _spiritStoneEffect.Start(SpiritStoneParticleController, {}, Transform());
+    if (_spiritStoneObject) PlaySpiritStoneParticleEffect();
     _isSpawningSpiritStone = false;
 }
 
@@ -122,7 +138,7 @@ void TileController::OnDiscoverSpiritStone(RulesTile* tile) {
 
 // Whoever shows the collecting holds the transaction and takes the stone. If nobody has by its end, it just
 // goes.
-void TileController::OnSpiritStoneCollected(RulesTile* tile, Creature*, TransactionPtr transaction) {
+void TileController::OnCollectSpiritStone(RulesTile* tile, Creature*, TransactionPtr transaction) {
     if (tile == _tile) StartRoutine(DestroySpiritStoneAfter(transaction));
 }
 
@@ -188,17 +204,35 @@ void TileController::OnGainStatusEffect(RulesTile* tile, StatusEffect* effect) {
 }
 
 void TileController::ShowVisualsForStatusEffect(const StatusEffect& effect, bool instant) {
-    if (IsWallOfThorns(effect) && !_wallOfThornsEffect)
-        _wallOfThornsEffect = ActivateModification(WallOfThornsPrefab, instant);
+    if (IsWallOfThorns(effect)) ShowWallOfThorns(instant);
     if (IsRottenFog(effect)) _rottenFogEffect.Start(RottenFogParticleController, {}, Transform());
     if (!_tileAsset || !effect.Card()) return;
 
     for (const TileVisualEffectConfig& config : _tileAsset->VisualEffectConfigs)
-        if (config.CardId == CardBehind(effect) &&
-            config.VisualType == TileVisualEffectType::TileModification &&
-            !_activeTileVisualEffectConfigObjects.contains(&config))
-            _activeTileVisualEffectConfigObjects[&config] =
-                ActivateModification(config.TileModificationPrefab, instant);
+        if (config.CardId == CardBehind(effect)) ActivateTileVisualEffect(config, instant);
+}
+
+void TileController::ShowWallOfThorns(bool instant) {
+    if (_wallOfThorns) return;
+    _wallOfThorns = ActivateModification(WallOfThornsPrefab, instant);
+    _wallOfThornsEffect = ParticleSystemController::Create(WallOfThornsParticleController, &Transform());
+    StartRoutine(PlayThenPauseEffect(_wallOfThornsEffect, WallOfThornsPauseDelay));
+}
+
+void TileController::RemoveWallOfThorns() {
+    if (TileModificationEffect* hedge = std::exchange(_wallOfThorns, nullptr)) hedge->Deactivate(true);
+    StartRoutine(DestroyPausedEffect(std::exchange(_wallOfThornsEffect, nullptr)));
+}
+
+void TileController::ActivateTileVisualEffect(const TileVisualEffectConfig& config, bool instant) {
+    const auto [active, isNew] = _activeTileVisualEffectConfigObjects.try_emplace(&config);
+    if (isNew && config.VisualType == TileVisualEffectType::TileModification)
+        active->second = ActivateModification(config.TileModificationPrefab, instant);
+}
+
+void TileController::DeactivateTileVisualEffect(const TileVisualEffectConfig& config) {
+    const auto active = _activeTileVisualEffectConfigObjects.extract(&config);
+    if (active && active.mapped()) active.mapped()->Deactivate(true);
 }
 
 TileModificationEffect* TileController::ActivateModification(const Vantle::Prefab& prefab, bool instant) {
@@ -209,15 +243,10 @@ TileModificationEffect* TileController::ActivateModification(const Vantle::Prefa
 
 void TileController::OnLoseStatusEffect(RulesTile* tile, StatusEffect* effect) {
     if (tile != _tile || IsAlikeLeft(*tile, *effect)) return;
-    if (IsWallOfThorns(*effect) && _wallOfThornsEffect)
-        std::exchange(_wallOfThornsEffect, nullptr)->Deactivate(true);
+    if (IsWallOfThorns(*effect)) RemoveWallOfThorns();
     if (IsRottenFog(*effect)) _rottenFogEffect.Stop();
-    std::erase_if(_activeTileVisualEffectConfigObjects, [&](const auto& active) {
-        const auto& [config, modification] = active;
-        if (config->CardId != CardBehind(*effect)) return false;
-        if (modification) modification->Deactivate(true);
-        return true;
-    });
+    for (const auto& [config, modification] : std::map(_activeTileVisualEffectConfigObjects))
+        if (config->CardId == CardBehind(*effect)) DeactivateTileVisualEffect(*config);
 }
 
 // Changes of type.

@@ -51,7 +51,7 @@ bool AwaitsSecretEncounter(const Tile& tile) {
 
 void TileController::ShowMarkers() {
     if (_tile->HasPeril())
-        _flags->AppearFlagInstant(ChoosePerilFlag(*_tile->Peril()), TileFlagSet::PerilsFlags);
+        _flags->AppearFlagInstant(GetPerilFlagPrefab(*_tile->Peril()), TileFlagSet::PerilsFlags);
     if (IsScoutedByLocalHero(_tile))
         _flags->AppearFlagInstant(ScoutFlagPrefab.Path(), TileFlagSet::ScoutFlags);
 
@@ -71,7 +71,7 @@ void TileController::ShowSettlement() {
         if (_fortificationWalls) _fortificationWalls->GrowInstant();
     }
     if (_tile->IsSettlementTerrorised())
-        _terrorisedEffect.Start(TerrorisedParticleController, TerroriseAudio, Transform());
+        PlayTerroriseEffects();
     else if (const ClanAsset* clan = ClanBehind(_tile->SettlementOwner()))
         _flags->AppearSettlementFlagsInstant(
             InSeatCoat(clan->SettlementFlagPrefab, *_tile->SettlementOwner()));
@@ -118,8 +118,11 @@ void TileController::OnSettlementCaptured(RulesTile* tile, SettlementStateData* 
 }
 
 void TileController::OnSettlementTerrorise(RulesTile* tile, SettlementStateData*, Creature*, TransactionPtr) {
-    if (IsOwn(tile, TileType::Settlement, "OnSettlementTerrorise"))
-        _terrorisedEffect.Start(TerrorisedParticleController, TerroriseAudio, Transform());
+    if (IsOwn(tile, TileType::Settlement, "OnSettlementTerrorise")) PlayTerroriseEffects();
+}
+
+void TileController::PlayTerroriseEffects() {
+    _terrorisedEffect.Start(TerrorisedParticleController, TerroriseAudio, Transform());
 }
 
 void TileController::OnSettlementUnterrorise(RulesTile* tile, Creature*, TransactionPtr) {
@@ -149,7 +152,7 @@ void TileController::CreateFortificationWalls(const Vantle::Vector3& orientation
 
 // Perils.
 
-std::string TileController::ChoosePerilFlag(const Peril& peril) {
+std::string TileController::GetPerilFlagPrefab(const Peril& peril) {
     const auto* palaceCard =
         GameDatabase::Lookup<PalacePerilCardAsset>(GameDatabaseAssetId(peril.Card()->AssetIdString()));
     const bool hasOwnFlag = palaceCard && !palaceCard->CustomPerilFlag.empty();
@@ -164,7 +167,7 @@ std::string TileController::ChoosePerilFlag(const Peril& peril) {
 
 void TileController::OnPerilPlayed(RulesTile* tile, Peril* peril) {
     if (tile == _tile)
-        _flags->ReplaceFlags(ChoosePerilFlag(*peril), TileFlagSet::PerilsFlags,
+        _flags->ReplaceFlags(GetPerilFlagPrefab(*peril), TileFlagSet::PerilsFlags,
                              [this] { OnPerilFlagDropped(); });
 }
 
@@ -183,7 +186,7 @@ void TileController::OnPerilRemoved(RulesTile* tile, Peril*) {
 void TileController::UpdatePerilVisualisation(Peril* peril) {
     if (!peril || peril != _tile->Peril() || peril->Card()->Type() == CardType::PalacePeril) return;
     if (PerilRequiresBuffedVisualisation(*peril) == _perilIsBuffed) return;
-    _flags->SwapFlags(ChoosePerilFlag(*peril), TileFlagSet::PerilsFlags);
+    _flags->SwapFlags(GetPerilFlagPrefab(*peril), TileFlagSet::PerilsFlags);
     if (_perilIsBuffed) PerilUpgradeAudio.PlayOneShot();
 }
 
@@ -213,8 +216,11 @@ void TileController::OnSecretEncounterSpawnTagSet(RulesTile* tile) {
 }
 
 void TileController::OnSecretEncounterSpawned(Quest* quest) {
-    if (!IsOwnMerchant(quest)) return;
-    const std::string& merchant = quest->QuestInfo()->WorldVisualisationPrefab;
+    if (IsOwnMerchant(quest)) UpdateSecretEncounterVisualisation(*quest);
+}
+
+void TileController::UpdateSecretEncounterVisualisation(const Quest& quest) {
+    const std::string& merchant = quest.QuestInfo()->WorldVisualisationPrefab;
     if (_flags->Standing(TileFlagSet::SecretEncounterFlags).empty())
         _flags->CreateFlag(merchant, TileFlagSet::SecretEncounterFlags);
     else

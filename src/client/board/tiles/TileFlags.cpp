@@ -50,10 +50,13 @@ const FlagConfig& TileFlags::ConfigOf(Set set) const {
 // Coming.
 
 Vector3 TileFlags::CalculateFlagPos(const Vector3& offset, Set set) const {
+    return ModifyFlagLocation(Transform().Position() + FacingTheSeat() * offset, set);
+}
+
+Vector3 TileFlags::ModifyFlagLocation(const Vector3& flagPosition, Set set) const {
     const QuorvelEngine::TileAsset* asset = SceneObject().Component<TileController>()->TileAsset();
-    if (const auto* config = asset ? asset->GetFlagConfig(set) : nullptr)
-        return Transform().TransformPoint(config->TileLocalOffset);
-    return Transform().Position() + FacingTheSeat() * offset;
+    const auto* config = asset ? asset->GetFlagConfig(set) : nullptr;
+    return config ? Transform().TransformPoint(config->TileLocalOffset) : flagPosition;
 }
 
 Vantle::Transform* TileFlags::CreateFlagObject(const std::string& flag, Set set, Vantle::Transform& parent) {

@@ -77,6 +77,8 @@ private:
 
     const FlagConfig& ConfigOf(Set set) const;
     Vantle::Vector3 CalculateFlagPos(const Vantle::Vector3& offset, Set set) const;
+    // A type of tile may have a place of its own for a set.
+    Vantle::Vector3 ModifyFlagLocation(const Vantle::Vector3& flagPosition, Set set) const;
     Vantle::Transform* CreateFlagObject(const std::string& flag, Set set, Vantle::Transform& parent);
     Vantle::Transform* CreateFreeFlag(const std::string& flag, Set set);
     Vantle::Transform* CreateSettlementFlag(const std::string& flag, Vantle::Transform& locator);

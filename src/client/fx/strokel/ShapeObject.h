@@ -24,7 +24,8 @@ class MeshWriter;
 class Preview;
 
 // Game objects stand in the scene; Editor objects are drawn into a picture on the immediate interface.
-enum class Mode { Game, Editor };
+// No object is ever made for a Canvas.
+enum class Mode { Game, Editor, Canvas };
 
 // The library's lines go straight to the engine's log.
 struct Log {

@@ -105,10 +105,16 @@ void VisualizeShelfLossState::AddCardToQueue(Creature* creature, Card* card,
     UICardSlot* slot = ICardShelf::Find()->Slot(card->Action(), slotIndex);
     UICardController* widget = slot ? slot->TakeUICard() : nullptr;
     if (!widget)
-        return Log::Warn("Attempted to steal card {0} from slot {1} but could not find a uiCard",
+        return Log::Warn("Attempted to {0} card {1} from slot {2} but could not find a uiCard", _deed,
                          card->AssetIdString(), slotIndex);
     widget->SetEnabled(false);
     _cards.emplace_back(widget);
+}
+
+Routine VisualizeShelfLossState::Show() {
+    constexpr float ShelfOpening = 0.1f;
+    co_await Vantle::Seconds(ShelfOpening);
+    co_await ShowOnShelf();
 }
 
 void VisualizeShelfLossState::CloseShelf() {
@@ -122,14 +128,14 @@ void VisualizeShelfLossState::FinishState() {
     VisualizeCardLossState::FinishState();
 }
 
-Routine VisualizeCardsLostFromShelfState::Show() {
+Routine VisualizeCardsLostFromShelfState::ShowOnShelf() {
     for (UICardController* card : _cards)
         if (card) card->PlayBurnEffect();
     co_await Vantle::Until(
         [&] { return std::ranges::none_of(_cards, [](const UICardController* card) { return card; }); });
 }
 
-Routine VisualizeCardsStolenFromShelfState::Show() {
+Routine VisualizeCardsStolenFromShelfState::ShowOnShelf() {
     for (UICardController* card : _cards)
         if (card)
             Flight.Play(card->Transform()).LocalPosition({}).Scale(card->Transform().LocalScale() * PopScale);

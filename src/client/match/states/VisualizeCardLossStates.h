@@ -63,27 +63,40 @@ public:
     void FinishState() override;
 
 protected:
+    // What happens to the cards, for the log.
+    explicit VisualizeShelfLossState(std::string_view deed) : _deed(deed) {}
+
     void OnWake() override;
+    Vantle::Routine Show() final;
+    // Once the shelf has begun to open.
+    virtual Vantle::Routine ShowOnShelf() = 0;
     static void CloseShelf();
 
 private:
     void AddCardToQueue(QuorvelEngine::Creature* creature, QuorvelEngine::Card* card,
                         QuorvelEngine::UnequippedCardDestination destination, int slotIndex,
                         QuorvelEngine::TransactionPtr);
+
+    std::string_view _deed;
 };
 
 class VisualizeCardsLostFromShelfState : public VisualizeShelfLossState {
+public:
+    VisualizeCardsLostFromShelfState() : VisualizeShelfLossState("destroy") {}
+
 protected:
-    Vantle::Routine Show() override;
+    Vantle::Routine ShowOnShelf() override;
 };
 
 class VisualizeCardsStolenFromShelfState : public VisualizeShelfLossState {
 public:
+    VisualizeCardsStolenFromShelfState() : VisualizeShelfLossState("steal") {}
+
     float PopScale = 1.2f;
     float FlightDelay = 0.2f;
 
 protected:
-    Vantle::Routine Show() override;
+    Vantle::Routine ShowOnShelf() override;
 
 private:
     SAVED_RECORD(VisualizeCardsStolenFromShelfState)

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/board/Pos.h"
+#include "vantle/math/Vector3.h"
+
+namespace Veskaran::QuorvelEngine {
+class Tile;
+}
+
+// Where on the board the gamepad's stick points, as the player sees it.
+namespace Veskaran::QuorvelVantle {
+
+// Along the ground, from this point of it.
+Vantle::Vector3 StickDirectionAt(const Vantle::Vector3& start);
+// Of the neighbours ahead, the one that lies nearest to the stick's ray; null at the board's edge.
+QuorvelEngine::Tile* NeighbourTowardsStick(QuorvelEngine::Pos start);
+
+}  // namespace Veskaran::QuorvelVantle
