@@ -25,6 +25,7 @@
 #include "engine/presenter/LocalPlayerAnswers.h"
 #include "net/session/PlayerSetup.h"
 #include "stage/render/Light.h"
+#include "stage/render/MeshRenderer.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "tests/client/hub/RunningGame.h"
 
@@ -202,6 +203,9 @@ TEST_F(BoardViewTest, WhatSpellsAndOmensPutOnATileIsThereOnceAndLeavesAgain) {
     }
     Wait(2);
     EXPECT_EQ(Shown(dungeon, "Ward").size() + Shown(dungeon, "Hedge").size(), 2u);
+    const auto shown = View(dungeon).SceneObject().ComponentsBelow<ParticleSystemController>();
+    const auto standsStill = [](auto* effect) { return effect->ParticleCount() > 0 && !effect->IsPlaying(); };
+    EXPECT_EQ(std::ranges::count_if(shown, standsStill), 1) << "the hedge's leaves";
 
     dungeon->SetBaneSpawn(false);
     StatusEffectManager& effects = *dungeon->StatusEffectManager();
@@ -222,6 +226,32 @@ TEST_F(BoardViewTest, ASpiritStoneCrystallisesAndGoesWhenNoViewTakesIt) {
     circle->CollectSpiritStone(LocalHero()->Creature(), nullptr);
     Wait(0.1f);
     EXPECT_EQ(Shown(circle, "Spirit"), Names{});
+}
+
+TEST_F(BoardViewTest, AStolenStoneShowsUnderItsVictimAndIsPaidOnce) {
+    Creature *victim = Match().Heroes()[0]->Creature(), *thief = Match().Heroes()[1]->Creature();
+    victim->CreatureStats()->SetStat(CreatureStatsType::SpiritStones, 2);
+    victim->CreatureStats()->StealStatViaCard(1, CreatureStatsType::SpiritStones, thief->CreatureStats(),
+                                              NewCard("CON02"), CreatureStealType::Steal);
+    EXPECT_EQ(Shown(victim->GetTile(), "Spirit").size(), 1u);
+    Wait(0.2f);
+    EXPECT_EQ(Shown(victim->GetTile(), "Spirit"), Names{});
+    EXPECT_EQ(thief->CreatureStats()->SpiritStones(), 1);
+}
+
+TEST_F(BoardViewTest, ATintPulsesOnlyWhileLessonsAskForIt) {
+    const Tile* plains = First(TileType::Plains);
+    for (const bool pulses : {false, true}) {
+        TileHighlighter::Instance()->ClearHighlights();
+        TileHighlighter::Instance()->PulseValidSelectedTiles = pulses;
+        TileHighlighter::Instance()->SetHighlight(
+            {plains->MapPos(), TileHighlightType::Card, TileHighlightState::Valid});
+        const auto* sheet = View(plains).SceneObject().ComponentBelow<Vantle::MeshRenderer>();
+        Wait(3);
+        const Vantle::Color before = sheet->SharedMaterial().GetColor("_HighlightColor");
+        Wait(0.13f);
+        EXPECT_EQ(sheet->SharedMaterial().GetColor("_HighlightColor").a != before.a, pulses);
+    }
 }
 
 TEST_F(BoardViewTest, OnlyCardsTintTilesAwayFromTheHero) {
@@ -281,11 +311,22 @@ TEST_F(BoardViewTest, AFadeDoesNotLightByDayWhatShinesByNight) {
     Vantle::Light& light = lamp.AddComponent<Vantle::Light>();
     light.Intensity = 2;
     auto& controller = lamp.AddComponent<DayNightLightController>();
+    auto& beam = *Vantle::World::Find<DayNightMaterialColorController>();
+    const auto beamAlpha = [&] {
+        return beam.SceneObject()
+            .Component<Vantle::Renderer>()
+            ->SharedMaterial()
+            .GetColor(beam.MaterialParameter)
+            .a;
+    };
     TurnManager::Message::DayPhaseStart::Send(false);
     controller.SetIntensity(0.5f);
+    beam.SetIntensity(0.5f);
     EXPECT_EQ(light.Intensity, 0);
+    EXPECT_EQ(beamAlpha(), 0);
     TurnManager::Message::NightPhaseStart::Send(false);
     EXPECT_EQ(light.Intensity, 1);
+    EXPECT_EQ(beamAlpha(), 0.5f);
 }
 
 }  // namespace

@@ -1,17 +1,23 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraPostEffects.h"
+#include "client/creatures/KingController.h"
 #include "client/fx/CameraFade.h"
 #include "client/input/InputController.h"
 #include "engine/board/MapManager.h"
 #include "engine/cards/Card.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
+#include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/king/King.h"
+#include "engine/presenter/CombatOutcome.h"
 #include "stage/animation/CameraPathAnimator.h"
 #include "stage/render/Camera.h"
 #include "stage/render/post/PostProcessing.h"
+#include "stage/ui/events/UIForwardEvents.h"
 #include "stage/window/Screen.h"
 #include "tests/client/board/WatchedBoard.h"
 
@@ -84,6 +90,18 @@ TEST_F(MapCameraTest, ItLooksFromTheOwnCastleAndKeysSendItToHeroesAndThePalace) 
     EXPECT_NEAR(placeOnScreen(-castle).y, .667f, .002f);
     EXPECT_LT(placeOnScreen(castle).y, .5f);
     EXPECT_NEAR(placeOnScreen(Camera().Transform().Right() * -5).x, .5f, .002f);
+}
+
+TEST_F(MapCameraTest, TheBracketsGoThroughTheTurnOrderAndBack) {
+    const auto players = Match().TurnManager()->PlayersInOrder();
+    Camera().FollowCreature(players[1]->Creature());
+    Tap(Key::LeftBracket);
+    EXPECT_TRUE(Camera().IsFollowingCreature(players[2]->Creature()));
+    Tap(Key::RightBracket);
+    Tap(Key::RightBracket);
+    EXPECT_TRUE(Camera().IsFollowingCreature(players[0]->Creature()));
+    for (const Key idle : {Key::F, Key::Q}) Tap(idle);  // nobody has a turn, or a quest
+    EXPECT_TRUE(Camera().IsFollowingCreature(players[0]->Creature()));
 }
 
 TEST_F(MapCameraTest, TheGroundSticksToADragAndAFlickCoastsToRestOnTheBoard) {
@@ -324,6 +342,32 @@ TEST_F(MapCameraTest, AFadeRunsDuringAPauseAndReplacesAnOlderOne) {
     EXPECT_EQ(fade.Color(), black);
     fade.StartFade(black, Vantle::Color::Clear, 0);
     EXPECT_FALSE(fade.Enabled());
+}
+
+class WatchedFigures : public WatchedBoard {
+protected:
+    WatchedFigures() : WatchedBoard(R"("Creatures": {"From": "creatures/Creatures"})") {}
+    ~WatchedFigures() override { HeldTransaction::AbandonAll(); }
+};
+
+TEST_F(WatchedFigures, ThePalaceStandsInForTheKing) {
+    const auto* wall = MapController::Instance()->PalaceWalls()->ComponentBelow<Vantle::UIForwardEvents>();
+    EXPECT_EQ(wall->Target.Target(), &KingController::Find()->SceneObject());
+}
+
+TEST_F(WatchedFigures, TheCameraCirclesAKingWhoFallsInCombat) {
+    Creature *slayer = LocalHero()->Creature(), *king = Match().King();
+    Match().Combat()->Start(slayer, king,
+                            FlowTransaction<CombatResult*>::Create(GameFlowTransactionType::Combat, nullptr),
+                            PhaseType::Day);
+    Wait(4);
+    EXPECT_EQ(Camera().ZoomLevel(), Camera().EndGameZoomLevel);
+
+    CombatResult result(slayer, king, CombatResult::Result::Victory, CombatResult::Result::Defeat);
+    CombatOutcome::Message::Result::Send(&result);
+    const Vector3 side = Camera().Transform().Forward().ToGround().Normalized();
+    Wait(Camera().EndGameLoopingRotateDuration / 4);
+    EXPECT_NEAR(Camera().Transform().Forward().ToGround().Normalized().Dot(side), 0, .02f);
 }
 
 }  // namespace

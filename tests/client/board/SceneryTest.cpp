@@ -31,7 +31,7 @@ protected:
              MapController::Instance()->SceneObject().ComponentsBelow<Vantle::ModelRenderer>())
             if (model->IsActiveAndEnabled() &&
                 model->ModelName().substr(0, model->ModelName().find(':')) == name)
-                return model->Tint.a;
+                return model->ShadowsOnly ? 0 : model->Tint.a;
         return 0;
     }
     static const Vantle::ChromaticaSettings& Grading() {
@@ -59,11 +59,13 @@ TEST_F(SceneryTest, RotGrowsOnThePalaceAndRecedes) {
 
 TEST_F(SceneryTest, AHiddenPalaceHidesItsRotAndStaysHiddenWhenItIsReloaded) {
     SetKingsRot(6);
+    PalaceScenery::Instance()->HiddenPalaceCastsShadows = true;
     PalaceScenery::Instance()->HidePalace();
     Wait(1.2f);
     MapController::Instance()->UseLowQualityTileModels(true);
     Frames();
     EXPECT_EQ(AlphaOf("Palace"), 0);
+    EXPECT_TRUE(MapController::Instance()->Palace()->ComponentBelow<Vantle::ModelRenderer>()->ShadowsOnly);
     EXPECT_EQ(AlphaOf("PalaceRotMedium"), 0);
     EXPECT_EQ(AlphaOf("RotMedium"), 1);
 

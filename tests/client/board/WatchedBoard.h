@@ -13,9 +13,11 @@ namespace Veskaran::QuorvelVantle {
 // A board with its camera, in a match that has been set up and doesn't start.
 class WatchedBoard : public RunningGame {
 protected:
-    WatchedBoard() {
+    // Further children of the scene, as a template writes them.
+    explicit WatchedBoard(const std::string& more = "") {
         Vantle::RegisterTemplateText("scenes/Main", R"({"Children": {
-            "Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"}, "Camera": {"From": "board/Camera"}}})");
+            "Input": {"PlayerInput": {}}, "Map": {"From": "board/Map"}, "Camera": {"From": "board/Camera"},)" +
+                                                        more + "}}");
         StartProgram();
         Hub().StartQuickMatch(1);
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));

@@ -1,8 +1,11 @@
 #include "client/fx/Dissolve.h"
 #include "client/fx/FxComponents.h"
+#include "client/fx/strokel/Line.h"
 #include "stage/render/Graphics.h"
+#include "stage/render/Material.h"
 #include "stage/window/Window.h"
 #include "tests/stage/Playing.h"
+#include "vantle/scene/SceneBehaviour.h"
 
 using namespace Vantle;
 using namespace Veskaran::QuorvelVantle;
@@ -57,4 +60,25 @@ TEST_F(DrawnEffects, AClippingPanelCutsOffItsParticles) {
     const Image screen = Graphics::Capture();
     EXPECT_FALSE(IsBackground(screen, 0, 90));
     EXPECT_TRUE(IsBackground(screen, 90, 0));
+}
+
+TEST_F(DrawnEffects, AnEditorLineIsPicturedOnTheImmediateControlsAndFollowsItsChanges) {
+    struct Editor : SceneBehaviour {
+        void OnDrawGui(ImmediateGui& gui) override { Line->Draw_Editor(gui, {.Offset = {640, 360}}); }
+        std::unique_ptr<Strokel::Line> Line;
+    };
+    auto& line = World::NewObject("Editor").AddComponent<Editor>().Line;
+    Strokel::Line::Create_Editor(line, "Plot");
+    line->Apply_Material(Material::Load("Unlit"));
+    line->Change_Color(0, Color::White);
+    line->Change_Width(0, 10);
+    for (const int length : {100, 200}) {
+        line->Positions(0, {{0, 0}, {float(length), 0}, {float(length), 50}});
+        Run(Frame);
+        Graphics::Capture();  // asks for the picture that the next frame shows
+        const Image screen = Graphics::Capture();
+        EXPECT_FALSE(IsBackground(screen, length - 20, 0));
+        EXPECT_FALSE(IsBackground(screen, length, -40)) << "its y runs downwards";
+        EXPECT_TRUE(IsBackground(screen, length - 20, -40));
+    }
 }

@@ -8,6 +8,8 @@
 #include "client/fx/SceneBehaviours.h"
 #include "stage/particles/ParticleSystem.h"
 #include "stage/render/Camera.h"
+#include "stage/ui/UIWidget.h"
+#include "stage/window/Screen.h"
 #include "tests/stage/Playing.h"
 #include "vantle/resources/Template.h"
 
@@ -91,6 +93,47 @@ TEST_F(Effects, AttractedParticlesEndAtTheirTarget) {
     ASSERT_EQ(effect.Component<ParticleSystem>()->ParticleCount(), 5);
     for (const Particle& particle : effect.Component<ParticleSystem>()->Particles())
         EXPECT_TRUE(IsNear(particle.Position, {0, 4, 0}, .3f));
+}
+
+TEST_F(Effects, AnAttractorTurnsParticlesToItsTargetAtItsSpeed) {
+    SceneObject& effect = Make(R"({"ParticleAttractor": {"Target": "Goal", "Speed": 2, "SmoothTime": 64},
+        "ParticleSystem": {"PlayOnAwake": true, "Burst": 1, "Speed": 0}, "Children": {"Goal": {"Position": [900, 0, 0]}}})");
+    Run(.25f);
+    ASSERT_EQ(effect.Component<ParticleSystem>()->ParticleCount(), 1);
+    EXPECT_TRUE(IsNear(effect.Component<ParticleSystem>()->Particles()[0].Velocity, {2, 0, 0}, .01f));
+}
+
+TEST_F(Effects, TheFirstClipRangeForTheScreensShapeCounts) {
+    const Vector2 screen = Screen::Size();
+    SceneObject& effect = Make(R"({"ParticleSystem": {}, "ParticleClipping": {}})");
+    effect.Component<ParticleClipping>()->ClipRanges = {
+        {{1, 9}, {1, 1}}, {screen, {.5f, .25f}}, {screen, {1, 1}}};
+    Run(Frame);
+    EXPECT_EQ(effect.Component<ParticleSystem>()->Material().GetVector("_ClipRange"),
+              (Vector4{0, 0, .5f, .25f}));
+}
+
+TEST_F(Effects, SmallScriptsSpinHoldLayersAndRemoveTheirObjects) {
+    SceneObject& root = Make(R"({"Children": {
+        "Top": {"Rotator": {"Axis": "Y", "RotationSpeed": 90}}, "Wheel": {"ParticleRotate": {}},
+        "Held": {"LayerOverride": {"LayerName": "Birds", "UpdateChildren": true}, "Children": {"Own": {"Layer": "Dice"}}},
+        "Clip": {"DestructableAnimation": {}}, "Done": {"DestroyOnFinish": {}}, "Bird": {"BirdPathing": {}}}})");
+    const auto child = [&](const char* path) { return root.Transform().FindChild(path); };
+    Run(1);
+    EXPECT_TRUE(IsNear(child("Top")->Forward(), Vector3::Right));
+    EXPECT_TRUE(IsNear(child("Wheel")->Right(), Vector3::Up));
+    EXPECT_EQ(child("Held/Own")->SceneObject().Layer(), Layers::FromName("Birds"));
+    child("Clip")->SceneObject().Notify("DestroySceneObject");
+    Run(Frame);
+    for (const char* gone : {"Clip", "Done", "Bird"}) EXPECT_FALSE(child(gone)) << gone;
+}
+
+TEST_F(Effects, AFadingTextPulsesOnceASecond) {
+    const UIWidget& text = *Make(R"({"UIWidget": {}, "TextFader": {}})").Component<UIWidget>();
+    Run(.5f);
+    EXPECT_NEAR(text.Alpha(), .5f, .04f);
+    Run(.5f);
+    EXPECT_NEAR(text.Alpha(), 1, .04f);
 }
 
 TEST_F(Effects, ACardBurnsUndrawnAndIsAsBeforeAfterwards) {

@@ -127,6 +127,19 @@ TEST_F(LineMeshes, CurvesShareTheirPointsOutAmongTheirSpans) {
     ExpectPoints(Shape_Ellipse({}, 2, 1, 4), {{2, .5f}, {1, 1}, {0, .5f}, {1, 0}, {2, .5f}});
 }
 
+TEST_F(LineMeshes, FiguresFillTheBoxAtTheirPosition) {
+    Ribbon->Positions_Ellipse(0, {1, 0}, 2, 1, 4);
+    ExpectPoints(Ribbon->Get_Real(0), {{3, .5f}, {2, 1}, {1, .5f}, {2, 0}, {3, .5f}});
+    Dots->Positions_Ellipse(0, {0, 0}, 2, 4);
+    ExpectPoints(Dots->Get_Real(0), {{2, 1}, {1, 2}, {0, 1}, {1, 0}});
+    Dashes->Positions_Cross(0, {0, 0}, 2);
+    ExpectPoints(Dashes->Get_Real(0), {{0, 0}, {2, 2}, {2, 0}, {0, 2}});
+    Dashes->Positions_Parallel(0, {0, 0}, 2);
+    ExpectPoints(Dashes->Get_Real(0), {{0, 0}, {0, 2}, {2, 0}, {2, 2}});
+    EXPECT_EQ((std::array{Ribbon->Get_Segments(0), Dots->Get_Segments(0), Dashes->Get_Segments(0)}),
+              (std::array{4, 4, 2}));
+}
+
 TEST_F(LineMeshes, ARefusedCallNamesTheFirstBrokenRuleAndChangesNothing) {
     const Path four{{0, 0}, {1, 0}, {2, 0}, {3, 0}};
     Ribbon->Change_Width(-1, 0);

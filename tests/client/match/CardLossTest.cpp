@@ -47,21 +47,26 @@ TEST_F(CardLossTest, StolenCardsFlyOneAfterAnotherAndAnEmptyTheftEndsByItself) {
     EXPECT_TRUE(Root().InFocus());
 }
 
-TEST_F(CardLossTest, AWornCardFliesFromTheOpenedShelfWhichClosesAgain) {
+TEST_F(CardLossTest, AWornCardBurnsOnTheOpenedShelfOrFliesFromItAndTheShelfClosesAgain) {
     using namespace QuorvelEngine;
-    Card* sword = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM01"),
-                                                             Match().GenerateSyncInstanceId());
-    Match().LocalPlayer()->OnAddCard(sword, CardSource::LoadoutItem, {});
-    Match().LocalPlayer()->EquipCard(sword, OwnHero().PrecalculateCardEffects(sword, Random::DefaultRandom()),
-                                     0);
-    Seconds(4);
+    for (const bool isTheft : {false, true}) {
+        Card* sword = Match().DeckManager()->CreateTemporaryCard(GameDatabaseAssetId("ITM01"),
+                                                                 Match().GenerateSyncInstanceId());
+        Match().LocalPlayer()->OnAddCard(sword, CardSource::LoadoutItem, {});
+        Match().LocalPlayer()->EquipCard(
+            sword, OwnHero().PrecalculateCardEffects(sword, Random::DefaultRandom()), 0);
+        Seconds(4);
 
-    Root().Present<VisualizeCardsStolenFromShelfState>("Test");
-    EXPECT_TRUE(ICardShelf::Find()->IsOpen());
-    OwnHero().UnequipCard(sword, UnequippedCardDestination::Stolen, SimpleTransaction::Create());
-    ASSERT_TRUE(RunUntil([] { return Root().InFocus(); }, 5));
-    EXPECT_EQ(CardsAtThief(), 1u);
-    EXPECT_TRUE(RunUntil([] { return !ICardShelf::Find()->IsOpen(); }, 1));
+        if (isTheft)
+            Root().Present<VisualizeCardsStolenFromShelfState>("Test");
+        else
+            Root().Present<VisualizeCardsLostFromShelfState>("Test");
+        EXPECT_TRUE(ICardShelf::Find()->IsOpen());
+        OwnHero().UnequipCard(sword, UnequippedCardDestination::Stolen, SimpleTransaction::Create());
+        ASSERT_TRUE(RunUntil([] { return Root().InFocus(); }, 5));
+        EXPECT_EQ(CardsAtThief(), isTheft ? 1u : 0u);
+        EXPECT_TRUE(RunUntil([] { return !ICardShelf::Find()->IsOpen(); }, 1));
+    }
 }
 
 TEST_F(CardLossTest, AnInterruptedTheftLeavesNoStolenCardInTheHand) {

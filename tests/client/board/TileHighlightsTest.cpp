@@ -1,0 +1,54 @@
+#include "client/board/MapController.h"
+#include "client/board/highlights/PerimeterLine.h"
+#include "client/board/highlights/TileHighlighter.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/creatures/Creature.h"
+#include "stage/input/Input.h"
+#include "stage/window/FrameLoop.h"
+#include "tests/client/match/PlayedMatch.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using namespace QuorvelEngine;
+
+class TileHighlightsTest : public PlayedMatch {
+protected:
+    ~TileHighlightsTest() override { Vantle::Input::Reset(); }
+
+    static void Pad(Vantle::PadControl control, float value) {
+        Vantle::Input::Post(Vantle::InputEvents::PadChanged{0, control, value});
+        for (int frame = 0; frame < 3; ++frame) Vantle::FrameLoop::Update();
+    }
+    static std::vector<Pos> Picked() {
+        std::vector<Pos> picked;
+        for (const Tile* tile : Match().TileManager()->Tiles())
+            if (const TileHighlight* mark = TileHighlighter::Instance()->GetHighlight(tile->MapPos()))
+                if (mark->State == TileHighlightState::ValidSelected) picked.push_back(mark->Pos);
+        return picked;
+    }
+};
+
+TEST_F(TileHighlightsTest, TheStickPicksANeighbourWhileTheTriggerIsHeldAndTheReachReturnsAfterTheStep) {
+    using enum Vantle::PadControl;
+    Vantle::Input::Post(Vantle::InputEvents::PadAttached{0, "Pad", {}});
+    Pad(RightTrigger, 1);
+    Pad(LeftStickDown, 1);
+    EXPECT_TRUE(Picked().empty()) << "there is only sea behind the castle";
+    Pad(LeftStickDown, 0);
+    Pad(LeftStickUp, 1);
+    ASSERT_EQ(Picked().size(), 1u);
+
+    const Pos goal = Picked().front();
+    Pad(Action1, 1);
+    for (const auto control : {Action1, LeftStickUp, RightTrigger}) Pad(control, 0);
+    ASSERT_TRUE(ReachOwnAction());
+    Frames(2);
+    EXPECT_EQ(OwnHero().MapPos(), goal);
+    EXPECT_TRUE(Picked().empty());
+    EXPECT_TRUE(Vantle::World::Find<PerimeterLine>());
+}
+
+}  // namespace
+}  // namespace Veskaran::QuorvelVantle
