@@ -43,6 +43,9 @@ void MessageAnimationEvent::TriggerStart(Animator& animator) {
 // Sound.
 
 void AudioAnimationEvent::TriggerStart(Animator& animator) {
+    if (AudioEvent == FMODAudioEvent())
+        return Log::Warn("CreatureAudioAnimationEvent.TriggerStart - AudioEvent is null for animation {0}",
+                         animator.SceneObject().Name());
     if (IsConcealed(animator)) return;
     if (PlayOneShot) return AudioEvent.PlayOneShot(Volume);
     if (!StopOnStateExit || !_audioSource || !_audioSource->IsPlaying())
