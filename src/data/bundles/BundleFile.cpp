@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "common/text/LetterCase.h"
+#include "data/bundles/BundleCompressor.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -196,7 +197,7 @@ std::optional<std::string> BundleFile::Read(std::string_view assetPath) const {
     std::string content(entry->Length, '\0');
     stream.seekg(std::streamoff(entry->Offset));
     if (!stream.read(content.data(), std::streamsize(content.size()))) return std::nullopt;
-    return content;
+    return BundleCompressor::Expand(std::move(content));
 }
 
 }  // namespace Veskaran::QuorvelEngine

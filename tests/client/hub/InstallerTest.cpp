@@ -1,9 +1,12 @@
+#include <unistd.h>
+
 #include "client/hub/installer/ExpansionFileDownloaderAndroid.h"
 #include "client/hub/installer/InstallerScreen.h"
 #include "client/hub/installer/MobileInstaller.h"
 #include "client/hub/installer/PermissionGranter.h"
 #include "data/bundles/ResourceBundles.h"
 #include "localisation/LanguageAsset.h"
+#include "server/BackendServer.h"
 #include "services/account/Account.h"
 #include "stage/ui/UIText.h"
 #include "tests/client/hub/RunningGame.h"
@@ -26,13 +29,15 @@ struct SlowAccount : Vantle::SceneBehaviour, AppAccount {
     void GetContentDownloadUrl(const std::string& path, TextAction onResult, TextAction) override {
         const std::string name = path.substr(path.rfind('/') + 1);
         Asked += name.back();
-        Answers.push_back(
-            [=] { onResult("file://" + (Server() / ResourceBundle::AssetBundleName(name)).string()); });
+        Answers.push_back([=, url = AddressOf(name)] { onResult(url); });
     }
     void Answer() {
         for (const auto& answer : std::exchange(Answers, {})) answer();
     }
 
+    std::function<std::string(const std::string&)> AddressOf = [](const std::string& name) {
+        return "file://" + (Server() / ResourceBundle::AssetBundleName(name)).string();
+    };
     int Logins = 0;
     std::string Asked;
     std::vector<std::function<void()>> Answers;
@@ -53,6 +58,7 @@ protected:
     // The last is one that the build doesn't know.
     static void Publish() {
         Vantle::ReplaceFile(Vantle::DataFolder() / "source/a.txt", "a");
+        Vantle::ReplaceFile(Vantle::DataFolder() / "source/long.txt", std::string(100'000, 'b'));
         for (const std::string name : {"PackA", "PackB", "PackC", "PackD", "PackE", "Stranger"}) {
             BundleFile::Pack(Vantle::DataFolder() / "source", {name, {}},
                              Server() / ResourceBundle::AssetBundleName(name));
@@ -67,12 +73,14 @@ protected:
         Vantle::World::Destroy(VantleCommon::Account::Current());
         Vantle::World::LoadScene(Scenes::Installer);
         Frames();
+        _logo = Vantle::World::FindByName("Logo");
         _account = &App::Instance()->SceneObject().AddComponent<SlowAccount>();
         MobileInstaller& installer = *Vantle::World::Find<MobileInstaller>();
         installer.ManifestPath = Server() / "manifest.json";
         installer.Downloader = _connection;
     }
 
+    Vantle::SceneObject* _logo = nullptr;
     SlowAccount* _account = nullptr;
     std::shared_ptr<Connection> _connection = std::make_shared<Connection>();
 };
@@ -84,6 +92,7 @@ TEST_F(InstallerTest, FetchesFourAtATimeAndSurvivesAnOutage) {
     EXPECT_EQ(_account->Logins, 1) << "a second passes between two tries";
     Seconds(1);
     EXPECT_EQ(_account->Asked, "EDCB");
+    EXPECT_FALSE(_logo->ActiveSelf());
 
     _connection->IsUp = false;
     _account->Answer();
@@ -100,6 +109,31 @@ TEST_F(InstallerTest, FetchesFourAtATimeAndSurvivesAnOutage) {
     StartInstaller();
     ASSERT_TRUE(Reach(Scenes::Splash));
     EXPECT_EQ(_account->Logins, 0) << "all is in the cache";
+}
+
+TEST_F(InstallerTest, WhatComesOverHttpIsKeptCompressed) {
+    Publish();
+    // The only files that the game's server hands out are the pages of its news.
+    for (const auto& entry : InstallerManifest::Describe(Server()).Entries)
+        Vantle::ReplaceFile(Server() / "news/qa/pages/packs" / (entry.Name + ".txt"),
+                            *Vantle::ReadFile(Server() / ResourceBundle::AssetBundleName(entry.Name)));
+    const BackendServer server({.Port = 0}, {Server()});
+    StartInstaller();
+    _account->AddressOf = [&](const std::string& name) {
+        return server.Url() + "/News/qa/pages/packs/" + name + ".txt";
+    };
+    const auto isDone = [&] {
+        if (Vantle::World::ActiveScene() == Scenes::Splash) return true;
+        _account->Answer();
+        usleep(1000);
+        return false;
+    };
+    ASSERT_TRUE(RunUntil(isDone, 1000));
+
+    const auto entry = InstallerManifest::Describe(Server()).Entries.at(0);
+    const KnownBundle pack(entry.Name);
+    EXPECT_EQ(pack.ReadFile("long.txt"), std::string(100'000, 'b'));
+    EXPECT_LT(std::filesystem::file_size(pack.LookupResourceBundle()->CacheFile(entry.Hash)), 2000u);
 }
 
 TEST_F(InstallerTest, AFullCacheGivesUpTheVersionsOfOtherBuilds) {

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "data/bundles/BundleCompressor.h"
 #include "data/bundles/ResourceBundles.h"
 #include "vantle/core/DataFolder.h"
 
@@ -41,6 +42,25 @@ protected:
     std::filesystem::path _folder = testing::TempDir() + "quorvel_bundles";
     ResourceBundle* _bundle() { return ResourceBundles::LookupResourceBundle("wardrobe"); }
 };
+
+TEST_F(ResourceBundleTest, CompressedFilesAreReadAsTheyWereUnlessTheyAreDamaged) {
+    const auto path = _folder / "large.vantle3d";
+    const std::map<std::string, std::string> files{
+        {"a", ""}, {"b", "short"}, {"c", std::string(2'000'000, 'c')}};
+    BundleFile::Write(files, {"Large", {}}, path);
+    for (BundleCompressor compressor(path); compressor.Step();) continue;
+    for (const auto& [name, content] : files) EXPECT_TRUE(BundleFile::Open(path)->Read(name) == content);
+
+    const std::string whole = *Vantle::ReadFile(path);
+    ASSERT_LT(whole.size(), 20'000u);
+    const size_t highestByteOfSize = whole.find("VANTLEZ") + 14;
+    for (const size_t place : {highestByteOfSize, whole.size() - 1}) {
+        std::string damaged = whole;
+        damaged[place] ^= 0x40;
+        Vantle::ReplaceFile(path, damaged);
+        EXPECT_FALSE(BundleFile::Open(path)->Read("c")) << place;
+    }
+}
 
 TEST_F(ResourceBundleTest, FindsFilesByPathAndFolder) {
     using enum BundleScope;

@@ -16,7 +16,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace VantleCommon;
 
-SAVED_MEMBERS(InstallerScreen, _downloading, _loadingBar, _messageLabel, _openStoreButton, _openStoreLabel)
+SAVED_MEMBERS(InstallerScreen, _logoSceneObject, _downloading, _loadingBar, _messageLabel, _openStoreButton,
+              _openStoreLabel)
 
 const LanguageAsset& InstallerScreen::Texts() {
     static const LanguageAsset none;
@@ -40,6 +41,7 @@ Vantle::Routine InstallerScreen::Prepare() {
 void InstallerScreen::OpenStorePage() { App::Instance()->OpenStorePage(); }
 
 void InstallerScreen::ShowDownloading() {
+    _logoSceneObject->SetActive(false);
     _downloading->SetActive(true);
     ShowProgress(0);
 }

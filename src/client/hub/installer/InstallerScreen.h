@@ -28,7 +28,8 @@ public:
 private:
     void OpenStorePage();
 
-    Vantle::WeakReference<Vantle::SceneObject> _downloading;  // all that shows meanwhile
+    Vantle::WeakReference<Vantle::SceneObject> _logoSceneObject;  // until a download begins
+    Vantle::WeakReference<Vantle::SceneObject> _downloading;      // all that shows meanwhile
     Vantle::WeakReference<Vantle::UIProgressBar> _loadingBar;
     Vantle::WeakReference<Vantle::UIText> _messageLabel;
     Vantle::WeakReference<Vantle::UIButton> _openStoreButton;

@@ -8,6 +8,7 @@
 #include "common/text/LetterCase.h"
 #include "common/util/ListExtensions.h"
 #include "common/util/Paths.h"
+#include "data/bundles/BundleCompressor.h"
 #include "data/bundles/ResourceBundles.h"
 #include "shell/app/App.h"
 #include "shell/app/AppPlatform.h"
@@ -182,11 +183,14 @@ Vantle::Routine MobileInstaller::DownloadAssetBundle(WebRequest& request, const 
     }
 
     request.IsError = download->ResponseCode != BundleDownload::Ok;
-    if (request.IsError)
+    if (request.IsError) {
         Events::Error.Raise(Common::Format("Asset bundle failed to download, reponse code: {0}, error: {1}",
                                            download->ResponseCode, download->Error));
-    else
+    } else {
+        BundleCompressor compressor(partFile);
+        while (compressor.Step()) co_await Vantle::NextFrame();
         request.AssetBundle = MoveIntoCache(partFile, cacheFile);
+    }
     fs::remove(partFile, error);
     request.DownloadedBytes = request.AssetBundle ? request.Entry.Size : 0;
     // What follows the path of an address is the permission to use it.

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace Veskaran::QuorvelEngine {
+
+class BundleFile;
+
+// Makes a bundle smaller in its place. Each file in it is compressed by itself, so that it can still be read
+// alone; one that wouldn't shrink stays as it is.
+class BundleCompressor {
+public:
+    // What a bundle holds of a file, as it was before. Nothing if it is damaged.
+    static std::optional<std::string> Expand(std::string stored);
+
+    explicit BundleCompressor(std::filesystem::path bundle);
+    // A frame's share of the work. False when it has ended; after a failure the bundle is as it was.
+    bool Step();
+
+private:
+    void Finish() const;
+
+    std::filesystem::path _path;
+    std::shared_ptr<const BundleFile> _bundle;
+    std::vector<std::string> _waiting;
+    std::map<std::string, std::string> _done;
+};
+
+}  // namespace Veskaran::QuorvelEngine
