@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "assets/economy/UnlockableAsset.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
@@ -58,7 +59,11 @@ StringTable::StringTable() {
         [](std::string_view key) { return std::string(Instance()->GetText(key)); });
 }
 
+// What players may own can bring an override string table: a folder of its name beside the main files.
 void StringTable::AddTextsOf(const QuorvelEngine::GameDatabase* database) {
+    for (const auto* asset : database->GetDerivedAssets<QuorvelEngine::UnlockableGameDatabaseAsset>())
+        _stringTableAssets.push_back(
+            std::make_unique<StringTableAsset>(std::string(TextsFolder) + "/" + asset->AssetName()));
     AddStringTableAsset(std::make_unique<ContentStringTableAsset>(database->Texts().All()));
 }
 

@@ -4,6 +4,7 @@
 
 #include "assets/ContentForms.h"
 #include "data/GameDatabase.h"
+#include "data/bundles/ResourceBundles.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 
@@ -30,6 +31,20 @@ protected:
 
     GameDatabase _database;
 };
+
+TEST_F(GameLocalizationTest, AnAssetMayBringAStringTableOfItsOwn) {
+    const std::filesystem::path bundle = testing::TempDir() + "quorvel_own_texts.vantle3d";
+    BundleFile::Write({{"texts/Fox03/English.csv", "ID,English\nFOX03_GREETING,Well met\n"}},
+                      {"GameDatabase", {}}, bundle);
+    GameDatabaseBundle.Unload();
+    GameDatabaseBundle.LookupResourceBundle()->InitCached("", BundleFile::Open(bundle));
+    GameDatabase database;
+    ContentReport report;
+    database.Load({{"heroes", R"({"Heroes": {"Fox03": {"Name": "Ash"}}})"}}, report);
+    GameDatabaseBundle.Unload();
+    std::filesystem::remove(bundle);
+    EXPECT_EQ(StringTable::Instance()->GetText("FOX03_GREETING"), "Well met");
+}
 
 TEST_F(GameLocalizationTest, FillsInValuesKeysAndLinks) {
     const struct {
