@@ -2,6 +2,7 @@
 
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
+#include "common/saving/JsonConverters.h"
 #include "persistence/SaveGame.h"
 #include "services/account/Account.h"
 #include "services/playfab/PlayFabClient.h"
@@ -23,7 +24,7 @@ constexpr std::string_view CacheOwnerKey = "INVENTORY_CACHE_OWNER";
 struct CachedInventoryItem {
     std::string AssetId;
     int Amount = 0;
-    std::string InstanceId;  // hexadecimal
+    Common::UInt64HexJsonConverter InstanceId;
     int _trackedStatValue = 0;
 
     SAVED_RECORD(CachedInventoryItem)
@@ -44,7 +45,7 @@ SAVED_MEMBERS(CachedInventory, _items)
 CachedInventory CachedInventory::Of(const InventoryList& list) {
     CachedInventory cache;
     for (const InventoryItemPtr& item : list)
-        cache._items.push_back({item->AssetId, item->Amount, item->InstanceIdText(), item->TrackedStatValue});
+        cache._items.push_back({item->AssetId, item->Amount, {item->InstanceId}, item->TrackedStatValue});
     return cache;
 }
 
@@ -54,7 +55,7 @@ InventoryList CachedInventory::ToList() const {
         const auto item = std::make_shared<InventoryItem>(cached.AssetId);
         item->Amount = cached.Amount;
         item->TrackedStatValue = cached._trackedStatValue;
-        item->InstanceId = ParseInstanceId(cached.InstanceId);
+        item->InstanceId = cached.InstanceId.Value;
         list.Add(item);
     }
     return list;

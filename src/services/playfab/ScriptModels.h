@@ -99,6 +99,7 @@ struct DropStatus {
 struct DropStatusPlayFab : DropStatus {
     std::vector<ItemInstance> GrantedItems{};
     Balances GrantedVirtualCurrency{};
+    std::vector<ItemInstance> GrantedSteamItems{};  // carried, not read
 
     SAVED_RECORD(DropStatusPlayFab)
 };
@@ -115,6 +116,7 @@ struct UnlockItemResult {
     std::optional<ItemInstance> Item{};
     bool Unlocked = false;
     std::vector<ItemInstance> GrantedItems{};
+    std::vector<ItemInstance> GrantedSteamItems{};  // carried, not read
 
     SAVED_RECORD(UnlockItemResult)
 };

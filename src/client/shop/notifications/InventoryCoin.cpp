@@ -10,7 +10,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::FindInventoryAsset;
 
-SAVED_MEMBERS(InventoryCoin, MeshRenderer, FlipAnim, TotalFlipCount, EndFlipParticlePrefab)
+SAVED_MEMBERS(InventoryCoin, MeshRenderer, FlipAnim, TotalFlipCount, EndFlipParticlePrefab,
+              TransitionParticlePrefab)
 
 namespace {
 

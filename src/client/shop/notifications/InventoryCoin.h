@@ -22,6 +22,7 @@ public:
     Vantle::WeakReference<Vantle::Animator> FlipAnim;
     int TotalFlipCount = 1;  // the first face, and one for each "UpdateTexture" of the clip
     Vantle::Prefab EndFlipParticlePrefab;
+    Vantle::Prefab TransitionParticlePrefab;  // may be authored, but isn't played
 
     Common::WeakEvent<> FlipCompleted;
 
