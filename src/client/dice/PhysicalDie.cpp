@@ -198,6 +198,9 @@ void PhysicalDie::RemoveInstant() {
 void PhysicalDie::Destroy() {
     SetFrozen(true);
     FinishRoll();
+    // The sparks of a die that is taken off the table may finish their flight.
+    for (const LooseParticles& loose : std::exchange(_nonParentedParticleControllers, {}))
+        if (loose.Effect) loose.Effect->StopAndDestroy();
     Vantle::World::Destroy(SceneObject());
 }
 

@@ -167,10 +167,13 @@ void PhysicalDie::DestroyOwnParticles() {
         Vantle::World::Destroy(effect->SceneObject());
 }
 
-// The sparks of a die that has shrunk away may finish their flight.
 void PhysicalDie::OnDestroy() {
-    for (const LooseParticles& loose : _nonParentedParticleControllers)
-        if (loose.Effect) loose.Effect->StopAndDestroy();
+    std::erase_if(_nonParentedParticleControllers, [](const LooseParticles& loose) { return !loose.Effect; });
+    Log::CheckWarn(LogTag::None, _nonParentedParticleControllers.empty(),
+                   "Destroying {0} non-parented dice particle systems",
+                   _nonParentedParticleControllers.size());
+    for (const LooseParticles& loose : std::exchange(_nonParentedParticleControllers, {}))
+        Vantle::World::Destroy(loose.Effect->SceneObject());
 }
 
 // The result.

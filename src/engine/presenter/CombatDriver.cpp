@@ -17,6 +17,17 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
+// Only asserted, so it never travels and has no place in the catalogue of events.
+struct SendDiceConfigSync
+    : SyncNetworkGameEvent<SendDiceConfigSync, void(CombatRole role, InstanceId creatureId,
+                                                    DiceRollConfig::ConfigConfirmation confirmation)> {};
+
+void AssertDicePool(CombatRole role, BaseCreature& fighter) {
+    const Creature& creature = *fighter.RealCreature();
+    if (const DiceRollConfig* pool = creature.CurrentDiceRollConfig())
+        SendDiceConfigSync::SyncAssert(role, creature.InstanceId(), pool->Confirmation());
+}
+
 // The running combat if it is in one of the states that events move on; otherwise the event is done.
 Combat* FindCombat(CombatState first, CombatState last, const TransactionPtr& transaction) {
     Combat* combat = Game::Instance()->Combat();
@@ -92,8 +103,12 @@ void CombatDriver::OnCompleteCombatState(NetworkGameEvent*, TransactionPtr trans
         combat->CombatState() == CombatState::CombatVisualization) {
         // The fight goes on once every peer has raised this event.
         _awaitingPeers = completed;
-        shown = SimpleTransaction::Create([transaction] {
+        shown = SimpleTransaction::Create([transaction, combat] {
             transaction->Complete();
+            if (combat->InCombat()) {
+                AssertDicePool(CombatRole::Attacker, *combat->GetAttacker());
+                AssertDicePool(CombatRole::Defender, *combat->GetDefender());
+            }
             NetworkGameEvents::FinishDiceConfigSync::Sync();
         });
     } else {

@@ -184,21 +184,24 @@ TEST_F(EncountersTest, AnAbortGivesTheBoardBackAndLeavesNothingForTheNextFight) 
     }
 }
 
-TEST_F(EncountersTest, StatPanelsOfAFightShowOnlyOthers) {
-    Vantle::RegisterTemplateText("tests/Sides", R"({"Children": {"First": {"UICombatantStats": {}},
-        "Second": {"UICombatantStats": {"CombatantType": "SecondaryCombatant"}}}})");
-    const auto sides = Vantle::Prefab("tests/Sides").Instantiate()->ComponentsBelow<UICombatantStats>();
+TEST_F(EncountersTest, EachPlateOfAFightShowsTheStatsOfItsSide) {
     Attack();
     ASSERT_TRUE(ReachBurning());
-    EXPECT_FALSE(sides[0]->SceneObject().ActiveSelf());
-    EXPECT_EQ(sides[1]->CreatureStats(), Rival().Creature()->CreatureStats());
+    const auto sides = Vantle::World::FindAll<UICombatantStats>();
+    ASSERT_EQ(sides.size(), 2u);
+    for (const UICombatantStats* side : sides) {
+        const Player& player = side->Transform().Position().x < 0 ? *Match().LocalPlayer() : Rival();
+        EXPECT_EQ(side->CreatureStats(), player.Creature()->CreatureStats());
+    }
 }
 
-TEST_F(EncountersTest, TheStatPanelOfAPerilLeavesOutTheLocalHero) {
-    Vantle::RegisterTemplateText("tests/Stats", R"({"UIPerilHeroStats": {}})");
-    const Vantle::SceneObject* panel = Vantle::Prefab("tests/Stats").Instantiate();
+TEST_F(EncountersTest, ThePlateOfAPerilShowsTheStatsOfItsHero) {
     Face(*Match().LocalPlayer(), LayPeril());
-    EXPECT_TRUE(RunUntil([&] { return !panel->ActiveSelf(); }, 10));
+    const auto isShown = [&] {
+        const auto* plate = Vantle::World::Find<UIPerilHeroStats>();
+        return plate && plate->CreatureStats() == Match().LocalPlayer()->Creature()->CreatureStats();
+    };
+    EXPECT_TRUE(RunUntil(isShown, 10));
 }
 
 TEST_F(EncountersTest, AFighterMovesAtRestAndHisPicturesGoWithTheScreen) {

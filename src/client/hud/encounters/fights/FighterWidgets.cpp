@@ -2,7 +2,6 @@
 
 #include "client/creatures/HeroNameLabel.h"
 #include "client/hud/cards/counters/SmallWidgets.h"
-#include "client/hud/cards/counters/UICreatureStats.h"
 #include "client/hud/notices/banners/PlayerIdPanel.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/ui/UILabel.h"
@@ -67,7 +66,6 @@ void FighterPlate::Introduce(const BattleablePanelInfo& info) {
     _portrait->SetSprite(info.Creature->PortraitSpriteName());
     _role->SetText(RoleKey(*info.Creature));
     SceneObject().ComponentBelow<HeroNameLabel>()->Show(*info.Creature);
-    SceneObject().ComponentBelow<UICreatureStats>()->SetCreatureStats(stats);
     _hearts->SetupHearts(stats);
 
     const Player* seat = info.Creature->Hero() ? info.Creature->Hero()->Player() : nullptr;
