@@ -68,8 +68,10 @@ std::vector<MainMenuState::Group> MainMenuState::Groups() {
          {{RateButton, &Self::OnRateSelect, isMobile},
           {ChangeUserButton, &Self::OnChangeUserSelect, hasUsers},
           {AccountButton, &Self::OnAccountSelect, Platform::PlatformType() == Common::PlatformType::DRMFree},
+          {GoogleSavesButton, nullptr, false},
           {CreditsButton, &Self::OnCreditsSelect, !isMobile},
           {GameCenterButton, &Self::OnGameCenterSelect, isMobile}}},
+        {{QuitButton, &Self::OnQuitSelect, false}},  // on every platform, Back asks whether to quit
     };
 }
 
@@ -177,6 +179,8 @@ void MainMenuState::OnGameCenterSelect() {
     if (auto* wait = StateMachine()->ChangeState<CoroutineWaitState>())
         wait->StartAndWaitForCoroutine(SignInAndShowSocialPage(), nullptr);
 }
+
+void MainMenuState::OnQuitSelect() { App::Quit(App::ExitReason::QuitInMainmenu); }
 
 void MainMenuState::OnChangeUserSelect() {
     FrontendLobby::Get().Disconnect();

@@ -31,10 +31,10 @@ SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, Pro
                  MultiplayerPublicButton, MultiplayerPublicEventButton, OptionsButton,
                  OptionsVideoAudioButton, OptionsGameplayButton, OptionsControlsButton, CardGalleryButton,
                  InventoryButton, MoreButton, GameGuideButton, RateButton, ChangeUserButton, AccountButton,
-                 CreditsButton, GameCenterButton, RightMenu, LeftMenu, RightMenuHiddenOffset,
-                 LeftMenuHiddenOffset, LeftMenuMonitorPrefab, LeftMenuTabletPrefab, LeftMenuPhonePrefab,
-                 LeftMenuPhoneScale, Branding, TooltipWidget, SplashScreenWidget, PrologueProgressLabel,
-                 MultiplayerPublicEventTimer, VersionLabel, ProloguePulseParticles,
+                 GoogleSavesButton, CreditsButton, GameCenterButton, QuitButton, RightMenu, LeftMenu,
+                 RightMenuHiddenOffset, LeftMenuHiddenOffset, LeftMenuMonitorPrefab, LeftMenuTabletPrefab,
+                 LeftMenuPhonePrefab, LeftMenuPhoneScale, Branding, TooltipWidget, SplashScreenWidget,
+                 PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel, ProloguePulseParticles,
                  SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery, StoreButton, MenuTweenTime)
 
 bool MainMenuState::SupportsUserEngagement() { return Platform::IsXboxOne(); }

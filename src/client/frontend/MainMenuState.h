@@ -38,7 +38,8 @@ public:
         NewSingleplayerGameButton, CustomGameButton, MultiplayerButton, MultiplayerPrivateButton,
         MultiplayerPublicButton, MultiplayerPublicEventButton, OptionsButton, OptionsVideoAudioButton,
         OptionsGameplayButton, OptionsControlsButton, CardGalleryButton, InventoryButton, MoreButton,
-        GameGuideButton, RateButton, ChangeUserButton, AccountButton, CreditsButton, GameCenterButton;
+        GameGuideButton, RateButton, ChangeUserButton, AccountButton, GoogleSavesButton, CreditsButton,
+        GameCenterButton, QuitButton;
     // The column of entries, and that which comes only with online features. Each slides from its place by
     // its offset when it is hidden, and gets "OnShow" and "OnHide".
     Vantle::WeakReference<UILabelButtonMenu> RightMenu;
@@ -112,6 +113,7 @@ private:
     void OnCreditsSelect() { Open("CreditsState"); }
     void OnGameCenterSelect();
     void OnChangeUserSelect();
+    void OnQuitSelect();
     void Open(std::string_view screen) const;
 
     // MainMenuBadges.cpp

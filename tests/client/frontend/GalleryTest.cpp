@@ -104,9 +104,18 @@ TEST_F(Gallery, ANewCardTurnsOverAfterItsShakingAndAClickPutsItBack) {
     EXPECT_TRUE(card.IsIn<CardGalleryIdleState>());
 }
 
+TEST_F(Gallery, TheDeckBuilderOnlyBrowsesWhileNoDecksAreBuilt) {
+    PlayerDeckBuilder::Instance().GetDeck("A");
+    Open("DeckBuilderState");
+    EXPECT_EQ(World::FindAll<CardGalleryHeaderItem>().size(), 6u);
+    EXPECT_TRUE(Tab(CardCategory::Item).Button->Value());
+    EXPECT_TRUE(World::FindAll<DeckBuilderSlotModifier>().empty());
+}
+
 TEST_F(Gallery, ADeckTakesCardsUpToTheirOwnLimitAndTheHerosForTheirSymbol) {
     PlayerDeck& deck = PlayerDeckBuilder::Instance().GetDeck("A");
     EXPECT_EQ(&PlayerDeckBuilder::Instance().GetDeck("A"), &deck);
+    PlayerDeckBuilder::Instance().IsFrontEndDeckBuilder = true;
     Open("DeckBuilderState");
     const auto counters = World::FindAll<DeckBuilderSlotModifier>();
     ASSERT_FALSE(counters.empty());

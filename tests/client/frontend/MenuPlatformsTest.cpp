@@ -110,6 +110,7 @@ TEST_F(MenuPlatforms, EachPlatformHasItsOwnEntries) {
         EXPECT_EQ(isListed(Menu().AccountButton), expected.Account);
         EXPECT_EQ(isListed(Menu().CreditsButton), expected.Credits);
         EXPECT_EQ(isListed(Menu().RateButton), expected.Rate);
+        EXPECT_FALSE(isListed(Menu().QuitButton) || isListed(Menu().GoogleSavesButton));
     }
 }
 

@@ -34,10 +34,9 @@ void CardGalleryState::StateAwake() {
         slot->Transform().SetLocalPosition({(float(i % Columns) - float(Columns - 1) / 2) * SlotSpacing.x,
                                             (float(Rows - 1) / 2 - float(i / Columns)) * SlotSpacing.y, 0});
     }
-    for (Vantle::Transform* tab : Tabs->Children()) {
-        auto* item = _headerItems.emplace_back(tab->SceneObject().Component<CardGalleryHeaderItem>());
-        item->Button->Changed.Add(this, &CardGalleryState::OnHeaderItemSelect);
-    }
+    for (Vantle::Transform* tab : Tabs->Children())
+        tab->SceneObject().Component<CardGalleryHeaderItem>()->Button->Changed.Add(
+            this, &CardGalleryState::OnHeaderItemSelect);
     PreviousButton->Clicked.Add(this, &CardGalleryState::PreviousPage);
     NextButton->Clicked.Add(this, &CardGalleryState::NextPage);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
@@ -48,6 +47,7 @@ void CardGalleryState::StateEnter() {
     MenuScreen::StateEnter();
     UINavigationPanel::Instance()->AddControllerIcon("UI_FOCUS", "Select", nullptr,
                                                      [this] { _cardSlots[size_t(_selectedSlot)]->Press(); });
+    ShowTabs();
     _pages = SetupCards();
     _selectedSlot = 0;
     UpdateCardTypeUnlockCounts();
@@ -85,6 +85,17 @@ void CardGalleryState::StateUpdate() {
 void CardGalleryState::OnControlSchemesChanged(InputControlScheme) { CardGalleryFocusState::UnfocusAll(); }
 
 // Tabs.
+
+// Those of the types for browsing, the others for building a deck.
+void CardGalleryState::ShowTabs() {
+    _headerItems.clear();
+    for (Vantle::Transform* tab : Tabs->Children()) {
+        auto* item = tab->SceneObject().Component<CardGalleryHeaderItem>();
+        const bool isShown = (item->Type > CardCategory::KingTreasure) == IsDeckBuilder();
+        tab->SceneObject().SetActive(isShown);
+        if (isShown) _headerItems.push_back(item);
+    }
+}
 
 void CardGalleryState::UpdateCardTypeUnlockCounts() const {
     for (const CardGalleryHeaderItem* tab : _headerItems) UpdateCardTypeButtonLabel(*tab);

@@ -57,9 +57,10 @@ protected:
 
     CardPages _pages;
     int _pageIndex = -1;
-    std::vector<CardGalleryHeaderItem*> _headerItems;  // from left to right
+    std::vector<CardGalleryHeaderItem*> _headerItems;  // those that are shown, from left to right
 
 private:
+    void ShowTabs();
     Vantle::Routine LoadPageRoutine(PageTransitionType transitionType);
     void DestroyCardControllers() const;
     void ShowCurrentTab(CardCategory category);

@@ -29,16 +29,21 @@ void DeckBuilderState::StateAwake() {
         event->Add(this, &DeckBuilderState::OnSymbolRemove);
 }
 
+bool DeckBuilderState::IsDeckBuilder() const { return PlayerDeckBuilder::Instance().IsFrontEndDeckBuilder; }
+
 PlayerDeck* DeckBuilderState::CurrentDeck() const {
-    return DeckSelectorList->GetCurrentItemValue<PlayerDeck*>();
+    return IsDeckBuilder() ? DeckSelectorList->GetCurrentItemValue<PlayerDeck*>() : nullptr;
 }
 
 CardPages DeckBuilderState::SetupCards() {
+    DeckSelectorList->SceneObject().SetActive(IsDeckBuilder());
+    DeckBuilderInfo->SceneObject().SetActive(IsDeckBuilder());
     DeckSelectorList->ClearItems();
     for (const auto& deck : PlayerDeckBuilder::Instance().Decks())
         DeckSelectorList->AddItem(deck->Name(), deck.get());
     DeckSelectorList->SetCurrentIndex(0);
     ShowHero();
+    if (!IsDeckBuilder()) return CardGalleryState::SetupCards();
     CardPages pages = CardPages::BySymbol(SlotCount());
     pages.SetCards(CardCategory::PlayerDeck, ChosenCards());
     return pages;
@@ -73,6 +78,7 @@ void DeckBuilderState::UpdateActiveDeck(PageTransitionType transitionType) {
 }
 
 void DeckBuilderState::UpdateCardTypeButtonLabel(const CardGalleryHeaderItem& tab) const {
+    if (!IsDeckBuilder()) return CardGalleryState::UpdateCardTypeButtonLabel(tab);
     const PlayerDeck* deck = CurrentDeck();
     if (!deck) return;
     Vantle::UIText& label = *tab.SectionUnlockTotalsLabel;

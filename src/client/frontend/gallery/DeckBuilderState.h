@@ -9,6 +9,7 @@ class ChooseHeroPowerDetailsPanel;
 class UISideScrollingList;
 
 // The gallery as a workbench: the cards that a deck may hold, by symbol, and last those that it does hold.
+// While the front end builds no decks, it is in browse mode and does as the gallery does.
 class DeckBuilderState : public CardGalleryState {
 public:
     Vantle::WeakReference<UISideScrollingList> DeckSelectorList;
@@ -20,7 +21,7 @@ public:
     void StateAwake() override;
 
 protected:
-    bool IsDeckBuilder() const override { return true; }
+    bool IsDeckBuilder() const override;
     PlayerDeck* CurrentDeck() const override;
     CardPages SetupCards() override;
     void UpdateCardTypeButtonLabel(const CardGalleryHeaderItem& tab) const override;

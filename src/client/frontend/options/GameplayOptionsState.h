@@ -15,6 +15,10 @@ public:
         struct GameplayOptionChanged : Common::IMessage<GameplayOptionChanged, void()> {};
     };
 
+    std::vector<GameplayModifierMenuContext> ValidContexts() const override {
+        return {GameplayModifierMenuContext::Frontend, GameplayModifierMenuContext::InGame};
+    }
+
 protected:
     bool Displays(QuorvelEngine::GameplayModifierType type) const override {
         return type == QuorvelEngine::GameplayModifierType::GameplayOption;

@@ -26,6 +26,8 @@ public:
     Vantle::WeakReference<Vantle::UIText> HeadingLabel;
     std::string TooltipHint;  // while no row is in focus
 
+    // Those that the screen is made for. It opens in any other too.
+    virtual std::vector<GameplayModifierMenuContext> ValidContexts() const = 0;
     void PrepareInGame() override { Context = GameplayModifierMenuContext::InGame; }
     void StateEnter() override;
     void StateExit() override;

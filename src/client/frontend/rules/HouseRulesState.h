@@ -9,6 +9,10 @@ class HouseRulesState : public GameplayModifierState {
 public:
     Vantle::WeakReference<Vantle::UIText> WarningLabel;
 
+    std::vector<GameplayModifierMenuContext> ValidContexts() const override {
+        using enum GameplayModifierMenuContext;
+        return {MultiplayerLobby, CustomGameLobby, InGame};
+    }
     // At the first visit it waits for a warning to be read.
     void StateEnter() override;
     void StateUpdate() override;
