@@ -99,7 +99,8 @@ void TurnManager::OnPrepareToTakeAction(NetworkGameEvent*, TransactionPtr transa
 // The flow belongs to the encounter that the action is going to start. Aborting it ends the turn.
 void TurnManager::StartPreparedActionFlow() {
     Creature* creature = CurrentCreature();
-    if (!creature) return;
+    // A new authority may have ended the turn meanwhile; then no encounter would ever close the flow.
+    if (!creature || Game::Instance()->GameplayState() == GameplayState::EndingTurn) return;
     auto flow = GameFlowTransaction::Create(GameFlowTransactionType::PrepareToTakeAction);
     creature->SetOnStartTileEncounter(flow);
     flow->Accept();

@@ -1,6 +1,7 @@
 #include "engine/creatures/NPC.h"
 
 #include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
 #include "engine/core/Game.h"
@@ -84,7 +85,10 @@ void NPC::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     _completeStartTurnTransaction = startTurnTransaction;
     startTurnTransaction->InsertCompleteAction([this] {
         // Outside an event the encounter may be over before this returns, and must not complete it again.
-        _completeStartTurnTransaction = nullptr;
+        const bool isAwaited = std::exchange(_completeStartTurnTransaction, nullptr) != nullptr;
+        // Who has become the authority since that encounter began must not begin it again.
+        const TileEncounter* running = CurrentTileEncounter();
+        if (!isAwaited || (running && running->EncounterType() == TileEncounterType::StartTurn)) return;
         if (IsLocalHosted())
             NetworkGameEvents::StartTileEncounterStartTurn::SendAsAuthority(
                 Game::Instance()->GenerateInstanceId());

@@ -3,6 +3,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "engine/board/TileEncounter.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/Player.h"
@@ -30,8 +31,11 @@ void Player::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     _completeStartTurnTransaction = startTurnTransaction;
     startTurnTransaction->InsertCompleteAction([this] {
         // Outside an event the encounter may be over before this returns, and must not complete it again.
-        _completeStartTurnTransaction = nullptr;
+        const bool isAwaited = std::exchange(_completeStartTurnTransaction, nullptr) != nullptr;
         Game* game = Game::Instance();
+        // Who has become the authority since that encounter began must not begin it again.
+        const TileEncounter* running = _creature ? _creature->CurrentTileEncounter() : nullptr;
+        if (!isAwaited || (running && running->EncounterType() == TileEncounterType::StartTurn)) return;
         if (game->IsAuthority())
             NetworkGameEvents::StartTileEncounterStartTurn::SendPeer(game->GenerateInstanceId());
     });

@@ -10,6 +10,7 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
@@ -260,6 +261,34 @@ TEST(DepartureTest, ATurnEndsOnlyOnce) {
     const Names undisturbed = playRounds();
     TurnEndRepeater repeater;
     EXPECT_EQ(playRounds(), undisturbed);
+}
+
+// The old authority began the first encounter of the turn, and its successor sees that end.
+TEST(DepartureTest, ANewAuthorityDoesNotStartATurnAgain) {
+    WholeMatch match(4, GameMode::PrivateMultiplayer);
+    match.Play();
+    match.RunToLocalTurn();
+    NetworkGameEventManager& events = *match->NetworkGameEventManager();
+    Player* player = match->LocalPlayer();
+    player->Creature()->CompleteOnStartTileEncounter();
+    events.SetAuthority(PlayerId::Player2);
+    player->StartTurn(GameFlowTransaction::Create(GameFlowTransactionType::PlayerStartTurn));
+    events.SetAuthority(PlayerId::Player1);
+
+    Common::MessageLog<LocalPlayer::Message::PrepareToTakeAction> actions;
+    player->ProcessTurnStarted(TileEncounterType::StartTurn, TileEncounterResult::Success);
+    EXPECT_FALSE(player->Creature()->CurrentTileEncounter());
+    EXPECT_EQ(actions.Names.size(), 1u);
+}
+
+TEST(DepartureTest, AnActionPreparedTooLateLeavesNoFlowOpen) {
+    WholeMatch match;
+    match.Play();
+    match.RunToLocalTurn();
+    match->LocalPlayer()->Creature()->CompleteOnStartTileEncounter();
+    match->StartGameplayState(GameplayState::EndingTurn);
+    NetworkGameEvents::PrepareToTakeAction::SendPeer(true);
+    EXPECT_FALSE(match->ActiveGameFlowTransaction());
 }
 
 // The seat of the peer that has the authority on its own turn.
