@@ -1,114 +1,153 @@
-// Rooms of four that talk on loopback, against a server in a process of its own.
+// Rooms of four that talk on loopback, against a server in a process of its own. Each room has a thread that
+// sleeps until its next event is due or has arrived, so the load costs little beside its packets.
 // usage: room_server_benchmark [ROOMS [EVENTS_A_SECOND_IN_A_ROOM [SECONDS]]]
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
-#include <cstring>
+#include <thread>
 
 #include "net/service/RoomClient.h"
 #include "server/RoomServer.h"
 
 using namespace Veskaran::VantleCommon;
+using namespace std::chrono_literals;
 
 namespace {
 
-double Now() {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+using Clock = std::chrono::steady_clock;
+using Milliseconds = std::chrono::duration<double, std::milli>;
 
-// Each event carries the time at which it left.
-struct Stopwatch : Vantle::Trackable {
-    void OnEvent(const EventNotice& event) {
-        double sentAt = 0;
-        std::memcpy(&sentAt, event.Content.data(), sizeof sentAt);
-        Delays.push_back(Now() - sentAt);
+// The clients only enter the room. From then on its thread uses their links, which share nothing with others.
+class TalkingRoom {
+public:
+    void Enter(uint16_t port, const std::string& name) {
+        for (size_t seat = 0; seat < Seats; ++seat) {
+            RoomClient& client = _clients[seat];
+            std::unique_ptr<RoomLink> link = RoomLink::To({.Port = port});
+            _links[seat] = link.get();
+            client.Connect(std::move(link), {});
+            while (client.Poll(), !client.IsReady()) client.Wait(1);
+            client.Enter({RoomEntry::JoinOrCreate, name});
+            while (client.Poll(), !client.Room()) client.Wait(1);
+        }
+        Drain();
     }
-    std::vector<double> Delays;
+
+    // It gives up at the first event that doesn't arrive.
+    void Talk(const std::string& request, Clock::time_point start, Clock::duration interval, int events) {
+        std::this_thread::sleep_until(start - 500ms);
+        Drain();
+        for (int event = 0; event < events; ++event) {
+            const Clock::time_point due = start + event * interval;
+            std::this_thread::sleep_until(due);
+            RoomLink& sender = *_links[size_t(event) % Seats];
+            const Clock::time_point sentAt = Clock::now();
+            Lags.push_back(sentAt - due);
+            sender.Send(request);
+            sender.Flush();
+            for (RoomLink* link : _links) {
+                if (link == &sender) continue;
+                if (!Receive(*link, sentAt + 2s)) return;
+                Delays.push_back(Clock::now() - sentAt);
+            }
+            Drain();
+        }
+    }
+
+    std::vector<Milliseconds> Delays;  // from the sender to each of the others
+    std::vector<Milliseconds> Lags;    // of the sender behind its plan
+
+private:
+    static constexpr size_t Seats = 4;
+
+    static bool Receive(RoomLink& link, Clock::time_point deadline) {
+        while (Clock::now() < deadline) {
+            link.Wait(100);
+            if (const auto event = link.Poll()) return event->Type == RoomLink::Event::Kind::Packet;
+        }
+        return false;
+    }
+
+    // Packets are acknowledged only by polling.
+    void Drain() {
+        for (RoomLink* link : _links)
+            while (link->Poll()) continue;
+    }
+
+    std::array<RoomClient, Seats> _clients;
+    std::array<RoomLink*, Seats> _links{};
 };
 
-void PollUntil(std::span<RoomClient> clients, auto isDone) {
-    while (!isDone())
-        for (RoomClient& client : clients) client.Poll();
+double ProcessorSeconds(pid_t process) {
+    clockid_t clock{};
+    timespec time{};
+    clock_getcpuclockid(process, &clock);
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+double Percentile(std::vector<Milliseconds>& times, size_t percent) {
+    std::ranges::sort(times);
+    return times[times.size() * percent / 100].count();
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
     const auto argument = [&](int index, int otherwise) {
-        return index < argc ? std::atoi(argv[index]) : otherwise;
+        return index < argc ? std::max(1, std::atoi(argv[index])) : otherwise;
     };
     // A match has some ten thousand events in half an hour, and each may pass twice.
-    const int rooms = argument(1, 500), rate = argument(2, 11), seconds = argument(3, 8);
+    const int count = argument(1, 500), rate = argument(2, 11), seconds = argument(3, 8);
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
 
     RoomServer server({.Port = 0}, {});
-    const double serverStart = Now();
     const pid_t process = server.IsListening() ? fork() : -1;
     if (process < 0) return 1;
     while (process == 0) server.Serve(10);
 
-    std::vector<RoomClient> clients(size_t(rooms) * 4);
-    const auto membersOf = [&](int room) { return std::span(clients).subspan(size_t(room) * 4, 4); };
-    Stopwatch stopwatch;
-    for (int room = 0; room < rooms; ++room) {
-        for (RoomClient& client : membersOf(room)) {
-            client.EventReceived.Add(&stopwatch, &Stopwatch::OnEvent);
-            client.Connect(RoomLink::To({.Port = server.Port()}), {});
-            PollUntil(membersOf(room), [&] { return client.IsReady(); });
-            client.Enter({RoomEntry::JoinOrCreate, std::to_string(room)});
-            PollUntil(membersOf(room), [&] { return client.Room(); });
-        }
-    }
+    std::vector<TalkingRoom> rooms(count);
+    for (int room = 0; room < count; ++room) rooms[room].Enter(server.Port(), std::to_string(room));
 
-    // Polling all clients would take longer than the server does, so only rooms with an event under way are
-    // polled.
-    struct UnderWay {
-        int Room;
-        size_t Missing;
-    };
-    std::vector<UnderWay> underWay;
-    const int total = rooms * rate * seconds;
-    const double start = Now();
-    for (int sent = 0; sent < total || !underWay.empty();) {
-        if (const double now = Now(); sent < total && now >= start + double(sent) / (rooms * rate)) {
-            std::string content(120, 'x');
-            std::memcpy(content.data(), &now, sizeof now);
-            RoomClient& sender = membersOf(sent % rooms)[size_t(sent / rooms % 4)];
-            sender.RaiseEvent({1, ReceiverGroup::Others, {}, content});
-            sender.Flush();
-            underWay.push_back({sent++ % rooms, 3});
-        }
-        for (UnderWay& event : underWay) {
-            const size_t before = stopwatch.Delays.size();
-            for (RoomClient& client : membersOf(event.Room)) client.Poll();
-            event.Missing -= std::min(event.Missing, stopwatch.Delays.size() - before);
-        }
-        std::erase_if(underWay, [](const UnderWay& event) { return event.Missing == 0; });
-        if (Now() > start + seconds + 2) break;
-    }
+    const std::string request =
+        EncodeRequest(EventRequest{1, ReceiverGroup::Others, {}, std::string(120, 'x')});
+    const Clock::duration interval = Clock::duration(1s) / rate;
+    const Clock::time_point start = Clock::now() + 1s;
+    std::vector<std::jthread> threads;
+    for (int room = 0; room < count; ++room)
+        threads.emplace_back([&, room] {
+            rooms[room].Talk(request, start + interval * room / count, interval, rate * seconds);
+        });
+    std::this_thread::sleep_until(start);
+    const double serverBefore = ProcessorSeconds(process), ownBefore = ProcessorSeconds(getpid());
+    threads.clear();
+    const double percentOfCore = 100 / std::chrono::duration<double>(Clock::now() - start).count();
+    const double serverLoad = (ProcessorSeconds(process) - serverBefore) * percentOfCore;
+    const double ownLoad = (ProcessorSeconds(getpid()) - ownBefore) * percentOfCore;
 
     rusage usage{};
     kill(process, SIGKILL);
     wait4(process, nullptr, 0, &usage);
-    const auto secondsOf = [](timeval time) { return double(time.tv_sec) + double(time.tv_usec) / 1e6; };
-    std::vector<double>& delays = stopwatch.Delays;
+    std::vector<Milliseconds> delays, lags;
+    for (const TalkingRoom& room : rooms) {
+        delays.insert(delays.end(), room.Delays.begin(), room.Delays.end());
+        lags.insert(lags.end(), room.Lags.begin(), room.Lags.end());
+    }
     if (delays.empty()) return 1;
-    std::ranges::sort(delays);
-    std::printf(
-        "%d rooms, %zu of %d arrived: median %.2f ms, 99 of 100 within %.2f ms; server %.0f %% of a core, "
-        "%ld MB\n",
-        rooms, delays.size(), total * 3, delays[delays.size() / 2] * 1e3,
-        delays[delays.size() * 99 / 100] * 1e3,
-        100 * (secondsOf(usage.ru_utime) + secondsOf(usage.ru_stime)) / (Now() - serverStart),
-        usage.ru_maxrss / 1024);
+    std::printf("%d rooms, %zu of %d arrived: median %.2f ms, 99 of 100 within %.2f ms\n", count,
+                delays.size(), count * rate * seconds * 3, Percentile(delays, 50), Percentile(delays, 99));
+    std::printf("server: %.0f %% of a core, %ld MB\n", serverLoad, usage.ru_maxrss / 1024);
+    std::printf("senders: %.0f %% of a core, 99 of 100 sent within %.2f ms of their time\n", ownLoad,
+                Percentile(lags, 99));
     std::fflush(stdout);
     _exit(0);
 }
