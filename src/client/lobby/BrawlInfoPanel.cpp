@@ -8,6 +8,8 @@
 #include "client/lobby/Lobby.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
+#include "common/core/Platform.h"
+#include "stage/tween/UITweener.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 #include "vantle/scene/World.h"
@@ -18,11 +20,13 @@ using VantleCommon::InputController;
 
 SAVED_MEMBERS(BrawlInfoPanel, BrawlInfoRoot, CloseButton, BrawlInfoControllerIcon, ShowHideTween,
               BrawlLogoBanner, BrawlTitleBanner, BrawlLogoTitle, BrawlTitle, BrawlDescription,
-              BrawlTitleLogoAnchor, RuleList, RuleEntry)
+              BrawlTitleLogoAnchor, RuleList, RuleEntry, BrawlLogoAnchor, RuleDarkening,
+              ClickToCloseShowHideTween)
 
 void BrawlInfoPanel::OnWake() {
     BrawlInfoRoot->Clicked.Add(this, &BrawlInfoPanel::ToggleBrawlInfo);
     CloseButton->Clicked.Add(this, &BrawlInfoPanel::HideBrawlInfo);
+    RuleDarkening->Clicked.Add(this, &BrawlInfoPanel::HideBrawlInfo);
     InputController::Events::OnBackPressed.Add(this, &BrawlInfoPanel::OnBackPressed);
     Lobby::Events::CountdownStart.Add(this, &BrawlInfoPanel::HideBrawlInfo);
 }
@@ -43,6 +47,13 @@ void BrawlInfoPanel::RefreshBrawl() {
     if (!isBrawl) return HideBrawlInfo();
     BrawlLogoBanner->SetSprite(brawl.BrawlBranding()->SmallBannerSprite);
     BrawlLogoTitle->SetText(FrontendManager::BrawlTitle());
+    ShowLogo(brawl.BrawlBranding()->LargeLogoPrefab);
+}
+
+void BrawlInfoPanel::ShowLogo(const std::string& logoTemplate) {
+    if (std::exchange(_logoTemplate, logoTemplate) == logoTemplate) return;
+    if (_logo) Vantle::World::Destroy(*_logo);
+    _logo = Vantle::Prefab(logoTemplate).Instantiate(BrawlLogoAnchor);
 }
 
 void BrawlInfoPanel::ToggleBrawlInfo() { ShowHideTween->IsVisible ? HideBrawlInfo() : ShowBrawlInfo(); }
@@ -52,14 +63,25 @@ void BrawlInfoPanel::ShowBrawlInfo() {
     if (FrontendManager::HasInstance()) FrontendManager::Instance()->CloseStore();
     FillPage();
     ShowHideTween->Show();
+    ShowHideTween->GetShowTweens().at(0)->AddOnFinished([this] { ShowClickToClose(); });
     _input.Block();
 }
 
 void BrawlInfoPanel::HideBrawlInfo() {
     if (!ShowHideTween->IsVisible) return;
+    HideClickToClose();
     ShowHideTween->Hide();
     _input.Release();
 }
+
+void BrawlInfoPanel::ShowClickToClose() {
+    if (!ShowHideTween->IsVisible) return;
+    ClickToCloseShowHideTween->SceneObject().Component<UILabel>()->SetText(
+        Common::Platform::IsMobilePlatform() ? "UI_TAP_TO_CLOSE" : "UI_CLICK_TO_CLOSE");
+    ClickToCloseShowHideTween->Show();
+}
+
+void BrawlInfoPanel::HideClickToClose() { ClickToCloseShowHideTween->Hide(); }
 
 void BrawlInfoPanel::OnBackPressed(InputController::BackButtonEvent& event) {
     if (ShowHideTween->IsVisible && event.Consume()) HideBrawlInfo();

@@ -20,8 +20,8 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(MultiplayerQueuePlayerRow, PlayerIndex, NameLabel, RankTitle, RankLevel, RankBadge,
-              ShowRankProgress, Status, Badge, ReadyIndicator, OverlayButton, ReadyColor, NotReadyColor,
-              ArrivalSound, ReadySound)
+              IncludeRankText, ShowRankProgress, Status, Badge, ReadyIndicator, OverlayButton, ReadyColor,
+              NotReadyColor, ArrivalSound, ReadySound)
 
 void MultiplayerQueuePlayerRow::OnWake() {
     if (ReadyIndicator) ReadyIndicator->SetAlpha(0);
@@ -118,9 +118,21 @@ void MultiplayerQueuePlayerRow::ShowRank() const {
         RankBadge->SetAIBadge();
     else
         RankBadge->SetEmptyBadge();
-    RankLevel->SetPlayerText(asset ? std::to_string(rank) : "");
-    RankTitle->SceneObject().SetActive(asset != nullptr);
+    RankLevel->SetPlayerText(IncludeRankText ? Common::Format("{0} {1}", Lobby::Text("UI_RANK"), rank)
+                                             : std::to_string(rank));
     if (asset) RankTitle->SetText(asset->LocalizedTitle());
+    ShowRankDetails();
+}
+
+void MultiplayerQueuePlayerRow::ShowRankLevel(bool show) {
+    if (std::exchange(_showRankLevel, show) != show) ShowRankDetails();
+}
+
+void MultiplayerQueuePlayerRow::ShowRankDetails() const {
+    const bool isShown = _showRankLevel && RankBadge->CurrentBadgeType() == UIRankBadge::BadgeType::Rank;
+    RankTitle->SceneObject().SetActive(isShown);
+    RankLevel->SceneObject().SetActive(isShown);
+    if (ShowRankProgress) RankBadge->ShowCurrentStars(isShown);
 }
 
 void MultiplayerQueuePlayerRow::ShowBadgeItem() const {

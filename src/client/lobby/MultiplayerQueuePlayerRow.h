@@ -21,6 +21,7 @@ public:
     int PlayerIndex = 0;  // among the sorted players
     Vantle::WeakReference<UILabel> NameLabel, RankTitle, RankLevel;
     Vantle::WeakReference<UIRankBadge> RankBadge;
+    bool IncludeRankText = false;  // "Rank 3" in place of "3"
     bool ShowRankProgress = false;
     // These may be left out.
     Vantle::WeakReference<UILabel> Status;
@@ -35,6 +36,8 @@ public:
     void RefreshAsLocal();
     // From the next refresh on.
     void SetNoRank(bool useNoRank) { _useNoRank = useNoRank; }
+    // The rank's title, number and stars; its badge stays.
+    void ShowRankLevel(bool show);
     // The rank's badge grows in, and shrinks away. A row that is flown in or out does so by itself.
     void Show();
     void Hide();
@@ -54,6 +57,7 @@ private:
     void GrowBadge() const;
     Vantle::Tween ShrinkBadge() const;
     void ShowRank() const;
+    void ShowRankDetails() const;
     void ShowBadgeItem() const;
     void UpdatePlayerReady();
 
@@ -62,6 +66,7 @@ private:
     Vantle::Vector3 _rankBadgeScale;
     bool _showing = false;
     bool _useNoRank = false;
+    bool _showRankLevel = true;
     bool _isReady = false;
 
     SAVED_RECORD(MultiplayerQueuePlayerRow)

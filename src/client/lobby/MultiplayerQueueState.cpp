@@ -151,11 +151,13 @@ void MultiplayerQueueState::DoRefresh() {
 }
 
 void MultiplayerQueueState::ShowRows(bool isCustomMatch) const {
-    const bool hidesRanks = isCustomMatch || !OptionsController::Instance()->ShowRankVisualisation();
-    LocalPlayerRow->SetNoRank(hidesRanks);
+    const bool showsRanks = OptionsController::Instance()->ShowRankVisualisation();
+    LocalPlayerRow->SetNoRank(!showsRanks);
+    LocalPlayerRow->ShowRankLevel(showsRanks && !isCustomMatch);
     LocalPlayerRow->RefreshAsLocal();
     for (MultiplayerQueuePlayerRow* row : Rows) {
-        row->SetNoRank(hidesRanks);
+        row->SetNoRank(!showsRanks);
+        row->ShowRankLevel(showsRanks && !isCustomMatch);
         row->Refresh();
     }
 }
