@@ -1,6 +1,5 @@
 #include "net/RoomMatchNetwork.h"
 
-#include "common/core/Time.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
@@ -32,10 +31,6 @@ NetworkGameEventPtr DecodeFrom(PlayerId seat, std::string_view bytes, const Comm
     return networkGameEvent;
 }
 
-std::optional<float> SecondsSince(float answerTime) {
-    return answerTime == 0 ? std::nullopt : std::optional(Time::RealTimeSinceStart() - answerTime);
-}
-
 }  // namespace
 
 RoomMatchNetwork::RoomMatchNetwork(VantleCommon::Matchmaking& matchmaking, Delivery delivery)
@@ -65,12 +60,12 @@ void RoomMatchNetwork::ChangeRelayHost(PlayerId seat) {
 
 std::optional<float> RoomMatchNetwork::SecondsSinceRelayPing(PlayerId seat) const {
     const NetworkPlayerPtr player = PlayerOf(seat);
-    return player ? SecondsSince(player->LastRelayPingTime) : std::nullopt;
+    return player ? player->SecondsSinceRelayPing() : std::nullopt;
 }
 
 std::optional<float> RoomMatchNetwork::SecondsSincePing(PlayerId seat) const {
     const NetworkPlayerPtr player = PlayerOf(seat);
-    return player ? SecondsSince(player->LastPingTime) : std::nullopt;
+    return player ? player->SecondsSincePing() : std::nullopt;
 }
 
 std::vector<PlayerId> RoomMatchNetwork::ConnectedSeats() const {

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include "common/saving/Compact.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/messages/MessagingDirect.h"
 #include "net/messages/NetworkSerializerCompact.h"
@@ -51,7 +52,7 @@ protected:
         RunFrames();
     }
     static NetworkMessagePtr From(const NetworkPlayerPtr& player, NetworkMessagePtr message,
-                                  RelayPeerId peerId = 0) {
+                                  MessageNumber peerId = 0) {
         message->Receipt = {.From = player, .Targets = MessageTarget::All, .PeerId = peerId};
         return message;
     }
@@ -62,7 +63,8 @@ protected:
     void OtherRelays(const NetworkMessagePtr& message) {
         OtherSays(From(_own.Peers().at(0), RelayMessages::PeerMessage::Create(message)));
     }
-    void OnProbe(int number, int) { _probes.push_back(number); }
+    static NetworkMessagePtr NewProbe(int number) { return Probe::Create(RelayHostId(number), {}); }
+    void OnProbe(RelayHostId number, RelayPeerId) { _probes.push_back(number); }
 
     MatchmakingPhoton& _own = Vantle::World::NewObject("Network").AddComponent<MatchmakingPhoton>();
     RoomClient _other;
@@ -74,7 +76,7 @@ TEST_F(MatchmakingTest, TheRelayWorksInOneRoomAfterAnother) {
         _own.CreateRoom("room" + std::to_string(number), GameLobbyType::Private, 4, false, true);
         RunFrames(1);
         EXPECT_FALSE(_own.Player()->IsBeginMatchComplete());
-        Probe::Create(number, 0)->SendToAll(_own.MessagingRelay());
+        NewProbe(number)->SendToAll(_own.MessagingRelay());
         RunFrames();
         EXPECT_EQ(_own.JoinedRelayPlayers().size(), 1u);
         _own.Player()->SetBeginMatchComplete(true);
@@ -101,15 +103,28 @@ TEST_F(MatchmakingTest, PropertiesAreSharedAsTexts) {
 
 TEST_F(MatchmakingTest, TheHostOrdersEachSendersMessagesOnce) {
     MeetInOwnRoom();
-    for (const int id : {3, 1, 3, 2, 1}) OtherRelays(From(_own.Peers().at(0), Probe::Create(id, 0), id));
+    for (const int id : {3, 1, 3, 2, 1}) OtherRelays(From(_own.Peers().at(0), NewProbe(id), id));
     EXPECT_EQ(_probes, (std::vector{1, 2, 3}));
+}
+
+TEST_F(MatchmakingTest, EachKindOfRelayNumberIsATypeOfItsOwnOnTheWire) {
+    const auto typed = [&](std::string_view type, char number) {
+        Common::CompactWriter writer;
+        writer.Packed(_own.Serializer().Types().IdOf(type));
+        return writer.Take() + std::string{number, 0, 0, 0};
+    };
+    const auto message =
+        RelayMessages::ExitHandshakeState::Create(RelayHostId(5), RelayHostId(7), HandshakeId(2));
+    EXPECT_TRUE(_own.Serializer().Serialize(*message).ends_with(
+        typed("RelayHostId", 5) + typed("RelayHostId", 7) + typed("HandshakeId", 2)));
+    EXPECT_TRUE(_own.Serializer().Serialize(*NewProbe(9)).ends_with(typed("RelayPeerId", 0)));
 }
 
 TEST_F(MatchmakingTest, NobodySpeaksInAnothersNameOrAboveTheirStation) {
     MeetInOwnRoom();
     const NetworkPlayerPtr other = _own.Peers().at(0);
-    OtherSays(From(_own.Player(), Probe::Create(1, 0)));
-    OtherRelays(From(_own.Player(), Probe::Create(2, 0), 1));
+    OtherSays(From(_own.Player(), NewProbe(1)));
+    OtherRelays(From(_own.Player(), NewProbe(2), 1));
     OtherSays(From(other, RelayMessages::ChangeRelayHost::Create(other)));
     OtherSays(From(other, MatchmakingCommon::NetworkMessages::KickPlayer::Create(
                               _own.Player(), NetworkErrorCode::PeerKicked)));
@@ -124,7 +139,7 @@ TEST_F(MatchmakingTest, WhoTakesTheRelayAndLeavesIsSucceeded) {
     const NetworkPlayerPtr other = _own.Peers().at(0);
     OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
     EXPECT_EQ(_own.MessagingRelay()->HostPlayer(), other);
-    for (const int number : {1, 2}) Probe::Create(number, 0)->SendToAll(_own.MessagingRelay());
+    for (const int number : {1, 2}) NewProbe(number)->SendToAll(_own.MessagingRelay());
     RunFrames();
     EXPECT_TRUE(_probes.empty());
     _other.Leave();
@@ -138,7 +153,8 @@ TEST_F(MatchmakingTest, AFormerHostStillServesThoseWhoLagBehind) {
     OtherRelays(From(other, RelayMessages::ChangeRelayHost::Create(other), 1));
     Counter resent;
     _other.EventReceived.Add(&resent, &Counter::OnEvent);
-    OtherSays(From(other, RelayMessages::ResendHostMessages::Create(INT32_MIN, INT32_MAX)));
+    OtherSays(From(
+        other, RelayMessages::ResendHostMessages::Create(RelayHostId(INT32_MIN), RelayHostId(INT32_MAX))));
     EXPECT_EQ(resent.Count, 3);  // the host's two announcements, and the hand-over
 }
 
@@ -146,12 +162,12 @@ TEST_F(MatchmakingTest, WhoAsksForEverythingAgainAndAgainCannotMakeAPeerFlood) {
     MeetInOwnRoom();
     const NetworkPlayerPtr other = _own.Peers().at(0);
     constexpr int Held = 600;
-    for (int number = 0; number < Held; ++number) Probe::Create(number, 0)->SendToAll(_own.MessagingRelay());
+    for (int number = 0; number < Held; ++number) NewProbe(number)->SendToAll(_own.MessagingRelay());
     RunFrames(150);
     Counter resent;
     _other.EventReceived.Add(&resent, &Counter::OnEvent);
-    const std::string request =
-        _own.Serializer().Serialize(*From(other, RelayMessages::ResendHostMessages::Create(1, INT32_MAX)));
+    const std::string request = _own.Serializer().Serialize(
+        *From(other, RelayMessages::ResendHostMessages::Create(RelayHostId(1), RelayHostId(INT32_MAX))));
     for (int time = 0; time < 100; ++time) _other.RaiseEvent({1, ReceiverGroup::Others, {}, request});
     RunFrames(1);
     ASSERT_TRUE(_own.IsInRoom());
@@ -169,7 +185,7 @@ TEST_F(MatchmakingTest, APeerThatTimesOutIsOnlyMarkedUntilItIsHeardAgain) {
     RunFrames(50);
     EXPECT_TRUE(_own.GetPeersNotLost().empty() && _own.GetPeersRecentlyLost(0.5f).empty());
     EXPECT_EQ(_own.GetPeersRecentlyLost(2), NetworkPlayerList{other});
-    OtherSays(From(other, Probe::Create(1, 0)));
+    OtherSays(From(other, NewProbe(1)));
     EXPECT_EQ(_own.GetPeersNotLost(), NetworkPlayerList{other});
     _own.OnPeerConnectionFailSoft(other->Id(), NetworkErrorCode::Failure);
     EXPECT_FALSE(_own.IsInRoom());

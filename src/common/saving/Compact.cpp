@@ -19,9 +19,17 @@ constexpr int MaxCompactDepth = 32;
 
 bool MayBeAbsent(const ValueType& type) { return type.Kind == ValueKind::Text || type.Container; }
 
+// A record of nothing but numbers (a place, an id, a vector) counts as a value like them.
+bool IsCompound(MemberValue value) {
+    if (value.Type->Kind != ValueKind::Record) return false;
+    for (const MemberList::Member& member : MembersOf(value))
+        if (member.Type->Kind == ValueKind::Record || MayBeAbsent(*member.Type)) return true;
+    return false;
+}
+
 // Without a table, only an optional value says whether it is there.
-bool IsTyped(const ValueType& type, const WireTypes* types) {
-    return types ? MayBeAbsent(type) : type.Kind == ValueKind::Optional;
+bool IsTyped(MemberValue value, const WireTypes* types) {
+    return types ? MayBeAbsent(*value.Type) || IsCompound(value) : value.Type->Kind == ValueKind::Optional;
 }
 uint32_t NumberOf(const ValueType& type, const WireTypes* types) { return types ? types->IdOf(type) : 1; }
 
@@ -45,7 +53,7 @@ void CompactWriter::Text(std::string_view text) {
 }
 
 void CompactWriter::Value(MemberValue value) {
-    IsTyped(*value.Type, _types) ? TypedValue(value) : WriteBody(*value.Type, value.Address);
+    IsTyped(value, _types) ? TypedValue(value) : WriteBody(*value.Type, value.Address);
 }
 
 void CompactWriter::TypedValue(MemberValue value) {
@@ -140,7 +148,7 @@ bool CompactReader::Text(std::string_view& text) {
 }
 
 bool CompactReader::Value(MemberValue value) {
-    return IsTyped(*value.Type, _types) ? TypedValue(value) : ReadBody(*value.Type, value.Address);
+    return IsTyped(value, _types) ? TypedValue(value) : ReadBody(*value.Type, value.Address);
 }
 
 bool CompactReader::TypedValue(MemberValue value) {

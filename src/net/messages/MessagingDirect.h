@@ -25,7 +25,7 @@ private:
     void OnUpdate() override { DeliverToSelf(); }
     void OnTransportReceive(const NetworkPlayerPtr& fromPlayer, std::string_view data);
 
-    DirectMessageId _directId = 0;
+    MessageNumber _directId = 0;
     std::deque<NetworkMessagePtr> _toSelfShortcut;
 };
 

@@ -17,6 +17,7 @@ public:
 
     Common::Callback<void(const NetworkPlayerPtr& fromPlayer, std::string_view data)> ReceiveHandler;
     Common::WeakEvent<NetworkPlayerId, NetworkErrorCode> ConnectionFailure;
+    bool PauseReceiveMessages = false;  // a wish that no transport heeds
 
     virtual void Update() {}
     // As it stands, to each addressee by itself. An invalid sender is the local player.

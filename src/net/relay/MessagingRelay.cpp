@@ -58,15 +58,15 @@ void MessagingRelay::SetHost(const NetworkPlayerPtr& newHost) {
     // Whatever the new host said before this peer knew of it has been dropped, and it may be the last that it
     // says.
     if (newHost->IsConnected() && !newHost->IsLocal())
-        RelayMessages::ResendHostMessages::Create(_peer->ReceiveCache().NextMessageId(),
-                                                  NetworkMessageCache::MaxId)
+        RelayMessages::ResendHostMessages::Create(RelayHostId(_peer->ReceiveCache().NextMessageId()),
+                                                  RelayHostId(NetworkMessageCache::MaxId))
             ->Send(Direct(), newHost);
 }
 
 void MessagingRelay::OnLeftRoom() {
     _states->Change(std::make_shared<StateOffline>());
     _hostPlayer = nullptr;
-    CurrentHandshakeId = 0;
+    CurrentHandshakeId = {};
     _peer->CreateCaches();
     _host->PrepareCache(_peer->ReceiveCache());
 }

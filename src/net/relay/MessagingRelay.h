@@ -17,7 +17,7 @@ public:
     using NetworkMessages = RelayMessages;
     static constexpr float SecondsPerPing = 15;
 
-    HandshakeId CurrentHandshakeId = 0;
+    HandshakeId CurrentHandshakeId{};
 
     NetworkPlayerPtr HostPlayer() const override { return _hostPlayer; }
     // Every peer may call it. The new host announces itself through the relay, so that all switch at the same

@@ -67,8 +67,8 @@ void MessagingRelayHost::OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer
         _receivePeerCache[fromPlayer->Id()].LastDispatchedHostId = lastDispatchedId;
 }
 
-RelayHostId MessagingRelayHost::GetCommonDispatchedId() const {
-    RelayHostId common = _hostCache.NextMessageId() - 1;
+MessageNumber MessagingRelayHost::GetCommonDispatchedId() const {
+    MessageNumber common = _hostCache.NextMessageId() - 1;
     for (const auto& [id, sender] : _receivePeerCache) common = std::min(common, sender.LastDispatchedHostId);
     return common;
 }
@@ -82,10 +82,10 @@ void MessagingRelayHost::OnFixedUpdate() {
 
 // Each hole is asked for once.
 void MessagingRelayHost::ResendMessages(NetworkPlayerId senderId, PeerMessageCache& cache) {
-    const RelayPeerId end = cache.FindNextMessageIndex(cache.NextMessageId()) - 1;
+    const MessageNumber end = cache.FindNextMessageIndex(cache.NextMessageId()) - 1;
     if (end <= cache.LastResendRequest) return;
     cache.LastResendRequest = end;
-    RelayMessages::ResendPeerMessages::Create(cache.NextMessageId(), end)
+    RelayMessages::ResendPeerMessages::Create(RelayPeerId(cache.NextMessageId()), RelayPeerId(end))
         ->Send(_relay.Direct(), Matchmaking().FindPlayerById(senderId));
 }
 

@@ -28,7 +28,7 @@ private:
 
     struct ReceivePeerMessageCache {
         PeerMessageCache Cache;
-        RelayHostId LastDispatchedHostId = 0;
+        MessageNumber LastDispatchedHostId = 0;
     };
 
     void OnUpdate() override;
@@ -37,7 +37,7 @@ private:
     void OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode);
     void OnPeerMessage(const NetworkPlayerPtr& fromPlayer, const NetworkMessagePtr& message);
     void OnConfirmHostMessage(const NetworkPlayerPtr& fromPlayer, RelayHostId lastDispatchedId, RelayPeerId);
-    RelayHostId GetCommonDispatchedId() const;
+    MessageNumber GetCommonDispatchedId() const;
     void SendHost(const NetworkMessagePtr& message);
     void SendBufferedHostMessages();
     void ResendMessages(NetworkPlayerId senderId, PeerMessageCache& cache);

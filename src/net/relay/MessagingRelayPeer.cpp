@@ -33,7 +33,7 @@ void MessagingRelayPeer::CreateCaches() {
     _hostResends.Clear();
 }
 
-void MessagingRelayPeer::SeekReceiveCache(RelayHostId firstHostId) {
+void MessagingRelayPeer::SeekReceiveCache(MessageNumber firstHostId) {
     if (_receiveCache.NextMessageId() < firstHostId) _receiveCache = HostMessageCache(firstHostId);
 }
 
@@ -78,7 +78,7 @@ void MessagingRelayPeer::OnResendPeerMessages(const NetworkPlayerPtr& sender, Re
 // host has moved.
 void MessagingRelayPeer::OnResendHostMessages(const NetworkPlayerPtr& sender, RelayHostId from,
                                               RelayHostId to) {
-    _hostResends.Ask(sender, from, std::min(to, LastDispatchedHostId()));
+    _hostResends.Ask(sender, from, std::min<MessageNumber>(to, LastDispatchedHostId()));
 }
 
 void MessagingRelayPeer::OnHostMessage(const NetworkPlayerPtr& sender, const NetworkMessagePtr& message) {
@@ -109,14 +109,16 @@ void MessagingRelayPeer::OnFixedUpdate() {
 }
 
 void MessagingRelayPeer::ResendHostMessages() {
-    const RelayHostId from = _receiveCache.NextMessageId();
-    RelayMessages::ResendHostMessages::Create(from, _receiveCache.FindNextMessageIndex(from) - 1)
+    const MessageNumber from = _receiveCache.NextMessageId();
+    RelayMessages::ResendHostMessages::Create(RelayHostId(from),
+                                              RelayHostId(_receiveCache.FindNextMessageIndex(from) - 1))
         ->Send(_relay.Direct(), _relay.HostPlayer());
 }
 
 void MessagingRelayPeer::ConfirmMessages() {
     _accumulatedConfirmTime = 0;
-    RelayMessages::ConfirmHostMessage::Create(LastDispatchedHostId(), _sendCache.FinalMessageId())
+    RelayMessages::ConfirmHostMessage::Create(RelayHostId(LastDispatchedHostId()),
+                                              RelayPeerId(_sendCache.FinalMessageId()))
         ->Send(_relay.Direct(), _relay.HostPlayer());
 }
 

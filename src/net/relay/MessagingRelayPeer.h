@@ -17,7 +17,7 @@ public:
 
     void CreateCaches();
     // A newcomer begins with the oldest message that the host still holds.
-    void SeekReceiveCache(RelayHostId firstHostId);
+    void SeekReceiveCache(MessageNumber firstHostId);
     // False only when thousands are waiting already.
     bool SendMessage(const NetworkMessagePtr& message);
     HostMessageCache& ReceiveCache() { return _receiveCache; }
@@ -34,7 +34,7 @@ private:
 
     void OnUpdate() override;
     void OnFixedUpdate() override;
-    RelayHostId LastDispatchedHostId() const { return _receiveCache.NextMessageId() - 1; }
+    MessageNumber LastDispatchedHostId() const { return _receiveCache.NextMessageId() - 1; }
     void SendBufferedPeerMessages();
     void Transmit(const NetworkMessagePtr& message, const NetworkPlayerPtr& host);
     void OnResendPeerMessages(const NetworkPlayerPtr& sender, RelayPeerId from, RelayPeerId to);

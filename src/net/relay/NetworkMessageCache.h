@@ -58,7 +58,7 @@ class HostMessageCache : public NetworkMessageCache {
 public:
     using NetworkMessageCache::NetworkMessageCache;
 
-    std::map<NetworkPlayerId, RelayPeerId> LastProcessedPeer;
+    std::map<NetworkPlayerId, MessageNumber> LastProcessedPeer;
 
 private:
     void SetLast(const NetworkMessage& message) override;

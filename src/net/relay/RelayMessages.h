@@ -4,8 +4,13 @@
 
 namespace Veskaran::VantleCommon {
 
-// Counts a room's elections from 1.
-using HandshakeId = int32_t;
+// As a parameter, each kind of number is a type of its own on the wire. They read as plain numbers.
+enum RelayHostId : MessageNumber {};
+enum RelayPeerId : MessageNumber {};
+enum HandshakeId : int32_t {};  // counts a room's elections from 1
+inline QUORVEL_ENUM_INFO(RelayHostId, "");
+inline QUORVEL_ENUM_INFO(RelayPeerId, "");
+inline QUORVEL_ENUM_INFO(HandshakeId, "");
 
 // What the relays of a room say to each other.
 struct RelayMessages {

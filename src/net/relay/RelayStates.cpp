@@ -42,8 +42,9 @@ bool RelayState::Accept(HandshakeId handshakeId) {
 
 void RelayState::AnnounceHost() {
     const HostMessageCache& cache = Relay().RelayHost().HostCache();
-    RelayMessages::ExitHandshakeState::Create(cache.FirstMessageId(), cache.NextMessageId(),
-                                              Relay().CurrentHandshakeId + 1)
+    RelayMessages::ExitHandshakeState::Create(RelayHostId(cache.FirstMessageId()),
+                                              RelayHostId(cache.NextMessageId()),
+                                              HandshakeId(Relay().CurrentHandshakeId + 1))
         ->SendToAll(Relay().Direct());
 }
 
@@ -94,8 +95,8 @@ void StateHandshake::OnEnter() {
 
 void StateHandshake::TellPosition(const NetworkPlayerPtr& peer) {
     const HostMessageCache& cache = Relay().RelayPeer().ReceiveCache();
-    RelayMessages::EnterHandshakeState::Create(cache.FirstMessageId(), cache.NextMessageId(),
-                                               Relay().CurrentHandshakeId)
+    RelayMessages::EnterHandshakeState::Create(RelayHostId(cache.FirstMessageId()),
+                                               RelayHostId(cache.NextMessageId()), Relay().CurrentHandshakeId)
         ->Send(Relay().Direct(), peer);
 }
 
@@ -115,7 +116,7 @@ void StateHandshake::Update() {
 
 NetworkPlayerPtr StateHandshake::ChooseHost() const {
     NetworkPlayerPtr best;
-    RelayHostId bestPosition = 0;
+    MessageNumber bestPosition = 0;
     for (const auto& [id, position] : _receivedHandshake) {
         const NetworkPlayerPtr player = Matchmaking().FindPlayerById(id);
         if (!player || !player->IsConnected()) continue;

@@ -76,7 +76,7 @@ private:
     // Null until the place of every connected player is known.
     NetworkPlayerPtr ChooseHost() const;
 
-    std::map<NetworkPlayerId, RelayHostId> _receivedHandshake;
+    std::map<NetworkPlayerId, MessageNumber> _receivedHandshake;
 };
 
 class StateHost : public RelayState {

@@ -10,8 +10,8 @@ namespace Veskaran::VantleCommon {
 
 namespace {
 
-bool IsAnswerOverdue(float lastAnswerTime, float maxTime) {
-    return lastAnswerTime != 0 && Time::RealTimeSinceStart() - lastAnswerTime > maxTime;
+std::optional<float> SecondsSince(float answerTime) {
+    return answerTime == 0 ? std::nullopt : std::optional(Time::RealTimeSinceStart() - answerTime);
 }
 
 }  // namespace
@@ -33,10 +33,8 @@ void NetworkPlayer::SetConnectionTimedOut(bool isTimedOut) {
         Events::TimedOutChanged.Raise(shared_from_this());
 }
 
-bool NetworkPlayer::IsPingTimedOut(float maxTime) const { return IsAnswerOverdue(LastPingTime, maxTime); }
-bool NetworkPlayer::IsRelayPingTimedOut(float maxTime) const {
-    return IsAnswerOverdue(LastRelayPingTime, maxTime);
-}
+std::optional<float> NetworkPlayer::SecondsSincePing() const { return SecondsSince(LastPingTime); }
+std::optional<float> NetworkPlayer::SecondsSinceRelayPing() const { return SecondsSince(LastRelayPingTime); }
 
 void NetworkPlayer::Connect(std::string name, bool isLocal) {
     _name = std::move(name);
@@ -46,6 +44,7 @@ void NetworkPlayer::Connect(std::string name, bool isLocal) {
 }
 
 void NetworkPlayer::Disconnect() {
+    LastMasterMessageId = LastMessageId = LastConfirmedMasterMessageId = LastConfirmedMessageId = 0;
     SetConnectionTimedOut(false);
     ConnectionLostTime = Time::RealTimeSinceStart();
     _state = PeerState::Disconnected;

@@ -3,6 +3,7 @@
 #include "common/weak/WeakEvent.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/PreGameConfig.h"
+#include "net/messages/NetworkMessageReceipt.h"
 #include "net/rooms/NetworkPlayerIds.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "net/rooms/NetworkPropertyOwner.h"
@@ -31,6 +32,10 @@ public:
     std::string LogName;
     NetworkPlayerId OwnerId;                     // of its account, where the back-end knows that
     Vantle::WeakReference<UserProfile> Profile;  // given by the hub
+    std::string Guid;
+    // Room for a relay's bookkeeping, which ends with the connection.
+    MessageNumber LastMasterMessageId = 0, LastMessageId = 0;
+    MessageNumber LastConfirmedMasterMessageId = 0, LastConfirmedMessageId = 0;
     // Round trips in seconds, and the real times of the last answers; 0 until there has been one.
     float Ping = 0;
     float LastPingTime = 0;
@@ -60,8 +65,11 @@ public:
 
     bool IsConnectionTimedOut() const { return _isConnectionTimedOut; }
     void SetConnectionTimedOut(bool isTimedOut);
-    bool IsPingTimedOut(float maxTime) const;
-    bool IsRelayPingTimedOut(float maxTime) const;
+    // Absent until it has answered once; so long it isn't timed out either.
+    std::optional<float> SecondsSincePing() const;
+    std::optional<float> SecondsSinceRelayPing() const;
+    bool IsPingTimedOut(float maxTime) const { return SecondsSincePing() > maxTime; }
+    bool IsRelayPingTimedOut(float maxTime) const { return SecondsSinceRelayPing() > maxTime; }
 
     bool IsJoinedRelay() const { return GetProperty<bool>(Keys::IsActive); }
     void SetJoinedRelay(bool isJoined) { SetProperty(Keys::IsActive, isJoined); }

@@ -46,19 +46,24 @@ void MatchmakingVNetCommon::ListenTo(NetworkRoomVNetCommon& room) const {
     static_cast<NetworkTransportVNet&>(Transport()).ListenTo(room);
 }
 
+Common::WeakEvent<>& MatchmakingVNetCommon::EntryOf(NetworkRoomVNetClient& client) const {
+    return client.EventJoined;
+}
+
 void MatchmakingVNetCommon::StartClient(const std::string& roomId, const HostAddress& server,
                                         const std::optional<ClientRequestLoginMessage>& login,
                                         bool isCreating) {
     _isCreating = isCreating;
     const auto client = std::make_shared<NetworkRoomVNetClient>(roomId);
     SetRoom(client);
-    client->EventJoined.Add(this, &MatchmakingVNetCommon::OnClientJoined);
+    EntryOf(*client).Add(this, &MatchmakingVNetCommon::OnClientJoined);
     client->EventDisconnect.Add(this, &MatchmakingVNetCommon::OnClientDisconnect);
     ListenTo(*client);
     if (!login || !client->Connect(server, *login)) OnClientDisconnect(NetworkErrorCode::Failure);
 }
 
 void MatchmakingVNetCommon::OnClientJoined() {
+    if (IsInRoom()) return;  // the server has answered twice
     OnEnteringRoom();
     if (_isCreating) OnCreatedRoom();
     if (IsInRoom()) JoinedRoom.Raise();

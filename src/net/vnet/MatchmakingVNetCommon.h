@@ -26,6 +26,8 @@ public:
 protected:
     void OnWake() override;
     void ListenTo(NetworkRoomVNetCommon& room) const;
+    // The client's event at which the room counts as entered.
+    virtual Common::WeakEvent<>& EntryOf(NetworkRoomVNetClient& client) const;
     // Without a login it fails at once.
     void StartClient(const std::string& roomId, const HostAddress& server,
                      const std::optional<ClientRequestLoginMessage>& login, bool isCreating);

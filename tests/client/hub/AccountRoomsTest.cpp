@@ -54,11 +54,19 @@ TEST_F(AccountRoomsTest, TheBackEndNamesAServerAndATicketForIt) {
     Seconds(1);
     EXPECT_FALSE(client.Room());
 
+    struct Entry : Vantle::Trackable {
+        void OnJoinedRoom() { PlayerCounts.push_back(BackEnd->Players().size()); }
+        const Matchmaking* BackEnd = nullptr;
+        std::vector<size_t> PlayerCounts;
+    } entry;
+    entry.BackEnd = &client;
+    client.JoinedRoom.Add(&entry, &Entry::OnJoinedRoom);
     client.JoinRandomRoom(QuorvelEngine::GameLobbyType::Public);
     ASSERT_TRUE(RunUntil([&] {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        return client.IsInRoom();
+        return client.IsInRoom() && client.Player();
     }));
+    EXPECT_EQ(entry.PlayerCounts, std::vector<size_t>{0}) << "the login's answer enters the room";
     EXPECT_EQ(client.Player()->Name(), Account::Current().DisplayName);
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "net/service/PacketHost.h"
+#include "net/vnet/NetworkRoomVNetClient.h"
 #include "services/account/Account.h"
 #include "services/playfab/AccountModels.h"
 #include "services/playfab/PlayFabClient.h"
@@ -25,6 +26,10 @@ std::optional<ClientRequestLoginMessage> LoginWith(const std::string& ticket) {
 void MatchmakingPlayFabClient::OnWake() {
     MatchmakingVNetCommon::OnWake();
     NewLogin = [] { return LoginWith(""); };
+}
+
+Common::WeakEvent<>& MatchmakingPlayFabClient::EntryOf(NetworkRoomVNetClient& client) const {
+    return client.EventLogin;
 }
 
 Vantle::Routine MatchmakingPlayFabClient::PrepareForConnect() { return Account::Current().LoginCoroutine(); }

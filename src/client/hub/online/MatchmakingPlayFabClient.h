@@ -19,6 +19,8 @@ public:
 
 protected:
     void OnWake() override;
+    // The login's answer, which comes before the players, the local one included.
+    Common::WeakEvent<>& EntryOf(NetworkRoomVNetClient& client) const override;
 
 private:
     template <class Request>

@@ -1,5 +1,6 @@
 #include "net/session/states/SearchStates.h"
 
+#include "common/logging/Log.h"
 #include "common/util/Guid.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayerIds.h"
@@ -179,10 +180,16 @@ bool JoinRoomState::Request(VantleCommon::Matchmaking& backEnd) { return backEnd
 
 void JoinRoomRetryState::OnJoinRoomFailed(NetworkErrorCode error) {
     Matchmaking()->LeaveRoom();
-    if (error == NetworkErrorCode::RoomDoesNotExist || error == NetworkErrorCode::Failure)
-        Restart(RetryTimeout);
-    else
-        JoinRoomState::OnJoinRoomFailed(error);
+    if (error != NetworkErrorCode::RoomDoesNotExist && error != NetworkErrorCode::Failure)
+        return JoinRoomState::OnJoinRoomFailed(error);
+    Matchmaking()->GetRooms(&TraceRooms);
+    Restart(RetryTimeout);
+}
+
+void JoinRoomRetryState::TraceRooms(const std::vector<VantleCommon::NetworkRoom*>& rooms) {
+    for (const VantleCommon::NetworkRoom* room : rooms)
+        Log::Trace(LogTag::None, "Room {0}: {1}, version {2}", room->Id(), room->Name(),
+                   room->HashedVersion());
 }
 
 // Joining by invitation.
@@ -193,8 +200,7 @@ void JoinRoomInviteState::Enter(const std::string& roomId, VantleCommon::User* u
 }
 
 void JoinRoomInviteState::StateEnter() {
-    After(TimeoutSeconds,
-          [this] { DisconnectWithError(NetworkErrorCode::Timeout, "MP_ERROR_SESSION_JOIN_FAIL"); });
+    After(TimeoutSeconds, [this] { HandleCheckMatchmakingFailed(NetworkErrorCode::Timeout); });
     if (BackEnd())
         BackEnd()->RoomPropertiesChanged.Register(EventRegister, this,
                                                   &JoinRoomInviteState::OnRoomPropertiesChanged);
@@ -220,6 +226,10 @@ void JoinRoomInviteState::OnRoomPropertiesChanged() {
     const VantleCommon::NetworkRoom* room = BackEnd()->Room();
     if (room && room->HashedVersion() != VantleCommon::App::Instance()->HashedNetworkVersionId())
         DisconnectWithError(NetworkErrorCode::VersionMismatch, "MP_ERROR_INVALID_VERSION");
+}
+
+void JoinRoomInviteState::HandleCheckMatchmakingFailed(NetworkErrorCode error) {
+    DisconnectWithError(error, "MP_ERROR_SESSION_JOIN_FAIL");
 }
 
 // Joining strangers.

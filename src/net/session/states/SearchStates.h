@@ -123,6 +123,9 @@ public:
 
 protected:
     void OnJoinRoomFailed(NetworkErrorCode error) override;
+
+private:
+    static void TraceRooms(const std::vector<VantleCommon::NetworkRoom*>& rooms);
 };
 
 class JoinRoomInviteState : public AbstractJoinRoomState {
@@ -142,6 +145,7 @@ protected:
 private:
     Vantle::Routine WaitForMaster();
     void OnRoomPropertiesChanged();
+    void HandleCheckMatchmakingFailed(NetworkErrorCode error);
 
     VantleCommon::User* _user = nullptr;
 };
