@@ -11,7 +11,9 @@
 #include "client/match/PlayerInput.h"
 #include "piloting/Pilot.h"
 #include "piloting/Sight.h"
+#include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
+#include "vantle/scene/World.h"
 
 namespace Piloting::Thumbs {
 
@@ -61,11 +63,17 @@ bool WalkMenu(Pilot& pilot, const WeakReference<UIControllerSelectionItem>& goal
     return false;
 }
 
-// A glyph has its word below it, or lies on the tip of a button.
-std::optional<PadControl> ButtonOfGlyph(SceneObject& object) {
+// The object is the word beside a glyph, or belongs to a button that has one on its tip.
+const UIControllerIcon* GlyphFor(SceneObject& object) {
+    for (const auto* glyph : World::FindAll<UIControllerIcon>())
+        if (glyph->HasLabel() && &glyph->Label->SceneObject() == &object) return glyph;
     const auto* button = object.ComponentAbove<UIButton>();
-    const auto* glyph = object.ComponentAbove<UIControllerIcon>();
-    if (!glyph) glyph = (button ? button->SceneObject() : object).ComponentBelow<UIControllerIcon>();
+    return (button ? button->SceneObject() : object).ComponentBelow<UIControllerIcon>();
+}
+
+std::optional<PadControl> ButtonOfGlyph(SceneObject& object) {
+    const UIControllerIcon* glyph = GlyphFor(object);
+    const auto* button = object.ComponentAbove<UIButton>();
     if (!glyph || !Sight::PlaceOf(glyph->SceneObject()) || (button && !button->IsInteractive())) return {};
     const InputAction* action =
         InputController::Instance()->ControllerActions().Find(glyph->InputActionName());
