@@ -144,7 +144,9 @@ bool InputController::AnyMouseAndKeyboardInput() {
     return Vantle::Keyboard::AnyWentDown() || Mouse::IsAnyDown() || Mouse::Wheel() != Vector2::Zero;
 }
 
-bool InputController::AnyControllerInput() { return Gamepads::Active() && Gamepads::Active()->IsAnyDown(); }
+bool InputController::AnyControllerInput() {
+    return IsDeviceController(Gamepads::Active()) && Gamepads::Active()->IsAnyDown();
+}
 bool InputController::AnyTouchInput() { return !Vantle::Touches::All().empty(); }
 
 bool InputController::HasSoftwarePointer() const {
@@ -174,8 +176,25 @@ void InputController::LockCursor(bool locked) {
 }
 
 SupportedController InputController::GetDeviceController(const Vantle::Gamepad* device) {
-    if (!device) return SupportedController::None;
-    return Parse<SupportedController>(NameOf(device->Family)).value_or(SupportedController::Xbox360);
+    using enum SupportedController;
+    const Profile profile = GetInputDeviceProfile(device);
+    if (IsDevicePS4Controller(profile)) return PS4;
+    if (IsDevicePS3Controller(profile)) return PS3;
+    if (IsDeviceXboxOneController(profile)) return XboxOne;
+    if (IsDeviceXbox360Controller(profile)) return Xbox360;
+    return IsDeviceLogitechFController(profile) ? LogitechF : None;
+}
+
+bool InputController::IsDeviceController(const Vantle::Gamepad* device) {
+    return GetDeviceController(device) != SupportedController::None;
+}
+
+InputController::Profile InputController::GetInputDeviceProfile(const Vantle::Gamepad* device) {
+    return device ? Profile(device->Family) : std::nullopt;
+}
+
+bool InputController::IsDeviceXbox360Controller(Profile profile) {
+    return profile == Vantle::PadFamily::Xbox360 || profile == Vantle::PadFamily::Other;
 }
 
 void InputController::Vibrate(float leftAmount, float rightAmount, float duration) const {

@@ -120,6 +120,16 @@ public:
     // The gamepad. One of no known family counts as the commonest.
     SupportedController CurrentController() const { return _currentController; }
     static SupportedController GetDeviceController(const Vantle::Gamepad* device);
+    static bool IsDeviceController(const Vantle::Gamepad* device);
+    using Profile = std::optional<Vantle::PadFamily>;  // none for no device
+    static Profile GetInputDeviceProfile(const Vantle::Gamepad* device);
+    static bool IsDevicePS4Controller(Profile profile) { return profile == Vantle::PadFamily::PS4; }
+    static bool IsDevicePS3Controller(Profile profile) { return profile == Vantle::PadFamily::PS3; }
+    static bool IsDeviceXboxOneController(Profile profile) { return profile == Vantle::PadFamily::XboxOne; }
+    static bool IsDeviceXbox360Controller(Profile profile);
+    static bool IsDeviceLogitechFController(Profile profile) {
+        return profile == Vantle::PadFamily::LogitechF;
+    }
     bool IsPS4Controller() const { return _currentController == SupportedController::PS4; }
     bool IsPS3Controller() const { return _currentController == SupportedController::PS3; }
     bool IsXboxOneController() const { return _currentController == SupportedController::XboxOne; }
@@ -179,7 +189,7 @@ private:
     std::optional<InputActionsController> _controllerActions;
     std::optional<InputActionsTouch> _touchActions;
     InputActionsBase* _currentActions = nullptr;
-    Vantle::WeakReference<Vantle::SceneObject> _gestureBeginObject;
+    Vantle::WeakReference<Vantle::SceneObject> _gestureBeginQuery;  // what the latest touch hit
     Vantle::Vector3 _selectionScreenPos;
     Vantle::Vector2 _mousePosition;  // of the software pointer
     std::vector<std::string> _devicesToDetach;

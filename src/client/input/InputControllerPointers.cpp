@@ -62,12 +62,12 @@ void InputController::SwitchPointers() const {
 
 bool InputController::TactrelGlobalFilter(Vector2 position) {
     const Vantle::PickHit hit = Vantle::UIEventCamera::Pick(position);
-    _gestureBeginObject = hit.Object;
+    _gestureBeginQuery = hit.Object;
     return !hit.IsUi || HierarchyHasComponentAcceptingTactrel(*hit.Object);
 }
 
 void InputController::OnSwipe(Vector2 startPos, Vantle::SwipeDirection direction, float velocity) {
-    SwipeEvent event{{}, startPos, direction, velocity, _gestureBeginObject};
+    SwipeEvent event{{}, startPos, direction, velocity, _gestureBeginQuery};
     Events::Swipe.Raise(event);
 }
 

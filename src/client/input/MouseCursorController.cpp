@@ -35,7 +35,7 @@ void MouseCursorController::InitSingletonInstance() {
 void MouseCursorController::OnUpdate() {
     _cursor =
         InputController::Instance()->IsMouseAndKeyboard() ? std::optional(ChooseCursor()) : std::nullopt;
-    ShowOnSystem();
+    SetCursorTexture();
 }
 
 CursorType MouseCursorController::ChooseCursor() {
@@ -70,7 +70,7 @@ std::string_view MouseCursorController::CurrentSprite() const {
     return CurrentLook() ? std::string_view(CurrentLook()->Sprite) : "";
 }
 
-void MouseCursorController::ShowOnSystem() {
+void MouseCursorController::SetCursorTexture() {
     if (!Vantle::Window::IsOnDisplay()) return;
     const float scale = CursorScale();
     if (std::exchange(_pixelsScale, scale) != scale) {

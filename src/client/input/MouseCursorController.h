@@ -44,7 +44,7 @@ private:
     bool IsHoveredControlRefusing() const;
 
     const Look* CurrentLook() const;
-    void ShowOnSystem();
+    void SetCursorTexture();
     void Draw(Vantle::Painter* painter);
 
     std::optional<CursorType> _cursor;

@@ -26,6 +26,13 @@ UIControllerDirection DirectionOfRequest(Vector2 request, UIControllerSelectionM
     return None;
 }
 
+struct UIControllerSelectionItemComparer {
+    bool operator()(const UIControllerSelectionItem* a, const UIControllerSelectionItem* b) const {
+        return std::pair(a->Order, a->SceneObject().Serial()) <
+               std::pair(b->Order, b->SceneObject().Serial());
+    }
+};
+
 bool IsSelectedByPad(const UIControllerSelectionItem* item) {
     return item && InputController::Instance()->SelectedSceneObject() == &item->SceneObject();
 }
@@ -68,8 +75,8 @@ void UIControllerSelection::AddItem(Item& item) {
     item.Selection = this;
     ForgetEndedItems();
     if (IndexOf(&item)) return;
-    const auto rank = [](const Item* each) { return std::pair(each->Order, each->SceneObject().Serial()); };
-    _items.insert(std::ranges::upper_bound(_items, rank(&item), {}, rank), &item);
+    _items.insert(std::upper_bound(_items.begin(), _items.end(), &item, UIControllerSelectionItemComparer()),
+                  &item);
 
     if (!item.StartsActive || Common::Platform::IsMobilePlatform()) return;
     Log::CheckWarn(LogTag::None, !_startItem, "You can only have one item that starts active");

@@ -126,7 +126,7 @@ public:
     int PanelDepth() const;
     // Refused in a hand, whose fan orders its cards.
     void UpdatePanelDepth(int newDepth);
-    // The pad's hints hang to the left of the first, so it is the left corner.
+    // The first is the corner at the lower left, whatever its name says.
     Vantle::Vector3 GetBottomRightAnchor() const;
     Vantle::Vector3 GetBottomCenterAnchor() const;
 
@@ -153,6 +153,12 @@ public:
     void CancelBurnEffect();
     // Has the player who holds the card burn it.
     void Burn();
+    // Each says whether the current state has used the flick.
+    bool OnFlickLeft();
+    bool OnFlickRight();
+    bool OnFlickUp();
+    bool OnFlickDown();
+
     // At the end of the frame.
     void Destroy();
 

@@ -63,18 +63,23 @@ void UICardController::OnDragEnd() {
     _dragAccumulator = {};
 }
 
-void UICardController::HandleSwipe(VantleCommon::InputController::SwipeEvent& swipe) {
-    constexpr std::pair<SwipeDirection, bool (CardState::*)()> Flicks[] = {
-        {SwipeDirection::Up, &CardState::StateOnFlickUp},
-        {SwipeDirection::Down, &CardState::StateOnFlickDown},
-        {SwipeDirection::Left, &CardState::StateOnFlickLeft},
-        {SwipeDirection::Right, &CardState::StateOnFlickRight}};
+bool UICardController::OnFlickLeft() { return CurrentState() && CurrentState()->StateOnFlickLeft(); }
+bool UICardController::OnFlickRight() { return CurrentState() && CurrentState()->StateOnFlickRight(); }
+bool UICardController::OnFlickUp() { return CurrentState() && CurrentState()->StateOnFlickUp(); }
+bool UICardController::OnFlickDown() { return CurrentState() && CurrentState()->StateOnFlickDown(); }
 
-    if (swipe.Consumed || !CurrentState()) return;
+void UICardController::HandleSwipe(VantleCommon::InputController::SwipeEvent& swipe) {
+    constexpr std::pair<SwipeDirection, bool (UICardController::*)()> Flicks[] = {
+        {SwipeDirection::Up, &UICardController::OnFlickUp},
+        {SwipeDirection::Down, &UICardController::OnFlickDown},
+        {SwipeDirection::Left, &UICardController::OnFlickLeft},
+        {SwipeDirection::Right, &UICardController::OnFlickRight}};
+
+    if (swipe.Consumed) return;
     if (!swipe.StartGameObj || !swipe.StartGameObj->Transform().IsBelow(Transform())) return;
     for (const auto& [direction, flick] : Flicks) {
         if (!HasAny(swipe.Direction, direction)) continue;
-        swipe.Consumed = (CurrentState()->*flick)();
+        swipe.Consumed = (this->*flick)();
         return;
     }
 }

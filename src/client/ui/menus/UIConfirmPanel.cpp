@@ -42,7 +42,7 @@ void UIConfirmPanel::Show(const QuorvelEngine::Tile* tile, std::string_view titl
     _canConfirm = canConfirm;
     _finishStateAction = std::move(finishStateAction);
     if (_panelState == State::Closed || _panelState == State::Closing) {
-        Slide().Show([this] { Enter(State::Open); });
+        Slide().Show([this] { ShowComplete(); });
         _panelState = State::Opening;
     }
     UpdateControlVisibility();
@@ -105,7 +105,7 @@ void UIConfirmPanel::Choose(bool moves) {
 // The slide first completes the one before, whose end would enter its own state.
 void UIConfirmPanel::Hide() {
     if (_panelState == State::Closed) return;
-    Slide().Hide([this] { Enter(State::Closed); });
+    Slide().Hide([this] { HideComplete(); });
     Enter(State::Closing);
 }
 

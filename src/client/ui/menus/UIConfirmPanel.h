@@ -55,6 +55,8 @@ private:
     void OnCancelClicked();
     void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void Choose(bool moves);
+    void ShowComplete() { Enter(State::Open); }
+    void HideComplete() { Enter(State::Closed); }
     void Enter(State state);
     UIShowHidePoseTransformTween& Slide() const;
 

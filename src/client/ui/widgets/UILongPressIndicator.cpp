@@ -52,9 +52,13 @@ bool UILongPressIndicator::ShouldShowIndicator(const Vantle::SceneObject& object
 
 void UILongPressIndicator::OnPress(Vantle::SceneObject* object, bool isPressed) {
     HideIndicator();
+    if (isPressed && object) OnTouchStart(*object);
+}
+
+void UILongPressIndicator::OnTouchStart(const Vantle::SceneObject& touchedObject) {
     const UIPointer* pointer = UIEvents::CurrentPointer();
     const bool isOneFinger = pointer && pointer->Finger && Touches::All().size() == 1;
-    if (!isPressed || !isOneFinger || !object || !ShouldShowIndicator(*object)) return;
+    if (!isOneFinger || !ShouldShowIndicator(touchedObject)) return;
     const Vector2 place = (pointer->Position - Screen::Size() / 2) / UIRoot::PixelsPerUnit() + _offset;
     _root->SetLocalPosition(place.AddZ(0));
     _showCoroutine = StartRoutine(ShowIndicator());

@@ -45,6 +45,7 @@ protected:
 
 private:
     void OnPress(Vantle::SceneObject* object, bool isPressed);
+    void OnTouchStart(const Vantle::SceneObject& touchedObject);
     void OnTouchEnd(Vantle::SceneObject*) { HideIndicator(); }
     Vantle::Routine ShowIndicator();
 
