@@ -6,6 +6,7 @@
 
 #include "assets/GameDatabaseManager.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -130,6 +131,23 @@ TEST_F(MatchRunTest, TheMatchGoesOnWhenTheAuthorityIsLostBetweenTwoTurns) {
     setup.MaxEvents = 400;
     EXPECT_TRUE(PeerMatch(3, {.AtEvent = 1, .IsMoment = endsItsTurn}).Run(setup, PlayToLastEvent()));
     EXPECT_TRUE(PeerMatch(3, {.AtEvent = 1, .IsMoment = isNextOnTurn}).Run(setup, PlayToLastEvent()));
+}
+
+TEST_F(MatchRunTest, ATurnStartsOnceWhenTheAuthorityIsLostAtTheEndOfItsFirstEncounter) {
+    const auto isLastStep = [](const NetworkGameEvent& event) {
+        if (event.Class().Name() != "ContinueTileEncounter") return false;
+        const TileEncounter* encounter = Game::Instance()->LocalPlayer()->Creature()->CurrentTileEncounter();
+        return encounter && encounter->EncounterType() == TileEncounterType::StartTurn &&
+               encounter->RemainingEncounterStates().empty();
+    };
+    MatchSetup setup;
+    setup.MaxEvents = 300;
+    testing::internal::CaptureStdout();
+    testing::internal::CaptureStderr();
+    EXPECT_TRUE(PeerMatch(3, {.AtEvent = 1, .IsMoment = isLastStep}).Run(setup, PlayToLastEvent()));
+    const std::string log = testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
+    EXPECT_NE(log.find("lost at"), log.npos) << log;
+    EXPECT_EQ(log.find("Second GameFlowTransaction"), log.npos) << log;
 }
 
 TEST_F(MatchRunTest, PeersAgreeOverABadLineWhoeverIsLost) {
