@@ -6,11 +6,15 @@
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/ui/UIShowHideTween.h"
 #include "stage/input/Mouse.h"
+#include "stage/ui/controls/UIButton.h"
 #include "vantle/input/Keyboard.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
-SAVED_MEMBERS(SequenceSkip, _showHideTween)
+SAVED_MEMBERS(SequenceSkip, _showHideTween, _prompt)
+
+void SequenceSkip::OnWake() { _prompt->Clicked.Add(this, &SequenceSkip::OnSkipPressed); }
 
 void SequenceSkip::OnUpdate() {
     if (!ContinueControl::IsPlayerWithScript()) return;
@@ -25,7 +29,10 @@ void SequenceSkip::OnUpdate() {
 
 void SequenceSkip::OnSkipPressed() {
     if (!_showHideTween->IsVisible) return _showHideTween->Show();
-    if (ParentSequence) ParentSequence->Skipped = true;
+    if (!ParentSequence || std::exchange(ParentSequence->Skipped, true)) return;
+    // The running step goes on, so the page that it waits for is turned for the player.
+    for (SequencePopup* popup : Vantle::World::FindAll<SequencePopup>()) popup->OnDismiss();
+    for (ContinueControl* control : Vantle::World::FindAll<ContinueControl>()) control->Press();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -2,12 +2,17 @@
 
 #include "stage/templates/Component.h"
 
+namespace Vantle {
+class UIButton;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class CustomSequence;
 class UIShowHideTween;
 
-// Lies below a sequence that may be skipped. The first key shows the prompt, the second skips.
+// Lies below a sequence that may be skipped. The first key shows the prompt, the second skips, and
+// so does a click on the prompt.
 class SequenceSkip : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<CustomSequence> ParentSequence;
@@ -15,10 +20,12 @@ public:
     void OnSkipPressed();
 
 protected:
+    void OnWake() override;
     void OnUpdate() override;
 
 private:
     Vantle::WeakReference<UIShowHideTween> _showHideTween;
+    Vantle::WeakReference<Vantle::UIButton> _prompt;
 
     SAVED_RECORD(SequenceSkip)
 };

@@ -121,6 +121,18 @@ TEST_F(SequenceTest, AGamepadPutsALetterAwayAndOnlyThenSkips) {
     EXPECT_EQ(_completions, 1);
 }
 
+TEST_F(SequenceTest, SkippingPutsAwayTheLetterThatIsUp) {
+    Vantle::RegisterTemplateText("Sequences/Unread", R"({
+        "CustomSequence": {"AllowSkip": true, "AttachLocation": "OverlayUICamera"},
+        "PopupSequenceElement": {"Target": "Letter"}, "Children": {"Letter": {"From": "prologue/Letter"}}})");
+    Play("Unread");
+    for (const int completions : {0, 1}) {
+        Vantle::World::Find<SequenceSkip>()->OnSkipPressed();
+        Seconds(1);
+        EXPECT_EQ(_completions, completions);
+    }
+}
+
 TEST_F(SequenceTest, NoAdviceWaitsForACardThatDoesNotExist) {
     Vantle::RegisterTemplateText("Sequences/NoCard", R"({
         "CustomSequence": {}, "FocusAdviceSequenceElement": {"EndTrigger": "PlayCard"}})");

@@ -26,14 +26,14 @@ public:
     static bool WasKeyPressed();
     bool IsShown() const { return _isShown; }
     void SetShown(bool isShown);
+    // Does nothing unless it is shown.
+    void Press();
 
 protected:
     void OnWake() override;
     void OnUpdate() override;
 
 private:
-    void Press();
-
     bool _isShown = false;
     int _pressedFrame = -1;
 
