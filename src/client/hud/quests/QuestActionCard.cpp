@@ -2,6 +2,7 @@
 
 #include "assets/CardAssets.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/quests/QuestTestToken.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/RewardLook.h"
@@ -55,7 +56,8 @@ void QuestTestActionCard::Populate(const QuestAction& action, const Quest& quest
     StatTestLabel->SetText(QuestTexts::GetChallengeString(info));
     StatTestOddsLabel->SetText(QuestTexts::GetStatTestOdds(info.TestStat, hero));
     ShowSprite(*StatTestSprite, RewardLook::SpriteOf(info.TestStat));
-    RiskLabel->SetText(QuestTexts::GetDefaultOutcomeRewardString(action, quest));
+    const std::string risk = QuestTexts::GetDefaultOutcomeRewardString(action, quest);
+    RiskLabel->SetText(risk.empty() ? TextOfKey("STAT_NONE") : risk);
     ShowSprite(*RiskSprite, RewardLook::Of(action.DefaultOutcome.AdditionalReward).Sprite);
 
     const int winners = QuestTexts::WinningTokenCount(info.TestStat, hero);
