@@ -37,8 +37,9 @@ std::optional<bool> FullScreenArgument() {
 // A processor can't fill a whole display in time, and a screen that nobody sees has the size that it was
 // given.
 bool StartsInFirstWindow() {
-    if (FullScreenArgument() || StoredOptions::Has(kResolutionTag) || StoredOptions::Has(kFullScreenTag))
-        return false;
+    if (FullScreenArgument() || StoredOptions::Has(kResolutionTag)) return false;
+    // Alt+Return chooses no size.
+    if (StoredOptions::Has(kFullScreenTag)) return !StoredOptions::Read(kFullScreenTag, true);
     return Device::Current().Graphics.IsSoftware || !Window::IsOnDisplay();
 }
 
