@@ -4,8 +4,27 @@
 
 #include <algorithm>
 #include <cstring>
+#include <future>
+
+#include "common/logging/Log.h"
 
 namespace Vantle {
+
+namespace {
+
+std::vector<uint8_t> BytesOf(const Texture::Source& source) {
+    const std::optional<Image> image = source();
+    if (!image) return {};
+    const auto* first = reinterpret_cast<const uint8_t*>(image->Pixels.data());
+    return {first, first + image->Pixels.size() * sizeof(Color32)};
+}
+
+}  // namespace
+
+struct Texture::Origin {
+    Source Make;
+    std::future<std::vector<uint8_t>> UnderWay;
+};
 
 Texture::Texture(int width, int height, TextureFormat format, WithoutPixels)
     : _width(std::clamp(width, 1, Image::MaxSide)),
@@ -23,17 +42,28 @@ Texture::Texture(const Image& premultiplied) : Texture(premultiplied.Width, prem
         {reinterpret_cast<const uint8_t*>(premultiplied.Pixels.data()), premultiplied.Pixels.size() * 4});
 }
 
+Texture::Texture(int width, int height, Source source)
+    : Texture(width, height, TextureFormat::Rgba8, WithoutPixels()) {
+    _origin = std::make_unique<Origin>(source, std::async(std::launch::async, BytesOf, source));
+}
+
+Texture::~Texture() = default;
+
 TexturePtr Texture::Decode(std::string_view file) {
     std::optional<Image> image = Image::Decode(file);
     if (!image) return nullptr;
     image->Premultiply();
-    auto texture = std::make_shared<Texture>(*image);
-    texture->_file = file;
-    return texture;
+    return std::make_shared<Texture>(*image);
 }
 
 std::vector<uint8_t>& Texture::Bytes() const {
-    if (_bytes.empty() && !_file.empty()) _bytes = std::move(Decode(_file)->_bytes);
+    if (!_origin || !_bytes.empty()) return _bytes;
+    _bytes = _origin->UnderWay.valid() ? _origin->UnderWay.get() : BytesOf(_origin->Make);
+    const size_t size = size_t(_width) * size_t(_height) * PixelSize();
+    if (_bytes.size() != size) {
+        Log::Error("A picture of {0} by {1} pixels is damaged.", _width, _height);
+        _bytes.assign(size, 0);
+    }
     return _bytes;
 }
 
@@ -75,7 +105,7 @@ void Texture::SetPixels(int x, int y, int width, int height, std::span<const uin
         x >= 0 && y >= 0 && width > 0 && height > 0 && width <= _width - x && height <= _height - y;
     const size_t rowSize = size_t(width) * PixelSize();
     if (!isInside || Bytes().empty() || bytes.size() < rowSize * size_t(height)) return;
-    _file.clear();
+    _origin = nullptr;
     for (int row = 0; row < height; ++row)
         std::memcpy(&_bytes[size_t((y + row) * _width + x) * PixelSize()], &bytes[size_t(row) * rowSize],
                     rowSize);
@@ -92,7 +122,7 @@ void Texture::Bind(int unit) const {
     glActiveTexture(GLenum(GL_TEXTURE0 + unit));
     glBindTexture(GL_TEXTURE_2D, _gpu.Get());
     if (isNew || _changedFrom < _changedTo) Upload(isNew);
-    if (!_file.empty()) _bytes = std::vector<uint8_t>();
+    if (_origin) _bytes = std::vector<uint8_t>();
     if (!std::exchange(_isSamplingChanged, false) && !isNew) return;
 
     const GLint filter = _filter == FilterMode::Point ? GL_NEAREST : GL_LINEAR;

@@ -1,8 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <span>
-#include <string>
 
 #include "stage/render/GpuName.h"
 #include "stage/render/Image.h"
@@ -22,16 +22,21 @@ enum class WrapMode { Clamp, Repeat };
 // A picture for shaders. (0, 0) is its lower left corner, and its colours are multiplied by their opacity.
 class Texture {
 public:
+    // Makes the premultiplied pixels, on any thread and as often as it is asked; nothing if they are damaged.
+    using Source = std::function<std::optional<Image>()>;
+
     // Transparent.
     Texture(int width, int height, TextureFormat format = TextureFormat::Rgba8);
     // Takes the pixels as they are.
     explicit Texture(const Image& premultiplied);
-    virtual ~Texture() = default;
+    // Another thread sets to work at once, and whoever needs the pixels waits for it. While the driver has
+    // them, no copy is kept.
+    Texture(int width, int height, Source source);
+    virtual ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
-    // From the content of a PNG or JPEG file; null when it is damaged. While the driver has its pixels, it
-    // keeps only the file, and decodes that again if they are asked for.
+    // From the content of a PNG or JPEG file; null when it is damaged.
     static TexturePtr Decode(std::string_view file);
     static const TexturePtr& White();
     static const TexturePtr& Black();
@@ -62,6 +67,7 @@ protected:
 
 private:
     friend class RenderTexture;
+    struct Origin;
 
     size_t PixelSize() const { return _format == TextureFormat::Rgba8 ? 4 : 1; }
     std::vector<uint8_t>& Bytes() const;
@@ -73,7 +79,7 @@ private:
     FilterMode _filter = FilterMode::Bilinear;
     WrapMode _wrap = WrapMode::Clamp;
     mutable std::vector<uint8_t> _bytes;
-    std::string _file;  // empty once a pixel differs from it
+    std::unique_ptr<Origin> _origin;  // none once a pixel differs from it
     GpuName _gpu{GpuName::Kind::Texture};
     mutable int _changedFrom = 0, _changedTo = 0;  // rows
     mutable bool _isSamplingChanged = true;

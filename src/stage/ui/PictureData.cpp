@@ -14,10 +14,10 @@ std::vector<PictureData> ReadPictureIndex() {
     std::istringstream index(PicturesBundle.ReadFile("index.txt").value_or(""));
     std::vector<PictureData> pictures;
     PictureData next;
-    Vector2 page;
-    while (index >> next.Name >> next.Page >> page.x >> page.y >> next.X >> next.Y >> next.Width >>
-           next.Height >> next.Size.x >> next.Size.y >> next.Slice.Left >> next.Slice.Top >>
+    while (index >> next.Name >> next.Page >> next.PageWidth >> next.PageHeight >> next.X >> next.Y >>
+           next.Width >> next.Height >> next.Size.x >> next.Size.y >> next.Slice.Left >> next.Slice.Top >>
            next.Slice.Right >> next.Slice.Bottom >> next.Tiles) {
+        const Vector2 page(float(next.PageWidth), float(next.PageHeight));
         next.UvMin = {next.X / page.x, next.Y / page.y};
         next.UvMax = {(next.X + next.Width) / page.x, (next.Y + next.Height) / page.y};
         pictures.push_back(next);

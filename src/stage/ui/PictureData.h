@@ -16,7 +16,7 @@ struct PictureData {
     };
 
     std::string Name;  // its path below art/pictures without the ending: "kit/button-idle"
-    int Page = 0;
+    int Page = 0, PageWidth = 0, PageHeight = 0;
     int X = 0, Y = 0, Width = 0, Height = 0;  // in pixels, from the top left of its page
     Vector2 UvMin, UvMax;                     // the same as fractions of the page: top left, bottom right
     Vector2 Size;                             // in interface units

@@ -101,8 +101,8 @@ TEST_F(Drawing, MeshesAndTexturesMayChangeBetweenFrames) {
     EXPECT_TRUE(Resembles(Seen(), Color::White));
 }
 
-TEST_F(Drawing, ADecodedTextureCanBeReadAndChangedAfterItWasDrawn) {
-    const TexturePtr texture = Texture::Decode(Image(3, 3, Red).EncodePng());
+TEST_F(Drawing, ATextureWithASourceCanBeReadAndChangedAfterItWasDrawn) {
+    const auto texture = std::make_shared<Texture>(3, 3, [] { return Image(3, 3, Red); });
     texture->SetFilter(FilterMode::Point);
     AddSquare(Color::White).Material().SetMainTexture(texture);
     EXPECT_TRUE(Resembles(Seen(), Red));

@@ -15,12 +15,16 @@ constexpr int SmallestCopy = 3;  // as far as the room between the pictures of a
 std::map<std::pair<int, int>, TexturePtr> loadedPages;  // by number and halvings
 std::map<const PictureData*, TexturePtr> cutOutPictures;
 
-Image Halve(const Texture& large) {
-    Image half(std::max(large.Width() / 2, 1), std::max(large.Height() / 2, 1));
+int HalfOf(int side, int halvings = 1) { return std::max(side >> halvings, 1); }
+
+Image Halve(const Image& large) {
+    Image half(HalfOf(large.Width), HalfOf(large.Height));
     for (int y = 0; y < half.Height; ++y)
         for (int x = 0; x < half.Width; ++x) {
-            const Color32 four[] = {large.Pixel(2 * x, 2 * y), large.Pixel(2 * x + 1, 2 * y),
-                                    large.Pixel(2 * x, 2 * y + 1), large.Pixel(2 * x + 1, 2 * y + 1)};
+            const int right = std::min(2 * x + 1, large.Width - 1),
+                      top = std::min(2 * y + 1, large.Height - 1);
+            const Color32 four[] = {large.At(2 * x, 2 * y), large.At(right, 2 * y), large.At(2 * x, top),
+                                    large.At(right, top)};
             const auto mean = [&](uint8_t Color32::*part) {
                 return uint8_t((four[0].*part + four[1].*part + four[2].*part + four[3].*part + 2) / 4);
             };
@@ -29,31 +33,39 @@ Image Halve(const Texture& large) {
     return half;
 }
 
-TexturePtr DecodePage(const PictureData& picture) {
-    const std::optional<std::string> file = Pictures::ReadPage(picture.Page);
-    if (TexturePtr page = file ? Texture::Decode(*file) : nullptr) return page;
-    Log::Error("The picture \"{0}\" is damaged. Build the game again.", picture.Name);
-    return std::make_shared<Texture>(1, 1);
+Texture::Source SourceOfPage(const PictureData& picture, int halvings) {
+    return [file = Pictures::ReadPage(picture.Page).value_or(""), halvings] {
+        std::optional<Image> page = Image::Decode(file);
+        if (page) page->Premultiply();
+        for (int done = 0; page && done != halvings; ++done) page = Halve(*page);
+        return page;
+    };
 }
 
 const TexturePtr& PageOf(const PictureData& picture, int halvings) {
     TexturePtr& page = loadedPages[{picture.Page, halvings}];
     if (!page) {
-        page = halvings == 0 ? DecodePage(picture)
-                             : std::make_shared<Texture>(Halve(*PageOf(picture, halvings - 1)));
+        page =
+            std::make_shared<Texture>(HalfOf(picture.PageWidth, halvings),
+                                      HalfOf(picture.PageHeight, halvings), SourceOfPage(picture, halvings));
         if (picture.Tiles) page->SetWrap(WrapMode::Repeat);
     }
     return page;
 }
 
 TexturePtr CutOut(const PictureData& picture) {
-    const TexturePtr& page = PageOf(picture, 0);
-    if (page->Width() == picture.Width && page->Height() == picture.Height) return page;
-    Image image(picture.Width, picture.Height);
-    const int bottom = page->Height() - picture.Y - picture.Height;
-    for (int y = 0; y < image.Height; ++y)
-        for (int x = 0; x < image.Width; ++x) image.At(x, y) = page->Pixel(picture.X + x, bottom + y);
-    return std::make_shared<Texture>(image);
+    if (picture.PageWidth == picture.Width && picture.PageHeight == picture.Height) return PageOf(picture, 0);
+    const auto cut = [picture, source = SourceOfPage(picture, 0)]() -> std::optional<Image> {
+        const std::optional<Image> page = source();
+        if (!page || page->Width != picture.PageWidth || page->Height != picture.PageHeight)
+            return std::nullopt;
+        Image image(picture.Width, picture.Height);
+        const int bottom = page->Height - picture.Y - picture.Height;
+        for (int y = 0; y < image.Height; ++y)
+            for (int x = 0; x < image.Width; ++x) image.At(x, y) = page->At(picture.X + x, bottom + y);
+        return image;
+    };
+    return std::make_shared<Texture>(picture.Width, picture.Height, cut);
 }
 
 }  // namespace
