@@ -1,5 +1,7 @@
 #include "client/RunGame.h"
 
+#include <malloc.h>
+
 #include <cstdio>
 
 #include "assets/GameDatabaseManager.h"
@@ -73,6 +75,8 @@ int RunScenes(const std::function<void()>& frame) {
 }
 
 int RunInWindow(bool isOffscreen, const std::function<void()>& frame) {
+    // Otherwise each thread that decodes or draws keeps freed memory to itself, some 40 MB in a match.
+    mallopt(M_ARENA_MAX, 2);
     int exitCode = 1;
     try {
         OpenWindow(isOffscreen);
