@@ -1,6 +1,7 @@
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/overlay/PauseMenuState.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/UISprite.h"
@@ -14,7 +15,11 @@ SAVED_MEMBERS(StartTurnScrollController, StartTurnLabel, Ribbon, OwnRibbon, Riva
 
 void StartTurnScrollController::OnWake() {
     _messageRegister.Add<Player::Message::StartTurn>(this, &StartTurnScrollController::ShowScroll);
+    PauseMenuState::Events::PauseMenuOpen.Add(this, &StartTurnScrollController::OnPauseMenuOpen);
 }
+
+// The pause stops the ribbon's clock, and it would stand behind the menu's logo for as long.
+void StartTurnScrollController::OnPauseMenuOpen(bool isOpen) { Ribbon->SceneObject().SetActive(!isOpen); }
 
 void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();

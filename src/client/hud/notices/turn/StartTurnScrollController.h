@@ -36,6 +36,7 @@ protected:
     void OnWake() override;
 
 private:
+    void OnPauseMenuOpen(bool isOpen);
     Vantle::Routine HideScroll();
 
     Vantle::RoutineHandle _hiding;
