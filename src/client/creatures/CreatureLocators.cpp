@@ -1,7 +1,7 @@
 #include "client/creatures/CreatureLocators.h"
 
 #include "client/creatures/CreatureController.h"
-#include "client/creatures/FootstepEffectsController.h"
+#include "client/creatures/effects/FootstepEffectsController.h"
 #include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {

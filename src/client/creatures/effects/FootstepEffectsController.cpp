@@ -1,4 +1,4 @@
-#include "client/creatures/FootstepEffectsController.h"
+#include "client/creatures/effects/FootstepEffectsController.h"
 
 #include "assets/CreatureAssets.h"
 #include "client/creatures/CreatureController.h"

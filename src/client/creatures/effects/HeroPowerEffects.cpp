@@ -1,4 +1,4 @@
-#include "client/creatures/HeroPowerEffects.h"
+#include "client/creatures/effects/HeroPowerEffects.h"
 
 #include "assets/views/ViewRecords.h"
 #include "client/fx/ParticleSystemController.h"
