@@ -9,7 +9,8 @@ set(CMAKE_CXX_FLAGS_PLAY "-O2")
 set(CMAKE_CXX_FLAGS_TEST "-O1 -g1")
 
 # Every peer must come to the same floating-point results, whatever the compiler and the processor.
-add_compile_options(-Wall -Wextra -Werror -ffp-contract=off)
+# A warning stops every build but a player's.
+add_compile_options(-Wall -Wextra $<$<NOT:$<CONFIG:Play>>:-Werror> -ffp-contract=off)
 if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
     # "class" in a declaration and "struct" in the definition mean the same here.
     add_compile_options(-Wno-mismatched-tags)

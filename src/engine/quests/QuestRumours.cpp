@@ -55,7 +55,7 @@ Tile* FindNewTileForRumour(const PlayerQuestData& questData, const Rumour* rumou
     }
     auto [tiles, deviation] = QuestTileFinder(questData, questData.PreviousQuestPos, {}).FindTiles(tileType);
     if (!Game::Instance()->TileManager()->GetTile(questData.PreviousQuestPos) && !tiles.empty())
-        tiles.resize(1);
+        tiles = {tiles.front()};
     if (tiles.empty())
         Log::Error(LogTag::Quest, "QuestManager.FindNewRumourTile - No tile found matching type {0}.",
                    tileType);
