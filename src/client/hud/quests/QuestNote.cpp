@@ -30,6 +30,7 @@ void QuestNote::OnUpdate() {
     if (!quest) return;
     _title->SetText(quest->QuestInfo()->Title);
     _test->SetText(QuestTexts::GetTestStatString(*quest->QuestInfo()));
+    _test->SceneObject().SetActive(!_test->Text().empty());
     _place->SetText(MapController::Instance()->GetTileName(quest->Tile()));
 }
 
