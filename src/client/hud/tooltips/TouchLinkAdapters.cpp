@@ -1,6 +1,6 @@
 #include "client/hud/tooltips/TouchLinkAdapters.h"
 
-#include "client/hud/tooltips/ToolTipURLController.h"
+#include "client/hud/tooltips/PopupURLControllers.h"
 #include "client/ui/mobile/MobileBehaviours.h"
 #include "common/core/Platform.h"
 #include "stage/ui/events/UIEvents.h"
@@ -50,6 +50,12 @@ void MobileToolTipURLAdapter::OnUpdate() {
     _controller->Hide();
     _labelController->UpdateIsOver(false, false);
     if (wasCurrent) UIEvents::SetSelected(&SceneObject());
+}
+
+void MobileStatusFeedLineURLAdapter::OnStart() {
+    if (!Platform::IsAndroid()) return;
+    for (PopupURLController* popup : SceneObject().ComponentsBelow<PopupURLController>())
+        popup->ShouldTween = false;
 }
 
 // The first controller that knows the link has its way.

@@ -34,7 +34,7 @@ private:
     SAVED_RECORD(MobileToolTipURLAdapter)
 };
 
-// On Android a touch on a line of the feed shows the tooltip of the link below the finger.
+// On Android a touch on a line of the feed shows the tooltip of the link below the finger, a card at once.
 class MobileStatusFeedLineURLAdapter : public Vantle::UIPointerBehaviour {
 public:
     bool IsLongPressEnabled = true, IsPressEnabled = true;
@@ -42,6 +42,7 @@ public:
     void HideToolTips();
 
 protected:
+    void OnStart() override;
     void OnUpdate() override;
     void OnPress(bool) override { OnInteract(IsPressEnabled); }
     void OnLongPress() override { OnInteract(IsLongPressEnabled); }
