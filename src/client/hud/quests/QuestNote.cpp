@@ -2,9 +2,8 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
-#include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/QuestTexts.h"
-#include "client/hud/shelf/HeroShelfController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
@@ -21,10 +20,8 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS(QuestNote, _title, _test, _place)
 
 void QuestNote::OnUpdate() {
-    const bool isCovered = PauseManager::Instance()->BlurEnabled() ||
-                           (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
     const PlayerQuestData* data = Game::HasInstance() ? Game::Instance()->LocalPlayerQuestData() : nullptr;
-    const Quest* quest = data && !isCovered ? data->ActiveQuest : nullptr;
+    const Quest* quest = data && !Hud::IsBoardCovered() ? data->ActiveQuest : nullptr;
     if (std::exchange(_quest, quest) == quest) return;
     SceneObject().Notify(quest ? "OnShow" : "OnHide");
     if (!quest) return;

@@ -1,6 +1,8 @@
 #include "client/hud/shelf/HudQueries.h"
 
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/overlay/PauseManager.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
@@ -55,5 +57,10 @@ std::string_view Hud::GetStatSprite(CreatureStatsType statType) {
 }
 
 bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsController(); }
+
+bool Hud::IsBoardCovered() {
+    return (PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled()) ||
+           (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
+}
 
 }  // namespace Veskaran::QuorvelVantle

@@ -27,6 +27,8 @@ std::string Text(std::string_view key);
 // Empty for a stat without an icon.
 std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();
+// By the hero shelf, or by a page over the blurred board.
+bool IsBoardCovered();
 
 }  // namespace Hud
 

@@ -5,6 +5,7 @@
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/notices/widgets/SceneLayout.h"
+#include "client/hud/overlay/PauseManager.h"
 #include "client/ui/UIPanelManager.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/SimpleTransaction.h"
@@ -84,6 +85,22 @@ TEST_F(NoticesTest, BannersStartThreeSecondsApart) {
     Pass(2.8f);
     EXPECT_EQ(shown, 1);
     Pass(0.4f);
+    EXPECT_EQ(shown, 2);
+}
+
+TEST_F(NoticesTest, ABannerThatIsCoveredTooSoonBeginsAnew) {
+    int shown = 0;
+    NotificationsController::Instance()->QueueNotification({[&] { ++shown; }, 2});
+    ASSERT_TRUE(RunUntil([&] { return shown == 1; }, 30));
+    Vantle::Hold page = PauseManager::Instance()->Blur();
+    Pass(4);
+    EXPECT_EQ(shown, 1);
+    page.Release();
+    Pass(2.5f);  // long enough to be read
+    page = PauseManager::Instance()->Blur();
+    Pass(1);
+    page.Release();
+    Pass(4);
     EXPECT_EQ(shown, 2);
 }
 

@@ -2,7 +2,9 @@
 
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/board/camera/CameraManager.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIPactNotification.h"
 #include "common/core/Time.h"
 #include "common/text/LetterCase.h"
@@ -58,12 +60,23 @@ void NotificationsController::InitSingletonInstance() {
 
 void NotificationsController::OnUpdate() {
     _timeToNext -= Time::DeltaTime();
-    if (_timeToNext > 0 || _notificationsQueue.empty()) return;
     if (!Game::HasInstance() || Game::Instance()->State() != QuorvelEngine::GameState::Play) return;
-    const Notification next = std::move(_notificationsQueue.front());
+    if (Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return PutBack();
+    if (_timeToNext > 0 || _notificationsQueue.empty()) return;
+    _shown = std::move(_notificationsQueue.front());
     _notificationsQueue.pop_front();
-    _timeToNext = next.AppearanceTime + PauseBetweenBanners;
-    next.HandleNotification();
+    _timeToNext = _shown->AppearanceTime + PauseBetweenBanners;
+    _shown->HandleNotification();
+}
+
+void NotificationsController::PutBack() {
+    if (!_shown || _timeToNext < PauseBetweenBanners) return;
+    _bannerTween.Stop();
+    for (Vantle::SceneObject* banner :
+         {&LeaderSlot->SceneObject(), &PactNotificationIcon->SceneObject(), DeckShuffle.Target()})
+        banner->SetActive(false);
+    _notificationsQueue.push_front(*std::exchange(_shown, std::nullopt));
+    _timeToNext = 0;
 }
 
 void NotificationsController::OnCorruptedPlayer(Creature* creature, Corrupted* status) {
@@ -92,14 +105,17 @@ void NotificationsController::OnPlayerLeft(Player* player, VantleCommon::Network
 
 void NotificationsController::QueueSlot(Player* player, BannerMessageType messageType) {
     if (!player) return;
-    const bool stays = messageType == BannerMessageType::PrestigeLeader && !DisappearAutomatically;
-    QueueNotification({[=, this] { AnimateLeaderSlot(*player, messageType, stays); }, AppearanceTime});
+    const auto show = [=, this] {
+        const bool stays = messageType == BannerMessageType::PrestigeLeader && !DisappearAutomatically;
+        AnimateLeaderSlot(*player, messageType, stays);
+    };
+    QueueNotification({show, AppearanceTime});
 }
 
 void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageType messageType, bool stays) {
     using enum BannerMessageType;
     PrestigeLeaderSlot& slot = *LeaderSlot;
-    _slotTween.Stop();
+    _bannerTween.Stop();
     slot.SceneObject().SetActive(true);
     ShowAudio.PlayOneShot();
     slot.ClearPlayer();
@@ -117,10 +133,10 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
     else if (messageType >= BountyWanted)
         StampMark(badge);
 
-    _slotTween = Tween::Sequence(this).Append(slot.AppearanceTween(PrestigeLeaderSlot::SlotType::Notification,
-                                                                   messageType == PrestigeLeader, false));
+    _bannerTween = Tween::Sequence(this).Append(slot.AppearanceTween(
+        PrestigeLeaderSlot::SlotType::Notification, messageType == PrestigeLeader, false));
     if (!stays)
-        _slotTween.AppendDelay(AppearanceTime).Append(slot.DisappearanceTween()).AppendCall([this] {
+        _bannerTween.AppendDelay(AppearanceTime).Append(slot.DisappearanceTween()).AppendCall([this] {
             LeaderSlot->SceneObject().SetActive(false);
         });
     _disappearance.Complete();
@@ -128,8 +144,8 @@ void NotificationsController::AnimateLeaderSlot(Player& player, BannerMessageTyp
 
 void NotificationsController::Disappear(TransactionPtr onCompleteTransaction) {
     _disappearance.Hold(std::move(onCompleteTransaction));
-    _slotTween.Stop();
-    _slotTween = LeaderSlot->DisappearanceTween().OwnedBy(this).OnComplete([this] {
+    _bannerTween.Stop();
+    _bannerTween = LeaderSlot->DisappearanceTween().OwnedBy(this).OnComplete([this] {
         LeaderSlot->SceneObject().SetActive(false);
         _disappearance.Complete();
     });
@@ -155,7 +171,8 @@ void NotificationsController::QueuePact(PactEvent event, Hero* hero, Hero* partn
     const auto show = [=, this] {
         UIPactNotification* icon = PactNotificationIcon;
         icon->OnNotificationStart();
-        TurnInAndOut(&icon->SceneObject(), AppearanceTime).AppendCall([icon] { icon->OnNotificationEnd(); });
+        TurnInAndOut(&icon->SceneObject(), AppearanceTime);
+        _bannerTween.AppendCall([icon] { icon->OnNotificationEnd(); });
         (icon->*event)(hero, partner, pactEffect);
     };
     QueueNotification({show, AppearanceTime});
@@ -171,15 +188,15 @@ void NotificationsController::OnDeckShuffled(CardType cardType) {
     QueueNotification({show, ReshuffleAnimPlayTime});
 }
 
-Tween NotificationsController::TurnInAndOut(Vantle::SceneObject* banner, float seconds) {
+void NotificationsController::TurnInAndOut(Vantle::SceneObject* banner, float seconds) {
     const Vantle::Vector3 edgeOn{0, 1, 1};
     banner->Transform().SetLocalScale(edgeOn);
     banner->SetActive(true);
-    return Tween::Sequence(banner)
-        .Append(Tween::To(banner, BannerTurnTime).Scale(1))
-        .AppendDelay(seconds)
-        .Append(Tween::To(banner, BannerTurnTime).Scale(edgeOn))
-        .OnComplete([banner] { banner->SetActive(false); });
+    _bannerTween = Tween::Sequence(banner)
+                       .Append(Tween::To(banner, BannerTurnTime).Scale(1))
+                       .AppendDelay(seconds)
+                       .Append(Tween::To(banner, BannerTurnTime).Scale(edgeOn))
+                       .OnComplete([banner] { banner->SetActive(false); });
 }
 
 }  // namespace Veskaran::QuorvelVantle

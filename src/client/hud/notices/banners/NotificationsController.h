@@ -2,6 +2,7 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "common/core/SceneBehaviourSingleton.h"
@@ -22,6 +23,8 @@ namespace Veskaran::QuorvelVantle {
 class UIPactNotification;
 
 // Announces what concerns one player or one deck, a banner at a time and in the order in which it happened.
+// They wait while a page or a fight covers the board, and one that is covered too soon begins anew
+// afterwards.
 class NotificationsController : public Common::SceneBehaviourSingleton<NotificationsController> {
 public:
     struct Notification {
@@ -71,11 +74,13 @@ private:
     void QueuePact(PactEvent event, QuorvelEngine::Hero* hero, QuorvelEngine::Hero* partner,
                    QuorvelEngine::PactEffect* pactEffect);
     void AnimateLeaderSlot(QuorvelEngine::Player& player, BannerMessageType messageType, bool stays);
-    static Vantle::Tween TurnInAndOut(Vantle::SceneObject* banner, float seconds);
+    void TurnInAndOut(Vantle::SceneObject* banner, float seconds);
+    void PutBack();
 
     std::deque<Notification> _notificationsQueue;
+    std::optional<Notification> _shown;  // last
     float _timeToNext = 0;
-    Vantle::Tween _slotTween;
+    Vantle::Tween _bannerTween;
     QuorvelEngine::HeldTransaction _disappearance;
     Common::MessageRegister _messageRegister;
 
