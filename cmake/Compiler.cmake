@@ -39,6 +39,10 @@ if(MOLD)
     add_link_options(-fuse-ld=mold)
 endif()
 
+# A library names its objects instead of holding a copy of them.
+set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcsT <TARGET> <LINK_FLAGS> <OBJECTS>")
+set(CMAKE_CXX_ARCHIVE_FINISH "")
+
 if(QUORVEL_SANITIZERS)
     add_compile_options(-fsanitize=${QUORVEL_SANITIZERS} -fno-omit-frame-pointer -fno-sanitize-recover=all)
     add_link_options(-fsanitize=${QUORVEL_SANITIZERS})
