@@ -44,8 +44,7 @@ bool PicksPocket(const CombatResult& result) {
 void BoardFight::OnWake() {
     _messageRegister.Add<CombatOutcome::Message::StrikesComplete>(this, &BoardFight::OnStrikesComplete);
     _messageRegister.Add<Creature::Message::Routed>(this, &BoardFight::OnRouted);
-    _messageRegister.Add<CombatOutcome::Message::ApplyBattleResultComplete>(
-        this, &BoardFight::OnApplyBattleResultComplete);
+    _messageRegister.Add<CombatOutcome::Message::DeathsComplete>(this, &BoardFight::OnDeathsComplete);
     _messageRegister.Add<Combat::Message::Abort>(this, &BoardFight::OnAbort);
 }
 
@@ -78,14 +77,13 @@ void BoardFight::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPt
     if (auto* attacker = AnimationOf(combat.GetAttacker())) attacker->Advance(creature->MapPos(), nullptr);
 }
 
-void BoardFight::OnApplyBattleResultComplete(TransactionPtr transaction) {
+void BoardFight::OnDeathsComplete(TransactionPtr transaction) {
     using Result = CombatResult::Result;
     const Combat& combat = *Game::Instance()->Combat();
     StandDown(combat);
     CreatureAnimationController* attacker = AnimationOf(combat.GetAttacker());
     const Result result = combat.Result()->GetResult(CombatRole::Attacker);
-    if (!attacker || transaction->Accepted() || result == Result::Defeat || result == Result::BothDead)
-        return;
+    if (!attacker || result == Result::Defeat || result == Result::BothDead) return;
     if (result == Result::Lose || result == Result::Undecided ||
         (result == Result::Win && combat.KingInCombat()))
         attacker->Retreat(transaction);

@@ -14,7 +14,7 @@ class Creature;
 namespace Veskaran::QuorvelVantle {
 
 // Moves both figures of a combat on the board: they close in before the dice, and afterwards the attacker
-// takes the tile or goes back. What another view has accepted, it leaves alone.
+// takes the tile or goes back.
 class BoardFight : public Vantle::SceneBehaviour {
 public:
     // The transaction, which may be null, completes when both stand ready.
@@ -27,7 +27,7 @@ private:
     void OnStrikesComplete(QuorvelEngine::TransactionPtr transaction);
     void OnRouted(QuorvelEngine::Creature* creature, QuorvelEngine::Pos, QuorvelEngine::TransactionPtr,
                   QuorvelEngine::TransactionPtr);
-    void OnApplyBattleResultComplete(QuorvelEngine::TransactionPtr transaction);
+    void OnDeathsComplete(QuorvelEngine::TransactionPtr transaction);
     void OnAbort(QuorvelEngine::TransactionPtr);
 
     Common::MessageRegister _messageRegister;

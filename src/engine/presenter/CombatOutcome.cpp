@@ -44,7 +44,7 @@ void CombatOutcome::Announce() {
 
 void CombatOutcome::RunNextStep() {
     using Self = CombatOutcome;
-    static constexpr std::array<void (Self::*)(), 9> steps{
+    static constexpr std::array<void (Self::*)(), 10> steps{
         &Self::Announce<Message::PrepareToStrike>,
         &Self::StrikeFirst,
         &Self::StrikeSecond,
@@ -52,6 +52,7 @@ void CombatOutcome::RunNextStep() {
         &Self::ProcessDeaths,
         &Self::RoutDefender,
         &Self::KillRoutedDefender,
+        &Self::Announce<Message::DeathsComplete>,
         &Self::Announce<Message::ApplyBattleResultComplete>,
         &Self::Complete};
     _awaited.clear();

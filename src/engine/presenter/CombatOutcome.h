@@ -18,9 +18,11 @@ class CombatOutcome {
 public:
     struct Message {
         struct Result : Common::IMessage<Result, void(CombatResult* result)> {};
-        // Before the first strike and after the second. The outcome waits for whoever accepts.
+        // Before the first strike, after the second, and when the dead have fallen. The outcome waits for
+        // whoever accepts.
         struct PrepareToStrike : Common::IMessage<PrepareToStrike, void(TransactionPtr transaction)> {};
         struct StrikesComplete : Common::IMessage<StrikesComplete, void(TransactionPtr transaction)> {};
+        struct DeathsComplete : Common::IMessage<DeathsComplete, void(TransactionPtr transaction)> {};
         // The view of the striker completes the damage when the blow lands, and the strike when it is over.
         struct Attack : Common::IMessage<Attack, void(Creature* striker, Creature* victim, int healthChange,
                                                       TransactionPtr strikeTransaction,

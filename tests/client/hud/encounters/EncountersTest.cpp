@@ -38,6 +38,7 @@
 #include "engine/effects/kinds/Scout.h"
 #include "engine/effects/kinds/Stealth.h"
 #include "engine/king/King.h"
+#include "engine/presenter/CombatOutcome.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -46,6 +47,21 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 namespace {
+
+struct ScriptedEnd {
+    ScriptedEnd() {
+        _messages.Add<CombatOutcome::Message::ApplyBattleResultComplete>(this, &ScriptedEnd::OnEnd);
+    }
+    void OnEnd(TransactionPtr transaction) {
+        transaction->Accept();
+        Transaction = transaction;
+    }
+
+    TransactionPtr Transaction;
+
+private:
+    Common::MessageRegister _messages;
+};
 
 class EncountersTest : public PlayedMatch {
 protected:
@@ -251,6 +267,21 @@ TEST_F(EncountersTest, AFightOfOthersRunsUnseenUntilOnePeeksAndItsAbortEndsTheLo
     AbortCombat();
     Seconds(1);
     ExpectTheBoardBack();
+}
+
+TEST_F(EncountersTest, AFightThatAScriptHoldsEndsWithTheScriptAndNotWithTheRetreat) {
+    SetBriskRivals(true);
+    std::vector<Player*> rivals = Match().Players();
+    std::erase(rivals, Match().LocalPlayer());
+    const std::vector misses(9, DiceSymbol::Rot);
+    CombatManager::Instance()->SetPresetRollResultSymbols(misses, misses);
+    ScriptedEnd script;
+    Attack(*rivals[0], *rivals[1]);
+    ASSERT_TRUE(RunUntil([&] { return script.Transaction != nullptr; }));
+    Seconds(5);
+    EXPECT_TRUE(Match().Combat()->InCombat());
+    script.Transaction->Complete();
+    EXPECT_TRUE(RunUntil([] { return !Match().Combat()->InCombat(); }));
 }
 
 TEST_F(EncountersTest, TheKingsFightIsShownToThoseWhoHaveNoPartInIt) {
