@@ -61,7 +61,8 @@ public:
         return PeekGameState<T>() != nullptr;
     }
     bool ShouldAllowWorldToolTips() const;
-    // Held while a card of the hand has the focus, and from the end of the match.
+    // Held while a card of the hand has the focus, while the blows of a fight fall, and from the end of the
+    // match.
     Vantle::HoldCounter WorldToolTipBlocks{nullptr};
 
     // The pace of others' turns in a single-player match.

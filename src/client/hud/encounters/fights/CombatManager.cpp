@@ -6,6 +6,7 @@
 #include "client/hud/encounters/BoardIcon.h"
 #include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
+#include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -33,6 +34,7 @@ void CombatManager::InitSingletonInstance() {
     on.Add<CombatDriver::Message::StartCombatState>(this, &Self::OnStartCombatState);
     on.Add<CombatDriver::Message::CompleteCombatState>(this, &Self::OnCompleteCombatState);
     on.Add<CombatOutcome::Message::PrepareToStrike>(this, &Self::OnPrepareToStrike);
+    on.Add<Combat::Message::End>(this, &Self::OnCombatEnd);
     on.Add<Combat::Message::Abort>(this, &Self::AbortCombat);
     on.Add<Creature::Message::CompleteCardBurning>(this, &Self::CreatureCompleteCardBurning);
     on.Add<PlayerInput::Message::SelectedTilePosChanged>(this, &Self::OnSelectedTilePosChanged);
@@ -98,6 +100,7 @@ Vantle::Routine CombatManager::Approach() {
 // The first blow waits until the screen has given way to the board.
 void CombatManager::OnPrepareToStrike(TransactionPtr transaction) {
     if (!IsCombatInteractive()) return;
+    _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     _step.Hold(transaction);
     After(PostCombatScreenApplyDelay, [this] { _step.Complete(); });
 }
@@ -105,6 +108,7 @@ void CombatManager::OnPrepareToStrike(TransactionPtr transaction) {
 void CombatManager::AbortCombat(TransactionPtr) {
     StopAllRoutines();
     _step.Release();
+    _clearView.Release();
     CleanUp();
     if (IsCombatInteractive()) CombatMenu::Instance()->AbortCombatMenu();
 }

@@ -9,8 +9,10 @@
 #include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelEngine {
+class CombatResult;
 class Creature;
 }
 
@@ -53,6 +55,7 @@ private:
     void OnStartCombatState(CombatState state, TransactionPtr transaction);
     void OnCompleteCombatState(CombatState state, TransactionPtr transaction);
     void OnPrepareToStrike(TransactionPtr transaction);
+    void OnCombatEnd(QuorvelEngine::CombatResult*) { _clearView.Release(); }
     void AbortCombat(TransactionPtr);
     void CreatureCompleteCardBurning(QuorvelEngine::Creature* creature,
                                      QuorvelEngine::CardBurnContext context);
@@ -64,6 +67,7 @@ private:
     void CleanUp();
 
     QuorvelEngine::HeldTransaction _step;
+    Vantle::Hold _clearView;  // no tooltip covers the blows on the board
     Vantle::WeakReference<BoardIcon> _peekIcon;
     Common::MessageRegister _messageRegister;
 
