@@ -165,6 +165,7 @@ Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
     const CombatantType side = step.SourceCombatant;
     const Creature* owner = step.Creature ? step.Creature : Combatant(side);
     const Buff buff{BuffAssetOf(step), {}};
+    if (IsLastTalent(buff.Asset, side)) co_return;
     auto* icon = owner
                      ? UIBuffSpriteController::Create(*owner, buff, LayoutOf(side).TalentPanel, TalentPrefab)
                      : nullptr;
@@ -174,6 +175,13 @@ Routine EncounterVisualizeState::ShowTalent(const VisualizationStep& step) {
             Common::Format(UIPrologueElement::PrologueLoadoutItemFormatKey, step.LoadoutItem->AssetIdString),
             PrologueElementType::LoadoutItem);
     if (icon) co_await SlideInTalent(icon->SceneObject(), side);
+}
+
+// An item is announced anew for each of its effects.
+bool EncounterVisualizeState::IsLastTalent(const BuffAsset* asset, CombatantType combatant) const {
+    const Vantle::SceneObject* last = GetActiveTalentSlot(combatant);
+    const auto* icon = last ? last->Component<UIBuffSpriteController>() : nullptr;
+    return icon && icon->Asset() == asset;
 }
 
 Routine EncounterVisualizeState::SlideInTalent(Vantle::SceneObject& icon, CombatantType combatant) {

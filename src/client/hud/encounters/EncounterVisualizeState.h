@@ -12,6 +12,10 @@
 #include "stage/templates/Component.h"
 #include "stage/tween/Tween.h"
 
+namespace Veskaran::QuorvelEngine {
+class BuffAsset;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class UICardController;
@@ -94,6 +98,7 @@ private:
                                    CombatantType side);
     CombatantType DetermineCombatant(const QuorvelEngine::Creature* creature) const;
     Vantle::Routine ShowTalent(const VisualizationStep& step);
+    bool IsLastTalent(const QuorvelEngine::BuffAsset* asset, CombatantType combatant) const;
     Vantle::Routine MoveDice(const VisualizationStep& step);
     Vantle::Routine DismissVisualizedCards();
     Vantle::Tween Slide(Vantle::SceneObject& thing, float x, CombatantType combatant) const;

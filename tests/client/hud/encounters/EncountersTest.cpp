@@ -16,6 +16,7 @@
 #include "client/hud/encounters/fights/FighterSprite.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
+#include "client/hud/shelf/UIBuffSpriteController.h"
 #include "client/match/states/EncounterGameStates.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
@@ -209,6 +210,18 @@ TEST_F(EncountersTest, EachPlateOfAFightShowsTheStatsOfItsSide) {
         const Player& player = side->Transform().Position().x < 0 ? *Match().LocalPlayer() : Rival();
         EXPECT_EQ(side->CreatureStats(), player.Creature()->CreatureStats());
     }
+}
+
+TEST_F(EncountersTest, ATalentThatIsAnnouncedForEachOfItsEffectsShowsOnce) {
+    Attack();
+    ASSERT_TRUE(RunUntil([] { return DiceController::IsInUse(); }));
+    for (int effect = 0; effect < 2; ++effect)
+        DiceRollConfig::Message::ApplyLoadoutItem::Send(&OwnHero(), OwnHero().Hero()->HeroPower(),
+                                                        CombatantType::PrimaryCombatant);
+    ASSERT_TRUE(ReachBurning());
+    const auto icons = Vantle::World::FindAll<UIBuffSpriteController>();
+    ASSERT_FALSE(icons.empty());
+    EXPECT_EQ(std::ranges::adjacent_find(icons, {}, &UIBuffSpriteController::Asset), icons.end());
 }
 
 TEST_F(EncountersTest, ThePlateOfAPerilShowsTheStatsOfItsHero) {
