@@ -168,7 +168,10 @@ void PhysicalDie::DestroyOwnParticles() {
 }
 
 void PhysicalDie::OnDestroy() {
-    std::erase_if(_nonParentedParticleControllers, [](const LooseParticles& loose) { return !loose.Effect; });
+    // When the table goes, the effects go with it.
+    std::erase_if(_nonParentedParticleControllers, [](const LooseParticles& loose) {
+        return !loose.Effect || loose.Effect->SceneObject().IsDoomed();
+    });
     Log::CheckWarn(LogTag::None, _nonParentedParticleControllers.empty(),
                    "Destroying {0} non-parented dice particle systems",
                    _nonParentedParticleControllers.size());
