@@ -123,9 +123,10 @@ Vantle::Routine GameController::StartGameWhenAllPlayersReady() {
         game.Start();
 }
 
+// A match without its connection stands still, but not by a fault of its own.
 void GameController::OnUpdate() {
     const Game* game = Game::Instance();
-    if (game && game->IsMultiplayer() && game->State() == QuorvelEngine::GameState::Play)
+    if (!_isDisconnected && game && game->IsMultiplayer() && game->State() == QuorvelEngine::GameState::Play)
         game->NetworkGameEventManager()->DetectNMA();
 }
 

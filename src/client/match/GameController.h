@@ -115,6 +115,7 @@ private:
     Vantle::WeakReference<GameState> _playGameState;
     float _offTurnGameplayTimeScale = 1;
     bool _isLoading = true;
+    bool _isDisconnected = false;
     bool _isQuitting = false;
     bool _waitsForControllerReconnect = false;
     Common::MessageRegister _messageRegister;

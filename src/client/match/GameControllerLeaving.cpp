@@ -23,14 +23,13 @@ constexpr float QuitFadeSeconds = 0.5f;
 // The views go before the match does.
 Vantle::Routine LeaveBoard(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error,
                            std::function<void()> onComplete) {
-    Time::SetPaused(true);
+    const Vantle::Hold pause = PauseManager::Instance()->Pause();
     const Vantle::RoutineHandle fade =
         CameraFade::Instance()->StartFade(Vantle::Color::Clear, Vantle::Color::Black, QuitFadeSeconds);
     co_await fade;
     co_await Vantle::EndOfFrame();
     QuorvelEngine::HeldTransaction::AbandonAll();
     co_await App::LoadLevelAsync(Scenes::Empty);
-    Time::SetPaused(false);
     MetaGame::Instance()->DestroyGame(reason, error);
     App::Instance()->TryUnloadAssets();
     onComplete();
@@ -58,7 +57,8 @@ void GameController::Quit(GameExitReason reason, NetworkErrorCode error, std::fu
 
 void GameController::OnDisconnect(NetworkErrorCode error, const std::string& message) {
     if (_isLoading) return OnPlayerDisconnectDuringLoad(error);
-    if (PauseManager::HasInstance()) PauseManager::Instance()->SetPauseEnabled(true);
+    _isDisconnected = true;
+    PauseManager::Instance()->SetPauseEnabled(true);
     MetaGame::Instance()->ShowMessage(message, [self = Vantle::WeakReference<GameController>(this), error] {
         if (self) self->QuitToMainMenu(GameExitReason::Disconnected, error);
     });

@@ -1,4 +1,7 @@
+#include "client/hud/overlay/OverlayUI.h"
 #include "client/match/timer/TimerManager.h"
+#include "client/ui/menus/MessagePanel.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/states/InGameState.h"
 #include "tests/client/hub/OnlineGame.h"
@@ -10,7 +13,7 @@ namespace {
 using namespace QuorvelEngine;
 
 // A public match in which the local player is the only person.
-class AwayFromKeyboardTest : public OnlineGame {
+class PublicMatchTest : public OnlineGame {
 protected:
     void SetUp() override {
         PlayedMatch::RegisterBoard();
@@ -29,7 +32,7 @@ protected:
         VantleCommon::App::LoadLevel(Scenes::Loading);
         ASSERT_TRUE(Reach(Scenes::Board));
     }
-    ~AwayFromKeyboardTest() override {
+    ~PublicMatchTest() override {
         HeldTransaction::AbandonAll();
         MetaGame::SetSeed(0);
     }
@@ -40,7 +43,7 @@ protected:
     }
 };
 
-TEST_F(AwayFromKeyboardTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
+TEST_F(PublicMatchTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
     EXPECT_EQ(TimerManager::GetTimerDuration(TimerType::Turn), 90);
     ASSERT_TRUE(ReachTurnsToKick(2));
     EXPECT_EQ(TimerManager::GetTimerDuration(TimerType::Turn), 30);
@@ -53,6 +56,17 @@ TEST_F(AwayFromKeyboardTest, ThreeIdleTurnsInARowEndTheMatchForThePlayer) {
     ASSERT_TRUE(RunUntil([] { return MetaGame::IsInFrontendScene(); }, 120));
     EXPECT_TRUE(std::exchange(FrontendScreen::ShowAFKKickStateOnLoad, false));
     EXPECT_EQ(State(), "DisconnectedState");
+}
+
+TEST_F(PublicMatchTest, ALostConnectionIsNoStallAndItsMessageLeadsToTheMenu) {
+    ASSERT_TRUE(RunUntil([] { return Game::Instance()->State() == QuorvelEngine::GameState::Play; }));
+    MultiplayerController::Events::DisconnectingWithError.Raise(NetworkErrorCode::None, "Gone");
+    Seconds(200);
+    OverlayUI::Instance()->MessagePanel->Dismiss();
+    Frames(2);
+    EXPECT_TRUE(Time::Paused());
+    EXPECT_FALSE(Game::Instance()->NetworkGameEventManager()->HasNMA());
+    EXPECT_TRUE(RunUntil([] { return MetaGame::IsInFrontendScene(); }));
 }
 
 }  // namespace
