@@ -89,19 +89,21 @@ void PlayGameState::PlaceWaitingQuest() {
 }
 
 void PlayGameState::HandleQuestEncounterStarted(Quest* quest) {
-    if (UIQuestDialoguePanel::HasInstance() && quest->Player() && quest->Player()->IsLocalHumanPlayer())
-        Present<EncounterQuestGameState>(__func__)->Begin(quest);
+    if (!UIQuestDialoguePanel::HasInstance() || !quest->Player() || !quest->Player()->IsLocalHumanPlayer())
+        return;
+    if (auto* state = Present<EncounterQuestGameState>(__func__)) state->Begin(quest);
 }
 
 void PlayGameState::HandleKingsDeclaration(KingsDeclaration* declaration, TransactionPtr transaction) {
-    if (UIKingsDecPrestigeLeaderPanel::HasInstance())
-        Present<KingsDeclarationGameState>(__func__)->Begin(declaration, std::move(transaction));
+    if (!UIKingsDecPrestigeLeaderPanel::HasInstance()) return;
+    if (auto* state = Present<KingsDeclarationGameState>(__func__))
+        state->Begin(declaration, std::move(transaction));
 }
 
 void PlayGameState::HandleKingsDeclarationNightPhase(TransactionPtr complete, TransactionPtr beginComplete) {
-    if (UIKingsDecPrestigeLeaderPanel::HasInstance())
-        Present<KingsDeclarationNightPhaseGameState>(__func__)->Begin(std::move(complete),
-                                                                      std::move(beginComplete));
+    if (!UIKingsDecPrestigeLeaderPanel::HasInstance()) return;
+    if (auto* state = Present<KingsDeclarationNightPhaseGameState>(__func__))
+        state->Begin(std::move(complete), std::move(beginComplete));
 }
 
 // Not within the message: its other subscribers still need the match as it is.
