@@ -105,10 +105,12 @@ void PalaceScenery::PlayRotVinesAnimation(int rot, bool animate) {
     const RotLevel level = GetRotLevel(rot), before = std::exchange(_vinesLevel, level);
     if (!_rotVinesAnimation) return;
     _rotVinesAnimation->SceneObject().SetActive(level != RotLevel::None);
-    if (level == RotLevel::None || (animate && level == before)) return;
-    _rotVinesAnimation->Play(VinesClip(level), 0, animate ? 0 : 1);
-    _rotVinesAnimation->Update(0);
-    if (animate) RotVinesAudio.Play(_rotVinesAnimation->Transform());
+    if (level == RotLevel::None) return;
+    if (!animate || level != before) {
+        _rotVinesAnimation->Play(VinesClip(level), 0, animate ? 0 : 1);
+        _rotVinesAnimation->Update(0);
+    }
+    if (rot == int(level)) RotVinesAudio.Play(_rotVinesAnimation->Transform());
 }
 
 void PalaceScenery::ShowRotClouds(int rot) {
