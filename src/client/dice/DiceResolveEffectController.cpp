@@ -9,6 +9,7 @@
 #include "client/dice/PhysicalDie.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
+#include "client/match/utilities/SideExtension.h"
 #include "client/ui/widgets/CombatHitTextPanel.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
@@ -53,12 +54,13 @@ void FlyToClash(PhysicalDie* die, const Vantle::Vector3& place, float seconds, V
 
 }  // namespace
 
-DiceResolveEffectController::Fighter DiceResolveEffectController::FighterOf(BaseCreature* creature) const {
+DiceResolveEffectController::Fighter DiceResolveEffectController::FighterOn(Side side) const {
     const DiceController& dice = *DiceController::Instance();
-    if (creature == Game::Instance()->Combat()->GetPrimaryCombatant())
-        return {creature->RealCreature(), &dice.LeftGridSet, &*_leftBattlerAnimation,
+    const Combat& combat = *Game::Instance()->Combat();
+    if (side == Side::Left)
+        return {combat.GetPrimaryCombatant()->RealCreature(), &dice.LeftGridSet, &*_leftBattlerAnimation,
                 &*_leftCombatHitTextPanel};
-    return {creature->RealCreature(), &dice.RightGridSet, &*_rightBattlerAnimation,
+    return {combat.GetSecondaryCombatant()->RealCreature(), &dice.RightGridSet, &*_rightBattlerAnimation,
             &*_rightCombatHitTextPanel};
 }
 
@@ -75,7 +77,8 @@ Routine DiceResolveEffectController::ResolveSides() {
     DiceClashes clashes(*combat.Result(),
                         *combat.GetFighterConfig(CombatRole::Attacker)->BaseDiceRollConfig(),
                         *combat.GetFighterConfig(CombatRole::Defender)->BaseDiceRollConfig());
-    const Fighter attacker = FighterOf(combat.GetAttacker()), defender = FighterOf(combat.GetDefender());
+    const Side attackers = combat.GetAttacker() == combat.GetPrimaryCombatant() ? Side::Left : Side::Right;
+    const Fighter attacker = FighterOn(attackers), defender = FighterOn(SideExtension::Other(attackers));
     co_await ResolveSide(clashes, attacker, defender);
     co_await ResolveSide(clashes, defender, attacker);
 
@@ -124,7 +127,8 @@ Routine DiceResolveEffectController::Clash(DiceClashes::Clash clash, Fighter att
     TriggerSpecialOverkillOutcome(attacker.Creature, special);
     const CombatResult::OverkillInfo overkill =
         Game::Instance()->Combat()->Result()->GetOverkillInfo(clash.Damage.Creature);
-    FighterOf(clash.Damage.Creature).Battler->SetOverkill(overkill.Amount);
+    const Fighter& wounded = clash.Damage.Creature == attacker.Creature ? attacker : defender;
+    wounded.Battler->SetOverkill(overkill.Amount);
     ShowOutcome(outcome, attacker, defender, overkill.Level);
     co_await Emphasise(outcome, overkill.Level, attacker, defender);
     if (special == SpecialOverkillOutcome::PreventOpponentDice) co_await PreventDice(attacker, defender);

@@ -41,7 +41,7 @@ private:
         CombatHitTextPanel* HitText;
     };
 
-    Fighter FighterOf(QuorvelEngine::BaseCreature* creature) const;
+    Fighter FighterOn(QuorvelEngine::Side side) const;
     Vantle::Routine ResolveSides();
     Vantle::Routine ResolveSide(QuorvelEngine::DiceClashes& clashes, Fighter attacker, Fighter defender);
     Vantle::Routine Clash(QuorvelEngine::DiceClashes::Clash clash, Fighter attacker, Fighter defender);
