@@ -89,7 +89,9 @@ std::string ActivateGameplayCameraSequenceElement::Name() const {
     return Format("ActivateGameplayCamera({0})", TweenDuration);
 }
 
-std::string ZoomCameraSequenceElement::Name() const { return Format("ZoomCamera: {0}", Type); }
+std::string ZoomCameraSequenceElement::Name() const {
+    return Format("{0} for {1}s after {2}s", Type, Duration, Delay);
+}
 
 std::string SpinPrologueDieToFaceSequenceElement::Name() const { return Format("SpinDieToFace:{0}", Symbol); }
 
