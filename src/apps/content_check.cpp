@@ -15,7 +15,7 @@
 #include "data/GameDatabase.h"
 #include "data/bundles/ResourceBundles.h"
 #include "stage/render/models/ModelData.h"
-#include "stage/ui/PictureData.h"
+#include "stage/ui/PuppetData.h"
 #include "vantle/core/DataFolder.h"
 
 using namespace Veskaran::QuorvelEngine;
@@ -52,9 +52,17 @@ std::vector<std::string> FindUnusedArt(const std::filesystem::path& content,
         for (const auto& file : std::filesystem::recursive_directory_iterator(folder, error))
             if (file.is_regular_file() && file.path().stem() != "PictureChecks")
                 text += Vantle::ReadFile(file).value_or("");
+    const auto isNamed = [&](const Vantle::PictureData& picture) {
+        return ofRecords.contains(picture.Name) || Veskaran::QuorvelVantle::NamesPicture(text, picture.Name);
+    };
+    // Whoever uses a puppet in one pose uses its parts.
+    std::set<std::string> parts;
+    for (const Vantle::PictureData& picture : Vantle::Pictures::All())
+        if (picture.Puppet && isNamed(picture))
+            for (const auto& part : picture.Puppet->Parts) parts.insert(part.Picture);
     std::vector<std::string> unused;
     for (const Vantle::PictureData& picture : Vantle::Pictures::All())
-        if (!ofRecords.contains(picture.Name) && !Veskaran::QuorvelVantle::NamesPicture(text, picture.Name))
+        if (!picture.Puppet && !parts.contains(picture.Name) && !isNamed(picture))
             unused.push_back("nothing uses the picture " + picture.Name);
     for (const std::string& model : Vantle::ModelData::AllNames())
         if (!Veskaran::QuorvelVantle::NamesModel(text, model))

@@ -8,6 +8,7 @@
 #include "bake/pictures/Bitmap.h"
 #include "bake/pictures/Drawings.h"
 #include "bake/pictures/Pages.h"
+#include "bake/pictures/Puppets.h"
 #include "vantle/core/DataFolder.h"
 
 namespace Bake {
@@ -110,6 +111,35 @@ TEST_F(BakePicturesTest, TheIndexLeadsToEachPicturesOwnPixels) {
                                       {"bar-red", {0, Red, " 300 60 7 0 7 0 0"}},
                                       {"icons/dot", {1, Red, " 4 4 0 0 0 0 0"}},
                                       {"wall", {2, Blue, " 8 8 0 0 0 0 1"}}}));
+}
+
+// Its joint turns about the middle of its picture.
+constexpr const char* Waver = R"(<poses viewBox='-10 -10 20 20' width='40' height='40'>
+<joint name='hips' at='0 0'><joint name='hand' at='5 0'/></joint>
+<set name='still'><pose name='wave' hips='90' face='glad'/></set>
+<set name='live' like='still'><pose name='idle' frames='4' hips='10'><key at='.5' hips='-10 3 0'/></pose></set>
+</poses>)";
+
+TEST_F(BakePicturesTest, APuppetsPartsArePrintedOnceForAllItsPoses) {
+    Write("lib/poses.xml", Waver);
+    WriteSvg(
+        "jack.svg", "data-poses='live'",
+        "<g color='#111'><g transform='translate(5 0)'><rect width='4' height='2' data-joint='hips'/></g></g>"
+        "<rect x='5' width='4' height='2' class='red' data-joint='hand' data-in='glad'/>");
+    const Poses poses(_folder / "art/lib/poses.xml");
+    const Cache cache(_folder / "cache");
+    std::vector<Puppet> puppets = ReadPuppets(_folder / "art", poses);
+    ASSERT_EQ(puppets.size(), 1);
+    puppets[0].CutOut(poses.Canvas().Scale, cache);
+    ASSERT_EQ(puppets[0].Pictures.size(), 2);
+
+    const auto seenAt = [&](const std::string& pose, size_t frame, int x, int y) {
+        const Poses::Frame& stance = poses.Sets().at("live").at(pose).at(frame);
+        return Bitmap::FromPng(Rasterise(puppets[0].Assemble(stance, poses.Canvas(), cache), 1)).At(x, y);
+    };
+    EXPECT_EQ(seenAt("wave", 0, 18, 34), 0xFF0000FF) << "a quarter turn takes the hand below the hips";
+    EXPECT_EQ(seenAt("idle", 2, 38, 22), 0xFF000000) << "upright, and a step to the right";
+    EXPECT_EQ(seenAt("idle", 0, 2, 2), 0u);
 }
 
 TEST_F(BakePicturesTest, TheCacheMakesEachResultOnceAndKeepsNoFailure) {

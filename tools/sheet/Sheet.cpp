@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "bake/Baker.h"
-#include "bake/pictures/Drawings.h"
+#include "bake/pictures/Puppets.h"
 #include "common/text/Base64.h"
 
 namespace Bake {
@@ -14,6 +14,29 @@ namespace {
 
 std::string Base64Of(const std::string& file) {
     return Veskaran::Common::ToBase64({reinterpret_cast<const uint8_t*>(file.data()), file.size()});
+}
+
+void AddPuppets(Sheet& sheet, const std::vector<std::string>& patterns, const Cache& cache) {
+    const Poses poses("art/pictures/lib/poses.xml");
+    std::vector<Puppet> puppets = ReadPuppets("art/pictures", poses);
+    // A puppet may reach out of its picture, but not below it.
+    constexpr int Room = 70;
+    PoseCanvas canvas = poses.Canvas();
+    canvas.Left -= Room / canvas.Scale, canvas.Top -= Room / canvas.Scale;
+    canvas.Width += 2 * Room, canvas.Height += Room;
+    std::vector<std::vector<Sheet::Cell>> found(puppets.size());
+    ForEach(puppets.size(), [&](size_t index) {
+        Puppet& puppet = puppets[index];
+        for (const auto& [pose, frames] : poses.Sets().at(puppet.PoseSet))
+            for (size_t frame = 0; frame < frames.size(); ++frame) {
+                const std::string name = puppet.Name + '-' + Poses::FrameName(pose, frame);
+                if (!MatchesAny(patterns, name)) continue;
+                if (puppet.Pictures.empty()) puppet.CutOut(poses.Canvas().Scale, cache);
+                found[index].push_back({name.substr(name.rfind('/') + 1),
+                                        Rasterise(puppet.Assemble(frames[frame], canvas, cache), 1)});
+            }
+    });
+    for (auto& cells : found) std::ranges::move(cells, std::back_inserter(sheet.Cells));
 }
 
 }  // namespace
@@ -51,6 +74,7 @@ void AddPictures(Sheet& sheet, const std::vector<std::string>& patterns) {
         const std::string& name = drawings[index].Name;
         sheet.Cells[first + index] = {name.substr(name.rfind('/') + 1), drawings[index].Print(cache)};
     });
+    AddPuppets(sheet, patterns, cache);
 }
 
 }  // namespace Bake

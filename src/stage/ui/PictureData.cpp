@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "data/bundles/ResourceBundles.h"
+#include "stage/ui/PuppetData.h"
 
 namespace Vantle {
 namespace {
@@ -22,6 +23,8 @@ std::vector<PictureData> ReadPictureIndex() {
         next.UvMax = {(next.X + next.Width) / page.x, (next.Y + next.Height) / page.y};
         pictures.push_back(next);
     }
+    std::ranges::move(PuppetData::Read(PicturesBundle.ReadFile("puppets.txt").value_or("")),
+                      std::back_inserter(pictures));
     std::ranges::sort(pictures, {}, &PictureData::Name);
     return pictures;
 }

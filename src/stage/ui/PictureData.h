@@ -9,6 +9,9 @@
 
 namespace Vantle {
 
+struct PuppetData;
+struct PuppetFrame;
+
 // Where a baked picture lies, and how it is laid out.
 struct PictureData {
     struct Borders {
@@ -22,6 +25,9 @@ struct PictureData {
     Vector2 Size;                             // in interface units
     Borders Slice;                            // what doesn't stretch, in interface units
     bool Tiles = false;                       // it repeats without a seam, and has a page to itself
+    // One that has no page, since this puppet makes it up in this frame.
+    const PuppetData* Puppet = nullptr;
+    const PuppetFrame* Frame = nullptr;
 };
 
 // The baked pictures. Small ones share pages, with room between them for three smaller copies of the page;

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "stage/ui/drawing/PuppetDrawing.h"
+
 namespace Vantle {
 
 SAVED_MEMBERS_OF(UISprite, UIWidget, _sprite, _type, _flip, _fillDirection, _fillAmount, _detailScale)
@@ -49,6 +51,10 @@ void UISprite::Fill(UIGeometry& geometry, float pixelsPerUnit) {
         place = {center - half, center + half};
     }
 
+    if (data->Puppet) {
+        AddPuppet(*data, place, Tint(), pixelsPerUnit, geometry);
+        return Flip(geometry);
+    }
     const SpriteQuads quads{Picture::OnPage(*data, data->Size.x * scale * pixelsPerUnit), place, Tint()};
     switch (type) {
         case SpriteType::Sliced: quads.AddSliced(*data, scale, geometry); break;

@@ -16,6 +16,11 @@ void UISpriteAnimation::ResetToBeginning() {
     ShowFrame();
 }
 
+void UISpriteAnimation::Play(std::string_view namePrefix) {
+    NamePrefix = namePrefix;
+    ResetToBeginning();
+}
+
 void UISpriteAnimation::OnUpdate() {
     if (!IsPlaying) return;
     ShowFrame();

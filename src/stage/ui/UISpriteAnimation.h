@@ -20,6 +20,8 @@ public:
     Veskaran::Common::WeakEvent<> Finished;
 
     void ResetToBeginning();
+    // Takes up other pictures.
+    void Play(std::string_view namePrefix);
 
 protected:
     void OnUpdate() override;

@@ -1,6 +1,8 @@
 #include "stage/render/Graphics.h"
+#include "stage/ui/PuppetData.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/drawing/PuppetDrawing.h"
 #include "stage/window/Window.h"
 #include "tests/stage/ui/Interface.h"
 #include "vantle/ui/ImmediateGui.h"
@@ -66,6 +68,32 @@ TEST_F(WidgetDrawingTest, ARoundFillBeginsAtTheTop) {
     EXPECT_EQ(Seen({40, -30}).r, 255);
     EXPECT_EQ(Seen({30, -40}).r, 0);
     EXPECT_EQ(Seen({-10, 40}).r, 0);
+}
+
+TEST_F(WidgetDrawingTest, APuppetBendsItsPartsAndEndsAtTheFootOfItsPicture) {
+    // A quarter turn about the middle.
+    const PuppetFrame frame{"wave", 1, {{{0, 1}, {-1, 0}, {1, 0}}}};
+    PuppetData puppet;
+    puppet.Parts.push_back({"kit/white", 0, 0, {-.5f, .25f}, {1, .5f}});
+    puppet.Parts.push_back({"kit/white", 0, 2, {0, 0}, {1, 1}});
+    PictureData picture;
+    picture.Size = {100, 100};
+    picture.Width = picture.Height = 10;
+    picture.Puppet = &puppet;
+    picture.Frame = &frame;
+
+    UIGeometry geometry;
+    AddPuppet(picture, {{0, 0}, {100, 100}}, {}, 1, geometry);
+    Bounds seen{geometry.Vertices.at(0).Position, {}};
+    for (const UIGeometry::Vertex& vertex : geometry.Vertices) seen = seen.Including(vertex.Position);
+    EXPECT_EQ(geometry.Vertices.size(), 4) << "the other part has a look that this frame lacks";
+    EXPECT_EQ(seen.Min(), Vector3(25, 0, 0));
+    EXPECT_EQ(seen.Max(), Vector3(75, 50, 0));
+
+    const Image image = *SourceOfPuppet(picture)();
+    EXPECT_EQ(image.At(5, 4).a, 255);
+    EXPECT_EQ(image.At(5, 5).a, 0);
+    EXPECT_EQ(image.At(1, 2).a, 0);
 }
 
 TEST_F(WidgetDrawingTest, AGroupOfTheImmediateControlsMovesAndClips) {

@@ -14,13 +14,6 @@ namespace {
 
 namespace fs = std::filesystem;
 
-std::vector<float> NumbersOf(pugi::xml_attribute attribute) {
-    std::vector<float> numbers;
-    for (const std::string& word : WordsOf(attribute.value()))
-        numbers.push_back(std::strtof(word.c_str(), nullptr));
-    return numbers;
-}
-
 Drawing MakeDrawing(std::string name, std::string place, pugi::xml_node root, const SvgFile& file,
                     const PartLibrary& library) {
     const std::vector<float> box = NumbersOf(root.attribute("viewBox"));
@@ -50,24 +43,12 @@ void AddVariants(const std::string& name, const std::vector<std::string>& varian
     }
 }
 
-// <svg data-coat="other #B5382A #CFE6F2"> makes all its pictures once more, as NAME-other, with the second
-// colour of cloth in place of the first.
-void AddCoats(const std::string& name, const SvgFile& file, const PartLibrary& library,
-              std::vector<Drawing>& drawings) {
-    pugi::xml_node root = file.Root();
-    const std::vector<std::string> coat = WordsOf(root.attribute("data-coat").value());
-    const std::vector<std::string> variants = WordsOf(root.attribute("data-variants").value());
-    root.remove_attribute("data-coat");
-    root.remove_attribute("data-variants");
-    AddVariants(name, variants, file, library, drawings);
-    if (coat.empty()) return;
-
-    const auto isCloth = [&](pugi::xml_node node) { return coat[1] == node.attribute("color").value(); };
-    if (coat.size() != 3 || coat[1] == coat[2] || !root.find_node(isCloth))
-        throw std::runtime_error(file.PlaceOf(root) +
-                                 ": a coat is a name, a color of this picture and another");
-    while (pugi::xml_node cloth = root.find_node(isCloth)) cloth.attribute("color") = coat[2].c_str();
-    AddVariants(name + '-' + coat[0], variants, file, library, drawings);
+void AddPicture(const std::string& name, const SvgFile& file, const PartLibrary& library,
+                std::vector<Drawing>& drawings) {
+    const std::vector<std::string> variants = WordsOf(file.Root().attribute("data-variants").value());
+    file.Root().remove_attribute("data-variants");
+    ForEachCoat(name, file,
+                [&](const std::string& coat) { AddVariants(coat, variants, file, library, drawings); });
 }
 
 // <svg data-publish="icon- icons/" viewBox="..."> makes the picture icons/sun of its part icon-sun.
@@ -90,6 +71,21 @@ void AddPublishedParts(const SvgFile& file, const PartLibrary& library, std::vec
 
 }  // namespace
 
+void ForEachCoat(const std::string& name, const SvgFile& file,
+                 const std::function<void(const std::string& name)>& make) {
+    pugi::xml_node root = file.Root();
+    const std::vector<std::string> coat = WordsOf(root.attribute("data-coat").value());
+    root.remove_attribute("data-coat");
+    make(name);
+    if (coat.empty()) return;
+    const auto isCloth = [&](pugi::xml_node node) { return coat[1] == node.attribute("color").value(); };
+    if (coat.size() != 3 || coat[1] == coat[2] || !root.find_node(isCloth))
+        throw std::runtime_error(file.PlaceOf(root) +
+                                 ": a coat is a name, a color of this picture and another");
+    while (pugi::xml_node cloth = root.find_node(isCloth)) cloth.attribute("color") = coat[2].c_str();
+    make(name + '-' + coat[0]);
+}
+
 std::vector<Drawing> ReadDrawings(const fs::path& folder) {
     const PartLibrary library(folder / "lib");
     std::vector<fs::path> sources = FilesBelow(folder, ".svg");
@@ -100,8 +96,8 @@ std::vector<Drawing> ReadDrawings(const fs::path& folder) {
         const SvgFile file(sources[index]);
         if (name.starts_with("lib/"))
             AddPublishedParts(file, library, found[index]);
-        else
-            AddCoats(name, file, library, found[index]);
+        else if (!file.Root().attribute("data-poses"))
+            AddPicture(name, file, library, found[index]);
     });
 
     std::vector<Drawing> drawings;

@@ -2,12 +2,14 @@
 
 #include <array>
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <vector>
 
 namespace Bake {
 
 class Cache;
+class SvgFile;
 
 // One picture before it is baked.
 struct Drawing {
@@ -25,9 +27,14 @@ struct Drawing {
     std::string Print(const Cache& cache) const;
 };
 
-// All pictures of a folder, sorted by name: one for each SVG file outside lib/ and each of its variants, and
-// one for each part that a file of lib/ publishes. Throws with a line for each mistake.
+// All pictures of a folder but the puppets, sorted by name: one for each SVG file outside lib/ and each of
+// its variants, and one for each part that a file of lib/ publishes. Throws with a line for each mistake.
 std::vector<Drawing> ReadDrawings(const std::filesystem::path& folder);
+
+// Calls with the name of a picture, and for <svg data-coat="other #B5382A #CFE6F2"> once more with
+// NAME-other, when the second colour of cloth has taken the place of the first.
+void ForEachCoat(const std::string& name, const SvgFile& file,
+                 const std::function<void(const std::string& name)>& make);
 
 // Turns a document into a PNG file, this many times as large.
 std::string Rasterise(const std::string& svg, int zoom);

@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "bake/pictures/Bitmap.h"
-#include "bake/pictures/Drawings.h"
+#include "bake/pictures/Puppets.h"
 
 namespace Bake {
 namespace {
@@ -61,14 +61,19 @@ std::vector<Page> FillAtlases(std::vector<const Drawing*> drawings) {
     return pages;
 }
 
-// Each folder has atlases of its own, so that a match doesn't hold the store's pictures.
-std::vector<Page> LayOut(const std::vector<Drawing>& drawings) {
+// Each folder and each puppet has atlases of its own, so that a match doesn't hold the store's pictures.
+std::vector<Page> LayOut(const std::vector<Drawing>& drawings, const std::vector<Puppet>& puppets) {
     std::map<std::string, std::vector<const Drawing*>> smallByFolder;
     for (const Drawing& drawing : drawings)
         if (SharesPage(drawing)) smallByFolder[FolderOf(drawing)].push_back(&drawing);
     std::vector<Page> pages;
     for (const auto& [folder, small] : smallByFolder)
         std::ranges::move(FillAtlases(small), std::back_inserter(pages));
+    for (const Puppet& puppet : puppets) {
+        std::vector<const Drawing*> parts;
+        for (const Drawing& picture : puppet.Pictures) parts.push_back(&picture);
+        std::ranges::move(FillAtlases(parts), std::back_inserter(pages));
+    }
     for (const Drawing& drawing : drawings)
         if (!SharesPage(drawing))
             pages.push_back({PixelsOf(drawing.Width), PixelsOf(drawing.Height), false, {{&drawing, 0, 0}}});
@@ -105,15 +110,21 @@ std::string IndexOf(const std::vector<Page>& pages) {
 
 Files BakePictures(const Job& job) {
     const std::vector<Drawing> drawings = ReadDrawings(job.Art);
+    const Poses poses(job.Art / "lib/poses.xml");
+    std::vector<Puppet> puppets = ReadPuppets(job.Art, poses);
     // All cores print single pictures first, so that no atlas waits for its pictures one by one.
     ForEach(drawings.size(), [&](size_t index) {
         if (SharesPage(drawings[index])) drawings[index].Print(job.Baked);
     });
-    const std::vector<Page> pages = LayOut(drawings);
+    ForEach(puppets.size(), [&](size_t index) {
+        puppets[index].CutOut(poses.Canvas().Scale, job.Baked);
+        for (const Drawing& part : puppets[index].Pictures) part.Print(job.Baked);
+    });
+    const std::vector<Page> pages = LayOut(drawings, puppets);
     std::vector<std::string> printed(pages.size());
     ForEach(pages.size(), [&](size_t number) { printed[number] = PrintPage(pages[number], job); });
 
-    Files files{{"index.txt", IndexOf(pages)}};
+    Files files{{"index.txt", IndexOf(pages)}, {"puppets.txt", DescribePuppets(poses, puppets)}};
     for (size_t number = 0; number < pages.size(); ++number)
         files["pages/" + std::to_string(number) + ".png"] = std::move(printed[number]);
     return files;

@@ -38,6 +38,13 @@ std::vector<std::string> WordsOf(std::string_view text) {
     return {std::istream_iterator<std::string>(stream), {}};
 }
 
+std::vector<float> NumbersOf(pugi::xml_attribute attribute) {
+    std::vector<float> numbers;
+    for (const std::string& word : WordsOf(attribute.value()))
+        numbers.push_back(std::strtof(word.c_str(), nullptr));
+    return numbers;
+}
+
 SvgFile::SvgFile(const std::filesystem::path& path) : _path(path.string()), _text(Read(path)) {
     if (const auto result = _document.load_buffer(_text.data(), _text.size()); !result)
         throw std::runtime_error(PlaceAt(result.offset) + ": " + result.description());
@@ -110,11 +117,15 @@ void PartLibrary::Gather(pugi::xml_node node, const SvgFile& file, Needs& needs)
     for (const pugi::xml_node child : node.children()) Gather(child, file, needs);
 }
 
+const PartLibrary::Part& PartLibrary::Find(const std::string& id, const std::string& asker) const {
+    const auto found = _parts.find(id);
+    if (found == _parts.end()) throw std::runtime_error(asker + ": there is no part \"" + id + '"');
+    return found->second;
+}
+
 void PartLibrary::Require(const std::string& id, const std::string& place, Needs& needs) const {
     if (!needs.Ids.insert(id).second) return;
-    const auto found = _parts.find(id);
-    if (found == _parts.end()) throw std::runtime_error(place + ": there is no part \"" + id + '"');
-    const auto& [node, file] = found->second;
+    const auto& [node, file] = Find(id, place);
     AddIds(node, needs.Ids);
     needs.Parts += TextOf(node);
     Gather(node, *file, needs);

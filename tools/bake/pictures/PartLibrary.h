@@ -11,6 +11,7 @@
 namespace Bake {
 
 std::vector<std::string> WordsOf(std::string_view text);
+std::vector<float> NumbersOf(pugi::xml_attribute attribute);
 
 // A parsed file that knows the lines of its elements.
 class SvgFile {
@@ -38,6 +39,10 @@ public:
     // that can apply to any of them. Its own ids hide the library's. Throws where it names a part that nobody
     // has.
     std::string Complete(pugi::xml_node picture, const SvgFile& file) const;
+    // Throws when there is no such part.
+    pugi::xml_node NodeOf(const std::string& id, const std::string& asker) const {
+        return Find(id, asker).Node;
+    }
 
 private:
     struct Part {
@@ -51,6 +56,7 @@ private:
     };
     struct Needs;
 
+    const Part& Find(const std::string& id, const std::string& asker) const;
     void AddRules(std::string css);
     void Gather(pugi::xml_node node, const SvgFile& file, Needs& needs) const;
     void Require(const std::string& id, const std::string& place, Needs& needs) const;

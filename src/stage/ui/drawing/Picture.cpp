@@ -6,6 +6,7 @@
 #include <set>
 
 #include "common/logging/Log.h"
+#include "stage/ui/drawing/PuppetDrawing.h"
 
 namespace Vantle {
 namespace {
@@ -54,6 +55,8 @@ const TexturePtr& PageOf(const PictureData& picture, int halvings) {
 }
 
 TexturePtr CutOut(const PictureData& picture) {
+    if (picture.Puppet)
+        return std::make_shared<Texture>(picture.Width, picture.Height, SourceOfPuppet(picture));
     if (picture.PageWidth == picture.Width && picture.PageHeight == picture.Height) return PageOf(picture, 0);
     const auto cut = [picture, source = SourceOfPage(picture, 0)]() -> std::optional<Image> {
         const std::optional<Image> page = source();
