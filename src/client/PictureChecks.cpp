@@ -28,7 +28,7 @@ PictureNames PicturesOf(const CardAsset& card) {
 
 PictureNames PicturesOf(const CreatureSkinAsset& skin) {
     PictureNames names{skin.Data.PortraitSpriteName, skin.Data.ChatPortraitSpriteName};
-    for (const char* pose : {"-idle", "-attack", "-defend", "-hit"})
+    for (const char* pose : {"-idle", "-attack", "-block", "-hit", "-charge", "-retreat", "-power"})
         names.push_back(skin.Data.CombatAtlasName + pose);
     return names;
 }

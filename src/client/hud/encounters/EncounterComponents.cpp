@@ -12,7 +12,6 @@
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
-#include "client/hud/encounters/fights/FighterSprite.h"
 #include "client/hud/encounters/fights/FighterWidgets.h"
 #include "client/hud/encounters/perils/PerilDiceResolveEffect.h"
 #include "client/hud/encounters/perils/PerilWidgets.h"
@@ -24,8 +23,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterEncounterComponents() {
     Vantle::RegisterComponents<EncounterScreen, BoardIcon, Burndown, BurnDropContainer, DiceNameLabel>();
-    Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, FighterSprite,
-                               SymbolLegend>();
+    Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, SymbolLegend>();
     Vantle::RegisterComponents<CombatManager, CombatMenu, CombatMenuStartState, CombatMenuVisualizeState>();
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,
                                PerilsMenuVisualizeState>();

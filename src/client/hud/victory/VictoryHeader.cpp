@@ -7,6 +7,7 @@
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/UISpriteAnimation.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -39,7 +40,7 @@ void VictoryHeader::PlayVictoryTypeAudio(const VictoryTypeBanner& banner) const 
 }
 
 void VictoryHeader::ShowWinner(const QuorvelEngine::Player& winner) const {
-    _winnerFigure->SetSprite(winner.Creature()->CombatAtlasName() + "-idle");
+    _winnerFigure->Play(winner.Creature()->CombatAtlasName() + "-idle");
     if (const auto* clan = ClanOf(winner)) _winnerCrest->SetSprite(clan->ClanShieldSpriteName);
     _winnerLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("VICTORY_SCREEN_WINNER"),
                                                   HeroNameOf(winner)));

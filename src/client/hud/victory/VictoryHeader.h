@@ -8,6 +8,7 @@
 
 namespace Vantle {
 class UISprite;
+class UISpriteAnimation;
 }
 
 namespace Veskaran::QuorvelEngine {
@@ -39,7 +40,8 @@ private:
     std::map<QuorvelEngine::VictoryType, VictoryTypeBanner> _victoryTypeBanners;
     std::vector<Vantle::WeakReference<Vantle::SceneObject>> _onlyInVictory, _onlyInDefeat;
     Vantle::WeakReference<Vantle::SceneObject> _banner, _winner;
-    Vantle::WeakReference<Vantle::UISprite> _emblem, _backdrop, _winnerFigure, _winnerCrest;
+    Vantle::WeakReference<Vantle::UISprite> _emblem, _backdrop, _winnerCrest;
+    Vantle::WeakReference<Vantle::UISpriteAnimation> _winnerFigure;
     Vantle::WeakReference<UILabel> _victoryTypeLabel, _winnerLabel;
     std::string _defeatBackdrop;
     FMODAudioEvent _victoryTypeAudio;

@@ -10,10 +10,10 @@
 #include "client/hud/encounters/Burndown.h"
 #include "client/hud/encounters/DiceNameLabel.h"
 #include "client/hud/encounters/EncounterStats.h"
+#include "client/hud/encounters/fights/BattlerAnimation.h"
 #include "client/hud/encounters/fights/CombatBattlerPanel.h"
 #include "client/hud/encounters/fights/CombatManager.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
-#include "client/hud/encounters/fights/FighterSprite.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
@@ -40,6 +40,7 @@
 #include "engine/effects/kinds/Stealth.h"
 #include "engine/king/King.h"
 #include "engine/presenter/CombatOutcome.h"
+#include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -236,19 +237,31 @@ TEST_F(EncountersTest, ThePlateOfAPerilShowsTheStatsOfItsHero) {
 TEST_F(EncountersTest, AFighterMovesAtRestAndHisPicturesGoWithTheScreen) {
     Attack();
     ASSERT_TRUE(ReachBurning());
-    FighterSprite& fighter = *Vantle::World::Find<FighterSprite>();
+    Vantle::UISprite& fighter = *Vantle::World::Find<BattlerAnimation>()->IdleSprite;
     const std::weak_ptr<Vantle::Texture> picture = fighter.Geometry(1).Runs.at(0).Texture;
-    const Vantle::Vector3 corner = fighter.Geometry(1).Vertices.at(400).Position;
+    const std::string frame = fighter.Sprite();
     Seconds(.7f);
-    EXPECT_NE(fighter.Geometry(1).Vertices.at(400).Position, corner);
+    EXPECT_NE(fighter.Sprite(), frame);
     AbortCombat();
     EXPECT_TRUE(picture.expired());
 }
 
-TEST_F(EncountersTest, EveryHeroHasAnEyelidThatServesBothSkins) {
-    for (const auto* hero : GameDatabase::Instance()->GetAssets<HeroAsset>())
-        EXPECT_TRUE(FighterSprite::EyelidFor("fighters/" + hero->AssetName() + "-other-idle"))
-            << hero->AssetName();
+TEST_F(EncountersTest, AFighterHasAPictureForEachAction) {
+    Attack();
+    ASSERT_TRUE(ReachBurning());
+    BattlerAnimation& fighter = *Vantle::World::Find<BattlerAnimation>();
+    std::set<std::string> poses;
+    for (const BattlerAnimId action :
+         {BattlerAnimId::Attack, BattlerAnimId::Block, BattlerAnimId::Hit, BattlerAnimId::Charge,
+          BattlerAnimId::Retreat, BattlerAnimId::HeroPower})
+        for (int times = 0; times < 2; ++times) {
+            fighter.PlayAnimation(action, false);
+            const bool attacks = fighter.AttackSprite->SceneObject().ActiveSelf();
+            const Vantle::UISprite& seen = attacks ? *fighter.AttackSprite : *fighter.DefenseSprite;
+            EXPECT_TRUE(seen.Data()) << seen.Sprite();
+            poses.insert(seen.Sprite());
+        }
+    EXPECT_EQ(poses.size(), 9) << "only charge, retreat and power are the same when they are repeated";
 }
 
 TEST_F(EncountersTest, AnAbortWhileTheDiceGatherStopsThem) {

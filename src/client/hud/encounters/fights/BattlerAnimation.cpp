@@ -15,6 +15,7 @@
 #include "stage/tween/UITweener.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/UISpriteAnimation.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -89,7 +90,8 @@ void BattlerAnimation::Show(const Creature& creature) {
     const std::string idleAtlas =
         hasPower ? creature.CombatWithHeroPowerAtlasName() : creature.CombatAtlasName();
     _battlerPrefix = creature.CombatWithHeroPowerAtlasIsIdleOnly() ? creature.CombatAtlasName() : idleAtlas;
-    IdleSprite->SetSprite(Common::Format(IdleSpriteNameFormat, idleAtlas));
+    IdleSprite->SceneObject().Component<Vantle::UISpriteAnimation>()->Play(
+        Common::Format(IdleSpriteNameFormat, idleAtlas));
     SetOverkill(std::numeric_limits<int>::min());
     ResetKillingBlowTweens();
     if (AttackToIdleTween) AttackToIdleTween->Sample(1, true);
@@ -99,6 +101,7 @@ void BattlerAnimation::Show(const Creature& creature) {
 // A sprite holds its picture until it is laid out again, which a hidden one never is.
 void BattlerAnimation::Cleanup() {
     _battlerPrefix.clear();
+    IdleSprite->SceneObject().Component<Vantle::UISpriteAnimation>()->IsPlaying = false;
     for (Vantle::UISprite* sprite : {IdleSprite.Target(), AttackSprite.Target(), DefenseSprite.Target()}) {
         if (!sprite) continue;
         sprite->SetSprite("");
