@@ -61,6 +61,15 @@ TEST_F(WidgetDrawingTest, PanelsClipSoftlyAndByMask) {
     EXPECT_EQ(Seen({}).r, 255);
 }
 
+TEST_F(WidgetDrawingTest, TheEdgesOfATurnedPictureHaveNoSteps) {
+    Show(R"("A": {"Rotation": [0, 0, 5], )" + Patch("#FF0000") + "}");
+    const auto frame = Graphics::Capture();
+    int blended = 0;
+    for (int y = 0; y < frame.Height; ++y)
+        for (int x = 0; x < frame.Width; ++x) blended += frame.At(x, y).r > 20 && frame.At(x, y).r < 235;
+    EXPECT_GT(blended, 200);
+}
+
 TEST_F(WidgetDrawingTest, ARoundFillBeginsAtTheTop) {
     Show(R"("A": {)" +
          Patch("#FF0000", R"(, "Type": "Filled", "FillDirection": "Clockwise", "FillAmount": 0.375)") + "}");

@@ -106,6 +106,9 @@ void UIBatches::Place(Placed& placed) const {
     const Vector2 right = (Project(toPixels, Vector2::Right * Step) - origin) / Step;
     const Vector2 up = (Project(toPixels, Vector2::Up * Step) - origin) / Step;
     const float usual = UIRoot::PixelsPerUnit();
+    const bool isTurned = std::abs(right.y) + std::abs(up.x) > usual * .002f;
+    placed.Pixel = isTurned ? Vector2{1 / std::max(right.Length(), .25f), 1 / std::max(up.Length(), .25f)}
+                            : Vector2::Zero;
     if (Distance(right, {usual, 0}) + Distance(up, {0, usual}) < usual * .002f) {
         placed.PixelsPerUnit = usual;
         placed.Snap = {0, widget.SnapsToPixels() ? (std::round(origin.y) - origin.y) / usual : 0, 0};
@@ -159,16 +162,48 @@ UIBatches::Batch& UIBatches::BatchFor(const State& state, const Span& pixels) {
 
 void UIBatches::AddToMesh(const Piece& piece) {
     const Placed& placed = *piece.Owner;
-    const float alpha = std::min(placed.Source.Alpha, 1.f);
-    for (int i = piece.Run->FirstVertex; i < piece.Run->EndVertex; ++i) {
-        if (i % 4 == 0)
-            for (const uint32_t corner : {0, 1, 2, 2, 3, 0})
-                _mesh.Indices.push_back(uint32_t(_mesh.Positions.size()) + corner);
-        const UIGeometry::Vertex& vertex = piece.Geometry->Vertices[i];
-        _mesh.Positions.push_back(placed.ToWorld.TransformPoint(vertex.Position + placed.Snap));
-        _mesh.Uvs.push_back(vertex.Uv);
-        _mesh.Colors.emplace_back(vertex.Color).a = uint8_t(vertex.Color.a * alpha + .5f);
+    const bool isTurned = placed.Pixel != Vector2::Zero;
+    const PixelSpan extent = isTurned ? Extent(*piece.Geometry, *piece.Run) : PixelSpan();
+    for (int first = piece.Run->FirstVertex; first < piece.Run->EndVertex; first += 4) {
+        const UIGeometry::Vertex* corners = &piece.Geometry->Vertices[first];
+        StartQuad();
+        for (int i = 0; i < 4; ++i) AddVertex(placed, corners[i]);
+        for (int i = 0; isTurned && i < 4; ++i)
+            AddFadingEdge(placed, corners[i], corners[(i + 1) % 4], extent);
     }
+}
+
+// One pixel wide, where the edge is one of the whole picture's: it hides the steps of a slanting line.
+void UIBatches::AddFadingEdge(const Placed& placed, const UIGeometry::Vertex& from,
+                              const UIGeometry::Vertex& to, const Span& extent) {
+    const auto side = [](float first, float second, float least, float greatest) {
+        if (first != second) return 0.f;
+        return first == greatest ? 1.f : first == least ? -1.f : 0.f;
+    };
+    const Vector2 way{side(from.Position.x, to.Position.x, extent.Min.x, extent.Max.x),
+                      side(from.Position.y, to.Position.y, extent.Min.y, extent.Max.y)};
+    if (way == Vector2::Zero) return;
+    const auto outside = [&](UIGeometry::Vertex vertex) {
+        vertex.Position += way.Scaled(placed.Pixel).AddZ(0);
+        return vertex;
+    };
+    StartQuad();
+    AddVertex(placed, from);
+    AddVertex(placed, to);
+    AddVertex(placed, outside(to), 0);
+    AddVertex(placed, outside(from), 0);
+}
+
+void UIBatches::StartQuad() {
+    for (const uint32_t corner : {0, 1, 2, 2, 3, 0})
+        _mesh.Indices.push_back(uint32_t(_mesh.Positions.size()) + corner);
+}
+
+void UIBatches::AddVertex(const Placed& placed, const UIGeometry::Vertex& vertex, float alpha) {
+    _mesh.Positions.push_back(placed.ToWorld.TransformPoint(vertex.Position + placed.Snap));
+    _mesh.Uvs.push_back(vertex.Uv);
+    _mesh.Colors.emplace_back(vertex.Color).a =
+        uint8_t(vertex.Color.a * std::min(placed.Source.Alpha, 1.f) * alpha + .5f);
 }
 
 void UIBatches::Draw(const Batch& batch, Painter& painter) const {

@@ -39,7 +39,8 @@ private:
         Matrix4 ToWorld;
         Span Pixels;
         float PixelsPerUnit = 0;
-        Vector3 Snap;  // in the widget's space
+        Vector3 Snap;   // in the widget's space
+        Vector2 Pixel;  // its size there, of a widget that is turned; 0 of one that isn't
         bool IsSeen = false;
     };
     // What the widgets of one call have in common.
@@ -70,6 +71,10 @@ private:
     void Rebuild();
     Batch& BatchFor(const State& state, const Span& pixels);
     void AddToMesh(const Piece& piece);
+    void AddFadingEdge(const Placed& placed, const UIGeometry::Vertex& from, const UIGeometry::Vertex& to,
+                       const Span& extent);
+    void StartQuad();
+    void AddVertex(const Placed& placed, const UIGeometry::Vertex& vertex, float alpha = 1);
     void Draw(const Batch& batch, Painter& painter) const;
 
     Matrix4 _worldToPixels;
