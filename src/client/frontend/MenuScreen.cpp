@@ -20,6 +20,7 @@ void MenuScreen::StateEnter() {
         _backItem = bar.Keep(bar.AddNavigationItem(
             "UI_BACK", "Back", nullptr, [this] { StateBack(); }, UINavigationItemAlignment::Left));
     if (IsInFrontend()) return FrontendManager::Instance()->FlyIn(Transform());
+    bar.ShowBoard(true);
     Tween::StopAll(Transform());
     Transform().SetLocalScale(Vector3::One * 0.001f);
     Tween::To(Transform(), TweenDuration).Scale(1).Ease(EaseType::SineIn).Unscaled();
@@ -30,6 +31,7 @@ void MenuScreen::StateExit() {
     _backItem.Release();
     UINavigationPanel::Instance()->ClearIcons();
     if (IsInFrontend()) return FrontendManager::Instance()->FlyOut(Transform());
+    UINavigationPanel::Instance()->ShowBoard(false);
     Tween::StopAll(Transform());
     Tween::To(Transform(), TweenDuration).Scale(0.001f).Ease(EaseType::SineOut).Unscaled().OnComplete([this] {
         OnFlyOutEnd();

@@ -18,10 +18,10 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using VantleCommon::InputController;
 
-SAVED_MEMBERS(UINavigationPanel, BackgroundSprite, ControllerIconPrefab, MouseKeyboardTouchButtonPrefab,
-              MainButtonPrefab, GlyphAnchor, BottomLeftAnchor, BottomRightAnchor, BottomCenterAnchor,
-              ControllerButtonSpacing, MouseKeyboardButtonSpacing, MouseKeyboardButtonMobileSpacing,
-              FadeInDuration)
+SAVED_MEMBERS(UINavigationPanel, BackgroundSprite, Board, ControllerIconPrefab,
+              MouseKeyboardTouchButtonPrefab, MainButtonPrefab, GlyphAnchor, BottomLeftAnchor,
+              BottomRightAnchor, BottomCenterAnchor, ControllerButtonSpacing, MouseKeyboardButtonSpacing,
+              MouseKeyboardButtonMobileSpacing, FadeInDuration)
 
 // The action may remove its own entry.
 void UINavigationPanel::UINavigationItem::Select() {
@@ -172,6 +172,11 @@ void UINavigationPanel::SetInputEnabled(bool enabled) {
     }
 }
 
+void UINavigationPanel::ShowBoard(bool isShown) {
+    _showsBoard = isShown;
+    RefreshActive();
+}
+
 void UINavigationPanel::Hide() {
     ++_hideRefCount;
     RefreshActive();
@@ -198,6 +203,7 @@ void UINavigationPanel::RefreshActive() {
         showsGlyphs |= item.Glyph && item.Glyph->ActiveSelf();
     }
     if (BackgroundSprite) BackgroundSprite->SetEnabled(showsGlyphs);
+    if (Board) Board->SetActive(_showsBoard && !isPad && !Hidden());
 }
 
 void UINavigationPanel::OnLateUpdate() {

@@ -33,6 +33,7 @@ public:
     };
 
     Vantle::WeakReference<Vantle::UISprite> BackgroundSprite;
+    Vantle::WeakReference<Vantle::SceneObject> Board;
     Vantle::Prefab ControllerIconPrefab, MouseKeyboardTouchButtonPrefab, MainButtonPrefab;
     Vantle::WeakReference<Vantle::Transform> GlyphAnchor;  // glyphs run from it to the left
     Vantle::WeakReference<Vantle::Transform> BottomLeftAnchor, BottomRightAnchor, BottomCenterAnchor;
@@ -56,6 +57,8 @@ public:
     void SetButtonText(Id buttonInstanceId, std::string_view labelText);
     void SetButtonState(Id buttonInstanceId, Vantle::ButtonState state);
     void SetInputEnabled(bool enabled);
+    // Under the buttons, for a screen that leaves the match in view behind them.
+    void ShowBoard(bool isShown);
     UIControllerIcon* GetControllerIcon(Id navigationItemInstanceId) const;
 
     // The calls count: two that hide need two that show.
@@ -94,6 +97,7 @@ private:
     std::map<Id, UINavigationItem> _navigationItemDictionary;  // in the order of addition
     int _genButtonInstanceId = 1;
     int _hideRefCount = 0;
+    bool _showsBoard = false;
     Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(UINavigationPanel)
