@@ -161,6 +161,7 @@ void ChooseHeroDiceController::ResetAndClear() {
 }
 
 int ChooseHeroDiceController::StartingIndex() const {
+    if (Count() == 1) return 0;  // that leaves nothing to chance
     const auto indexOf = [this](GameDatabaseAssetId id, int otherwise) {
         for (int index = Count() - 1; index >= 0; --index)
             if (GameDatabaseAssetId(_availableDice[size_t(index)].AssetId) == id) return index;
@@ -189,7 +190,7 @@ void ChooseHeroDiceController::ResetSelectedDice() {
     const GameDatabaseAssetId itemId(item.AssetId);
     ShowSelectedDie();
 
-    if (_player->IsLocalHumanPlayer())
+    if (_player->IsLocalHumanPlayer() && Count() > 1)
         PlayerProfile::Current().SetAssetId(std::string(PlayerSaveData::DicePreferredKey),
                                             isRandom ? GameDatabaseAssetId::Invalid : itemId);
     _player->PreGameConfig().SetChosenDie(item);

@@ -5,6 +5,7 @@
 #include "assets/PlayerProfile.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/hub/MetaGame.h"
+#include "client/hud/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
@@ -35,6 +36,7 @@ void ChooseHeroIcon::ConfigureForHero(const HeroAsset& heroAsset, AssetId skinAs
     _purchasable = _locked && FrontendStore::Get().StoreAvailableAndHasItems();
     if (skin) Sprite->SetSprite(skin->Data.PortraitSpriteName);
     ShowState();
+    SetToolTip(heroAsset.NameStringTableId());
 
     if (!changesPicture) return;
     Tween::StopAll(Sprite->Transform());
@@ -51,6 +53,12 @@ void ChooseHeroIcon::ConfigureForLoadoutAsset(const Player& player, const Loadou
     Sprite->SetSprite(asset.Sprite);
     SceneObject().SetName(Common::Format("Loadout Item ({0})", asset.LocalizedName()));
     ShowState();
+    SetToolTip(asset.NameStringTableId());
+}
+
+void ChooseHeroIcon::SetToolTip(std::string name) const {
+    if (auto* toolTip = SceneObject().Component<ToolTipHoverController>())
+        toolTip->UpdateToolTip(std::move(name), DescriptionText());
 }
 
 void ChooseHeroIcon::ConfigureOwningPlayer(const Player* player) {

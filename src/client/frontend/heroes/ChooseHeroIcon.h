@@ -74,6 +74,7 @@ protected:
 private:
     void Resize(const TweenConfig& config, float scale, int lifts);
     void ShowState() const;
+    void SetToolTip(std::string name) const;
 
     const QuorvelEngine::HeroAsset* _heroAsset = nullptr;
     AssetId _assignedSkinAssetId;

@@ -32,7 +32,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(ChooseHeroStep, Strip, Details, DetailsSlot, Tab, Title, RandomText, SelectedSound)
+SAVED_MEMBERS(ChooseHeroStep, Strip, Details, DetailsSlot, Tab, Title, Name, RandomText, SelectedSound)
 SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPanel, SkinController,
                  DiceController, TextDescriptionPanel, UnlockRequirementsLabel, MultiplayerTimerPanel,
                  StagePrefab, StageWindow, ItemLockedSound, ReadySound, ConfirmPressed, BackPressed,

@@ -37,7 +37,7 @@ struct ChooseHeroStep {
     Vantle::WeakReference<ChooseHeroItemDetailsPanel> Details;
     Vantle::WeakReference<Vantle::Transform> DetailsSlot;  // the details with their placeholder
     Vantle::WeakReference<Vantle::UIToggle> Tab;           // only shows which step it is
-    std::string Title, RandomText;
+    std::string Title, Name, RandomText;
     FMODAudioEvent SelectedSound;
 
     SAVED_RECORD(ChooseHeroStep)
@@ -128,6 +128,7 @@ private:
     // From step to step.
     void Present(DisplayState state, Direction direction);
     void OnPresented();
+    std::string TitleOf(const ChooseHeroStep& step) const;
     void Submit(const ChooseHeroIcon& icon);
     void MoveToNextChooseHeroPhase();
     void MoveToReadyStep();

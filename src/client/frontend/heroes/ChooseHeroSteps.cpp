@@ -12,9 +12,11 @@
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/hub/MetaGame.h"
+#include "client/hud/tooltips/Names.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
+#include "localisation/StringTable.h"
 #include "net/session/PlayerSelection.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIText.h"
@@ -50,7 +52,7 @@ void ChooseHeroState::Present(DisplayState state, Direction direction) {
 void ChooseHeroState::OnPresented() {
     const ChooseHeroStep* step = StepOf(_currentChooseHeroState);
     const bool hasNextHero = _stage == ChooseHeroStage::ManualAiSelect;
-    FrontendManager::Instance()->TitleLabel->SetText(step          ? step->Title
+    FrontendManager::Instance()->TitleLabel->SetText(step          ? TitleOf(*step)
                                                      : hasNextHero ? "UI_CONTINUE"
                                                                    : "UI_SELECT_FINALISE");
     UINavigationPanel::Instance()->SetButtonText(_selectButtonId, step          ? "UI_SELECT"
@@ -58,6 +60,14 @@ void ChooseHeroState::OnPresented() {
                                                                                 : "UI_READY");
     OnRefreshSelectedIcon();
     SetNavigationInputEnabled(true);
+}
+
+std::string ChooseHeroState::TitleOf(const ChooseHeroStep& step) const {
+    const Player& player = *_currentConfiguringPlayer;
+    if (&player == Game::Instance()->LocalPlayer()) return step.Title;
+    VantleCommon::StringTable& texts = *VantleCommon::StringTable::Instance();
+    return texts.FormatText(texts.GetText("UI_HERO_SELECT_FOR_RIVAL"), texts.GetText(step.Name),
+                            PlayerName(player));
 }
 
 // Forwards.
@@ -116,7 +126,7 @@ void ChooseHeroState::MoveToReadyStep() {
         _stage = ChooseHeroStage::ManualAiFinalise;
         Configure(*Game::Instance()->LocalPlayer());
     }
-    if (_stage != ChooseHeroStage::ManualAiSelect) SlideHeroesDown();
+    SlideHeroesDown();
     Present(DisplayState::Ready, Direction::Forwards);
 }
 
@@ -131,7 +141,9 @@ void ChooseHeroState::SlideHeroesUp() const {
 }
 
 void ChooseHeroState::MoveOnFromReadyStep() {
-    _stage == ChooseHeroStage::ManualAiSelect ? MoveToNextConfiguringHero() : SetPlayerReady();
+    if (_stage != ChooseHeroStage::ManualAiSelect) return SetPlayerReady();
+    SlideHeroesUp();
+    MoveToNextConfiguringHero();
 }
 
 // The computer players.

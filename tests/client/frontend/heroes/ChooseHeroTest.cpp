@@ -251,9 +251,8 @@ TEST_F(ChooseHeroTest, OnlyASkinThatThePlayerLacksIsOffered) {
 
 TEST_F(ChooseHeroTest, EachDieReplacesTheLastOnTheNextFaceAndLeavesWithTheScreen) {
     const auto dice = [] { return Vantle::World::FindAll<PhysicalDie>(); };
-    EXPECT_TRUE(Screen().DiceController->RandomIcon->ActiveSelf());  // until a die is preferred
+    EXPECT_FALSE(Screen().DiceController->RandomIcon->ActiveSelf()) << "there is only one";
     const auto& classic = *GameDatabase::Lookup<DieAsset>(Id("Default"));
-    Screen().DiceController->DieView->SetHeroSelectDie(classic);
     for (const DiceSymbol face : {DiceSymbol::Shield, DiceSymbol::Moon}) {
         Screen().DiceController->DieView->SetHeroSelectDie(classic);
         Seconds(0.5f);
@@ -270,6 +269,7 @@ TEST_F(ChooseHeroTest, EachDieReplacesTheLastOnTheNextFaceAndLeavesWithTheScreen
 
 TEST_F(ChooseHeroTest, AnUnlockedDieSpinsUntilItIsCleared) {
     FrontendDiceCameraController& view = *Screen().DiceController->DieView;
+    view.ClearHeroSelectDie();
     for (int shown = 0; shown < 2; ++shown)
         view.SetUnlockNotificationDie(*GameDatabase::Lookup<DieAsset>(Id("Default")));
     Frames();
