@@ -161,7 +161,7 @@ void MapController::UseLowQualityTileModels(bool useLowQualityTileModels) {
 }
 
 void MapController::ToggleTileControllerToolTipEnabledState(bool isEnabled) {
-    for (TileController* view : _tileControllers) view->IsToolTipAllowed = isEnabled;
+    for (TileController* view : _tileControllers) view->SetToolTipEnabled(isEnabled);
 }
 
 // The palace and the sea.

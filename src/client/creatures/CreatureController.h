@@ -90,8 +90,7 @@ public:
     Vantle::Vector3 WorldPos() const;
     // Where crowns, icons and labels go.
     Vantle::Vector3 OverheadPos() const;
-    // Whether its tooltip may show.
-    bool ToolTipEnabled() const { return _visible && _isModelShown && _toolTipEnabled; }
+    bool ToolTipEnabled() const override { return _visible && _isModelShown && _toolTipEnabled; }
     void SetToolTipEnabled(bool enabled) { _toolTipEnabled = enabled; }
     // It can't be picked while anybody holds this.
     [[nodiscard]] Vantle::Hold DisableCollider() { return _colliderDisabled.Take(); }

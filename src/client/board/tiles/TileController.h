@@ -37,7 +37,6 @@ class FortificationWalls;
 class ParticleSystemController;
 class TileFlags;
 class TileModificationEffect;
-class ToolTipController;
 
 // The view of one tile: it keeps model, flags, walls, effects and sounds in step with the tile's state.
 class TileController : public PlaceableController, public ICursorTarget {
@@ -54,7 +53,8 @@ public:
     Vantle::SceneObject* TileModel() const { return _tileModel; }
     // The King's tile has none.
     Vantle::PickCollider* Collider() const;
-    QuorvelVantle::ToolTipController* ToolTipController() const;
+    bool ToolTipEnabled() const override { return _toolTipEnabled; }
+    void SetToolTipEnabled(bool enabled) { _toolTipEnabled = enabled; }
     uint32_t DisplayNameStringTableId() const { return _displayNameStringTableId; }
     void SetDisplayNameStringTableId(uint32_t id) { _displayNameStringTableId = id; }
     std::string LocalizedDisplayName() const;
@@ -75,7 +75,6 @@ public:
 
     int CurrentModelVariant = 0;
     Vantle::Color TileHighlightColor = Vantle::Color::Clear;  // only kept, for whoever marks the tile
-    bool IsToolTipAllowed = true;
 
     Vantle::Prefab PerilFlagPrefab, BuffedPerilFlagPrefab, KingPerilFlagPrefab, BuffedKingPerilFlagPrefab;
     Vantle::Prefab ScoutFlagPrefab, PendingSecretEncounterVisualisation;
@@ -93,8 +92,6 @@ public:
 
 protected:
     void OnWake() override;
-    void OnStart() override;
-    void OnUpdate() override;
     void OnDestroy() override { _messageRegister.Clear(); }
 
 private:
@@ -185,7 +182,7 @@ private:
     Vantle::WeakReference<TileFlags> _flags;
     Vantle::WeakReference<Vantle::SceneObject> _tileModel, _spiritStoneObject, _forestEffects, _fixture;
     Vantle::WeakReference<FortificationWalls> _fortificationWalls;
-    Vantle::WeakReference<QuorvelVantle::ToolTipController> _toolTip;
+    bool _toolTipEnabled = true;
     bool _perilIsBuffed = false;
     bool _isSpawningSpiritStone = false;
     Vantle::RoutineHandle _spawnSpiritStoneCoroutine;

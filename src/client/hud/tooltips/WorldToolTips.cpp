@@ -28,11 +28,9 @@ SAVED_MEMBERS_OF(HeroWorldTooltipController, ToolTipHoverController, TooltipTemp
 bool WorldToolTipController::IsAllowed() const {
     if (!QuorvelEngine::Game::Instance() || !GameController::HasInstance() || !CameraManager::HasInstance())
         return false;
-    if (!CameraManager::Instance()->WorldRenderingEnabled() ||
-        !GameController::Instance()->ShouldAllowWorldToolTips())
-        return false;
-    const auto* creature = SceneObject().Component<CreatureController>();
-    return !creature || creature->ToolTipEnabled();
+    return CameraManager::Instance()->WorldRenderingEnabled() &&
+           GameController::Instance()->ShouldAllowWorldToolTips() &&
+           SceneObject().Component<PlaceableController>()->ToolTipEnabled();
 }
 
 // A tile leaves the word to a creature that is seen on it.
