@@ -18,5 +18,6 @@ void main() {
     gl_Position = ToClip * vec4(world, 1);
 }
 #else
-void main() { pixel = vec4(color, 1) * Tint.a; }
+// An aura still shows a figure that has faded to a shade.
+void main() { pixel = vec4(color, 1) * min(Tint.a * (1. + 1.5 * Aura.a), 1.); }
 #endif

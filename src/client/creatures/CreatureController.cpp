@@ -46,7 +46,8 @@ using Vantle::Vector3;
 SAVED_MEMBERS(CreatureController, _figure, _base, _creatureAnimator, CorruptedEffectPrefab,
               CorruptedEffectMobilePrefab, SpiritStoneEffectPrefab, PoisonedEffectPrefab,
               CorruptedAbsorbRotEffectPrefab, CorruptedAbsorbHealthEffectPrefab, BamfEffectPrefab,
-              TeleportFadeDuration, TeleportFadeInDuration, BamfFadeDuration, BamfAudio, GhorTreeAudio)
+              StealthAura, TeleportFadeDuration, TeleportFadeInDuration, BamfFadeDuration, BamfAudio,
+              GhorTreeAudio)
 
 void CreatureController::OnWake() {
     using Self = CreatureController;

@@ -66,6 +66,7 @@ public:
     Vantle::Prefab CorruptedEffectPrefab, CorruptedEffectMobilePrefab, SpiritStoneEffectPrefab,
         PoisonedEffectPrefab;
     Vantle::Prefab CorruptedAbsorbRotEffectPrefab, CorruptedAbsorbHealthEffectPrefab, BamfEffectPrefab;
+    Vantle::Color StealthAura = Vantle::Color::Clear;  // outlines a stealthed figure
     float TeleportFadeDuration = 0.5f, TeleportFadeInDuration = 0.8f;
     float BamfFadeDuration = 0.1f;
     FMODAudioEvent BamfAudio, GhorTreeAudio;

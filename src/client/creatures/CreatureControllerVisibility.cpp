@@ -17,6 +17,7 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "stage/render/models/ModelRenderer.h"
+#include "vantle/math/Scalars.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -87,8 +88,14 @@ void CreatureController::ApplyAlpha() {
     const bool crossesZero = (alpha == 0) != (_lastActualAlpha == 0);
     _lastActualAlpha = alpha;
     SetModelAlpha(Model(), alpha);
-    // A stealthed figure is still found by its base.
+    // A stealthed figure is still found by its base and its outline.
     _base->SetAlpha(std::min(2 * alpha, 1.f));
+    if (StealthAura.a > 0) {
+        const float dimming = Vantle::InverseLerp(1, _creatureAsset->StealthConfig.TweenAlpha,
+                                                  _stealthAlphaConfig.CurrentAlpha());
+        _figure->Aura = StealthAura;
+        _figure->Aura.a *= dimming;
+    }
     for (IIntensityController* light : SceneObject().ComponentsBelow<IIntensityController>())
         light->SetIntensity(alpha);
     if (!crossesZero) return;
