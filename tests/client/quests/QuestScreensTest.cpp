@@ -13,6 +13,8 @@
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
+#include "client/hud/quests/UIRumoursButton.h"
+#include "client/hud/shelf/UINextTurnButton.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
@@ -21,6 +23,7 @@
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/Player.h"
@@ -38,6 +41,7 @@
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEvents.h"
 #include "tests/client/hub/RunningGame.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -53,7 +57,8 @@ protected:
             "Match": {"From": "match/Match", "StandInAnswers": {"Draws": true}},
             "Map": {"From": "board/Map"}, "Camera": {"From": "board/Camera"},
             "Markers": {"From": "hud/quests/Markers"}, "Overlay": {"From": "hud/Overlay"},
-            "Interface": {"From": "kit/Root", "Children": {"Quests": {"From": "hud/quests/Quests"}}}}})");
+            "Interface": {"From": "kit/Root", "Children": {"Quests": {"From": "hud/quests/Quests"},
+                "Turn": {"From": "hud/shelf/TurnCorner"}}}}})");
         PlayGameState::BlockTutorialPopups = true;
         StartProgram();
         Hub().StartQuickMatch(1);
@@ -101,6 +106,22 @@ TEST_F(QuestScreensTest, TheCameraVisitsANewQuestAndReturns) {
     EXPECT_GE(Time::ScaledTime() - start, 1.95f);
     EXPECT_LT(Distance(camera.LookAtPos(), camera.Framed(place)), .5f);
     EXPECT_TRUE(camera.IsFollowingCreature(LocalHero()->Creature()));
+}
+
+TEST_F(QuestScreensTest, AQuestThatIsLostWithinTheTurnCanBeReplacedBeforeItEnds) {
+    const Quest& lost = TakeQuest();
+    const auto& endTurn = *Vantle::World::Find<UINextTurnButton>();
+    const UIRumoursButton& citizen = *UIRumoursButton::Instance();
+    EXPECT_TRUE(endTurn.IsShown());
+    Match().TileManager()->SwitchTileType(lost.Tile()->MapPos(), TileType::Swamp);
+    ASSERT_TRUE(RunUntil([&] { return citizen.RumoursButtonShownAndEnabled(); }));
+    EXPECT_FALSE(endTurn.IsShown());
+
+    citizen.Button->Clicked.Raise();
+    ASSERT_TRUE(RunUntil([] { return Rumours().IsOpenAndInteractable(); }));
+    Rumours().RumourSelected(0);
+    EXPECT_TRUE(RunUntil([&] { return OwnQuest() && endTurn.IsShown(); }));
+    EXPECT_FALSE(citizen.RumoursButtonShownAndEnabled());
 }
 
 TEST_F(QuestScreensTest, TheIndexHasExactlyTheKeysOfTheQuestsTexts) {

@@ -5,6 +5,7 @@
 #include "client/hud/quests/UIKingsDecPrestigeLeaderPanel.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/quests/UIQuestRumoursPanel.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
@@ -31,7 +32,10 @@ bool ClickOneOf(Pilot& pilot, const std::vector<Vantle::WeakReference<Card>>& ca
 
 bool ChooseRumour(Pilot& pilot) {
     const auto* panel = Vantle::World::Find<UIQuestRumoursPanel>();
-    return panel && panel->IsOpenAndInteractable() && ClickOneOf(pilot, panel->Cards());
+    if (!panel) return false;
+    if (panel->PanelState() == UIQuestRumoursPanel::State::Closed && Hud::MustReplaceQuest())
+        return pilot.TryClick(Target::Named("RumoursButton/Citizen"));
+    return panel->IsOpenAndInteractable() && ClickOneOf(pilot, panel->Cards());
 }
 
 bool PlayQuest(Pilot& pilot) {

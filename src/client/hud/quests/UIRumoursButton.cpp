@@ -5,6 +5,7 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/quests/QuestTexts.h"
+#include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/states/ChooseRumourGameState.h"
@@ -59,8 +60,8 @@ void UIRumoursButton::OnUpdate() {
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
     const Game& game = *Game::Instance();
-    const bool isChosenForPlayer =
-        game.IsMultiplayer() && game.TurnIndex() > 0 && game.LocalPlayer()->IsOnTurn();
+    const bool isChosenForPlayer = game.IsMultiplayer() && game.TurnIndex() > 0 &&
+                                   game.LocalPlayer()->TurnState() == TurnState::StartingTurn;
     ChooseRumourGameState* chooser = VoluntaryChooser();
     if (chooser &&
         (isChosenForPlayer || IsKingsDayTurn(game) || !CameraManager::Instance()->WorldRenderingEnabled()))
@@ -73,7 +74,8 @@ bool UIRumoursButton::ShouldBeShown() const {
     if (game.IsPrologue() || player->SelfTurnCount() == 0 ||
         !game.QuestManager()->PlayerShouldSelectRumour(player))
         return false;
-    if (game.TurnManager()->CurrentCreature() == player->Creature() || IsKingsDayTurn(game)) return false;
+    const bool isOwnTurn = game.TurnManager()->CurrentCreature() == player->Creature();
+    if (isOwnTurn ? !Hud::MustReplaceQuest() : IsKingsDayTurn(game)) return false;
     return CameraManager::Instance()->WorldRenderingEnabled() &&
            (GameController::Instance()->PlayGameState()->InFocus() || VoluntaryChooser());
 }

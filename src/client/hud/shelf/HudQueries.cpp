@@ -10,6 +10,7 @@
 #include "engine/creatures/Hero.h"
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "engine/quests/QuestManager.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -61,6 +62,12 @@ bool Hud::UsesGamepad() { return VantleCommon::InputController::Instance()->IsCo
 bool Hud::IsBoardCovered() {
     return (PauseManager::HasInstance() && PauseManager::Instance()->BlurEnabled()) ||
            (HeroShelfController::HasInstance() && HeroShelfController::Instance()->IsOpen());
+}
+
+bool Hud::MustReplaceQuest() {
+    const Game& game = *Game::Instance();
+    return !game.IsPrologue() && game.LocalPlayer()->TurnState() == TurnState::TakingTurn &&
+           game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -29,6 +29,9 @@ std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();
 // By the hero shelf, or by a page over the blurred board.
 bool IsBoardCovered();
+// The local player's quest was lost in the middle of the turn, which can't end before another is chosen. The
+// prologue leaves the choice to the next turn.
+bool MustReplaceQuest();
 
 }  // namespace Hud
 

@@ -16,7 +16,6 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
-#include "engine/quests/QuestManager.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/events/UIEvents.h"
@@ -54,8 +53,6 @@ void UINextTurnButton::OnWake() {
     on.Add<GameController::Message::SetEndTurnButtonHidden>(this, &Self::HideEndTurnButton);
     on.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     on.Add<LocalPlayerController::Message::DeathComplete>(this, &Self::OnDeathComplete);
-    on.Add<QuestManager::Message::NewRumoursGenerated>(this, &Self::OnNewRumoursGenerated);
-    on.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnQuestSpawned);
     on.Add<HeroShelfController::Message::CloseBegin>(this, &Self::OnShelfClose);
 }
 
@@ -74,16 +71,11 @@ void UINextTurnButton::OnContinueGame(TransactionPtr) {
 void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
     if (turnTaker != Game::Instance()->LocalPlayer()) return;
     _hideRequests = 0;
-    _hiddenForRumourReselect = false;
     Set(_isOwnTurn, false);
 }
 
 void UINextTurnButton::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
     if (creature == Hud::LocalHero()) Set(_hiddenForDeath, true);
-}
-
-void UINextTurnButton::OnNewRumoursGenerated(PlayerId playerId) {
-    if (_isOwnTurn && playerId == Game::Instance()->LocalPlayerId()) Set(_hiddenForRumourReselect, true);
 }
 
 void UINextTurnButton::ShowEndTurnButton(const std::string&, TransactionPtr onComplete) {
@@ -106,7 +98,7 @@ void UINextTurnButton::Set(bool& reason, bool value) {
 
 // A slide that is turned around takes only its share of the time.
 void UINextTurnButton::Slide(TransactionPtr onComplete) {
-    const bool isShown = _isOwnTurn && _hideRequests == 0 && !_hiddenForDeath && !_hiddenForRumourReselect;
+    const bool isShown = _isOwnTurn && _hideRequests == 0 && !_hiddenForDeath && !Hud::MustReplaceQuest();
     if (std::exchange(_isShown, isShown) == isShown) return;
     const float to = isShown ? OnScreenXPosition : OffScreenXPosition;
     const float share =
@@ -134,6 +126,7 @@ bool UINextTurnButton::IsReadyToEndTurn() const {
 
 void UINextTurnButton::OnUpdate() {
     if (!Hud::LocalHero()) return;
+    Slide();
     const bool isUsable = IsUsable(),
                isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
     if (_button->IsInteractive() != isUsable) _button->SetInteractive(isUsable);

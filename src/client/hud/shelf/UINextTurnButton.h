@@ -19,7 +19,6 @@ namespace Veskaran::QuorvelEngine {
 class Creature;
 class ITurnTaker;
 class Player;
-class Quest;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -61,10 +60,6 @@ private:
     void OnDeathComplete() { Set(_hiddenForDeath, false); }
     void OnShelfClose(HeroShelfController*) { CancelConfirmActivityForInterruption(); }
     void OnEndGame() { Set(_isOwnTurn, false); }
-    void OnNewRumoursGenerated(QuorvelEngine::PlayerId playerId);
-    void OnQuestSpawned(QuorvelEngine::Quest*, QuorvelEngine::TransactionPtr) {
-        Set(_hiddenForRumourReselect, false);
-    }
 
     void Set(bool& reason, bool value);
     void Slide(QuorvelEngine::TransactionPtr onComplete = nullptr);
@@ -73,7 +68,7 @@ private:
     void UpdateHold(bool isHeld);
     void ShowSpinner(bool isShown);
 
-    bool _isOwnTurn = false, _hiddenForDeath = false, _hiddenForRumourReselect = false;
+    bool _isOwnTurn = false, _hiddenForDeath = false;
     int _hideRequests = 0;
     bool _isShown = false, _pressed = false;
     float _heldSeconds = 0;
