@@ -83,7 +83,8 @@ void CardBurner::CombatBurnCards() {
     const BaseCreature* opponent = Game::Instance()->Combat()->GetOpponent(_player.Creature());
     if (!_burningCards || !opponent || !opponent->CurrentBaseDiceRollConfig()) return;
     const bool hasBurned = _diceRemaining > 0 && BurnFirst(ChooseResolutions(*opponent));
-    if (_diceRemaining < 1) return;
+    // A die that was stolen meanwhile still has to be rolled.
+    if (_diceRemaining < 1) return Roll().UnrolledCount() > 0 ? RollEarly() : void();
     if (!hasBurned && --_burnAttempts <= 0) return RollEarly();
     HandOverCombatStep();
 }

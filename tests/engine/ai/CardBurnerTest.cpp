@@ -1,6 +1,7 @@
 #include "engine/ai/CardBurner.h"
 
 #include "engine/cards/DeckManager.h"
+#include "engine/combat/DiceRollConfig.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/ai/AITest.h"
 
@@ -41,6 +42,28 @@ TEST(CardBurnerTest, ABattleTakesTheCardsThatMatter) {
         match.AddBane(match.At(2, 0), {{Fight, c.OpponentFight}});
         for (int i = 0; i < 4; ++i) Deal(match, hero, c.Symbol);
         EXPECT_EQ(CountBurntCards(match, hero), c.BurntCount) << c.Why;
+    }
+}
+
+// The opponent may roll while the hero still burns cards.
+TEST(CardBurnerTest, DiceStolenMeanwhileAreRolled) {
+    struct Thief {
+        void OnBurnCard(Player* player, Card*) {
+            player->Creature()->CurrentDiceRollConfig()->AddDice(DiceSource::Stolen,
+                                                                 CombatantType::PrimaryCombatant, 1);
+        }
+    } thief;
+    for (const bool steals : {false, true}) {
+        TestMatch match;
+        match.AddHero(match.At(0, 3));
+        Creature* hero = match.AddHero(match.At(1, 0), {{Fight, 1}});
+        match.AddBane(match.At(2, 0), {{Fight, 1}});
+        for (int i = 0; i < 2; ++i) Deal(match, hero, DiceSymbol::Sword);
+        Common::MessageRegister messages;
+        if (steals) messages.Add<Player::Message::BurnCard>(&thief, &Thief::OnBurnCard);
+        Common::MessageLog<AIPlayer::Message::PrepareToRollDiceEarly> log;
+        EXPECT_EQ(CountBurntCards(match, hero), 1);
+        EXPECT_EQ(log.Names.size(), size_t(steals));
     }
 }
 
