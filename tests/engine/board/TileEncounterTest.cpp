@@ -179,6 +179,30 @@ TEST(TileEncounterTest, LeavesNothingBehindWhenItIsAborted) {
     EXPECT_EQ(hero->MapPos(), (Pos{2, 0}));
 }
 
+// A card takes the hero away before its first step.
+struct Abduction {
+    Common::MessageRegister Messages;
+
+    Abduction() {
+        Messages.Add<TileEncounter::Message::ContinueWhenReady>(this, &Abduction::OnContinueWhenReady);
+    }
+    void OnContinueWhenReady(TileEncounter* encounter, TransactionPtr) {
+        encounter->Creature()->SetMapPos({3, 0});
+    }
+};
+
+TEST(TileEncounterTest, AMoveThatACardForestallsIsOffWithoutAnError) {
+    TestMatch match({"...."});
+    Creature* hero = match.AddHero({0, 0}, {{ActionPoints, 3}});
+    match.GiveTurn(hero);
+    const Abduction abduction;
+    testing::internal::CaptureStderr();
+    match.MoveTo(hero, {1, 0});
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+    EXPECT_EQ(hero->MapPos(), (Pos{3, 0}));
+    EXPECT_EQ(hero->CreatureStats()->ActionPoints(), 3);
+}
+
 struct EndedEncounters {
     std::vector<TileEncounterType> Types;
     Common::MessageRegister Messages;
