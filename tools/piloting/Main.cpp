@@ -55,20 +55,19 @@ public:
         Pilot pilot(_company);
         MatchHooks::SetStartsInPrologue(false);
         int lineNumber = 0;
-        try {
-            for (std::string line : script) {
-                ++lineNumber;
-                if (!IsStepOf(_company ? _company->Number() : 1, line)) continue;
-                Step step(line);
-                if (step.IsAtEnd()) continue;
-                TakeStep(pilot, step);
-                ++_steps;
-                std::fflush(stdout);
-            }
-            _isComplete = true;
-        } catch (const std::exception& failure) {
-            std::printf("%s%s:%d: %s\n", _prefix.c_str(), name.c_str(), lineNumber, failure.what());
-        }
+        _isComplete = std::ranges::all_of(
+            script, [&](const std::string& line) { return Take(pilot, line, name, ++lineNumber); });
+        _victory = pilot.Match().Victory();
+    }
+
+    // Takes each step as it arrives, and goes on after one that failed.
+    void FlyByHand() {
+        Pilot pilot(nullptr);
+        MatchHooks::SetStartsInPrologue(false);
+        int lineNumber = 0;
+        for (std::string line; !Vantle::Application::IsQuitting() && std::getline(std::cin, line);)
+            Take(pilot, line, "line", ++lineNumber);
+        _isComplete = true;
         _victory = pilot.Match().Victory();
     }
 
@@ -79,6 +78,20 @@ public:
     }
 
 private:
+    bool Take(Pilot& pilot, std::string line, const std::string& name, int lineNumber) try {
+        if (!IsStepOf(_company ? _company->Number() : 1, line)) return true;
+        Step step(line);
+        if (step.IsAtEnd()) return true;
+        TakeStep(pilot, step);
+        ++_steps;
+        std::fflush(stdout);
+        return true;
+    } catch (const std::exception& failure) {
+        std::printf("%s%s:%d: %s\n", _prefix.c_str(), name.c_str(), lineNumber, failure.what());
+        std::fflush(stdout);
+        return false;
+    }
+
     void OnLogLine(Vantle::LogType type, const std::string& line) {
         constexpr int MostShown = 30;
         if (type == Vantle::LogType::Log) return;
@@ -92,14 +105,15 @@ private:
     QuorvelEngine::VictoryType _victory = QuorvelEngine::VictoryType::None;
 };
 
-int FlyGame(const std::vector<std::string>& script, const std::string& name, Company* company) {
+// Without a script it is flown by hand.
+int FlyGame(const std::vector<std::string>* script, const std::string& name, Company* company) {
     std::optional<TemporaryFolder> data;
     if (const char* named = std::getenv("QUORVEL_DATA"); !named || !*named)
         Vantle::SetDataFolder(data.emplace().Path());
     Vantle::Clock::SetCaptureFrameRate(Pilot::FramesPerSecond);
     Flight flight(company);
     const int exitCode = QuorvelVantle::RunGameOffscreen([&] {
-        flight.Fly(script, name);
+        script ? flight.Fly(*script, name) : flight.FlyByHand();
         if (!Vantle::Application::IsQuitting()) Vantle::Application::Quit();
     });
     flight.PrintSummary();
@@ -117,17 +131,19 @@ int main(int argc, char** argv) {
         return 2;
     }
 
+    if (Common::CommandLine::HasCommandLineArg("-byhand")) return FlyGame(nullptr, "line", nullptr);
+
     const std::string name = hasFile ? argv[1] : "line";
     std::vector<std::string> script;
     for (std::string line; std::getline(hasFile ? file : std::cin, line);) script.push_back(line);
 
     const int pilots = TakeNumberOfPilots(script);
-    if (pilots == 1) return FlyGame(script, name, nullptr);
+    if (pilots == 1) return FlyGame(&script, name, nullptr);
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or the pilots' lines would run into each other
     const auto fly = [&](int number, const std::string& serverAddress, Wire& conductor) {
         Common::CommandLine::AddCommandLineArgs({"-server", serverAddress});
         Company company(number, conductor);
-        return FlyGame(script, name, &company);
+        return FlyGame(&script, name, &company);
     };
     return Conduct(pilots, fly) ? 0 : 1;
 }
