@@ -19,6 +19,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -131,6 +132,11 @@ void CreatureController::OnNotice(const Vantle::Notice& notice) {
 
 void CreatureController::ApplyColliderState(bool isDisabled) {
     if (_collider) _collider->SetEnabled(!isDisabled);
+}
+
+// A card for a creature finds the figure itself, any other the tile behind it.
+void CreatureController::DragCardStart(Card* card) {
+    if (!card->HasTargetTypeFlag(CardTargetType::Creature)) _cardDrags.push_back(DisableCollider());
 }
 
 void CreatureController::DragCardEnd(Card*) {

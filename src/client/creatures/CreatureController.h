@@ -167,7 +167,7 @@ private:
     void OnContinueWhenReady(QuorvelEngine::TileEncounter* encounter, TransactionPtr transaction);
     // Waits for whoever stands on the tile as well.
     Vantle::Routine CompleteWhenIdle(TransactionPtr transaction, QuorvelEngine::Tile* tile);
-    void DragCardStart(QuorvelEngine::Card*) { _cardDrags.push_back(DisableCollider()); }
+    void DragCardStart(QuorvelEngine::Card* card);
     void DragCardEnd(QuorvelEngine::Card*);
     void HandlePerilStateStart(QuorvelEngine::PerilChallengeState state, TransactionPtr);
     void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge*, TransactionPtr) { StopRollExplodesCoroutine(); }
