@@ -4,6 +4,7 @@
 
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/cards/draw/CardDrawGameState.h"
 #include "client/hud/cards/draw/UIDeck.h"
 #include "client/hud/overlay/PauseManager.h"
@@ -20,6 +21,7 @@
 #include "engine/creatures/Creature.h"
 #include "engine/effects/StatusEffectManager.h"
 #include "localisation/StringTable.h"
+#include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -112,6 +114,7 @@ void CardDrawMenu::OnUpdate() {
     const bool mayDraw = _isActive && _areDecksReady && _focusedCards == 0 && CardsRemainingToDraw() > 0 &&
                          PlayerInput::Instance()->DialogInteractionEnabled();
     for (UIDeck* deck : _decksOnOffer) deck->SetEnabled(mayDraw);
+    if (std::exchange(_hasClickedPastCard, false)) DrawFromClickedDeck();
 
     auto& selection = *SceneObject().Component<UIControllerSelection>();
     if (selection.Enabled() == (mayDraw && _isSelectionEnabled)) return;
@@ -119,6 +122,20 @@ void CardDrawMenu::OnUpdate() {
     const UIControllerSelectionItem* current = selection.CurrentItem();
     if (selection.Enabled() && !_decksOnOffer.empty() && !(current && current->IsActiveAndEnabled()))
         selection.SetSelection(_decksOnOffer.front()->SceneObject().Component<UIControllerSelectionItem>());
+}
+
+void CardDrawMenu::OnUnfocusCard(Player*, Card*) {
+    --_focusedCards;
+    const Vantle::UIPointer* pointer = Vantle::UIEvents::CurrentPointer();
+    _hasClickedPastCard = pointer && pointer->Pressed && pointer->Pressed->Component<UIDismissToMapButton>();
+}
+
+// The click that puts a drawn card away takes the next one, if it was meant for a deck.
+void CardDrawMenu::DrawFromClickedDeck() {
+    const Vantle::SceneObject* clicked =
+        Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
+    for (UIDeck* deck : _decksOnOffer)
+        if (&deck->SceneObject() == clicked && deck->Enabled()) return deck->DrawCardSlowly();
 }
 
 int CardDrawMenu::CardsRemainingToDraw() const {

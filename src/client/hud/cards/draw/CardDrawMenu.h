@@ -73,7 +73,8 @@ private:
     void DrawCard(UIDeck& deck, UICardController* uiCard, QuorvelEngine::CardDisplayState displayState);
     void UpdateInstructionText();
     void OnFocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { ++_focusedCards; }
-    void OnUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*) { --_focusedCards; }
+    void OnUnfocusCard(QuorvelEngine::Player*, QuorvelEngine::Card*);
+    void DrawFromClickedDeck();
 
     Vantle::WeakReference<Vantle::SceneObject> _content;
     Vantle::WeakReference<Vantle::UIWidget> _fadeBackground, _instruction;
@@ -83,6 +84,7 @@ private:
     std::vector<Request> _drawnCards;
     int _handCapacity = 0, _focusedCards = 0;
     bool _isActive = false, _areDecksReady = false, _forceDrawingCards = false, _isSelectionEnabled = true;
+    bool _hasClickedPastCard = false;
     Random _random;  // the choice is this player's own, so it takes nothing from the match's generators
     Vantle::Hold _blur;
     Vantle::Tween _pulse;
