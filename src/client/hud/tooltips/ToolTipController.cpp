@@ -1,5 +1,7 @@
 #include "client/hud/tooltips/ToolTipController.h"
 
+#include <optional>
+
 #include "assets/BuffAssets.h"
 #include "client/hud/tooltips/ToolTip.h"
 #include "client/input/InputController.h"
@@ -22,8 +24,21 @@ SAVED_MEMBERS(ToolTipController, IsDefaultTooltip, ToolTip, HeadingTextStringTab
 SAVED_MEMBERS_OF(ToolTipHoverController, ToolTipController, Delay, CheckHoverOnChildren)
 
 namespace {
+
 Vantle::WeakReference<ToolTip> currentPanel;
+
+// A click asks for nothing: until the mouse moves, it isn't answered with what has come below the pointer.
+constexpr float RestingDistance = 6;  // pixels
+std::optional<Vantle::Vector2> clickedPlace;
+
+bool IsRestingSinceClick() {
+    if (!clickedPlace) return false;
+    if ((Vantle::UIEvents::MousePointer().Position - *clickedPlace).Length() > RestingDistance)
+        clickedPlace.reset();
+    return clickedPlace.has_value();
 }
+
+}  // namespace
 
 Vantle::WeakReference<ToolTipController> ToolTipController::_current;
 
@@ -40,6 +55,7 @@ private:
         if (_current) _current->Hide();
     }
     void OnPress(Vantle::SceneObject* sender, bool press) {
+        clickedPlace = Vantle::UIEvents::MousePointer().Position;
         if (_current) _current->OnPressMessage(sender, press);
     }
 
@@ -135,7 +151,7 @@ bool ToolTipHoverController::IsHovered() const {
 
 void ToolTipHoverController::OnUpdate() {
     if (!InputController::Instance()->IsMouseAndKeyboard()) return;
-    const bool hovered = IsHovered();
+    const bool hovered = IsHovered() && !IsRestingSinceClick();
     if (hovered != _isOver && _delay >= Delay) {
         hovered ? Show() : Hide();
         _isOver = hovered;
