@@ -63,6 +63,7 @@ const Tile* TileLeftBy(const Creature& creature) {
 void TileHighlightController::OnWake() {
     if (!Game::HasInstance()) return Vantle::World::Destroy(*this);
     using Own = TileHighlightController;
+    _messageRegister.Add<PlayerInput::Message::InvalidMove>(this, &Own::OnInvalidMove);
     _messageRegister.Add<PlayerInput::Message::DragCardStart>(this, &Own::OnDragCardStart);
     _messageRegister.Add<PlayerInput::Message::DragCardEnd>(this, &Own::OnDragCardEnd);
     _messageRegister.Add<PlayerInput::Message::SelectCard>(this, &Own::OnSelectCard);
@@ -76,6 +77,8 @@ void TileHighlightController::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeActionPoints>(
         this, &Own::OnReachChanged<const CreatureStatsChange&>);
 }
+
+void TileHighlightController::OnInvalidMove(Tile*) { TileHighlighter::Instance()->Remind(); }
 
 void TileHighlightController::OnDragCardStart(Card* card) {
     if (PlayerInput::Instance()->PlayCardInputEnabled()) _card = card;

@@ -35,6 +35,7 @@ private:
     void OnReachChanged(Payload...) {
         DropMovementCache();
     }
+    void OnInvalidMove(QuorvelEngine::Tile*);
     void OnDragCardStart(QuorvelEngine::Card* card);
     void OnDragCardEnd(QuorvelEngine::Card*) { _card = nullptr; }
     void OnSelectCard(QuorvelEngine::Player* player, QuorvelEngine::Card* card);

@@ -83,7 +83,7 @@ void TileHighlighter::SetHighlight(const TileHighlight& highlight) {
 }
 
 // A sheet lies over the tile, so that the scenery stays as it is and needn't be drawn again.
-void TileHighlighter::ShowTint(Slot& slot) const {
+void TileHighlighter::ShowTint(Slot& slot, int legs) const {
     const TileHighlight& highlight = *slot.Highlight;
     const TileHighlightAsset* asset = GetTileHighlightAsset(highlight.Type);
     TileController* view = MapController::Instance()->GetTileController(highlight.Pos);
@@ -100,8 +100,14 @@ void TileHighlighter::ShowTint(Slot& slot) const {
         Vantle::Tween::To(sheet, pulses ? asset->PulseTweenDuration : asset->TweenDuration)
             .MaterialColor("_HighlightColor", color, sheet->OwnMaterial())
             .Ease(ease.value_or(Vantle::EaseType::Linear))
-            .PingPong(pulses ? Vantle::Tween::Endless : 1);
+            .PingPong(pulses ? Vantle::Tween::Endless : legs);
     }
+}
+
+void TileHighlighter::Remind() {
+    constexpr int InOutIn = 3;
+    for (Slot& slot : _highlights)
+        if (slot.Highlight) ShowTint(slot, InOutIn);
 }
 
 void TileHighlighter::Clear(Slot& slot) {

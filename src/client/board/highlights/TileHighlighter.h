@@ -42,6 +42,8 @@ public:
     void SetHighlight(const TileHighlight& highlight);
     void ClearHighlight(QuorvelEngine::Pos pos);
     void ClearHighlights();
+    // Lets the marks blink, for a player who tried something else.
+    void Remind();
     // Null without one.
     const TileHighlight* GetHighlight(QuorvelEngine::Pos pos) const;
     // What the cursor needs to know of a tile, or of a creature on it.
@@ -65,7 +67,7 @@ private:
 
     // Nothing off the board, and for the King's tile.
     std::optional<size_t> GetHighlightIndex(QuorvelEngine::Pos pos) const;
-    void ShowTint(Slot& slot) const;
+    void ShowTint(Slot& slot, int legs = 1) const;
     static void Clear(Slot& slot);
 
     Vantle::Prefab _tintPrefab;
