@@ -156,15 +156,21 @@ void StatusFeed::PlaceLines() {
     for (size_t i = first; i < end; ++i) _lines[i]->SceneObject().SetActive(true);
     _firstInView = first;
     _endInView = end;
-    ClipToWholeRows(lowerEdge);
+    ClipUpperEdge(lowerEdge);
 }
 
-// A row of letters that the window's upper edge would cut is left out.
-void StatusFeed::ClipToWholeRows(float lowerEdge) {
+// What the window's upper edge would cut is left out: a row of letters for whoever scrolls, else a whole line.
+void StatusFeed::ClipUpperEdge(float lowerEdge) {
     const float height = PanelAnchor->Height();
     const float upperEdge = lowerEdge + LineAnchor->Parent()->LocalPosition().y - height / 2;
     const size_t begun = std::ranges::upper_bound(_lineTops, upperEdge) - _lineTops.begin();
-    const float cut = begun > 0 ? _lines[begun - 1]->DistanceToNextRow(upperEdge - _lineTops[begun - 1]) : 0;
+    float cut = 0;
+    if (begun > 0) {
+        const StatusFeedLine& line = *_lines[begun - 1];
+        const float depth = upperEdge - _lineTops[begun - 1];
+        const bool isWhole = _scrollHeight == 0 && begun < _lines.size();
+        cut = isWhole ? std::max(0.f, line.LineHeight() - depth) : line.DistanceToNextRow(depth);
+    }
     auto& window = *PanelAnchor->SceneObject().Component<Vantle::UIPanel>();
     window.ClipSize = {PanelAnchor->Width(), height - cut};
     window.ClipCenter = {0, -cut / 2};

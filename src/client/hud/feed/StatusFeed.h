@@ -114,7 +114,7 @@ private:
     void SlideLines();
     // Only the lines in view are active, so a long match costs no more than a short one.
     void PlaceLines();
-    void ClipToWholeRows(float lowerEdge);
+    void ClipUpperEdge(float lowerEdge);
 
     void InitPanel();
     float HeightOf(StatusFeedExpandState state) const;
