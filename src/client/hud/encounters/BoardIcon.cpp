@@ -1,13 +1,11 @@
 #include "client/hud/encounters/BoardIcon.h"
 
-#include "client/board/camera/CameraManager.h"
-#include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardHandStates.h"
+#include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
-#include "stage/render/Camera.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -26,10 +24,7 @@ void BoardIcon::StandAt(const Vantle::Vector3& worldPoint) {
 
 void BoardIcon::SetSelected(bool isSelected) { _glyph->SetEnabled(isSelected); }
 
-void BoardIcon::OnLateUpdate() {
-    const Vantle::Vector3 onScreen = CameraManager::Instance()->MapCamera()->WorldToScreenPoint(_worldPoint);
-    Transform().SetPosition(CardSurroundings::FromScreen(onScreen));
-}
+void BoardIcon::OnLateUpdate() { PlaceOverBoard(Transform(), _worldPoint); }
 
 bool BoardIcon::MayOpen() {
     const auto* hand = UILocalPlayerHandController::Find();

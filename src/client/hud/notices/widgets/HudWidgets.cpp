@@ -1,5 +1,8 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "client/board/MapController.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
@@ -16,6 +19,7 @@
 #include "engine/creatures/Creature.h"
 #include "stage/physics/PhysicsCollider.h"
 #include "stage/render/Camera.h"
+#include "stage/ui/UIRoot.h"
 #include "stage/ui/controls/UIScrollView.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -26,10 +30,25 @@ SAVED_MEMBERS(UIHideButton, TargetMenuObject)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
 
+namespace {
+
+// What stands over somebody in sight is in sight too, and not below the dial.
+Vantle::Vector3 InSight(Vantle::Vector3 screenPoint) {
+    constexpr float DialHalfWidth = 180, UnderDial = 178, UnderEdge = 80;
+    const float unit = Vantle::UIRoot::PixelsPerUnit();
+    const Vantle::Vector2 screen = Vantle::UIRoot::VisibleSize() * unit;
+    const bool isAtDial = std::abs(screenPoint.x - screen.x / 2) < DialHalfWidth * unit;
+    const float highest = screen.y - (isAtDial ? UnderDial : UnderEdge) * unit;
+    if (screenPoint.y < screen.y) screenPoint.y = std::min(screenPoint.y, highest);
+    return screenPoint;
+}
+
+}  // namespace
+
 void PlaceOverBoard(Vantle::Transform& transform, const Vantle::Vector3& worldPoint) {
     const Vantle::Camera *board = Vantle::Camera::Main(), *interface = CameraManager::MainUICamera();
     if (!board || !interface) return;
-    Vantle::Vector3 place = interface->ScreenToWorldPoint(board->WorldToScreenPoint(worldPoint));
+    Vantle::Vector3 place = interface->ScreenToWorldPoint(InSight(board->WorldToScreenPoint(worldPoint)));
     place.z = transform.Position().z;
     transform.SetPosition(place);
 }
