@@ -118,7 +118,17 @@ void BattlerAnimation::Dash(BattlerAnimId animId, Vantle::UITweener* tween) {
 
 void BattlerAnimation::Ambush() { _isAmbushing = bool(AmbushOnScreenTween); }
 
+// The slain get up only to strike back.
+bool BattlerAnimation::StaysDown(BattlerAnimId animId) const {
+    const bool isSlain = OverkillLabel && _prevOverkill >= 0;
+    return isSlain && (animId == BattlerAnimId::Idle || animId == BattlerAnimId::Retreat);
+}
+
 void BattlerAnimation::PlayAnimation(BattlerAnimId animId, bool playDashAudio) {
+    if (StaysDown(animId)) {
+        if (_currAnimSprite == DefenseSprite) return;
+        animId = BattlerAnimId::Hit;
+    }
     const BattlerPose& pose = PoseOf(animId);
     Vantle::UISprite* sprite = ActivateSpriteForAnimation(animId);
     if (playDashAudio && animId == BattlerAnimId::Charge) PlayIfSeen(_dashInAudio);

@@ -89,6 +89,7 @@ private:
     Vantle::UISprite* ActivateSpriteForAnimation(BattlerAnimId animId);
     void SetOverkillEffects(const QuorvelEngine::OverkillLevelConfig& level, int overkill);
     void Dash(BattlerAnimId animId, Vantle::UITweener* tween);
+    bool StaysDown(BattlerAnimId animId) const;
     void PlayTimed(int tweenGroup, float tweenDuration);
     std::string GetSpriteFrame(const Suffixes& suffixes, int suffixIndexToAvoid);
     void PulseOverkill(bool isNewLevel);
