@@ -61,6 +61,9 @@ Vantle::Routine TurnOrder::HangOut() {
     const std::vector<Player*> players = Game::Instance()->PlayersInTurnOrder();
     for (size_t i = 0; i < std::min(players.size(), Pennants.size()); ++i)
         Pennants[i]->Show(*players[i]->Creature());
+    // In a match of few players the King moves up.
+    if (players.size() < Pennants.size())
+        KingPennant->Transform().SetLocalPosition(Pennants[players.size()]->Transform().LocalPosition());
     if (King* king = Game::Instance()->King()) KingPennant->Show(*king);
 }
 
