@@ -17,7 +17,9 @@ SAVED_MEMBERS(SequenceSkip, _showHideTween, _prompt)
 void SequenceSkip::OnWake() { _prompt->Clicked.Add(this, &SequenceSkip::OnSkipPressed); }
 
 void SequenceSkip::OnUpdate() {
-    if (!ContinueControl::IsPlayerWithScript()) return;
+    const bool isPlayerHere = ContinueControl::IsPlayerWithScript();
+    _prompt->SceneObject().SetActive(isPlayerHere);
+    if (!isPlayerHere) return;
     if (Vantle::Mouse::WentDown() || ContinueControl::WasKeyPressed()) {
         // Whoever reads on doesn't mean to skip.
         if (!ContinueControl::IsAnyWaiting() && !SequencePopup::IsAnyWaiting()) OnSkipPressed();
