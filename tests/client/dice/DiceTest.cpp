@@ -338,6 +338,15 @@ TEST_F(DiceTest, ABerserkersWindBlowsTheDefendersDiceOffTheTable) {
     EXPECT_EQ(Match().Combat()->Result()->GetDamageTaken(&OwnHero()), 0);
 }
 
+TEST_F(DiceTest, WhoeverLeavesTheTableInMidThrowIsNotWarnedOfItsSparks) {
+    Begin(4, 2);
+    Hand().RollAutomatically();
+    ASSERT_TRUE(RunUntil([] { return !Dice().ParticleCollisionPlane()->Children().empty(); }));
+    testing::internal::CaptureStderr();
+    Vantle::World::Clear();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
 TEST_F(DiceTest, AResetInMidThrowLeavesNoDieBehind) {
     Begin(4, 2);
     Pool(Side::Left).ReserveDieForBurning();
