@@ -93,6 +93,7 @@ void InventoryPlayFab::AddVirtualCurrencyRewards(const PlayFab::Balances& amount
 
 bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, PlainAction onFailed,
                                   InventoryItems consume) {
+    if (!Account::Current().IsLoggedIn()) return false;
     PlayFab::UnlockContainerInstanceRequest request{consume.front()->InstanceIdText()};
     if (consume.size() > 1) request.KeyItemInstanceId = consume.back()->InstanceIdText();
     const auto onResult =
@@ -106,6 +107,7 @@ bool InventoryPlayFab::DoOpenItem(const InventoryAsset&, ItemAction onItem, Plai
 
 bool InventoryPlayFab::TransmogItems(const InventoryAsset& produce, ItemAction onItem, PlainAction onFailed,
                                      InventoryItems consume) {
+    if (!Account::Current().IsLoggedIn()) return false;
     PlayFab::TransmogParams params{produce.AssetIdString()};
     for (const InventoryItemPtr& item : consume)
         params.ConsumeItemInstances.push_back(item->InstanceIdText());

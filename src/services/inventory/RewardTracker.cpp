@@ -55,7 +55,8 @@ void RewardTracker::OnUpdate() {
         info.RefreshTimeRemaining = std::max(0.0, info.RefreshTimeRemaining - Time::DeltaTime());
         if (info.RefreshSecondsRemaining() == shown) continue;
         Events::TrackedRewardStatusChanged.Raise(info);
-        if (info.RefreshSecondsRemaining() == 0) _inventory->ItemGranter().RefreshDrop(*info.DropAsset);
+        if (info.RefreshSecondsRemaining() == 0 && Account::Current().IsLoggedIn())
+            _inventory->ItemGranter().RefreshDrop(*info.DropAsset);
     }
 }
 

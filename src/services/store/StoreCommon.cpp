@@ -5,6 +5,7 @@
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"
 #include "persistence/SaveGame.h"
+#include "services/account/Account.h"
 #include "services/store/Catalog.h"
 
 namespace Veskaran::VantleCommon {
@@ -87,7 +88,7 @@ bool StoreCommon::RefreshAvailability(StoreItem& item) {
             return false;
         if (const DropStatus* status = _inventory->ItemGranter().GetDropStatus(sold))
             item.DropsRemaining = DropsLeft(*status);
-        else
+        else if (Account::Current().IsLoggedIn())
             _inventory->ItemGranter().RefreshDrop(sold);
         if (item.DropsRemaining < 1) return false;
     }

@@ -168,6 +168,23 @@ TEST_F(EconomyStoriesTest, AClaimAndAChestEachTellOneOutcome) {
     EXPECT_FALSE(_inventory->OwnsItem(chest->Asset()) || _inventory->OwnsItem(key->Asset()));
 }
 
+TEST_F(EconomyStoriesTest, WhoHasSignedOutAsksTheBackendForNothing) {
+    RewardTracker& tracker = Make<RewardTracker>();
+    tracker.Track(*_inventory, {&Item("DropDaily")});
+    _inventory->ItemGranter().UnlockItem(Item("RewardPrologueChest"), true, OnItem(), OnFailed());
+    EXPECT_EQ(Outcome(), "item");
+    _account->Logout();
+
+    testing::internal::CaptureStderr();
+    ItemGranter::Events::DropStatusChanged.Raise(&Item("DropDaily"), DropStatus{.TimeRemaining = 1000});
+    while (tracker.RewardInfos().front().RefreshSecondsRemaining() > 0) Frames();
+    EXPECT_FALSE(_inventory->OpenItem(_inventory->FindItemByAsset(&Item("ChestWayside")),
+                                      _inventory->FindItemByAsset(&Item("KeyWayside")), OnItem(),
+                                      OnFailed()));
+    Settle();
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
 TEST_F(EconomyStoriesTest, FiveDiceBecomeARarerOne) {
     Drop("DropEndGame", 5);
     _backend->HoursAhead = 21;
