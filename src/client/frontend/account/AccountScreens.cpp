@@ -155,8 +155,14 @@ void AccountLoginScreenCommon::StateEnter() {
 
 void AccountLoginScreenCommon::OnEmailSubmitted() { Password->SetFocused(true); }
 
+bool AccountLoginScreenCommon::HasAddress() {
+    const bool mayBeOne = Email->Value().find('@') != std::string::npos;
+    if (!mayBeOne) ShowError(Email, "UI_ACCOUNT_ERROR_EMAILINVALID");
+    return mayBeOne;
+}
+
 void AccountLoginScreenCommon::OnSubmit() {
-    if (!IsCurrent()) return;
+    if (!IsCurrent() || !HasAddress()) return;
     AccountStartupState->ChangeState<AccountWaitScreen>();
     Submit();
 }
@@ -226,7 +232,7 @@ void AccountLoginScreen::OnLoginFailed(Outcome outcome) {
 }
 
 void AccountLoginScreen::OnResetPassword() {
-    if (!IsCurrent()) return;
+    if (!IsCurrent() || !HasAddress()) return;
     const WeakReference<AccountLoginScreen> screen = this;
     Account::Current().ResetPassword(
         Email->Value(),

@@ -83,6 +83,8 @@ public:
 
 protected:
     virtual void Submit() = 0;
+    // Nobody is asked about what can't be one; the player is told.
+    bool HasAddress();
     // Both go to the account, which may answer after the screen has gone.
     VantleCommon::Account::FailureAction ReportFailure();
     VantleCommon::Account::Action SignInAndLinkDevice();
