@@ -1,5 +1,6 @@
 #include "piloting/MatchWatch.h"
 
+#include "client/match/GameController.h"
 #include "common/text/Format.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
@@ -12,6 +13,9 @@ namespace Piloting {
 using namespace Veskaran::QuorvelEngine;
 using Veskaran::NameOf;
 using Veskaran::Common::Format;
+using MatchState = Veskaran::QuorvelEngine::GameState;
+
+static bool IsIn(MatchState state) { return Game::HasInstance() && Game::Instance()->State() == state; }
 
 MatchWatch::MatchWatch() {
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &MatchWatch::OnFinishedEvent);
@@ -20,12 +24,17 @@ MatchWatch::MatchWatch() {
 
 void MatchWatch::Look() {
     _framesSinceLastEvent = IsRunning() ? _framesSinceLastEvent + 1 : 0;
-    if (Game::HasInstance() && Game::Instance()->State() == Veskaran::QuorvelEngine::GameState::End)
-        _victory = Game::Instance()->GameVictoryType();
+    if (IsRunning()) _hasEnded = false;
+    if (!IsIn(MatchState::End)) return;
+    _hasEnded = true;
+    _victory = Game::Instance()->GameVictoryType();
 }
 
+// The menus load a match only to describe it.
 bool MatchWatch::IsRunning() const {
-    return Game::HasInstance() && Game::Instance()->State() == Veskaran::QuorvelEngine::GameState::Play;
+    using Veskaran::QuorvelVantle::GameController;
+    return IsIn(MatchState::Play) && GameController::HasInstance() &&
+           !GameController::Instance()->IsQuitting();
 }
 
 void MatchWatch::OnEndTurn(Player* player) { _localTurns += player == Game::Instance()->LocalPlayer(); }

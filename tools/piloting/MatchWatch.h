@@ -20,7 +20,10 @@ public:
     // After each frame.
     void Look();
 
+    // On the board, and not being left.
     bool IsRunning() const;
+    // Whether the last match that ran came to its end. One that is left doesn't.
+    bool HasEnded() const { return _hasEnded; }
     // Of the last match that ended.
     Veskaran::QuorvelEngine::VictoryType Victory() const { return _victory; }
     // Those that the local player has finished, in all matches.
@@ -34,6 +37,7 @@ private:
     void OnEndTurn(Veskaran::QuorvelEngine::Player* player);
 
     Veskaran::QuorvelEngine::VictoryType _victory = Veskaran::QuorvelEngine::VictoryType::None;
+    bool _hasEnded = false;
     int _localTurns = 0;
     int _framesSinceLastEvent = 0;
     Veskaran::Common::MessageRegister _messages;

@@ -5,6 +5,7 @@
 #include <ranges>
 #include <thread>
 
+#include "client/input/InputController.h"
 #include "common/text/Format.h"
 #include "persistence/SaveGame.h"
 #include "piloting/Company.h"
@@ -16,6 +17,7 @@
 #include "shell/app/App.h"
 #include "shell/app/Bootstrap.h"
 #include "stage/input/Input.h"
+#include "stage/ui/events/UIEvents.h"
 #include "stage/window/FrameLoop.h"
 #include "stage/window/Screen.h"
 #include "vantle/scene/Application.h"
@@ -156,10 +158,23 @@ void Pilot::GlideTo(Vector2 place) {
         MoveTo(Lerp(start, place, float(frame) / FramesOfAGlide));
 }
 
-Vector2 Pilot::Pointer() const { return _isFinger ? _finger : Mouse::Position(); }
+Vector2 Pilot::Pointer() const {
+    if (_isFinger) return _finger;
+    return UIEvents::MousePosition ? UIEvents::MousePosition() : Mouse::Position();
+}
+
+// The pointer that is seen counts. One that the game draws goes its own way, and is steered until it is there.
+void Pilot::MoveMouse(Vector2 place) {
+    using Veskaran::VantleCommon::InputController;
+    int nudgesLeft = 4;
+    do {
+        const float speed = InputController::HasInstance() ? InputController::Instance()->PointerSpeed() : 1;
+        Send(InputEvents::MouseMoved{Mouse::Position() + (place - Pointer()) / speed});
+    } while (--nudgesLeft > 0 && Distance(Pointer(), place) > RestingPixels);
+}
 
 void Pilot::MoveTo(Vector2 place) {
-    if (!_isFinger) return Send(InputEvents::MouseMoved{place});
+    if (!_isFinger) return MoveMouse(place);
     _finger = place;
     if (_isFingerDown)
         Send(InputEvents::FingerChanged{0, place, true});

@@ -71,6 +71,7 @@ private:
     void Send(Vantle::InputEvent event);
     int PlugPadIn();
     void TiltStick(Vantle::Vector2 tilt);
+    void MoveMouse(Vantle::Vector2 place);
     void GlideTo(Vantle::Vector2 place);
     bool TryHover(const Target& target);
 

@@ -5,11 +5,18 @@
 
 #include "common/logging/Log.h"
 #include "piloting/Sight.h"
+#include "stage/ui/controls/UIInput.h"
 
 namespace Piloting {
 namespace {
 
 constexpr int FramesBetweenReadings = 90;
+
+// Players may write what they like.
+bool IsTyped(const Sighting& seen) {
+    const auto* field = seen.Object->ComponentAbove<Vantle::UIInput>();
+    return field && !field->Value().empty();
+}
 
 // As in UI_BACK, {0} and <hero>.
 bool IsUnfinished(std::string_view text) {
@@ -25,7 +32,7 @@ bool IsUnfinished(std::string_view text) {
 void Proofreader::Look() {
     if (++_frames % FramesBetweenReadings != 0) return;
     for (const Sighting& seen : Sight::Texts())
-        if (IsUnfinished(seen.Text) && _read.insert(seen.Text).second)
+        if (IsUnfinished(seen.Text) && !IsTyped(seen) && _read.insert(seen.Text).second)
             Log::Warn("{0} shows \"{1}\".", Sight::PathOf(*seen.Object), seen.Text);
 }
 

@@ -158,6 +158,10 @@ Vantle::Vector3 InputController::MousePosition() const {
     return (HasSoftwarePointer() ? _mousePosition : Mouse::Position()).AddZ(0);
 }
 
+float InputController::PointerSpeed() const {
+    return HasSoftwarePointer() ? std::max(Screen::Size().y / PointerScreenHeight, 1.f) * MouseSensitivity : 1;
+}
+
 void InputController::MovePointer() {
     LockCursor(HasSoftwarePointer());
     if (!HasSoftwarePointer()) {
@@ -165,8 +169,7 @@ void InputController::MovePointer() {
         return;
     }
     const Vector2 screen = Screen::Size();
-    const float scale = std::max(screen.y / PointerScreenHeight, 1.f);
-    const Vector2 moved = _mousePosition + Mouse::Motion() * scale * MouseSensitivity;
+    const Vector2 moved = _mousePosition + Mouse::Motion() * PointerSpeed();
     _mousePosition = {std::clamp(moved.x, 0.f, screen.x), std::clamp(moved.y, 0.f, screen.y)};
 }
 

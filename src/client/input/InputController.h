@@ -103,6 +103,8 @@ public:
 
     // The pointer.
     Vantle::Vector3 MousePosition() const;
+    // For each pixel of the mouse's way. Only in full screen does the game draw a pointer that has its own.
+    float PointerSpeed() const;
     bool CursorVisible() const { return IsMouseAndKeyboard() && _cursorVisible; }
     void SetCursorVisible(bool visible) { _cursorVisible = visible; }
     static void LockCursor(bool locked);

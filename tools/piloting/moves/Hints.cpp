@@ -1,5 +1,6 @@
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/advice/ContinueControl.h"
+#include "common/core/Time.h"
 #include "piloting/Pilot.h"
 #include "piloting/moves/Moves.h"
 #include "stage/ui/controls/UIButton.h"
@@ -14,14 +15,13 @@ bool DismissHint(Pilot& pilot) {
     return popup && popup->IsOpen() && pilot.TryClick(Target::Object(popup->DismissButton()->SceneObject()));
 }
 
-// Out of whatever menu or page keeps the match waiting.
+// Out of whatever menu or page keeps the match waiting. While nothing is in its way, a match may take long over
+// a step: Escape would stop it again, and so is only tried now and then.
 bool BackOut(Pilot& pilot) {
-    constexpr int Patience = 20 * Pilot::FramesPerSecond;
-    if (pilot.Match().FramesSinceLastEvent() < Patience) return false;
-    if (pilot.HasOnlyGamepad())
-        pilot.PressPad(Vantle::PadControl::Action2);
-    else if (!pilot.TryClick(Target::Named("PauseMenu/Page/Continue")))
-        pilot.PressKeys({Vantle::Key::Escape});
+    constexpr int Patience = 20 * Pilot::FramesPerSecond, Trial = 2 * Pilot::FramesPerSecond;
+    const int waited = pilot.Match().FramesSinceLastEvent();
+    if (!Time::Paused() && (waited < Patience || waited % Patience > Trial)) return false;
+    if (pilot.HasOnlyGamepad() || !pilot.TryClick(Target::Named("PauseMenu/Page/Continue"))) GoBack(pilot);
     pilot.Seconds(2);
     return true;
 }

@@ -28,6 +28,11 @@ bool ChooseDeclaration(Pilot& pilot);
 bool StepOntoTile(Pilot& pilot);
 bool EndTurn(Pilot& pilot);
 
+// Out of a page, by the key or the button for it.
+void GoBack(Pilot& pilot);
+// Waits for a match that is about to start. One who finds himself in the menus goes on with the match that he
+// left, or begins a new one.
+void EnterMatch(Pilot& pilot);
 // Through the crowning, once the match is over.
 void AwaitVictoryScreen(Pilot& pilot);
 

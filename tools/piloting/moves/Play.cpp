@@ -41,8 +41,8 @@ std::string DescribeInput() {
 }  // namespace
 
 void Play(Pilot& pilot, std::optional<int> turns, const std::function<bool()>& isDone) {
+    EnterMatch(pilot);
     const MatchWatch& match = pilot.Match();
-    if (!pilot.WaitUntil([&] { return match.IsRunning(); })) throw StepFailure("No match is running");
     const int turnsBefore = match.LocalTurns();
     for (int frames = 0; match.IsRunning() && (!turns || match.LocalTurns() - turnsBefore < *turns);) {
         if (isDone && isDone()) return;

@@ -8,6 +8,7 @@ namespace Piloting {
 
 void AwaitVictoryScreen(Pilot& pilot) {
     using Veskaran::QuorvelVantle::VictoryMenuController;
+    if (!pilot.Match().HasEnded()) throw StepFailure("The match was left before its end");
     const auto hasCome = [] {
         const auto* menu = Vantle::World::Find<VictoryMenuController>();
         return !menu || menu->CurrentState() != VictoryMenuController::MenuState::Disabled;
