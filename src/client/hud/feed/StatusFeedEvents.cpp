@@ -183,11 +183,15 @@ void StatusFeedEvents::OnCreatureEquipCard(Creature* wearer, Card* equipped, int
 
 void StatusFeedEvents::OnPlayCardOnCreature(ITurnTaker* from, Card* played, Creature* target,
                                             TransactionPtr) {
-    if (const CardAsset* asset = AssetOfCard(played))
-        _feed.ShowLine({from->Creature(), target}, asset->StatusFeedPlayedToCreatureStringTableId(),
-                       {{Tag::from_creature, Of(from->Creature())},
-                        {Tag::to_creature, Of(target)},
-                        {Tag::card, Of(played)}});
+    const CardAsset* asset = AssetOfCard(played);
+    if (!asset) return;
+    Creature* user = from->Creature();
+    const bool isOnOneself = user == target && user->IsHero();
+    LineReplacements words{{Tag::from_creature, Of(user)},
+                           {Tag::to_creature, isOnOneself ? "STATUSFEED_ONESELF" : Of(target)},
+                           {Tag::card, Of(played)}};
+    if (isOnOneself) words.push_back({Tag::hero_gender, Of(user)});
+    _feed.ShowLine({user, target}, asset->StatusFeedPlayedToCreatureStringTableId(), words);
 }
 
 void StatusFeedEvents::OnPlayCardOnTile(ITurnTaker* from, Card* played, Tile* tile, TransactionPtr) {
