@@ -15,7 +15,8 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(QuestRumourCard, QuestCard, Title, PlaceLabel, StatTestLabel, Picture, StatTestSprite)
+SAVED_MEMBERS_OF(QuestRumourCard, QuestCard, Title, PlaceLabel, StatTestLabel, Picture, StatTestSprite,
+                 StatTest)
 
 void QuestRumourCard::Populate(const Rumour& rumour) {
     const QuestInfo& info = *rumour.QuestInfo();
@@ -23,6 +24,7 @@ void QuestRumourCard::Populate(const Rumour& rumour) {
     Title->SetText(info.Title);
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
     Picture->SetSprite(GetTileAsset(rumour.Tile()->Type())->QuestSprite);
+    StatTest->SetActive(info.TestStat != CreatureStatsType::None);
     StatTestLabel->SetText(QuestTexts::GetTestStatString(info));
     ShowSprite(*StatTestSprite, RewardLook::SpriteOf(info.TestStat));
     ShowBonus(info.TestReward, card, QuestTexts::GetBonusString(info.TestReward, card, true));

@@ -13,6 +13,7 @@ class QuestRumourCard : public QuestCard {
 public:
     Vantle::WeakReference<UILabel> Title, PlaceLabel, StatTestLabel;
     Vantle::WeakReference<Vantle::UISprite> Picture, StatTestSprite;
+    Vantle::WeakReference<Vantle::SceneObject> StatTest;  // a palace quest has none
 
     void Populate(const QuorvelEngine::Rumour& rumour);
     // Leaves to the right, and is inactive afterwards.
