@@ -18,7 +18,6 @@ SAVED_MEMBERS(UIBounceHeroItem, BouncePositionOffset, CardTypes, _tweenBounceInC
 SAVED_MEMBERS(UIActionPointBlink, _scaleEffect, _colorEffect)
 
 void UIBounceHeroItem::OnWake() {
-    _neutralPosition = Transform().LocalPosition();
     _messageRegister.Add<PlayerInput::Message::SelectCard>(this, &UIBounceHeroItem::OnSelectCard);
     _messageRegister.Add<PlayerInput::Message::DeselectCard>(this, &UIBounceHeroItem::OnDeselectCard);
     _messageRegister.Add<PlayerInput::Message::DragCardStart>(this, &UIBounceHeroItem::OnCardTaken);

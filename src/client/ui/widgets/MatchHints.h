@@ -31,6 +31,8 @@ public:
 
 protected:
     void OnWake() override;
+    // A phone or tablet has moved it by now.
+    void OnStart() override { _neutralPosition = Transform().LocalPosition(); }
 
 private:
     void OnCardTaken(QuorvelEngine::Card* card);

@@ -173,6 +173,22 @@ TEST_F(ShelfTest, OnlyOnAPhoneThePortraitGrowsAndMakesWay) {
     EXPECT_FLOAT_EQ(onPhone->LocalPosition().x, 0);
 }
 
+TEST_F(ShelfTest, OnAPhoneTheTabsReturnFromTheirNudgeToTheirPlace) {
+    const auto phone = BePhone();
+    Vantle::RegisterTemplateText(
+        "tests/Tabs", R"({"UIBounceHeroItem": {}, "MobileTransformAdapter": {"OffsetPhone": [0, -23]}})");
+    const Vantle::Transform& tabs =
+        Vantle::Prefab("tests/Tabs").Create<Vantle::SceneBehaviour>(&Shelf().Transform())->Transform();
+    Seconds(.1f);
+    Card* treasure = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId("ITM24"))->CardData();
+    PlayerInput::Message::DragCardStart::Send(treasure);
+    Seconds(.1f);
+    EXPECT_LT(tabs.LocalPosition().x, 0);
+    PlayerInput::Message::DragCardEnd::Send(treasure);
+    Seconds(2);
+    EXPECT_EQ(tabs.LocalPosition(), Vantle::Vector3(0, -23, 0));
+}
+
 TEST_F(ShelfTest, AHideThatOutlastsTheTurnIsForgotten) {
     auto& button = *Vantle::World::Find<UINextTurnButton>();
     EXPECT_TRUE(button.IsShown());
