@@ -12,6 +12,7 @@
 #include "client/hud/quests/QuestTestToken.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/Waiting.h"
+#include "client/hud/tooltips/CardPopupURLController.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
@@ -52,11 +53,11 @@ SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTem
               UnlockableActionCardTemplate, RewardTokenTemplate, Screen, ChooseActionText, RewardsText,
               ControllerIconContainer, MoreInfoControllerIcon, PlaceLabel, TitleLabel, DescriptionLabel,
               RumourLabel, QuestClanSprite, TilePicture, Portrait, ActionCardsContainer, TestTokenContainer,
-              RewardTokenContainer, TileAnimationContainer, CloseButton, Selection, Confirmation,
-              PhoneMoveGroup, BurnQuestCards, SuccessTokenSound, FailTokenSound, TokenVanishSound,
-              CardSpacing, CardsHeight, PreShowCardsDelay, AppearDelayPerCard, StatTestTokenTweenDelay,
-              StatTestTokenStartScale, StatTestShakeDelay, StatTestShakeDuration, StatTestTokenExplodeDelay,
-              StatTestTokenSelectDelay, TestTokenFlight, RewardTokenFlight)
+              RewardTokenContainer, TileAnimationContainer, CardHoverAnchor, CloseButton, Selection,
+              Confirmation, PhoneMoveGroup, BurnQuestCards, SuccessTokenSound, FailTokenSound,
+              TokenVanishSound, CardSpacing, CardsHeight, PreShowCardsDelay, AppearDelayPerCard,
+              StatTestTokenTweenDelay, StatTestTokenStartScale, StatTestShakeDelay, StatTestShakeDuration,
+              StatTestTokenExplodeDelay, StatTestTokenSelectDelay, TestTokenFlight, RewardTokenFlight)
 
 void UIQuestDialoguePanel::OnStart() {
     CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
@@ -108,6 +109,8 @@ void UIQuestDialoguePanel::CreateCards() {
             if (action->Type != type) continue;
             auto* card = cardTemplate.Create<QuestActionCard>(ActionCardsContainer);
             card->Populate(*action, *_currentQuest);
+            if (card->BonusLabel)
+                card->BonusLabel->SceneObject().Component<CardPopupURLController>()->Anchor = CardHoverAnchor;
             UIPrologueElement::Name(card->SceneObject(), "QUEST_ACTION_" + Common::ToUpper(NameOf(type)));
             card->Clicked = [this, card] {
                 Confirmation->Offer(card->SceneObject(), [this, card] { ActionCardSelected(card); });

@@ -63,6 +63,7 @@ public:
     // The cards hang from the first; the children of the next two are the tokens' slots.
     Vantle::WeakReference<Vantle::Transform> ActionCardsContainer, TestTokenContainer, RewardTokenContainer,
         TileAnimationContainer;
+    Vantle::WeakReference<Vantle::Transform> CardHoverAnchor;  // where a card that an action promises is read
     Vantle::WeakReference<Vantle::UIButton> CloseButton;
     Vantle::WeakReference<UIControllerSelection> Selection;
     Vantle::WeakReference<ChoiceConfirmation> Confirmation;

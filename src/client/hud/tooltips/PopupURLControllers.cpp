@@ -78,7 +78,10 @@ float PopupURLController::RestingScale() const {
 Vector3 PopupURLController::RestingPosition() const {
     if (Platform::IsMobilePlatform()) return ExpandedCardOffsetPhone.AddZ(0);
     if (Anchor || !TrackMouse) return {};
-    const Vector2 pointer = Vantle::UIEvents::PointOn(*_card->Transform().Parent());
+    const Vantle::Transform& screen = *_card->Transform().Parent();
+    const Vector2 pointer = VantleCommon::InputController::Instance()->IsController()
+                                ? screen.InverseTransformPoint(Transform().Position()).XY()
+                                : Vantle::UIEvents::PointOn(screen);
     const Vector2 half = CardSize() * (RestingScale() / 2);
     const float highest = std::max(0.f, Vantle::UIRoot::VisibleSize().y / 2 - half.y);
     return {pointer.x + (pointer.x < 0 ? 1 : -1) * (half.x + PointerGap),

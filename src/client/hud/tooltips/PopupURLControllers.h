@@ -6,7 +6,8 @@
 namespace Veskaran::QuorvelVantle {
 
 // A link that shows a whole card in place of a note. The card grows out of the link, to the Anchor where
-// there is one, and else beside the pointer. On a touch screen it lies on a backdrop, and a tap closes it.
+// there is one, and else beside the pointer, or a gamepad's label. On a touch screen it lies on a backdrop,
+// and a tap closes it.
 class PopupURLController : public ToolTipURLController {
 public:
     QuorvelVantle::TweenConfig TweenConfig{.14f, Vantle::EaseType::CubicOut};
