@@ -5,6 +5,7 @@
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/UIControllerSelection.h"
+#include "client/input/UIControllerSelectionItem.h"
 #include "client/match/GameController.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/Game.h"
@@ -26,6 +27,32 @@ SAVED_MEMBERS(UIChatItem, PlayerID, ChatMessage)
 SAVED_MEMBERS(UIChat, ChatCooldownSeconds, SubMenuLingerSeconds, MenuCloseSeconds, ShowHideTween, Toggle,
               BaseMenu, PlayerMenu, ExclaimMenu)
 
+namespace {
+
+// For a gamepad: a menu's entries stand below each other.
+void ChainChatItems(const Vantle::SceneObject& menu) {
+    UIControllerSelectionItem *first = nullptr, *last = nullptr;
+    for (auto* item : menu.ComponentsBelow<UIControllerSelectionItem>()) {
+        if (!item->SceneObject().ActiveSelf()) continue;
+        if (!first) first = item;
+        if (last) last->Bottom = item;
+        item->Top = last;
+        last = item;
+    }
+    first->Top = last;
+    last->Bottom = first;
+}
+
+// A sub-menu lies to the left of the entry that has opened it.
+void LinkSubMenu(const UIChatItem& opener, const Vantle::SceneObject& subMenu) {
+    auto& entry = *opener.SceneObject().Component<UIControllerSelectionItem>();
+    const auto items = subMenu.ComponentsBelow<UIControllerSelectionItem>();
+    entry.Left = items.front();
+    for (auto* item : items) item->Right = &entry;
+}
+
+}  // namespace
+
 Vantle::UIButton& UIChatItem::Button() const { return *SceneObject().Component<Vantle::UIButton>(); }
 
 void UIChatItem::OnWake() {
@@ -46,9 +73,12 @@ void UIChatItem::OnSelect(bool isSelected) {
     if (Hud::UsesGamepad()) OnHover(isSelected);
 }
 
-// A finger can't hover: its tap opens the sub-menu.
+// A finger can't hover: its tap opens the sub-menu. A gamepad's button leads into it.
 void UIChatItem::OnClicked() {
-    if (!UIChat::Instance()->OnChatItemPressed(*this)) OnHover(true);
+    if (UIChat::Instance()->OnChatItemPressed(*this)) return;
+    OnHover(true);
+    const auto& entry = *SceneObject().Component<UIControllerSelectionItem>();
+    if (Hud::UsesGamepad()) entry.Selection->Move(entry.Left);
 }
 
 void UIChat::InitSingletonInstance() {
@@ -69,6 +99,8 @@ void UIChat::OnStart() {
         item->PlayerID = player->Info().Id;
         item->Button().SetText(GetLocalizedName(*player->Creature()));
     }
+    for (const Vantle::SceneObject* menu : {BaseMenu.Target(), PlayerMenu.Target(), ExclaimMenu.Target()})
+        ChainChatItems(*menu);
     BaseMenu->SetActive(false);
     ShowSubMenuOf(ChatMessage::Invalid);
 }
@@ -87,6 +119,9 @@ void UIChat::SetOpen(bool isOpen) {
         GameController::Instance()->States().OnChatMenuOpen();
     } else {
         _dismissal.Release();
+        auto& selection = *SceneObject().Component<UIControllerSelection>();
+        selection.SetEnabled(false);
+        selection.ResetSelection();
         Message::ChatMenuClose::Send();
         GameController::Instance()->States().OnChatMenuClose();
     }
@@ -123,8 +158,10 @@ void UIChat::ShowSubMenuOf(ChatMessage message) {
     const ChatMessage opener = exclaims ? ChatMessage::Exclaim : needsTarget ? message : ChatMessage::Invalid;
     PlayerMenu->SetActive(needsTarget);
     ExclaimMenu->SetActive(exclaims);
-    for (UIChatItem* item : BaseMenu->ComponentsBelow<UIChatItem>())
+    for (UIChatItem* item : BaseMenu->ComponentsBelow<UIChatItem>()) {
         item->SetHighlighted(item->ChatMessage == opener);
+        if (item->ChatMessage == opener) LinkSubMenu(*item, needsTarget ? *PlayerMenu : *ExclaimMenu);
+    }
     if (needsTarget)
         for (UIChatItem* item : PlayerMenu->ComponentsBelow<UIChatItem>()) item->ChatMessage = message;
 }
