@@ -1,7 +1,9 @@
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
+#include "common/text/Text.h"
 #include "common/text/Utf.h"
 #include "common/util/ListExtensions.h"
+#include "common/util/WebAddress.h"
 #include "services/backend/BackendCall.h"
 #include "services/playfab/ScriptModels.h"
 #include "services/users/UserStatKey.h"
@@ -292,6 +294,17 @@ GameServerResult FindGameServer(BackendCall& call, const Request&) {
     return server;
 }
 
+GetContentDownloadUrlResult GetContentDownloadUrl(BackendCall& call,
+                                                  const GetContentDownloadUrlRequest& request) {
+    Require(!call.Operator.ContentAddress.empty(), ServiceUnavailable, "this back-end has no content");
+    std::string address = call.Operator.ContentAddress;
+    for (const std::string_view name : Common::Split(request.Key, '/')) {
+        if (!address.ends_with('/')) address += '/';
+        address += Common::EscapeHttpURL(name);
+    }
+    return {address};
+}
+
 template <class Request>
 EmptyResult NotOffered(BackendCall&, const Request&) {
     throw PlayFabError{ServiceUnavailable, "this back-end doesn't offer that"};
@@ -307,8 +320,8 @@ BackendOperations AccountOperations() {
         &AddUsernamePassword, &LinkCustomID, &LinkAndroidDeviceID, &UpdateDisplayName, &GetTitleData,
         &GetUserData, &UpdateUserData, &GetPlayerStatistics, &UpdatePlayerStatistics, &GetRoomToken,
         &FindGameServer<StartGameRequest>, &FindGameServer<MatchmakeRequest>, &SendAccountRecoveryEmail,
-        &NotOffered<LinkGoogleAccountRequest>, &NotOffered<AndroidDevicePushNotificationRegistrationRequest>,
-        &NotOffered<GetContentDownloadUrlRequest>);
+        &GetContentDownloadUrl, &NotOffered<LinkGoogleAccountRequest>,
+        &NotOffered<AndroidDevicePushNotificationRegistrationRequest>);
 }
 
 }  // namespace Veskaran::VantleCommon

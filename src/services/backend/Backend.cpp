@@ -70,7 +70,7 @@ OperatorSettings ReadOperatorSettings(const std::filesystem::path& file) {
 }  // namespace
 
 SAVED_MEMBERS(OperatorSettings, TitleData, ReadOnlyData, BannedAccounts, BrawlRules, WeeklyBrawls, GameServer,
-              RecoveryMail)
+              RecoveryMail, ContentAddress)
 
 bool AttemptLimit::Allows(const std::string& who, UtcTime now) {
     if (now >= _end) {

@@ -30,6 +30,7 @@ struct OperatorSettings {
     std::vector<QuorvelEngine::BrawlRulesData> WeeklyBrawls;  // without any, those of content/brawls.json
     std::optional<PlayFab::GameServerResult> GameServer;
     std::optional<BugSenderEmailAccount> RecoveryMail;  // without it, no password can be reset
+    std::string ContentAddress;  // of the web folder from which phones fetch "assetbundles/..."
 
     SAVED_RECORD(OperatorSettings)
 };

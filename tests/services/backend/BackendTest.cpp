@@ -163,6 +163,18 @@ TEST_F(BackendTest, StrangersCantGuessAndTheOperatorCanBan) {
     EXPECT_EQ(Refusal(Send(LoginWithCustomIDRequest{{}, "XboxOne_FFFFFFFFFFFFFFFF", true})), InvalidRequest);
 }
 
+TEST_F(BackendTest, PhonesFetchContentWhereTheOperatorKeepsIt) {
+    const GetContentDownloadUrlRequest request{"assetbundles/android/1f/Reader Books", "GET"};
+    EXPECT_EQ(Refusal(Send(request)), ServiceUnavailable);
+    for (const char* address : {"https://files.example.org/game", "https://files.example.org/game/"}) {
+        Vantle::ReplaceFile(Folder() / "operator.json",
+                            std::string(R"({"ContentAddress": ")") + address + R"("})");
+        Start();
+        EXPECT_EQ(Do(request).URL,
+                  "https://files.example.org/game/assetbundles/android/1f/Reader%20Books");
+    }
+}
+
 TEST_F(BackendTest, AMailedPasswordReplacesTheOldOneOnlyWhenItsOwnerUsesItInTime) {
     const auto signIn = [this](const char* email, const std::string& password) {
         return Send(LoginWithEmailAddressRequest{{}, email, password}).IsSuccess;
