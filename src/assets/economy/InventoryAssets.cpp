@@ -140,14 +140,6 @@ std::string InventoryAsset::GetRarityName(InventoryItemRarity rarity) {
 
 // Collections.
 
-std::vector<const InventoryAsset*> InventoryCollectionAsset::SortedAssets() const {
-    std::vector<const InventoryAsset*> assets;
-    for (const GameDatabaseAssetId id : InventoryAssets)
-        if (const InventoryAsset* asset = GameDatabase::Lookup<InventoryAsset>(id)) assets.push_back(asset);
-    std::ranges::stable_sort(assets, {}, [](const InventoryAsset* asset) { return asset->Steam.Id; });
-    return assets;
-}
-
 bool InventoryCollectionAsset::Contains(GameDatabaseAssetId inventoryAssetId) const {
     return Common::Contains(InventoryAssets, inventoryAssetId);
 }

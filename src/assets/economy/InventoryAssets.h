@@ -218,7 +218,6 @@ public:
     std::string AssetDisplayName() const override { return NameWithId(LocalizedTitle()); }
 
     // In the order of the shop's numbers.
-    std::vector<const InventoryAsset*> SortedAssets() const;
     bool Contains(GameDatabaseAssetId inventoryAssetId) const;
     // How likely each rarity of dice, and a piece of a skin, comes out of the chest.
     std::string GetOpenResultDescription() const;

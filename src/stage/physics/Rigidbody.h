@@ -18,7 +18,6 @@ public:
     bool IsKinematic = false;       // moved by others only
 
     const Vector3& Velocity() const { return _velocity; }
-    const Vector3& AngularVelocity() const { return _angularVelocity; }
     void SetVelocity(const Vector3& velocity);
     void SetAngularVelocity(const Vector3& radiansPerSecond);
     // In the world's axes. A kinematic body ignores them.

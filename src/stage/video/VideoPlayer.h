@@ -31,7 +31,6 @@ public:
     // It has to be prepared anew afterwards, as after its end.
     void Stop();
     bool IsPreparing() const { return _isPreparing; }
-    bool IsPrepared() const { return _film != nullptr; }
     bool IsPlaying() const { return _isPlaying; }
     void SetTime(float seconds) { _time = seconds; }
     // Null while it isn't playing.
