@@ -10,6 +10,7 @@
 #include "stage/ui/UITree.h"
 #include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/drawing/UIDrawOrder.h"
 #include "stage/ui/events/PickCollider.h"
 #include "stage/ui/events/UIEventCamera.h"
 #include "stage/window/Screen.h"
@@ -53,6 +54,7 @@ std::vector<Sighting> Texts() {
 }
 
 std::vector<Sighting> Clickables() {
+    const Hold order = UIDrawOrder::Keep();
     std::vector<Sighting> clickables;
     for (const UISurvey::Sight& thing : UISurvey::Clickables())
         clickables.push_back({thing.Object, OnOneLine(thing.Text),

@@ -3,6 +3,7 @@
 #include "stage/render/Camera.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/drawing/UIDrawOrder.h"
 #include "stage/ui/events/PickCollider.h"
 
 namespace Vantle {
@@ -17,6 +18,7 @@ template <class Test>
 std::optional<Vector2> FindPoint(const SceneObject& object, Test isWanted) {
     const std::optional<Rect> place = UISurvey::PlaceOf(object);
     if (!place) return std::nullopt;
+    const Hold order = UIDrawOrder::Keep();
     for (const Vector2 fraction : TrialPoints) {
         const Vector2 point = place->Min() + place->Size().Scaled(fraction);
         const PickHit hit = UIEventCamera::Pick(point);
@@ -74,6 +76,7 @@ std::vector<UISurvey::Sight> UISurvey::Texts() {
 }
 
 std::vector<UISurvey::Sight> UISurvey::Clickables() {
+    const Hold order = UIDrawOrder::Keep();
     std::vector<Sight> sights;
     for (const PickCollider* collider : PickCollider::All()) {
         SceneObject& object = collider->SceneObject();

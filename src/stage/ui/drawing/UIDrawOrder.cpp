@@ -28,6 +28,9 @@ Role RoleOf(SceneBehaviour* component) {
     return known->second;
 }
 
+bool isKept = false;
+HoldCounter keepers([](bool) { isKept = false; });
+
 }  // namespace
 
 // The enabled components of one object.
@@ -49,7 +52,10 @@ struct UIDrawOrder::Parts {
     }
 };
 
+Hold UIDrawOrder::Keep() { return keepers.Take(); }
+
 void UIDrawOrder::Refresh() {
+    if (keepers.IsHeld() && std::exchange(isKept, true)) return;
     static UIDrawOrder order;
     order._finished.clear();
     order._sheets.clear();

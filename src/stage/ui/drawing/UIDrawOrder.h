@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "stage/ui/drawing/UIBatches.h"
+#include "vantle/core/Hold.h"
 
 namespace Vantle {
 
@@ -15,6 +16,8 @@ class Transform;
 class UIDrawOrder {
 public:
     static void Refresh();
+    // For many questions at once: until the hold ends, nothing changes, and it is worked out only once.
+    [[nodiscard]] static Hold Keep();
 
 private:
     // A widget, a collider or another renderer.
