@@ -104,6 +104,8 @@ void MainMenuState::BuildMenu() {
 // Those that depend on the account and the platform.
 void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant();
+    MultiplayerButton->TooltipStringTableId =
+        isOnline ? "MAINMENU_MULTIPLAYER_TOOLTIP" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
     InventoryButton->SetInteractive(isOnline || !Platform::IsMobilePlatform());
     CardGalleryButton->Label->SetText(IsDeckBuilder() ? "MAINMENU_PROTOTYPE_D" : "MAINMENU_CARD_GALLERY");
     AccountButton->Label->SetText(isOnline ? "MAINMENU_ACCOUNT" : "UI_GDPR_GO_ONLINE");
