@@ -2,12 +2,14 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <set>
 #include <sstream>
 #include <thread>
 
 #include "bake/pictures/Bitmap.h"
 #include "bake/pictures/Drawings.h"
 #include "bake/pictures/Pages.h"
+#include "bake/pictures/PartLibrary.h"
 #include "bake/pictures/Puppets.h"
 #include "vantle/core/DataFolder.h"
 
@@ -140,6 +142,28 @@ TEST_F(BakePicturesTest, APuppetsPartsArePrintedOnceForAllItsPoses) {
     EXPECT_EQ(seenAt("wave", 0, 18, 34), 0xFF0000FF) << "a quarter turn takes the hand below the hips";
     EXPECT_EQ(seenAt("idle", 2, 38, 22), 0xFF000000) << "upright, and a step to the right";
     EXPECT_EQ(seenAt("idle", 0, 2, 2), 0u);
+}
+
+// Anything after the press leaves it to the converter.
+TEST_F(BakePicturesTest, ThePressPrintsWhatTheConverterWould) {
+    const PartLibrary library("art/pictures/lib");
+    const auto print = [&](const std::string& end) {
+        WriteSvg("a.svg", "viewBox='-5 3 60 40'",
+                 "<g class='press'><circle cx='20' cy='20' r='15' fill='#35589A'/></g>" + end);
+        const SvgFile file(_folder / "art/a.svg");
+        return Bitmap::FromPng(Rasterise(library.Complete(file.Root(), file), 2)).Pixels;
+    };
+    const std::vector<uint32_t> own = print(""), converted = print("<g/>");
+    ASSERT_EQ(own.size(), converted.size());
+    const auto channel = [](uint32_t pixel, int shift) {
+        return int(pixel >> shift & 0xFF) * int(pixel >> 24) / 255;  // what shows of it
+    };
+    size_t different = 0;
+    for (size_t i = 0; i < own.size(); ++i)
+        for (int shift = 0; shift < 32; shift += 8)
+            different += std::abs(channel(own[i], shift) - channel(converted[i], shift)) > 8;
+    EXPECT_LT(different, own.size() / 100);
+    EXPECT_GT(std::set(own.begin(), own.end()).size(), 100u);  // the paper shows through
 }
 
 TEST_F(BakePicturesTest, TheCacheMakesEachResultOnceAndKeepsNoFailure) {

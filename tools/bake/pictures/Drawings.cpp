@@ -7,6 +7,7 @@
 #include "bake/Baker.h"
 #include "bake/Pipe.h"
 #include "bake/pictures/PartLibrary.h"
+#include "bake/pictures/Press.h"
 #include "vantle/core/Failure.h"
 
 namespace Bake {
@@ -118,7 +119,16 @@ std::string Drawing::Print(const Cache& cache) const {
 }
 
 std::string Rasterise(const std::string& svg, int zoom) {
-    return Pipe({"rsvg-convert", "--unlimited", "--zoom", std::to_string(zoom)}, svg);
+    const auto convert = [zoom](std::string_view document) {
+        return Pipe({"rsvg-convert", "--unlimited", "--zoom", std::to_string(zoom)}, document);
+    };
+    pugi::xml_document document;
+    document.load_string(svg.c_str());
+    const std::optional<Press> press = Press::TakeFrom(document.document_element());
+    if (!press) return convert(svg);
+    Bitmap picture = Bitmap::FromPng(convert(TextOf(document)));
+    press->Print(picture, zoom);
+    return picture.ToPng();
 }
 
 }  // namespace Bake

@@ -1,6 +1,7 @@
 #include "bake/pictures/PartLibrary.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <set>
 #include <sstream>
 #include <stdexcept>
@@ -20,12 +21,6 @@ std::vector<std::string> NamesAfter(std::string_view mark, std::string_view text
     return names;
 }
 
-std::string TextOf(pugi::xml_node node) {
-    std::ostringstream text;
-    node.print(text, "", pugi::format_raw);
-    return text.str();
-}
-
 void AddIds(pugi::xml_node node, std::set<std::string>& ids) {
     if (const auto id = node.attribute("id")) ids.insert(id.value());
     for (const pugi::xml_node child : node.children()) AddIds(child, ids);
@@ -43,6 +38,12 @@ std::vector<float> NumbersOf(pugi::xml_attribute attribute) {
     for (const std::string& word : WordsOf(attribute.value()))
         numbers.push_back(std::strtof(word.c_str(), nullptr));
     return numbers;
+}
+
+std::string TextOf(pugi::xml_node node) {
+    std::ostringstream text;
+    node.print(text, "", pugi::format_raw);
+    return text.str();
 }
 
 SvgFile::SvgFile(const std::filesystem::path& path) : _path(path.string()), _text(Read(path)) {

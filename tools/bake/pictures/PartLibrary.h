@@ -12,6 +12,7 @@ namespace Bake {
 
 std::vector<std::string> WordsOf(std::string_view text);
 std::vector<float> NumbersOf(pugi::xml_attribute attribute);
+std::string TextOf(pugi::xml_node node);
 
 // A parsed file that knows the lines of its elements.
 class SvgFile {
