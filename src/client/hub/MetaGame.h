@@ -14,6 +14,7 @@
 #include "net/NetworkErrorCode.h"
 #include "net/session/MetaGameService.h"
 #include "net/session/SessionHost.h"
+#include "vantle/scene/ComponentParts.h"
 
 class Random;
 
@@ -95,7 +96,7 @@ public:
     template <class T>
     T* Service() const {
         for (const auto& [role, service] : _services)
-            if (T* found = dynamic_cast<T*>(service.Target())) return found;
+            if (T* found = service ? Vantle::PartOf<T>(*service) : nullptr) return found;
         return nullptr;
     }
     // The role is what the hub's lists call it, such as "Inventory".

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "vantle/scene/ComponentParts.h"
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Vantle {
@@ -67,7 +68,7 @@ public:
     template <class T>
     T* Component() const {
         for (const auto& component : _components)
-            if (T* found = dynamic_cast<T*>(component.get())) return found;
+            if (T* found = PartOf<T>(*component)) return found;
         return nullptr;
     }
     // These three look at the object itself first, and at inactive objects too.
@@ -88,7 +89,7 @@ public:
     std::vector<T*> ComponentsBelow() const {
         std::vector<T*> found;
         for (SceneBehaviour* component : AllComponentsBelow())
-            if (T* match = dynamic_cast<T*>(component)) found.push_back(match);
+            if (T* match = PartOf<T>(*component)) found.push_back(match);
         return found;
     }
 

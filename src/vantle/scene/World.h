@@ -49,7 +49,7 @@ public:
     static std::vector<T*> FindAll(Inactive inactive = Inactive::Leave) {
         std::vector<T*> found;
         Visit(inactive, [&](SceneBehaviour& component) {
-            if (T* match = dynamic_cast<T*>(&component)) found.push_back(match);
+            if (T* match = PartOf<T>(component)) found.push_back(match);
             return true;
         });
         return found;
@@ -59,7 +59,7 @@ public:
     static T* Find() {
         T* found = nullptr;
         Visit(Inactive::Leave, [&](SceneBehaviour& component) {
-            found = dynamic_cast<T*>(&component);
+            found = PartOf<T>(component);
             return !found;
         });
         return found;

@@ -58,6 +58,22 @@ TEST_F(SceneObjectTest, NoticesReachActiveObjectsInTheirDirection) {
               "a");
 }
 
+TEST_F(SceneObjectTest, AnInterfaceIsFoundWhereverItsClassHasIt) {
+    struct Named {
+        virtual ~Named() = default;
+        int Number = 0;
+    };
+    struct Early : Named, SceneBehaviour {};
+    struct Late : Listener, Named {};
+    Named& early = b.AddComponent<Early>();
+    Named& late = c.AddComponent<Late>();
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_EQ(a.Component<Named>(), nullptr);
+        EXPECT_EQ(a.ComponentsBelow<Named>(), (std::vector{&early, &late}));
+        EXPECT_EQ(World::FindAll<Listener>().size(), 4u);
+    }
+}
+
 TEST_F(SceneObjectTest, PlacesAndLayersFollowWhatIsAbove) {
     c.Transform().SetLocalPosition({0, 0, 1});
     const unsigned version = c.Transform().Version();
