@@ -7,6 +7,7 @@
 
 #include "vantle/core/DataFolder.h"
 #include "vantle/core/EngineLog.h"
+#include "vantle/core/Workers.h"
 
 namespace Vantle {
 namespace {
@@ -18,6 +19,7 @@ struct Store {
     bool IsRead = false;
     bool IsChanged = false;
     bool IsFailureReported = false;
+    std::future<void> Writing{};
 };
 
 std::filesystem::path PreferencesFile() { return DataFolder() / "preferences.json"; }
@@ -41,6 +43,27 @@ Store& OpenStore() {
     static Store store;
     if (!store.IsRead) store = {ReadPreferences(), true, false};
     return store;
+}
+
+void WritePreferences(const std::filesystem::path& file, const Texts& values) {
+    ReplaceFile(file, nlohmann::json(values).dump(2, ' ', false, nlohmann::json::error_handler_t::replace));
+}
+
+void StartWriting(Store& store) {
+    if (std::exchange(store.IsChanged, false))
+        store.Writing = std::async(std::launch::async, WritePreferences, PreferencesFile(), store.Values);
+}
+
+// After a failure the next call writes again.
+void FinishWriting(Store& store) {
+    if (store.Writing.valid()) try {
+            store.Writing.get();
+            store.IsFailureReported = false;
+        } catch (const std::filesystem::filesystem_error&) {
+            store.IsChanged = true;
+            if (!std::exchange(store.IsFailureReported, true))
+                EngineLog::WriteFailure("The preferences could not be saved");
+        }
 }
 
 }  // namespace
@@ -73,19 +96,21 @@ void Preferences::RemoveAll() { OpenStore() = {{}, true, true}; }
 
 void Preferences::Save() {
     Store& store = OpenStore();
-    if (!store.IsChanged) return;
-    try {
-        ReplaceFile(
-            PreferencesFile(),
-            nlohmann::json(store.Values).dump(2, ' ', false, nlohmann::json::error_handler_t::replace));
-        store.IsChanged = store.IsFailureReported = false;
-    } catch (const std::filesystem::filesystem_error&) {
-        // The next call tries again.
-        if (!std::exchange(store.IsFailureReported, true))
-            EngineLog::WriteFailure("The preferences could not be saved");
-    }
+    FinishWriting(store);
+    StartWriting(store);
+    FinishWriting(store);
 }
 
-void Preferences::Forget() { OpenStore().IsRead = false; }
+void Preferences::SaveMeanwhile() {
+    Store& store = OpenStore();
+    if (store.Writing.valid() && !IsDue(store.Writing)) return;
+    FinishWriting(store);
+    StartWriting(store);
+}
+
+void Preferences::Forget() {
+    FinishWriting(OpenStore());
+    OpenStore().IsRead = false;
+}
 
 }  // namespace Vantle

@@ -15,8 +15,11 @@ public:
     static void Remove(std::string_view key);
     static void RemoveAll();
 
-    // Writes what has changed; the application does so at the end of each frame.
+    // Writes what has changed.
     static void Save();
+    // Has another thread write it, unless that is still busy with earlier changes. The application does so at
+    // the end of each frame.
+    static void SaveMeanwhile();
     // Reads the file afresh at the next use.
     static void Forget();
 };

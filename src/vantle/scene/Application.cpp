@@ -41,7 +41,7 @@ bool Application::IsQuitting() { return ExitCode.has_value(); }
 void Application::RunFrame() {
     Clock::Tick();
     World::RunFrame();
-    Preferences::Save();
+    Preferences::SaveMeanwhile();
 }
 
 void Application::SetTargetFrameRate(int framesPerSecond) { FramesPerSecond = framesPerSecond; }

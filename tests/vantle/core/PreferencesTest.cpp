@@ -59,6 +59,15 @@ TEST_F(PreferencesTest, AFailedSaveIsMadeUpFor) {
     EXPECT_EQ(Preferences::GetString("name"), "new");
 }
 
+TEST_F(PreferencesTest, WhatChangesWhileTheyAreWrittenIsWrittenToo) {
+    for (int number = 0; number < 100; ++number) {
+        Preferences::SetString("number", std::to_string(number));
+        Preferences::SaveMeanwhile();
+    }
+    Restart();
+    EXPECT_EQ(Preferences::GetString("number"), "99");
+}
+
 TEST_F(PreferencesTest, AFileThatCannotBeReplacedStaysAsItWas) {
     const std::filesystem::path file = DataFolder() / "kept";
     ReplaceFile(file, "old");
