@@ -4,6 +4,7 @@
 #include "data/bundles/ResourceBundles.h"
 #include "net/session/states/InGameState.h"
 #include "shell/app/App.h"
+#include "stage/render/models/ModelData.h"
 #include "vantle/core/Workers.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,6 +22,7 @@ Vantle::Routine GameLoading::Load() {
         co_await Vantle::Until([&] { return Vantle::IsDue(opening); });
         maps->LoadAssetBundle();
     }
+    Vantle::ModelData::Load("Die");  // or the first throw would hold up its frame
     co_await Vantle::Seconds(ReadingSeconds);
     MetaGame::Instance()->TransitionToGame();
 }
