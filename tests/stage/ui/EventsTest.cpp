@@ -112,6 +112,17 @@ TEST_F(EventsTest, HoverTooltipAndClick) {
     EXPECT_EQ(Heard(), "A.Select- Rest.Press+ Rest.Press- Rest.Click Rest.Scroll ");
 }
 
+TEST_F(EventsTest, WhatIsHiddenUnderThePointerLearnsLaterThatItWasLeft) {
+    ShowTwoSquares();
+    MoveTo({});
+    Object("A").SetActive(false);
+    MoveTo({200, 0});
+    EXPECT_EQ(Heard(), "A.Hover+ B.Hover+ ");
+    Object("A").SetActive(true);
+    Frames(2);
+    EXPECT_EQ(Heard(), "A.Hover- ");
+}
+
 TEST_F(EventsTest, ADragStaysWithWhatWasPressed) {
     ShowTwoSquares();
     MoveTo({});

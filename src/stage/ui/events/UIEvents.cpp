@@ -30,6 +30,7 @@ struct EventState {
     float PickTime = 0;
 
     WeakReference<SceneObject> Hovered, Selected, Explained, LastClicked;
+    std::vector<WeakReference<SceneObject>> LeftWhileHidden;
     bool IsHoverSet = false;  // by code, not by the mouse
     std::optional<float> TooltipTime;
     float ClickTime = 0;
@@ -51,8 +52,24 @@ void Hover(SceneObject* object) {
     if (eventState.Hovered == object) return;
     HideTooltip();
     eventState.TooltipTime = Clock::UnscaledTime() + UIEvents::TooltipSeconds;
-    Tell(std::exchange(eventState.Hovered, object), "OnHover", false);
+    SceneObject* left = std::exchange(eventState.Hovered, object);
+    if (left && !left->ActiveInHierarchy()) eventState.LeftWhileHidden.emplace_back(left);
+    Tell(left, "OnHover", false);
     if (eventState.Hovered == object) Tell(object, "OnHover", true);
+}
+
+// What was hidden under the pointer hears nothing then; it is told when it shows again.
+void CatchUpOnLeaving() {
+    auto& waiting = eventState.LeftWhileHidden;
+    for (size_t i = 0; i < waiting.size();) {
+        SceneObject* object = waiting[i];
+        if (object && !object->ActiveInHierarchy()) {
+            ++i;
+            continue;
+        }
+        waiting.erase(waiting.begin() + ptrdiff_t(i));
+        if (eventState.Hovered != object) Tell(object, "OnHover", false);
+    }
 }
 
 }  // namespace
@@ -107,6 +124,7 @@ void UIEvents::Reset() {
 }
 
 void UIEvents::Update() {
+    CatchUpOnLeaving();
     UpdateMouse();
     UpdateFingers();
     eventState.Current = nullptr;
