@@ -37,7 +37,7 @@ TextLayout UIText::NewLayout(std::string_view text, bool hasMarkup) const {
 TextLayout::Format UIText::WantedFormat() const {
     const TextAlignment ofPivot = TextAlignment(int(TextAlignment::Left) + int(PivotOffset(Pivot()).x * 2));
     return {_fontSize, GivenSize().x > 0 ? GivenSize().x : _maxWidth, _spacing.x, _spacing.y,
-            _alignment == TextAlignment::Automatic ? ofPivot : _alignment};
+            _alignment == TextAlignment::Automatic ? ofPivot : _alignment, _inset};
 }
 
 int UIText::LinesAllowed(const TextLayout& layout) const {

@@ -27,6 +27,8 @@ public:
     // Added between letters and between lines.
     Vector2 Spacing() const { return _spacing; }
     void SetSpacing(Vector2 spacing) { Change(_spacing, spacing); }
+    // Of the upper left corner, which is left free for a drop capital.
+    void SetInset(Vector2 inset) { Change(_inset, inset); }
     void SetAlignment(TextAlignment alignment) { Change(_alignment, alignment); }
     void SetOverflow(TextOverflow overflow) { Change(_overflow, overflow); }
     // 0 for any number.
@@ -76,6 +78,7 @@ private:
     float _fontSize = 18;
     FontStyle _style = FontStyle::Normal;
     Vector2 _spacing;
+    Vector2 _inset;
     TextAlignment _alignment = TextAlignment::Automatic;
     TextOverflow _overflow = TextOverflow::ShrinkContent;
     int _maxLines = 0;

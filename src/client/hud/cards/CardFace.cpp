@@ -145,8 +145,7 @@ void CardFace::ShowRules(const std::string& description, std::string_view flavor
 }
 
 void CardFace::ShowQuote(std::string_view flavorText) {
-    const VantleCommon::LanguageAsset* language = StringTable::Instance()->CurrentLanguageAsset();
-    const bool hasDropCap = language && language->UseDropCaps && !flavorText.empty();
+    const bool hasDropCap = CardText::UsesDropCaps() && !flavorText.empty();
     const std::string_view dropCap = hasDropCap ? CardText::DropCap(flavorText) : "";
     const std::string_view rest = hasDropCap ? flavorText.substr(dropCap.size()) : "";
     const size_t besideCap =

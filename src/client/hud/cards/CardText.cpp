@@ -4,6 +4,9 @@
 #include <cctype>
 #include <vector>
 
+#include "localisation/LanguageAsset.h"
+#include "localisation/StringTable.h"
+
 namespace Veskaran::QuorvelVantle::CardText {
 namespace {
 
@@ -64,8 +67,15 @@ std::string AuthorLine(std::string_view author) {
     return start == author.npos ? "" : "~ " + std::string(author.substr(start));
 }
 
+bool UsesDropCaps() {
+    const auto* language = VantleCommon::StringTable::Instance()->CurrentLanguageAsset();
+    return language && language->UseDropCaps;
+}
+
 std::string_view DropCap(std::string_view text) {
-    size_t length = 1;
+    constexpr std::string_view marks[] = {"'", "„", "“"};
+    const auto mark = std::ranges::find_if(marks, [&](auto each) { return text.starts_with(each); });
+    size_t length = mark == std::end(marks) ? 1 : mark->size() + 1;
     while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
     return text.substr(0, length);
 }

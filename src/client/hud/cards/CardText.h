@@ -12,7 +12,9 @@ namespace CardText {
 std::string WithBoldAmounts(std::string_view description);
 // "~ A midwife"; empty without an author.
 std::string AuthorLine(std::string_view author);
-// All bytes of the first character.
+// In the current language.
+bool UsesDropCaps();
+// All bytes of the first character, with the quotation mark that may stand before it.
 std::string_view DropCap(std::string_view text);
 
 }  // namespace CardText

@@ -7,6 +7,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
+#include "client/hud/cards/CardText.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/QuestTestToken.h"
@@ -52,12 +53,13 @@ float HeightOfCard(const QuestActionCard& card) {
 SAVED_MEMBERS(UIQuestDialoguePanel, TestActionCardTemplate, DefaultActionCardTemplate,
               UnlockableActionCardTemplate, RewardTokenTemplate, Screen, ChooseActionText, RewardsText,
               ControllerIconContainer, MoreInfoControllerIcon, PlaceLabel, TitleLabel, DescriptionLabel,
-              RumourLabel, QuestClanSprite, TilePicture, Portrait, ActionCardsContainer, TestTokenContainer,
-              RewardTokenContainer, TileAnimationContainer, CardHoverAnchor, CloseButton, Selection,
-              Confirmation, PhoneMoveGroup, BurnQuestCards, SuccessTokenSound, FailTokenSound,
-              TokenVanishSound, CardSpacing, CardsHeight, PreShowCardsDelay, AppearDelayPerCard,
-              StatTestTokenTweenDelay, StatTestTokenStartScale, StatTestShakeDelay, StatTestShakeDuration,
-              StatTestTokenExplodeDelay, StatTestTokenSelectDelay, TestTokenFlight, RewardTokenFlight)
+              RumourLabel, DropCapLabel, DropCapField, QuestClanSprite, TilePicture, Portrait,
+              ActionCardsContainer, TestTokenContainer, RewardTokenContainer, TileAnimationContainer,
+              CardHoverAnchor, CloseButton, Selection, Confirmation, PhoneMoveGroup, BurnQuestCards,
+              SuccessTokenSound, FailTokenSound, TokenVanishSound, CardSpacing, CardsHeight,
+              PreShowCardsDelay, AppearDelayPerCard, StatTestTokenTweenDelay, StatTestTokenStartScale,
+              StatTestShakeDelay, StatTestShakeDuration, StatTestTokenExplodeDelay, StatTestTokenSelectDelay,
+              TestTokenFlight, RewardTokenFlight)
 
 void UIQuestDialoguePanel::OnStart() {
     CloseButton->Clicked.Add(this, &UIQuestDialoguePanel::CloseSelected);
@@ -82,7 +84,7 @@ void UIQuestDialoguePanel::ShowStory() {
     const QuestInfo& info = *quest.QuestInfo();
     PlaceLabel->SetText(MapController::Instance()->GetTileName(quest.Tile()));
     TitleLabel->SetText(info.Title);
-    DescriptionLabel->SetText(QuestTexts::GenerateEncounterText(quest));
+    Tell(QuestTexts::GenerateEncounterText(quest));
     RumourLabel->SetText(QuestTexts::SubQuestWildcards(info.RumourText, quest));
 
     const ClanAsset* clan = ClanOfQuest(info);
@@ -96,6 +98,17 @@ void UIQuestDialoguePanel::ShowStory() {
     const Creature* hero = quest.Player()->Creature();
     Portrait->SetSprite(hero->PortraitSpriteName());
     StatLabel::FollowAll(*Screen, hero);
+}
+
+// The text flows around its first letter.
+void UIQuestDialoguePanel::Tell(std::string_view story) const {
+    constexpr Vantle::Vector2 Gap{10, 0};
+    const bool hasDropCap = CardText::UsesDropCaps() && !story.empty() && !story.starts_with('[');
+    const std::string_view dropCap = hasDropCap ? CardText::DropCap(story) : "";
+    DropCapField->SceneObject().SetActive(hasDropCap);
+    DropCapLabel->SetPlayerText(dropCap);
+    DescriptionLabel->SetInset(hasDropCap ? DropCapField->Size() + Gap : Vantle::Vector2::Zero);
+    DescriptionLabel->SetText(story.substr(dropCap.size()));
 }
 
 void UIQuestDialoguePanel::CreateCards() {
@@ -214,7 +227,7 @@ void UIQuestDialoguePanel::ShowQuestOutcome(Callback onDismissed) {
         FMODAudioEvent(clan->StingAudio).PlayOneShot();
     const std::string outcome =
         QuestTexts::GenerateOutcomeText(*_currentQuest, _currentQuest->SelectedAction());
-    if (!outcome.empty()) DescriptionLabel->SetText(outcome);
+    if (!outcome.empty()) Tell(outcome);
     RumourLabel->SetText("");
     for (const auto& token : _rewardTokens) token->ShowCaption();
     CloseButton->SceneObject().SetActive(true);

@@ -58,8 +58,8 @@ public:
         RewardTokenTemplate;
     Vantle::WeakReference<Vantle::SceneObject> Screen, ChooseActionText, RewardsText, ControllerIconContainer,
         MoreInfoControllerIcon;
-    Vantle::WeakReference<UILabel> PlaceLabel, TitleLabel, DescriptionLabel, RumourLabel;
-    Vantle::WeakReference<Vantle::UISprite> QuestClanSprite, TilePicture, Portrait;
+    Vantle::WeakReference<UILabel> PlaceLabel, TitleLabel, DescriptionLabel, RumourLabel, DropCapLabel;
+    Vantle::WeakReference<Vantle::UISprite> DropCapField, QuestClanSprite, TilePicture, Portrait;
     // The cards hang from the first; the children of the next two are the tokens' slots.
     Vantle::WeakReference<Vantle::Transform> ActionCardsContainer, TestTokenContainer, RewardTokenContainer,
         TileAnimationContainer;
@@ -103,6 +103,7 @@ protected:
 
 private:
     void ShowStory();
+    void Tell(std::string_view story) const;
     void CreateCards();
     Vantle::Routine ShowCards();
     void UpdateInput();

@@ -5,6 +5,7 @@
 #include "assets/BoardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
+#include "client/hud/cards/CardText.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Links.h"
@@ -18,8 +19,6 @@
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
-#include "localisation/LanguageAsset.h"
-#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/text/Markup.h"
@@ -43,24 +42,17 @@ std::vector<const Quest*> JournalEntries() {
     return quests;
 }
 
-// In bytes of UTF-8, with the quotation mark that may stand before it.
-size_t FirstLetterLength(std::string_view text) {
-    size_t length = std::min<size_t>(text.size(), text.starts_with('\'') ? 2 : 1);
-    while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
-    return length;
-}
-
 }  // namespace
 
 void JournalSection::SetText(std::string_view text) {
-    const auto* language = VantleCommon::StringTable::Instance()->CurrentLanguageAsset();
-    const bool usesDropCap = language && language->UseDropCaps && !text.empty();
+    const bool usesDropCap = CardText::UsesDropCaps() && !text.empty();
     const std::string plain = Vantle::Markup::Strip(Links::StripTags(text));
     const std::string_view flowing = usesDropCap ? std::string_view(plain) : "";
-    const std::string_view rest = flowing.substr(FirstLetterLength(flowing));
+    const std::string_view dropCap = CardText::DropCap(flowing);
+    const std::string_view rest = flowing.substr(dropCap.size());
     const size_t fitting = std::min(size_t(Beside->CalculateCharacterCountToFit(rest)), rest.size());
     Gold->SetActive(usesDropCap);
-    DropCap->SetPlayerText(flowing.substr(0, FirstLetterLength(flowing)));
+    DropCap->SetPlayerText(dropCap);
     Beside->SetPlayerText(rest.substr(0, fitting));
     Below->SetPlayerText(rest.substr(std::min(rest.find_first_not_of(" \n", fitting), rest.size())));
     WithoutDropCap->SetPlayerText(usesDropCap ? "" : plain);

@@ -80,12 +80,14 @@ void TextLayout::Arrange(const Format& format) {
 }
 
 TextLayout::Line TextLayout::BreakLine(int first) {
+    const float indent = LineHeight() * float(_lines.size()) < _format.Inset.y ? _format.Inset.x : 0;
     int end = first, lastBreak = first;
     for (float width = 0; end < int(_letters.size());) {
         const Letter& letter = _letters[end];
         if (end > first && MayBreakBefore(end)) lastBreak = end;
         width += WidthOf(letter);
-        if (_format.Width > 0 && width > _format.Width + Tolerance && end > first && !IsBlank(letter.Code)) {
+        const bool isOver = _format.Width > 0 && indent + width > _format.Width + Tolerance;
+        if (isOver && end > first && !IsBlank(letter.Code)) {
             _splitsWords |= lastBreak == first;
             if (lastBreak > first) end = lastBreak;
             break;
@@ -95,7 +97,7 @@ TextLayout::Line TextLayout::BreakLine(int first) {
     }
     int visibleEnd = end;
     while (visibleEnd > first && IsBlank(_letters[visibleEnd - 1].Code)) --visibleEnd;
-    return {first, end, visibleEnd};
+    return {first, end, visibleEnd, indent};
 }
 
 bool TextLayout::MayBreakBefore(int letter) const {
@@ -116,11 +118,12 @@ void TextLayout::Place(Line& line, bool endsParagraph) {
         line.Width += WidthOf(letter);
         spaces += letter.Code == ' ';
     }
-    const float room = _format.Width - line.Width;
+    const float room = _format.Width - line.Indent - line.Width;
     const TextAlignment alignment = _format.Alignment;
     const bool stretches = alignment == TextAlignment::Justified && !endsParagraph && spaces > 0;
     if (stretches) line.Width += room;
-    line.Left = alignment == TextAlignment::Center ? room / 2 : alignment == TextAlignment::Right ? room : 0;
+    const float part = alignment == TextAlignment::Center ? 0.5f : alignment == TextAlignment::Right ? 1 : 0;
+    line.Left = line.Indent + room * part;
 
     float left = line.Left;
     for (int i = line.First; i < line.End; ++i) {
@@ -161,7 +164,7 @@ std::span<const TextLayout::Glyph> TextLayout::GlyphsOf(const Letter& letter) co
 
 Vector2 TextLayout::Size() const {
     float width = 0;
-    for (const Line& line : _lines) width = std::max(width, line.Width);
+    for (const Line& line : _lines) width = std::max(width, line.Indent + line.Width);
     return {width, LineHeight() * float(_lines.size())};
 }
 

@@ -22,6 +22,7 @@ public:
         float LetterSpacing = 0;
         float LineSpacing = 0;  // added to the font's own
         TextAlignment Alignment = TextAlignment::Left;
+        Vector2 Inset = {};  // of the upper left corner, which the lines flow around
 
         bool operator==(const Format&) const = default;
     };
@@ -39,7 +40,7 @@ public:
     struct Line {
         int First = 0, End = 0;  // its letters, with the spaces and the break that end it
         int VisibleEnd = 0;      // without them
-        float Left = 0, Width = 0;
+        float Indent = 0, Left = 0, Width = 0;
     };
     static constexpr float IconSize = 1.05f;  // in ems
 

@@ -32,6 +32,7 @@ TEST(CardText, AmountsAreBoldWithWhatTheyCount) {
 
 TEST(CardText, DropCapIsAWholeCharacterAndAuthorsHaveOneMark) {
     EXPECT_EQ(CardText::DropCap("Über"), "Ü");
+    EXPECT_EQ(CardText::DropCap("„Über"), "„Ü");
     EXPECT_EQ(CardText::DropCap(""), "");
     EXPECT_EQ(CardText::AuthorLine("- ~ A judge"), "~ A judge");
     EXPECT_EQ(CardText::AuthorLine(""), "");
