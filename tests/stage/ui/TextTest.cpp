@@ -65,6 +65,7 @@ TEST_F(TextTest, WrapsAtSpacesAndHyphensAndOnlyThenInsideWords) {
         {"mmmm -1111", {"mmmm", "-1111"}},
         {"mmmmmmmm", {"mmmmmm", "mm"}},
         {"m\n\nm\n", {"m", "", "m", ""}},
+        {"'m' m's", {"~m~ m~s"}},
         {"", {""}},
     };
     for (const auto& [text, lines] : cases) {
@@ -87,6 +88,17 @@ TEST_F(TextTest, WhatIsTooLongShrinksOrEndsInAnEllipsis) {
     EXPECT_LE(Label.PrintedSize().x, size.x);
     EXPECT_EQ(Label.CalculateCharacterCountToFit("mmm mmm mmm"), 8);
     EXPECT_EQ(Label.CalculateCharacterCountToFit("[b]m"), 4);
+}
+
+TEST_F(TextTest, LinesFlowAroundAnInset) {
+    Label.SetWidth(Label.Measure("mmmmm").x);
+    const Vector2 inset{Label.Measure("mm").x, Label.Layout().LineHeight() * 1.5f};
+    Label.SetAlignment(TextAlignment::Left);
+    Label.SetInset(inset);
+    Label.SetText("mmm mmm mm mm");
+    EXPECT_EQ(Lines(), (std::vector<std::string>{"mmm", "mmm", "mm mm"}));
+    EXPECT_FLOAT_EQ(Label.Layout().Lines()[1].Left, inset.x);
+    EXPECT_FLOAT_EQ(Label.Layout().Lines()[2].Left, 0);
 }
 
 TEST_F(TextTest, MissingCharactersComeFromAFallback) {

@@ -16,6 +16,14 @@ bool IsBlank(char32_t code) { return code == ' ' || code == '\n' || code == '\t'
 // Scripts without spaces, whose lines may break between any two characters.
 bool IsIdeograph(char32_t code) { return code >= 0x3040 && code < 0xA000; }
 
+// Straight quotation marks are printed curled, towards the word that they belong to.
+char32_t Typeset(char32_t code, char32_t before) {
+    const bool opens = before == 0 || IsBlank(before) || before == '(' || before == '\'' || before == '"';
+    if (code == '\'') return opens ? U'‘' : U'’';
+    if (code == '"') return opens ? U'“' : U'”';
+    return code;
+}
+
 }  // namespace
 
 TextLayout::TextLayout(std::string_view text, const Font& font, FontStyle style, bool hasMarkup)
@@ -26,6 +34,13 @@ TextLayout::TextLayout(std::string_view text, const Font& font, FontStyle style,
     Markup markup = hasMarkup ? Markup::Parse(text) : Markup::Plain(text);
     _icons = std::move(markup.Icons);
     _letters.reserve(markup.Characters.size());
+
+    char32_t before = 0;
+    for (Markup::Character& character : markup.Characters) {
+        const char32_t written = character.Code;
+        character.Code = Typeset(written, before);
+        before = written;
+    }
 
     int runStart = 0;
     const FontFace* runFace = nullptr;
