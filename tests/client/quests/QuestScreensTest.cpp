@@ -146,7 +146,7 @@ TEST_F(QuestScreensTest, RewardsAreWordedForCardsAndForSentences) {
     } cases[] = {
         {QuestRewardType::Stat, CreatureStatsType::Rot, 0, "+0 Rot", "0 Rot"},
         {QuestRewardType::Stat, CreatureStatsType::Gold, -1, "-1 Gold", ""},
-        {QuestRewardType::Stat, CreatureStatsType::SpiritStones, 1, "+1 Spirit Stones", "Spirit Stone"},
+        {QuestRewardType::Stat, CreatureStatsType::SpiritStones, 1, "+1 Spirit Stone", "Spirit Stone"},
         {QuestRewardType::FullHeal, {}, 0, "All your Health", "All your Health"},
         {QuestRewardType::PalaceEntry, {}, 0, "A way into the palace", "A way into the palace"},
     };

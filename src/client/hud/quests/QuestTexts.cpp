@@ -42,7 +42,9 @@ std::string StatName(CreatureStatsType stat) {
 }
 
 std::string StatPhrase(const QuestRewardInfo& reward, bool withPlus) {
-    return Common::Format("{0}{1} {2}", withPlus ? "+" : "", reward.StatValue, StatName(reward.StatType));
+    const bool isOneStone = reward.StatType == CreatureStatsType::SpiritStones && reward.StatValue == 1;
+    return Common::Format("{0}{1} {2}", withPlus ? "+" : "", reward.StatValue,
+                          isOneStone ? TextOrItself("STAT_SPIRITSTONE_SINGULAR") : StatName(reward.StatType));
 }
 
 std::string CardPhrase(InstanceId instanceId, bool asLink) {

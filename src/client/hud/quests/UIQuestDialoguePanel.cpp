@@ -24,6 +24,7 @@
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/text/LetterCase.h"
+#include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/core/players/Player.h"
@@ -108,7 +109,7 @@ void UIQuestDialoguePanel::Tell(std::string_view story) const {
     DropCapField->SceneObject().SetActive(hasDropCap);
     DropCapLabel->SetPlayerText(dropCap);
     DescriptionLabel->SetInset(hasDropCap ? DropCapField->Size() + Gap : Vantle::Vector2::Zero);
-    DescriptionLabel->SetText(story.substr(dropCap.size()));
+    DescriptionLabel->SetText(Common::TrimStart(story.substr(dropCap.size())));
 }
 
 void UIQuestDialoguePanel::CreateCards() {

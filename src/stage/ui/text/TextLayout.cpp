@@ -16,9 +16,10 @@ bool IsBlank(char32_t code) { return code == ' ' || code == '\n' || code == '\t'
 // Scripts without spaces, whose lines may break between any two characters.
 bool IsIdeograph(char32_t code) { return code >= 0x3040 && code < 0xA000; }
 
-// Straight quotation marks are printed curled, towards the word that they belong to.
-char32_t Typeset(char32_t code, char32_t before) {
+// Keyboards have one straight mark for each pair of quotation marks, and a hyphen for a minus.
+char32_t Typeset(char32_t before, char32_t code, char32_t after) {
     const bool opens = before == 0 || IsBlank(before) || before == '(' || before == '\'' || before == '"';
+    if (code == '-') return opens && after >= '0' && after <= '9' ? U'−' : code;
     if (code == '\'') return opens ? U'‘' : U'’';
     if (code == '"') return opens ? U'“' : U'”';
     return code;
@@ -36,10 +37,10 @@ TextLayout::TextLayout(std::string_view text, const Font& font, FontStyle style,
     _letters.reserve(markup.Characters.size());
 
     char32_t before = 0;
-    for (Markup::Character& character : markup.Characters) {
-        const char32_t written = character.Code;
-        character.Code = Typeset(written, before);
-        before = written;
+    for (size_t i = 0; i < markup.Characters.size(); ++i) {
+        const char32_t after = i + 1 < markup.Characters.size() ? markup.Characters[i + 1].Code : 0;
+        char32_t& code = markup.Characters[i].Code;
+        before = std::exchange(code, Typeset(before, code, after));
     }
 
     int runStart = 0;
