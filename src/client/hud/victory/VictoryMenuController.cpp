@@ -108,11 +108,12 @@ Routine VictoryMenuController::ResultSequence() {
     co_await AccoladesSequence();
 }
 
-// The heroes' gear can still be looked at.
+// The heroes' gear can still be looked at, in front of all that the menu shows.
 void VictoryMenuController::LiftHeroShelf() const {
+    constexpr int AboveItsPages = 30;
     if (auto* shelf = dynamic_cast<Vantle::SceneBehaviour*>(Vantle::World::Find<IHeroShelf>()))
         if (auto* panel = shelf->SceneObject().Component<Vantle::UIPanel>())
-            panel->SetDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + 1);
+            panel->SetDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + AboveItsPages);
 }
 
 void VictoryMenuController::FillSlots() {
