@@ -53,7 +53,8 @@ std::string StatusFeed::FormatLine(std::string_view stringTableId, const LineRep
     const auto isCard = [](const auto& replacement) {
         return replacement.Key == QuorvelEngine::GameLocalization::ReplacementKey::card;
     };
-    if (std::ranges::any_of(replacements, isCard) && text.find("<card>") == text.npos) text += " (<card>)";
+    if (std::ranges::any_of(replacements, isCard) && text.find("<card>") == text.npos)
+        text.insert(text.size() - text.ends_with('.'), " (<card>)");
     text = QuorvelEngine::GameLocalization::FormatLineReplacements(std::move(text), replacements);
     // Values bring tags of their own, and a declaration brings its full stop.
     text = Links::StripTags(text);
