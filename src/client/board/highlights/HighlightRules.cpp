@@ -91,7 +91,8 @@ void CalculateCardHighlights(const Creature& hero, const Card& card,
         if (dropHighlight && dropHighlight->Pos == pos)
             highlights.Targets.push_back(*dropHighlight);
         else if (ValidationDelegates::IsCardInRange(pos, context) &&
-                 ValidationDelegates::IsValidCardTarget(pos, context))
+                 ValidationDelegates::IsValidCardTarget(pos, context) &&
+                 ValidationDelegates::IsNotEnemyClanCastle(pos, context))
             highlights.Targets.push_back({pos, TileHighlightType::Card, TileHighlightState::Valid});
     }
 }
