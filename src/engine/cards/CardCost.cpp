@@ -53,11 +53,12 @@ CardCost::Payment CardCost::Apply(BasePlayer* cardPlayer, Card* card) const {
     const int change =
         StatsType == CreatureStatsType::Prestige ? std::max(unclamped, -stats->Prestige()) : unclamped;
 
+    const bool wasAlive = !stats->IsDead();
     const int blood = GetBloodcastCost(hero, change);
     if (blood < 0)
         stats->ChangeStatRelative(CreatureStatsType::Health, blood, CreatureHealthChangeSource::Card,
                                   CreatureResourceChangeSource::None, stats, card, false);
-    const bool killed = stats->IsDead();
+    const bool killed = wasAlive && stats->IsDead();
     stats->ChangeStatRelative(StatsType, change, CreatureHealthChangeSource::None,
                               CreatureResourceChangeSource::Spent, stats, card);
     return {{StatsType, change, unclamped}, killed};

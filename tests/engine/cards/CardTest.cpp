@@ -69,6 +69,15 @@ TEST_F(CardTest, AllOfAStatMayBeTheCost) {
     EXPECT_EQ(Stats->Gold(), 0);
 }
 
+// A card that was on its way when its player died.
+TEST_F(CardTest, WhatTheDeadPayForDoesNotKillThemAgain) {
+    Stats->SetStat(Stat::Gold, 4);
+    Stats->SetStat(Stat::Health, 0);
+    Card* card = Match.AddCard(Costing(CardCostType::Cost, Stat::Gold, 1));
+    EXPECT_FALSE(card->Cost().Apply(Owner->Hero()->Player(), card).CardCostKilledUs);
+    EXPECT_EQ(Stats->Gold(), 3);
+}
+
 TEST_F(CardTest, BloodPaysForMissingMagic) {
     Stats->SetStat(Stat::Magic, 1);
     Card* card = Match.AddCard(Costing(CardCostType::Cost, Stat::Magic, 3));
