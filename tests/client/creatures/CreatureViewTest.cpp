@@ -161,6 +161,14 @@ TEST_F(CreatureViewTest, TheDeadFadeAndComeBackAtTheirCastleWhateverStrikesThemM
     EXPECT_EQ(View(Other).LastActualAlpha(), 1);
 }
 
+TEST_F(CreatureViewTest, WhoDiesAgainOnComingBackFallsOnceMore) {
+    const auto die = [&](std::function<void()> then) {
+        Other->BeginDeath(false, std::move(then), CreatureHealthChangeSource::None);
+    };
+    die([&] { die([&] { ++Completions; }); });
+    EXPECT_TRUE(Completes(1));
+}
+
 TEST_F(CreatureViewTest, TheHeroOfOneWhoHasLeftFallsAtOnceAndEndsHisStep) {
     Other->SnapPosition(Plain(0), false);
     Creature::Message::MoveStart::Send(Other, CreatureMoveType::Move, Counted());

@@ -195,8 +195,11 @@ void CreatureAnimationController::OnDeathBegin(RulesCreature* creature, Creature
     }
     Animator().SetBool(DyingParameter, true);
     Animator().SetBool(DeathParameter(), true);
-    // The hero of one who has left falls wherever he is, even in the middle of a step.
-    if (source == CreatureHealthChangeSource::Disconnect) Animator().Play("Defeated");
+    // The hero of one who has left falls wherever he is, even in the middle of a step. Who has only just come
+    // back to life still lies, and falls once more.
+    if (source == CreatureHealthChangeSource::Disconnect ||
+        Animator().GetCurrentAnimatorStateInfo().IsName("Defeated"))
+        Animator().Play("Defeated");
     DeactivateCombatAnim();
 }
 
