@@ -87,7 +87,10 @@ void ScenePass::DrawStill(const Rect& viewport) {
     if (!_atmosphere) return;
     Painter painter(_camera, _toClip, viewport, _features);
     _lighting.LightPiece(std::nullopt);
-    for (const Entry& entry : _still) entry.Renderer->Draw(painter);
+    for (size_t i = 0; i < _still.size(); ++i) {
+        _still[i].Renderer->Draw(painter);
+        if (i == _still.size() / 2) Gl::Flush();
+    }
     _atmosphere->DrawFloor(painter);
     _lighting.DrawStillHalos(painter);
     Gl::Flush();
