@@ -98,7 +98,7 @@ void AddPiece(ShadedMesh& mesh, const Sculpture& sculpture, size_t index, float 
         const Vector3 facing = Unit((s.Points[t[1]] - s.Points[t[0]]).Cross(s.Points[t[2]] - s.Points[t[0]]));
         if (isScenery && facing.y < -.85f) continue;
         if (std::ranges::any_of(hiders, [&](const Piece* other) { return Covers(*other, s, t); })) continue;
-        for (const uint32_t point : {t[0], t[2], t[1]}) {
+        for (const uint32_t point : t) {
             const auto [known, isNew] = spotOfPoint.try_emplace(point, uint32_t(mesh.Spots.size()));
             mesh.Indices.push_back(known->second);
             if (!isNew) continue;
@@ -112,6 +112,15 @@ void AddPiece(ShadedMesh& mesh, const Sculpture& sculpture, size_t index, float 
 std::array<uint8_t, 4> AsBytes(const Vector3& v, float last) {
     const auto byte = [](float value) { return uint8_t(Saturate(value) * 255 + .5f); };
     return {byte(v.x), byte(v.y), byte(v.z), byte(last)};
+}
+
+// What faces outwards is drawn first, so that it hides the pixels of what lies behind.
+void OrderTriangles(ShadedMesh& mesh) {
+    std::vector<uint32_t>& indices = mesh.Indices;
+    meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), mesh.Spots.size());
+    meshopt_optimizeOverdraw(indices.data(), indices.data(), indices.size(), &mesh.Spots[0].Position.x,
+                             mesh.Spots.size(), sizeof(Spot), 1.05f);
+    for (size_t i = 0; i < indices.size(); i += 3) std::swap(indices[i + 1], indices[i + 2]);
 }
 
 }  // namespace
@@ -131,11 +140,9 @@ Vantle::ModelPaint Spot::PaintIn(const Sculpture& coat) const {
 
 ShadedMesh ShadePart(const Sculpture& sculpture, int part, float tolerance, bool isScenery) {
     ShadedMesh mesh;
-    // The ground stands first and is drawn last, so that props hide its pixels.
-    for (size_t i = sculpture.Pieces.size(); i-- > 0;)
+    for (size_t i = 0; i < sculpture.Pieces.size(); ++i)
         if (sculpture.Pieces[i].Part == part) AddPiece(mesh, sculpture, i, tolerance, isScenery);
-    meshopt_optimizeVertexCache(mesh.Indices.data(), mesh.Indices.data(), mesh.Indices.size(),
-                                mesh.Spots.size());
+    if (!mesh.Spots.empty()) OrderTriangles(mesh);
     return mesh;
 }
 
