@@ -89,6 +89,7 @@ void ScenePass::DrawStill(const Rect& viewport) {
     _lighting.LightPiece(std::nullopt);
     for (size_t i = 0; i < _still.size(); ++i) {
         _still[i].Renderer->Draw(painter);
+        // A renderer without a GPU paints the first half while the second is being sent.
         if (i == _still.size() / 2) Gl::Flush();
     }
     _atmosphere->DrawFloor(painter);
