@@ -31,7 +31,10 @@ void InventoryItemSlot::Populate(InventoryStackPtr itemStack) {
         _itemStack && !Inventory::ForceUse2DPreviews ? CreateInGameAsset(*_itemStack->TopItem()) : nullptr;
     _icon->SceneObject().SetActive(false);
     if (_itemStack && !_inGameAsset) ShowIcon(*ItemAsset());
-    _icon->SetTint(Color::White);
+    for (UIWidget* widget : std::initializer_list<UIWidget*>{_icon, _countLabel}) {
+        Tween::StopAll(widget);
+        if (widget) widget->SetTint(Color::White);
+    }
     _rarityGlow->SceneObject().SetActive(_itemStack != nullptr);
     if (_itemStack) _rarityGlow->SetTint(InventoryAsset::GetRarityColor(ItemAsset()->Rarity));
     if (_equippedLabel) _equippedLabel->SetActive(_itemStack && IsItemEquipped(*_itemStack->TopItem()));

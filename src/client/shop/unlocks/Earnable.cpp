@@ -1,6 +1,7 @@
 #include "client/shop/unlocks/Earnable.h"
 
 #include <algorithm>
+#include <set>
 
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
@@ -93,13 +94,15 @@ std::vector<Earnable> EarnableAmulets(const Catalog& catalog) {
 std::vector<Earnable> EarnableSignets(const Catalog& catalog) {
     const std::vector<const LoadoutItemAsset*> signets = UnlockableLoadoutItems(catalog, "signet");
     std::vector<Earnable> earnables;
+    std::set<std::pair<const LoadoutItemAsset*, std::string>> counts;
     for (const ClanAsset* clan : GameDatabase::Instance()->GetAssets<ClanAsset>()) {
         if (!clan->IsAvailableToLocalPlayer()) continue;
         const GameDatabaseAssetId clanId = clan->AssetId();
         for (const LoadoutItemAsset* signet : signets) {
             if (!signet->Data.IsAvailableToClan(clanId) || !signet->IsLockedForLocalPlayer(clanId)) continue;
             const int remaining = signet->Data.UnlockCount() - signet->GetSavedUnlockCount(clanId);
-            if (remaining > 0 || !signet->IsAvailableToLocalPlayer())
+            const bool isEarnable = remaining > 0 || !signet->IsAvailableToLocalPlayer();
+            if (isEarnable && counts.emplace(signet, signet->GetUnlockUserStatKey(clanId)).second)
                 earnables.push_back({signet, clan, nullptr, float(remaining)});
         }
     }

@@ -40,7 +40,7 @@ struct Earnable {
 
 // None of the three is sorted.
 std::vector<Earnable> EarnableAmulets(const VantleCommon::Catalog& catalog);
-// A signet that several clans may wear is there once for each.
+// A signet that several clans may wear is there once for each of them that counts towards it by itself.
 std::vector<Earnable> EarnableSignets(const VantleCommon::Catalog& catalog);
 std::vector<Earnable> EarnableAchievements();
 
