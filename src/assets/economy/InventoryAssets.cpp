@@ -5,6 +5,7 @@
 
 #include "assets/LoadoutItemAsset.h"
 #include "assets/PlayerProfile.h"
+#include "assets/economy/AchievementAsset.h"
 #include "common/core/OrderedMap.h"
 #include "common/core/Platform.h"
 #include "common/text/LetterCase.h"
@@ -105,6 +106,8 @@ std::string InventoryAsset::LocalizedTitle() const {
 
 std::string InventoryAsset::LocalizedDescription() const {
     if (!_description.empty()) return GetLocalizedText(_description);
+    if (const auto* feat = GameDatabase::Lookup<AchievementAsset>(InGameAsset))
+        return feat->LocalizedDescription();
     const auto* asset = GameDatabase::Lookup<LoadoutItemAsset>(InGameAsset);
     return asset ? GetLocalizedText(asset->Description) : "";
 }

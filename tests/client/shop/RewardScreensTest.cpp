@@ -164,6 +164,9 @@ TEST_F(RewardScreensTest, AnEarnedSignetIsLockedUntilClaimedAndARefusalKeepsIt) 
     Seconds(1);
     UnlockablePanel& panel = *World::FindByName("Signets")->Component<UnlockablePanel>();
     const Earnable first = *panel.Current();
+    panel.Next();
+    EXPECT_NE(panel.Current()->LoadoutItem, first.LoadoutItem);
+    panel.Prev();
     panel.Prev();
     EXPECT_FALSE(panel.Current()->IsClaimable());
     panel.Next();
