@@ -11,6 +11,7 @@
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/input/InputController.h"
+#include "client/match/GameController.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "engine/core/Game.h"
@@ -85,6 +86,7 @@ void PrestigeLeader::UpdateKingDetails() {
 
 void PrestigeLeader::ShowPrestigeSlotsWithoutAnimation() {
     _openedFromPlayerInput = true;
+    _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     PanelBackgroundSprite->SetAlpha(1);
     KingDetails->SetAlpha(1);
     UpdateKingDetails();
@@ -96,6 +98,7 @@ void PrestigeLeader::HidePrestigeSlotsWithoutAnimation() {
     _openedFromPlayerInput = _shouldShowViaPlayerSummaryButton = false;
     PanelBackgroundSprite->SetAlpha(0);
     KingDetails->SetAlpha(0);
+    _clearView.Release();
     for (PrestigeLeaderSlot* slot : LeaderSlots) slot->SceneObject().SetActive(false);
     Events::PrestigeSlotsHidden.Raise();
 }
@@ -104,6 +107,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _dayPhaseStartTweenChain.Stop();
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
+    _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     DayHeadingLabel->SetText(
         Common::Format(TextOfKey("PRESTIGELEADER_DAWN"), Game::Instance()->DayIndex() + 1));
     UpdateKingDetails();

@@ -7,6 +7,7 @@
 #include "common/weak/WeakEvent.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
+#include "vantle/core/Hold.h"
 
 namespace Vantle {
 class UIWidget;
@@ -52,6 +53,7 @@ private:
 
     bool _isSummaryPanelButtonPressed = false, _shouldShowViaPlayerSummaryButton = false,
          _openedFromPlayerInput = false;
+    Vantle::Hold _clearView;
     Vantle::Tween _dayPhaseStartTweenChain;
     QuorvelEngine::HeldTransaction _dawn;
     Common::MessageRegister _messageRegister;
