@@ -82,7 +82,7 @@ void MainMenuState::StateExit() {
     StopAllRoutines();
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.FlyOut(Transform(), frontend.FlyTopPos);
-    _selectGlyph.Release();
+    _glyphs.clear();
     RightMenu->SetActive(false);
     NotifyExtras("OnHide");
     _blur = FrontendBackgroundCameraPostEffects::Instance()->EnableBlur();
@@ -138,7 +138,9 @@ void MainMenuState::ShowMenus(bool tween) {
     Fade(TooltipWidget, 1, tween);
     NotifyExtras("OnShow");
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _selectGlyph = bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select"));
+    _glyphs.clear();
+    _glyphs.push_back(bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); })));
+    _glyphs.push_back(bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select")));
 
     OnBrawlHouseRulesUpdated();
     // Only on a console do the saves belong to a user.
@@ -191,7 +193,7 @@ void MainMenuState::EnableUserEngagement() {
     HideMenus(true);
     RightMenu->ResetSelection();
     RightMenu->SetActive(false);
-    _selectGlyph.Release();
+    _glyphs.clear();
     Fade(SplashScreenWidget, 1, true);
     if (!IsCurrentState()) StateMachine()->ChangeState(this);
 }

@@ -132,7 +132,8 @@ private:
     void OnResume();
 
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
-    Vantle::Hold _blur, _selectGlyph;
+    Vantle::Hold _blur;
+    std::vector<Vantle::Hold> _glyphs;
     bool _firstFrame = true;
 
     SAVED_RECORD(MainMenuState)
