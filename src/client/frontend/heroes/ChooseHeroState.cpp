@@ -104,9 +104,9 @@ void ChooseHeroState::OnNotice(const Notice& notice) {
 void ChooseHeroState::OnFlyInEnd() {
     DiceController->ConfigureForPlayer(*_currentConfiguringPlayer);
     UINavigationPanel& bar = *UINavigationPanel::Instance();
-    _selectButtonId = bar.AddMainItem("UI_SELECT", "Select", [this] { OnConfirmButtonPressed(); });
     bar.AddNavigationItem(
         "UI_BACK", "Back", nullptr, [this] { OnBackButtonPressed(); }, UINavigationItemAlignment::Left);
+    _selectButtonId = bar.AddMainItem("UI_SELECT", "Select", [this] { OnConfirmButtonPressed(); });
     Present(DisplayState::ChooseHero, Direction::Forwards);
     if (Common::Platform::IsDeviceScreenPhone()) Heroes.Strip->StartAutoScroll();
 }

@@ -182,12 +182,12 @@ void PrologueSelectState::OpenForChoice() {
 
 void PrologueSelectState::SetUpNavigationPanel() {
     using enum UINavigationItemAlignment;
-    _continueControllerIconId = Bar().AddControllerIcon("UI_START", "Select");
     const PlayerSaveData& saved = *PlayerSaveData::Instance();
     const bool hasLeft = saved.HasLeftOrFinishedPrologueFlow();
     const auto leave = [this, hasLeft] { hasLeft ? StateBack() : OnExitProloguePressed(); };
     if (!saved.IsLockedIntoPrologue())
         Bar().AddNavigationItem(hasLeft ? "UI_BACK" : "UI_EXIT_PROLOGUE", "Back", nullptr, leave, Left);
+    _continueControllerIconId = Bar().AddControllerIcon("UI_START", "Select");
     if (!Platform::IsMobilePlatform()) return;
     _continueButtonId = Bar().AddMainItem("UI_START", "Select", [this] { OnTouchConfirm(); });
     Bar().SetButtonState(_continueButtonId, ButtonState::Disabled);
