@@ -109,9 +109,14 @@ void Dissolve::CreateParticles(float time) {
             own->SetDepth(panel->FinalDepth() - root->Depth() + 5);
     }
     if (sparks->IsActiveAndEnabled()) sparks->Play(true);
-    Tween::To(sparks, time)
-        .Position(Transform().TransformPoint(ParticlesOffset.WithX(-halfWidth)))
-        .OnComplete([sparks] { sparks->StopAndDestroy(); });
+    // A card may burn while it flies.
+    const auto followFire = [sparks, self = Vantle::WeakReference<Dissolve>(this)](float x) {
+        if (self)
+            sparks->Transform().SetPosition(self->Transform().TransformPoint(self->ParticlesOffset.WithX(x)));
+    };
+    Tween::To(sparks, time).Value(halfWidth, -halfWidth, followFire).OnComplete([sparks] {
+        sparks->StopAndDestroy();
+    });
 }
 
 void Dissolve::Cancel() {
