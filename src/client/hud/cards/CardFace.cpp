@@ -178,6 +178,9 @@ void CardFace::SetCostLabel(const Card& card, const BaseHero* hero) {
     const int cost = card.GetCurrentCostValue(hero);
     CostLabel->SetText(cost < 0 ? "X"
                                 : (printed.Type == CardCostType::Gain ? "+" : "") + std::to_string(cost));
+    _costBadge->SceneObject().Component<ToolTipController>()->UpdateToolTip(
+        std::string(ToLocalizedString(printed.Type)),
+        Common::Format("{0} {1}", CostLabel->Text(), ToLocalizedString(printed.StatsType)));
     if (!_costLabelColor) _costLabelColor = CostLabel->Color();
     if (!Game::HasInstance()) return;
     const GameConfig& config = *Game::Instance()->Config();
