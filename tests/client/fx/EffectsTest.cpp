@@ -145,7 +145,10 @@ TEST_F(Effects, ACardBurnsUndrawnAndIsAsBeforeAfterwards) {
     Run(.5f);
     EXPECT_EQ(face.Layer(), Layers::FromName("Dissolve"));
     burn.StartDissolve(Count(), 2);
-    Run(2 - Frame);
+    card.Transform().SetPosition({900, 0, 0});
+    Run(1);
+    EXPECT_NEAR(World::Find<ParticleSystemController>()->Transform().Position().x, 900, 200);
+    Run(1 - Frame);
     EXPECT_EQ(Calls, 0);
     Run(Frame);
     EXPECT_EQ(Calls, 1);
