@@ -28,9 +28,7 @@ void HandPadNavigation::OnUpdate() {
     if (!state) return ReorderIcon->SetActive(false);
 
     UICardController& card = state->UIController();
-    const std::vector<UIFanElement*>& fan = Hand().FanLayout().Elements();
-    const auto* foremost = fan.empty() ? &card : fan.front()->SceneObject().Component<UICardController>();
-    AlignCardIcons(card.IsIn<CardIdleState>() ? *foremost : card, BuildCardIcons(IconsFor(state)));
+    AlignCardIcons(card, BuildCardIcons(IconsFor(state)));
 
     const auto& pad = VantleCommon::InputController::Actions();
     const int step = int(pad.SelectPreviousCard().WasPressed()) - int(pad.SelectNextCard().WasPressed());
