@@ -213,10 +213,25 @@ TEST_F(MatchmakingTest, ALostServiceIsToldAndTheNextRoomWorks) {
     EXPECT_EQ(listener.Errors, std::vector{NetworkErrorCode::Disconnected});
 }
 
-TEST_F(MatchmakingTest, WhoIsKickedDoesNotComeBackWithTheNextArrival) {
+TEST_F(MatchmakingTest, WhoIsKickedLeavesByThemselvesOrIsPutOutForGood) {
+    struct Listener : Vantle::Trackable {
+        void OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode reason) { Reasons.push_back(reason); }
+        std::vector<NetworkErrorCode> Reasons;
+    } listener;
+    _own.PlayerLeft.Add(&listener, &Listener::OnPlayerLeft);
     MeetInOwnRoom();
-    _own.KickPlayer(_own.Peers().at(0), NetworkErrorCode::PeerKicked);
+    _own.KickPlayer(_own.Peers().at(0), NetworkErrorCode::PeerKickedAFK);
     RunFrames();
+    EXPECT_EQ(_own.Peers().size(), 1u) << "until the service has told everybody of the departure";
+    _other.Leave();
+    RunFrames();
+    EXPECT_EQ(listener.Reasons, std::vector{NetworkErrorCode::PeerKickedAFK});
+
+    _other.Enter({RoomEntry::Join, "room"});
+    RunFrames();
+    _own.KickPlayer(_own.Peers().at(0), NetworkErrorCode::PeerKicked);
+    RunFrames(50 * 6);
+    EXPECT_EQ(listener.Reasons.size(), 2u);
     RoomClient third;
     third.Connect(_own.LocalService().NewLink(), {MatchmakingPhoton::ApplicationId, "1", "Third"});
     third.Poll();

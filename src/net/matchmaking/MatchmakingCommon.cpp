@@ -85,6 +85,7 @@ void MatchmakingCommon::OnEnteringRoom() {
 }
 
 void MatchmakingCommon::LeaveRoom() {
+    _kicked.clear();
     if (const std::shared_ptr<NetworkRoom> room = std::exchange(_room, nullptr)) room->Leave();
     if (std::exchange(_enteredRoom, false)) LeftRoom.Raise();
 }
@@ -127,9 +128,12 @@ void MatchmakingCommon::OnKickPlayer(const NetworkPlayerPtr& sender, const Netwo
     const bool isForBeingAway = reason == NetworkErrorCode::PeerKickedAFK &&
                                 QuorvelEngine::SeatOf(sender) != QuorvelEngine::PlayerId::Invalid;
     if (!_room || !player || (sender != MasterPlayer() && !isForBeingAway)) return;
-    if (player != Player()) return _room->OnPlayerLeft(player, reason);
-    After(KickDelay, [this, player, reason] {
-        if (player != Player()) return;  // it has gone by itself meanwhile
+    const bool isSelf = player == Player();
+    if (!isSelf) _kicked[player] = reason;
+    // The others wait for the departure, since the service puts that at the same point of the match for all.
+    After(isSelf ? KickDelay : KickDelay + PatienceWithKicked, [this, player, reason] {
+        if (FindPlayerById(player->Id()) != player) return;  // it has gone by itself meanwhile
+        if (player != Player()) return OnPeerConnectionFail(player->Id(), NetworkErrorCode::PeerLeftRoom);
         KickedFromRoom.Raise(reason);
         LeaveRoom();
     });
@@ -138,7 +142,9 @@ void MatchmakingCommon::OnKickPlayer(const NetworkPlayerPtr& sender, const Netwo
 void MatchmakingCommon::OnPeerConnectionFail(NetworkPlayerId peerId, NetworkErrorCode error) {
     const NetworkPlayerPtr player = FindPlayerById(peerId);
     if (player && error != NetworkErrorCode::PeerLeftRoom) PeerConnectionFailure.Raise(peerId, error);
-    if (player && _room) _room->OnPlayerLeft(player, error);
+    if (!player || !_room) return;
+    const auto kicked = _kicked.extract(player);
+    _room->OnPlayerLeft(player, kicked ? kicked.mapped() : error);
 }
 
 void MatchmakingCommon::OnPeerConnectionFailSoft(NetworkPlayerId peerId, NetworkErrorCode error) {

@@ -50,7 +50,7 @@ protected:
     void OnPlayerPropertiesChanged(NetworkPlayerPtr player) { PlayerPropertiesChanged.Raise(player); }
 
 private:
-    static constexpr float KickDelay = 2;
+    static constexpr float KickDelay = 2, PatienceWithKicked = 3;  // in seconds
 
     void OnPlayerListChanged() { PlayerListChanged.Raise(); }
     void OnMasterPlayerSwitched(NetworkPlayerPtr oldMaster, NetworkPlayerPtr newMaster) {
@@ -64,6 +64,7 @@ private:
     void TimeOutPlayer(const std::string& name);
 
     NetworkPropertyCollection _playerProperties, _roomProperties;
+    std::map<NetworkPlayerPtr, NetworkErrorCode> _kicked;  // those who are still to leave, and why
     bool _hasConsoleCommands = false;
 };
 

@@ -378,7 +378,7 @@ TEST_F(OnlineSessionTest, TheMasterPutsOutThoseWhoAreNotReady) {
     EXPECT_TRUE(Admit().Player()->Profile);
     Me().SetReady(true);
     Session().Players().KickAllUnreadyPlayers();
-    Settle();
+    Seconds(6);
     EXPECT_EQ(Queue(), "Ann Guest1 ");
 }
 
@@ -474,14 +474,18 @@ TEST_F(RicherBackEndTest, OnlyAPersonsRowOpensThePlatformsPage) {
 
 TEST_F(RicherBackEndTest, AnInvitationLeadsOnlyIntoARoomOfTheSameVersion) {
     Guest& host = NewGuest({RoomEntry::Create, "party"});
+    const int version = VantleCommon::App::Instance()->HashedNetworkVersionId();
+    const auto runsVersion = [&](int number) {
+        host.Client.ChangeRoom({.Properties = {{VantleCommon::NetworkRoomProperties::HashedVersion.Name,
+                                                std::to_string(number)}}});
+    };
+    runsVersion(version + 1);
     _backEnd->FriendRequestJoinRoom.Raise("party", nullptr);
     Seconds(1);
     EXPECT_EQ(_menus->Shown, Text("MP_ERROR_INVALID_VERSION"));
     _menus->OK();
 
-    const std::string version = std::to_string(VantleCommon::App::Instance()->HashedNetworkVersionId());
-    host.Client.ChangeRoom(
-        {.Properties = {{VantleCommon::NetworkRoomProperties::HashedVersion.Name, version}}});
+    runsVersion(version);
     _backEnd->FriendRequestJoinRoom.Raise("party", nullptr);
     Seconds(1);
     ASSERT_EQ(State(), "InPrivateRoomState");

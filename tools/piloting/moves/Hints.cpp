@@ -1,3 +1,4 @@
+#include "client/hud/overlay/OverlayUI.h"
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "common/core/Time.h"
@@ -20,7 +21,10 @@ bool DismissHint(Pilot& pilot) {
 bool BackOut(Pilot& pilot) {
     constexpr int Patience = 20 * Pilot::FramesPerSecond, Trial = 2 * Pilot::FramesPerSecond;
     const int waited = pilot.Match().FramesSinceLastEvent();
-    if (!Time::Paused() && (waited < Patience || waited % Patience > Trial)) return false;
+    using Veskaran::QuorvelVantle::OverlayUI;
+    // An online match goes on behind it.
+    const bool isInPauseMenu = OverlayUI::HasInstance() && OverlayUI::Instance()->IsPauseMenuActive();
+    if (!Time::Paused() && !isInPauseMenu && (waited < Patience || waited % Patience > Trial)) return false;
     if (pilot.HasOnlyGamepad() || !pilot.TryClick(Target::Named("PauseMenu/Page/Continue"))) GoBack(pilot);
     pilot.Seconds(2);
     return true;
