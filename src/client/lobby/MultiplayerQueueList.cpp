@@ -37,9 +37,9 @@ void MultiplayerQueueList::OnWake() {
     PrivateEyeButton->Clicked.Add(this, &Self::HandleEyeButtonSelect);
     Events::PlayerJoined.Add(this, &Self::OnPlayerJoined);
     Events::PlayerLeft.Add(this, &Self::OnPlayerLeft);
-    Events::MatchmakingStateChange.Add(this, &Self::ForgetNews<>);
-    Events::RoomPropertiesChanged.Add(this, &Self::ForgetNews<>);
-    Events::TimeoutChanged.Add(this, &Self::ForgetNews<bool>);
+    Events::MatchmakingStateChange.Add(this, &Self::Refresh<>);
+    Events::RoomPropertiesChanged.Add(this, &Self::Refresh<>);
+    Events::TimeoutChanged.Add(this, &Self::Refresh<bool>);
     Events::JoinedRoom.Add(this, &Self::Refresh<>);
     Events::LeftRoom.Add(this, &Self::Refresh<>);
     Events::PlayerPropertiesChanged.Add(this, &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
@@ -88,6 +88,11 @@ std::string_view MultiplayerQueueList::Status() const {
 void MultiplayerQueueList::Announce(std::string_view key) {
     _news = key;
     _needsRefresh = true;
+    Vantle::StopRoutine(_newsEnd);
+    _newsEnd = After(NewsSeconds, [this] {
+        _news = "";
+        _needsRefresh = true;
+    });
 }
 
 void MultiplayerQueueList::OnPlayerJoined(VantleCommon::NetworkPlayerPtr) {

@@ -36,13 +36,11 @@ protected:
     void OnUpdate() override;
 
 private:
+    static constexpr float NewsSeconds = 5;
+
     template <class... T>
     void Refresh(T...) {
         _needsRefresh = true;
-    }
-    template <class... T>
-    void ForgetNews(T...) {
-        Announce("");
     }
     void Announce(std::string_view key);
     void DoRefresh() const;
@@ -57,7 +55,8 @@ private:
 
     bool _showing = false;
     bool _needsRefresh = false;
-    std::string_view _news;  // a key, which stands for the status until the room changes
+    std::string_view _news;  // a key, which stands for the status for a while
+    Vantle::RoutineHandle _newsEnd;
     int64_t _estimatedWaitTime = 0;
 
     SAVED_RECORD(MultiplayerQueueList)

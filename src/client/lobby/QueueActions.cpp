@@ -23,7 +23,8 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
             const bool decides = now.ShowsRoom && now.IsAIEnabled && now.IsMaster;
             if (decides && now.HasAIPlayers) return {"UI_MULTIPLAYER_DISMISS_AI", isPrivate, true};
             return {"UI_MULTIPLAYER_RECRUIT_AI", isPrivate,
-                    decides && now.Humans >= MultiplayerController::RequiredMinimumHumanPlayers};
+                    decides && now.Humans >= MultiplayerController::RequiredMinimumHumanPlayers &&
+                        now.Humans < MultiplayerController::RequiredPlayersToStart};
         }
         case QueueAction::HouseRules:
             return {"UI_MULTIPLAYER_HOUSE_RULES", isPrivate, isParty && !now.IsReady};
