@@ -59,6 +59,9 @@ TEST(RoomServiceTest, EveryAttemptToEnterIsAnswered) {
     hidden.ChangeRoom({.IsVisible = true});
     EXPECT_EQ(Guest(service).Try(JoinRandom, ""), "hidden");
     EXPECT_EQ(Guest(service, "0").Try(JoinRandom, ""), "NoRandomRoom");
+    hidden.ChangeRoom({.Properties = {{"k", "1"}}});
+    EXPECT_EQ(Guest(service).Try(JoinRandom, "k=2"), "NoRandomRoom");
+    EXPECT_EQ(Guest(service).Try(JoinRandom, "k=1"), "hidden");
     EXPECT_EQ(Guest(service, "2").Try(Join, "hidden"), "RoomDoesNotExist");
 }
 

@@ -100,7 +100,8 @@ bool MatchmakingPhoton::JoinRoom(const std::string& roomName) { return Enter({Ro
 bool MatchmakingPhoton::JoinRandomRoom(GameLobbyType lobbyType) {
     if (lobbyType != GameLobbyType::Public && lobbyType != GameLobbyType::PublicEvent)
         throw std::logic_error("Only public rooms can be joined at random");
-    return Enter({RoomEntry::JoinRandom});
+    const std::string audience = std::to_string(int(lobbyType));
+    return Enter({RoomEntry::JoinRandom, NetworkRoomProperties::LobbyType.Name + ("=" + audience)});
 }
 
 bool MatchmakingPhoton::JoinOrCreateRoom(const std::string& roomName, GameLobbyType lobbyType, int maxPlayers,

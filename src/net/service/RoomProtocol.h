@@ -80,7 +80,7 @@ struct ConnectRequest {
 
 struct EnterRequest {
     RoomEntry Entry = RoomEntry::Join;
-    std::string Name{};
+    std::string Name{};  // for a random room "KEY=VALUE", a property that it must have, or nothing
     RoomOptions Options{};
     SAVED_RECORD(EnterRequest)
 };

@@ -5,6 +5,16 @@
 
 namespace Veskaran::VantleCommon {
 
+namespace {
+
+bool Has(const PropertyTable& table, const std::string& property) {
+    return property.empty() || std::ranges::any_of(table, [&](const auto& entry) {
+               return entry.first + "=" + entry.second == property;
+           });
+}
+
+}  // namespace
+
 void RoomTable::Add(ClientId id, double now) {
     _clients.try_emplace(id, Client{.Id = id, .LastHeard = now, .Allowance = _settings.RequestBurst});
 }
@@ -83,7 +93,9 @@ std::optional<RoomError> RoomTable::TryEnter(Client& client, const EnterRequest&
         const auto isOfSameGame = [&](const RoomKey& key) { return key == client.KeyOf(std::get<2>(key)); };
         for (auto at = _rooms.lower_bound(client.KeyOf("")); at != _rooms.end() && isOfSameGame(at->first);
              ++at) {
-            if (!at->second.State.Options.IsVisible || Obstacle(at->second)) continue;
+            const RoomState& room = at->second.State;
+            if (!room.Options.IsVisible || Obstacle(at->second) || !Has(room.Properties, request.Name))
+                continue;
             Join(client, at->second);
             return std::nullopt;
         }

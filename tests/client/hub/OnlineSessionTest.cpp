@@ -157,11 +157,17 @@ TEST_F(OnlineSessionTest, WhoSearchesAloneFindsAnothersRoomAndTheClockRunsOn) {
     Seconds(26);
     ASSERT_EQ(State(), "InRandomRoomState");
     EXPECT_NE(Room().Name(), first);
-    NewGuest({RoomEntry::Create, "other"});
+    const auto open = [&](const char* name, GameLobbyType type) {
+        NewGuest({RoomEntry::Create, name})
+            .Client.ChangeRoom({.Properties = {{VantleCommon::NetworkRoomProperties::LobbyType.Name,
+                                                std::to_string(int(type))}}});
+    };
+    open("brawl", GameLobbyType::PublicEvent);
+    open("other", GameLobbyType::Public);
     Seconds(26);
     EXPECT_EQ(Room().Name(), "other");
     EXPECT_TRUE(Session().IsJoinedAsPublic);
-    EXPECT_EQ(std::pair(_ticks.front(), _ticks.back()), std::pair(0, 52));
+    EXPECT_EQ(std::pair(_ticks.front(), _ticks.back()), std::pair(0, 53));
 }
 
 TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
