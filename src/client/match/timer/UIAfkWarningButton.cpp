@@ -30,7 +30,9 @@ void UIAfkWarningButton::OnUpdatePlayerAFKTurnCount(PlayerId playerId, int afkTu
         "TOOLTIP_AFKWARNING_HEADING", texts.FormatText(texts.GetText("TOOLTIP_AFKWARNING"), turns, unit));
 }
 
+// The others may hear of it only after what is going on now.
 void UIAfkWarningButton::OnClicked() {
+    Button->SceneObject().SetActive(false);
     Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::Other);
 }
 
