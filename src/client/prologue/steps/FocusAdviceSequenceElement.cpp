@@ -68,12 +68,10 @@ void FocusAdviceSequenceElement::CheckFields(Vantle::FieldCheck& check) const {
 }
 
 Vantle::Routine FocusAdviceSequenceElement::Process(CustomSequence&) {
+    Vantle::HoldCounter& speakers = PrologueMenuController::Instance()->Floor;
+    while (speakers.IsHeld()) co_await Vantle::NextFrame();
     Vantle::Hold floor;
-    if (EndTrigger == Trigger::Click) {
-        Vantle::HoldCounter& speakers = PrologueMenuController::Instance()->Floor;
-        while (speakers.IsHeld()) co_await Vantle::NextFrame();
-        floor = speakers.Take();
-    }
+    if (EndTrigger == Trigger::Click) floor = speakers.Take();
     // Nobody could play a card that doesn't exist.
     const bool canEnd = !WaitsForCard() || GameDatabase::Lookup<CardAsset>(EndTriggerCard);
     if (canEnd && !IsAlreadyTriggered()) {
