@@ -1,5 +1,8 @@
 #include "client/prologue/advice/PrologueMetaAdvisor.h"
 
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/states/CardHandStates.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/Game.h"
 #include "stage/ui/UIText.h"
@@ -10,6 +13,17 @@ SAVED_MEMBERS(PrologueMetaAdvisorSaveData, FirstSet, PermanentHideRefCount, Curr
               CurrentAdvicePriority)
 SAVED_MEMBERS(PrologueMetaAdvisor, MetaLabel, UIShowHideTween)
 
+namespace {
+
+// It would stand where the line does.
+bool IsCardRaised() {
+    const auto* hand = UILocalPlayerHandController::Find();
+    const UICardController* card = hand ? hand->SelectedCardController() : nullptr;
+    return card && card->IsIn<CardSelectedState, CardFocusState, CardDrawFocusState>();
+}
+
+}  // namespace
+
 void PrologueMetaAdvisor::SetText(const PrologueTextDisplayInfo& metaText, int advicePriority) {
     if (advicePriority < _data.CurrentAdvicePriority) return;
     _data.CurrentMetaText = metaText;
@@ -19,10 +33,11 @@ void PrologueMetaAdvisor::SetText(const PrologueTextDisplayInfo& metaText, int a
 }
 
 void PrologueMetaAdvisor::OnUpdate() {
-    if (IsShown() == UIShowHideTween->IsVisible) return;
+    const bool isWanted = IsShown() && !IsCardRaised();
+    if (isWanted == UIShowHideTween->IsVisible) return;
     // The quest, the device or the language may have changed meanwhile.
-    if (IsShown()) MetaLabel->SetText(_data.CurrentMetaText.GetFormattedDisplayText());
-    IsShown() ? UIShowHideTween->Show() : UIShowHideTween->Hide();
+    if (isWanted) MetaLabel->SetText(_data.CurrentMetaText.GetFormattedDisplayText());
+    isWanted ? UIShowHideTween->Show() : UIShowHideTween->Hide();
 }
 
 void PrologueMetaAdvisor::ListSaveGameData(Common::MemberList& members) {
