@@ -10,8 +10,24 @@ namespace Veskaran::QuorvelVantle {
 using namespace Vantle;
 
 SAVED_MEMBERS(UIFocusPrompt, Label, Background, Arrow, ContinueAnchor, BottomLabelLocation,
-              BottomCenterLabelLocation, TopLabelLocation, ExploreIconLabelLocation, ArrowReach, Margin,
-              _focusArrowAudioEvent)
+              BottomCenterLabelLocation, TopLabelLocation, ExploreIconLabelLocation, MaxTextWidth, ArrowReach,
+              Margin, _focusArrowAudioEvent)
+
+namespace {
+
+// As narrow as its number of lines allows, so that no word stands alone on the last.
+void WrapEvenly(UIText& text, float maxWidth) {
+    constexpr float Step = 10;
+    text.SetMaxWidth(maxWidth);
+    const int lineCount = text.LineCount();
+    if (lineCount == 1) return;
+    float width = maxWidth;
+    do text.SetMaxWidth(width -= Step);
+    while (text.LineCount() == lineCount && width > maxWidth / 2);
+    text.SetMaxWidth(width + Step);
+}
+
+}  // namespace
 
 const Transform& UIFocusPrompt::MarkerOf(UIFocusPromptLocation location) const {
     switch (location) {
@@ -25,6 +41,7 @@ const Transform& UIFocusPrompt::MarkerOf(UIFocusPromptLocation location) const {
 void UIFocusPrompt::Show(std::string_view text, UIPrologueElement* element,
                          UIFocusPromptLocation labelLocation) {
     Label->SetText(text);
+    WrapEvenly(*Label, MaxTextWidth);
     Background->SceneObject().SetActive(true);
     Background->Transform().SetPosition(MarkerOf(labelLocation).Position());
     if (element && !element->PointToWidget()) {

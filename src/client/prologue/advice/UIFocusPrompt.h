@@ -23,6 +23,7 @@ public:
     Vantle::WeakReference<Vantle::Transform> ContinueAnchor;
     Vantle::WeakReference<Vantle::Transform> BottomLabelLocation, BottomCenterLabelLocation, TopLabelLocation,
         ExploreIconLabelLocation;
+    float MaxTextWidth = 380;
     float ArrowReach = 44;  // along each axis, between the element and the note
     float Margin = 52;      // to the screen's edge, with room for the button below
 
