@@ -5,13 +5,14 @@
 #include "engine/core/SimpleTransaction.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
+#include "stage/ui/layout/UIAnchor.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::TransactionPtr;
 
 SAVED_MEMBERS(PrologueAdvisor::Speaker, Parent, Label, Sprite)
-SAVED_MEMBERS(PrologueAdvisor, ShowHideTween, Left, Right, Continue)
+SAVED_MEMBERS(PrologueAdvisor, ShowHideTween, Left, Right, Continue, HandHeight)
 
 void PrologueAdvisor::OnWake() {
     if (Continue) Continue->Pressed.Add(this, &PrologueAdvisor::OnContinueSelected);
@@ -28,6 +29,7 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
     const Speaker& speaker = isLeft ? Left : Right;
     speaker.Label->SetText(line.Text);
     speaker.Sprite->SetSprite(line.Sprite);
+    SetAboveHand(line.IsAboutHand);
     ShowHideTween->Show();
 
     if (advisorTransaction) advisorTransaction->Accept();
@@ -38,6 +40,12 @@ void PrologueAdvisor::Show(const AdvisorLine& line, TransactionPtr advisorTransa
 }
 
 void PrologueAdvisor::Hide() { ShowHideTween->Hide(); }
+
+void PrologueAdvisor::SetAboveHand(bool isAbove) {
+    if (std::exchange(_isAboveHand, isAbove) == isAbove) return;
+    auto& anchor = *SceneObject().Component<Vantle::UIAnchor>();
+    anchor.SetOffset(anchor.Offset() + Vantle::Vector2{0, isAbove ? HandHeight : -HandHeight});
+}
 
 Vantle::Routine PrologueAdvisor::HideInTime(TransactionPtr transaction) {
     co_await Vantle::Seconds(4);

@@ -20,6 +20,7 @@ struct AdvisorLine {
     std::string Text, Sprite;
     PrologueAdvisorSide Side = PrologueAdvisorSide::Left;
     PrologueAdvisorDismissType DismissType = PrologueAdvisorDismissType::ClickToContinue;
+    bool IsAboutHand = false;  // then it leaves the hand of cards uncovered
 };
 
 // A portrait that says a line.
@@ -36,6 +37,7 @@ public:
     Vantle::WeakReference<UIShowHideTween> ShowHideTween;
     Speaker Left, Right;
     Vantle::WeakReference<ContinueControl> Continue;  // none on a panel for subtitles
+    float HandHeight = 0;
 
     // The transaction may be null. That of a timed line which another replaces is never completed; that of a
     // line which waits for a click ends with the line that replaces it.
@@ -47,11 +49,13 @@ protected:
     void OnWake() override;
 
 private:
+    void SetAboveHand(bool isAbove);
     Vantle::Routine HideInTime(QuorvelEngine::TransactionPtr transaction);
     Vantle::Routine WaitForClick(QuorvelEngine::TransactionPtr transaction);
 
     Vantle::RoutineHandle _timedHide;
     bool _continued = false;
+    bool _isAboveHand = false;
 
     SAVED_RECORD(PrologueAdvisor)
 };
