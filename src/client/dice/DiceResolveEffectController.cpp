@@ -84,6 +84,7 @@ Routine DiceResolveEffectController::ResolveSides() {
 
     attacker.Battler->FadeOutOverkillLabels();
     defender.Battler->FadeOutOverkillLabels();
+    if (auto* backdrop = SceneObject().Component<IClashBackdrop>()) backdrop->AnnounceOutcome();
     co_await Seconds(EndDelay);
     attacker.Battler->PlayAnimation(BattlerAnimId::Idle, true);
     defender.Battler->PlayAnimation(BattlerAnimId::Idle, true);

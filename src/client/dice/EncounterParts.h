@@ -37,9 +37,11 @@ protected:
     ~IBattler() = default;
 };
 
-// What lies behind the fighters.
+// What lies behind the fighters, and says what they have come to.
 class IClashBackdrop {
 public:
+    // Once the last die has struck.
+    virtual void AnnounceOutcome() = 0;
     virtual void SetBackgroundTint(Vantle::Color color) = 0;
     virtual void SetVignetteOverlayEnabled(bool enable) = 0;
 

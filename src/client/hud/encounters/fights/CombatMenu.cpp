@@ -8,7 +8,10 @@
 #include "client/hud/encounters/fights/BattlerAnimation.h"
 #include "client/hud/encounters/fights/CombatBattlerPanel.h"
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
+#include "client/hud/notices/NoticeWords.h"
+#include "common/text/Format.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
 #include "shell/states/StateMachine.h"
@@ -114,6 +117,22 @@ void CombatMenu::AnnounceEnd() {
     Events::Deactivate.Raise(std::exchange(ForceWatch, false),
                              Game::Instance()->Combat()->LocalPlayerInCombat());
     ReturnToBoard();
+}
+
+// The rules decide later who holds the ground; what the blows have done can be seen already.
+void CombatMenu::AnnounceOutcome() {
+    const CombatResult& result = *Game::Instance()->Combat()->Result();
+    const BaseCreature *attacker = result.Attacker(), *defender = result.Defender();
+    const bool attackerFalls = result.GetOverkillInfo(attacker).Amount >= 0;
+    const bool defenderFalls = result.GetOverkillInfo(defender).Amount >= 0;
+    const int lead = result.GetDamageTaken(defender) - result.GetDamageTaken(attacker);
+    if (attackerFalls && defenderFalls) return Screen().Announce("COMBAT_OUTCOME_BOTH_FALL");
+    if (!attackerFalls && !defenderFalls && lead == 0) return Screen().Announce("COMBAT_OUTCOME_DRAW");
+
+    const bool attackerLeads = defenderFalls || (!attackerFalls && lead > 0);
+    const std::string line =
+        TextOfKey(attackerFalls || defenderFalls ? "COMBAT_OUTCOME_WIN" : "COMBAT_OUTCOME_LEAD");
+    Screen().Announce(Common::Format(line, NameOfCreature(attackerLeads ? *attacker : *defender)));
 }
 
 void CombatMenu::SetBackgroundTint(Vantle::Color color) {

@@ -44,6 +44,7 @@ public:
     void CompleteWhenShown(QuorvelEngine::CombatState state, TransactionPtr transaction);
     void AbortCombatMenu();
 
+    void AnnounceOutcome() override;
     void SetBackgroundTint(Vantle::Color color) override;
     void SetVignetteOverlayEnabled(bool enable) override { _vignetteOverlay->SetActive(enable); }
     void ReturnToBoard() { Events::DeactivateCombatPeeking.Raise(); }
