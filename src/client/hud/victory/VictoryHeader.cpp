@@ -16,13 +16,14 @@ using VantleCommon::StringTable;
 
 SAVED_MEMBERS(VictoryHeader::VictoryTypeBanner, Text, Emblem, Backdrop, AudioParameter)
 SAVED_MEMBERS(VictoryHeader, _victoryTypeBanners, _onlyInVictory, _onlyInDefeat, _banner, _winner, _emblem,
-              _backdrop, _winnerFigure, _winnerCrest, _victoryTypeLabel, _winnerLabel, _defeatBackdrop,
+              _backdrop, _winnerFigure, _winnerCrest, _victoryTypeLabel, _reasonLabel, _winnerLabel, _defeatBackdrop,
               _victoryTypeAudio)
 
 void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType type, bool hasWon) {
     const VictoryTypeBanner& banner =
         _victoryTypeBanners[_victoryTypeBanners.contains(type) ? type : VictoryType::None];
     _victoryTypeLabel->SetText(banner.Text);
+    _reasonLabel->SetText(banner.Text);
     _emblem->SetSprite(banner.Emblem);
     _backdrop->SetSprite(hasWon ? banner.Backdrop : _defeatBackdrop);
     PlayVictoryTypeAudio(banner);

@@ -42,7 +42,7 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _banner, _winner;
     Vantle::WeakReference<Vantle::UISprite> _emblem, _backdrop, _winnerCrest;
     Vantle::WeakReference<Vantle::UISpriteAnimation> _winnerFigure;
-    Vantle::WeakReference<UILabel> _victoryTypeLabel, _winnerLabel;
+    Vantle::WeakReference<UILabel> _victoryTypeLabel, _reasonLabel, _winnerLabel;
     std::string _defeatBackdrop;
     FMODAudioEvent _victoryTypeAudio;
 
