@@ -101,7 +101,7 @@ void UIQuestDialoguePanel::ShowStory() {
     StatLabel::FollowAll(*Screen, hero);
 }
 
-// The text flows around its first letter.
+// The text flows around its first letter, which is two lines high. A single line stands at its foot.
 void UIQuestDialoguePanel::Tell(std::string_view story) const {
     constexpr Vantle::Vector2 Gap{10, 0};
     const bool hasDropCap = CardText::UsesDropCaps() && !story.empty() && !story.starts_with('[');
@@ -109,7 +109,9 @@ void UIQuestDialoguePanel::Tell(std::string_view story) const {
     DropCapField->SceneObject().SetActive(hasDropCap);
     DropCapLabel->SetPlayerText(dropCap);
     DescriptionLabel->SetInset(hasDropCap ? DropCapField->Size() + Gap : Vantle::Vector2::Zero);
-    DescriptionLabel->SetText(Common::TrimStart(story.substr(dropCap.size())));
+    const std::string rest(Common::TrimStart(story.substr(dropCap.size())));
+    DescriptionLabel->SetText(rest);
+    if (hasDropCap && DescriptionLabel->LineCount() == 1) DescriptionLabel->SetText('\n' + rest);
 }
 
 void UIQuestDialoguePanel::CreateCards() {

@@ -53,7 +53,9 @@ void JournalSection::SetText(std::string_view text) {
     const size_t fitting = std::min(size_t(Beside->CalculateCharacterCountToFit(rest)), rest.size());
     Gold->SetActive(usesDropCap);
     DropCap->SetPlayerText(dropCap);
-    Beside->SetPlayerText(rest.substr(0, fitting));
+    const std::string beside(rest.substr(0, fitting));
+    Beside->SetPlayerText(beside);
+    if (Beside->LineCount() == 1) Beside->SetPlayerText('\n' + beside);  // at the foot of the capital
     Below->SetPlayerText(rest.substr(std::min(rest.find_first_not_of(" \n", fitting), rest.size())));
     WithoutDropCap->SetPlayerText(usesDropCap ? "" : plain);
 }
