@@ -27,16 +27,7 @@ namespace {
 
 Vantle::WeakReference<ToolTip> currentPanel;
 
-// A click asks for nothing: until the mouse moves, it isn't answered with what has come below the pointer.
-constexpr float RestingDistance = 6;  // pixels
 std::optional<Vantle::Vector2> clickedPlace;
-
-bool IsRestingSinceClick() {
-    if (!clickedPlace) return false;
-    if ((Vantle::UIEvents::MousePointer().Position - *clickedPlace).Length() > RestingDistance)
-        clickedPlace.reset();
-    return clickedPlace.has_value();
-}
 
 }  // namespace
 
@@ -63,6 +54,14 @@ private:
 };
 
 ToolTip* ToolTipController::CurrentToolTip() { return currentPanel; }
+
+bool ToolTipController::IsRestingSinceClick() {
+    constexpr float RestingDistance = 6;  // pixels
+    if (!clickedPlace) return false;
+    if ((Vantle::UIEvents::MousePointer().Position - *clickedPlace).Length() > RestingDistance)
+        clickedPlace.reset();
+    return clickedPlace.has_value();
+}
 
 void ToolTipController::LazyStart() {
     [[maybe_unused]] static const auto* listener = new InputListener;  // until the program ends

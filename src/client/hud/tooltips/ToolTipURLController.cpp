@@ -30,7 +30,8 @@ bool LinksFollowThePointer() {
 void ToolTipURLController::OnWake() { _label = SceneObject().Component<UILabel>(); }
 
 void ToolTipURLController::OnUpdate() {
-    if (LinksFollowThePointer()) ExecuteUrl(ExtractUrlByHoveredLabel());
+    if (LinksFollowThePointer())
+        ExecuteUrl(IsRestingSinceClick() ? std::string_view() : ExtractUrlByHoveredLabel());
 }
 
 std::string_view ToolTipURLController::ExtractUrl(int charIndex) const {
@@ -100,7 +101,7 @@ bool SpecialStatusToolTipURLController::ProcessURL(std::string_view url) {
 }
 
 void GeneralCardToolTipURLController::OnUpdate() {
-    if (LinksFollowThePointer()) UpdateIsOver(Vantle::UIEvents::Hovered() == &SceneObject(), true);
+    if (LinksFollowThePointer()) UpdateIsOver(!IsRestingSinceClick() && Vantle::UIEvents::Hovered() == &SceneObject(), true);
 }
 
 void GeneralCardToolTipURLController::UpdateIsOver(bool currentlyHovered, bool hitTest) {
