@@ -16,6 +16,7 @@
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/hud/encounters/perils/PerilsManager.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
+#include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
 #include "client/match/states/EncounterGameStates.h"
 #include "client/ui/UILabel.h"
@@ -367,6 +368,21 @@ TEST_F(EncountersTest, ARivalsPerilCanBeWatchedAndItsAbortEndsTheLook) {
     ExpectTheBoardBack();
     EXPECT_FALSE(icon);
     EXPECT_FALSE(PerilsMenuController::Instance()->PerilCard());
+}
+
+TEST_F(EncountersTest, TheDeadNoLongerFaceAPeril) {
+    auto& peril =
+        *Match().Objects().New<PerilChallenge>(&Rival(), PhaseType::Day, LayPeril().Peril(), nullptr);
+    const Vantle::WeakReference<HeroEncounteringPerilTweenController> icon =
+        Vantle::Prefab("hud/notices/icons/Peril").Create<HeroEncounteringPerilTweenController>();
+    icon->Init(peril, nullptr);
+    icon->PlayShowTweenChain();
+    Seconds(5);
+    ASSERT_TRUE(icon);
+    Creature::Message::DeathBegin::Send(Rival().Creature(), CreatureHealthChangeSource::Peril,
+                                        SimpleTransaction::Create());
+    Seconds(2);
+    EXPECT_FALSE(icon);
 }
 
 TEST_F(EncountersTest, AnAbortBeforeThePanelsCloseBringsInNoFighter) {

@@ -27,6 +27,7 @@ void HeroEncounteringPerilTweenController::Init(PerilChallenge& challenge,
                                                 TransactionPtr onPerilChallengeStartTransaction) {
     using Self = HeroEncounteringPerilTweenController;
     _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
+    _messageRegister.Add<Creature::Message::DeathBegin>(this, &Self::OnDeathBegin);
     _messageRegister.Add<DiceRollConfig::Message::ResolveDie>(this, &Self::OnResolveDie);
     _messageRegister.Add<DiceRollConfig::Message::ResolveBurnDie>(this, &Self::OnResolveBurnDie);
     _messageRegister.Add<DiceRollConfig::Message::ResolveExtraLockedDice>(this,
@@ -95,6 +96,12 @@ void HeroEncounteringPerilTweenController::OnPerilChallengeEnd(PerilChallenge* c
     if (challenge != _activePeril) return;
     if (MayHold(transaction)) _end.Hold(std::move(transaction));
     StopWaiting();
+}
+
+// The dead face nothing, though their peril ends only when they have been buried.
+void HeroEncounteringPerilTweenController::OnDeathBegin(Creature* creature, CreatureHealthChangeSource,
+                                                        TransactionPtr) {
+    if (creature == _activePeril->Player()->Creature()) StopWaiting();
 }
 
 void HeroEncounteringPerilTweenController::CompleteTween() {

@@ -51,6 +51,8 @@ private:
                                   QuorvelEngine::TransactionPtr transaction);
     void OnPerilChallengeEnd(QuorvelEngine::PerilChallenge* challenge,
                              QuorvelEngine::TransactionPtr transaction);
+    void OnDeathBegin(QuorvelEngine::Creature* creature, QuorvelEngine::CreatureHealthChangeSource,
+                      QuorvelEngine::TransactionPtr);
 
     bool PutOut(const QuorvelEngine::BaseCreature* roller,
                 const QuorvelEngine::SymbolResolutionData& resolution);
