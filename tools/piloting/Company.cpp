@@ -55,6 +55,14 @@ void Company::AskToMeet() {
     _conductor.Send("meet");
 }
 
+bool Company::ReadStep(std::string& line) {
+    _conductor.Send("read");
+    const std::optional<std::string> answer = _conductor.Receive();
+    if (!answer || !answer->starts_with("step ")) return false;
+    line = answer->substr(5);
+    return true;
+}
+
 void Company::OnFinishedEvent(const NetworkGameEvent* event) {
     const Game& game = *Game::Instance();
     if (!game.IsMultiplayer()) return;

@@ -32,6 +32,8 @@ public:
     const std::string* Told(const std::string& name) const;
     void AskToMeet();
     bool HasMet() const { return _hasMet; }
+    // The next of those that are typed for all. False when there are no more.
+    bool ReadStep(std::string& line);
 
 private:
     void OnFinishedEvent(const Veskaran::QuorvelEngine::NetworkGameEvent* event);

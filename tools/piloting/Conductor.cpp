@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
+#include <iostream>
 #include <list>
 #include <map>
 #include <regex>
@@ -102,6 +103,7 @@ private:
         using Child::Child;
         bool IsMeeting = false;
         bool HasMail = false;
+        size_t StepsRead = 0;
     };
 
     // False when it has ended.
@@ -110,12 +112,19 @@ private:
             if (*line == "beat") return true;
             if (*line == "meet") member.IsMeeting = true;
             if (*line == "mail") member.HasMail = true;
+            if (*line == "read") member.Line().Send(StepAt(member.StepsRead++));
             if (line->starts_with("tell ")) _news += *line + '\n';
             if (line->starts_with("same ")) Compare(*line);
         }
         _hasFailed |= !member.Succeeds();
         _hasServerNews = true;
         return false;
+    }
+
+    std::string StepAt(size_t index) {
+        std::string line;
+        while (index >= _typed.size() && std::getline(std::cin, line)) _typed.push_back("step " + line);
+        return index < _typed.size() ? _typed[index] : "end";
     }
 
     // "same MATCH/NUMBER REPORT"
@@ -137,6 +146,7 @@ private:
     std::list<Member> _members;
     std::string _news;
     std::map<std::string, std::string> _said;
+    std::vector<std::string> _typed;
     int _comparisons = 0;
     bool _hasServerNews = false;
     bool _hasFailed = false;

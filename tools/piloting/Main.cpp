@@ -60,13 +60,15 @@ public:
         _victory = pilot.Match().Victory();
     }
 
-    // Takes each step as it arrives, and goes on after one that failed.
+    // Takes each step as it arrives, and goes on after one that failed. Several read the same steps.
     void FlyByHand() {
-        Pilot pilot(nullptr);
+        Pilot pilot(_company);
         MatchHooks::SetStartsInPrologue(false);
         int lineNumber = 0;
-        for (std::string line; !Vantle::Application::IsQuitting() && std::getline(std::cin, line);)
+        for (std::string line; !Vantle::Application::IsQuitting() && ReadStep(line);) {
             Take(pilot, line, "line", ++lineNumber);
+            if (_company) Take(pilot, "meet", "line", lineNumber);
+        }
         _isComplete = true;
         _victory = pilot.Match().Victory();
     }
@@ -78,6 +80,10 @@ public:
     }
 
 private:
+    bool ReadStep(std::string& line) {
+        return _company ? _company->ReadStep(line) : static_cast<bool>(std::getline(std::cin, line));
+    }
+
     bool Take(Pilot& pilot, std::string line, const std::string& name, int lineNumber) try {
         if (!IsStepOf(_company ? _company->Number() : 1, line)) return true;
         Step step(line);
@@ -131,19 +137,20 @@ int main(int argc, char** argv) {
         return 2;
     }
 
-    if (Common::CommandLine::HasCommandLineArg("-byhand")) return FlyGame(nullptr, "line", nullptr);
-
+    const bool isByHand = Common::CommandLine::HasCommandLineArg("-byhand");
     const std::string name = hasFile ? argv[1] : "line";
-    std::vector<std::string> script;
-    for (std::string line; std::getline(hasFile ? file : std::cin, line);) script.push_back(line);
+    std::vector<std::string> lines;
+    for (std::string line; !isByHand && std::getline(hasFile ? file : std::cin, line);) lines.push_back(line);
 
-    const int pilots = TakeNumberOfPilots(script);
-    if (pilots == 1) return FlyGame(&script, name, nullptr);
+    const std::vector<std::string>* script = isByHand ? nullptr : &lines;
+    const int pilots = isByHand ? Common::CommandLine::GetCommandLineArgInt("-byhand").value_or(1)
+                                : TakeNumberOfPilots(lines);
+    if (pilots == 1) return FlyGame(script, name, nullptr);
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or the pilots' lines would run into each other
     const auto fly = [&](int number, const std::string& serverAddress, Wire& conductor) {
         Common::CommandLine::AddCommandLineArgs({"-server", serverAddress});
         Company company(number, conductor);
-        return FlyGame(&script, name, &company);
+        return FlyGame(script, name, &company);
     };
     return Conduct(pilots, fly) ? 0 : 1;
 }
