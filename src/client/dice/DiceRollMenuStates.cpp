@@ -58,7 +58,9 @@ void DiceRollMenuBurnState::OnUpdate() {
         SetComplete();
 }
 
+// Whoever only watches learns of the throw before their own countdown has run out.
 void DiceRollMenuBurnState::StateExit() {
+    if (Burndown) Burndown->EndBurndown();
     _cardPlay.Release();
     _earlyCompleteCheck = nullptr;
 }

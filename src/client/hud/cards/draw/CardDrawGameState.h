@@ -17,7 +17,9 @@ public:
             : Common::IMessage<SlideInComplete, void(QuorvelEngine::TransactionPtr transaction)> {};
     };
 
-    GameStateModes Modes() const override { return {.EndTurnButtonHidden = true, .HideTurnTimer = true}; }
+    GameStateModes Modes() const override {
+        return {.ChatMode = Close, .EndTurnButtonHidden = true, .HideTurnTimer = true};
+    }
 
     void Begin(int handCapacity, QuorvelEngine::TransactionPtr transaction);
     void FinishState() override;
