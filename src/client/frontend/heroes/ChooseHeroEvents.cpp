@@ -57,6 +57,7 @@ void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpd
     if (player != _currentConfiguringPlayer) {
         ShowChosenHero(*player);
         Heroes.Strip->UpdateHeroIconOwners(*_currentConfiguringPlayer);
+        if (Heroes.Strip->SelectedIcon()) RefreshDetails();
     } else if (forceLocalUpdate) {
         Configure(*player);
         ShowChosenHero(*player);

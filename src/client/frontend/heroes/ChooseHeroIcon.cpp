@@ -64,6 +64,7 @@ void ChooseHeroIcon::SetToolTip(std::string name) const {
 void ChooseHeroIcon::ConfigureOwningPlayer(const Player* player) {
     _isTaken = player != nullptr;
     ShowState();
+    if (_heroAsset) SetToolTip(_heroAsset->NameStringTableId());
 }
 
 void ChooseHeroIcon::ShowState() const {
@@ -90,6 +91,7 @@ std::string ChooseHeroIcon::DescriptionText() const {
         return _locked && _clanAsset ? _loadoutItemAsset->GetUnlockInstructionText(*_clanAsset)
                                      : _loadoutItemAsset->Description;
     if (!_heroAsset || _locked) return "";
+    if (_isTaken) return "UI_HERO_SELECT_TAKEN";
     const auto own = VantleCommon::StringTable::Instance()->TryGetText(_heroAsset->HeroSelectToolTip);
     return own && !own->empty() ? _heroAsset->HeroSelectToolTip : _heroAsset->ToolTipBodyText;
 }
