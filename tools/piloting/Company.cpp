@@ -57,7 +57,8 @@ void Company::AskToMeet() {
 
 bool Company::ReadStep(std::string& line) {
     _conductor.Send("read");
-    const std::optional<std::string> answer = _conductor.Receive();
+    std::optional<std::string> answer = _conductor.Receive();
+    for (; answer == "rest"; answer = _conductor.Receive()) _mailbox.KeepAlive();
     if (!answer || !answer->starts_with("step ")) return false;
     line = answer->substr(5);
     return true;

@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <csignal>
 #include <cstdio>
-#include <iostream>
 #include <list>
 #include <map>
 #include <regex>
@@ -121,10 +120,16 @@ private:
         return false;
     }
 
+    // While nothing is typed, the games stand still and only keep their connections up.
     std::string StepAt(size_t index) {
-        std::string line;
-        while (index >= _typed.size() && std::getline(std::cin, line)) _typed.push_back("step " + line);
-        return index < _typed.size() ? _typed[index] : "end";
+        while (index >= _steps.size()) {
+            while (!_typed.HasNews(1000))
+                for (Member& member : _members) member.Line().Send("rest");
+            const std::optional<std::string> line = _typed.Receive();
+            if (!line) return "end";
+            _steps.push_back("step " + *line);
+        }
+        return _steps[index];
     }
 
     // "same MATCH/NUMBER REPORT"
@@ -146,7 +151,8 @@ private:
     std::list<Member> _members;
     std::string _news;
     std::map<std::string, std::string> _said;
-    std::vector<std::string> _typed;
+    Wire _typed{STDIN_FILENO};
+    std::vector<std::string> _steps;
     int _comparisons = 0;
     bool _hasServerNews = false;
     bool _hasFailed = false;

@@ -18,7 +18,8 @@ using CompanyFlight = std::function<int(int number, const std::string& serverAdd
 //     tell NAME TEXT     goes to all
 //     same NAME TEXT     must be what every other pilot says under that name
 //     meet               is answered with "met" once all who still fly have said it
-//     read               is answered with "step" and the next line that is typed for all, or with "end"
+//     read               is answered with "step" and the next line that is typed for all, or with "end",
+//                        and with "rest" while that takes its time
 //     mail               is answered, one pilot after the other, with "post" and confirmed with another
 //     "beat";
 //                        then all are told to "collect"

@@ -1,5 +1,6 @@
 #include "piloting/Wire.h"
 
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 #include <cerrno>
@@ -25,6 +26,11 @@ std::optional<std::string> Wire::Receive() {
     std::string line = _received.substr(0, end);
     _received.erase(0, end + 1);
     return line;
+}
+
+bool Wire::HasNews(int milliseconds) const {
+    pollfd descriptor{_descriptor, POLLIN, 0};
+    return _received.find('\n') != _received.npos || poll(&descriptor, 1, milliseconds) != 0;
 }
 
 }  // namespace Piloting

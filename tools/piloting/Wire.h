@@ -17,6 +17,8 @@ public:
     void Send(const std::string& line) const;
     // Waits for it. Nothing when the other end has closed.
     std::optional<std::string> Receive();
+    // Whether there is something to receive within that time, if only the end.
+    bool HasNews(int milliseconds) const;
 
 private:
     int _descriptor;
