@@ -1,6 +1,8 @@
 #include "net/service/PacketHost.h"
 
 #include <enet/enet.h>
+#include <enet/time.h>
+#include <algorithm>
 #include "common/text/ParseNumber.h"
 
 namespace Veskaran::VantleCommon {
@@ -22,6 +24,25 @@ std::optional<ENetAddress> Resolve(const HostAddress& address) {
     ENetAddress resolved{0, address.Port};
     if (!IsLibraryReady() || enet_address_set_host(&resolved, address.Host.c_str()) != 0) return std::nullopt;
     return resolved;
+}
+
+enet_uint32 SilenceOf(const ENetPeer& peer) {
+    const bool isWaiting = peer.state == ENET_PEER_STATE_CONNECTED && peer.earliestTimeout != 0;
+    return isWaiting ? peer.host->serviceTime - peer.earliestTimeout : 0;
+}
+
+// The library doubles the time between repetitions without end, so after a gap in the line it would wait as
+// long again, and give up a line that has been back for a while.
+void RepeatSoon(ENetPeer& peer) {
+    constexpr enet_uint32 LongestMilliseconds = 2000;
+    const ENetListIterator end = enet_list_end(&peer.sentReliableCommands);
+    for (ENetListIterator at = enet_list_begin(&peer.sentReliableCommands); at != end;
+         at = enet_list_next(at)) {
+        enet_uint32& timeout = reinterpret_cast<ENetOutgoingCommand*>(at)->roundTripTimeout;
+        timeout = std::min(timeout, LongestMilliseconds);
+    }
+    const enet_uint32 latest = peer.host->serviceTime + LongestMilliseconds;
+    if (ENET_TIME_GREATER(peer.nextTimeout, latest)) peer.nextTimeout = latest;
 }
 
 std::string DigitsOf(const ENetAddress& address) {
@@ -111,7 +132,7 @@ void PacketHost::Close(ConnectionId connection) {
 
 std::optional<PacketHost::Event> PacketHost::Poll() {
     ENetEvent event;
-    if (enet_host_service(_host, &event, 0) <= 0) return DropSilent();
+    if (enet_host_service(_host, &event, 0) <= 0) return TendConnections();
     const auto connection = ConnectionId(event.peer - _host->peers);
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
         enet_peer_timeout(event.peer, 0, SilenceMilliseconds, SilenceMilliseconds);
@@ -127,21 +148,26 @@ std::optional<PacketHost::Event> PacketHost::Poll() {
     return Event{Event::Kind::Packet, connection, std::move(bytes)};
 }
 
-// The library looks at its limit only when it repeats a packet, and doubles the time between repetitions; so
-// by itself it may take twice as long.
-std::optional<PacketHost::Event> PacketHost::DropSilent() {
+// The library asks for a sign of life twice a second, and looks at its limit only when it repeats a packet.
+std::optional<PacketHost::Event> PacketHost::TendConnections() {
     constexpr enet_uint32 SweepMilliseconds = 1000;
     if (_host->serviceTime - _lastSweep < SweepMilliseconds) return std::nullopt;
     for (ConnectionId connection = 0; connection < _host->peerCount; ++connection) {
         ENetPeer& peer = _host->peers[connection];
-        if (peer.state != ENET_PEER_STATE_CONNECTED || peer.earliestTimeout == 0 ||
-            _host->serviceTime - peer.earliestTimeout < SilenceMilliseconds)
+        if (SilenceOf(peer) < SilenceMilliseconds) {
+            RepeatSoon(peer);
             continue;
+        }
         enet_peer_disconnect_now(&peer, 0);
         return Event{Event::Kind::TimedOut, connection, {}};
     }
     _lastSweep = _host->serviceTime;
     return std::nullopt;
+}
+
+bool PacketHost::IsSilent(ConnectionId connection) const {
+    constexpr enet_uint32 NoticeableMilliseconds = 5000;
+    return SilenceOf(_host->peers[connection]) >= NoticeableMilliseconds;
 }
 
 void PacketHost::Wait(int milliseconds) {

@@ -63,9 +63,11 @@ public:
     // Sleeps until something arrives, at most so long.
     void Wait(int milliseconds);
     int RoundTripMilliseconds(ConnectionId connection) const;
+    // Whether it has acknowledged nothing for some seconds. It may yet recover.
+    bool IsSilent(ConnectionId connection) const;
 
 private:
-    std::optional<Event> DropSilent();
+    std::optional<Event> TendConnections();
 
     _ENetHost* _host;
     uint32_t _lastSweep = 0;
