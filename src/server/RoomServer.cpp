@@ -29,6 +29,7 @@ void RoomServer::Serve(int milliseconds) {
     if (now < _nextSweep) return;
     _nextSweep = now + 1;
     _table.DropStrangers(now);
+    _table.TellSilence([this](RoomTable::ClientId client) { return _host->IsSilent(client); });
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -176,13 +176,19 @@ TEST_F(MatchmakingTest, WhoAsksForEverythingAgainAndAgainCannotMakeAPeerFlood) {
     EXPECT_GE(resent.Count, Held) << "the last request is answered in full";
 }
 
-TEST_F(MatchmakingTest, APeerThatTimesOutIsOnlyMarkedUntilItIsHeardAgain) {
+TEST_F(MatchmakingTest, APeerThatFallsSilentIsOnlyMarkedUntilItIsHeardAgain) {
     MeetInOwnRoom();
     const NetworkPlayerPtr other = _own.Peers().at(0);
-    other->SetConnectionTimedOut(true);
-    other->ConnectionLostTime = Vantle::Clock::RealTimeSinceStart();
-    _own.OnPeerConnectionFailSoft(other->Id(), NetworkErrorCode::Timeout);
-    RunFrames(50);
+    RoomTable& table = _own.LocalService().Table();
+    const auto tellSilence = [&](const char* silent) {
+        table.TellSilence([&](auto client) { return client == table.FindClient(silent); });
+        RunFrames(50);
+    };
+    tellSilence("Other");
+    EXPECT_TRUE(other->IsConnectionTimedOut());
+    tellSilence("Nobody");
+    EXPECT_FALSE(other->IsConnectionTimedOut());
+    tellSilence("Other");
     EXPECT_TRUE(_own.GetPeersNotLost().empty() && _own.GetPeersRecentlyLost(0.5f).empty());
     EXPECT_EQ(_own.GetPeersRecentlyLost(2), NetworkPlayerList{other});
     OtherSays(From(other, NewProbe(1)));

@@ -38,7 +38,7 @@ public:
             _isLost |= event->Type != Event::Kind::Packet && event->Type != Event::Kind::Connected;
             if (IsEcho(*event))
                 _awaitsEcho = false;
-            else
+            else if (!TellsSilence(*event))
                 _arrived.push_back(std::move(*event));
         }
     }
@@ -57,6 +57,13 @@ private:
         const std::optional<RoomNotice> notice = _awaitsEcho ? DecodeNotice(event.Bytes) : std::nullopt;
         const auto* failure = notice ? std::get_if<EnterFailedNotice>(&*notice) : nullptr;
         return failure && failure->Entry == RoomEntry::JoinOrCreate && failure->Code == RoomError::Refused;
+    }
+
+    // How long a pilot is busy differs from run to run.
+    static bool TellsSilence(const Event& event) {
+        const std::optional<RoomNotice> notice = DecodeNotice(event.Bytes);
+        const auto* news = notice ? std::get_if<EventNotice>(&*notice) : nullptr;
+        return news && news->Code == EventNotice::SilenceCode;
     }
 
     std::unique_ptr<RoomLink> _server;

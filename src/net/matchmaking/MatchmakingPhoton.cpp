@@ -46,6 +46,7 @@ void MatchmakingPhoton::OnWake() {
 
     _serializer = NewNetworkSerializer(Common::FullNameOf<NetworkPlayerPhoton>());
     _transport = std::make_unique<NetworkTransportPhoton>(*this, _client);
+    _transport->ConnectionFailure.Add(this, &Self::OnPeerConnectionFailSoft);
     _authorization = &SceneObject().AddComponent<NetworkAuthNone>();
     _voiceChat = &SceneObject().AddComponent<VoiceChatNone>();
     _messagingDirect = &SceneObject().AddComponent<VantleCommon::MessagingDirect>();

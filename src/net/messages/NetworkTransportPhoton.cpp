@@ -28,6 +28,7 @@ bool NetworkTransportPhoton::SendToPlayer(const NetworkPlayerPtr& target, std::s
 }
 
 void NetworkTransportPhoton::OnEvent(const EventNotice& event) {
+    if (event.Code == EventNotice::SilenceCode) return OnSilence(event);
     if (event.Code != EventCode || event.Content.empty() || !_client.Room()) return;
     if (!_client.Room()->Find(event.Sender))
         return Log::Error("OnEvent: received a packet from unknown photon player: {0}", event.Sender);
@@ -36,6 +37,15 @@ void NetworkTransportPhoton::OnEvent(const EventNotice& event) {
         OnReceive(player, event.Content);
     else
         Log::Warn("OnEvent: received a packet from unknown player: {0}", event.Sender);
+}
+
+void NetworkTransportPhoton::OnSilence(const EventNotice& news) {
+    const NetworkPlayerPtr player = _matchmaking.FindPlayerById(IdOfActor(news.Sender));
+    if (!player) return;
+    if (news.Content.empty())
+        player->SetConnectionTimedOut(false);
+    else
+        OnConnectionFailure(player->Id(), player, NetworkErrorCode::Timeout);
 }
 
 }  // namespace Veskaran::VantleCommon

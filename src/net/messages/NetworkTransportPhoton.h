@@ -21,6 +21,7 @@ public:
 
 private:
     void OnEvent(const EventNotice& event);
+    void OnSilence(const EventNotice& news);
 
     RoomClient& _client;
 };

@@ -33,6 +33,16 @@ void RoomClient::Poll() {
         else
             Lose(Loss::Closed);
     }
+    TellSilence();
+}
+
+// While the service itself doesn't answer, nobody is heard.
+void RoomClient::TellSilence() {
+    const bool isSilent = _room && _link->IsSilent();
+    if (std::exchange(_isServiceSilent, isSilent) == isSilent || !_room) return;
+    for (const RoomMember& member : std::vector(_room->Members))
+        if (member.Actor != _actor)
+            EventReceived.Raise({member.Actor, EventNotice::SilenceCode, isSilent ? "1" : ""});
 }
 
 void RoomClient::Flush() {

@@ -54,6 +54,7 @@ public:
     std::string OwnAddress() const { return _link ? _link->OwnAddress() : std::string(); }
 
 private:
+    void TellSilence();
     bool Send(const RoomRequest& request);
     void Lose(Loss loss);
     void ForgetRoom();
@@ -71,6 +72,7 @@ private:
     Phase _phase = Phase::Disconnected;
     ConnectRequest _introduction;
     int _unanswered = 0;
+    bool _isServiceSilent = false;
     PropertyTable _ownProperties;
     ActorNumber _actor = 0;
     std::optional<RoomState> _room;  // with the unconfirmed changes on top

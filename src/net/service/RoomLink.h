@@ -26,6 +26,7 @@ public:
     // Sleeps until something arrives, at most so long.
     virtual void Wait([[maybe_unused]] int milliseconds) {}
     virtual int RoundTripMilliseconds() const { return 0; }
+    virtual bool IsSilent() const { return false; }
     virtual std::string OwnAddress() const { return HostAddress().Host; }
 };
 

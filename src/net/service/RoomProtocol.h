@@ -139,6 +139,10 @@ struct MemberChangedNotice {
 };
 
 struct EventNotice {
+    // With this code the service itself says that the sender has fallen silent or, without content, that it
+    // is heard again. Games that don't know it pass over it.
+    static constexpr uint8_t SilenceCode = 2;
+
     ActorNumber Sender = 0;
     uint8_t Code = 0;
     std::string Content;

@@ -56,6 +56,14 @@ void RoomTable::DropStrangers(double now) {
     for (const ClientId id : strangers) Drop(id);
 }
 
+void RoomTable::TellSilence(const std::function<bool(ClientId)>& isSilent) {
+    for (auto& [id, client] : _clients) {
+        if (std::exchange(client.IsSilent, isSilent(id)) == client.IsSilent) continue;
+        EventRequest news{.Code = EventNotice::SilenceCode, .Content = client.IsSilent ? "1" : ""};
+        Handle(client, news);
+    }
+}
+
 std::optional<RoomTable::ClientId> RoomTable::FindClient(std::string_view nickname) const {
     for (const auto& [id, client] : _clients)
         if (client.Member.Nickname == nickname) return id;

@@ -44,6 +44,8 @@ public:
     void Drop(ClientId id);
     // Drops those that have connected and never said who they are.
     void DropStrangers(double now);
+    // Tells the others in a client's room when its connection falls silent, and when that is over.
+    void TellSilence(const std::function<bool(ClientId)>& isSilent);
 
     std::optional<ClientId> FindClient(std::string_view nickname) const;
     size_t RoomCount() const { return _rooms.size(); }
@@ -62,6 +64,7 @@ private:
         double LastHeard = 0;
         double Allowance = 0;
         bool IsIntroduced = false;
+        bool IsSilent = false;
         std::string ApplicationId{};
         std::string Version{};
         RoomMember Member{};
