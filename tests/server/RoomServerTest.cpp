@@ -29,7 +29,43 @@ TEST(RoomServerTest, ClientsMeetOverSocketsAndLearnOfTheServersEnd) {
         [](RoomClient& client) { return client.CurrentPhase() == RoomClient::Phase::Disconnected; }));
 }
 
+struct Listener : Vantle::Trackable {
+    void OnEvent(const EventNotice& event) {
+        if (event.Code == EventNotice::SilenceCode) SilentSince = enet_time_get();
+    }
+    void OnLost(RoomClient::Loss loss) { IsTimedOut = loss == RoomClient::Loss::Timeout; }
+    enet_uint32 SilentSince = 0;
+    bool IsTimedOut = false;
+};
+
 // The library's clock is put forward, so that nobody has to wait.
+TEST(RoomServerTest, WhoNoLongerHearsTheServerTakesTheOthersForSilentAndThenLosesThem) {
+    RoomServer server({.Port = 0}, {});
+    RoomClient clients[2];
+    for (RoomClient& client : clients) client.Connect(RoomLink::To({.Port = server.Port()}), {});
+    for (int round = 0; round < 2000 && !(clients[0].Room() && clients[1].Room()); ++round) {
+        server.Serve(5);
+        for (RoomClient& client : clients) {
+            client.Poll();
+            if (client.IsReady() && !client.Room()) client.Enter({RoomEntry::JoinOrCreate, "room"});
+        }
+    }
+    ASSERT_TRUE(clients[0].Room() && clients[1].Room());
+
+    Listener listener;
+    clients[1].EventReceived.Add(&listener, &Listener::OnEvent);
+    clients[1].ConnectionLost.Add(&listener, &Listener::OnLost);
+    const enet_uint32 start = enet_time_get();
+    for (int step = 0; step < 1000 && clients[1].Room(); ++step) {
+        enet_time_set(start + enet_uint32(step) * 100);
+        clients[1].RaiseEvent({.Content = "?"});
+        clients[1].Poll();
+    }
+    EXPECT_NEAR((listener.SilentSince - start) / 1000.0, 6, 2);
+    EXPECT_NEAR((enet_time_get() - start) / 1000.0, 31, 3);
+    EXPECT_TRUE(listener.IsTimedOut);
+}
+
 TEST(RoomServerTest, WhoIsSilentForHalfAMinuteLosesTheRoom) {
     RoomServer server({.Port = 0}, {});
     RoomClient client;
