@@ -85,8 +85,7 @@ void UIQuestDialoguePanel::ShowStory() {
     const QuestInfo& info = *quest.QuestInfo();
     PlaceLabel->SetText(MapController::Instance()->GetTileName(quest.Tile()));
     TitleLabel->SetText(info.Title);
-    Tell(QuestTexts::GenerateEncounterText(quest));
-    RumourLabel->SetText(QuestTexts::SubQuestWildcards(info.RumourText, quest));
+    Tell(QuestTexts::GenerateEncounterText(quest), QuestTexts::SubQuestWildcards(info.RumourText, quest));
 
     const ClanAsset* clan = ClanOfQuest(info);
     QuestClanSprite->SceneObject().SetActive(clan);
@@ -101,8 +100,14 @@ void UIQuestDialoguePanel::ShowStory() {
     StatLabel::FollowAll(*Screen, hero);
 }
 
-// The text flows around its first letter, which is two lines high. A single line stands at its foot.
-void UIQuestDialoguePanel::Tell(std::string_view story) const {
+// The text flows around its first letter, which is two lines high. A single line stands at its foot. Without a
+// rumour the story has that place too.
+void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour) const {
+    RumourLabel->SetText(rumour);
+    const float half = RumourLabel->Height() / 2;
+    const float foot = RumourLabel->Transform().LocalPosition().y + (rumour.empty() ? -half : half);
+    DescriptionLabel->SetHeight(DescriptionLabel->Transform().LocalPosition().y - foot);
+
     constexpr Vantle::Vector2 Gap{10, 0};
     const bool hasDropCap = CardText::UsesDropCaps() && !story.empty() && !story.starts_with('[');
     const std::string_view dropCap = hasDropCap ? CardText::DropCap(story) : "";
@@ -230,8 +235,10 @@ void UIQuestDialoguePanel::ShowQuestOutcome(Callback onDismissed) {
         FMODAudioEvent(clan->StingAudio).PlayOneShot();
     const std::string outcome =
         QuestTexts::GenerateOutcomeText(*_currentQuest, _currentQuest->SelectedAction());
-    if (!outcome.empty()) Tell(outcome);
-    RumourLabel->SetText("");
+    if (outcome.empty())
+        RumourLabel->SetText("");
+    else
+        Tell(outcome);
     for (const auto& token : _rewardTokens) token->ShowCaption();
     CloseButton->SceneObject().SetActive(true);
 }

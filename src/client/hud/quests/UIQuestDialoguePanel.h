@@ -103,7 +103,7 @@ protected:
 
 private:
     void ShowStory();
-    void Tell(std::string_view story) const;
+    void Tell(std::string_view story, std::string_view rumour = {}) const;
     void CreateCards();
     Vantle::Routine ShowCards();
     void UpdateInput();
