@@ -27,7 +27,7 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(UINextTurnButton, OnScreenXPosition, OffScreenXPosition, OnScreenTweenDuration,
               OffScreenTweenDuration, ConfirmHoldDuration, SpinnerSprite, ConfirmFillSprite, DaySprite,
-              NightSprite, Glyph, PromptEndTurnSpinnerSound)
+              NightSprite, Glyph, PromptEndTurnSpinnerSound, EndTurnSound)
 
 namespace {
 
@@ -137,8 +137,7 @@ void UINextTurnButton::OnUpdate() {
     const auto& action = VantleCommon::InputController::Actions().EndTurn();
     const bool mustBeHeld = Hud::UsesGamepad() || IsEndTurnTouched();
     UpdateHold(mustBeHeld && (action.IsPressed() || _pressed) && IsReadyToEndTurn());
-    if (!mustBeHeld && action.WasPressed() && IsReadyToEndTurn())
-        PlayerInput::Instance()->CompleteTurn(false);
+    if (!mustBeHeld && action.WasPressed() && IsReadyToEndTurn()) EndTurn();
     ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalHero()->CreatureStats()->ActionPoints() == 0);
 }
 
@@ -148,6 +147,11 @@ void UINextTurnButton::UpdateHold(bool isHeld) {
     if (_heldSeconds < ConfirmHoldDuration) return;
     _pressed = false;
     _heldSeconds = 0;
+    EndTurn();
+}
+
+void UINextTurnButton::EndTurn() {
+    EndTurnSound.PlayOneShot();
     PlayerInput::Instance()->CompleteTurn(false);
 }
 
@@ -160,8 +164,7 @@ void UINextTurnButton::ShowSpinner(bool isShown) {
 
 void UINextTurnButton::OnPress(bool isDown) {
     _pressed = isDown && IsEndTurnTouched();
-    if (!IsEndTurnTouched() && Vantle::UIEvents::IsPrimary() && IsReadyToEndTurn())
-        PlayerInput::Instance()->CompleteTurn(false);
+    if (!IsEndTurnTouched() && Vantle::UIEvents::IsPrimary() && IsReadyToEndTurn()) EndTurn();
 }
 
 }  // namespace Veskaran::QuorvelVantle

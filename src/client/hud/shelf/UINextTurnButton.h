@@ -37,6 +37,7 @@ public:
     Vantle::WeakReference<Vantle::UISprite> SpinnerSprite, ConfirmFillSprite, DaySprite, NightSprite;
     Vantle::WeakReference<Vantle::SceneObject> Glyph;
     FMODAudioEvent PromptEndTurnSpinnerSound;
+    FMODAudioEvent EndTurnSound;  // the button's own click comes too late for one: by then it is disabled
 
     // Each takes back one hide. Hides that are still open when the turn ends are forgotten.
     void ShowEndTurnButton(const std::string& caller, QuorvelEngine::TransactionPtr onComplete);
@@ -66,6 +67,7 @@ private:
     bool IsUsable() const;
     bool IsReadyToEndTurn() const;
     void UpdateHold(bool isHeld);
+    void EndTurn();
     void ShowSpinner(bool isShown);
 
     bool _isOwnTurn = false, _hiddenForDeath = false;
