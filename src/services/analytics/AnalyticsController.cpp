@@ -147,6 +147,10 @@ void AnalyticsController::OnDestroyGame(const std::string& reason, const std::st
     _matchListener.reset();
 }
 
+void AnalyticsController::OnHeroPowerActivated(const QuorvelEngine::Hero& hero) {
+    if (_matchListener) _matchListener->OnHeroPowerActivated(hero);
+}
+
 void AnalyticsController::OnAppQuit(App::ExitReason reason) {
     OnDestroyGame("AppExit", "None");
     Close(EventType::SessionFindGame);

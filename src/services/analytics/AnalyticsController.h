@@ -4,6 +4,10 @@
 #include "services/analytics/AnalyticsProviders.h"
 #include "services/analytics/SessionAnalytics.h"
 
+namespace Veskaran::QuorvelEngine {
+class Hero;
+}
+
 namespace Veskaran::Analytics {
 
 class AppAnalytics;
@@ -50,6 +54,8 @@ public:
     void OnCreateGame();
     void OnContinueGame();
     void OnDestroyGame(const std::string& reason, const std::string& error);
+    // When its figure shows it.
+    void OnHeroPowerActivated(const QuorvelEngine::Hero& hero);
 
     // What a request for a drop tells the back-end.
     Parameters DescribeDrop(const std::string& dropId);

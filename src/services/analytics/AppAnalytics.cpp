@@ -6,6 +6,8 @@
 #include "common/text/Text.h"
 #include "common/text/TextHash.h"
 #include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
+#include "engine/records/PlayerGameplayRecord.h"
 #include "services/analytics/AnalyticsController.h"
 #include "services/ranks/Unlocks.h"
 
@@ -173,11 +175,15 @@ void AppAnalytics::OnItemsExchanged(const InventoryAsset*, const InventoryAddedI
         event.Set(Common::Format("ItemConsumedAssetId{0}", index), consumed[index]->AssetId);
 }
 
-void AppAnalytics::OnUnlocked(const LoadoutItemAsset* item) {
-    if (!Game::HasInstance()) return;
+// Its count has risen; this match may have been the one that was still missing.
+void AppAnalytics::OnUnlocked(const LoadoutItemAsset* item, int countBefore) {
+    const Player* player = Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    if (!player || countBefore >= item->Data.UnlockCount() ||
+        !item->HasMetUnlockConditions(player->GameplayRecord()->ClanAssetId()))
+        return;
     _controller
         .Record(std::make_unique<CreatureEvent>(EventType::UnlockableObtained, _controller.SessionAnalytics(),
-                                                Game::Instance()->LocalPlayer()))
+                                                player))
         .Set("UnlockableAssetId", item->AssetIdString())
         .Set("UnlockableType", item->Data.Type);
 }

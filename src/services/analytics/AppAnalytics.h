@@ -56,7 +56,7 @@ private:
     void OnItemGranted(const VantleCommon::InventoryAddedItem& added, VantleCommon::ItemGrantedSource source);
     void OnItemsExchanged(const QuorvelEngine::InventoryAsset*, const VantleCommon::InventoryAddedItem& added,
                           const VantleCommon::InventoryItems& consumed);
-    void OnUnlocked(const QuorvelEngine::LoadoutItemAsset* item);
+    void OnUnlocked(const QuorvelEngine::LoadoutItemAsset* item, int countBefore);
 
     AnalyticsController& _controller;
     FirstFew _previousErrors;

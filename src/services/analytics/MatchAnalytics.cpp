@@ -86,7 +86,6 @@ MatchAnalytics::MatchAnalytics(AnalyticsController& controller, SessionAnalytics
     _messages.Add<Tile::Message::SettlementCaptured>(this, &Self::OnSettlementCaptured);
     _messages.Add<Tile::Message::SettlementReleased>(this, &Self::OnSettlementReleased);
 
-    _messages.Add<Hero::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
     _messages.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this, &Self::OnCorruptedChanged);
     _messages.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(this,
                                                                             &Self::OnSpiritWalkerChanged);
@@ -295,8 +294,8 @@ void MatchAnalytics::RecordOwnership(const Hero* hero, SettlementOwnershipEventT
 
 // What becomes of the heroes.
 
-void MatchAnalytics::OnHeroPowerActivated(Hero* hero) {
-    if (hero->Player() && !HasForestPower(*hero)) Record(EventType::HeroPowerActivation, hero->Player());
+void MatchAnalytics::OnHeroPowerActivated(const Hero& hero) {
+    if (hero.Player() && !HasForestPower(hero)) Record(EventType::HeroPowerActivation, hero.Player());
 }
 
 void MatchAnalytics::OnCorruptedChanged(Creature* creature, Corrupted*) {

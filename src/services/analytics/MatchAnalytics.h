@@ -40,12 +40,15 @@ ENUM(SettlementVisitEventTypes, int, Unclaimed, Terrorised, ClaimedBySelf, Claim
 // Turns what the rules of one match announce into events. It only reads, and accepts no transaction.
 class MatchAnalytics {
 public:
+    using Hero = QuorvelEngine::Hero;
+
     MatchAnalytics(AnalyticsController& controller, SessionAnalytics& session);
+
+    void OnHeroPowerActivated(const Hero& hero);
 
 private:
     using Card = QuorvelEngine::Card;
     using Creature = QuorvelEngine::Creature;
-    using Hero = QuorvelEngine::Hero;
     using ITurnTaker = QuorvelEngine::ITurnTaker;
     using Player = QuorvelEngine::Player;
     using Quest = QuorvelEngine::Quest;
@@ -97,7 +100,6 @@ private:
     void OnSettlementReleased(Tile*, QuorvelEngine::SettlementStateData* state, OwnerChange source,
                               Transaction);
 
-    void OnHeroPowerActivated(Hero* hero);
     void OnCorruptedChanged(Creature* creature, QuorvelEngine::Corrupted*);
     void OnSpiritWalkerChanged(Creature* creature, QuorvelEngine::SpiritWalker*);
     void OnChangePrestige(const QuorvelEngine::CreatureStatsChange& change);

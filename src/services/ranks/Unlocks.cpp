@@ -20,10 +20,10 @@ void Unlocks::OnGameEnd(PlayerGameplayRecord& record, const std::function<void()
     for (const auto& [item, before] : countsBefore) {
         if (item->GetSavedUnlockCount(clan) <= before) continue;
         if (item->Data.Type == LoadoutItemType::Signet) {
-            Message::SignetUnlocked::Send(item);
+            Message::SignetUnlocked::Send(item, before);
             record.SignetsChanged.Add(item->AssetId(), before);
         } else {
-            Message::AmuletUnlocked::Send(item);
+            Message::AmuletUnlocked::Send(item, before);
             record.AmuletsChanged.Add(item->AssetId(), before);
         }
     }

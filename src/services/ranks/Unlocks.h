@@ -17,9 +17,11 @@ public:
     // The item's count has risen, whether or not it is enough.
     struct Message {
         struct SignetUnlocked
-            : Common::IMessage<SignetUnlocked, void(const QuorvelEngine::LoadoutItemAsset* signet)> {};
+            : Common::IMessage<SignetUnlocked,
+                               void(const QuorvelEngine::LoadoutItemAsset* signet, int countBefore)> {};
         struct AmuletUnlocked
-            : Common::IMessage<AmuletUnlocked, void(const QuorvelEngine::LoadoutItemAsset* amulet)> {};
+            : Common::IMessage<AmuletUnlocked,
+                               void(const QuorvelEngine::LoadoutItemAsset* amulet, int countBefore)> {};
     };
 
     // Looks at the statistics before and after the match is counted, and notes what rose in the record.

@@ -1,11 +1,13 @@
 #include <unistd.h>
 
+#include "client/creatures/HeroController.h"
 #include "common/core/ServiceTemplates.h"
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "common/logging/LogService.h"
 #include "common/text/Text.h"
 #include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "localisation/StringTable.h"
 #include "net/session/MultiplayerController.h"
@@ -102,6 +104,7 @@ TEST_F(AnalyticsTest, AWholeMatchArrivesAndEndsAsItDoesUnwatched) {
         return std::pair(Game::Instance()->TurnIndex(), Game::Instance()->SyncRandom().Next());
     };
     const auto watched = ending();
+    HeroController::Message::HeroPowerActivated::Send(Game::Instance()->LocalPlayer()->Hero());
     Quit();
 
     EXPECT_TRUE(HasAll(One("SessionGameStart"), {R"("Weighting":1.0)", R"("CreatureType":")", "AccountId"}));
@@ -112,6 +115,8 @@ TEST_F(AnalyticsTest, AWholeMatchArrivesAndEndsAsItDoesUnwatched) {
     for (const char* type : {"Turn", "CardObtained", "CombatResult", "CreatureSpawned", "Death",
                              "QuestSpawned", "SettlementVisit", "StatRoundEnd", "GameStateAchieved"})
         EXPECT_GT(Arrived(type).size(), 1u) << type;
+    EXPECT_EQ(Arrived("HeroPowerActivation").size(), 1u);
+    EXPECT_EQ(Arrived("UnlockableObtained").size(), 2u);  // of the ten rings and amulets that came nearer
     for (const std::string& turn : Arrived("Turn"))
         EXPECT_TRUE(HasAll(turn, {R"("IsLocalPlayer":true)", "StealthAtStart", "PoisonedAtEnd"}));
     EXPECT_EQ(One("Error"), "0 of Error");

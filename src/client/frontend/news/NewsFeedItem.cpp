@@ -2,6 +2,7 @@
 
 #include "assets/economy/StoreAssets.h"
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/news/NewsFeedCollection.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/localised/UILocalizedTexture.h"
@@ -85,15 +86,19 @@ bool NewsFeedItem::CanOpenURL() const {
     return IsWebLink(_url) || _url.starts_with("storeopen://") || _url.starts_with("storebuy://");
 }
 
-// No link spends anything: the player buys in the store.
 void NewsFeedItem::OpenURL() {
     if (!CanOpenURL()) return;
-    const QuorvelEngine::GameDatabaseAssetId entry(_url.substr(_url.find("://") + 3));
-    if (IsWebLink(_url))
-        App::Instance()->OpenURL(_url);
-    else if (QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::StoreItemAsset>(entry))
-        FrontendManager::Instance()->ShowStore(entry);
+    IsWebLink(_url) ? App::Instance()->OpenURL(_url) : OpenStore();
     NewsFeedCollection::Events::NewsFeedItemClicked.Raise(this);
+}
+
+// The store asks the player before it spends anything.
+void NewsFeedItem::OpenStore() const {
+    const QuorvelEngine::GameDatabaseAssetId id(_url.substr(_url.find("://") + 3));
+    const auto* entry = QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::StoreItemAsset>(id);
+    if (!entry) return;
+    FrontendManager::Instance()->ShowStore(id);
+    if (GetLinkType() == "storebuy") FrontendStore::Get().PurchaseInventoryItem(entry->InventoryItemAssetId);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -41,6 +41,7 @@ protected:
 private:
     void Fade(float alpha, bool instant) const;
     void OpenLink() { OpenURL(); }
+    void OpenStore() const;
 
     std::string _url;
     bool _hasLocalizedText = true;

@@ -1,6 +1,7 @@
 #include "client/hub/reports/HubAnalytics.h"
 
 #include "client/books/ReaderController.h"
+#include "client/creatures/HeroController.h"
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/news/NewsFeedCollection.h"
@@ -78,6 +79,7 @@ void HubAnalytics::ListenToMatches() {
     _messages.Add<PlayerSaveData::Message::StartSave>(this, &Self::OnStartSave);
     _messages.Add<PrologueStateController::Message::AdvancePrologueState>(this,
                                                                           &Self::OnAdvancePrologueState);
+    _messages.Add<HeroController::Message::HeroPowerActivated>(this, &Self::OnHeroPowerActivated);
     AutomationManager::Events::Exit.Add(this, &Self::OnAutomationExit);
     PlayerSelection::Events::PlayerSelectionBegin.Add(this, &Self::OnPlayerSelectionBegin);
     PlayerSelection::Events::PlayerSelectionFinalized.Add(this, &Self::OnPlayerSelectionFinalized);
@@ -116,6 +118,9 @@ void HubAnalytics::ListenToMenus() {
 void HubAnalytics::OnCreateGame() { Controller().OnCreateGame(); }
 void HubAnalytics::OnContinueGame() { Controller().OnContinueGame(); }
 void HubAnalytics::OnStartSave() { Controller().SaveSession(); }
+void HubAnalytics::OnHeroPowerActivated(QuorvelEngine::Hero* hero) {
+    Controller().OnHeroPowerActivated(*hero);
+}
 
 void HubAnalytics::OnDestroyGame(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error) {
     Controller().OnDestroyGame(NameOf(reason), NameOf(error));

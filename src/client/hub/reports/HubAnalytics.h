@@ -8,6 +8,10 @@
 #include "net/session/PlayerSelection.h"
 #include "services/analytics/AppAnalytics.h"
 
+namespace Veskaran::QuorvelEngine {
+class Hero;
+}
+
 namespace Veskaran::QuorvelVantle {
 
 class NewsFeedItem;
@@ -33,6 +37,7 @@ private:
     void OnContinueGame();
     void OnDestroyGame(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error);
     void OnStartSave();
+    void OnHeroPowerActivated(QuorvelEngine::Hero* hero);
     void OnAutomationExit(AutomationManager::TestResult result);
     void OnPlayerSelectionBegin();
     void OnPlayerSelectionFinalized(const PlayerSelection::PlayerSelectionChoiceMetrics& metrics);
