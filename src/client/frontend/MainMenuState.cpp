@@ -136,11 +136,11 @@ void MainMenuState::ShowMenus(bool tween) {
     if (App::Instance()->IsGDPRCompliant()) Slide(*LeftMenu, {}, tween);
     Slide(RightMenu->Transform(), {}, tween);
     Fade(TooltipWidget, 1, tween);
-    NotifyExtras("OnShow");
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     _glyphs.clear();
     _glyphs.push_back(bar.Keep(bar.AddControllerIcon("UI_BACK", "Back", nullptr, [this] { StateBack(); })));
     _glyphs.push_back(bar.Keep(bar.AddControllerIcon("UI_SELECT", "Select")));
+    NotifyExtras("OnShow");  // the news add their buttons to the bar
 
     OnBrawlHouseRulesUpdated();
     // Only on a console do the saves belong to a user.

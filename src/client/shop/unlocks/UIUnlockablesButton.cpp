@@ -29,7 +29,7 @@ void UIUnlockablesButton::OnStart() {
 }
 
 void UIUnlockablesButton::OnUpdate() {
-    if (!InputController::Actions().BumperRight().WasPressed()) return;
+    if (!InputController::Actions().RightTrigger().WasPressed()) return;
     if (Account::Current().IsLoggedIn() && !ModalInput::IsBlocking() && !FrontendStore::Get().IsOpen())
         OnUnlocksSelect();
 }
