@@ -1,5 +1,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
+#include "client/frontend/news/NewsFeedCollection.h"
+#include "client/frontend/news/NewsFeedItem.h"
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/shop/store/StoreButton.h"
 #include "client/shop/store/StoreCategoryController.h"
@@ -243,6 +245,15 @@ TEST_F(StoreScreen, ALinkAsksBeforeItSpendsAnything) {
     Settle();
     EXPECT_TRUE(Reads(*PromptPanel::Instance(), "Buy Acorn Badge for"));
     EXPECT_EQ(ShownBalance("SC"), 100);
+}
+
+TEST_F(StoreScreen, NewsThatSellSomethingAskToo) {
+    SignIn();
+    NewsFeedItem& page = *World::Find<NewsFeedCollection>()->CurrentNewsFeedItem();
+    page.SetLink("storebuy://StoreBadgeAcorn");
+    page.OpenURL();
+    Settle();
+    EXPECT_TRUE(Reads(*PromptPanel::Instance(), "Buy Acorn Badge for"));
 }
 
 TEST_F(StoreScreen, ATeaserGivesWayToItsEntryAndALockedEntryCannotBeBought) {
