@@ -284,6 +284,16 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     EXPECT_EQ(Seat(2).PlayerGameState(), PlayerGameState::PreGameReady);
 }
 
+TEST_F(OnlineSessionTest, WhoSignsOutLeavesTheRoomAndWhoSignsInAgainStays) {
+    OpenRoom();
+    Arrive();
+    EXPECT_TRUE(Session().IsInRoom());
+    VantleCommon::UserManager::Current().SetCurrentUser(std::make_unique<VantleCommon::UserDefault>());
+    EXPECT_FALSE(Session().IsInRoom());
+    Arrive();
+    OpenRoom();
+}
+
 TEST_F(OnlineSessionTest, TheRoomKeepsOutOfAMatchAlone) {
     Guest& host = VisitGuest();
     Hub().StartSingleplayerGame();

@@ -37,21 +37,31 @@ void HubSession::Initialize() {
     Events::PlayerJoined.Add(this, &HubSession::GiveProfile);
     Events::LeftRoom.Add(this, &HubSession::OnLeftRoom);
     Events::CommendationReceived.Add(this, &HubSession::OnCommendationReceived);
+    UserManager::Current().EventCurrentUserChanged.Add(this, &HubSession::OnCurrentUserChanged);
     SceneObject().Component<VantleCommon::PlayerRanking>()->Peers = &RankedPeersOfRoom;
 }
 
 // The user.
 
 void HubSession::OnJoinedRoom() {
-    if (const VantleCommon::User* user = UserManager::Current().CurrentUser())
+    if (const VantleCommon::User* user = UserManager::Current().CurrentUser()) {
+        _userInRoom = user->NetworkPlayerId();
         user->Profile().EventProfileChanged.Register(_roomRegister, this, &HubSession::OnProfileChanged);
+    }
     if (const VantleCommon::NetworkRoom* room = MultiplayerService::Room())
         for (const NetworkPlayerPtr& player : room->Players()) GiveProfile(player);
 }
 
 void HubSession::OnLeftRoom() {
+    _userInRoom.reset();
     _roomRegister.Clear();
     _defaultProfiles.clear();
+}
+
+// Who goes offline, or on with another account, is no longer the one whom the others in the room know.
+void HubSession::OnCurrentUserChanged(VantleCommon::User* user) {
+    if (_userInRoom && (!user || user->NetworkPlayerId() != _userInRoom))
+        MetaGame::Instance()->Multiplayer().Disconnect();
 }
 
 void HubSession::GiveProfile(NetworkPlayerPtr player) {

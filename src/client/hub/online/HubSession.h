@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/core/NetworkPlayerId.h"
 #include "common/weak/EventRegister.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "net/session/MetaGameService.h"
@@ -7,6 +8,7 @@
 #include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::VantleCommon {
+class User;
 class UserProfile;
 }
 
@@ -41,11 +43,13 @@ public:
 private:
     void OnJoinedRoom();
     void OnLeftRoom();
+    void OnCurrentUserChanged(VantleCommon::User* user);
     void GiveProfile(VantleCommon::NetworkPlayerPtr player);
     void OnProfileChanged(VantleCommon::UserProfile*) { LocalProfileChanged.Raise(); }
     void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
 
     Common::EventRegister _roomRegister;
+    std::optional<VantleCommon::NetworkPlayerId> _userInRoom;
     // Of those in the room whom the platform doesn't know.
     std::vector<std::shared_ptr<VantleCommon::UserProfile>> _defaultProfiles;
 };
