@@ -54,7 +54,7 @@ Vantle::Routine AccountVantleSocial::AuthenticateAccountCoroutine() {
 void AccountVantleSocial::OnLogin() {
     const std::string& name = PlatformSocial::Current().Player.UserName;
     if (_isAuthenticated && !name.empty()) SetPlayfabDisplayName(name);
-    AccountCommon::OnLogin();
+    AccountPlayFab::OnLogin();
 }
 
 void AccountVantleSocial::OnNewAccount() {

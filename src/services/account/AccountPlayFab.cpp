@@ -121,6 +121,11 @@ void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Ac
     if (onComplete) onComplete();
 }
 
+void AccountPlayFab::OnLogin() {
+    if (DisplayName.empty()) SetPlayfabDisplayName("Player" + std::to_string(1000 + IdNumber % 9000));
+    AccountCommon::OnLogin();
+}
+
 void AccountPlayFab::TakePayload(const PlayFab::GetPlayerCombinedInfoResultPayload& payload) {
     _titleData = payload.TitleData;
     if (payload.UserReadOnlyData) _userReadOnlyData = *payload.UserReadOnlyData;
@@ -266,14 +271,9 @@ void AccountPlayFab::SetupForceLogging() {
 
 // The platforms.
 
-void AccountLinux::OnLogin() {
-    if (DisplayName.empty()) SetPlayfabDisplayName("Player" + std::to_string(1000 + IdNumber % 9000));
-    AccountCommon::OnLogin();
-}
-
 void AccountXbox::OnLogin() {
     if (DisplayName.empty()) SetPlayfabDisplayName(UserDefault().GetUnsanitizedName());
-    AccountCommon::OnLogin();
+    AccountPlayFab::OnLogin();
 }
 
 void AccountPS4::LoginUser(const User& user, bool createAccount, Action onComplete, FailureAction onFailed) {
@@ -283,7 +283,7 @@ void AccountPS4::LoginUser(const User& user, bool createAccount, Action onComple
 
 void AccountPS4::OnLogin() {
     if (const User* user = UserManager::Current().CurrentUser()) SetPlayfabDisplayName(user->Name());
-    AccountCommon::OnLogin();
+    AccountPlayFab::OnLogin();
 }
 
 }  // namespace Veskaran::VantleCommon

@@ -43,6 +43,8 @@ public:
 protected:
     void OnWake() override;
     void OnUpdate() override;
+    // Strangers see the name, so an account without one gets one that tells nothing of its owner.
+    void OnLogin() override;
     std::string FindData(DataKind kind, const std::string& key) const override;
 
     // Random, and another for each back-end: whoever knows it can sign in.
@@ -93,11 +95,7 @@ private:
     std::optional<float> _nextTitleDataUpdate;  // in real time
 };
 
-// The desktop's. Strangers see the name, so a new account gets one that tells nothing of its owner.
-class AccountLinux : public AccountPlayFab {
-protected:
-    void OnLogin() override;
-};
+class AccountLinux : public AccountPlayFab {};
 
 class AccountXbox : public AccountPlayFab {
 protected:
