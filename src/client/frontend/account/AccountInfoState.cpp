@@ -3,6 +3,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountScreens.h"
+#include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
@@ -11,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 using Common::Platform;
-using VantleCommon::Account;
+using VantleCommon::Account, VantleCommon::InputController;
 
 namespace {
 
@@ -55,7 +56,8 @@ void AccountInfoState::FillRows() const {
     FillAccountRow(SteamId, account.PlatformAccountId, Platform::PlatformType() == Steam);
     FillAccountRow(GameCenterId, account.PlatformAccountId, Platform::PlatformType() == iOS);
     FillAccountRow(GoogleAccountId, account.PlatformAccountId, Platform::PlatformType() == Android);
-    RecoveryHint->SetActive(!account.IsRecoverable());
+    // It speaks of a button that a gamepad's player doesn't have.
+    RecoveryHint->SetActive(!account.IsRecoverable() && !InputController::Instance()->IsController());
 }
 
 void AccountInfoState::AddNavigationItems() {
