@@ -6,6 +6,7 @@
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateSelectedItem.h"
+#include "services/account/Account.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
@@ -91,8 +92,10 @@ Routine InventoryStateScreen::AwaitResult() {
     _resultItem = _answer->Item;
     _invState->RefreshInventory();
     if (_resultItem) co_return;
+    const bool isOnline = Account::Current().IsLoggedIn();
     FrontendManager::Instance()->ShowMessage(
-        "UI_INVENTORY_ERROR", "", [screen = WeakReference<InventoryStateScreen>(this)] {
+        isOnline ? "UI_INVENTORY_ERROR" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP", "",
+        [screen = WeakReference<InventoryStateScreen>(this)] {
             if (screen && screen->_invState->CurrentState() == screen.Target())
                 screen->OnInventoryItemAddFailedConfirm();
         });
