@@ -10,6 +10,7 @@
 #include "stage/ui/controls/UIButton.h"
 #include "stage/ui/controls/UIInput.h"
 #include "tests/client/hub/RunningGame.h"
+#include "vantle/core/DataFolder.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -82,6 +83,22 @@ TEST_F(AccountScreensTest, ConsentWithoutAServerEndsInTheMenuWithAMessage) {
     ASSERT_TRUE(Shows("MainMenuState"));
     EXPECT_TRUE(FrontendManager::Instance()->IsMessageShowing());
     EXPECT_FALSE(Account::Current().IsLoggedIn());
+}
+
+TEST_F(AccountScreensTest, WhoIsBarredIsToldSo) {
+    Account::Current().Login(true);
+    ASSERT_TRUE(RunUntil([] { return Account::Current().IsLoggedIn(); }));
+    Account::Current().Logout();
+    Vantle::ReplaceFile(Vantle::DataFolder() / "backend/operator.json",
+                        R"({"BannedAccounts": [")" + Account::Current().Id + R"("]})");
+    VantleCommon::PlayFabClient::Instance()->SetLink(VantleCommon::MakeLocalLink());
+
+    Menus().ChangeState<AccountAcceptCreateState>()->OnPlayOnlineSelect();
+    ASSERT_TRUE(Shows("MainMenuState"));
+    const auto labels = FrontendManager::Instance()->SceneObject().ComponentsBelow<Vantle::UIText>();
+    EXPECT_TRUE(std::ranges::any_of(labels, [](const Vantle::UIText* label) {
+        return label->IsActiveAndEnabled() && label->Text() == "This account is barred from online play.";
+    }));
 }
 
 }  // namespace

@@ -139,7 +139,8 @@ void AccountAcceptCreateState::OnCreateComplete() {
 
 void AccountAcceptCreateState::OnCreateFailed() {
     FrontendManager::Instance()->StateMachine().ChangeToMainMenu();
-    FrontendManager::Instance()->ShowMessage("UI_COMMUNICATION_ERROR");
+    FrontendManager::Instance()->ShowMessage(Account::Current().IsBanned() ? "MP_ERROR_CONNECT_FAIL_BANNED"
+                                                                           : "UI_COMMUNICATION_ERROR");
 }
 
 void AccountAcceptCreateState::OnBackSelect() { StateMachine()->ChangeState<AccountInfoState>(); }

@@ -200,6 +200,7 @@ void AccountLoginScreenCommon::OnLoginFailed(Outcome outcome) {
         case Outcome::InvalidEmailAddress: return ShowError(Email, "UI_ACCOUNT_ERROR_EMAILINVALID");
         case Outcome::EmailAddressNotAvailable: return ShowError(Email, "UI_ACCOUNT_ERROR_EMAILUSED");
         case Outcome::InvalidPassword: return ShowError(Password, "UI_ACCOUNT_ERROR_PASSWORDLENGTH");
+        case Outcome::PlayFabBanned: return ShowError(Password, "MP_ERROR_CONNECT_FAIL_BANNED");
         default: return ShowError(Password, "UI_ACCOUNT_ERROR_FAILED");
     }
 }
