@@ -12,7 +12,7 @@ class InventoryAsset;
 
 class KingsDeclarationAsset : public RecordAsset<KingsDeclarationInfo> {
 public:
-    std::string WeatherParticles;  // shown while it is in force
+    std::string WeatherParticles;  // over the board while its night part strikes
     std::string Sprite;
 
     std::string LocalizedAction() const { return GetLocalizedText(Data.ActionTextId); }

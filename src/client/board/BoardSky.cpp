@@ -69,6 +69,7 @@ void BoardSky::OnBeginKingsDeclarationSequence(const QuorvelEngine::KingsDeclara
     OnEndKingsDeclarationSequence();
     _kingsDecWeatherEffect =
         ParticleSystemController::Create(Vantle::Prefab(asset->WeatherParticles), &Transform());
+    if (_kingsDecWeatherEffect) _kingsDecWeatherEffect->Play();
 }
 
 void BoardSky::OnEndKingsDeclarationSequence() {

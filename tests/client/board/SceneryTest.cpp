@@ -1,3 +1,5 @@
+#include "assets/RuleAssets.h"
+#include "client/audio/FMODAudioSource.h"
 #include "client/board/BoardSky.h"
 #include "client/board/PalaceScenery.h"
 #include "client/board/RavenFlock.h"
@@ -5,10 +7,13 @@
 #include "client/fx/ChromaticaController.h"
 #include "client/fx/CloudRenderer.h"
 #include "client/fx/TimeOfDay.h"
+#include "data/GameDatabase.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/king/King.h"
+#include "engine/king/KingsEffects.h"
+#include "stage/particles/ParticleSystem.h"
 #include "stage/render/Light.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/render/post/PostProcessing.h"
@@ -109,6 +114,21 @@ TEST_F(SceneryTest, TheGradingOfARotVictoryStays) {
     Wait(3);
     EXPECT_EQ(Grading().LutTextureFrom, before);
     EXPECT_EQ(Grading().BlendAmount, 1);
+}
+
+TEST_F(SceneryTest, TheKingsWeatherLastsAsLongAsHisDeclarationStrikes) {
+    const auto* rain = GameDatabase::Lookup<KingsDeclarationAsset>(GameDatabaseAssetId("DECL_0038"));
+    const auto drops = [] {
+        return BoardSky::Instance()->SceneObject().ComponentBelow<Vantle::ParticleSystem>();
+    };
+    KingsEffects::Message::BeginKingsDecNightPhaseSequence::Send(&rain->Data);
+    Wait(1);
+    ASSERT_TRUE(drops());
+    EXPECT_GT(drops()->ParticleCount(), 100);
+    EXPECT_TRUE(BoardSky::Instance()->SceneObject().ComponentBelow<VantleCommon::FMODAudioSource>());
+    KingsEffects::Message::EndKingsDecNightPhaseSequence::Send();
+    Wait(1);
+    EXPECT_FALSE(drops());
 }
 
 TEST_F(SceneryTest, TheSkyNeverEmpties) {
