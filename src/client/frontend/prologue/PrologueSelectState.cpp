@@ -121,9 +121,8 @@ void PrologueSelectState::StateUpdate() {
 
 void PrologueSelectState::StateExit() {
     UIState::StateExit();
-    // Whoever leaves during the unlocking isn't shown it again.
+    // Whoever leaves during the unlocking is shown it when he comes back.
     StopAllRoutines();
-    FrontendScreen::PrologueActCompleted = PrologueAct::None;
     PointAt(nullptr);
     _takesInput = _buttonsEnabled = false;
     HiddenBackButton->SceneObject().SetActive(false);
