@@ -5,6 +5,7 @@
 #include "common/saving/Bson.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/core/Game.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "persistence/SavedMatch.h"
 #include "vantle/scene/World.h"
 
@@ -20,15 +21,17 @@ struct ClientHalf {
         Vantle::World::FindAll<ISaveGameData>(Vantle::World::Inactive::Include);
 
     Common::MemberList Members() const {
-        static const Common::MemberNames prologueNames("ExplorePresetOutcome");
+        static const Common::MemberNames prologueNames("ExplorePresetOutcome, PresetKingsDecTier");
         Common::MemberList members;
         for (ISaveGameData* keeper : Keepers) keeper->ListSaveGameData(members);
-        if (Game::Instance()->IsPrologue()) members.Add(prologueNames, {ExplorePresetOutcome});
+        if (Game::Instance()->IsPrologue()) members.Add(prologueNames, {ExplorePresetOutcome, PresetKingsDecTier});
         return members;
     }
 
     QuorvelEngine::ExploreOutcomeType ExplorePresetOutcome =
         Game::Instance()->ExploreManager()->PresetOutcome();
+    std::optional<std::vector<QuorvelEngine::GameDatabaseAssetId>> PresetKingsDecTier =
+        Game::Instance()->KingsDecManager()->PresetKingsDecTier();
 };
 
 }  // namespace
@@ -53,6 +56,7 @@ void VantleGameSaveData::LoadSaveGame() {
     }
     for (ISaveGameData* keeper : half.Keepers) keeper->OnSaveGameDeserialized();
     game.ExploreManager()->SetPresetOutcome(half.ExplorePresetOutcome);
+    game.KingsDecManager()->SetPresetKingsDecTier(half.PresetKingsDecTier);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -5,7 +5,7 @@
 namespace Veskaran::QuorvelVantle {
 
 // The client's half of a saved match: what every ISaveGameData of the scene keeps and, in the prologue, the
-// scripted outcome of the next exploration.
+// scripted outcome of the next exploration and the next declaration.
 class VantleGameSaveData {
 public:
     static std::string Write();

@@ -48,7 +48,8 @@ public:
     const KingsDeclarationInfo* GetChosenDeclaration(GameDatabaseAssetId assetId) const;
 
     // What the next declaration offers in place of the King's tier.
-    void SetPresetKingsDecTier(DeclarationIds declarationIds) {
+    const std::optional<DeclarationIds>& PresetKingsDecTier() const { return _presetKingsDecTier; }
+    void SetPresetKingsDecTier(std::optional<DeclarationIds> declarationIds) {
         _presetKingsDecTier = std::move(declarationIds);
     }
 

@@ -6,6 +6,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
+#include "engine/king/KingsDeclarationManager.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
@@ -137,6 +138,8 @@ TEST_F(HubMatchesTest, ThePrologueHasItsOwnSaveAndItsOwnWayIn) {
     ASSERT_TRUE(Reach(Scenes::Board));
     Frames(3);
     const std::string firstId = Game::Instance()->GameId();
+    const std::vector scripted{GameDatabaseAssetId("DECL_0024")};
+    Game::Instance()->KingsDecManager()->SetPresetKingsDecTier(scripted);
     const TransactionPtr transaction = SimpleTransaction::Create();
     SaveData().SavePrologueGameState(transaction);
     ASSERT_TRUE(RunUntil([&] { return transaction->Completed(); }));
@@ -145,7 +148,10 @@ TEST_F(HubMatchesTest, ThePrologueHasItsOwnSaveAndItsOwnWayIn) {
     StartProgram();
     SaveData().StartsInPrologue = true;
     ASSERT_TRUE(SaveData().CheckLoadDirectlyIntoPrologue());
+    ASSERT_TRUE(Reach(Scenes::Board));
+    Frames(3);
     EXPECT_EQ(Game::Instance()->GameId(), firstId);
+    EXPECT_EQ(Game::Instance()->KingsDecManager()->PresetKingsDecTier(), scripted);
 
     SavedMatch::OfPrologue().Store({0, GameMode::Prologue, PrologueAct::Act3, {}}, "AAAA", "AAAA");
     Hub().ContinuePrologueGame();

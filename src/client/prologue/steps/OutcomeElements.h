@@ -60,7 +60,7 @@ private:
     SAVED_RECORD(PresetKingCardPlaySequenceElement)
 };
 
-// For the next declaration. They are not saved.
+// For the next declaration.
 class PresetKingsDecsSequenceElement : public InstantSequenceElement {
 public:
     std::vector<AssetId> KingsDecIds;
