@@ -223,6 +223,20 @@ TEST_F(SequenceTest, StepsReachIntoTheMatch) {
     }
 }
 
+TEST_F(SequenceTest, ASkippedScriptsRoundWaitsForItsPhase) {
+    using QuorvelEngine::Game;
+    Vantle::RegisterTemplateText("Sequences/Dawn", R"({"CustomSequence": {},
+        "TriggerSequenceElement": {"Trigger": "ChangePhase"}, "TriggerSequenceElement#2": {"Trigger": "StartTurn"}})");
+    const int phase = Match().TurnManager()->PhaseCount();
+    int phaseOfRound = 0;
+    const auto onStartRound = [&](auto) { phaseOfRound = Match().TurnManager()->PhaseCount(); };
+    PrologueMessageState<Game::Message::StartRound> listener(onStartRound);
+    listener.Register();
+    Play("Dawn");
+    Seconds(20);
+    EXPECT_EQ(phaseOfRound, phase + 1);
+}
+
 TEST_F(SequenceTest, AnEndTriggerWaitsForTheLocalPlayerAlone) {
     using QuorvelEngine::Player;
     FocusAdviceEndTriggerDelegates end;

@@ -18,6 +18,7 @@
 #include "client/prologue/CustomSequence.h"
 #include "client/prologue/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
+#include "client/prologue/SequenceManager.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "client/prologue/advice/UIFocusPanel.h"
 #include "client/prologue/advice/UIPrologueElement.h"
@@ -113,6 +114,14 @@ void ChangeToNextPhase(TurnManager& turns) {
     turns.PrepareToChangePhase(announced);
 }
 
+// A skipped script asks for the round while the phase before it is still being announced.
+Vantle::Routine StartRoundInNewPhase() {
+    const TransactionPtr announced = SimpleTransaction::Create();
+    Match().TurnManager()->CompletePhaseChange(announced);
+    while (!announced->Completed()) co_await Vantle::NextFrame();
+    NetworkGameEvents::StartRound::Sync();
+}
+
 void MakeLocalPlayerChooseRumour(const Game& game, const TransactionPtr& done) {
     game.QuestManager()->CalculateRumoursForPlayer(game.LocalPlayer());
     done->Accept();
@@ -205,7 +214,7 @@ SequenceTriggerDelegate SequenceTriggerDelegates::Find(SequenceTrigger trigger) 
     static const std::map<SequenceTrigger, SequenceTriggerDelegate> SequenceTriggerDelegateDictionary = {
         // The match.
         {ChangePhase, [](Step, Done) { ChangeToNextPhase(*Match().TurnManager()); }},
-        {StartTurn, [](Step, Done) { NetworkGameEvents::StartRound::Sync(); }},
+        {StartTurn, [](Step, Done) { SequenceManager::Instance()->StartRoutine(StartRoundInNewPhase()); }},
         {CompleteAct, [](Step, Done) { Match().EndPrologue(); }},
         {EnableCardDraw, [](Step, Done) { SetCardDrawEnabled(true); }},
         {DisableCardDraw, [](Step, Done) { SetCardDrawEnabled(false); }},
