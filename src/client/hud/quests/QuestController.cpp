@@ -5,6 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/board/MapController.h"
 #include "client/board/SeatColors.h"
+#include "client/board/tiles/TileController.h"
 #include "client/hud/quests/QuestIconController.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "data/GameDatabase.h"
@@ -114,6 +115,8 @@ void QuestController::SpawnQuestVisual(const Quest* quest) {
     icon->CreateIcon(
         InSeatCoat(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab, *hero),
         quest->QuestInfo()->TestStat, sharesClan ? hero : nullptr, quest->Player()->IsLocalNetworkPlayer());
+    if (const TileController* tile = MapController::Instance()->GetTileController(quest->Tile()))
+        icon->StandFor(&tile->SceneObject());
     _questIconList.push_back({quest, icon});
 }
 

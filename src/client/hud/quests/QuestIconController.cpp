@@ -11,13 +11,14 @@
 #include "stage/tween/Tween.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
+#include "stage/ui/events/UIForwardEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using Vantle::EaseType;
 using Vantle::Tween;
 
-SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _hexGlow,
+SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _sign, _hexGlow,
               _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay,
               _fadeTime, _showDelay)
 
@@ -43,12 +44,15 @@ void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::Cr
     ParticleSystemController::PlayOnce(_spawnParticleTemplate, &Transform());
 }
 
+void QuestIconController::StandFor(Vantle::SceneObject* tileObject) { _sign->Target = tileObject; }
+
 void QuestIconController::OnLateUpdate() {
     if (const Vantle::Camera* camera = Vantle::Camera::Main())
         _panel->Transform().SetRotation(camera->Transform().Rotation());
 }
 
 void QuestIconController::FadeTo(float alpha, float delay) {
+    _sign->SceneObject().SetActive(alpha > 0);
     Tween::StopAll(this);
     Tween::To(this, _fadeTime).Delay(delay).Value(_panel->Alpha(), alpha, [this](float value) {
         _panel->SetAlpha(value);

@@ -6,6 +6,7 @@
 #include "stage/templates/Component.h"
 
 namespace Vantle {
+class UIForwardEvents;
 class UIPanel;
 class UISprite;
 }
@@ -17,13 +18,14 @@ namespace Veskaran::QuorvelVantle {
 
 class ParticleSystemController;
 
-// The marker of a quest on its tile: the clan's banner, with badges for the tested stat and the owner. It has
-// no collider, so the pointer reaches the tile.
+// The marker of a quest on its tile: the clan's banner, with badges for the tested stat and the owner. What
+// the pointer does to its sign, it does to the tile.
 class QuestIconController : public Vantle::SceneBehaviour {
 public:
     // The hero is only given where the clan alone doesn't tell whose quest it is.
     void CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                     const QuorvelEngine::Hero* hero, bool showGlow);
+    void StandFor(Vantle::SceneObject* tileObject);
     void Show() { FadeTo(1, _showDelay); }
     void Hide() { FadeTo(0, 0); }
     void DestroyIcon();
@@ -37,6 +39,7 @@ private:
     Vantle::WeakReference<Vantle::Transform> _scaleRoot, _questIcon;
     Vantle::WeakReference<Vantle::UIPanel> _panel;
     Vantle::WeakReference<Vantle::UISprite> _statIcon, _heroIcon;
+    Vantle::WeakReference<Vantle::UIForwardEvents> _sign;
     Vantle::WeakReference<ParticleSystemController> _hexGlow, _lightShaft;
     Vantle::Prefab _spawnParticleTemplate;
     float _tweenInOutTime = 0.35f, _tweenInStatDelay = 0.2f, _tweenOutDelay = 0.2f;
