@@ -147,7 +147,7 @@ void CardFace::ShowRules(const std::string& description, std::string_view flavor
 void CardFace::ShowQuote(std::string_view flavorText) {
     const bool hasDropCap = CardText::UsesDropCaps() && !flavorText.empty();
     const std::string_view dropCap = hasDropCap ? CardText::DropCap(flavorText) : "";
-    const std::string_view rest = hasDropCap ? flavorText.substr(dropCap.size()) : "";
+    const std::string rest = hasDropCap ? CardText::AfterDropCap(flavorText) : "";
     const size_t besideCap =
         std::min(size_t(_flavorTextQuoteLabel1->CalculateCharacterCountToFit(rest)), rest.size());
     _flavorTextGold->SetActive(hasDropCap);

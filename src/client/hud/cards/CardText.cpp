@@ -80,4 +80,9 @@ std::string_view DropCap(std::string_view text) {
     return text.substr(0, length);
 }
 
+std::string AfterDropCap(std::string_view text) {
+    const std::string_view rest = text.substr(DropCap(text).size());
+    return rest.starts_with('\'') ? "’" + std::string(rest.substr(1)) : std::string(rest);
+}
+
 }  // namespace Veskaran::QuorvelVantle::CardText

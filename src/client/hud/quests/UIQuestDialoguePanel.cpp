@@ -114,7 +114,7 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
     DropCapField->SceneObject().SetActive(hasDropCap);
     DropCapLabel->SetPlayerText(dropCap);
     DescriptionLabel->SetInset(hasDropCap ? DropCapField->Size() + Gap : Vantle::Vector2::Zero);
-    const std::string rest(Common::TrimStart(story.substr(dropCap.size())));
+    const std::string rest(Common::TrimStart(hasDropCap ? CardText::AfterDropCap(story) : story));
     DescriptionLabel->SetText(rest);
     if (hasDropCap && DescriptionLabel->LineCount() == 1) DescriptionLabel->SetText('\n' + rest);
 }

@@ -34,6 +34,8 @@ TEST(CardText, DropCapIsAWholeCharacterAndAuthorsHaveOneMark) {
     EXPECT_EQ(CardText::DropCap("Über"), "Ü");
     EXPECT_EQ(CardText::DropCap("„Über"), "„Ü");
     EXPECT_EQ(CardText::DropCap(""), "");
+    EXPECT_EQ(CardText::AfterDropCap("I've"), "’ve");
+    EXPECT_EQ(CardText::AfterDropCap(""), "");
     EXPECT_EQ(CardText::AuthorLine("- ~ A judge"), "~ A judge");
     EXPECT_EQ(CardText::AuthorLine(""), "");
 }
