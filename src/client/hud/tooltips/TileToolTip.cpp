@@ -62,6 +62,7 @@ TileFacts TileFacts::Of(const Tile& tile) {
                           std::ranges::count(game.NPCManager()->DungeonsForBaneSpawn(), tile.MapPos()) > 0;
     // The palace has one at every gate, and says so itself.
     facts.HasPeril = tile.HasPeril() && tile.Category() != TileCategory::Palace;
+    facts.HasSpiritStone = tile.StoneCircleHasSpiritStone();
     if (tile.StateData()) facts.SpawnTag = tile.StateData()->SecretEncounterSpawnTag;
     const Quest* secret = game.QuestManager()->CheckTileForSecretQuest(&tile);
     if (secret && secret->QuestInfo()->Type == QuestType::Merchant) {
@@ -79,6 +80,7 @@ std::string TileFacts::EffectText() const {
     if (IsTerrorised) text += "\n" + TileText("TILEEFFECT_SETTLEMENT_TERRORISED");
     if (IsFortified) text += "\n" + TileText("TILEEFFECT_SETTLEMENT_FORTIFIED");
     if (HasSanctifiedWards) text += "\n" + TileText("TILEEFFECT_SANCTIFIEDWARDS");
+    if (HasSpiritStone) text += "\n" + TileText("TILEEFFECT_SPIRITSTONE");
     if (HasPeril) text += "\n" + TileText("TILEEFFECT_PERIL");
     if (Owner) text += "\n\n" + ClaimText(*Owner);
     if (WillSpawnBane) text += "\n\n" + TileText("TOOLTIP_DUNGEON_BANE_SPAWNING");

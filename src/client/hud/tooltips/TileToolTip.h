@@ -25,7 +25,7 @@ struct TileFacts {
 
     QuorvelEngine::TileType Type = QuorvelEngine::TileType::None;
     bool GrantsBonusIncome = false, IsTerrorised = false, IsFortified = false;
-    bool HasSanctifiedWards = false, WillSpawnBane = false, HasPeril = false;
+    bool HasSanctifiedWards = false, WillSpawnBane = false, HasPeril = false, HasSpiritStone = false;
     const QuorvelEngine::Hero* Owner = nullptr;
     QuorvelEngine::SecretEncounterSpawnTag SpawnTag = QuorvelEngine::SecretEncounterSpawnTag::None;
     const QuorvelEngine::Quest* Merchant = nullptr;
