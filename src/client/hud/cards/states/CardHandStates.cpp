@@ -153,7 +153,13 @@ void CardFocusState::StateEnter() {
         }
     }
     KeepDismissal([this] { LeaveState(); });
+    InputController::Events::OnBackPressed.Add(this, &CardFocusState::OnBack);
+    Keep({this, [this] { InputController::Events::OnBackPressed.Remove(this, &CardFocusState::OnBack); }});
     if (IsCardInputActive()) Vantle::UIEvents::SetSelected(&SceneObject());
+}
+
+void CardFocusState::OnBack(InputController::BackButtonEvent& event) {
+    if (MayUnfocus() && event.Consume()) LeaveState();
 }
 
 void CardFocusState::LeaveState() {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "client/hud/cards/states/CardState.h"
+#include "client/input/InputController.h"
+
 // The states of a card that the player holds.
 
 namespace Veskaran::QuorvelVantle {
@@ -61,6 +63,7 @@ protected:
     void OnPlayCardToBoard();
 
 private:
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
     void OnUnfocusCard();
     bool PassFocus(int offset);
 
