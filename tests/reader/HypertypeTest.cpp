@@ -110,7 +110,8 @@ TEST_F(HypertypeTest, LinesAreBrokenAndAligned) {
         {"<head><head></head>lost</head><div>a</div>b", "a@0,0 b@0,-10"},
         {"<p><u>a b</u> c</p>", "line 10 a@0,0 line 5 b@10,0 c@20,0"},
         {"<p>a {0}bbbbbbbbbbbbbbbbbbbb</p>",
-         "Could not fit word onto a blank line. Word is too big: {0}bbbbbbbbbbbbbbbbbbbb a@0,0"},
+         "Could not fit word onto a blank line. Word is too big: {0}bbbbbbbbbbbbbbbbbbbb a@0,0 "
+         "{0}bbbbbbbbbbbbbbbbbbbb@0,-10"},
         {"<p><img src='p.png'></p><p>a</p>", "book/p.png a@0,-49"},
     };
     for (const auto& [markup, expected] : cases) EXPECT_EQ(Set(markup), expected) << markup;

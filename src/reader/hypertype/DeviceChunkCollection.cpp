@@ -50,9 +50,11 @@ void DeviceChunkCollection::LayoutContent(HtSize size) {
         if (!line->AddChunk(*chunk, line->IsEmpty())) {
             FinalizeLine(*line, style, true);
             line = &NewLine(size, style, false);
-            if (!line->AddChunk(*chunk, false))
+            if (!line->AddChunk(*chunk, false)) {
                 HtEngine::Log(HtLogLevel::Warning,
                               "Could not fit word onto a blank line. Word is too big: {0}", *chunk);
+                line->AddChunk(*chunk, true);  // a book may not lose a word
+            }
         }
         if (chunk->ParagraphBreak) FinalizeLine(*std::exchange(line, nullptr), style, false);
     }
