@@ -71,10 +71,9 @@ void CreditsScroller::OnUpdate() {
     if (_targetAnchorHeight > PostScrollAmount + LineAnchor->Size().y) return Reset();
 
     Vantle::Transform& anchor = LineAnchor->Transform();
-    anchor.SetLocalPosition({0,
-                             SmoothDamp(anchor.LocalPosition().y, _targetAnchorHeight, _smoothSpeed,
-                                        ScrollSmoothTime, Clock::DeltaTime()),
-                             0});
+    const float height =
+        SmoothDamp(anchor.LocalPosition().y, _targetAnchorHeight, _smoothSpeed, ScrollSmoothTime);
+    anchor.SetLocalPosition({0, height, 0});
 }
 
 std::vector<CreditsScroller::CreditsSection> CreditsState::LoadCredits(std::string_view table) {
