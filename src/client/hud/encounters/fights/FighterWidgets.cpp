@@ -31,17 +31,27 @@ const char* RoleKey(const Creature& creature) {
     return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
 }
 
-// On a copy, since asking uses up what is limited.
-std::string MeaningOf(DiceSymbol symbol, DiceRollResolver trial) {
-    const SymbolResolutionData die =
-        trial.ResolveSymbol(symbol, RollResolveType::Rolled, CardType::Invalid, false);
+std::string TextOf(const char* key, std::string_view meaning) {
+    return Common::Format(StringTable::Instance()->GetText(key), meaning);
+}
+
+// What the first die with the symbol does. Asking uses up what is limited, so the rules are put back after it.
+std::string MeaningOf(DiceSymbol symbol, DiceRollResolver& rules) {
     static constexpr const char* keys[] = {
         "COMBAT_LEGEND_HIT",  "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS",    "COMBAT_LEGEND_BLOCK",
         "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_STOLEN", "COMBAT_LEGEND_REFLECT", "COMBAT_LEGEND_POISON"};
-    const std::string_view meaning = StringTable::Instance()->GetText(keys[size_t(die.Resolution)]);
-    return trial.ResolveExplode(die) > 0
-               ? Common::Format(StringTable::Instance()->GetText("COMBAT_LEGEND_EXPLODES"), meaning)
-               : std::string(meaning);
+    constexpr int MostLimited = 10;
+    const DiceRollResolver untouched = rules;
+    const SymbolResolutionData die = rules.ResolveSymbol(symbol, RollResolveType::Rolled);
+    const bool explodes = rules.ResolveExplode(die) > 0;
+    bool isLasting = true;
+    for (int later = 0; later < MostLimited; ++later)
+        isLasting &= rules.ResolveSymbol(symbol, RollResolveType::Rolled).Resolution == die.Resolution;
+    rules = untouched;
+
+    std::string meaning(StringTable::Instance()->GetText(keys[size_t(die.Resolution)]));
+    if (!isLasting) meaning = TextOf("COMBAT_LEGEND_AT_FIRST", meaning);
+    return explodes ? TextOf("COMBAT_LEGEND_EXPLODES", meaning) : meaning;
 }
 
 }  // namespace
