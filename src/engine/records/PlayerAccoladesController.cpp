@@ -87,11 +87,12 @@ void PlayerAccoladesController::ConfigurePlayerAccolades(const std::vector<Playe
 
     for (const MostRule& rule : MostRules) Give(FindMost(records, rule), rule.Accolade);
     Give(FindThriftiest(records), AccoladeType::LeastGoldSpent);
+    Random chance(Game::Instance()->Seed());  // the same on every peer
     for (const DrawnRule& rule : DrawnRules) {
         Records candidates;
         std::ranges::copy_if(records, std::back_inserter(candidates),
                              [&](const PlayerGameplayRecord* record) { return rule.IsTrueOf(*record); });
-        Give(Game::Instance()->GameplayRandom().Pick(candidates), rule.Accolade);
+        Give(chance.Pick(candidates), rule.Accolade);
     }
     for (PlayerGameplayRecord* record : records)
         if (record->Accolades.empty()) Give(record, AccoladeType::Squire);

@@ -96,9 +96,10 @@ void PlayerGameplayRecord::ConfigurePostGameResults(bool isWinner, VictoryType w
 
 std::vector<AccoladeType> PlayerGameplayRecord::AccoladesListForDisplay() const {
     if (Accolades.size() <= MaxAccoladesBeforeTruncation) return Accolades;
+    Random chance(Game::Instance()->Seed());  // the same on every peer
     std::vector<AccoladeType> chosen;
     while (chosen.size() < MaxAccoladesBeforeTruncation) {
-        const AccoladeType accolade = Game::Instance()->GameplayRandom().Pick(Accolades);
+        const AccoladeType accolade = chance.Pick(Accolades);
         if (!Common::Contains(chosen, accolade)) chosen.push_back(accolade);
     }
     return chosen;

@@ -233,6 +233,7 @@ TEST(AccoladesTest, NobodyGoesWithoutAndFourAreShown) {
     EXPECT_EQ(busy.Accolades.size(), 7u);
     const std::vector<AccoladeType> shown = busy.AccoladesListForDisplay();
     EXPECT_EQ(std::set(shown.begin(), shown.end()).size(), 4u);
+    EXPECT_EQ(busy.AccoladesListForDisplay(), shown) << "every peer shows the same";
     EXPECT_EQ(idle.AccoladesListForDisplay(), idle.Accolades);
 }
 
