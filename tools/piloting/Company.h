@@ -31,6 +31,7 @@ public:
     // Null while nobody has told it.
     const std::string* Told(const std::string& name) const;
     void AskToMeet();
+    void CutLine() { _mailbox.Cut(); }
     bool HasMet() const { return _hasMet; }
     // The next of those that are typed for all. False when there are no more.
     bool ReadStep(std::string& line);

@@ -117,4 +117,8 @@ void Mailbox::KeepAlive() {
     for (Line& line : _lines) line.Listen(0);
 }
 
+void Mailbox::Cut() {
+    for (Line& line : _lines) line.Incoming.push_back({RoomLink::Event::Kind::TimedOut, 0, {}});
+}
+
 }  // namespace Piloting

@@ -21,6 +21,8 @@ public:
     void Collect();
     // Answers the server's signs of life.
     void KeepAlive();
+    // The game hears no more of the server, as if it had been silent for too long.
+    void Cut();
 
 private:
     class Line;

@@ -269,6 +269,7 @@ constexpr StepKind StepKinds[] = {
     {"tell", "NAME TARGET", TellStep},
     {"typetold", "NAME", TypeToldStep},
     {"meet", "", MeetStep},
+    {"cut", "", [](Pilot& pilot, Step&) { pilot.Others().CutLine(); }},
     {"monkey", "STEPS SEED", MonkeyStep},
 };
 
