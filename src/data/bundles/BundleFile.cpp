@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
-#include <fstream>
 
 #include "common/text/LetterCase.h"
 #include "data/bundles/BundleCompressor.h"
@@ -20,11 +19,10 @@ static_assert(std::endian::native == std::endian::little, "numbers are written a
 // Reads the numbers and names at the head of a bundle and stops for good at the first that can't be right.
 class HeadReader {
 public:
-    explicit HeadReader(const fs::path& path) : _stream(path, std::ios::binary) {
-        std::error_code error;
-        _left = fs::file_size(path, error);
-        if (error) _left = 0;
-        _fileSize = _left;
+    explicit HeadReader(std::istream& stream) : _stream(stream) {
+        _stream.seekg(0, std::ios::end);
+        _fileSize = _left = _stream ? uint64_t(_stream.tellg()) : 0;
+        _stream.seekg(0);
         std::string signature(Signature.size(), '\0');
         _isSound = Take(signature.data(), signature.size()) && signature == Signature;
     }
@@ -59,7 +57,7 @@ private:
         return size == 0 || _stream.read(static_cast<char*>(target), std::streamsize(size));
     }
 
-    std::ifstream _stream;
+    std::istream& _stream;
     uint64_t _fileSize = 0;
     uint64_t _left = 0;
     bool _isSound = false;
@@ -91,7 +89,8 @@ std::string_view FolderOf(std::string_view path) {
 }  // namespace
 
 std::optional<BundleFile::Description> BundleFile::Describe(const fs::path& path) {
-    HeadReader head(path);
+    std::ifstream file(path, std::ios::binary);
+    HeadReader head(file);
     Description description = head.Description();
     return head.IsSound() ? std::optional(std::move(description)) : std::nullopt;
 }
@@ -102,12 +101,12 @@ std::shared_ptr<const BundleFile> BundleFile::Open(const fs::path& path) {
     if (fs::is_directory(path, error)) {
         bundle->_entries = ListFolder(path);
     } else {
-        HeadReader head(path);
+        bundle->_file.open(path, std::ios::binary);
+        HeadReader head(bundle->_file);
         head.Description();
         for (uint32_t left = head.Number<uint32_t>(); left > 0 && head.IsSound(); --left) {
             Entry& entry = bundle->_entries.emplace_back();
             entry.Path = head.Text();
-            entry.File = path;
             entry.Offset = head.Number<uint64_t>();
             entry.Length = head.Number<uint64_t>();
             if (entry.Offset > head.FileSize() || entry.Length > head.FileSize() - entry.Offset)
@@ -193,10 +192,14 @@ std::optional<std::string> BundleFile::Read(std::string_view assetPath) const {
         for (const size_t index : found->second)
             if (_entries[index].Path == assetPath) entry = &_entries[index];
     if (!entry) return std::nullopt;
-    std::ifstream stream(entry->File, std::ios::binary);
+    if (!entry->File.empty()) return Vantle::ReadFile(entry->File);
     std::string content(entry->Length, '\0');
-    stream.seekg(std::streamoff(entry->Offset));
-    if (!stream.read(content.data(), std::streamsize(content.size()))) return std::nullopt;
+    {
+        const std::scoped_lock alone(_reading);
+        _file.clear();
+        _file.seekg(std::streamoff(entry->Offset));
+        if (!_file.read(content.data(), std::streamsize(content.size()))) return std::nullopt;
+    }
     return BundleCompressor::Expand(std::move(content));
 }
 

@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <fstream>
 #include <map>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -21,8 +23,8 @@ struct BundleQuery {
     std::string Path;  // of a file without its extension and in any letter case; of a folder exactly
 };
 
-// Many files in one: first their names and places, then their contents. It doesn't change once it is open, so
-// that several threads may read it. A folder can be opened in its stead, for authors who want to see their
+// Many files in one: first their names and places, then their contents. It doesn't change once it is open, even
+// if another takes its place on the disk, and several threads may read it. A folder can be opened in its stead, for authors who want to see their
 // changes at once.
 class BundleFile {
 public:
@@ -49,7 +51,7 @@ public:
     std::optional<std::string> Read(std::string_view assetPath) const;
 
 private:
-    // Contents lie in the bundle itself or, in a folder, in files of their own.
+    // Contents lie in the bundle itself or, in a folder, in files of their own, which "File" names.
     struct Entry {
         std::string Path;
         std::filesystem::path File;
@@ -60,6 +62,8 @@ private:
     static std::vector<Entry> ListFolder(const std::filesystem::path& folder);
     void BuildIndex();
 
+    mutable std::mutex _reading;
+    mutable std::ifstream _file;
     std::vector<Entry> _entries;
     std::map<std::string, std::vector<size_t>, std::less<>> _index;  // by path in capitals without extension
 };

@@ -79,6 +79,15 @@ TEST_F(ResourceBundleTest, FindsFilesByPathAndFolder) {
     }
 }
 
+TEST_F(ResourceBundleTest, AnOpenBundleOutlivesItsReplacement) {
+    const std::filesystem::path path = _folder / "replaced";
+    BundleFile::Write({{"a", "first"}, {"b", "second"}}, {"Old", {}}, path);
+    const auto old = BundleFile::Open(path);
+    BundleFile::Write({{"a", "a good deal longer"}, {"b", "other"}}, {"New", {}}, path);
+    EXPECT_EQ(old->Read("b"), "second");
+    EXPECT_EQ(BundleFile::Open(path)->Read("b"), "other");
+}
+
 TEST_F(ResourceBundleTest, RefusesWhatIsNoWholeBundle) {
     const std::string whole = *Vantle::ReadFile(_folder / "wardrobe.vantle3d");
     const std::filesystem::path damaged = _folder / "damaged";
