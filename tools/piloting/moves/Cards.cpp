@@ -7,6 +7,7 @@
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/states/CardDraggingState.h"
+#include "client/hud/cards/states/CardEquippedState.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/encounters/Burndown.h"
 #include "client/match/PlayerInput.h"
@@ -141,8 +142,17 @@ bool PutCardBack(Pilot& pilot) {
         pilot.MoveTo({1, 300});  // a raised card keeps the hero from moving
         return true;
     }
-    // On a tablet, a hand that was touched keeps the next tap from the board.
-    return UIHandController::IsHandheld() && pilot.TryClick(Target::Named("Cards/Dismiss"));
+    // An item of the shelf may be enlarged, too. On a tablet, a hand that was touched keeps the next tap from
+    // the board.
+    const bool hasItemInFocus = std::ranges::any_of(
+        Vantle::World::FindAll<UICardController>(),
+        [](const UICardController* card) { return card->IsIn<CardEquippedFocusState>(); });
+    if (hasItemInFocus && pilot.HasOnlyGamepad()) {
+        GoBack(pilot);
+        return true;
+    }
+    return (hasItemInFocus || UIHandController::IsHandheld()) &&
+           pilot.TryClick(Target::Named("Cards/Dismiss"));
 }
 
 // The hero keeps his last two.

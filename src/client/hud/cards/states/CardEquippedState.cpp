@@ -12,6 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 using Vantle::EaseType;
 using Vantle::Tween;
+using VantleCommon::InputController;
 
 namespace {
 
@@ -48,6 +49,9 @@ void CardEquippedFocusState::StateEnter() {
     KeepFocus();
     Keep(PlayerInput::Instance()->SuspendCardInput());
     KeepDismissal([this] { LeaveState(); });
+    InputController::Events::OnBackPressed.Add(this, &CardEquippedFocusState::OnBack);
+    Keep({this,
+          [this] { InputController::Events::OnBackPressed.Remove(this, &CardEquippedFocusState::OnBack); }});
     Tween::StopAll(Transform());
     Tween::To(Transform(), _tweenDuration)
         .Position({})
@@ -65,6 +69,10 @@ void CardEquippedFocusState::StateExit() {
         .Scale(_equippedScale)
         .Ease(EaseType::QuintOut)
         .OnComplete([this, panel] { panel->SetDepth(*_depthInSlot); });
+}
+
+void CardEquippedFocusState::OnBack(InputController::BackButtonEvent& event) {
+    if (event.Consume()) LeaveState();
 }
 
 void CardEquippedFocusState::LeaveState() { UIController().ChangeState<CardEquippedState>(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/hud/cards/states/CardState.h"
+#include "client/input/InputController.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,6 +26,8 @@ protected:
     void OnUpdate() override;
 
 private:
+    void OnBack(VantleCommon::InputController::BackButtonEvent& event);
+
     float _tweenDuration = 0.3f;
     float _focussedScale = 1.7f;
 
