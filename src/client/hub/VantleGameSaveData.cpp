@@ -24,7 +24,8 @@ struct ClientHalf {
         static const Common::MemberNames prologueNames("ExplorePresetOutcome, PresetKingsDecTier");
         Common::MemberList members;
         for (ISaveGameData* keeper : Keepers) keeper->ListSaveGameData(members);
-        if (Game::Instance()->IsPrologue()) members.Add(prologueNames, {ExplorePresetOutcome, PresetKingsDecTier});
+        if (Game::Instance()->IsPrologue())
+            members.Add(prologueNames, {ExplorePresetOutcome, PresetKingsDecTier});
         return members;
     }
 

@@ -23,9 +23,9 @@ struct BundleQuery {
     std::string Path;  // of a file without its extension and in any letter case; of a folder exactly
 };
 
-// Many files in one: first their names and places, then their contents. It doesn't change once it is open, even
-// if another takes its place on the disk, and several threads may read it. A folder can be opened in its stead, for authors who want to see their
-// changes at once.
+// Many files in one: first their names and places, then their contents. It doesn't change once it is open,
+// even if another takes its place on the disk, and several threads may read it. A folder can be opened in its
+// stead, for authors who want to see their changes at once.
 class BundleFile {
 public:
     // What is known of a bundle before it is opened.

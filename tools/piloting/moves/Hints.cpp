@@ -16,8 +16,8 @@ bool DismissHint(Pilot& pilot) {
     return popup && popup->IsOpen() && pilot.TryClick(Target::Object(popup->DismissButton()->SceneObject()));
 }
 
-// Out of whatever menu or page keeps the match waiting. While nothing is in its way, a match may take long over
-// a step: Escape would stop it again, and so is only tried now and then.
+// Out of whatever menu or page keeps the match waiting. While nothing is in its way, a match may take long
+// over a step: Escape would stop it again, and so is only tried now and then.
 bool BackOut(Pilot& pilot) {
     constexpr int Patience = 20 * Pilot::FramesPerSecond, Trial = 2 * Pilot::FramesPerSecond;
     const int waited = pilot.Match().FramesSinceLastEvent();

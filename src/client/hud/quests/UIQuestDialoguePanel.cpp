@@ -100,8 +100,8 @@ void UIQuestDialoguePanel::ShowStory() {
     StatLabel::FollowAll(*Screen, hero);
 }
 
-// The text flows around its first letter, which is two lines high. A single line stands at its foot. Without a
-// rumour the story has that place too.
+// The text flows around its first letter, which is two lines high. A single line stands at its foot. Without
+// a rumour the story has that place too.
 void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour) const {
     RumourLabel->SetText(rumour);
     const float half = RumourLabel->Height() / 2;

@@ -58,7 +58,8 @@ public:
 protected:
     // For every press anywhere, while this is the current one.
     virtual void OnPressMessage(Vantle::SceneObject* /*sender*/, bool /*press*/) {}
-    // A click asks for nothing: until the mouse moves, it isn't answered with what has come below the pointer.
+    // A click asks for nothing: until the mouse moves, it isn't answered with what has come below the
+    // pointer.
     static bool IsRestingSinceClick();
     // For what shows something else than a panel.
     static void SetCurrentToolTipController(ToolTipController* controller) { _current = controller; }

@@ -101,7 +101,8 @@ bool SpecialStatusToolTipURLController::ProcessURL(std::string_view url) {
 }
 
 void GeneralCardToolTipURLController::OnUpdate() {
-    if (LinksFollowThePointer()) UpdateIsOver(!IsRestingSinceClick() && Vantle::UIEvents::Hovered() == &SceneObject(), true);
+    if (LinksFollowThePointer())
+        UpdateIsOver(!IsRestingSinceClick() && Vantle::UIEvents::Hovered() == &SceneObject(), true);
 }
 
 void GeneralCardToolTipURLController::UpdateIsOver(bool currentlyHovered, bool hitTest) {

@@ -16,8 +16,8 @@ using VantleCommon::StringTable;
 
 SAVED_MEMBERS(VictoryHeader::VictoryTypeBanner, Text, Emblem, Backdrop, AudioParameter)
 SAVED_MEMBERS(VictoryHeader, _victoryTypeBanners, _onlyInVictory, _onlyInDefeat, _banner, _winner, _emblem,
-              _backdrop, _winnerFigure, _winnerCrest, _victoryTypeLabel, _reasonLabel, _winnerLabel, _defeatBackdrop,
-              _victoryTypeAudio)
+              _backdrop, _winnerFigure, _winnerCrest, _victoryTypeLabel, _reasonLabel, _winnerLabel,
+              _defeatBackdrop, _victoryTypeAudio)
 
 void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType type, bool hasWon) {
     const VictoryTypeBanner& banner =

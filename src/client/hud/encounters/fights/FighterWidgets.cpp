@@ -35,7 +35,8 @@ std::string TextOf(const char* key, std::string_view meaning) {
     return Common::Format(StringTable::Instance()->GetText(key), meaning);
 }
 
-// What the first die with the symbol does. Asking uses up what is limited, so the rules are put back after it.
+// What the first die with the symbol does. Asking uses up what is limited, so the rules are put back after
+// it.
 std::string MeaningOf(DiceSymbol symbol, DiceRollResolver& rules) {
     static constexpr const char* keys[] = {
         "COMBAT_LEGEND_HIT",  "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS",    "COMBAT_LEGEND_BLOCK",
