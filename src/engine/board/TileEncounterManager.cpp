@@ -66,6 +66,14 @@ TileEncounter* FindEncounter(const std::vector<TileEncounter*>& list, InstanceId
     return found == list.end() ? nullptr : *found;
 }
 
+// Two heroes may have aimed at one free tile in the same moment. The first gets it.
+bool IsTakenFor(const Creature* creature, Pos pos) {
+    const Tile* tile = TileAt(pos);
+    if (!tile || !creature->IsHero()) return false;
+    const Creature* occupant = tile->GetCreature();
+    return tile->ActiveTileEncounter() || (occupant && occupant != creature);
+}
+
 }  // namespace
 
 void TileEncounterManager::Init() {
@@ -219,7 +227,8 @@ void TileEncounterManager::OnStartTileEncounterPushback(NetworkGameEvent* networ
                                                         InstanceId creatureInstanceId, Pos moveToPos,
                                                         CreatureMoveType moveType,
                                                         InstanceId controllingTileEncounterInstanceId) {
-    if (Creature* creature = FindCreature(networkGameEvent, creatureInstanceId))
+    Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
+    if (creature && !IsTakenFor(creature, moveToPos))
         StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
                   TileEncounterType::PassiveMove, moveType,
                   ChildCompleted(controllingTileEncounterInstanceId));
@@ -266,7 +275,8 @@ void TileEncounterManager::OnStartTileEncounterTeleport(NetworkGameEvent* networ
                                                         TransactionPtr networkEventProcessedTransaction,
                                                         InstanceId tileEncounterInstanceId,
                                                         InstanceId creatureInstanceId, Pos moveToPos) {
-    if (Creature* creature = FindCreature(networkGameEvent, creatureInstanceId))
+    Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
+    if (creature && !IsTakenFor(creature, moveToPos))
         StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
                   TileEncounterType::PassiveMove, CreatureMoveType::Teleport,
                   [creature](TileEncounterType, TileEncounterResult) {

@@ -223,6 +223,21 @@ TEST(TileEncounterTest, EndsTheTurnOnlyOnceTheHeroHasArrived) {
     EXPECT_EQ(hero->MapPos(), (Pos{3, 0}));
 }
 
+TEST(TileEncounterTest, OfTwoWhoTeleportToOneTileTheFirstGetsIt) {
+    for (const bool isAtOnce : {true, false}) {
+        SCOPED_TRACE(isAtOnce);
+        TestMatch match({"...."});
+        Creature* first = match.AddHero({0, 0});
+        Creature* second = match.AddHero({1, 0});
+        first->Teleport(TestMatch::Tile({3, 0}));
+        if (!isAtOnce) match.Settle();
+        second->Teleport(TestMatch::Tile({3, 0}));
+        match.Settle();
+        EXPECT_EQ(first->MapPos(), (Pos{3, 0}));
+        EXPECT_EQ(second->MapPos(), (Pos{1, 0}));
+    }
+}
+
 TEST(TileEncounterTest, EditsTheStepsStillToRun) {
     using enum TileEncounterState;
     TestMatch match({".."});
