@@ -92,7 +92,8 @@ void CalculateCardHighlights(const Creature& hero, const Card& card,
             highlights.Targets.push_back(*dropHighlight);
         else if (ValidationDelegates::IsCardInRange(pos, context) &&
                  ValidationDelegates::IsValidCardTarget(pos, context) &&
-                 ValidationDelegates::IsNotEnemyClanCastle(pos, context))
+                 ValidationDelegates::IsNotEnemyClanCastle(pos, context) &&
+                 ValidationDelegates::IsLocalPlayerInClanGrounds(pos, context))
             highlights.Targets.push_back({pos, TileHighlightType::Card, TileHighlightState::Valid});
     }
 }
