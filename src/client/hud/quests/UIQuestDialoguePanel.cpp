@@ -208,6 +208,18 @@ void UIQuestDialoguePanel::ActionCardSelected(QuestActionCard* card) {
     const Vantle::Vector3 top{0, -HeightOfCard(*card) / 2, 0};
     if (!card->SceneObject().ActiveSelf()) card->Appear(top);
     card->SelectCard(top, [this] { ProcessCardSelected(); });
+    DimTheRest();
+}
+
+void UIQuestDialoguePanel::DimTheRest() const {
+    if (!UIFocusPanel::HasInstance() || !_currentQuest->ShouldShowRewardVisualisation()) return;
+    UIFocusPanel::Instance()->SetDarkeningEnabled(true, FocusDarkeningType::Full);
+    Spotlight(_selectedActionCard->Transform());
+    if (_selectedActionCard->Action()->Type == QuestActionType::Test) Spotlight(TestedStat());
+}
+
+void UIQuestDialoguePanel::Spotlight(const Vantle::Transform& part) {
+    if (UIFocusPanel::HasInstance()) UIFocusPanel::Instance()->HighlightObject(part.SceneObject());
 }
 
 void UIQuestDialoguePanel::ProcessCardSelected() {
@@ -240,6 +252,7 @@ void UIQuestDialoguePanel::ShowQuestOutcome(Callback onDismissed) {
     else
         Tell(outcome);
     for (const auto& token : _rewardTokens) token->ShowCaption();
+    if (UIFocusPanel::HasInstance()) UIFocusPanel::Instance()->Hide(true);
     CloseButton->SceneObject().SetActive(true);
 }
 

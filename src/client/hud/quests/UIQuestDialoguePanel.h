@@ -114,7 +114,11 @@ private:
     Vantle::Routine ShowWinner(const QuorvelEngine::QuestOutcome* outcome);
     QuestTestToken* AddTestToken(const QuorvelEngine::QuestOutcome* outcome, Vantle::Transform* slot);
     void FlyToRewardSlot(QuestTestToken& token);
-    Vantle::Vector3 TestedStatPosition() const;
+    // Where the hero's tested stat stands on the screen, or else the card.
+    const Vantle::Transform& TestedStat() const;
+    // From the choice to the outcome only what takes part in it stays in the light.
+    void DimTheRest() const;
+    static void Spotlight(const Vantle::Transform& part);
 
     Quest* _currentQuest = nullptr;
     Callback _onSelected, _onDismissed;

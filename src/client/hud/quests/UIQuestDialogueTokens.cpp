@@ -58,18 +58,19 @@ QuestTestToken* UIQuestDialoguePanel::AddTestToken(const QuestOutcome* outcome, 
     else
         token->SetVisualAssets(outcome->AdditionalReward, quest.AdditionalRewardCardInstanceId(outcome));
     (isSuccess ? SuccessTokenSound : FailTokenSound).PlayOneShot();
-    token->Transform().SetPosition(isSuccess ? TestedStatPosition()
-                                             : _selectedActionCard->Transform().Position());
+    const Vantle::Transform& origin = isSuccess ? TestedStat() : _selectedActionCard->Transform();
+    token->Transform().SetPosition(origin.Position());
+    Spotlight(token->Transform());
     token->Transform().SetLocalScale(Vantle::Vector3::One * StatTestTokenStartScale);
     TestTokenFlight.Play(&token->Transform()).LocalPosition({}).Scale(1);
     _testTokens.emplace_back(token);
     return token;
 }
 
-Vantle::Vector3 UIQuestDialoguePanel::TestedStatPosition() const {
+const Vantle::Transform& UIQuestDialoguePanel::TestedStat() const {
     for (const StatLabel* counter : Screen->ComponentsBelow<StatLabel>())
-        if (counter->Stat == _currentQuest->QuestInfo()->TestStat) return counter->Transform().Position();
-    return _selectedActionCard->Transform().Position();
+        if (counter->Stat == _currentQuest->QuestInfo()->TestStat) return *counter->Transform().Parent();
+    return _selectedActionCard->Transform();
 }
 
 void UIQuestDialoguePanel::SelectTestOutcome(const QuestOutcome* outcome, TransactionPtr transaction) {
@@ -104,6 +105,7 @@ void UIQuestDialoguePanel::AddRewardToken(const QuestRewardInfo& reward, Instanc
     auto* token = RewardTokenTemplate.Create<QuestTestToken>(RewardTokenContainer->Parent());
     token->SetVisualAssets(reward, rewardCardInstanceId);
     if (_selectedActionCard) token->Transform().SetPosition(_selectedActionCard->Transform().Position());
+    Spotlight(token->Transform());
     FlyToRewardSlot(*token);
     if (shouldPlayJuiceParticles) token->PlayJuiceParticles();
 }
