@@ -155,6 +155,10 @@ std::optional<std::string_view> StringTable::TryGetText(uint32_t idHash) const {
     return entry ? std::optional<std::string_view>(entry->Text) : std::nullopt;
 }
 
+std::string StringTable::TextOrItself(std::string_view idOrText) {
+    return std::string(Instance()->TryGetText(idOrText).value_or(idOrText));
+}
+
 std::string_view StringTable::LookupId(uint32_t id) const {
     const TextTable::Entry* entry = _table->Find(id);
     return entry ? entry->IdString : std::string_view();

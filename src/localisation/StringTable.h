@@ -77,6 +77,18 @@ public:
     std::string_view GetText(uint32_t idHash) const { return TryGetText(idHash).value_or(""); }
     std::optional<std::string_view> TryGetText(std::string_view id) const { return TryGetText(IdHash(id)); }
     std::optional<std::string_view> TryGetText(uint32_t idHash) const;
+    // The same as a string of its own, with values in its places: StringTable::Text("MAINMENU_VERSION",
+    // version).
+    template <class... T>
+    static std::string Text(std::string_view id, const T&... values) {
+        const std::string_view text = Instance()->GetText(id);
+        if constexpr (sizeof...(values) == 0)
+            return std::string(text);
+        else
+            return FormatText(text, values...);
+    }
+    // For what may be a key or a finished text.
+    static std::string TextOrItself(std::string_view idOrText);
     bool HasText(std::string_view id) const { return TryGetText(id).has_value(); }
     // The key that an id was made from.
     std::string_view LookupId(uint32_t id) const;

@@ -27,15 +27,10 @@ using namespace QuorvelEngine;
 
 namespace {
 
-template <class T>
-std::string Worded(std::string_view key, const T& value) {
-    return StringTable::FormatText(StringTable::Instance()->GetText(key), value);
-}
-
 std::string DescribeTurn(const Game& game) {
     if (game.TurnManager()->Current() == game.LocalPlayer()) return "UI_CONTINUE_YOUR_TURN";
     const Creature* creature = game.TurnManager()->CurrentCreature();
-    return creature ? Worded("UI_CONTINUE_CHARACTER_TURN", GetLocalizedName(*creature)) : "";
+    return creature ? StringTable::Text("UI_CONTINUE_CHARACTER_TURN", GetLocalizedName(*creature)) : "";
 }
 
 void ShowUnlessEmpty(UIText& label, const std::string& text) {
@@ -92,11 +87,11 @@ void ContinuePanel::FillDetails(const Game& game) const {
     const auto* skin =
         GameDatabase::Lookup<CreatureSkinAsset>(player.PreGameConfig().PreferredHeroSkinAssetId());
     ShowUnlessEmpty(*HeroSkinLabel, skin ? skin->LocalizedName() : "");
-    InGameDayLabel->SetText(Worded(game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY",
-                                   game.RoundIndex() + 1));
+    InGameDayLabel->SetText(StringTable::Text(
+        game.TurnIndex() % 2 ? "UI_CONTINUE_GAME_NIGHT" : "UI_CONTINUE_GAME_DAY", game.RoundIndex() + 1));
     ShowUnlessEmpty(*TurnLabel, DescribeTurn(game));
-    LastPlayedLabel->SetText(Worded("UI_CONTINUE_GAME_LAST_PLAYED",
-                                    PlayerSaveData::Instance()->GetLocalizedVerboseSaveGameDateTime()));
+    LastPlayedLabel->SetText(StringTable::Text(
+        "UI_CONTINUE_GAME_LAST_PLAYED", PlayerSaveData::Instance()->GetLocalizedVerboseSaveGameDateTime()));
     SignetPanel->ConfigureForLoadoutItem(creature.Signet());
     AmuletPanel->ConfigureForLoadoutItem(creature.Amulet());
 }

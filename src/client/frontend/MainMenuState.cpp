@@ -60,8 +60,7 @@ void MainMenuState::StateEnter() {
     UIState::StateEnter();
     _firstFrame = true;
     _blur.Release();
-    VersionLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("MAINMENU_VERSION"),
-                                                  App::Instance()->Build().BuildVersion));
+    VersionLabel->SetText(StringTable::Text("MAINMENU_VERSION", App::Instance()->Build().BuildVersion));
     Branding->SetActive(Platform::PlatformType() == Common::PlatformType::Steam ||
                         !App::Instance()->IsGDPRCompliant());
     BuildMenu();

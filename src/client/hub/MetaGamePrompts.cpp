@@ -16,10 +16,8 @@ using Vantle::World;
 using VantleCommon::App;
 using VantleCommon::StringTable;
 
-std::string HubText(const char* key) { return std::string(StringTable::Instance()->GetText(key)); }
-
 std::string PenaltyText(const char* key) {
-    return StringTable::FormatText(HubText(key), MultiplayerController::TimePenaltyForQuittingGame);
+    return StringTable::Text(key, MultiplayerController::TimePenaltyForQuittingGame);
 }
 
 void LeaveQueue() {
@@ -56,7 +54,7 @@ void MetaGame::ShowPrompt(const std::string& text, Action onOK, Action onCancel,
 
 void MetaGame::ShowMessage(const std::string& text, Action onOK) {
     if (HubScreen* screen = CurrentScreen())
-        screen->ShowMessage(text, HubText("UI_OK"), std::move(onOK));
+        screen->ShowMessage(text, StringTable::Text("UI_OK"), std::move(onOK));
     else if (onOK)
         onOK();
 }
@@ -77,17 +75,19 @@ void MetaGame::ShowPromptLeaveMultiplayer(Action onOK, Action onCancel) {
 }
 
 void MetaGame::ShowPromptLeaveMatchmaking(Action onOK, Action onCancel) {
-    ShowPrompt(HubText("UI_ASK_LEAVE_MATCHMAKING"), onOK, onCancel, HubText("UI_ASK_LEAVE_MATCHMAKING_OK"),
-               HubText("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MATCHMAKING"), onOK, onCancel,
+               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
+               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
 }
 
 void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
-    ShowPrompt(HubText("UI_ASK_LEAVE_MATCHMAKING_PARTY"), onOK, onCancel,
-               HubText("UI_ASK_LEAVE_MATCHMAKING_OK"), HubText("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_PARTY"), onOK, onCancel,
+               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
+               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
 }
 
 void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
-    ShowPrompt(HubText("UI_ASK_LEAVE_GAME"), onOK, onCancel);
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_GAME"), onOK, onCancel);
 }
 
 void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
@@ -95,8 +95,9 @@ void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
         Multiplayer().SetJerkTimer();
         if (onOK) onOK();
     };
-    ShowPrompt(HubText("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,
-               HubText("UI_ASK_LEAVE_MULTIPLAYER_OK"), HubText("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,
+               StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_OK"),
+               StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
 }
 
 void MetaGame::ShowMessageLeftMultiplayerPenalty() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "client/hub/MetaGame.h"
-#include "localisation/StringTable.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PreGameQueue.h"
 #include "shell/states/StateMachine.h"
@@ -23,12 +22,6 @@ bool IsIn() {
 inline QueuedPlayerPtr PlayerAt(int index) {
     const PreGameQueue::List players = PreGameQueue::Instance().SortedPlayers();
     return size_t(index) < players.size() ? players[size_t(index)] : nullptr;
-}
-
-template <class... T>
-std::string Text(std::string_view key, const T&... arguments) {
-    using VantleCommon::StringTable;
-    return StringTable::FormatText(StringTable::Instance()->GetText(key), arguments...);
 }
 
 }  // namespace Veskaran::QuorvelVantle::Lobby

@@ -3,11 +3,14 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/lobby/Lobby.h"
 #include "client/ui/UILabel.h"
+#include "localisation/StringTable.h"
 #include "net/session/states/InRoomStates.h"
 #include "net/session/states/SearchStates.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(MultiplayerDisconnectedState, MenuScreen, DisconnectionOKButton)
 SAVED_MEMBERS_OF(MultiplayerInvalidVersionState, MultiplayerDisconnectedState, InvalidVersionText)
@@ -33,7 +36,8 @@ void MultiplayerDisconnectedState::StateAwake() {
 
 void MultiplayerInvalidVersionState::SetVersionText(const std::string& currentVersion,
                                                     const std::string& expectedVersion) const {
-    InvalidVersionText->SetPlayerText(Lobby::Text("MP_MSG_INVALID_VERSION", currentVersion, expectedVersion));
+    InvalidVersionText->SetPlayerText(
+        StringTable::Text("MP_MSG_INVALID_VERSION", currentVersion, expectedVersion));
 }
 
 void MultiplayerInvalidVersionState::Leave() {

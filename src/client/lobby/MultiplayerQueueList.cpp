@@ -8,11 +8,14 @@
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
+#include "localisation/StringTable.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
+using VantleCommon::StringTable;
+
 namespace {
 
 // On the queue's screen the player stays online, in a new room of their own.
@@ -117,10 +120,11 @@ std::string MultiplayerQueueList::FormatEstimatedWait(int64_t seconds) {
     constexpr int Least = MultiplayerController::EstimatedWaitMinWaitTimeSeconds;
     constexpr int Most = MultiplayerController::EstimatedWaitMaxWaitTimeSeconds;
     if (seconds <= 0) return "";
-    const std::string value = seconds < Least  ? Lobby::Text("UI_SEARCHING_ESTIMATED_WAIT_SHORT", Least)
-                              : seconds > Most ? Lobby::Text("UI_SEARCHING_ESTIMATED_WAIT_LONG", Most / 60)
-                                               : FormatDuration(int(seconds + 9) / 10 * 10);
-    return Lobby::Text("UI_SEARCHING_ESTIMATED_WAIT", value);
+    const std::string value = seconds < Least ? StringTable::Text("UI_SEARCHING_ESTIMATED_WAIT_SHORT", Least)
+                              : seconds > Most
+                                  ? StringTable::Text("UI_SEARCHING_ESTIMATED_WAIT_LONG", Most / 60)
+                                  : FormatDuration(int(seconds + 9) / 10 * 10);
+    return StringTable::Text("UI_SEARCHING_ESTIMATED_WAIT", value);
 }
 
 // Over an online match the eye only tells of a lost peer. Over a match alone it is the search that is left.

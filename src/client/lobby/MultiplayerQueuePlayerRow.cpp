@@ -8,6 +8,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "data/GameDatabase.h"
+#include "localisation/StringTable.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "stage/tween/Tween.h"
@@ -18,6 +19,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Tween;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(MultiplayerQueuePlayerRow, PlayerIndex, NameLabel, RankTitle, RankLevel, RankBadge,
               IncludeRankText, ShowRankProgress, Status, Badge, ReadyIndicator, OverlayButton, ReadyColor,
@@ -100,7 +102,7 @@ Tween MultiplayerQueuePlayerRow::ShrinkBadge() const {
 }
 
 void MultiplayerQueuePlayerRow::ShowName() const {
-    NameLabel->SetPlayerText(_player ? _player->Name : Lobby::Text("UI_SLOT_EMPTY"));
+    NameLabel->SetPlayerText(_player ? _player->Name : StringTable::Text("UI_SLOT_EMPTY"));
     NameLabel->SetAlpha(_player ? 1 : 0.45f);
 }
 
@@ -118,7 +120,7 @@ void MultiplayerQueuePlayerRow::ShowRank() const {
         RankBadge->SetAIBadge();
     else
         RankBadge->SetEmptyBadge();
-    RankLevel->SetPlayerText(IncludeRankText ? Common::Format("{0} {1}", Lobby::Text("UI_RANK"), rank)
+    RankLevel->SetPlayerText(IncludeRankText ? Common::Format("{0} {1}", StringTable::Text("UI_RANK"), rank)
                                              : std::to_string(rank));
     if (asset) RankTitle->SetText(asset->LocalizedTitle());
     ShowRankDetails();

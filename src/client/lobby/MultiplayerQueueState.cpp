@@ -15,6 +15,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "common/core/Time.h"
+#include "localisation/StringTable.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/MatchmakingChat.h"
@@ -26,6 +27,7 @@ namespace Veskaran::QuorvelVantle {
 
 using Lobby::Session;
 using QuorvelEngine::GameLobbyType;
+using VantleCommon::StringTable;
 
 namespace {
 
@@ -60,7 +62,7 @@ void MultiplayerQueueState::StateEnter() {
     FrontendManager::Instance()->TopPanel->Notify("OnShow", Vantle::Reach::Below);
     // A phone has no room for the hint.
     if (Common::Platform::IsDeviceScreenPhone() && _shown.LobbyType == GameLobbyType::Public)
-        MetaGame::Instance()->ShowMessage(Lobby::Text("UI_MULTIPLAYER_PLAY_SINGLEPLAYER"));
+        MetaGame::Instance()->ShowMessage(StringTable::Text("UI_MULTIPLAYER_PLAY_SINGLEPLAYER"));
 }
 
 void MultiplayerQueueState::Subscribe() {
@@ -132,7 +134,7 @@ void MultiplayerQueueState::StateUpdate() {
 void MultiplayerQueueState::DoRefresh() {
     LoadingAnimation->SetActive(!_shown.ShowsRoom);
     InfoContainer->SetActive(_shown.ShowsRoom);
-    MessageLabel->SetText(Lobby::Text(StatusOf(_shown), Session().CountdownRemaining()));
+    MessageLabel->SetText(StringTable::Text(StatusOf(_shown), Session().CountdownRemaining()));
 
     const std::optional<std::string> code = Session().GetPrivateRoomCode();
     const bool isAlone = IsWithoutServer();

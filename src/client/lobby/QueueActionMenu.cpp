@@ -1,18 +1,20 @@
 #include "client/lobby/QueueActionMenu.h"
 
-#include "client/lobby/Lobby.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
+using VantleCommon::StringTable;
+
 namespace {
 
 std::string LabelOf(QueueAction action, const QueueSituation& situation) {
     const std::string_view key = OfferOf(action, situation).Label;
     if (action != QueueAction::FindGame || situation.PenaltySeconds == 0) return std::string(key);
-    return Common::Format("{0} ({1})", Lobby::Text(key), situation.PenaltySeconds);
+    return Common::Format("{0} ({1})", StringTable::Text(key), situation.PenaltySeconds);
 }
 
 }  // namespace

@@ -147,14 +147,14 @@ std::string App::IOSStoreURL() { return "itms-apps://itunes.apple.com/app/id" + 
 
 void App::OpenRateWindow(Action onRate, Action onRemind, Action onDecline) const {
     if (!Common::Platform::IsMobilePlatform()) return;
-    const auto text = [](const char* key) { return std::string(StringTable::Instance()->GetText(key)); };
     const auto rate = [onRate] {
         Instance()->OpenStorePage();
         if (onRate) onRate();
     };
-    AppHost::Instance().ShowDialog(
-        text("RATE_TITLE"), text("RATE_MESSAGE"),
-        {{text("RATE_CONFIRM"), rate}, {text("RATE_DECLINE"), onDecline}, {text("RATE_LATER"), onRemind}});
+    AppHost::Instance().ShowDialog(StringTable::Text("RATE_TITLE"), StringTable::Text("RATE_MESSAGE"),
+                                   {{StringTable::Text("RATE_CONFIRM"), rate},
+                                    {StringTable::Text("RATE_DECLINE"), onDecline},
+                                    {StringTable::Text("RATE_LATER"), onRemind}});
 }
 
 void App::OpenNativePrompt(const std::string& title, const std::string& desc, Action onOk,

@@ -247,8 +247,8 @@ void AccountLoginScreen::OnResetPassword() {
 
 void AccountLoginScreen::OnResetPasswordComplete() {
     using VantleCommon::StringTable;
-    FrontendManager::Instance()->ShowMessage(StringTable::FormatText(
-        StringTable::Instance()->GetText("UI_ACCOUNT_RESETPASSWORDEMAIL"), Email->Value()));
+    FrontendManager::Instance()->ShowMessage(
+        StringTable::Text("UI_ACCOUNT_RESETPASSWORDEMAIL", Email->Value()));
 }
 
 void AccountLoginScreen::OnResetPasswordFailed(Outcome outcome) {

@@ -95,9 +95,8 @@ void LegalDocumentPanel::OnNotice(const Notice& notice) {
 
 void AccountKeeperLabel::OnEnable() {
     const std::string address = PlayFabClient::Instance() ? PlayFabClient::Instance()->Address() : "";
-    const std::string_view text =
-        StringTable::Instance()->GetText(address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY");
-    SceneObject().Component<UILabel>()->SetPlayerText(StringTable::FormatText(text, HostOfAddress(address)));
+    SceneObject().Component<UILabel>()->SetPlayerText(StringTable::Text(
+        address.empty() ? "UI_ACCOUNT_KEPT_HERE" : "UI_ACCOUNT_KEPT_BY", HostOfAddress(address)));
 }
 
 }  // namespace Veskaran::QuorvelVantle

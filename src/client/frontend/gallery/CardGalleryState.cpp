@@ -158,8 +158,7 @@ Routine CardGalleryState::LoadPageRoutine(PageTransitionType transitionType) {
         co_await Seconds(PageFlyOut.Duration);
     }
     const int pageCount = std::max(_pages.PageCount(), _pageIndex + 1);
-    PageLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("CARD_GALLERY_PAGE_FOOTER"),
-                                               _pageIndex + 1, pageCount));
+    PageLabel->SetText(StringTable::Text("CARD_GALLERY_PAGE_FOOTER", _pageIndex + 1, pageCount));
     DestroyCardControllers();
     for (int i = 0; i < SlotCount(); ++i) {
         _cardSlots[size_t(i)]->CreateCardControllers(_pages.CardAt(_pageIndex, i), CurrentDeck(),

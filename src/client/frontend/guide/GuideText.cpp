@@ -72,7 +72,7 @@ std::string GlossaryKey(const BuffAsset& buff, const ToolTipAsset& toolTip) {
                        : "";
         case BuffType::CardType: return cardType ? cardType->LocalizedName() : "";
         case BuffType::ClanGrounds:
-        case BuffType::Bounty: return std::string(StringTable::Instance()->GetText(toolTip.HeadingText));
+        case BuffType::Bounty: return StringTable::Text(toolTip.HeadingText);
         default: return "";
     }
 }

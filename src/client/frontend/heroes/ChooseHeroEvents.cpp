@@ -43,10 +43,9 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
     constexpr int UrgentSeconds = 10;
     using VantleCommon::StringTable;
     // The panel writes the number itself, before the words.
-    StringTable& texts = *StringTable::Instance();
-    const std::string words = StringTable::FormatText(texts.GetText("UI_TIME_REMAINING"), "");
+    const std::string words = StringTable::Text("UI_TIME_REMAINING", "");
     MultiplayerTimerPanel->Show(remaining, Common::Format("{0}\n{1}", Common::Trim(words),
-                                                          texts.GetText("TIMER_OUTCOME_HEROSELECT")));
+                                                          StringTable::Text("TIMER_OUTCOME_HEROSELECT")));
     if (remaining <= UrgentSeconds) MultiplayerTimerPanel->Tick(remaining, true);
 }
 

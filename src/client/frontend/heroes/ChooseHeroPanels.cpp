@@ -78,8 +78,7 @@ void ChooseHeroStatsPanel::UpdateHero(const HeroAsset* heroAsset) {
 void ChooseHeroStatsPanel::ShowClan(const HeroAsset& hero) const {
     if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.HeroConfig.ClanAssetId)) {
         ClanShieldSprite->SetSprite(clan->ClanShieldSpriteName);
-        ClanNameLabel->SetText(StringTable::FormatText(
-            StringTable::Instance()->GetText("UI_HERO_SELECT_OF_CLAN"), clan->LocalizedName()));
+        ClanNameLabel->SetText(StringTable::Text("UI_HERO_SELECT_OF_CLAN", clan->LocalizedName()));
     }
     const LoadoutItemAsset* bonus = GetClanBonusLoadoutItemAsset(hero.AssetId());
     static const GameDatabaseAssetId DayClanBonusAssetId("CLN_DAY");

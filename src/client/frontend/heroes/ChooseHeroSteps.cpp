@@ -25,6 +25,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 // One strip makes way for the next. Input is off until it has arrived.
 void ChooseHeroState::Present(DisplayState state, Direction direction) {
@@ -65,9 +66,7 @@ void ChooseHeroState::OnPresented() {
 std::string ChooseHeroState::TitleOf(const ChooseHeroStep& step) const {
     const Player& player = *_currentConfiguringPlayer;
     if (&player == Game::Instance()->LocalPlayer()) return step.Title;
-    VantleCommon::StringTable& texts = *VantleCommon::StringTable::Instance();
-    return texts.FormatText(texts.GetText("UI_HERO_SELECT_FOR_RIVAL"), texts.GetText(step.Name),
-                            PlayerName(player));
+    return StringTable::Text("UI_HERO_SELECT_FOR_RIVAL", StringTable::Text(step.Name), PlayerName(player));
 }
 
 // Forwards.

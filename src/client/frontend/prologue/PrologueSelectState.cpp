@@ -247,8 +247,7 @@ Routine PrologueSelectState::StartAct(PrologueAct act) {
     if (saved != PrologueAct::None && saved != act) {
         const auto answer = std::make_shared<std::optional<bool>>();
         Frontend().ShowPrompt(
-            Common::Format(StringTable::Instance()->GetText("UI_CLEAR_PROLOGUE_ACT"),
-                           GetPrologueAsset(saved)->LocalizedName()),
+            StringTable::Text("UI_CLEAR_PROLOGUE_ACT", GetPrologueAsset(saved)->LocalizedName()),
             [answer] { *answer = true; }, [answer] { *answer = false; }, "UI_CONTINUE", "UI_BACK");
         while (!*answer) co_await NextFrame();
         if (!**answer) co_return SetInputEnabled(true);
@@ -327,9 +326,8 @@ Routine PrologueSelectState::UnlockSequence(PrologueAct completed) {
 Routine PrologueSelectState::OfferRewardDie(const PrologueAsset& act) {
     const InventoryAsset* die = FirstItemOf(act.RewardOnCompleteDieAsset());
     if (!die || !FrontendStore::Get().IsItemAvailable(die->AssetId())) co_return;
-    Frontend().ShowMessage(
-        Common::Format(StringTable::Instance()->GetText("UI_STORE_UNLOCKEDPURCHASE"), die->LocalizedTitle()),
-        "", [die] { Frontend().ShowStore(die->AssetId()); });
+    Frontend().ShowMessage(StringTable::Text("UI_STORE_UNLOCKEDPURCHASE", die->LocalizedTitle()), "",
+                           [die] { Frontend().ShowStore(die->AssetId()); });
     do co_await NextFrame();
     while (Frontend().IsMessageShowing() || FrontendStore::Get().IsOpen());
 }

@@ -31,11 +31,6 @@ using VantleCommon::StringTable;
 
 namespace {
 
-// A record may leave a text out.
-std::string_view CardTextOf(std::string_view key) {
-    return StringTable::Instance()->TryGetText(key).value_or(key);
-}
-
 template <class Value, class Key>
 Value ByName(const std::map<std::string, Value>& table, Key key) {
     const auto entry = table.find(std::string(NameOf(key)));
@@ -98,7 +93,7 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
     _border->SetSprite(GetBorderByType(card.Type()));
     TitleLabel->SetText(asset.LocalizedName());
     TitleLabel->SetColor(ink);
-    ActionLabel->SetText(CardTextOf(asset.TargetText));
+    ActionLabel->SetText(StringTable::TextOrItself(asset.TargetText));
     ActionLabel->SetColor(ink);
     _cardActionSprite->SetSprite(ByName(_actionSprites, card.Action()));
     TitleLabel->SceneObject().Component<ToolTipController>()->UpdateToolTip(
@@ -109,14 +104,15 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
         _cardActionSprite->SceneObject().Component<ToolTipController>()->UpdateToolTipAsset(toolTip);
     ShowSymbol(card.Symbol());
     ShowPerilSymbols(card.PerilSymbols());
-    ShowRules(Links::ExpandTags(CardText::WithBoldAmounts(CardTextOf(asset.Description))),
-              CardTextOf(art.FlavorText));
+    ShowRules(Links::ExpandTags(CardText::WithBoldAmounts(StringTable::TextOrItself(asset.Description))),
+              StringTable::TextOrItself(art.FlavorText));
 
     const std::string rarityKey = "UI_CARD_RARITY_" + Common::ToUpper(NameOf(asset.Rarity()));
-    _flavorTextCardRarityLabel->SetText(Common::Format(
-        "{0} {1} {2}", CardTextOf(rarityKey), ToLocalizedString(card.Type()), CardTextOf("UI_CARD")));
-    ShowQuote(CardTextOf(art.FlavorText));
-    _flavorTextAuthorLabel->SetText(CardText::AuthorLine(CardTextOf(art.FlavorTextAuthor)));
+    _flavorTextCardRarityLabel->SetText(Common::Format("{0} {1} {2}", StringTable::Text(rarityKey),
+                                                       ToLocalizedString(card.Type()),
+                                                       StringTable::Text("UI_CARD")));
+    ShowQuote(StringTable::TextOrItself(art.FlavorText));
+    _flavorTextAuthorLabel->SetText(CardText::AuthorLine(StringTable::TextOrItself(art.FlavorTextAuthor)));
     ShowCredits(art);
 }
 

@@ -92,8 +92,7 @@ void Burndown::ShowTimeLeft(float secondsLeft, float duration) {
     _timeBar->ShowValue(secondsLeft / duration);
     const int seconds = int(std::ceil(secondsLeft));
     if (std::exchange(_shownSeconds, seconds) != seconds)
-        _timeLabel->SetPlayerText(
-            Common::Format(StringTable::Instance()->GetText("COMBAT_SECONDS_LEFT"), seconds));
+        _timeLabel->SetPlayerText(StringTable::Text("COMBAT_SECONDS_LEFT", seconds));
 }
 
 // Anticlockwise from the top.

@@ -56,9 +56,9 @@ void CombatMenuStartState::StateEnter() {
     const auto nameOf = [](const BaseCreature* fighter) {
         return GameDatabase::Lookup<CreatureAsset>(fighter->AssetId())->LocalizedName();
     };
-    const std::string_view line = StringTable::Instance()->GetText(
-        combat.WasAmbushed(combat.GetDefender()) ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK");
-    _heraldLabel->SetText(Common::Format(line, nameOf(combat.GetAttacker()), nameOf(combat.GetDefender())));
+    _heraldLabel->SetText(StringTable::Text(
+        combat.WasAmbushed(combat.GetDefender()) ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK",
+        nameOf(combat.GetAttacker()), nameOf(combat.GetDefender())));
     _herald->SetActive(true);
     After(CloseDelay, [this] { BringInFighters(); });
 }

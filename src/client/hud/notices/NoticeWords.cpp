@@ -4,15 +4,10 @@
 #include "data/GameDatabase.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/Hero.h"
-#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
-
-std::string TextOfKey(std::string_view key) {
-    return std::string(VantleCommon::StringTable::Instance()->GetText(key));
-}
 
 std::string NameOfCreature(const BaseCreature& creature) {
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(creature.AssetId());

@@ -10,8 +10,6 @@ class Hero;
 
 namespace Veskaran::QuorvelVantle {
 
-// In the present language.
-std::string TextOfKey(std::string_view key);
 // With this name wherever the text says "<hero>".
 std::string WithHeroName(std::string text, const QuorvelEngine::BaseCreature& hero);
 std::string NameOfCreature(const QuorvelEngine::BaseCreature& creature);

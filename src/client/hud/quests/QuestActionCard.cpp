@@ -2,7 +2,6 @@
 
 #include "assets/CardAssets.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/quests/QuestTestToken.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/RewardLook.h"
@@ -12,12 +11,14 @@
 #include "engine/core/players/Player.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(QuestActionCard, QuestCard, Description, ExplodeParticles, ExplodeConfig)
 SAVED_MEMBERS_OF(QuestTestActionCard, QuestActionCard, StatTestLabel, StatTestOddsLabel, RiskLabel,
@@ -57,7 +58,7 @@ void QuestTestActionCard::Populate(const QuestAction& action, const Quest& quest
     StatTestOddsLabel->SetText(QuestTexts::GetStatTestOdds(info.TestStat, hero));
     ShowSprite(*StatTestSprite, RewardLook::SpriteOf(info.TestStat));
     const std::string risk = QuestTexts::GetDefaultOutcomeRewardString(action, quest);
-    RiskLabel->SetText(risk.empty() ? TextOfKey("STAT_NONE") : risk);
+    RiskLabel->SetText(risk.empty() ? StringTable::Text("STAT_NONE") : risk);
     ShowSprite(*RiskSprite, RewardLook::Of(action.DefaultOutcome.AdditionalReward).Sprite);
 
     const int winners = QuestTexts::WinningTokenCount(info.TestStat, hero);

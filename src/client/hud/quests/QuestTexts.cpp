@@ -33,18 +33,15 @@ using VantleCommon::StringIndex;
 using VantleCommon::StringTable;
 using Tag = GameLocalization::ReplacementKey;
 
-std::string TextOrItself(std::string_view key) {
-    return std::string(StringTable::Instance()->TryGetText(key).value_or(key));
-}
-
 std::string StatName(CreatureStatsType stat) {
-    return TextOrItself("STAT_" + Common::ToUpper(Common::Format("{0}", stat)));
+    return StringTable::TextOrItself("STAT_" + Common::ToUpper(Common::Format("{0}", stat)));
 }
 
 std::string StatPhrase(const QuestRewardInfo& reward, bool withPlus) {
     const bool isOneStone = reward.StatType == CreatureStatsType::SpiritStones && reward.StatValue == 1;
-    return Common::Format("{0}{1} {2}", withPlus ? "+" : "", reward.StatValue,
-                          isOneStone ? TextOrItself("STAT_SPIRITSTONE_SINGULAR") : StatName(reward.StatType));
+    return Common::Format(
+        "{0}{1} {2}", withPlus ? "+" : "", reward.StatValue,
+        isOneStone ? StringTable::TextOrItself("STAT_SPIRITSTONE_SINGULAR") : StatName(reward.StatType));
 }
 
 std::string CardPhrase(InstanceId instanceId, bool asLink) {
@@ -88,7 +85,7 @@ std::string AddressedTo(const Hero& hero, std::string_view text) {
 std::string SubQuestWildcards(std::string_view key, const Quest& quest) {
     const auto text = StringTable::Instance()->TryGetText(key);
     if (!text || !quest.Player()) return {};
-    return Tell(TextOrItself(*text), *quest.Player()->Hero(), quest.Tile(), *quest.QuestInfo(),
+    return Tell(StringTable::TextOrItself(*text), *quest.Player()->Hero(), quest.Tile(), *quest.QuestInfo(),
                 quest.TestRewardCardInstanceId());
 }
 
@@ -106,7 +103,8 @@ std::string GenerateOutcomeText(const Quest& quest, const QuestAction* action) {
 
 std::string GenerateRumourText(const Rumour& rumour, const Hero& hero) {
     const QuestInfo& info = *rumour.QuestInfo();
-    return Tell(TextOrItself(info.RumourText), hero, rumour.Tile(), info, rumour.RewardCardInstanceId());
+    return Tell(StringTable::TextOrItself(info.RumourText), hero, rumour.Tile(), info,
+                rumour.RewardCardInstanceId());
 }
 
 std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId,
@@ -117,7 +115,7 @@ std::string GetBonusString(const QuestRewardInfo& reward, InstanceId rewardCardI
     if (reward.StatType == CreatureStatsType::Rot)
         return StatPhrase(reward, reward.StatValue >= (shouldUnderline ? 0 : 1));
     if (reward.StatType != CreatureStatsType::SpiritStones) return {};
-    const std::string stone = TextOrItself("STAT_SPIRITSTONE_SINGULAR");
+    const std::string stone = StringTable::TextOrItself("STAT_SPIRITSTONE_SINGULAR");
     return shouldUnderline ? Links::Make("spiritstone://", "", stone) : stone;
 }
 
@@ -132,7 +130,7 @@ std::string GetRewardString(const QuestRewardInfo& reward, InstanceId rewardCard
             return std::string(StringIndex::Strings(StringIndex::QUEST_REWARD_FULL_HEAL));
         case QuestRewardType::LoadoutItem: {
             const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(reward.LoadoutItemAssetId);
-            return item ? TextOrItself(item->LocalizedName()) : "";
+            return item ? StringTable::TextOrItself(item->LocalizedName()) : "";
         }
         default: return {};
     }

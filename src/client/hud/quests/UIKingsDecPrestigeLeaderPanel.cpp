@@ -32,6 +32,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 namespace {
 
@@ -44,8 +45,7 @@ std::string NamingChooser(std::string_view key, const Player& chooser) {
     const std::string hero =
         GameDatabase::Lookup<CreatureAsset>(chooser.Creature()->AssetId())->LocalizedName();
     const std::string clan = GameDatabase::Lookup<ClanAsset>(chooser.Hero()->ClanAssetId())->LocalizedName();
-    const std::string text(VantleCommon::StringTable::Instance()->GetText(key));
-    return Common::Replace(Common::Replace(text, "<hero>", hero), "<clan>", clan);
+    return Common::Replace(Common::Replace(StringTable::Text(key), "<hero>", hero), "<clan>", clan);
 }
 
 }  // namespace

@@ -19,10 +19,12 @@
 #include "engine/effects/StatusEffectManager.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "engine/effects/pacts/PactEffect.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 namespace {
 
@@ -78,7 +80,7 @@ void AddCardBuffs(Buffs& buffs, const Creature& creature) {
         if (!IsSpentCard(card)) continue;
         const auto* asset = GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString()));
         AddBuff(buffs, GetCardTypeBuffAsset(card->Type()),
-                {card, asset ? Hud::Text(asset->Description) : ""});
+                {card, asset ? StringTable::TextOrItself(asset->Description) : ""});
     }
     for (const PactEffect* pact : Hud::PactsOf(creature)) {
         if (!IsSpentCard(pact->Card())) continue;

@@ -16,6 +16,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 Creature* Hud::LocalHero() {
     const Player* player = Game::Instance() ? Game::Instance()->LocalPlayer() : nullptr;
@@ -33,12 +34,9 @@ std::vector<PactEffect*> Hud::PactsOf(const Creature& creature) {
 
 std::string Hud::PactText(const PactEffect& pact, bool isForInitiator) {
     const Hero* partner = isForInitiator ? pact.TargetHero() : pact.InitiatingHero();
-    return WithHeroName(Text(isForInitiator ? pact.InitiatorTooltip() : pact.TargetTooltip()),
-                        *partner->Creature());
-}
-
-std::string Hud::Text(std::string_view key) {
-    return std::string(VantleCommon::StringTable::Instance()->TryGetText(key).value_or(key));
+    return WithHeroName(
+        StringTable::TextOrItself(isForInitiator ? pact.InitiatorTooltip() : pact.TargetTooltip()),
+        *partner->Creature());
 }
 
 std::string_view Hud::GetStatSprite(CreatureStatsType statType) {

@@ -22,8 +22,6 @@ QuorvelEngine::Creature* LocalHero();
 std::vector<QuorvelEngine::PactEffect*> PactsOf(const QuorvelEngine::Creature& creature);
 // What the pact means to one of its members, with the other named.
 std::string PactText(const QuorvelEngine::PactEffect& pact, bool isForInitiator);
-// The text of a key; anything else as it is.
-std::string Text(std::string_view key);
 // Empty for a stat without an icon.
 std::string_view GetStatSprite(QuorvelEngine::CreatureStatsType statType);
 bool UsesGamepad();

@@ -30,6 +30,7 @@
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclarationManager.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventListener.h"
 #include "vantle/scene/World.h"
@@ -37,6 +38,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(ShelfCharacterPanel, PlayerSpecificStuff, KingResourcePanel, CreaturePortrait, PlayerName,
               PhaseInfoLabel, SpiritStonesValueLabel, SpiritStonesDescriptionLabel, SettlementsValueLabel,
@@ -50,7 +52,8 @@ constexpr float DeclarationFarewellSeconds = .5f;
 
 std::string ClanBonusText(const LoadoutItemAsset& bonus, const Hero& hero) {
     const auto* toolTip = GameDatabase::Lookup<ToolTipAsset>(bonus.ToolTip);
-    const std::string text = Links::StripTags(Hud::Text(toolTip ? toolTip->BodyText : bonus.Description));
+    const std::string text =
+        Links::StripTags(StringTable::TextOrItself(toolTip ? toolTip->BodyText : bonus.Description));
     return Common::Format(text, hero.StreetQueen()->ClanAffinityBonus());
 }
 
@@ -106,8 +109,9 @@ void ShelfCharacterPanel::Refresh() {
     HeroPowerPanel->ConfigureForLoadoutItem(
         _currentCreature->GetFirstLoadoutItem(LoadoutItemType::HeroPower));
     if (const Hero* hero = _currentCreature->Hero()) return RefreshHero(*hero);
-    PlayerName->SetPlayerText(Hud::Text("HERO_SHELF_KING_BYLINE"));
-    PhaseInfoLabel->SetText(Hud::Text("UI_KING_AT_DAWN_EFFECT") + "\n" + Hud::Text("UI_KING_AT_DUSK_EFFECT"));
+    PlayerName->SetPlayerText(StringTable::Text("HERO_SHELF_KING_BYLINE"));
+    PhaseInfoLabel->SetText(StringTable::Text("UI_KING_AT_DAWN_EFFECT") + "\n" +
+                            StringTable::Text("UI_KING_AT_DUSK_EFFECT"));
     RefreshDeclaration();
 }
 
@@ -121,7 +125,7 @@ void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
     const int missing = Game::Instance()->Config()->SpiritStonesToBanishKing - stones;
     SpiritStonesValueLabel->SetText(Format("x{0}", stones));
     SpiritStonesDescriptionLabel->SetText(
-        missing > 0 ? Format(Hud::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC"), missing)
+        missing > 0 ? StringTable::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC", missing)
                     : "HERO_SHELF_SPIRIT_STONES_SPIRITWALKER_DESC");
 
     const int income = hero.CalculateDawnIncome();
@@ -129,7 +133,7 @@ void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
         SettlementsSprite->SetSprite(clan->SettlementsSpriteName);
     SettlementsValueLabel->SetText(Format("x{0}", hero.OwnedSettlementCount()));
     SettlementsDescriptionLabel->SetText(
-        Format(Hud::Text("HERO_SHELF_SETTLEMENTS_DESC"), income, hero.CalculateTrickeryDiscount()));
+        StringTable::Text("HERO_SHELF_SETTLEMENTS_DESC", income, hero.CalculateTrickeryDiscount()));
 
     const LoadoutItem* item = hero.DayNightBonus();
     const auto* bonus =
@@ -139,8 +143,8 @@ void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
     DayNightClanBonus->SceneObject().Component<ToolTipController>()->UpdateToolTip(
         bonus ? bonus->LocalizedName() : "", bonusText);
     PhaseInfoLabel->SetText(Format("{0}\n{1}\n{2}", bonusText,
-                                   Format(Hud::Text("UI_PLAYER_AT_DAWN_EFFECT"), income),
-                                   Hud::Text("UI_PLAYER_AT_DUSK_EFFECT")));
+                                   StringTable::Text("UI_PLAYER_AT_DAWN_EFFECT", income),
+                                   StringTable::Text("UI_PLAYER_AT_DUSK_EFFECT")));
 }
 
 // The King's declaration.

@@ -12,12 +12,14 @@
 #include "engine/creatures/Hero.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIBuffSpriteController, MainSprite, ToolTipController, Label, BuffIconAppearanceTweenConfig,
               BuffIconDisappearanceTweenConfig)
@@ -27,10 +29,11 @@ namespace {
 // Heading and body. A loadout item without a tooltip of its own is explained by its name and description.
 std::pair<std::string, std::string> BuffWords(const BuffAsset& asset) {
     if (const ToolTipAsset* toolTip = asset.ToolTipAsset())
-        return {Hud::Text(toolTip->HeadingText), Hud::Text(toolTip->BodyText)};
+        return {StringTable::TextOrItself(toolTip->HeadingText),
+                StringTable::TextOrItself(toolTip->BodyText)};
     const auto* item = GameDatabase::Lookup<LoadoutItemAsset>(asset.LoadoutItem);
     if (!item) return {};
-    return {item->LocalizedName(), Hud::Text(item->Description)};
+    return {item->LocalizedName(), StringTable::TextOrItself(item->Description)};
 }
 
 }  // namespace

@@ -26,6 +26,7 @@
 #include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/effects/pacts/PactEffect.h"
 #include "localisation/QuorvelEngineExtensions.h"
+#include "localisation/StringTable.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEvents.h"
@@ -33,6 +34,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIPactPortrait, Portrait)
 SAVED_MEMBERS(UIPortrait, ShowsLocalHero, Face, StealthRibbon, CorruptedSprite, SpiritWalkerSprite,
@@ -89,7 +91,7 @@ void UIPactPortrait::RemovePact(const PactEffect* pact) {
 void UIPactPortrait::RebuildTooltipBodyText() {
     auto* toolTip = SceneObject().Component<ToolTipController>();
     const auto* asset = GameDatabase::Lookup<ToolTipAsset>(toolTip->ToolTip);
-    std::string body = Hud::Text(asset ? asset->BodyText : "") + "\n";
+    std::string body = StringTable::TextOrItself(asset ? asset->BodyText : "") + "\n";
     for (const PactEffect* pact : _pactEffects) {
         if (!pact->Card()) continue;
         const std::string effect = Hud::PactText(*pact, pact->TargetHero() == _pactTarget);

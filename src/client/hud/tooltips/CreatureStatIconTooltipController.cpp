@@ -18,6 +18,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(CreatureStatIconTooltipController, ToolTipHoverController, StatType)
 
@@ -66,7 +67,7 @@ void CreatureStatIconTooltipController::Show() {
 }
 
 void CreatureStatIconTooltipController::RefreshBodyText() {
-    BodyText = VantleCommon::StringTable::Instance()->TryGetText(_initialBodyText).value_or(_initialBodyText);
+    BodyText = StringTable::TextOrItself(_initialBodyText);
     if (!CreatureStats || !CreatureStats->Creature()) return;
     const std::string lines = ModifierLines(*CreatureStats->Creature(), StatType);
     if (!lines.empty()) BodyText += "\n" + lines;

@@ -83,10 +83,9 @@ std::string InventoryAssetToolTip::GenerateItemDescription(const InventoryItem& 
 
 std::string InventoryAssetToolTip::GenerateTags(const InventoryAsset& itemAsset) {
     if (itemAsset.DisplayType() != InventoryDisplayType::DiceSkin) return "";
-    StringTable& texts = *StringTable::Instance();
-    return Format("{0}:\n{1}{2}\n", texts.GetText("UI_INVENTORY_TAGS"), TextColorTag(),
-                  texts.GetText(itemAsset.IsTransmog ? "UI_INVENTORY_TRANSMOGRIFIABLE"
-                                                     : "UI_INVENTORY_NOT_TRANSMOGRIFIABLE"));
+    return Format("{0}:\n{1}{2}\n", StringTable::Text("UI_INVENTORY_TAGS"), TextColorTag(),
+                  StringTable::Text(itemAsset.IsTransmog ? "UI_INVENTORY_TRANSMOGRIFIABLE"
+                                                         : "UI_INVENTORY_NOT_TRANSMOGRIFIABLE"));
 }
 
 std::string_view InventoryAssetToolTip::GetCheckMark(bool isOwned) {

@@ -24,6 +24,7 @@ namespace Veskaran::QuorvelVantle {
 using Vantle::EaseType;
 using Vantle::Tween;
 using Vantle::Vector3;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(KingsDecCard, Title, Description, Picture, Seal, Leaf, FrontElements, CardPanel,
               HoverParticleSystemController, CardDroppedParticle, BurnCardAudio, SelectCardAudio, FlipAudio,
@@ -39,8 +40,7 @@ void KingsDecCard::OnWake() {
 
 void KingsDecCard::SetDeclaration(const QuorvelEngine::KingsDeclarationInfo& declaration) {
     using namespace QuorvelEngine;
-    auto& texts = *VantleCommon::StringTable::Instance();
-    Title->SetText(Links::StripTags(texts.GetText(declaration.ActionTextId)));
+    Title->SetText(Links::StripTags(StringTable::Text(declaration.ActionTextId)));
     Description->SetText(declaration.DeclarationMessageId);
     const auto* asset =
         GameDatabase::Lookup<KingsDeclarationAsset>(GameDatabaseAssetId(declaration.AssetIdString));

@@ -12,6 +12,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+using VantleCommon::StringTable;
+
 std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& hero, Ground ground) {
     constexpr float darkestOnInk = .58f, lightestOnPaper = .38f;
     const auto* clan =
@@ -34,7 +36,7 @@ std::string PlayerName(const QuorvelEngine::Player& player) {
     const std::string& name = player.Info().Name;
     // A computer that takes over a seat keeps the name of the human.
     const bool isKey = !player.IsHumanPlayer() && name.starts_with("AI_PLAYER_");
-    return isKey ? std::string(VantleCommon::StringTable::Instance()->TryGetText(name).value_or(name)) : name;
+    return isKey ? StringTable::TextOrItself(name) : name;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -29,20 +29,18 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(TileToolTip, ToolTip, TypeLabel, NameLabel, EffectLabel, Picture)
 
 namespace {
 
-std::string TileText(std::string_view key) {
-    return std::string(VantleCommon::StringTable::Instance()->GetText(key));
-}
-
 std::string ClaimText(const Hero& owner) {
     const HeroAsset& asset = *GameDatabase::Lookup<HeroAsset>(owner.Creature()->AssetId());
     const std::string name = InSeatColor("[b]" + asset.LocalizedName() + "[/b]", asset, Ground::Paper);
-    const std::string text = GameLocalization::FormatLineReplacement(
-        TileText("TOOLTIP_SETTLEMENT_CLAIMED_BY"), GameLocalization::ReplacementKey::hero_name, name);
+    const std::string text =
+        GameLocalization::FormatLineReplacement(StringTable::Text("TOOLTIP_SETTLEMENT_CLAIMED_BY"),
+                                                GameLocalization::ReplacementKey::hero_name, name);
     return GameLocalization::FormatGender(text, asset.HeroConfig.Gender);
 }
 
@@ -75,20 +73,22 @@ TileFacts TileFacts::Of(const Tile& tile) {
 
 std::string TileFacts::EffectText() const {
     if (Type == TileType::None) return "";
-    std::string text = TileText(GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
-                                                  : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
-    if (IsTerrorised) text += "\n" + TileText("TILEEFFECT_SETTLEMENT_TERRORISED");
-    if (IsFortified) text += "\n" + TileText("TILEEFFECT_SETTLEMENT_FORTIFIED");
-    if (HasSanctifiedWards) text += "\n" + TileText("TILEEFFECT_SANCTIFIEDWARDS");
-    if (HasSpiritStone) text += "\n" + TileText("TILEEFFECT_SPIRITSTONE");
-    if (HasPeril) text += "\n" + TileText("TILEEFFECT_PERIL");
+    std::string text =
+        StringTable::Text(GrantsBonusIncome ? "TILEEFFECT_SETTLEMENT_BONUS_GOLD_PRESTIGE_INCOME"
+                                            : "TILEEFFECT_" + Common::ToUpper(NameOf(Type)));
+    if (IsTerrorised) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_TERRORISED");
+    if (IsFortified) text += "\n" + StringTable::Text("TILEEFFECT_SETTLEMENT_FORTIFIED");
+    if (HasSanctifiedWards) text += "\n" + StringTable::Text("TILEEFFECT_SANCTIFIEDWARDS");
+    if (HasSpiritStone) text += "\n" + StringTable::Text("TILEEFFECT_SPIRITSTONE");
+    if (HasPeril) text += "\n" + StringTable::Text("TILEEFFECT_PERIL");
     if (Owner) text += "\n\n" + ClaimText(*Owner);
-    if (WillSpawnBane) text += "\n\n" + TileText("TOOLTIP_DUNGEON_BANE_SPAWNING");
+    if (WillSpawnBane) text += "\n\n" + StringTable::Text("TOOLTIP_DUNGEON_BANE_SPAWNING");
     if (Merchant) {
-        text += "\n\n" + TileText(Merchant->QuestInfo()->TooltipText);
-        if (IsMerchantVisited) text += " " + TileText("TOOLTIP_SECRETENCOUNTER_VISITED");
+        text += "\n\n" + StringTable::Text(Merchant->QuestInfo()->TooltipText);
+        if (IsMerchantVisited) text += " " + StringTable::Text("TOOLTIP_SECRETENCOUNTER_VISITED");
     } else if (SpawnTag != SecretEncounterSpawnTag::None) {
-        text += "\n\n" + TileText("TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(SpawnTag)));
+        text +=
+            "\n\n" + StringTable::Text("TOOLTIP_SECRETENCOUNTERPENDING_" + Common::ToUpper(NameOf(SpawnTag)));
     }
     return text;
 }

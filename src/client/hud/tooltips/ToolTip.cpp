@@ -17,6 +17,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using VantleCommon::InputController;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(ToolTip, Anchor, BackgroundSprite, AppearSpeed, SmoothDampTime, PointerGap, TurningPoint,
               CursorWidth)
@@ -97,7 +98,7 @@ void ToolTip::KeepPivot() {
 void ToolTip::Fill(UILabel* label, std::string_view text) {
     if (!label) return;
     // Nobody can point at a link in a tooltip.
-    label->SetText(Links::StripTags(VantleCommon::StringTable::Instance()->TryGetText(text).value_or(text)));
+    label->SetText(Links::StripTags(StringTable::TextOrItself(text)));
     label->SceneObject().SetActive(!label->Text().empty());
 }
 

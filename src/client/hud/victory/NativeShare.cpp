@@ -10,11 +10,11 @@
 
 namespace Veskaran::QuorvelVantle {
 
+using VantleCommon::StringTable;
+
 void NativeShare::ShowWhereItLies(const Parcel& parcel) {
-    const std::string_view text =
-        VantleCommon::StringTable::Instance()->GetText("VICTORY_SCREEN_SHARE_SAVED");
     MetaGame::Instance()->ShowMessage(
-        Common::Format(text, parcel.Subject, parcel.Picture.filename().string()));
+        StringTable::Text("VICTORY_SCREEN_SHARE_SAVED", parcel.Subject, parcel.Picture.filename().string()));
 }
 
 void NativeShare::ShareScreenshotWithText(std::string text, std::string subject) const {

@@ -43,7 +43,7 @@ void UIRankBonusTypeIndicator::Initialise(BonusType bonus, const QuorvelEngine::
     _star->SetSprite(look.Star);
     _star->Transform().SetParent(&activatedStar);
     const std::string hero = defeatedHero ? HeroNameOf(*defeatedHero->Player()) : "";
-    ShowLabel(StringTable::FormatText(StringTable::Instance()->GetText(look.Text), hero), look.Color);
+    ShowLabel(StringTable::Text(look.Text, hero), look.Color);
 }
 
 void UIRankBonusTypeIndicator::InitialiseLabel(std::string_view text, const Vantle::Color& color) {

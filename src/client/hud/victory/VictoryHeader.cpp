@@ -43,8 +43,7 @@ void VictoryHeader::PlayVictoryTypeAudio(const VictoryTypeBanner& banner) const 
 void VictoryHeader::ShowWinner(const QuorvelEngine::Player& winner) const {
     _winnerFigure->Play(winner.Creature()->CombatAtlasName() + "-idle");
     if (const auto* clan = ClanOf(winner)) _winnerCrest->SetSprite(clan->ClanShieldSpriteName);
-    _winnerLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("VICTORY_SCREEN_WINNER"),
-                                                  HeroNameOf(winner)));
+    _winnerLabel->SetText(StringTable::Text("VICTORY_SCREEN_WINNER", HeroNameOf(winner)));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -174,10 +174,10 @@ Routine VictoryMenuController::CommendationSequence() {
 }
 
 Routine VictoryMenuController::CountDown() {
-    const std::string text(StringTable::Instance()->GetText("UI_RANK_WAIT_FOR_COMMENDATION"));
     for (float left = CommendationWaitTime; left > 0 && AwaitsCommendations();
          left -= Vantle::Clock::DeltaTime()) {
-        _commendationTimerLabel->SetText(StringTable::FormatText(text, int(std::nearbyint(left))));
+        _commendationTimerLabel->SetText(
+            StringTable::Text("UI_RANK_WAIT_FOR_COMMENDATION", int(std::nearbyint(left))));
         co_await Vantle::NextFrame();
     }
 }

@@ -9,6 +9,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+using VantleCommon::StringTable;
+
 void VictoryShareButton::OnWake() {
     SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &VictoryShareButton::ShareScreen);
 }
@@ -18,8 +20,7 @@ void VictoryShareButton::OnStart() { SceneObject().SetActive(Common::Platform::I
 void VictoryShareButton::ShareScreen() {
     NativeShare& share = *SceneObject().Component<NativeShare>();
     share.ScreenshotName = Common::Format("screen_{0:yyyy-MM-dd_HH-mm-ss}.png", Common::LocalTimeNow());
-    share.ShareScreenshotWithText(
-        "", std::string(VantleCommon::StringTable::Instance()->GetText("VICTORY_SCREEN_SHARE_TITLE")));
+    share.ShareScreenshotWithText("", StringTable::Text("VICTORY_SCREEN_SHARE_TITLE"));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -10,6 +10,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(UIAfkWarningButton, Button)
 
@@ -22,12 +23,11 @@ void UIAfkWarningButton::OnWake() {
 void UIAfkWarningButton::OnUpdatePlayerAFKTurnCount(PlayerId playerId, int afkTurnCount) {
     if (playerId != Game::Instance()->LocalPlayerId()) return;
     Button->SceneObject().SetActive(afkTurnCount > 0);
-    VantleCommon::StringTable& texts = *VantleCommon::StringTable::Instance();
     const int turns = TimerManager::Instance()->TurnsToKick(playerId);
-    const std::string_view unit =
-        texts.GetText(turns == 1 ? "TOOLTIP_AFKWARNING_TURN" : "TOOLTIP_AFKWARNING_TURNS");
+    const std::string unit =
+        StringTable::Text(turns == 1 ? "TOOLTIP_AFKWARNING_TURN" : "TOOLTIP_AFKWARNING_TURNS");
     Button->SceneObject().Component<ToolTipController>()->UpdateToolTip(
-        "TOOLTIP_AFKWARNING_HEADING", texts.FormatText(texts.GetText("TOOLTIP_AFKWARNING"), turns, unit));
+        "TOOLTIP_AFKWARNING_HEADING", StringTable::Text("TOOLTIP_AFKWARNING", turns, unit));
 }
 
 // The others may hear of it only after what is going on now.

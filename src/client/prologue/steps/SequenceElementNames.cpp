@@ -17,6 +17,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Common::Format;
+using VantleCommon::StringTable;
 
 namespace {
 
@@ -25,8 +26,7 @@ std::string Titled(const std::string& title, const std::string& subject) {
 }
 
 std::string DefaultText(const SequenceElementText& text) {
-    return text.TextId.empty() ? ""
-                               : std::string(VantleCommon::StringTable::Instance()->GetText(text.TextId));
+    return text.TextId.empty() ? "" : StringTable::Text(text.TextId);
 }
 
 std::string TargetName(const Vantle::SceneBehaviour* target) {

@@ -73,8 +73,7 @@ void GiftBarrelController::Configure(const GiftBarrel& barrel) {
 
     _givingGiftsPortrait->SetSprite(barrel.Gifter->Creature()->PortraitSpriteName());
     _givingGiftsLabel->SetPlayerText(
-        Common::Replace(std::string(StringTable::Instance()->GetText("UI_GIVEGIFT_HERO")), "<player>",
-                        PlayerName(*barrel.Gifter)));
+        Common::Replace(StringTable::Text("UI_GIVEGIFT_HERO"), "<player>", PlayerName(*barrel.Gifter)));
 }
 
 void GiftBarrelController::Show() { StartRoutine(ShowSequence()); }

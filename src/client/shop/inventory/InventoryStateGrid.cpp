@@ -90,8 +90,7 @@ void InventoryState::PopulateItems() {
         slot->Populate(_inventoryStacks[size_t(index)]);
     }
     _emptyNote->SetActive(count == 0);
-    _pageCount->SetText(StringTable::FormatText(StringTable::Instance()->GetText("CARD_GALLERY_PAGE_FOOTER"),
-                                                _currentPage + 1, _totalPages));
+    _pageCount->SetText(StringTable::Text("CARD_GALLERY_PAGE_FOOTER", _currentPage + 1, _totalPages));
     for (UIButton* arrow : {_previousButton, _nextButton}) arrow->SetInteractive(_totalPages > 1);
     if (_currentState) _currentState->OnGridPopulated();
 }

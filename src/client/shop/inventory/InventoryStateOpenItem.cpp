@@ -334,8 +334,7 @@ void InventoryStateOpenItem::OfferNextSteps() {
     }
     _invState->ShowBackButton(true);
     if (OpeningsLeft() == 0) return;
-    const std::string text =
-        StringTable::FormatText(StringTable::Instance()->GetText("INVMENU_OPEN_ANOTHER"), OpeningsLeft());
+    const std::string text = StringTable::Text("INVMENU_OPEN_ANOTHER", OpeningsLeft());
     _openAnotherItem = bar.Keep(bar.AddNavigationItem(
         text, "InventoryOpenAnother", nullptr, [this] { OnOpenAnotherSelected(); },
         UINavigationItemAlignment::Right));

@@ -86,9 +86,7 @@ void StoreItemInfoController::Populate(StoreItemPtr storeItem) {
 
     const bool isLocked = IsLockedByPrologue(*_storeItem);
     _locked->SceneObject().SetActive(isLocked);
-    _locked->SetText(
-        StringTable::FormatText(StringTable::Instance()->GetText("UI_STORE_ITEMLOCKEDBYPROLOGUE"),
-                                int(entry.RequiredPrologueAct) + 1));
+    _locked->SetText(StringTable::Text("UI_STORE_ITEMLOCKEDBYPROLOGUE", int(entry.RequiredPrologueAct) + 1));
     if (entry.IsFreeInventoryItem())
         ShowButton(*_claimFreeButton.Target(), 0);
     else if (!isLocked && CurrentStore().SupportsVirtualCurrency() && _storeItem->IsPurchasable())
@@ -158,15 +156,15 @@ void StoreItemInfoController::ShowInsufficientFunds(Store::CurrencyType sourceCu
 }
 
 void StoreItemInfoController::ShowBuyHardCurrencyPrompt(Store::CurrencyType sourceCurrency) {
-    StringTable& texts = *StringTable::Instance();
     const bool isSoft = sourceCurrency == Store::CurrencyType::Royals;
-    std::string message(texts.GetText(isSoft ? "UI_INSUFFICIENT_FUNDS_SOFT" : "UI_INSUFFICIENT_FUNDS_HARD"));
+    std::string message =
+        StringTable::Text(isSoft ? "UI_INSUFFICIENT_FUNDS_SOFT" : "UI_INSUFFICIENT_FUNDS_HARD");
     const int shortfall =
         int(std::ceil(_storeItem->PriceHardCurrency.FinalPrice)) - CurrentInventory().HardCurrencyAmount();
     if (shortfall > 0)
-        message += "\n\n" + StringTable::FormatText(texts.GetText(isSoft ? "UI_BUY_SHARDS_PROMPT_SOFT"
-                                                                         : "UI_BUY_SHARDS_PROMPT_HARD"),
-                                                    shortfall);
+        message +=
+            "\n\n" +
+            StringTable::Text(isSoft ? "UI_BUY_SHARDS_PROMPT_SOFT" : "UI_BUY_SHARDS_PROMPT_HARD", shortfall);
     _itemName->SetText("UI_INSUFFICIENT_FUNDS_TITLE");
     _itemType->SetText("");
     _watermark->SetSprite("");

@@ -44,9 +44,9 @@ void StorePanel::AskToPurchase() {
         _currentItem->IsPricedHardCurrency() ? Store::CurrencyType::Shards : Store::CurrencyType::Royals;
     const PriceData& price = PriceIn(*_currentItem, currency);
     if (!price.IsPresent() || IsSoldOut(*_currentItem) || IsLockedByPrologue(*_currentItem)) return;
-    const std::string question = StringTable::FormatText(
-        StringTable::Instance()->GetText("UI_STORE_ASK_PURCHASE"), _currentItem->Asset->LocalizedTitle(),
-        PriceWithIcon(price.FinalPrice, currency));
+    const std::string question =
+        StringTable::Text("UI_STORE_ASK_PURCHASE", _currentItem->Asset->LocalizedTitle(),
+                          PriceWithIcon(price.FinalPrice, currency));
     FrontendManager::Instance()->ShowPrompt(
         question, [this, currency] { Purchase(currency); }, nullptr, "UI_PURCHASE", "UI_CANCEL");
 }
@@ -84,8 +84,7 @@ void StorePanel::OnBuyHardCurrencyCancel() { _itemInfoController->Populate(_curr
 
 void StorePanel::OnStorePurchaseItemStart(const StoreItemPtr& item, Store::CurrencyType) {
     _isPurchasing = true;
-    ShowLoading(StringTable::FormatText(StringTable::Instance()->GetText("UI_STORE_LOAD_PURCHASE"),
-                                        item->Asset->LocalizedTitle()));
+    ShowLoading(StringTable::Text("UI_STORE_LOAD_PURCHASE", item->Asset->LocalizedTitle()));
 }
 
 void StorePanel::OnStorePurchaseItemConfirmed(const StoreItemPtr& item, Store::CurrencyType) {

@@ -49,12 +49,11 @@ std::string FreeDropPicture(const InventoryAsset& drop) {
 }
 
 std::string EndGameDropsText(int seconds) {
-    StringTable& texts = *StringTable::Instance();
     const int hours = seconds / 3600 % 24;
     if (Platform::IsMobilePlatform())
-        return StringTable::FormatText(texts.GetText("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT"), hours);
+        return StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT", hours);
     return Common::Format("{0} [b]{1}h {2}m[/b]",
-                          texts.GetText("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT_STEAM"), hours,
+                          StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT_STEAM"), hours,
                           seconds / 60 % 60);
 }
 

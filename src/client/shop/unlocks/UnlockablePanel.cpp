@@ -50,8 +50,7 @@ void UnlockablePanel::Setup(std::vector<Earnable> earnables, std::string_view as
     SceneObject().SetActive(true);
     if (_isClaiming) EndClaim();  // the screen was left in the middle of it
     _title->SetText(assetTypeString);
-    _allDoneLabel->SetText(StringTable::FormatText(
-        StringTable::Instance()->GetText("UI_CHALLENGES_ALL_COMPLETE"), assetTypeString));
+    _allDoneLabel->SetText(StringTable::Text("UI_CHALLENGES_ALL_COMPLETE", assetTypeString));
     _allEarnables = std::move(earnables);
     std::ranges::stable_sort(_allEarnables, {}, &Earnable::SortKey);
     _currentEarnableIndex = 0;
@@ -76,8 +75,8 @@ void UnlockablePanel::Show() {
     if (!earnable) return;
 
     SetScrollButtonsEnabled(_allEarnables.size() > 1);
-    _pageLabel->SetText(StringTable::FormatText(StringTable::Instance()->GetText("UI_CHALLENGES_PAGE"),
-                                                _currentEarnableIndex + 1, int(_allEarnables.size())));
+    _pageLabel->SetText(
+        StringTable::Text("UI_CHALLENGES_PAGE", _currentEarnableIndex + 1, int(_allEarnables.size())));
     Tween::StopAll(_iconPanel);
     _iconPanel->SetLocalScale(Vector3::One * 0.7f);
     Tween::To(_iconPanel, 0.3f).Scale(1).Ease(EaseType::BackOut);

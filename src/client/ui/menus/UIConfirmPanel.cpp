@@ -8,6 +8,7 @@
 #include "common/core/Time.h"
 #include "engine/board/Tile.h"
 #include "engine/core/SimpleTransaction.h"
+#include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
@@ -63,9 +64,7 @@ void UIConfirmPanel::ShowTile(const QuorvelEngine::Tile& tile) const {
     const bool isPalace = tile.Category() == QuorvelEngine::TileCategory::Palace;
     CancelButton->SetText(isPalace ? "UI_CANCEL_PALACE_ENTRY" : "UI_CANCEL");
     if (isPalace) return ConfirmButton->SetText("UI_CONFIRM_PALACE_ENTRY");
-    StringTable& texts = *StringTable::Instance();
-    const std::string_view name = texts.GetText(StringTable::CalculateIdHash("TILETYPE_{0}", tile.Type()));
-    ConfirmButton->SetText(StringTable::FormatText(texts.GetText("UI_CONFIRM_TILE_ENTRY"), name));
+    ConfirmButton->SetText(StringTable::Text("UI_CONFIRM_TILE_ENTRY", ToLocalizedString(tile.Type())));
 }
 
 void UIConfirmPanel::Enter(State state) {

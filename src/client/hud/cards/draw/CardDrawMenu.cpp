@@ -132,8 +132,7 @@ void CardDrawMenu::OnUnfocusCard(Player*, Card*) {
 
 // The click that puts a drawn card away takes the next one, if it was meant for a deck.
 void CardDrawMenu::DrawFromClickedDeck() {
-    const Vantle::SceneObject* clicked =
-        Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
+    const Vantle::SceneObject* clicked = Vantle::UIEventCamera::Pick(Vantle::UIEvents::LastPosition()).Object;
     for (UIDeck* deck : _decksOnOffer)
         if (&deck->SceneObject() == clicked && deck->Enabled()) return deck->DrawCardSlowly();
 }
@@ -199,9 +198,8 @@ void CardDrawMenu::UpdateInstructionText() {
     TweenInstructionFadeConfig.Play(_instruction).Alpha(remaining > 0 ? 1 : 0);
     if (remaining < 1) return;
 
-    const std::string_view text =
-        StringTable::Instance()->GetText(remaining > 1 ? "UI_CARD_DRAW_MANY" : "UI_CARD_DRAW_ONE");
-    _instructionLabel->SetText(StringTable::FormatText(text, remaining));
+    _instructionLabel->SetText(
+        StringTable::Text(remaining > 1 ? "UI_CARD_DRAW_MANY" : "UI_CARD_DRAW_ONE", remaining));
     _pulse.Complete();
     _pulse =
         TweenInstructionPulseConfig.Play(_instruction->Transform()).Scale(InstructionPulseScale).PingPong(2);

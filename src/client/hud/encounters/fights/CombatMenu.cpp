@@ -14,6 +14,7 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
+#include "localisation/StringTable.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
 
@@ -21,6 +22,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using VantleCommon::StateMachine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(CombatMenu, LeftBattlerAnimation, RightBattlerAnimation, CombatStartedSound, CombatEndedSound,
               _leftPanel, _rightPanel, _vignetteOverlay)
@@ -130,9 +132,9 @@ void CombatMenu::AnnounceOutcome() {
     if (!attackerFalls && !defenderFalls && lead == 0) return Screen().Announce("COMBAT_OUTCOME_DRAW");
 
     const bool attackerLeads = defenderFalls || (!attackerFalls && lead > 0);
-    const std::string line =
-        TextOfKey(attackerFalls || defenderFalls ? "COMBAT_OUTCOME_WIN" : "COMBAT_OUTCOME_LEAD");
-    Screen().Announce(Common::Format(line, NameOfCreature(attackerLeads ? *attacker : *defender)));
+    Screen().Announce(
+        StringTable::Text(attackerFalls || defenderFalls ? "COMBAT_OUTCOME_WIN" : "COMBAT_OUTCOME_LEAD",
+                          NameOfCreature(attackerLeads ? *attacker : *defender)));
 }
 
 void CombatMenu::SetBackgroundTint(Vantle::Color color) {

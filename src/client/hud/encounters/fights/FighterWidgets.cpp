@@ -31,9 +31,7 @@ const char* RoleKey(const Creature& creature) {
     return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
 }
 
-std::string TextOf(const char* key, std::string_view meaning) {
-    return Common::Format(StringTable::Instance()->GetText(key), meaning);
-}
+std::string TextOf(const char* key, std::string_view meaning) { return StringTable::Text(key, meaning); }
 
 // What the first die with the symbol does. Asking uses up what is limited, so the rules are put back after
 // it.

@@ -78,8 +78,8 @@ void UIPerilInfo::OnNotice(const Vantle::Notice& notice) {
     const auto* info = notice.Argument<PerilPanelInfo>();
     if (!info) return;
     StatVsPerilLabel->SetText(GameLocalization::FormatLineReplacement(
-        std::string(StringTable::Instance()->GetText("PERIL_STAT_VERSUS_PERIL")),
-        GameLocalization::ReplacementKey::stat_type, ToLocalizedString(info->PerilStatType)));
+        StringTable::Text("PERIL_STAT_VERSUS_PERIL"), GameLocalization::ReplacementKey::stat_type,
+        ToLocalizedString(info->PerilStatType)));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,7 +1,7 @@
 #include "client/hud/notices/banners/PlayerIdPanel.h"
 
-#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "localisation/StringTable.h"
 #include "net/matchmaking/VoiceChat.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "services/account/Account.h"
@@ -12,6 +12,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using Vantle::Tween;
+using VantleCommon::StringTable;
 
 using VantleCommon::Account, VantleCommon::UserManager, VantleCommon::UserProfile;
 
@@ -106,7 +107,7 @@ void PlayerIdPanel::Withdraw(PlayerIdDisplay& badge, PlayerIdDisplay& other) {
 }
 
 void DisconnectPanel::Show(const std::string& playerName, Tween::Callback onComplete) {
-    DisconnectLabel->SetPlayerText(playerName + " " + TextOfKey("UI_PLAYER_DISCONNECTED"));
+    DisconnectLabel->SetPlayerText(playerName + " " + StringTable::Text("UI_PLAYER_DISCONNECTED"));
     if (Panel->ActiveSelf()) return;
     Panel->SetActive(true);
     ShowHideAudio.PlayOneShot();

@@ -3,7 +3,6 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/creatures/KingController.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
-#include "client/hud/notices/NoticeWords.h"
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/PauseManager.h"
@@ -18,6 +17,7 @@
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -25,6 +25,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Tween;
+using VantleCommon::StringTable;
 
 using SlotType = PrestigeLeaderSlot::SlotType;
 using VantleCommon::InputController;
@@ -108,8 +109,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
-    DayHeadingLabel->SetText(
-        Common::Format(TextOfKey("PRESTIGELEADER_DAWN"), Game::Instance()->DayIndex() + 1));
+    DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", Game::Instance()->DayIndex() + 1));
     UpdateKingDetails();
 
     const Tween appearance = Tween::Sequence(this), disappearance = Tween::Sequence(this);

@@ -13,12 +13,14 @@
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Tween;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(PrestigeLeaderSpiritStones, Stones, ExceededSpiritStonesCountSprite,
               SpiritStonesParticleSystemController)
@@ -70,7 +72,7 @@ std::string PrestigeLeaderSlot::MessageForBanner(BannerMessageType messageType) 
                                      "UI_DISCONNECT_AFK",
                                      "UI_DISCONNECT_LEFT",
                                      "UI_DISCONNECT_TIMEOUT"};
-    return messageType == BannerMessageType::None ? "" : TextOfKey(keys.at(size_t(messageType)));
+    return messageType == BannerMessageType::None ? "" : StringTable::Text(keys.at(size_t(messageType)));
 }
 
 void PrestigeLeaderSlot::UpdateSlotDetails(QuorvelEngine::Player& player, BannerMessageType messageType) {

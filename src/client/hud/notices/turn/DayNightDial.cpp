@@ -1,7 +1,6 @@
 #include "client/hud/notices/turn/DayNightDial.h"
 
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/notices/NoticeWords.h"
 #include "client/match/GameplayTime.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
@@ -12,6 +11,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Tween;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(DayNightDial, Face, Label, ForwardScale, TweenDialConfig, TweenSpinConfig, DayParticles,
               NightParticles, SwitchSundialSound)
@@ -30,13 +30,13 @@ void DayNightDial::OnUpdate() {
     const Game* game = Game::Instance();
     if (!game || !game->TurnManager() || _changePhaseTransaction) return;
     const TurnManager& turns = *game->TurnManager();
-    const std::tuple now{turns.PhaseCount(), VantleCommon::StringTable::Instance()->CurrentLanguage()};
+    const std::tuple now{turns.PhaseCount(), StringTable::Instance()->CurrentLanguage()};
     if (std::exchange(_shown, now) == now) return;
 
-    if (turns.PhaseCount() == 0) return Label->SetText(TextOfKey("UI_BEFORE_DAWN"));
+    if (turns.PhaseCount() == 0) return Label->SetText(StringTable::Text("UI_BEFORE_DAWN"));
     const bool isNight = turns.CurrentPhase() == PhaseType::Night;
-    Label->SetText(Common::Format(TextOfKey(isNight ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN"),
-                                  game->DayIndex() + 1));
+    Label->SetText(
+        StringTable::Text(isNight ? "UI_CONTINUE_GAME_NIGHT" : "PRESTIGELEADER_DAWN", game->DayIndex() + 1));
     SetRotation(DialAngleOf(turns.CurrentPhase()));
 }
 

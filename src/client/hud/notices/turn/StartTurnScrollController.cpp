@@ -4,11 +4,13 @@
 #include "client/hud/overlay/PauseMenuState.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(StartTurnScrollController, StartTurnLabel, Ribbon, OwnRibbon, RivalRibbon, ShowDuration,
               HideDuration, ShowAudio, HideAudio)
@@ -25,7 +27,7 @@ void StartTurnScrollController::ShowScroll(Player* player, TransactionPtr) {
     FMODAudioEvent(ClanStingOf(*player->Hero())).PlayOneShot();
     ShowAudio.PlayOneShot();
 
-    StartTurnLabel->SetText(WithHeroName(TextOfKey("UI_START_TURN_MESSAGE"), *player->Creature()));
+    StartTurnLabel->SetText(WithHeroName(StringTable::Text("UI_START_TURN_MESSAGE"), *player->Creature()));
     Ribbon->SetSprite(player->IsLocalHumanPlayer() ? OwnRibbon : RivalRibbon);
 
     SceneObject().Notify("OnShow", Vantle::Reach::Below);

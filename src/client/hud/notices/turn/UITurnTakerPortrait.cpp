@@ -5,11 +5,13 @@
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/king/King.h"
+#include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Tween;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(UITurnTakerPortrait, UIPortrait, SpinDuration)
 
@@ -52,7 +54,7 @@ void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
     if (!Game::HasInstance()) return;
     UpdatePortrait(creature);
     UpdatePactPortraits();
-    NameLabel->SetPlayerText(creature->IsLocalHumanPlayer() ? TextOfKey("UI_CONTINUE_YOUR_TURN")
+    NameLabel->SetPlayerText(creature->IsLocalHumanPlayer() ? StringTable::Text("UI_CONTINUE_YOUR_TURN")
                                                             : NameOfCreature(*creature));
 }
 

@@ -36,14 +36,13 @@ namespace {
 constexpr float SpinnerDegreesPerSecond = -180;
 
 std::string Typed(const UIInput* input) { return std::string(Common::Trim(input->Value())); }
-std::string ReportText(const char* key) { return std::string(StringTable::Instance()->GetText(key)); }
 
 }  // namespace
 
 std::string ReportBugPanel::Describe(const BugSender::Outcome& outcome) {
-    if (!outcome.Error.empty()) return Common::Format(ReportText("REPORT_BUG_FAILED"), outcome.Error);
-    if (!outcome.File.empty()) return Common::Format(ReportText("REPORT_BUG_SAVED"), outcome.File.string());
-    return ReportText("UI_REPORT_SENT");
+    if (!outcome.Error.empty()) return StringTable::Text("REPORT_BUG_FAILED", outcome.Error);
+    if (!outcome.File.empty()) return StringTable::Text("REPORT_BUG_SAVED", outcome.File.string());
+    return StringTable::Text("UI_REPORT_SENT");
 }
 
 void ReportBugPanel::InitSingletonInstance() {
@@ -78,7 +77,8 @@ void ReportBugPanel::Show() {
     ShowRows();
     FillEmailAddress();
     const bool isMailed = !BugSender::LoadSettings().DefaultAccount.Server.empty();
-    Enter(Stage::Editing, ReportText(isMailed ? "REPORT_BUG_NOTE_MAIL" : "REPORT_BUG_NOTE_FILE"), NoteColor);
+    Enter(Stage::Editing, StringTable::Text(isMailed ? "REPORT_BUG_NOTE_MAIL" : "REPORT_BUG_NOTE_FILE"),
+          NoteColor);
 }
 
 void ReportBugPanel::Hide() {
@@ -176,7 +176,7 @@ void ReportBugPanel::OnClickOk() {
                        : !Require(isMobile ? *BugDescriptionInput.Target() : *SubjectInput.Target()))
         return;
 
-    Enter(Stage::Sending, ReportText("REPORT_BUG_SENDING"), NoteColor);
+    Enter(Stage::Sending, StringTable::Text("REPORT_BUG_SENDING"), NoteColor);
     const auto onComplete = [self = Vantle::WeakReference<ReportBugPanel>(this)](const auto& outcome) {
         if (self) self->OnSubmitComplete(outcome);
     };
