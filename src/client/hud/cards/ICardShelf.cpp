@@ -1,5 +1,6 @@
 #include "client/hud/cards/ICardShelf.h"
 
+#include "client/hud/cards/drops/UICardSlot.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -9,6 +10,16 @@ ICardShelf* ICardShelf::Find() { return Vantle::World::Find<ICardShelf>(); }
 UICardSlot* ICardShelf::Slot(QuorvelEngine::CardAction kind, int index) const {
     const std::vector<UICardSlot*> slots = Slots(kind);
     return size_t(index) < slots.size() ? slots[size_t(index)] : nullptr;
+}
+
+UICardController* ICardShelf::GetCardControllerInSlot(QuorvelEngine::CardAction kind, int index) const {
+    const UICardSlot* slot = Slot(kind, index);
+    return slot ? slot->UICard() : nullptr;
+}
+
+UICardController* ICardShelf::TakeCardControllerFromSlot(QuorvelEngine::CardAction kind, int index) const {
+    UICardSlot* slot = Slot(kind, index);
+    return slot ? slot->TakeUICard() : nullptr;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -37,6 +37,9 @@ public:
 
     // Null for an index that has none.
     UICardSlot* Slot(QuorvelEngine::CardAction kind, int index) const;
+    // Null where no card lies. The widget that is taken is the caller's.
+    UICardController* GetCardControllerInSlot(QuorvelEngine::CardAction kind, int index) const;
+    UICardController* TakeCardControllerFromSlot(QuorvelEngine::CardAction kind, int index) const;
 
 protected:
     ~ICardShelf() = default;

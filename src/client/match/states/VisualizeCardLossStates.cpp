@@ -5,7 +5,6 @@
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/cards/UICardController.h"
-#include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
@@ -102,8 +101,7 @@ void VisualizeShelfLossState::AddCardToQueue(Creature* creature, Card* card,
     if (destination != UnequippedCardDestination::Stolen ||
         creature != Game::Instance()->LocalPlayer()->Creature())
         return;
-    UICardSlot* slot = ICardShelf::Find()->Slot(card->Action(), slotIndex);
-    UICardController* widget = slot ? slot->TakeUICard() : nullptr;
+    UICardController* widget = ICardShelf::Find()->TakeCardControllerFromSlot(card->Action(), slotIndex);
     if (!widget)
         return Log::Warn("Attempted to {0} card {1} from slot {2} but could not find a uiCard", _deed,
                          card->AssetIdString(), slotIndex);

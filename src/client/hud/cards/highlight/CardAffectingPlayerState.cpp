@@ -226,8 +226,9 @@ void CardAffectingPlayerState::FickleCardUnequipped(Card* card, int slotIndex,
 Routine CardAffectingPlayerState::Leave(Card* card, int slotIndex) {
     co_await OpenShelf();
     ICardShelf* shelf = ICardShelf::Find();
-    UICardSlot* slot = shelf ? shelf->Slot(card->Action(), slotIndex) : nullptr;
-    if (slot && slot->UICard() && slot->UICard()->Card() == card) _uiCard = slot->TakeUICard();
+    const UICardController* worn = shelf ? shelf->GetCardControllerInSlot(card->Action(), slotIndex) : nullptr;
+    if (worn && worn->Card() == card)
+        _uiCard = shelf->TakeCardControllerFromSlot(card->Action(), slotIndex);
     if (!_uiCard) _uiCard = UICardController::Create(card, nullptr);
     const Tween arrival = Highlight().ShowCardFromWhereItIs(*_uiCard.Target(), FlightConfig);
     if (std::exchange(_isShelfOpen, false)) shelf->Close();

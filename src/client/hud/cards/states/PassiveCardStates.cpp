@@ -5,7 +5,6 @@
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UIValidationErrorMessageController.h"
-#include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "common/logging/Log.h"
@@ -106,8 +105,8 @@ void CardWaitForMessageState::OnEquipCard(Creature*, Card* card, int slotIndex, 
     UICardController* widget = &UIController();
     if (card != widget->Card()) return;
     const ICardShelf* shelf = ICardShelf::Find();
-    const UICardSlot* slot = shelf ? shelf->Slot(card->Action(), slotIndex) : nullptr;
-    const bool isShelfs = slot && (shelf->CardWaitingToEquip.Target() == widget || slot->UICard() == widget);
+    const bool isShelfs = shelf && (shelf->CardWaitingToEquip.Target() == widget ||
+                                    shelf->GetCardControllerInSlot(card->Action(), slotIndex) == widget);
     if (!isShelfs) widget->Destroy();
 }
 
