@@ -1,6 +1,9 @@
 #include "client/hud/cards/UIValidationErrorMessageController.h"
 
+#include <algorithm>
+
 #include "client/ui/UILabel.h"
+#include "stage/ui/UIRoot.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -10,6 +13,17 @@ SAVED_MEMBERS(UIValidationErrorMessageController, BackgroundSprite, TextLabel, A
 void UIValidationErrorMessageController::OnWake() {
     BackgroundSprite->SetAlpha(0);
     BackgroundSprite->Transform().SetLocalScale(HiddenLabelScale);
+}
+
+// The card may hang over the edge of the screen, its caption doesn't.
+void UIValidationErrorMessageController::OnLateUpdate() {
+    if (!_visible) return;
+    const Vantle::Vector2 size = BackgroundSprite->Size() * Transform().WorldScale().x,
+                          room = (Vantle::UIRoot::VisibleSize() - size) / 2;
+    Vantle::Vector3 place = Transform().Position();
+    place.x = std::clamp(place.x, -room.x, room.x);
+    place.y = std::clamp(place.y, -room.y, room.y);
+    BackgroundSprite->Transform().SetPosition(place);
 }
 
 void UIValidationErrorMessageController::PresentValidationError(std::string_view text) {

@@ -29,6 +29,7 @@ public:
 
 protected:
     void OnWake() override;
+    void OnLateUpdate() override;
 
 private:
     void Fade(const TweenConfig& config, const Vantle::Vector3& scale, float alpha);

@@ -111,6 +111,7 @@ void CardDraggingState::StateEnter() {
 
 void CardDraggingState::StateExit() {
     _arrivalTween.Stop();
+    _sideTween.Stop();
     LeaveTarget();
     CardState::StateExit();
     if (!UICardController::AnimateCardsInHand()) UIController().PlayAnimation(false);
@@ -203,13 +204,22 @@ Vantle::SceneObject* CardDraggingState::PadSlot() {
 Vantle::Vector3 CardDraggingState::Goal() const {
     const Vantle::Vector3 pointer =
         CardSurroundings::FromScreen(InputController::Instance()->SelectedScreenPos());
-    if (!Common::Platform::IsMobilePlatform()) return pointer + DragOffset.AddZ(0);
+    if (!Common::Platform::IsMobilePlatform()) return pointer + DragOffset.Scaled({_side, 1}).AddZ(0);
     const float gap =
         Vantle::Device::Current().ScreenDotsPerInch * MobileOffsetByInches / Vantle::UIRoot::PixelsPerUnit();
     return pointer + Vantle::Vector3::Up * (UIController().CardBack->Height() / 2 * PhoneDragScale + gap);
 }
 
+void CardDraggingState::ChooseSide() {
+    const float pointer = CardSurroundings::FromScreen(InputController::Instance()->SelectedScreenPos()).x;
+    const bool isOnLeft = pointer + 2 * DragOffset.x > Vantle::UIRoot::VisibleSize().x / 2;
+    if (std::exchange(_isOnLeft, isOnLeft) == isOnLeft) return;
+    _sideTween.Stop();
+    _sideTween = TweenConfig.Play(this).Field(_side, isOnLeft ? -1 : 1);
+}
+
 void CardDraggingState::Follow() {
+    ChooseSide();
     const float scale = Common::Platform::IsMobilePlatform() ? PhoneDragScale : DragScale;
     PoseTransform pose = PoseTransform::Lerp(_startPose, {{}, {}, Vantle::Vector3::One * scale}, _arrival);
     pose.Position += Goal();

@@ -55,6 +55,8 @@ private:
     Vantle::SceneObject* PadTarget();
     Vantle::SceneObject* PadSlot();
 
+    // Near the right edge of the screen the card hangs to the left of the pointer.
+    void ChooseSide();
     void Follow();
     Vantle::Vector3 Goal() const;
     void TrackTarget();
@@ -72,7 +74,9 @@ private:
     int _equippedSlotIndex = 0;
     PoseTransform _startPose;  // its position is the way from the pointer
     float _arrival = 0;        // from 0 to 1
-    Vantle::Tween _arrivalTween;
+    bool _isOnLeft = false;
+    float _side = 1;  // on its way from 1, the right, to -1
+    Vantle::Tween _arrivalTween, _sideTween;
 
     SAVED_RECORD(CardDraggingState)
 };
