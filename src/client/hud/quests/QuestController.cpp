@@ -116,7 +116,7 @@ void QuestController::SpawnQuestVisual(const Quest* quest) {
         InSeatCoat(GameDatabase::Lookup<ClanAsset>(hero->ClanAssetId())->QuestMarkerPrefab, *hero),
         quest->QuestInfo()->TestStat, sharesClan ? hero : nullptr, quest->Player()->IsLocalNetworkPlayer());
     if (const TileController* tile = MapController::Instance()->GetTileController(quest->Tile()))
-        icon->StandFor(&tile->SceneObject());
+        icon->StandFor(*tile);
     _questIconList.push_back({quest, icon});
 }
 

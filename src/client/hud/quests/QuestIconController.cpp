@@ -1,8 +1,12 @@
 #include "client/hud/quests/QuestIconController.h"
 
+#include <utility>
+
 #include "client/board/ModelObjects.h"
+#include "client/board/tiles/TileController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/quests/RewardLook.h"
+#include "engine/board/Tile.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "stage/animation/Animator.h"
@@ -20,7 +24,7 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(QuestIconController, _scaleRoot, _questIcon, _panel, _statIcon, _heroIcon, _sign, _hexGlow,
               _lightShaft, _spawnParticleTemplate, _tweenInOutTime, _tweenInStatDelay, _tweenOutDelay,
-              _fadeTime, _showDelay)
+              _fadeTime, _showDelay, _placeBeside, _scaleBeside)
 
 void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                                      const QuorvelEngine::Hero* hero, bool showGlow) {
@@ -44,9 +48,25 @@ void QuestIconController::CreateIcon(const std::string& model, QuorvelEngine::Cr
     ParticleSystemController::PlayOnce(_spawnParticleTemplate, &Transform());
 }
 
-void QuestIconController::StandFor(Vantle::SceneObject* tileObject) { _sign->Target = tileObject; }
+void QuestIconController::StandFor(const TileController& tile) {
+    _tile = &tile;
+    _sign->Target = &tile.SceneObject();
+}
+
+void QuestIconController::MakeRoom() {
+    if (!_tile) return;
+    const QuorvelEngine::Creature* creature = _tile->Tile()->GetCreature();
+    const bool isBeside = creature && creature->IsVisibleToLocalPlayer(false);
+    if (std::exchange(_isBeside, isBeside) == isBeside) return;
+    Tween::StopAll(_scaleRoot);
+    Tween::To(_scaleRoot, _tweenInOutTime)
+        .LocalPosition(isBeside ? _placeBeside : Vantle::Vector3::Zero)
+        .Scale(isBeside ? _scaleBeside : 1)
+        .Ease(EaseType::QuadOut);
+}
 
 void QuestIconController::OnLateUpdate() {
+    MakeRoom();
     if (const Vantle::Camera* camera = Vantle::Camera::Main())
         _panel->Transform().SetRotation(camera->Transform().Rotation());
 }
@@ -61,6 +81,8 @@ void QuestIconController::FadeTo(float alpha, float delay) {
 }
 
 void QuestIconController::DestroyIcon() {
+    _tile = nullptr;
+    Tween::StopAll(_scaleRoot);
     _hexGlow->Stop();
     _lightShaft->Stop();
     Tween::To(_scaleRoot, _tweenInOutTime)

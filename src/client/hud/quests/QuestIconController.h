@@ -17,6 +17,7 @@ class Hero;
 namespace Veskaran::QuorvelVantle {
 
 class ParticleSystemController;
+class TileController;
 
 // The marker of a quest on its tile: the clan's banner, with badges for the tested stat and the owner. What
 // the pointer does to its sign, it does to the tile.
@@ -25,7 +26,7 @@ public:
     // The hero is only given where the clan alone doesn't tell whose quest it is.
     void CreateIcon(const std::string& model, QuorvelEngine::CreatureStatsType statType,
                     const QuorvelEngine::Hero* hero, bool showGlow);
-    void StandFor(Vantle::SceneObject* tileObject);
+    void StandFor(const TileController& tile);
     void Show() { FadeTo(1, _showDelay); }
     void Hide() { FadeTo(0, 0); }
     void DestroyIcon();
@@ -35,15 +36,21 @@ protected:
 
 private:
     void FadeTo(float alpha, float delay);
+    // Whoever is seen on the tile gets its middle.
+    void MakeRoom();
 
     Vantle::WeakReference<Vantle::Transform> _scaleRoot, _questIcon;
     Vantle::WeakReference<Vantle::UIPanel> _panel;
     Vantle::WeakReference<Vantle::UISprite> _statIcon, _heroIcon;
     Vantle::WeakReference<Vantle::UIForwardEvents> _sign;
+    Vantle::WeakReference<const TileController> _tile;
     Vantle::WeakReference<ParticleSystemController> _hexGlow, _lightShaft;
     Vantle::Prefab _spawnParticleTemplate;
     float _tweenInOutTime = 0.35f, _tweenInStatDelay = 0.2f, _tweenOutDelay = 0.2f;
     float _fadeTime = 0.1f, _showDelay = 0.5f;
+    Vantle::Vector3 _placeBeside;  // on the tile
+    float _scaleBeside = 0.7f;
+    bool _isBeside = false;
 
     SAVED_RECORD(QuestIconController)
 };
