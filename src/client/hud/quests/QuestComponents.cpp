@@ -2,6 +2,7 @@
 
 #include "client/hud/quests/ChoiceConfirmation.h"
 #include "client/hud/quests/QuestActionCard.h"
+#include "client/hud/quests/QuestBonus.h"
 #include "client/hud/quests/QuestController.h"
 #include "client/hud/quests/QuestIconController.h"
 #include "client/hud/quests/QuestNote.h"
@@ -15,7 +16,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterQuestComponents() {
-    Vantle::RegisterComponents<QuestController, QuestIconController, QuestNote, ChoiceConfirmation>();
+    Vantle::RegisterComponents<QuestController, QuestIconController, QuestNote, QuestBonus,
+                               ChoiceConfirmation>();
     Vantle::RegisterComponents<QuestCard, QuestRumourCard, QuestActionCard, QuestTestActionCard,
                                QuestUnlockableActionCard, QuestTestToken>();
     Vantle::RegisterComponents<UIQuestDialoguePanel, UIQuestRumoursPanel, UIRumoursButton,

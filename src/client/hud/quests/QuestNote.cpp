@@ -2,6 +2,7 @@
 
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/hud/quests/QuestBonus.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/PlayerInput.h"
@@ -17,7 +18,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(QuestNote, _title, _test, _place)
+SAVED_MEMBERS(QuestNote, _title, _test, _place, _bonus)
 
 void QuestNote::OnUpdate() {
     const PlayerQuestData* data = Game::HasInstance() ? Game::Instance()->LocalPlayerQuestData() : nullptr;
@@ -29,6 +30,7 @@ void QuestNote::OnUpdate() {
     _test->SetText(QuestTexts::GetTestStatString(*quest->QuestInfo()));
     _test->SceneObject().SetActive(!_test->Text().empty());
     _place->SetText(MapController::Instance()->GetTileName(quest->Tile()));
+    _bonus->Show(*quest);
 }
 
 void QuestNote::OnClick() {

@@ -9,6 +9,7 @@ class Quest;
 
 namespace Veskaran::QuorvelVantle {
 
+class QuestBonus;
 class UILabel;
 
 // Names the local player's quest at the screen's edge. A click looks at its tile.
@@ -19,6 +20,7 @@ protected:
 
 private:
     Vantle::WeakReference<UILabel> _title, _test, _place;
+    Vantle::WeakReference<QuestBonus> _bonus;
     const QuorvelEngine::Quest* _quest = nullptr;
 
     SAVED_RECORD(QuestNote)

@@ -6,6 +6,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
 #include "client/hud/cards/CardText.h"
+#include "client/hud/quests/QuestBonus.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Links.h"
@@ -30,7 +31,7 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS(JournalSection, Gold, DropCap, Beside, Below, WithoutDropCap)
 SAVED_MEMBERS(ShelfJournalPanel, QuestStatSprite, QuestTitleLabel, QuestNumberLabel, Rumour, Encounter,
               Outcome, PreviousButton, NextButton, EmptyNotice, Destination, DestinationPicture,
-              DestinationLabel, TestLabel)
+              DestinationLabel, TestLabel, Bonus)
 
 namespace {
 
@@ -113,6 +114,7 @@ void ShelfJournalPanel::ShowDestination(const Quest* quest) const {
     DestinationPicture->SetSprite(GetTileAsset(quest->Tile()->Type())->QuestSprite);
     DestinationLabel->SetText(MapController::Instance()->GetTileName(quest->Tile()));
     TestLabel->SetText(QuestTexts::GetTestStatString(*quest->QuestInfo()));
+    Bonus->Show(*quest);
 }
 
 }  // namespace Veskaran::QuorvelVantle

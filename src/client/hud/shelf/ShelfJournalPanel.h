@@ -15,6 +15,7 @@ class Quest;
 
 namespace Veskaran::QuorvelVantle {
 
+class QuestBonus;
 class UILabel;
 
 // One part of a quest's story. Where the language has drop capitals, its text flows around one.
@@ -36,10 +37,11 @@ public:
     Vantle::WeakReference<JournalSection> Rumour, Encounter, Outcome;
     Vantle::WeakReference<Vantle::UIButton> PreviousButton, NextButton;
     Vantle::WeakReference<Vantle::SceneObject> EmptyNotice;
-    // Where the story has yet to be written: the place that the quest leads to.
+    // Where the story has yet to be written: the place that the quest leads to, and what it promises.
     Vantle::WeakReference<Vantle::SceneObject> Destination;
     Vantle::WeakReference<Vantle::UISprite> DestinationPicture;
     Vantle::WeakReference<UILabel> DestinationLabel, TestLabel;
+    Vantle::WeakReference<QuestBonus> Bonus;
 
     void NextQuest() { TurnTo(_currentQuestIndex + 1); }
     void PreviousQuest() { TurnTo(_currentQuestIndex - 1); }
