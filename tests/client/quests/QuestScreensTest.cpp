@@ -7,6 +7,7 @@
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/QuestController.h"
+#include "client/hud/quests/QuestIconController.h"
 #include "client/hud/quests/QuestRumourCard.h"
 #include "client/hud/quests/QuestTestToken.h"
 #include "client/hud/quests/QuestTexts.h"
@@ -176,6 +177,14 @@ TEST_F(QuestScreensTest, OnlyTheFirstOfTwoChoicesCountsAndOnlyKnownQuestsAreMark
     EXPECT_FALSE(QuestController::Instance()->IconOf(hidden));
     LocalHero()->Scout()->ScoutPositionAndAdjacentPositions(hidden->Tile()->MapPos());
     EXPECT_TRUE(QuestController::Instance()->IconOf(hidden));
+}
+
+TEST_F(QuestScreensTest, AMarkerMakesRoomForWhoeverStandsOnItsTile) {
+    const Quest& quest = TakeQuest();
+    const Vantle::Transform* sign = QuestController::Instance()->IconOf(&quest)->Transform().Search("Root");
+    EXPECT_EQ(sign->LocalPosition().x, 0);
+    LocalHero()->Creature()->SnapPosition(quest.Tile()->MapPos(), false);
+    EXPECT_TRUE(RunUntil([&] { return sign->LocalPosition().x != 0; }, 1));
 }
 
 TEST_F(QuestScreensTest, AForcedChoiceThatIsPushedAsideIsStillMade) {

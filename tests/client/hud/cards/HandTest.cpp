@@ -7,6 +7,7 @@
 #include "client/hud/cards/CardFace.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
+#include "client/hud/cards/UIValidationErrorMessageController.h"
 #include "client/hud/cards/draw/CardDrawGameState.h"
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/draw/UIDeck.h"
@@ -31,6 +32,8 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/kinds/HeroPowerStatuses.h"
 #include "stage/input/Input.h"
+#include "stage/ui/UIRoot.h"
+#include "stage/ui/UIWidget.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/match/PlayedMatch.h"
 
@@ -256,6 +259,16 @@ TEST_F(HandInMatch, NamesInACrowdedHandKeepClearOfTheNextCard) {
     covered.ChangeState<CardFocusState>();
     Frames(2);
     EXPECT_EQ(title.Transform().LocalPosition().x, 0);
+}
+
+TEST_F(HandInMatch, RefusalOfACardAtTheEdgeIsReadWhole) {
+    UICardController& card = *MakeItem();
+    card.Transform().SetPosition({630, -350, 0});
+    card.Refuse("VALIDATIONCODE_NOTVALIDCARDTARGET");
+    Seconds(0.5f);
+    const auto corners = card.CardValidationErrorController->BackgroundSprite->WorldCorners();
+    EXPECT_NEAR(corners[2].x, Vantle::UIRoot::VisibleSize().x / 2, 0.1f);
+    EXPECT_NEAR(corners[0].y, -Vantle::UIRoot::VisibleSize().y / 2, 0.1f);
 }
 
 TEST_F(HandInMatch, RelativeTweenCountsFromWhereTheCardIs) {
