@@ -1,10 +1,12 @@
 #include "client/hud/encounters/fights/FighterWidgets.h"
 
+#include "assets/CreatureAssets.h"
 #include "client/creatures/HeroNameLabel.h"
 #include "client/hud/cards/counters/SmallWidgets.h"
 #include "client/hud/notices/banners/PlayerIdPanel.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 #include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -92,7 +94,9 @@ void FighterPlate::Follow(const Creature& creature) {
 SAVED_MEMBERS(SymbolLegend, _heading, _meanings)
 
 void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
-    _heading->SetText(info.Phase == PhaseType::Day ? "COMBAT_LEGEND_DAY" : "COMBAT_LEGEND_NIGHT");
+    const char* heading = info.Phase == PhaseType::Day ? "COMBAT_LEGEND_DAY" : "COMBAT_LEGEND_NIGHT";
+    const auto* asset = GameDatabase::Lookup<CreatureAsset>(info.Creature->AssetId());
+    _heading->SetPlayerText(TextOf(heading, asset->LocalizedName()));
     SceneObject().ComponentBelow<UIDayNightDialSetter>()->SetPhase(info.Phase);
     for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
     _isFilled = false;
