@@ -30,6 +30,12 @@ void UITurnTakerPortrait::HandleTurnStarted(ITurnTaker* turnTaker) {
     AppendSpinTweenChain(turnTaker->Creature());
 }
 
+// "Your turn" would be untrue until the next one begins.
+void UITurnTakerPortrait::HandleTurnEnded(ITurnTaker* turnTaker) {
+    _currentTurnTakerId = TurnTakerId::Invalid;
+    if (turnTaker == Game::Instance()->LocalPlayer()) AppendFold();
+}
+
 void UITurnTakerPortrait::EndPhase(PhaseType, TransactionPtr) {
     if (King* king = Game::Instance()->King()) HandleTurnStarted(king->TurnTaker());
 }
@@ -39,14 +45,19 @@ void UITurnTakerPortrait::HandleContinue(TransactionPtr) {
     if (current && current->TurnState() == TurnState::TakingTurn) HandleTurnStarted(current);
 }
 
+void UITurnTakerPortrait::AppendFold() {
+    if (!_spinTweenChain.IsRunning()) _spinTweenChain = Tween::Sequence(this);
+    if (std::exchange(_lastAppended, nullptr))
+        _spinTweenChain.Append(Tween::To(this, SpinDuration / 2).Scale({0, 1, 1}));
+}
+
 void UITurnTakerPortrait::AppendSpinTweenChain(Creature* creature) {
     // Guards and banes take short turns one after another: a spin for each would leave the plaque behind.
     const bool looksAlike = _lastAppended && creature && _lastAppended->AssetId() == creature->AssetId();
     if (!creature || looksAlike) return;
+    AppendFold();
     _lastAppended = creature;
-    if (!_spinTweenChain.IsRunning()) _spinTweenChain = Tween::Sequence(this);
-    _spinTweenChain.Append(Tween::To(this, SpinDuration / 2).Scale({0, 1, 1}))
-        .AppendCall([this, creature] { ShowTurnOf(creature); })
+    _spinTweenChain.AppendCall([this, creature] { ShowTurnOf(creature); })
         .Append(Tween::To(this, SpinDuration / 2).Scale(1));
 }
 

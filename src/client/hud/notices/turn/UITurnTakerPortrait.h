@@ -19,16 +19,15 @@ protected:
     void OnWake() override;
 
 private:
-    void HandleTurnEnded(QuorvelEngine::ITurnTaker*) {
-        _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
-    }
+    void HandleTurnEnded(QuorvelEngine::ITurnTaker* turnTaker);
     void EndPhase(QuorvelEngine::PhaseType, QuorvelEngine::TransactionPtr);
     void HandleContinue(QuorvelEngine::TransactionPtr);
+    void AppendFold();
     void AppendSpinTweenChain(QuorvelEngine::Creature* creature);
     void ShowTurnOf(QuorvelEngine::Creature* creature);
 
     QuorvelEngine::TurnTakerId _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
-    QuorvelEngine::Creature* _lastAppended = nullptr;
+    QuorvelEngine::Creature* _lastAppended = nullptr;  // none while the plaque is folded
     Vantle::Tween _spinTweenChain;
 
     SAVED_RECORD(UITurnTakerPortrait)
