@@ -1,6 +1,7 @@
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 
 #include "client/hud/notices/NoticeWords.h"
+#include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
@@ -21,6 +22,7 @@ void UITurnTakerPortrait::OnWake() {
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::HandleTurnStarted);
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::HandleTurnEnded);
     _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::EndPhase);
+    _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &Self::HandleTurnCompleted);
     _messageRegister.Add<Game::Message::Continue>(this, &Self::HandleContinue);
 }
 
@@ -28,12 +30,6 @@ void UITurnTakerPortrait::HandleTurnStarted(ITurnTaker* turnTaker) {
     if (!turnTaker || turnTaker->Id() == _currentTurnTakerId) return;
     _currentTurnTakerId = turnTaker->Id();
     AppendSpinTweenChain(turnTaker->Creature());
-}
-
-// "Your turn" would be untrue until the next one begins.
-void UITurnTakerPortrait::HandleTurnEnded(ITurnTaker* turnTaker) {
-    _currentTurnTakerId = TurnTakerId::Invalid;
-    if (turnTaker == Game::Instance()->LocalPlayer()) AppendFold();
 }
 
 void UITurnTakerPortrait::EndPhase(PhaseType, TransactionPtr) {

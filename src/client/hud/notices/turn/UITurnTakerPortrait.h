@@ -19,7 +19,11 @@ protected:
     void OnWake() override;
 
 private:
-    void HandleTurnEnded(QuorvelEngine::ITurnTaker* turnTaker);
+    void HandleTurnEnded(QuorvelEngine::ITurnTaker*) {
+        _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
+    }
+    // What the turn's end still brings is no longer the local player's to decide.
+    void HandleTurnCompleted(bool) { AppendFold(); }
     void EndPhase(QuorvelEngine::PhaseType, QuorvelEngine::TransactionPtr);
     void HandleContinue(QuorvelEngine::TransactionPtr);
     void AppendFold();
