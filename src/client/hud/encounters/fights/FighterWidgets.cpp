@@ -33,8 +33,6 @@ const char* RoleKey(const Creature& creature) {
     return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
 }
 
-std::string TextOf(const char* key, std::string_view meaning) { return StringTable::Text(key, meaning); }
-
 // What the first die with the symbol does. Asking uses up what is limited, so the rules are put back after
 // it.
 std::string MeaningOf(DiceSymbol symbol, DiceRollResolver& rules) {
@@ -51,8 +49,8 @@ std::string MeaningOf(DiceSymbol symbol, DiceRollResolver& rules) {
     rules = untouched;
 
     std::string meaning(StringTable::Instance()->GetText(keys[size_t(die.Resolution)]));
-    if (!isLasting) meaning = TextOf("COMBAT_LEGEND_AT_FIRST", meaning);
-    return explodes ? TextOf("COMBAT_LEGEND_EXPLODES", meaning) : meaning;
+    if (!isLasting) meaning = StringTable::Text("COMBAT_LEGEND_AT_FIRST", meaning);
+    return explodes ? StringTable::Text("COMBAT_LEGEND_EXPLODES", meaning) : meaning;
 }
 
 }  // namespace
@@ -96,7 +94,7 @@ SAVED_MEMBERS(SymbolLegend, _heading, _meanings)
 void SymbolLegend::Introduce(const BattleablePanelInfo& info) {
     const char* heading = info.Phase == PhaseType::Day ? "COMBAT_LEGEND_DAY" : "COMBAT_LEGEND_NIGHT";
     const auto* asset = GameDatabase::Lookup<CreatureAsset>(info.Creature->AssetId());
-    _heading->SetPlayerText(TextOf(heading, asset->LocalizedName()));
+    _heading->SetPlayerText(StringTable::Text(heading, asset->LocalizedName()));
     SceneObject().ComponentBelow<UIDayNightDialSetter>()->SetPhase(info.Phase);
     for (UILabel* meaning : _meanings) meaning->SetPlayerText("");
     _isFilled = false;
