@@ -81,6 +81,7 @@ void ParticleSystem::FillMesh(const Vantle::Transform& eye, float alpha, Vector2
 }
 
 void ParticleSystem::CheckFields(FieldCheck& check) const {
+    Renderer::CheckFields(check);
     if (!Pictures::Find(Picture)) check.Report("there is no picture {0}", Picture);
 }
 

@@ -59,3 +59,10 @@ TEST_F(Particles, ATrailStaysBehindAndFallsOnItsPlane) {
     EXPECT_TRUE(IsNear(trail.Particles()[0].Position, {2, -2.9f, 0}, .02f));
     EXPECT_TRUE(IsNear(trail.Particles()[3].Position, {.5f, -2.9f, 0}, .02f));
 }
+
+TEST_F(Particles, ASystemNamesTheMaterialAndThePictureThatItLacks) {
+    FieldCheck check;
+    Emitter(R"("MaterialName": "Mist", "Picture": "fx/Mist")").CheckFields(check);
+    EXPECT_EQ(check.Mistakes,
+              (std::vector<std::string>{"there is no material Mist", "there is no picture fx/Mist"}));
+}
