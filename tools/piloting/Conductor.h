@@ -20,9 +20,8 @@ using CompanyFlight = std::function<int(int number, const std::string& serverAdd
 //     meet               is answered with "met" once all who still fly have said it
 //     read               is answered with "step" and the next line that is typed for all, or with "end",
 //                        and with "rest" while that takes its time
-//     mail               is answered, one pilot after the other, with "post" and confirmed with another
-//     "beat";
-//                        then all are told to "collect"
+//     mail               is answered, one pilot after the other, with "post", and confirmed with another
+//                        "beat"; then all are told to "collect"
 bool Conduct(int pilots, const CompanyFlight& fly);
 
 }  // namespace Piloting

@@ -15,7 +15,11 @@ using Veskaran::NameOf;
 using Veskaran::Common::Format;
 using MatchState = Veskaran::QuorvelEngine::GameState;
 
-static bool IsIn(MatchState state) { return Game::HasInstance() && Game::Instance()->State() == state; }
+namespace {
+
+bool IsIn(MatchState state) { return Game::HasInstance() && Game::Instance()->State() == state; }
+
+}  // namespace
 
 MatchWatch::MatchWatch() {
     _messages.Add<NetworkGameEventManager::Message::FinishedEvent>(this, &MatchWatch::OnFinishedEvent);

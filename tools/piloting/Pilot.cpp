@@ -56,14 +56,14 @@ void GiveTheBackendTime() {
         std::this_thread::sleep_for(std::chrono::milliseconds(1000 / Pilot::FramesPerSecond));
 }
 
-}  // namespace
-
 // Of this thread, so that a busy machine doesn't count.
-static double ProcessorMilliseconds() {
+double ProcessorMilliseconds() {
     timespec now{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
     return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
 }
+
+}  // namespace
 
 void Pilot::Frames(int count) {
     for (int i = 0; i < count; ++i) {
