@@ -104,14 +104,18 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
         _cardActionSprite->SceneObject().Component<ToolTipController>()->UpdateToolTipAsset(toolTip);
     ShowSymbol(card.Symbol());
     ShowPerilSymbols(card.PerilSymbols());
+    const std::string flavorText = StringTable::TextOrItself(art.FlavorText);
     ShowRules(Links::ExpandTags(CardText::WithBoldAmounts(StringTable::TextOrItself(asset.Description))),
-              StringTable::TextOrItself(art.FlavorText));
+              flavorText);
 
     const std::string rarityKey = "UI_CARD_RARITY_" + Common::ToUpper(NameOf(asset.Rarity()));
     _flavorTextCardRarityLabel->SetText(Common::Format("{0} {1} {2}", StringTable::Text(rarityKey),
                                                        ToLocalizedString(card.Type()),
                                                        StringTable::Text("UI_CARD")));
-    ShowQuote(StringTable::TextOrItself(art.FlavorText));
+    CardText::ShowWithDropCap(
+        {*_flavorTextGold.Target(), *_flavorTextQuoteDropCap.Target(), *_flavorTextQuoteLabel1.Target(),
+         *_flavorTextQuoteLabel2.Target(), *_flavorTextWithoutDropCap.Target()},
+        flavorText);
     _flavorTextAuthorLabel->SetText(CardText::AuthorLine(StringTable::TextOrItself(art.FlavorTextAuthor)));
     ShowCredits(art);
 }
@@ -138,20 +142,6 @@ void CardFace::ShowRules(const std::string& description, std::string_view flavor
     if (rulesHeight > room) DescriptionLabel->SetSize(_page->Size());
     DescriptionLabel->Transform().SetLocalPosition({0, asideHeight / 2, 0});
     _asideLabel->Transform().SetLocalPosition({0, -rulesHeight / 2, 0});
-}
-
-void CardFace::ShowQuote(std::string_view flavorText) {
-    const bool hasDropCap = CardText::UsesDropCaps() && !flavorText.empty();
-    const std::string_view dropCap = hasDropCap ? CardText::DropCap(flavorText) : "";
-    const std::string rest = hasDropCap ? CardText::AfterDropCap(flavorText) : "";
-    const size_t besideCap =
-        std::min(size_t(_flavorTextQuoteLabel1->CalculateCharacterCountToFit(rest)), rest.size());
-    _flavorTextGold->SetActive(hasDropCap);
-    _flavorTextQuoteDropCap->SetPlayerText(dropCap);
-    _flavorTextQuoteLabel1->SetPlayerText(rest.substr(0, besideCap));
-    _flavorTextQuoteLabel2->SetPlayerText(
-        rest.substr(std::min(rest.find_first_not_of(' ', besideCap), rest.size())));
-    _flavorTextWithoutDropCap->SetPlayerText(hasDropCap ? "" : flavorText);
 }
 
 void CardFace::ShowCredits(const CardArt& art) {

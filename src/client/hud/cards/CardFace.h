@@ -54,7 +54,6 @@ protected:
 private:
     void ShowSymbol(QuorvelEngine::DiceSymbol symbol);
     void ShowRules(const std::string& description, std::string_view flavorText);
-    void ShowQuote(std::string_view flavorText);
     void ShowCredits(const QuorvelEngine::CardArt& art);
     void OnFlavorIconHover(Vantle::SceneObject* icon, bool isOver);
     void OnFlavorIconClick(Vantle::SceneObject* icon);

@@ -4,8 +4,10 @@
 #include <cctype>
 #include <vector>
 
+#include "client/ui/UILabel.h"
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"
+#include "vantle/scene/SceneObject.h"
 
 namespace Veskaran::QuorvelVantle::CardText {
 namespace {
@@ -83,6 +85,20 @@ std::string_view DropCap(std::string_view text) {
 std::string AfterDropCap(std::string_view text) {
     const std::string_view rest = text.substr(DropCap(text).size());
     return rest.starts_with('\'') ? "’" + std::string(rest.substr(1)) : std::string(rest);
+}
+
+void ShowWithDropCap(const DropCapLabels& labels, std::string_view text) {
+    const bool hasDropCap = UsesDropCaps() && !text.empty();
+    const std::string_view flowing = hasDropCap ? text : "";
+    const std::string rest = AfterDropCap(flowing);
+    const size_t fitting = std::min(size_t(labels.Beside.CalculateCharacterCountToFit(rest)), rest.size());
+    const std::string beside = rest.substr(0, fitting);
+    labels.Gold.SetActive(hasDropCap);
+    labels.DropCap.SetPlayerText(DropCap(flowing));
+    labels.Beside.SetPlayerText(beside);
+    if (labels.Beside.LineCount() == 1) labels.Beside.SetPlayerText('\n' + beside);  // at the letter's foot
+    labels.Below.SetPlayerText(rest.substr(std::min(rest.find_first_not_of(" \n", fitting), rest.size())));
+    labels.WithoutDropCap.SetPlayerText(hasDropCap ? "" : text);
 }
 
 }  // namespace Veskaran::QuorvelVantle::CardText

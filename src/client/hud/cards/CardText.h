@@ -3,7 +3,13 @@
 #include <string>
 #include <string_view>
 
+namespace Vantle {
+class SceneObject;
+}
+
 namespace Veskaran::QuorvelVantle {
+
+class UILabel;
 
 // How the texts of a card's record are set on its face.
 namespace CardText {
@@ -18,6 +24,14 @@ bool UsesDropCaps();
 std::string_view DropCap(std::string_view text);
 // What follows it. The apostrophe of "I've" stays one, though it now comes first.
 std::string AfterDropCap(std::string_view text);
+
+// The labels among which a text is divided that flows around its first letter.
+struct DropCapLabels {
+    Vantle::SceneObject& Gold;  // behind the letter
+    UILabel &DropCap, &Beside, &Below;
+    UILabel& WithoutDropCap;  // in place of the others, in a language that has no drop capitals
+};
+void ShowWithDropCap(const DropCapLabels& labels, std::string_view text);
 
 }  // namespace CardText
 

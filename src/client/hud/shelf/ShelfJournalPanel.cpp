@@ -46,18 +46,9 @@ std::vector<const Quest*> JournalEntries() {
 }  // namespace
 
 void JournalSection::SetText(std::string_view text) {
-    const bool usesDropCap = CardText::UsesDropCaps() && !text.empty();
-    const std::string plain = Vantle::Markup::Strip(Links::StripTags(text));
-    const std::string_view flowing = usesDropCap ? std::string_view(plain) : "";
-    const std::string rest = CardText::AfterDropCap(flowing);
-    const size_t fitting = std::min(size_t(Beside->CalculateCharacterCountToFit(rest)), rest.size());
-    Gold->SetActive(usesDropCap);
-    DropCap->SetPlayerText(CardText::DropCap(flowing));
-    const std::string beside = rest.substr(0, fitting);
-    Beside->SetPlayerText(beside);
-    if (Beside->LineCount() == 1) Beside->SetPlayerText('\n' + beside);  // at the foot of the capital
-    Below->SetPlayerText(rest.substr(std::min(rest.find_first_not_of(" \n", fitting), rest.size())));
-    WithoutDropCap->SetPlayerText(usesDropCap ? "" : plain);
+    CardText::ShowWithDropCap(
+        {*Gold.Target(), *DropCap.Target(), *Beside.Target(), *Below.Target(), *WithoutDropCap.Target()},
+        Vantle::Markup::Strip(Links::StripTags(text)));
 }
 
 void ShelfJournalPanel::OnWake() {
