@@ -1,5 +1,6 @@
 #include "client/prologue/SequenceElement.h"
 
+#include "client/match/SendAndWait.h"
 #include "client/prologue/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
@@ -39,7 +40,7 @@ Vantle::Routine SequenceElement::Process(CustomSequence&) { co_return; }
 Vantle::Routine SequenceElement::Await(std::function<void(TransactionPtr)> handOver) {
     const TransactionPtr transaction = SimpleTransaction::Create();
     handOver(transaction);
-    while (transaction->Accepted() && !transaction->Completed()) co_await Vantle::NextFrame();
+    co_await WaitWhileHeld(transaction);
 }
 
 void SequenceElement::CheckIds(Vantle::FieldCheck& check, const std::vector<AssetId>& ids) {

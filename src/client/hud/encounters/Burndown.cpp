@@ -10,6 +10,7 @@
 #include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/input/InputController.h"
+#include "client/match/SendAndWait.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "engine/core/Game.h"
@@ -45,7 +46,7 @@ void Burndown::Abort() {
 
 Vantle::Routine Burndown::BurndownCoroutine(float duration, Action onStarted, Action onComplete) {
     _isBurning = true;
-    co_await HoldPoint<Message::PrepareToBurn>();
+    co_await SendAndWait<Message::PrepareToBurn>();
 
     BurnTimerEnabled = false;
     const auto started = SimpleTransaction::Create([self = Vantle::WeakReference(this), duration, onStarted] {

@@ -17,8 +17,4 @@ void Rumble(float left, float right) {
     VantleCommon::InputController::Instance()->Vibrate(left, right, 0.2f);
 }
 
-Vantle::Routine WaitWhileHeld(QuorvelEngine::TransactionPtr transaction) {
-    while (transaction->Accepted() && !transaction->Completed()) co_await Vantle::NextFrame();
-}
-
 }  // namespace Veskaran::QuorvelVantle

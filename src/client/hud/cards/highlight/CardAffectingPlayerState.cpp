@@ -9,6 +9,7 @@
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/match/GameplayTime.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/SendAndWait.h"
 #include "client/match/states/VisualizeCardEffectState.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
@@ -163,9 +164,7 @@ Routine CardAffectingPlayerState::Consume(float delay) {
     const Tween slide = Highlight().TweenReset();
     co_await slide.Wait();
 
-    const TransactionPtr finished = SimpleTransaction::Create();
-    Message::StateFinished::Send(finished, LogTag::GameplayVisualization);
-    while (finished->Accepted() && !finished->Completed()) co_await Vantle::NextFrame();
+    co_await SendAndWait<Message::StateFinished>();
     FinishState();
 }
 

@@ -8,6 +8,7 @@
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/SendAndWait.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
@@ -89,7 +90,7 @@ Vantle::Routine CombatManager::Approach() {
     const auto closedIn = SimpleTransaction::Create();
     BoardFight::InitiateCombatAnims(closedIn);
     co_await WaitWhileHeld(closedIn);
-    co_await HoldPoint<Message::PreBattleAnimationsComplete>();
+    co_await SendAndWait<Message::PreBattleAnimationsComplete>();
     if (!IsCombatInteractive()) co_return _step.Complete();
 
     const bool forceWatch = RunningCombat().LocalPlayerInCombat() || RunningCombat().KingInCombat();

@@ -3,6 +3,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/EncounterScreen.h"
+#include "client/match/SendAndWait.h"
 #include "client/prologue/advice/UIPrologueElement.h"
 #include "client/ui/UILabel.h"
 #include "engine/combat/Combat.h"
@@ -23,7 +24,7 @@ Creature* CombatMenuVisualizeState::Combatant(CombatantType combatant) const {
     return Game::Instance()->Combat()->GetCombatant(combatant)->RealCreature();
 }
 
-Routine CombatMenuVisualizeState::ReadyToVisualize() { return HoldPoint<Message::ReadyToVisualize>(); }
+Routine CombatMenuVisualizeState::ReadyToVisualize() { return SendAndWait<Message::ReadyToVisualize>(); }
 
 Routine CombatMenuVisualizeState::Play(VisualizationStep step) {
     using Type = VisualizationStepType;
@@ -31,11 +32,11 @@ Routine CombatMenuVisualizeState::Play(VisualizationStep step) {
     co_await std::move(common);
     if (step.Type == Type::ShowRot) co_await ShowRotBattle(step.PrimaryRot, step.SecondaryRot);
     if (step.Type == Type::HideRot) co_await HideRotBattle(step.PrimaryRot, step.SecondaryRot);
-    if (step.Type == Type::ShowCard) co_await HoldPoint<Message::CardVisualizationComplete>(step.Card);
+    if (step.Type == Type::ShowCard) co_await SendAndWait<Message::CardVisualizationComplete>(step.Card);
     if (step.Type == Type::ShowLoadoutItem)
-        co_await HoldPoint<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
+        co_await SendAndWait<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
     if (step.Type != Type::AddDice) co_return;
-    if (step.Count >= 1) co_await HoldPoint<Message::AddDiceComplete>(step.Creature, step.Source);
+    if (step.Count >= 1) co_await SendAndWait<Message::AddDiceComplete>(step.Creature, step.Source);
     if (step.Source == DiceSource::Rot) co_await Vantle::Seconds(RotDiceAddMinDelay);
 }
 
@@ -43,11 +44,11 @@ Routine CombatMenuVisualizeState::ShowRotBattle(int leftRot, int rightRot) {
     SceneObject().Component<EncounterScreen>()->Announce("COMBAT_ROT_BATTLE");
     co_await ShowRotIcon(CombatantType::PrimaryCombatant, leftRot);
     co_await ShowRotIcon(CombatantType::SecondaryCombatant, rightRot);
-    co_await HoldPoint<Message::RotBattleVisualizationStart>();
+    co_await SendAndWait<Message::RotBattleVisualizationStart>();
     JudgeRotIcon(CombatantType::PrimaryCombatant, leftRot > rightRot);
     JudgeRotIcon(CombatantType::SecondaryCombatant, rightRot > leftRot);
     co_await Vantle::Seconds(RotCommsTweenDuration);
-    co_await HoldPoint<Message::RotBattleVisualizationComplete>();
+    co_await SendAndWait<Message::RotBattleVisualizationComplete>();
 }
 
 Routine CombatMenuVisualizeState::HideRotBattle(int leftRot, int rightRot) {

@@ -1,6 +1,7 @@
 #include "client/hud/encounters/perils/PerilsMenuVisualizeState.h"
 
 #include "client/hud/encounters/EncounterCues.h"
+#include "client/match/SendAndWait.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
@@ -15,16 +16,16 @@ Creature* PerilsMenuVisualizeState::Combatant(CombatantType combatant) const {
     return Game::Instance()->ActivePerilChallenge()->Player()->Creature();
 }
 
-Routine PerilsMenuVisualizeState::ReadyToVisualize() { return HoldPoint<Message::ReadyToVisualize>(); }
+Routine PerilsMenuVisualizeState::ReadyToVisualize() { return SendAndWait<Message::ReadyToVisualize>(); }
 
 Routine PerilsMenuVisualizeState::Play(VisualizationStep step) {
     using Type = VisualizationStepType;
     Routine common = EncounterVisualizeState::Play(step);
     co_await std::move(common);
-    if (step.Type == Type::ShowCard) co_await HoldPoint<Message::CardVisualizationComplete>(step.Card);
+    if (step.Type == Type::ShowCard) co_await SendAndWait<Message::CardVisualizationComplete>(step.Card);
     if (step.Type == Type::ShowLoadoutItem)
-        co_await HoldPoint<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
-    if (step.Type == Type::AddDice) co_await HoldPoint<Message::AddDiceVisualizationComplete>(step.Source);
+        co_await SendAndWait<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
+    if (step.Type == Type::AddDice) co_await SendAndWait<Message::AddDiceVisualizationComplete>(step.Source);
 }
 
 }  // namespace Veskaran::QuorvelVantle
