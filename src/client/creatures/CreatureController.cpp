@@ -202,8 +202,7 @@ void CreatureController::MoveModel(Pos mapPos, LookAtTarget lookAt, TransactionP
 }
 
 Routine CreatureController::Teleport(Pos mapPos, TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     SetOverrideAlpha(0, TeleportFadeDuration);
     co_await GameplayTime::WaitForSecondsExt(TeleportFadeDuration);
     SnapModel(mapPos);
@@ -250,8 +249,7 @@ void CreatureController::OnContinueWhenReady(TileEncounter* encounter, Transacti
 }
 
 Routine CreatureController::CompleteWhenIdle(TransactionPtr transaction, Tile* tile) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     while (!_creature->IsIdle()) co_await Vantle::NextFrame();
     while (tile && tile->GetCreature() && !tile->GetCreature()->IsIdle()) co_await Vantle::NextFrame();
 }

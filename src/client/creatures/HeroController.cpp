@@ -76,8 +76,7 @@ void HeroController::PlayWinnerCrownSequence(float duration, TransactionPtr onCo
 }
 
 Vantle::Routine HeroController::Crown(float duration, TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     Creature()->Stealth()->BreakStealth();
     Model().Component<FigurePoise>()->FaceCamera();
     Vantle::Transform* overhead = Figure().Node("Overhead");

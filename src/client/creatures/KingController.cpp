@@ -201,8 +201,7 @@ void KingController::OnStartTurn(NPC* npc, GameFlowTransactionPtr transaction) {
 }
 
 Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     _startingTurn = true;
     PlayerInput& input = *PlayerInput::Instance();
     _cameraInputBlock = input.Block({InputKind::Camera});
@@ -239,8 +238,7 @@ Routine KingController::ResolveDawn() {
 }
 
 Routine KingController::ResolveEndTurn(TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     while (_startingTurn) co_await Vantle::NextFrame();
     co_await GameplayTime::WaitForSecondsExt(EndTurnWait);
     HideKing(KingRevealReason::TakingTurn);
@@ -291,8 +289,7 @@ void KingController::OnBanished(RulesCreature* creature, Hero* banisher, Transac
 
 Routine KingController::ResolveBanishment(Hero* banisher, TransactionPtr transaction) {
     constexpr float ClimaxSeconds = 0.5f, ClimaxZoom = 0.5f;
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     _cameraInputBlock = PlayerInput::Instance()->Block({InputKind::Camera});
     RevealKing(KingRevealReason::Death);
     MapCameraController::Instance()->LookAt(Transform().Position());

@@ -21,8 +21,7 @@ using namespace QuorvelEngine;
 namespace {
 
 Vantle::Routine HoldFor(float seconds, TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     co_await GameplayTime::WaitForSecondsExt(seconds);
 }
 

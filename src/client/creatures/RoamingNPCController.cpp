@@ -27,8 +27,7 @@ void RoamingNPCController::OnPrepareToTakeAction(NPC* npc, int turnActionIndex, 
 
 Vantle::Routine RoamingNPCController::ResolvePrepareToTakeAction(TransactionPtr transaction,
                                                                  int turnActionIndex) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     if (turnActionIndex == 0) {
         co_await PrepareTurn();
         if (!_justSpawnedOnTurn) co_await GameplayTime::WaitForSecondsExt(DelayStartTurn);

@@ -84,8 +84,7 @@ Vantle::Routine PlayGameState::RequestSaveWhenQuiet() {
 
 // The root is asked first, so the frame's wait also lets the views hear of the event before the rules go on.
 Vantle::Routine PlayGameState::WaitForAllCreaturesReady(TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     const Game& game = *Game::Instance();
     const float timeLimit = Time::TimeSinceSceneLoaded() + MaxWaitForCreaturesReadyTime;
     do co_await Vantle::NextFrame();
@@ -105,8 +104,7 @@ Vantle::Routine PlayGameState::WaitForAllCreaturesReady(TransactionPtr transacti
 }
 
 Vantle::Routine PlayGameState::SaveOnAllCreaturesReady(TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     // A card that is played now would be on its way as an event, and those aren't part of a save.
     Vantle::Hold block = PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard});
     co_await WaitForAllCreaturesReady(nullptr);

@@ -81,8 +81,7 @@ void CustomSequence::Play(QuorvelEngine::TransactionPtr onCompleteTransaction) {
 }
 
 Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onCompleteTransaction) {
-    QuorvelEngine::HeldTransaction completion;
-    completion.Hold(onCompleteTransaction);
+    QuorvelEngine::HeldTransaction completion(onCompleteTransaction);
     Vantle::Hold hint = PrologueMenuController::HideMetaAdvisor();
     if (LetterboxDuringSequence) SetLetterboxShown(true);
     SetTilesTakeCards(false);

@@ -17,6 +17,10 @@ class Game;
 class HeldTransaction {
 public:
     HeldTransaction() = default;
+    explicit HeldTransaction(TransactionPtr transaction,
+                             std::source_location holder = std::source_location::current()) {
+        Hold(std::move(transaction), holder);
+    }
     HeldTransaction(HeldTransaction&& other) noexcept { *this = std::move(other); }
     HeldTransaction& operator=(HeldTransaction&& other) noexcept;
     ~HeldTransaction();

@@ -4,6 +4,7 @@
 #include "client/board/tiles/TileController.h"
 #include "client/creatures/HeroController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
+#include "client/match/SendAndWait.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/PlayedCardData.h"
@@ -91,8 +92,7 @@ void CreatureAnimationController::ResolveWhenReady(const TransactionPtr& transac
 }
 
 Vantle::Routine CreatureAnimationController::CompleteWhenReady(TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     while (!IsReady()) co_await Vantle::NextFrame();
 }
 
@@ -173,8 +173,7 @@ void CreatureAnimationController::OnHeroCollectSpiritStone(Tile* tile, RulesCrea
 }
 
 Vantle::Routine CreatureAnimationController::CollectSpiritStone(Tile* tile, TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     TileController* circle = MapController::Instance()->GetTileController(tile);
     while (circle->SpawningSpiritStone()) co_await Vantle::NextFrame();
 
@@ -182,9 +181,7 @@ Vantle::Routine CreatureAnimationController::CollectSpiritStone(Tile* tile, Tran
     Taunt(taunted);
     while (!taunted->Completed()) co_await Vantle::NextFrame();
 
-    const TransactionPtr shown = SimpleTransaction::Create();
-    HeroController::Message::SpiritStoneCollectCompleted::Send(Hero(), tile, shown);
-    while (shown->Accepted() && !shown->Completed()) co_await Vantle::NextFrame();
+    co_await SendAndWait<HeroController::Message::SpiritStoneCollectCompleted>(Hero(), tile);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -56,8 +56,7 @@ void ActivateSecondaryEffect(const Config& config, const CreatureController& sou
 }
 
 Vantle::Routine SpawnEffectObject(const Config& config, EffectThing object, TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     co_await GameplayTime::WaitForSecondsExt(config.EffectObjectPreApplyDuration);
     held.Complete();
     co_await GameplayTime::WaitForSecondsExt(config.EffectObjectPostApplyDuration);
@@ -67,8 +66,7 @@ Vantle::Routine SpawnEffectObject(const Config& config, EffectThing object, Tran
 // The particles and the sound are those of its landing.
 Vantle::Routine FlyEffectObject(const Config& config, EffectThing object, Vector3 from, EffectPlace target,
                                 TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     const Vector3 to = target->Position() + config.Offset;
     const Vantle::Quaternion heading = Vantle::Quaternion::LookRotation(to - from);
     const float duration = config.FlyTweenConfig.Duration;

@@ -48,8 +48,7 @@ bool AIPlayerController::IsCreatureReady() const {
 }
 
 Routine AIPlayerController::Delay(float seconds, TransactionPtr transaction) {
-    HeldTransaction held;
-    held.Hold(transaction);
+    HeldTransaction held(transaction);
     co_await GameplayTime::WaitForSecondsExt(seconds);
     held.Complete();
 }
@@ -81,8 +80,7 @@ void AIPlayerController::OnTakeAction(AIPlayer* player, TransactionPtr transacti
 }
 
 Routine AIPlayerController::ResolveTakeAction(TransactionPtr transaction) {
-    HeldTransaction action;
-    action.Hold(transaction);
+    HeldTransaction action(transaction);
     co_await Vantle::Until([&] { return IsCreatureReady(); });
     float seconds = Game::Instance()->QuickAITurnsEnabled() ? DelayBeforeActionQuick : DelayBeforeAction;
     if (_lastTileEncounterCausedTileEffect) seconds += TileEffectExtraDelayBeforeAction;
@@ -97,8 +95,7 @@ void AIPlayerController::OnWaitForBusyCreature(AIPlayer* player, Pos, Transactio
 }
 
 Routine AIPlayerController::ResolveWaitForBusyCreature(TransactionPtr transaction) {
-    HeldTransaction action;
-    action.Hold(transaction);
+    HeldTransaction action(transaction);
     const float deadline = Time::ScaledTime() + MaxWaitForBusyCreatures;
     while (Time::ScaledTime() < deadline &&
            std::ranges::any_of(Game::Instance()->Creatures(), &Creature::Busy))
@@ -151,8 +148,7 @@ void AIPlayerController::OnPrepareToRollDiceEarly(AIPlayer* player, TransactionP
 // The step is dropped when its combat or peril is over by then.
 Routine AIPlayerController::DelayWithinRoll(float seconds, bool waitsForOpponent,
                                             TransactionPtr transaction) {
-    HeldTransaction step;
-    step.Hold(transaction);
+    HeldTransaction step(transaction);
     const Creature& creature = *Player()->Creature();
     const DiceRollConfig* roll = creature.CurrentDiceRollConfig();
     const auto isOver = [&] { return creature.CurrentDiceRollConfig() != roll || !ShownEncounters.IsHeld(); };

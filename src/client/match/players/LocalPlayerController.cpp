@@ -21,8 +21,7 @@ void LocalPlayerController::OnDeathEnd(Creature* creature, TransactionPtr transa
 }
 
 Vantle::Routine LocalPlayerController::EndTurnAfterDeath(TransactionPtr transaction) {
-    HeldTransaction death;
-    death.Hold(transaction);
+    HeldTransaction death(transaction);
     co_await Vantle::Seconds(DeathEndTurnDelay);
     Message::DeathComplete::Send(LogTag::GameplayVisualization);
     // First, or the encounter that ends with it would ask for an action in a turn that is ending.
