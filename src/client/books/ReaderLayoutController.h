@@ -41,7 +41,6 @@ public:
 
     void Activate();
     void Deactivate();
-    ReaderPage CurrentPage() const { return _current; }
 
     // While the menu shows, these only close it.
     void NextPage() { Turn(&ReaderLayoutController::GetNextPage); }

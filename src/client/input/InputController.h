@@ -71,9 +71,8 @@ public:
     float MouseSensitivity = 1;
     bool UseHardwareCursor = true;
 
-    // Schemes. A new set counts from the next UpdateControlSchemeNow.
+    // Schemes.
     InputControlScheme ControlSchemes() const { return _controlSchemes; }
-    void SetControlSchemes(InputControlScheme schemes) { _controlSchemes = schemes; }
     bool IsMouseAndKeyboard() const { return HasAny(_controlSchemes, InputControlScheme::MouseAndKeyboard); }
     bool IsTouch() const { return HasAny(_controlSchemes, InputControlScheme::Touch); }
     bool IsController() const { return HasAny(_controlSchemes, InputControlScheme::Controller); }

@@ -33,7 +33,6 @@ public:
     std::string ManifestPath;
 
     static bool ShouldDownloadResourceBundle(std::string_view name);
-    float FillRatio() const { return _fillRatio; }
 
 protected:
     void OnStart() override { StartRoutine(Run()); }

@@ -16,8 +16,6 @@ class UILabel;
 // The icon of one buff. The assets are found by GameDatabaseLookups.h.
 class UIBuffSpriteController : public Vantle::SceneBehaviour {
 public:
-    static constexpr const char* DefaultTemplate = "hud/shelf/BuffIcon";
-
     Vantle::WeakReference<Vantle::UISprite> MainSprite;
     Vantle::WeakReference<QuorvelVantle::ToolTipController> ToolTipController;
     Vantle::WeakReference<UILabel> Label;  // optional
@@ -27,8 +25,7 @@ public:
 
     // Null without an asset.
     static UIBuffSpriteController* Create(const QuorvelEngine::Creature& creature, const Buff& buff,
-                                          Vantle::Transform* parent,
-                                          const Vantle::Prefab& iconTemplate = DefaultTemplate);
+                                          Vantle::Transform* parent, const Vantle::Prefab& iconTemplate);
     // Again whenever its cards have changed.
     void Setup(const QuorvelEngine::Creature& creature, const Buff& buff);
     const QuorvelEngine::BuffAsset* Asset() const { return _asset; }
