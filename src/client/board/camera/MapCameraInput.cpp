@@ -33,7 +33,6 @@ constexpr float LeastScroll = .01f;
 MapCameraController& Steered() { return *MapCameraController::Instance(); }
 bool IsDraggingBoard() { return Steered().CameraState() == CameraState::Dragging; }
 bool IsInterface(const Vantle::SceneObject* object) { return object && Layer::IsUILayer(object->Layer()); }
-bool IsLocalPlayerInEncounter() { return QuorvelEngine::Game::Instance()->LocalPlayerInEncounter(); }
 
 bool IsPlayedOnBoard(const QuorvelEngine::Card& card) {
     return card.Action() != QuorvelEngine::CardAction::Follower &&
@@ -140,7 +139,7 @@ void MapCameraInput::OnMouseScroll(Vantle::SceneObject* object, float delta) {
 // Cards.
 
 void MapCameraInput::OnDragCardStart(Card* card) {
-    if (IsLocalPlayerInEncounter() || !IsPlayedOnBoard(*card)) return;
+    if (QuorvelEngine::Game::Instance()->LocalPlayerInEncounter() || !IsPlayedOnBoard(*card)) return;
     _followCard = card;
     Steered().SetCameraState(CameraState::DraggingCard);
 }
@@ -151,7 +150,8 @@ void MapCameraInput::OnDragCardEnd(Card*) {
 }
 
 void MapCameraInput::OnFocusCardStart(QuorvelEngine::Player*, Card*) {
-    if (!IsLocalPlayerInEncounter()) Steered().SetCameraState(CameraState::FocusedCard);
+    if (!QuorvelEngine::Game::Instance()->LocalPlayerInEncounter())
+        Steered().SetCameraState(CameraState::FocusedCard);
 }
 
 void MapCameraInput::OnFocusCardEnd(QuorvelEngine::Player*, Card*) {

@@ -21,10 +21,6 @@ using namespace QuorvelEngine;
 
 Player& LocalPlayer() { return *Game::Instance()->LocalPlayer(); }
 
-bool IsLocalPlayerInEncounter() {
-    return Game::Instance()->Combat()->LocalPlayerInCombat() || Game::Instance()->LocalPlayerInPeril();
-}
-
 bool IsLocalPlayerBurningCards() {
     const Game& game = *Game::Instance();
     if (game.Combat()->LocalPlayerInCombat()) return game.Combat()->CombatState() == CombatState::CardBurning;

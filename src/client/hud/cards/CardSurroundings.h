@@ -22,7 +22,6 @@ enum class CardLayer : int;
 namespace CardSurroundings {
 
 QuorvelEngine::Player& LocalPlayer();
-bool IsLocalPlayerInEncounter();
 bool IsLocalPlayerBurningCards();
 // Whether dropping the card on this creature feeds the local hero's cauldron.
 bool IsDevour(const QuorvelEngine::Card& card, const QuorvelEngine::Creature* target);

@@ -74,9 +74,9 @@ void HeroShelfController::InitSingletonInstance() {
 
 // The pages have woken by now, and go on hearing the match while they are hidden.
 void HeroShelfController::OnStart() {
-    if (!Hud::LocalHero()) return;
+    if (!Hud::LocalCreature()) return;
     RegisterTurnTakers();
-    SetCreature(*Hud::LocalHero());
+    SetCreature(*Hud::LocalCreature());
     ShowPanels(_isOpen);
 }
 
@@ -145,11 +145,11 @@ void HeroShelfController::Close(Action onComplete) {
 }
 
 void HeroShelfController::OnClosed() {
-    if (!Hud::LocalHero()) return;
+    if (!Hud::LocalCreature()) return;
     ShelfInventoryPanel->OnShelfCloseEnd();
-    SetCreature(*Hud::LocalHero());
+    SetCreature(*Hud::LocalCreature());
     ShowPanels(false);
-    if (CreatureController* view = CreatureControllerManager::ViewOf(Hud::LocalHero()))
+    if (CreatureController* view = CreatureControllerManager::ViewOf(Hud::LocalCreature()))
         view->AnimationController().TriggerTinkerAnimation();
 }
 
@@ -208,7 +208,9 @@ void HeroShelfController::ShowTabs() {
 
 // Cards.
 
-bool HeroShelfController::ShowingLocalPlayerCreature() const { return _currentCreature == Hud::LocalHero(); }
+bool HeroShelfController::ShowingLocalPlayerCreature() const {
+    return _currentCreature == Hud::LocalCreature();
+}
 
 std::vector<UICardSlot*> HeroShelfController::Slots(CardAction kind) const {
     const auto& slots = kind == CardAction::Follower ? ShelfInventoryPanel->FollowerCardSlotList
@@ -217,13 +219,13 @@ std::vector<UICardSlot*> HeroShelfController::Slots(CardAction kind) const {
 }
 
 void HeroShelfController::OpenForDraggedCard() {
-    SetCreature(*Hud::LocalHero());
+    SetCreature(*Hud::LocalCreature());
     _isOpen ? ActivateShelfInfoPanel(HeroShelfInfoPanel::Inventory)
             : Open(HeroShelfOpenType::Auto, HeroShelfInfoPanel::Inventory);
 }
 
 void HeroShelfController::OpenForPresentation(Action onOpen) {
-    SetCreature(*Hud::LocalHero());
+    SetCreature(*Hud::LocalCreature());
     Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Inventory, HeroShelfOpenDistance::Full,
          std::move(onOpen));
 }
@@ -238,20 +240,20 @@ bool HeroShelfController::IsCardOnItsWay() const {
 }
 
 void HeroShelfController::OnPrepareToUnequipCard(Creature* creature, Card*) {
-    if (creature != Hud::LocalHero()) return;
+    if (creature != Hud::LocalCreature()) return;
     SetCreature(*creature);
     _isUnequipping = true;
 }
 
 void HeroShelfController::OnUnequipCard(Creature* creature, Card*, UnequippedCardDestination, int,
                                         TransactionPtr) {
-    if (creature == Hud::LocalHero()) _isUnequipping = false;
+    if (creature == Hud::LocalCreature()) _isUnequipping = false;
 }
 
 // Input.
 
 void HeroShelfController::OnUpdate() {
-    if (!Hud::LocalHero()) return;
+    if (!Hud::LocalCreature()) return;
     const bool isInteractive = InteractionEnabled();
     HeroTabPanel->Component<UIControllerSelection>()->SetEnabled(isInteractive && _isOpen &&
                                                                  _page != HeroShelfInfoPanel::Journal);

@@ -18,7 +18,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
-Creature* Hud::LocalHero() {
+Creature* Hud::LocalCreature() {
     const Player* player = Game::Instance() ? Game::Instance()->LocalPlayer() : nullptr;
     return player ? player->Creature() : nullptr;
 }

@@ -17,7 +17,7 @@ namespace Veskaran::QuorvelVantle {
 namespace Hud {
 
 // Null without a match.
-QuorvelEngine::Creature* LocalHero();
+QuorvelEngine::Creature* LocalCreature();
 // Those that it began and those that it was offered, by the seats of who began them.
 std::vector<QuorvelEngine::PactEffect*> PactsOf(const QuorvelEngine::Creature& creature);
 // What the pact means to one of its members, with the other named.

@@ -42,13 +42,13 @@ bool UIFastForwardButton::ShouldShow() const {
     if (game.IsPrologue() || game.IsMultiplayer() || _isEncounterShown || !root || !root->InFocus())
         return false;
     const Creature* current = game.TurnManager()->CurrentCreature();
-    if (!current || current == Hud::LocalHero() || current->IsKing()) return false;
+    if (!current || current == Hud::LocalCreature() || current->IsKing()) return false;
     return game.LocalPlayer()->SelfTurnCount() > 0 &&
            !game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
 }
 
 void UIFastForwardButton::OnUpdate() {
-    if (!Hud::LocalHero()) return;
+    if (!Hud::LocalCreature()) return;
     if (ShouldShow() != _shown) {
         _shown = !_shown;
         Button->SetInteractive(_shown);
@@ -96,8 +96,8 @@ void UICameraFocusButton::Focus() {
 }
 
 void UIActionPointsDisplay::OnUpdate() {
-    if (!Hud::LocalHero()) return;
-    const CreatureStats& stats = *Hud::LocalHero()->CreatureStats();
+    if (!Hud::LocalCreature()) return;
+    const CreatureStats& stats = *Hud::LocalCreature()->CreatureStats();
     const int left = stats.ActionPoints();
     const int total = std::min(std::max(left, stats.RefillActionPoints()), int(Paws.size()));
     if (left == _left && total == _total) return;

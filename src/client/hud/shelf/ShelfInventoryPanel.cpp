@@ -72,7 +72,7 @@ UICardController* ShelfInventoryPanel::CreateWidget(Card* card) const {
 
 void ShelfInventoryPanel::SetCreature(Creature& creature) {
     if (std::exchange(_creature, &creature) == &creature) return;
-    if (&creature != Hud::LocalHero()) ICardShelf::Find()->CardWaitingToEquip = nullptr;
+    if (&creature != Hud::LocalCreature()) ICardShelf::Find()->CardWaitingToEquip = nullptr;
     const auto fill = [&](const auto& slots, const Creature::Slots& cards) {
         for (size_t i = 0; i < std::min(slots.size(), cards.size()); ++i) {
             slots[i]->ClearUICard(false);
@@ -100,7 +100,7 @@ void ShelfInventoryPanel::OnUnequipCard(Creature* creature, Card* card, Unequipp
     using enum UnequippedCardDestination;
     UICardSlot* slot = creature == _creature ? GetSlot(card->Type(), slotIndex) : nullptr;
     if (!slot || !slot->UICard() || destination == Stolen || destination == Fickle) return;
-    if (destination != Discarded && creature == Hud::LocalHero()) return slot->GiveCardToHandController();
+    if (destination != Discarded && creature == Hud::LocalCreature()) return slot->GiveCardToHandController();
     slot->ClearUICard(SceneObject().ActiveInHierarchy());
 }
 

@@ -78,7 +78,7 @@ void ShelfJournalPanel::OnUpdate() {
 }
 
 void ShelfJournalPanel::OnLateUpdate() {
-    if (Hud::LocalHero() && std::exchange(_isStale, false)) ShowCurrentQuest();
+    if (Hud::LocalCreature() && std::exchange(_isStale, false)) ShowCurrentQuest();
 }
 
 void ShelfJournalPanel::ShowCurrentQuest() {

@@ -57,9 +57,9 @@ void UIBuffCollectionController::ClearAllBuffs() {
 }
 
 void UIBuffCollectionController::OnLateUpdate() {
-    if (!_isStale || !Hud::LocalHero()) return;
+    if (!_isStale || !Hud::LocalCreature()) return;
     _isStale = false;
-    if (!_creature) _creature = Hud::LocalHero();
+    if (!_creature) _creature = Hud::LocalCreature();
     Refresh();
 }
 

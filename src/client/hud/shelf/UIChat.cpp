@@ -136,7 +136,7 @@ void UIChat::ShowBaseMenu(bool isShown) {
 }
 
 void UIChat::OnUpdate() {
-    if (!Hud::LocalHero()) return;
+    if (!Hud::LocalCreature()) return;
     const bool takesGamepad = Hud::UsesGamepad() && PlayerInput::Instance()->ChatInputEnabled();
     SceneObject().Component<UIControllerSelection>()->SetEnabled(takesGamepad && _isOpen && !_isCoolingDown);
     if (!takesGamepad) return;

@@ -21,8 +21,8 @@ SAVED_MEMBERS_OF(UILocalPlayerCreatureStats, UICreatureStats, MagicCounter, RotC
                  PrestigeCounter, ResourceShowHideTween)
 
 void UILocalPlayerCreatureStats::OnStart() {
-    if (!Hud::LocalHero()) return;
-    SetCreatureStats(Hud::LocalHero()->CreatureStats());
+    if (!Hud::LocalCreature()) return;
+    SetCreatureStats(Hud::LocalCreature()->CreatureStats());
     for (auto* toolTip : SceneObject().ComponentsBelow<CreatureStatIconTooltipController>())
         toolTip->CreatureStats = CreatureStats();
     MessageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
@@ -63,7 +63,8 @@ void UILocalPlayerStatChangeController::OnWake() {
 }
 
 void UILocalPlayerStatChangeController::OnChangeStat(const CreatureStatsChange& change) {
-    if (change.AffectedCreature() != Hud::LocalHero() || change.Type() == CreatureStatsType::Health) return;
+    if (change.AffectedCreature() != Hud::LocalCreature() || change.Type() == CreatureStatsType::Health)
+        return;
     Vantle::Transform* place =
         SceneObject().Component<UICreatureStats>()->GetStatPanelTransform(change.Type());
     if (!place) return;

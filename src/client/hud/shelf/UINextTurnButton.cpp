@@ -75,7 +75,7 @@ void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
 }
 
 void UINextTurnButton::OnDeathBegin(Creature* creature, CreatureHealthChangeSource, TransactionPtr) {
-    if (creature == Hud::LocalHero()) Set(_hiddenForDeath, true);
+    if (creature == Hud::LocalCreature()) Set(_hiddenForDeath, true);
 }
 
 void UINextTurnButton::ShowEndTurnButton(const std::string&, TransactionPtr onComplete) {
@@ -117,15 +117,15 @@ void UINextTurnButton::Slide(TransactionPtr onComplete) {
 bool UINextTurnButton::IsUsable() const {
     if (!_isShown) return false;
     const PlayGameState* root = GameController::Instance()->PlayGameState();
-    return root && root->InFocus() && !Hud::LocalHero()->CurrentTileEncounter();
+    return root && root->InFocus() && !Hud::LocalCreature()->CurrentTileEncounter();
 }
 
 bool UINextTurnButton::IsReadyToEndTurn() const {
-    return IsUsable() && Hud::LocalHero()->IsIdle() && PlayerInput::Instance()->CanCompleteTurn();
+    return IsUsable() && Hud::LocalCreature()->IsIdle() && PlayerInput::Instance()->CanCompleteTurn();
 }
 
 void UINextTurnButton::OnUpdate() {
-    if (!Hud::LocalHero()) return;
+    if (!Hud::LocalCreature()) return;
     Slide();
     const bool isUsable = IsUsable(),
                isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
@@ -138,7 +138,7 @@ void UINextTurnButton::OnUpdate() {
     const bool mustBeHeld = Hud::UsesGamepad() || IsEndTurnTouched();
     UpdateHold(mustBeHeld && (action.IsPressed() || _pressed) && IsReadyToEndTurn());
     if (!mustBeHeld && action.WasPressed() && IsReadyToEndTurn()) EndTurn();
-    ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalHero()->CreatureStats()->ActionPoints() == 0);
+    ShowSpinner(isUsable && _heldSeconds == 0 && Hud::LocalCreature()->CreatureStats()->ActionPoints() == 0);
 }
 
 void UINextTurnButton::UpdateHold(bool isHeld) {

@@ -110,7 +110,7 @@ void UIPortrait::OnWake() {
 }
 
 void UIPortrait::OnStart() {
-    if (ShowsLocalHero) UpdatePortrait(Hud::LocalHero());
+    if (ShowsLocalHero) UpdatePortrait(Hud::LocalCreature());
 }
 
 void UIPortrait::UpdatePortrait(Creature* creature) {

@@ -80,7 +80,8 @@ const GameplayModifierTimer& TimerManager::ConfigOf(TimerType type) const {
 }
 
 void TimerManager::RefreshTimerData() {
-    if (std::exchange(_timerData, &TimersInForce()) == &TimersInForce()) return;
+    const Timers* inForce = &TimersInForce();
+    if (std::exchange(_timerData, inForce) == inForce) return;
     const GameplayModifierTimer& turn = _timerData->TurnTimer;
     if (turn.Enabled)
         _turnTimer.TimeRemaining = std::min(_turnTimer.TimeRemaining, float(turn.Duration));

@@ -79,7 +79,7 @@ void UILocalPlayerHandController::OnStart() {
 
 // The screens of an encounter restore the hand as they close; this is for one that no screen has shown.
 void UILocalPlayerHandController::OnUpdate() {
-    if (_isInEncounter && Owner() && !CardSurroundings::IsLocalPlayerInEncounter()) Restore();
+    if (_isInEncounter && Owner() && !Game::Instance()->LocalPlayerInEncounter()) Restore();
 }
 
 // Its cards.

@@ -105,7 +105,7 @@ void CardDraggingState::StateEnter() {
     _startPose = {Transform().Position() - Goal(), Transform().Rotation(), Transform().LocalScale()};
     _arrival = 0;
     _arrivalTween = TweenConfig.Play(this).Field(_arrival, 1);
-    if (!CardSurroundings::IsLocalPlayerInEncounter()) PrepareShelf();
+    if (!Game::Instance()->LocalPlayerInEncounter()) PrepareShelf();
     if (!IsController()) Follow();
 }
 
