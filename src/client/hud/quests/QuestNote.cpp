@@ -5,7 +5,10 @@
 #include "client/hud/quests/QuestBonus.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
+#include "client/match/states/ConfirmGameState.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
@@ -20,9 +23,19 @@ using namespace QuorvelEngine;
 
 SAVED_MEMBERS(QuestNote, _title, _test, _place, _bonus)
 
+namespace {
+
+// The question whether to enter a tile lies over the note.
+bool IsEntryAsked() {
+    const PlayGameState* root = GameController::Instance()->PlayGameState();
+    return root && dynamic_cast<ConfirmGameState*>(root->PushedState());
+}
+
+}  // namespace
+
 void QuestNote::OnUpdate() {
     const PlayerQuestData* data = Game::HasInstance() ? Game::Instance()->LocalPlayerQuestData() : nullptr;
-    const Quest* quest = data && !Hud::IsBoardCovered() ? data->ActiveQuest : nullptr;
+    const Quest* quest = data && !Hud::IsBoardCovered() && !IsEntryAsked() ? data->ActiveQuest : nullptr;
     if (std::exchange(_quest, quest) == quest) return;
     SceneObject().Notify(quest ? "OnShow" : "OnHide");
     if (!quest) return;
