@@ -25,7 +25,7 @@ Games that are started with "-analytics URL/Analytics" add to its "analytics.jso
 those with "-news URL/News" show what its folder "news" holds.
 )";
 
-volatile std::sig_atomic_t IsStopping = 0;
+volatile std::sig_atomic_t isStopping = 0;
 
 struct Options {
     HostAddress Rooms;
@@ -65,8 +65,8 @@ void Serve(Options options) {
     std::printf("Listening on %s:%d (UDP)\nAccounts at %s\n", options.Rooms.Host.c_str(), rooms.Port(),
                 backend.Url().c_str());
     std::fflush(stdout);
-    for (const int number : {SIGINT, SIGTERM}) std::signal(number, [](int) { IsStopping = 1; });
-    while (!IsStopping) rooms.Serve(10);
+    for (const int number : {SIGINT, SIGTERM}) std::signal(number, [](int) { isStopping = 1; });
+    while (!isStopping) rooms.Serve(10);
 }
 
 }  // namespace

@@ -50,8 +50,8 @@ struct Command {
 constexpr Command Commands[] = {{"match", QuorvelEngine::RunMatchCommand},
                                 {"balance", QuorvelEngine::RunBalanceCommand}};
 
-const Command* Chosen = nullptr;
-std::vector<std::string> Arguments;
+const Command* chosenCommand = nullptr;
+std::vector<std::string> chosenArguments;
 
 // Brings the log up, runs the command that was asked for and quits.
 class StartUp : public Vantle::SceneBehaviour {
@@ -59,7 +59,7 @@ protected:
     void OnWake() override { Common::LogService::GenerateSingletonInstance(); }
     void OnStart() override {
         Vantle::Application::Quit(1);  // for a command that throws
-        Vantle::Application::Quit(Chosen->Run(Arguments));
+        Vantle::Application::Quit(chosenCommand->Run(chosenArguments));
     }
 };
 
@@ -84,16 +84,16 @@ bool IsFlagOfTheGame(std::string_view argument) {
 
 int main(int argc, char** argv) {
     Common::CommandLine::AddCommandLineArgs(argc, argv);
-    Arguments = CommandArguments(argc, argv);
-    if (Arguments.empty() || IsFlagOfTheGame(Arguments.front())) return QuorvelVantle::RunGame();
+    chosenArguments = CommandArguments(argc, argv);
+    if (chosenArguments.empty() || IsFlagOfTheGame(chosenArguments.front())) return QuorvelVantle::RunGame();
 
-    Chosen = std::ranges::find(Commands, Arguments.front(), &Command::Name);
-    if (Chosen == std::end(Commands)) {
-        const bool isAskedFor = Arguments.front() == "--help";
+    chosenCommand = std::ranges::find(Commands, chosenArguments.front(), &Command::Name);
+    if (chosenCommand == std::end(Commands)) {
+        const bool isAskedFor = chosenArguments.front() == "--help";
         std::fputs(Usage, isAskedFor ? stdout : stderr);
         return isAskedFor ? 0 : 2;
     }
-    Arguments.erase(Arguments.begin());
+    chosenArguments.erase(chosenArguments.begin());
     VantleCommon::SavedPlayerProfile profile;
     QuorvelEngine::PlayerProfile::SetCurrent(&profile);
     Common::RegisterServiceTemplates();

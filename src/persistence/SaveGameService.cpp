@@ -8,7 +8,7 @@
 namespace Veskaran::VantleCommon {
 namespace {
 
-std::shared_ptr<SavedGamesClient> PlatformSavedGames;
+std::shared_ptr<SavedGamesClient> platformSavedGames;
 
 }  // namespace
 
@@ -16,15 +16,15 @@ SaveGameService::SaveGameService() = default;
 SaveGameService::~SaveGameService() = default;
 
 void SaveGameService::SetSavedGamesClient(std::shared_ptr<SavedGamesClient> client) {
-    PlatformSavedGames = std::move(client);
+    platformSavedGames = std::move(client);
 }
 
 Vantle::Routine SaveGameService::InitSingletonInstanceCoroutine() {
-    if (!PlatformSavedGames || !PlatformSavedGames->IsAuthenticated()) {
+    if (!platformSavedGames || !platformSavedGames->IsAuthenticated()) {
         Choose(*SaveGame::DevicePrefs());
         co_return;
     }
-    _cloud = std::make_unique<SaveGameGooglePlay>(PlatformSavedGames);
+    _cloud = std::make_unique<SaveGameGooglePlay>(platformSavedGames);
     Choose(*_cloud);
     co_await _cloud->Init();
 }

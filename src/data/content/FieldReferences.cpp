@@ -11,7 +11,7 @@ namespace {
 using Veskaran::QuorvelEngine::ContentBinder;
 using Veskaran::QuorvelEngine::ContentNode;
 
-SceneObject* OriginOfPaths = nullptr;
+SceneObject* originOfPaths = nullptr;
 
 // "." is the object itself, ".." its parent.
 Transform* FollowPath(Transform* node, std::string_view path) {
@@ -24,13 +24,13 @@ Transform* FollowPath(Transform* node, std::string_view path) {
 bool ReadReference(ContentBinder& binder, const ContentNode& node, void* field) {
     const auto& referenceClass = static_cast<const ReferenceClass&>(binder.ClassBeingRead());
     if (node.Type == ContentNode::Kind::Null) return referenceClass.Bind(field, nullptr, 0);
-    if (!node.IsText() || !OriginOfPaths) {
+    if (!node.IsText() || !originOfPaths) {
         binder.Report(node, "the path of an object is missing");
         return true;
     }
     const size_t mark = node.Text.find('#');
     const int skip = mark == std::string::npos ? 0 : std::atoi(node.Text.c_str() + mark + 1) - 1;
-    const Transform* target = FollowPath(&OriginOfPaths->Transform(), node.Text.substr(0, mark));
+    const Transform* target = FollowPath(&originOfPaths->Transform(), node.Text.substr(0, mark));
     if (!target)
         binder.Report(node, "there is no object {0}", node.Text);
     else if (!referenceClass.Bind(field, &target->SceneObject(), skip))
@@ -63,8 +63,8 @@ ReferenceClass::ReferenceClass(std::string_view name, Binder bind)
     ContentBinder::RegisterForm(*this, &ReadReference);
 }
 
-ReferenceOrigin::ReferenceOrigin(SceneObject& object) : _outer(std::exchange(OriginOfPaths, &object)) {}
-ReferenceOrigin::~ReferenceOrigin() { OriginOfPaths = _outer; }
+ReferenceOrigin::ReferenceOrigin(SceneObject& object) : _outer(std::exchange(originOfPaths, &object)) {}
+ReferenceOrigin::~ReferenceOrigin() { originOfPaths = _outer; }
 
 }  // namespace Vantle
 

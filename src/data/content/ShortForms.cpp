@@ -7,10 +7,10 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
-std::map<std::string, Vantle::Color, std::less<>> NamedColors;
+std::map<std::string, Vantle::Color, std::less<>> namedColors;
 
 std::optional<Vantle::Color> ParseColor(std::string_view text) {
-    if (const auto named = NamedColors.find(text); named != NamedColors.end()) return named->second;
+    if (const auto named = namedColors.find(text); named != namedColors.end()) return named->second;
     if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return std::nullopt;
     uint32_t code = 0;
     const char* end = text.data() + text.size();
@@ -35,7 +35,7 @@ bool ReadAxes(ContentBinder& binder, const ContentNode& node, std::initializer_l
 
 }  // namespace
 
-void NameColor(std::string name, Vantle::Color color) { NamedColors[std::move(name)] = color; }
+void NameColor(std::string name, Vantle::Color color) { namedColors[std::move(name)] = color; }
 
 bool ReadColor(ContentBinder& binder, const ContentNode& node, void* value) {
     Vantle::Color& target = *static_cast<Vantle::Color*>(value);

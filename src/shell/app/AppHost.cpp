@@ -6,16 +6,16 @@
 namespace Veskaran::VantleCommon {
 namespace {
 
-AppHost* CurrentHost = nullptr;
+AppHost* currentHost = nullptr;
 
 }  // namespace
 
 AppHost& AppHost::Instance() {
     static AppHost idle;
-    return CurrentHost ? *CurrentHost : idle;
+    return currentHost ? *currentHost : idle;
 }
 
-void AppHost::SetInstance(AppHost* host) { CurrentHost = host; }
+void AppHost::SetInstance(AppHost* host) { currentHost = host; }
 
 AppPlatform& AppHost::AddPlatform(Vantle::SceneObject& app) { return app.AddComponent<AppPlatform>(); }
 

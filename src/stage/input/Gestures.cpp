@@ -25,15 +25,15 @@ struct Stroke {
     bool HasEnded = false;
 };
 
-Gestures::TouchFilter StrokeFilter;
-std::vector<Stroke> Strokes;
+Gestures::TouchFilter strokeFilter;
+std::vector<Stroke> strokes;
 std::optional<float> PinchGap;  // while a pinch goes on
-bool MayLongPress = false;
+bool mayLongPress = false;
 
 float InPixels(float screenHeights) { return screenHeights * float(Screen::Height()); }
 
 void FollowTouches() {
-    for (Stroke& stroke : Strokes) {
+    for (Stroke& stroke : strokes) {
         const auto touch = std::ranges::find(Touches::All(), stroke.Finger, &Touch::Finger);
         const bool isGone = touch == Touches::All().end();
         stroke.HasEnded = isGone || touch->Phase == TouchPhase::Ended;
@@ -41,11 +41,11 @@ void FollowTouches() {
     }
     for (const Touch& touch : Touches::All()) {
         if (touch.Phase != TouchPhase::Began) continue;
-        if (StrokeFilter && !StrokeFilter(touch.Finger, touch.Position)) continue;
-        for (Stroke& other : Strokes) other.IsAlone = false;
-        Strokes.push_back(
-            {touch.Finger, touch.Position, touch.Position, Clock::UnscaledTime(), Strokes.empty()});
-        MayLongPress = Strokes.size() == 2;
+        if (strokeFilter && !strokeFilter(touch.Finger, touch.Position)) continue;
+        for (Stroke& other : strokes) other.IsAlone = false;
+        strokes.push_back(
+            {touch.Finger, touch.Position, touch.Position, Clock::UnscaledTime(), strokes.empty()});
+        mayLongPress = strokes.size() == 2;
     }
 }
 
@@ -67,9 +67,9 @@ void RecognisePinch(const Stroke& first, const Stroke& second) {
 void RecogniseLongPress(const Stroke& first, const Stroke& second) {
     for (const Stroke* stroke : {&first, &second})
         if (stroke->HasEnded || Distance(stroke->Start, stroke->Position) > InPixels(FingerTremble))
-            MayLongPress = false;
-    if (!MayLongPress || Clock::UnscaledTime() - second.StartTime < LongPressSeconds) return;
-    MayLongPress = false;
+            mayLongPress = false;
+    if (!mayLongPress || Clock::UnscaledTime() - second.StartTime < LongPressSeconds) return;
+    mayLongPress = false;
     Gestures::TwoFingerLongPress.Raise(Lerp(first.Position, second.Position, 0.5f));
 }
 
@@ -85,19 +85,19 @@ void RecogniseSwipe(const Stroke& stroke) {
 
 }  // namespace
 
-void Gestures::SetFilter(TouchFilter filter) { StrokeFilter = std::move(filter); }
+void Gestures::SetFilter(TouchFilter filter) { strokeFilter = std::move(filter); }
 
 void Gestures::Update() {
     FollowTouches();
-    if (Strokes.size() >= 2) {
+    if (strokes.size() >= 2) {
         // The first finger's way counts from when the second joins it.
-        if (Strokes[1].StartTime == Clock::UnscaledTime()) Strokes[0].Start = Strokes[0].Position;
-        RecognisePinch(Strokes[0], Strokes[1]);
-        RecogniseLongPress(Strokes[0], Strokes[1]);
-    } else if (!Strokes.empty() && Strokes[0].HasEnded && Strokes[0].IsAlone) {
-        RecogniseSwipe(Strokes[0]);
+        if (strokes[1].StartTime == Clock::UnscaledTime()) strokes[0].Start = strokes[0].Position;
+        RecognisePinch(strokes[0], strokes[1]);
+        RecogniseLongPress(strokes[0], strokes[1]);
+    } else if (!strokes.empty() && strokes[0].HasEnded && strokes[0].IsAlone) {
+        RecogniseSwipe(strokes[0]);
     }
-    std::erase_if(Strokes, [](const Stroke& stroke) { return stroke.HasEnded; });
+    std::erase_if(strokes, [](const Stroke& stroke) { return stroke.HasEnded; });
 }
 
 }  // namespace Vantle

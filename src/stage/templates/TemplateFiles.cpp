@@ -29,15 +29,15 @@ struct TemplateFile {
 };
 
 // Those that others have taken the place of stay, since plans point into them.
-std::vector<std::unique_ptr<TemplateFile>> AllTemplateFiles;
-std::map<std::string, TemplateFile*> TemplateFilesByPath;
+std::vector<std::unique_ptr<TemplateFile>> allTemplateFiles;
+std::map<std::string, TemplateFile*> templateFilesByPath;
 // Takes the mistakes in place of the log while all templates are checked.
-ObjectPlan::Report* CheckInProgress = nullptr;
+ObjectPlan::Report* checkInProgress = nullptr;
 
 // Null for a template that doesn't exist or would start from itself.
 const ObjectPlan* PlanOf(const std::string& path) {
-    const auto found = TemplateFilesByPath.find(path);
-    if (found == TemplateFilesByPath.end()) return nullptr;
+    const auto found = templateFilesByPath.find(path);
+    if (found == templateFilesByPath.end()) return nullptr;
     TemplateFile& file = *found->second;
     if (file.State == TemplateFile::Progress::Unread) {
         file.State = TemplateFile::Progress::BeingRead;
@@ -45,14 +45,14 @@ const ObjectPlan* PlanOf(const std::string& path) {
         file.Root = ParseContentFile(file.Name, text, file.Mistakes);
         file.Plan.Add(file.Name, file.Root, &PlanOf, file.Mistakes);
         file.State = TemplateFile::Progress::Read;
-        if (!CheckInProgress) LogMistakes(file.Mistakes);
+        if (!checkInProgress) LogMistakes(file.Mistakes);
     }
     return file.State == TemplateFile::Progress::Read ? &file.Plan : nullptr;
 }
 
 void BuildFromFile(const std::string& path, SceneObject& object) {
-    if (CheckInProgress)
-        return PlanOf(path)->Build(object, ObjectPlan::Fields::ReadAndCheck, *CheckInProgress);
+    if (checkInProgress)
+        return PlanOf(path)->Build(object, ObjectPlan::Fields::ReadAndCheck, *checkInProgress);
     ObjectPlan::Report report;
     PlanOf(path)->Build(object, ObjectPlan::Fields::Read, report);
     LogMistakes(report);
@@ -60,8 +60,8 @@ void BuildFromFile(const std::string& path, SceneObject& object) {
 
 void RegisterFile(const std::string& path, std::optional<std::string> text) {
     const std::string name = std::string(TemplateFolder).append(path).append(TemplateEnding);
-    AllTemplateFiles.push_back(std::make_unique<TemplateFile>(TemplateFile{name, std::move(text)}));
-    TemplateFilesByPath[path] = AllTemplateFiles.back().get();
+    allTemplateFiles.push_back(std::make_unique<TemplateFile>(TemplateFile{name, std::move(text)}));
+    templateFilesByPath[path] = allTemplateFiles.back().get();
     Template::Register(path, [path](SceneObject& object) { BuildFromFile(path, object); });
     if (path.starts_with(SceneFolder))
         World::RegisterScene(path.substr(SceneFolder.size()),
@@ -91,12 +91,12 @@ void RegisterTemplateText(const std::string& path, std::string text) { RegisterF
 
 void CheckTemplateFiles(ObjectPlan::Report& report) {
     ObjectPlan::Report found;
-    CheckInProgress = &found;
-    for (const auto& [path, file] : TemplateFilesByPath) {
+    checkInProgress = &found;
+    for (const auto& [path, file] : templateFilesByPath) {
         Template::Load(path)->Original();
         found.Add(file->Mistakes);
     }
-    CheckInProgress = nullptr;
+    checkInProgress = nullptr;
     report.Add(found);
 }
 

@@ -5,7 +5,7 @@
 namespace Vantle {
 namespace {
 
-SDL_Cursor* OwnCursor = nullptr;
+SDL_Cursor* ownCursor = nullptr;
 
 }  // namespace
 
@@ -25,7 +25,7 @@ void Cursor::SetPicture(const PixelView& picture, Vector2 hotSpot) {
     SDL_Cursor* cursor =
         surface ? SDL_CreateColorCursor(surface.get(), int(hotSpot.x), int(hotSpot.y)) : nullptr;
     SDL_SetCursor(cursor ? cursor : SDL_GetDefaultCursor());
-    SDL_FreeCursor(std::exchange(OwnCursor, cursor));
+    SDL_FreeCursor(std::exchange(ownCursor, cursor));
 }
 
 }  // namespace Vantle

@@ -9,28 +9,28 @@
 namespace Vantle {
 namespace {
 
-std::string LastOpenedLink, OwnClipboard;
+std::string lastOpenedLink, ownClipboard;
 
 }  // namespace
 
 bool Desktop::OpenLink(const std::string& link) {
     if (!link.starts_with("http://") && !link.starts_with("https://")) return false;
     if (std::ranges::any_of(link, [](unsigned char letter) { return letter < ' '; })) return false;
-    LastOpenedLink = link;
+    lastOpenedLink = link;
     // The system's opener gets the link as its one argument; no shell reads it.
     return !Window::IsOnDisplay() || SDL_OpenURL(link.c_str()) == 0;
 }
 
-const std::string& Desktop::LastLink() { return LastOpenedLink; }
+const std::string& Desktop::LastLink() { return lastOpenedLink; }
 
 std::string Desktop::Clipboard() {
-    if (!Window::IsOnDisplay()) return OwnClipboard;
+    if (!Window::IsOnDisplay()) return ownClipboard;
     const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
     return text ? text.get() : "";
 }
 
 void Desktop::SetClipboard(const std::string& text) {
-    OwnClipboard = text;
+    ownClipboard = text;
     if (Window::IsOnDisplay()) SDL_SetClipboardText(text.c_str());
 }
 

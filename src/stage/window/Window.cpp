@@ -21,10 +21,10 @@ namespace {
 
 constexpr int SmallestWidth = 640, SmallestHeight = 360;
 
-SDL_Window* TheWindow = nullptr;
-SDL_GLContext TheContext = nullptr;
-bool IsWindowOffscreen = false;
-bool HadFocus = true;
+SDL_Window* theWindow = nullptr;
+SDL_GLContext theContext = nullptr;
+bool isWindowOffscreen = false;
+bool hadFocus = true;
 
 // The graphics driver keeps some memory for good, which would count as lost once the driver is unloaded.
 void KeepDriverLoaded() {
@@ -39,7 +39,7 @@ void KeepDriverLoaded() {
     for (const std::string& driver : drivers) dlopen(driver.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
 }
 
-bool HasWindowFlag(uint32_t flag) { return SDL_GetWindowFlags(TheWindow) & flag; }
+bool HasWindowFlag(uint32_t flag) { return SDL_GetWindowFlags(theWindow) & flag; }
 
 SDL_Window* NewWindow(const WindowSettings& settings) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -81,20 +81,20 @@ bool Window::IsDisplayAvailable() {
 
 void Window::Open(const WindowSettings& settings) {
     Close();
-    IsWindowOffscreen = settings.IsOffscreen;
+    isWindowOffscreen = settings.IsOffscreen;
     if (!StartVideo(settings.IsOffscreen))
         FailToOpen("The display can't be opened", "start the game from a desktop.");
-    TheWindow = NewWindow(settings);
-    if (TheWindow) TheContext = SDL_GL_CreateContext(TheWindow);
-    if (!TheContext)
+    theWindow = NewWindow(settings);
+    if (theWindow) theContext = SDL_GL_CreateContext(theWindow);
+    if (!theContext)
         FailToOpen("OpenGL 3.3 is not available",
                    "update the graphics driver, or install the packages libgl1-mesa-dri and libegl1.");
 
     Device::Current().Graphics = ReadGraphicsFacts();
     Screen::Measure();
     if (settings.IsOffscreen) return;
-    SDL_SetWindowMinimumSize(TheWindow, SmallestWidth, SmallestHeight);
-    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(TheWindow), &Device::Current().ScreenDotsPerInch, nullptr,
+    SDL_SetWindowMinimumSize(theWindow, SmallestWidth, SmallestHeight);
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(theWindow), &Device::Current().ScreenDotsPerInch, nullptr,
                       nullptr);
     Screen::SetVSyncCount(Screen::VSyncCount());
     SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);  // the game goes on without
@@ -104,21 +104,21 @@ void Window::Close() {
     if (!SDL_WasInit(0)) return;
     KeepDriverLoaded();
     Cursor::SetPicture({}, {});
-    if (TheContext) SDL_GL_DeleteContext(std::exchange(TheContext, nullptr));
-    if (TheWindow) SDL_DestroyWindow(std::exchange(TheWindow, nullptr));
+    if (theContext) SDL_GL_DeleteContext(std::exchange(theContext, nullptr));
+    if (theWindow) SDL_DestroyWindow(std::exchange(theWindow, nullptr));
     SDL_Quit();
 }
 
-SDL_Window* Window::Handle() { return TheWindow; }
-bool Window::IsOnDisplay() { return TheWindow && !IsWindowOffscreen; }
+SDL_Window* Window::Handle() { return theWindow; }
+bool Window::IsOnDisplay() { return theWindow && !isWindowOffscreen; }
 
 // A surface in memory keeps its size, so the context moves to a new one.
 void Window::ResizeOffscreen(int width, int height) {
-    if (!TheWindow) return;
+    if (!theWindow) return;
     SDL_Window* resized = NewWindow({.Width = width, .Height = height, .IsOffscreen = true});
     if (!resized) throw std::runtime_error(std::string("No picture of this size: ") + SDL_GetError());
-    SDL_GL_MakeCurrent(resized, TheContext);
-    SDL_DestroyWindow(std::exchange(TheWindow, resized));
+    SDL_GL_MakeCurrent(resized, theContext);
+    SDL_DestroyWindow(std::exchange(theWindow, resized));
 }
 
 void Window::Poll() {
@@ -126,12 +126,12 @@ void Window::Poll() {
     SystemEvents::Poll();
     Screen::Measure();
     const bool hasFocus = HasFocus();
-    if (std::exchange(HadFocus, hasFocus) != hasFocus) FocusChanged.Raise(hasFocus);
+    if (std::exchange(hadFocus, hasFocus) != hasFocus) FocusChanged.Raise(hasFocus);
 }
 
 void Window::Swap() {
     if (IsOnDisplay())
-        SDL_GL_SwapWindow(TheWindow);
+        SDL_GL_SwapWindow(theWindow);
     else if (IsOpen())
         glFinish();
 }
@@ -140,24 +140,24 @@ bool Window::HasFocus() { return !IsOnDisplay() || HasWindowFlag(SDL_WINDOW_INPU
 bool Window::IsMinimized() { return IsOnDisplay() && HasWindowFlag(SDL_WINDOW_MINIMIZED); }
 
 void Window::SetTitle(const std::string& title) {
-    if (IsOnDisplay()) SDL_SetWindowTitle(TheWindow, title.c_str());
+    if (IsOnDisplay()) SDL_SetWindowTitle(theWindow, title.c_str());
 }
 
 void Window::SetIcon(const PixelView& icon) {
     if (const SystemSurface surface = SurfaceOf(icon); surface && IsOnDisplay())
-        SDL_SetWindowIcon(TheWindow, surface.get());
+        SDL_SetWindowIcon(theWindow, surface.get());
 }
 
 void Window::SetPosition(int x, int y) {
-    if (IsOnDisplay()) SDL_SetWindowPosition(TheWindow, x, y);
+    if (IsOnDisplay()) SDL_SetWindowPosition(theWindow, x, y);
 }
 
 void Window::SetMinimized(bool isMinimized) {
-    if (IsOnDisplay()) (isMinimized ? SDL_MinimizeWindow : SDL_RestoreWindow)(TheWindow);
+    if (IsOnDisplay()) (isMinimized ? SDL_MinimizeWindow : SDL_RestoreWindow)(theWindow);
 }
 
 void Window::Flash() {
-    if (!HasFocus()) SDL_FlashWindow(TheWindow, SDL_FLASH_UNTIL_FOCUSED);
+    if (!HasFocus()) SDL_FlashWindow(theWindow, SDL_FLASH_UNTIL_FOCUSED);
 }
 
 }  // namespace Vantle

@@ -6,7 +6,7 @@ namespace Vantle {
 namespace {
 
 std::bitset<256> KeysDown, KeysPressed, KeysReleased, KeysRepeated;
-std::string Typed;
+std::string typedText;
 
 }  // namespace
 
@@ -16,11 +16,11 @@ bool Keyboard::WentUp(Key key) { return KeysReleased[size_t(key)]; }
 bool Keyboard::WentDownOrRepeated(Key key) { return WentDown(key) || KeysRepeated[size_t(key)]; }
 bool Keyboard::IsAnyDown() { return KeysDown.any(); }
 bool Keyboard::AnyWentDown() { return KeysPressed.any(); }
-const std::string& Keyboard::TypedText() { return Typed; }
+const std::string& Keyboard::TypedText() { return typedText; }
 
 void Keyboard::BeginFrame() {
     KeysPressed = KeysReleased = KeysRepeated = 0;
-    Typed.clear();
+    typedText.clear();
 }
 
 void Keyboard::Report(Key key, bool isDown) {
@@ -29,7 +29,7 @@ void Keyboard::Report(Key key, bool isDown) {
     KeysDown[size_t(key)] = isDown;
 }
 
-void Keyboard::ReportText(std::string_view text) { Typed += text; }
+void Keyboard::ReportText(std::string_view text) { typedText += text; }
 
 void Keyboard::ReleaseAll() {
     KeysReleased |= KeysDown;

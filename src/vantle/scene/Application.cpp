@@ -13,30 +13,30 @@
 namespace Vantle {
 namespace {
 
-std::optional<int> ExitCode;
-int FramesPerSecond = 0;
+std::optional<int> requestedExitCode;
+int targetFrameRate = 0;
 
 }  // namespace
 
 int Application::Run(std::string scene, const std::function<void()>& frame) {
-    ExitCode.reset();
+    requestedExitCode.reset();
     World::LoadScene(std::move(scene));
-    for (auto due = std::chrono::steady_clock::now(); !ExitCode;) {
+    for (auto due = std::chrono::steady_clock::now(); !requestedExitCode;) {
         frame();
-        if (FramesPerSecond <= 0) continue;
+        if (targetFrameRate <= 0) continue;
         // Counted from the last frame's due time, so that oversleeping doesn't add up.
-        due = std::max(due + std::chrono::microseconds(1'000'000 / FramesPerSecond),
+        due = std::max(due + std::chrono::microseconds(1'000'000 / targetFrameRate),
                        std::chrono::steady_clock::now());
         std::this_thread::sleep_until(due);
     }
     World::Quit();
     World::Clear();
     Preferences::Save();
-    return *ExitCode;
+    return *requestedExitCode;
 }
 
-void Application::Quit(int exitCode) { ExitCode = exitCode; }
-bool Application::IsQuitting() { return ExitCode.has_value(); }
+void Application::Quit(int exitCode) { requestedExitCode = exitCode; }
+bool Application::IsQuitting() { return requestedExitCode.has_value(); }
 
 void Application::RunFrame() {
     Clock::Tick();
@@ -44,6 +44,6 @@ void Application::RunFrame() {
     Preferences::SaveMeanwhile();
 }
 
-void Application::SetTargetFrameRate(int framesPerSecond) { FramesPerSecond = framesPerSecond; }
+void Application::SetTargetFrameRate(int framesPerSecond) { targetFrameRate = framesPerSecond; }
 
 }  // namespace Vantle

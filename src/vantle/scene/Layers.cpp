@@ -5,18 +5,18 @@
 namespace Vantle {
 namespace {
 
-std::vector<std::string> LayerNames{"Default"};
+std::vector<std::string> layerNames{"Default"};
 
 }  // namespace
 
 void Layers::Define(std::vector<std::string> names) {
-    LayerNames = std::move(names);
-    if (LayerNames.size() > 32) LayerNames.resize(32);
+    layerNames = std::move(names);
+    if (layerNames.size() > 32) layerNames.resize(32);
 }
 
 std::optional<int> Layers::FromName(std::string_view name) {
-    const auto found = std::ranges::find(LayerNames, name);
-    return found == LayerNames.end() ? std::nullopt : std::optional(int(found - LayerNames.begin()));
+    const auto found = std::ranges::find(layerNames, name);
+    return found == layerNames.end() ? std::nullopt : std::optional(int(found - layerNames.begin()));
 }
 
 }  // namespace Vantle
