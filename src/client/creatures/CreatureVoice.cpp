@@ -42,6 +42,16 @@ Vantle::Hold ShowSubtitleOfSilentVoice(const std::string& key, const std::string
 SAVED_MEMBERS(CreatureVoice, MouthTransformName, VOMeteringType, VOMouthAxis, VOMouthScale, VOMouthMaxOffset,
               VOMouthSmoothTime)
 
+void CreatureVoice::ShowSubtitle(const VOAsset& line, int take, Hero* subjectHero) {
+    const std::string key = line.SubtitleKey(take);
+    if (!VantleCommon::StringTable::Instance()->HasText(key)) return;
+    auto* view = SceneObject().Component<CreatureController>();
+    CreatureController::Message::VoiceOverPlayed::Send(view, subjectHero, key);
+    const std::string portrait =
+        line.SubtitleSprite.empty() ? view->Creature()->PortraitSpriteName() : line.SubtitleSprite;
+    if (line.UsePrologueAdvisor) _subtitle = ShowSubtitleOfSilentVoice(key, portrait);
+}
+
 void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHero, float volume,
                          TransactionPtr onCompleteTransaction) {
     // What waited for the previous line may start another.
@@ -56,19 +66,12 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
 
     // Not from the match's generators: when a line is dropped depends on this machine's sound.
     const int take = 1 + Random::Range(0, std::max(line->VariantCount, 1));
-    auto* view = SceneObject().Component<CreatureController>();
-    if (const std::string key = line->SubtitleKey(take);
-        VantleCommon::StringTable::Instance()->HasText(key)) {
-        CreatureController::Message::VoiceOverPlayed::Send(view, subjectHero, key);
-        const std::string portrait =
-            line->SubtitleSprite.empty() ? view->Creature()->PortraitSpriteName() : line->SubtitleSprite;
-        if (line->UsePrologueAdvisor) _subtitle = ShowSubtitleOfSilentVoice(key, portrait);
-    }
+    ShowSubtitle(*line, take, subjectHero);
 
     const FMODAudioEvent audio(line->AudioEvent);
     _voTimeout = TimeoutOf(audio);
     _voOnCompleteTransaction.Hold(std::move(onCompleteTransaction));
-    _mouthTransform = view->Figure().Node(MouthTransformName);
+    _mouthTransform = SceneObject().Component<CreatureController>()->Figure().Node(MouthTransformName);
     if (_mouthTransform) _initialMouthPosition = _mouthTransform->LocalPosition();
     if (GameAudioController::HasInstance()) GameAudioController::Instance()->StartVODucking();
     _voAudioSource = audio.Play(Transform(), "line", float(take), volume, [this, number = ++_lineCount] {

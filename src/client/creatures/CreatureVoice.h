@@ -35,6 +35,7 @@ protected:
     void OnLateUpdate() override;
 
 private:
+    void ShowSubtitle(const QuorvelEngine::VOAsset& line, int take, QuorvelEngine::Hero* subjectHero);
     void OnVOAudioSourceEnd();
     float Loudness() const;
 
