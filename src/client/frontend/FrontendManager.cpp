@@ -289,8 +289,7 @@ void FrontendManager::OnCurrentUserChanged(VantleCommon::User* currentUser) {
 void FrontendManager::OnCurrentControllerDisconnected() { StartRoutine(WaitForController()); }
 
 Routine FrontendManager::WaitForController() {
-    const std::string text(StringTable::Instance()->GetText("UI_CONTROLLER_DISCONNECTED"));
-    ShowMessageWithIconEmbed(text, "", nullptr, true);
+    ShowMessageWithIconEmbed(StringTable::Text("UI_CONTROLLER_DISCONNECTED"), "", nullptr, true);
     while (!VantleCommon::UserManager::Current().PollForControllerReconnect()) co_await NextFrame();
 }
 

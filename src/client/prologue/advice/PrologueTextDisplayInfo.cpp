@@ -27,7 +27,7 @@ std::string PrologueTextDisplayInfo::GetFormattedDisplayText(const Card* card) c
                             : input.IsTouch() && !CustomTouchTextId.empty()         ? CustomTouchTextId
                                                                                     : TextId;
     if (id.empty()) return "";
-    std::string text(StringTable::Instance()->GetText(id));
+    std::string text = StringTable::Text(id);
     const auto nameTile = [&](GameLocalization::ReplacementKey tag, const Tile* tile) {
         if (tile)
             text = GameLocalization::FormatLineReplacement(text, tag,

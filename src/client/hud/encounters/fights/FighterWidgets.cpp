@@ -48,7 +48,7 @@ std::string MeaningOf(DiceSymbol symbol, DiceRollResolver& rules) {
         isLasting &= rules.ResolveSymbol(symbol, RollResolveType::Rolled).Resolution == die.Resolution;
     rules = untouched;
 
-    std::string meaning(StringTable::Instance()->GetText(keys[size_t(die.Resolution)]));
+    std::string meaning = StringTable::Text(keys[size_t(die.Resolution)]);
     if (!isLasting) meaning = StringTable::Text("COMBAT_LEGEND_AT_FIRST", meaning);
     return explodes ? StringTable::Text("COMBAT_LEGEND_EXPLODES", meaning) : meaning;
 }
