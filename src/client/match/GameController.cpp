@@ -110,6 +110,7 @@ Vantle::Routine GameController::StartGameWhenAllPlayersReady() {
     _playGameState = GameState::CreateGameState<QuorvelVantle::PlayGameState>();
     if (_playGameState) _states.PushGameState(*_playGameState);
     MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Play);
+    // Each gets a frame to say the same, and no more: nobody waits for a slow line.
     for (const Player* player : players)
         if (player->PlayerGameState() != PlayerGameState::Play) co_await Vantle::NextFrame();
 

@@ -28,13 +28,6 @@ struct GameStateModes {
     bool HideTurnTimer = false;
 };
 
-// For the states that tell when they gain and lose the focus.
-template <class State>
-struct FocusMessages {
-    struct Focus : Common::IMessage<Focus, void(State* state)> {};
-    struct OutFocus : Common::IMessage<OutFocus, void(State* state)> {};
-};
-
 // One thing that the match shows or asks, on the match controller's stack. Each is made from the template
 // "GameStates/CLASS" and used once. It may push one child at a time, and learns of the child's end when that
 // has left the stack.
@@ -110,6 +103,29 @@ private:
     std::vector<Vantle::Hold> _holds, _focusHolds;
     bool _inFocus = false;
     bool _finished = false;
+};
+
+template <class State>
+struct FocusMessages {
+    struct Focus : Common::IMessage<Focus, void(State* state)> {};
+    struct OutFocus : Common::IMessage<OutFocus, void(State* state)> {};
+};
+
+// A state that tells when it gains and loses the focus: class X : public FocusTellingState<X>.
+template <class Self, class Base = GameState>
+class FocusTellingState : public Base {
+public:
+    using Message = FocusMessages<Self>;
+
+protected:
+    void Focus() override {
+        Base::Focus();
+        FocusMessages<Self>::Focus::Send(static_cast<Self*>(this), LogTag::GameplayVisualization);
+    }
+    void OutFocus() override {
+        FocusMessages<Self>::OutFocus::Send(static_cast<Self*>(this), LogTag::GameplayVisualization);
+        Base::OutFocus();
+    }
 };
 
 }  // namespace Veskaran::QuorvelVantle

@@ -64,20 +64,18 @@ bool PlayGameState::InterruptPushedState(std::string_view functionName, bool for
 }
 
 void PlayGameState::Focus() {
-    GameState::Focus();
     KeepWhileInFocus(
         PlayerInput::Instance()->Lift({InputKind::Move, InputKind::PlayCard, InputKind::Camera}));
     Common::MessageRegister& on = _focusMessageRegister;
     on.Add<PerilsManager::Message::ActivatePerilVision>(this, &PlayGameState::OnActivatePerilVision);
     on.Add<PerilsManager::Message::ActivatePerilPeeking>(this, &PlayGameState::OnActivatePeeking);
     on.Add<CombatManager::Message::ActivateCombatPeeking>(this, &PlayGameState::OnActivatePeeking);
-    Message::Focus::Send(this, LogTag::GameplayVisualization);
+    FocusTellingState::Focus();
 }
 
 void PlayGameState::OutFocus() {
-    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
+    FocusTellingState::OutFocus();
     _focusMessageRegister.Clear();
-    GameState::OutFocus();
 }
 
 void PlayGameState::ConfirmPalaceMovement(Tile* palaceTile, ResultTransactionPtr<bool> transaction) {

@@ -33,10 +33,8 @@ class CustomSequence;
 // The root of the game states, and the switchboard between the rules and the screens: for each event that
 // concerns the local player it clears the way and pushes the state that shows it. While nothing is above it,
 // the player has the board.
-class PlayGameState : public GameState {
+class PlayGameState : public FocusTellingState<PlayGameState> {
 public:
-    using Message = FocusMessages<PlayGameState>;
-
     GameStateModes Modes() const override {
         return {.HeroShelfMode = Allow, .StatusFeedMode = Allow, .AllowWorldToolTips = true};
     }

@@ -14,14 +14,8 @@ void VictoryGameState::OnStart() {
 }
 
 void VictoryGameState::Focus() {
-    GameState::Focus();
     KeepWhileInFocus(PlayerInput::Instance()->SuspendCardInput());
-    Message::Focus::Send(this, LogTag::GameplayVisualization);
-}
-
-void VictoryGameState::OutFocus() {
-    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
-    GameState::OutFocus();
+    FocusTellingState::Focus();
 }
 
 }  // namespace Veskaran::QuorvelVantle

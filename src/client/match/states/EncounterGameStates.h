@@ -17,28 +17,17 @@ namespace Veskaran::QuorvelVantle {
 
 // Holds the match still while an encounter has the screen.
 template <class Self>
-class InteractiveEncounterGameState : public GameState {
+class InteractiveEncounterGameState : public FocusTellingState<Self> {
 public:
-    using Message = FocusMessages<Self>;
-
     GameStateModes Modes() const override {
         return {
             .HeroShelfMode = GameStatePanelMode::Disable, .EndTurnButtonHidden = true, .HideTurnTimer = true};
     }
 
 protected:
-    void Focus() override {
-        GameState::Focus();
-        Message::Focus::Send(static_cast<Self*>(this), LogTag::GameplayVisualization);
-    }
-    void OutFocus() override {
-        Message::OutFocus::Send(static_cast<Self*>(this), LogTag::GameplayVisualization);
-        GameState::OutFocus();
-    }
-
     template <class... Ignored>
     void Finish(Ignored...) {
-        FinishState();
+        this->FinishState();
     }
 };
 

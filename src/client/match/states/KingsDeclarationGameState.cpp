@@ -137,15 +137,13 @@ void KingsDeclarationGameState::HandleDeclarationAbort(KingsDeclaration*) {
 }
 
 void KingsDeclarationGameState::Focus() {
-    DeclarationEffectState::Focus();
+    FocusTellingState::Focus();
     DeclarationPanel().SetSelectionEnabled(true);
-    Message::Focus::Send(this, LogTag::GameplayVisualization);
 }
 
 void KingsDeclarationGameState::OutFocus() {
     if (UIKingsDecPrestigeLeaderPanel::HasInstance()) DeclarationPanel().SetSelectionEnabled(false);
-    GameState::OutFocus();
-    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
+    FocusTellingState::OutFocus();
 }
 
 // The night.
@@ -157,16 +155,6 @@ void KingsDeclarationNightPhaseGameState::Begin(TransactionPtr completeTransacti
     _effectTransaction.Hold(std::move(completeTransaction));
     _beginTransaction.Hold(std::move(beginCompleteTransaction));
     StartRoutine(Retrieve());
-}
-
-void KingsDeclarationNightPhaseGameState::Focus() {
-    DeclarationEffectState::Focus();
-    Message::Focus::Send(this, LogTag::GameplayVisualization);
-}
-
-void KingsDeclarationNightPhaseGameState::OutFocus() {
-    GameState::OutFocus();
-    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
 }
 
 Vantle::Routine KingsDeclarationNightPhaseGameState::Retrieve() {

@@ -40,7 +40,8 @@ private:
 
 // One declaration from its announcement to its end, on every peer. Only the local prestige leader chooses
 // here.
-class KingsDeclarationGameState : public DeclarationEffectState {
+class KingsDeclarationGameState
+    : public FocusTellingState<KingsDeclarationGameState, DeclarationEffectState> {
 public:
     struct Message : FocusMessages<KingsDeclarationGameState> {
         // Whoever accepts the transaction holds the choice back.
@@ -79,18 +80,15 @@ private:
 };
 
 // Shows the declaration that is in force again, and what it does at night.
-class KingsDeclarationNightPhaseGameState : public DeclarationEffectState {
+class KingsDeclarationNightPhaseGameState
+    : public FocusTellingState<KingsDeclarationNightPhaseGameState, DeclarationEffectState> {
 public:
-    using Message = FocusMessages<KingsDeclarationNightPhaseGameState>;
-
     float CardRetrievedReadDelay = 2;
 
     GameStateModes Modes() const override { return {.HeroShelfMode = Disable, .ChatMode = Disable}; }
     void Begin(TransactionPtr completeTransaction, TransactionPtr beginCompleteTransaction);
 
 protected:
-    void Focus() override;
-    void OutFocus() override;
     void OnCardPutAway() override { FinishState(); }
 
 private:

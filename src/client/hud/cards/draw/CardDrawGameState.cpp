@@ -35,15 +35,13 @@ void CardDrawGameState::FinishState() {
 }
 
 void CardDrawGameState::Focus() {
-    GameState::Focus();
-    Message::Focus::Send(this, LogTag::GameplayVisualization);
+    FocusTellingState::Focus();
     CardDrawMenu::Instance()->SetSelectionEnabled(true);
 }
 
 void CardDrawGameState::OutFocus() {
-    Message::OutFocus::Send(this, LogTag::GameplayVisualization);
     if (CardDrawMenu::HasInstance()) CardDrawMenu::Instance()->SetSelectionEnabled(false);
-    GameState::OutFocus();
+    FocusTellingState::OutFocus();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -7,11 +7,9 @@
 namespace Veskaran::QuorvelVantle {
 
 // The draw at the start of the local player's turn, for which the rules wait.
-class CardDrawGameState : public GameState {
+class CardDrawGameState : public FocusTellingState<CardDrawGameState> {
 public:
-    struct Message {
-        struct Focus : Common::IMessage<Focus, void(CardDrawGameState* state)> {};
-        struct OutFocus : Common::IMessage<OutFocus, void(CardDrawGameState* state)> {};
+    struct Message : FocusMessages<CardDrawGameState> {
         // The decks take no click until the transaction is complete.
         struct SlideInComplete
             : Common::IMessage<SlideInComplete, void(QuorvelEngine::TransactionPtr transaction)> {};
