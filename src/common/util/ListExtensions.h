@@ -1,7 +1,10 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 #include <iterator>
+#include <ranges>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -26,6 +29,34 @@ template <class List, class T>
 int IndexOf(const List& list, const T& value) {
     const auto found = std::find(std::begin(list), std::end(list), value);
     return found == std::end(list) ? -1 : int(found - std::begin(list));
+}
+
+// The first element for which the test holds, or null: from a list of pointers the pointer itself, from any
+// other list the element's address.
+template <class List, class Test>
+auto FindWhere(List& list, Test test) {
+    const auto found = std::ranges::find_if(list, test);
+    if constexpr (std::is_pointer_v<std::ranges::range_value_t<List>>)
+        return found == std::end(list) ? nullptr : *found;
+    else
+        return found == std::end(list) ? nullptr : &*found;
+}
+
+// The same for the first element that has the value: FindBy(creatures, instanceId, &Creature::InstanceId).
+template <class List, class Value, class Projection>
+auto FindBy(List& list, const Value& value, Projection projection) {
+    return FindWhere(list, [&](const auto& element) { return std::invoke(projection, element) == value; });
+}
+
+// All elements with the smallest key, in their order.
+template <class T, class Key>
+std::vector<T> AllWithLeast(const std::vector<T>& list, Key key) {
+    std::vector<T> all;
+    if (list.empty()) return all;
+    const auto least = std::invoke(key, *std::ranges::min_element(list, {}, key));
+    std::ranges::copy_if(list, std::back_inserter(all),
+                         [&](const T& element) { return std::invoke(key, element) == least; });
+    return all;
 }
 
 // Takes out the first equal element; false when there is none.

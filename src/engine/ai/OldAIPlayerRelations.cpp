@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/util/ListExtensions.h"
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
@@ -33,10 +34,7 @@ void OldAIPlayer::InitRelations(const std::vector<Player*>& playerList) {
 
 const OldAIPlayer::PlayerRelation* OldAIPlayer::GetRelation(const QuorvelEngine::Hero* hero) const {
     const Player* player = hero ? hero->Player() : nullptr;
-    const auto relation = std::ranges::find_if(_relations, [player](const PlayerRelation& each) {
-        return player && each.PlayerId == player->Info().Id;
-    });
-    return relation == _relations.end() ? nullptr : &*relation;
+    return player ? Common::FindBy(_relations, player->Info().Id, &PlayerRelation::PlayerId) : nullptr;
 }
 
 OldAIPlayer::PlayerRelation* OldAIPlayer::FindRelation(const QuorvelEngine::Hero* hero) {

@@ -89,9 +89,7 @@ void MapAStar::Improve(PathNode& node, int parent) {
 }
 
 MapAStar::PathNode* MapAStar::FindNode(const Tile* tile) {
-    const auto found = std::find_if(_nodes.begin(), _nodes.end(),
-                                    [tile](const PathNode& node) { return node.Tile == tile; });
-    return found == _nodes.end() ? nullptr : &*found;
+    return Common::FindBy(_nodes, tile, &PathNode::Tile);
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -1,9 +1,9 @@
 #include "engine/board/TileEncounterManager.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
@@ -60,10 +60,7 @@ CompleteAction ChildCompleted(InstanceId controllingTileEncounterInstanceId) {
 }
 
 TileEncounter* FindEncounter(const std::vector<TileEncounter*>& list, InstanceId instanceId) {
-    const auto found = std::find_if(list.begin(), list.end(), [instanceId](const TileEncounter* encounter) {
-        return encounter->InstanceId() == instanceId;
-    });
-    return found == list.end() ? nullptr : *found;
+    return Common::FindBy(list, instanceId, &TileEncounter::InstanceId);
 }
 
 // Two heroes may have aimed at one free tile in the same moment. The first gets it.

@@ -179,9 +179,7 @@ Tile* TileManager::GetTile(Pos pos) const {
 }
 
 Tile* TileManager::GetTileByInstanceId(InstanceId instanceId) const {
-    for (Tile* tile : _tiles)
-        if (tile->InstanceId() == instanceId) return tile;
-    return nullptr;
+    return Common::FindBy(_tiles, instanceId, &Tile::InstanceId);
 }
 
 Tile* TileManager::KingTile() const {
@@ -312,16 +310,10 @@ namespace {
 
 // One of the tiles where the sign times the distance is smallest.
 Tile* PickByDistance(const std::vector<Tile*>& tiles, Pos pos, Random& random, bool unoccupied, int sign) {
-    std::vector<Tile*> best;
-    for (Tile* tile : tiles) {
-        if (unoccupied && (tile->IsOccupied() || !tile->CanMoveTo())) continue;
-        const int distance = sign * Pos::HexDistance(tile->MapPos(), pos);
-        const int bestDistance = best.empty() ? distance : sign * Pos::HexDistance(best[0]->MapPos(), pos);
-        if (distance > bestDistance) continue;
-        if (distance < bestDistance) best.clear();
-        best.push_back(tile);
-    }
-    return random.Pick(best);
+    const std::vector<Tile*> candidates = TilesWhere(
+        tiles, [=](const Tile* tile) { return !unoccupied || (!tile->IsOccupied() && tile->CanMoveTo()); });
+    return random.Pick(Common::AllWithLeast(
+        candidates, [=](const Tile* tile) { return sign * Pos::HexDistance(tile->MapPos(), pos); }));
 }
 
 }  // namespace

@@ -45,16 +45,17 @@ std::vector<Card*> OtherCardsInHand(const BaseCreature* creature, const Card* pl
 }
 
 PlayerId ChoosePoorestPlayer(Random& random) {
-    std::vector<PlayerId> poorest;
-    int leastGold = 0;
-    for (const Player* player : Game::Instance()->Players()) {
-        const int gold = player->BaseCreature()->BaseCreatureStats()->Gold();
-        if (!poorest.empty() && gold > leastGold) continue;
-        if (gold < leastGold) poorest.clear();
-        leastGold = gold;
-        poorest.push_back(player->Info().Id);
-    }
-    return random.Pick(poorest);
+    const auto goldOf = [](const Player* player) {
+        return player->BaseCreature()->BaseCreatureStats()->Gold();
+    };
+    const Player* poorest = random.Pick(Common::AllWithLeast(Game::Instance()->Players(), goldOf));
+    return poorest ? poorest->Info().Id : PlayerId::Invalid;
+}
+
+bool CanBeCalledAway(const Bane* bane) {
+    const Tile* tile = bane->GetTile();
+    return bane->TurnState() == TurnState::OffTurn && bane->IsIdle() && bane->Spawned() && tile &&
+           !tile->ActiveTileEncounter() && !tile->ReservedForActiveMovement();
 }
 
 std::vector<GameDatabaseAssetId> ChooseGrantedCards(const CardEffect& effect, Random& random) {
@@ -225,21 +226,11 @@ PrecalculatedEffect TileCardEffects::CreatePrecalculatedEffect(const CardEffect&
 }
 
 Pos TileCardEffects::GetClosestIdleBane(Random& random) const {
-    std::vector<const Bane*> closest;
-    int smallestDistance = 0;
-    for (const Bane* bane : Game::Instance()->Banes()) {
-        const Tile* tile = bane->GetTile();
-        if (bane->TurnState() != TurnState::OffTurn || !bane->IsIdle() || !bane->Spawned() || !tile ||
-            tile->ActiveTileEncounter() || tile->ReservedForActiveMovement())
-            continue;
-        const int distance = Pos::HexDistance(bane->MapPos(), _tile->MapPos());
-        if (!closest.empty() && distance > smallestDistance) continue;
-        if (distance < smallestDistance) closest.clear();
-        smallestDistance = distance;
-        closest.push_back(bane);
-    }
-    const Bane* bane = random.Pick(closest);
-    return bane ? bane->MapPos() : Pos::InvalidPos;
+    std::vector<Bane*> idle = Game::Instance()->Banes();
+    std::erase_if(idle, [](const Bane* bane) { return !CanBeCalledAway(bane); });
+    const Bane* closest = random.Pick(Common::AllWithLeast(
+        idle, [this](const Bane* bane) { return Pos::HexDistance(bane->MapPos(), _tile->MapPos()); }));
+    return closest ? closest->MapPos() : Pos::InvalidPos;
 }
 
 // On the creature that equips the card.

@@ -6,6 +6,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
@@ -218,12 +219,8 @@ void ConsumableEffect::PactEffect() {
     if (!_hero || !_effect.PactEffectConfig) return;
     PactEffectOptionalData optionalData;
     if (_effect.PactEffectConfig->Type == PersistentEffectType::PactBorrowHighestStat) {
-        std::vector<Stat> highest;
-        for (const Stat type : {Stat::Fight, Stat::Body, Stat::Wits, Stat::Spirit}) {
-            if (!highest.empty() && GetStat(type) < GetStat(highest.front())) continue;
-            if (!highest.empty() && GetStat(type) > GetStat(highest.front())) highest.clear();
-            highest.push_back(type);
-        }
+        const std::vector lendable{Stat::Fight, Stat::Body, Stat::Wits, Stat::Spirit};
+        const auto highest = Common::AllWithLeast(lendable, [this](Stat type) { return -GetStat(type); });
         optionalData.StatType = Random(_record.RandomSeed).Pick(highest);
     }
     _hero->AddPact(*_effect.PactEffectConfig, _data, &optionalData);

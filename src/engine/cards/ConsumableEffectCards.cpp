@@ -23,11 +23,8 @@ void ClearReservations(const BasePlayer* holder, const std::vector<Card*>& cards
 // The cards with these ids, in the order of the ids.
 std::vector<Card*> FindCards(const std::vector<InstanceId>& cardIds, const std::vector<Card*>& cards) {
     std::vector<Card*> found;
-    for (const InstanceId cardId : cardIds) {
-        const auto card =
-            std::ranges::find_if(cards, [=](const Card* each) { return each->InstanceId() == cardId; });
-        if (card != cards.end()) found.push_back(*card);
-    }
+    for (const InstanceId cardId : cardIds)
+        if (Card* card = Common::FindBy(cards, cardId, &Card::InstanceId)) found.push_back(card);
     return found;
 }
 

@@ -18,18 +18,12 @@ SAVED_MEMBERS(Deck, _cardType, _deckPlayerId, _serializedCardInstanceIds, _seria
 
 namespace {
 
-template <class Condition>
-Card* FindCardWhere(const std::vector<Card*>& cards, Condition condition) {
-    const auto found = std::ranges::find_if(cards, condition);
-    return found == cards.end() ? nullptr : *found;
-}
-
 Card* FindCard(const std::vector<Card*>& cards, InstanceId instanceId) {
-    return FindCardWhere(cards, [=](const Card* card) { return card->InstanceId() == instanceId; });
+    return Common::FindBy(cards, instanceId, &Card::InstanceId);
 }
 
 Card* FindCard(const std::vector<Card*>& cards, GameDatabaseAssetId assetId) {
-    return FindCardWhere(cards, [=](const Card* card) { return card->AssetId == assetId; });
+    return Common::FindBy(cards, assetId, &Card::AssetId);
 }
 
 Deck::PileOrder OrderOf(const std::vector<Card*>& cards) {

@@ -1,10 +1,10 @@
 #include "engine/cards/DeckManager.h"
 
-#include <algorithm>
 #include <array>
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
@@ -121,9 +121,7 @@ Deck* DeckManager::GetDeck(CardType cardType, PlayerId) const {
 }
 
 Card* DeckManager::GetCardByInstanceId(InstanceId instanceId) const {
-    const auto found =
-        std::ranges::find_if(_cardList, [=](const Card* card) { return card->InstanceId() == instanceId; });
-    return found == _cardList.end() ? nullptr : *found;
+    return Common::FindBy(_cardList, instanceId, &Card::InstanceId);
 }
 
 CardType DeckManager::GetCardType(GameDatabaseAssetId assetId) const {

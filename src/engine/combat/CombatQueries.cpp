@@ -1,37 +1,22 @@
-#include <algorithm>
-
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/creatures/Creature.h"
 
 // Who fights in the running combat, and where.
 namespace Veskaran::QuorvelEngine {
-namespace {
-
-template <class Condition>
-CombatConfig* FindFighter(const std::vector<CombatConfig*>& fighters, Condition isWanted) {
-    const auto found = std::find_if(fighters.begin(), fighters.end(), isWanted);
-    return found == fighters.end() ? nullptr : *found;
-}
-
-}  // namespace
 
 CombatConfig* Combat::GetFighterConfig(const BaseCreature* creature) const {
-    if (!creature) return nullptr;
-    return FindFighter(_fighterConfigList,
-                       [creature](const CombatConfig* config) { return config->BaseCreature() == creature; });
+    return creature ? Common::FindBy(_fighterConfigList, creature, &CombatConfig::BaseCreature) : nullptr;
 }
 
 CombatConfig* Combat::GetFighterConfig(CombatRole role) const {
-    return FindFighter(_fighterConfigList,
-                       [role](const CombatConfig* config) { return config->CombatRole() == role; });
+    return Common::FindBy(_fighterConfigList, role, &CombatConfig::CombatRole);
 }
 
 CombatConfig* Combat::GetFighterConfig(CombatantType combatantType) const {
-    return FindFighter(_fighterConfigList, [combatantType](const CombatConfig* config) {
-        return config->CombatantType() == combatantType;
-    });
+    return Common::FindBy(_fighterConfigList, combatantType, &CombatConfig::CombatantType);
 }
 
 std::vector<BaseCreature*> Combat::Combatants() const {

@@ -1,5 +1,7 @@
 #include "engine/core/PrologueConfig.h"
 
+#include "common/util/ListExtensions.h"
+
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS(ProloguePlayerSetup, StartingQuadrant, TurnPriority, HeroAssetId, PlayerType, AILevel, Activate,
@@ -14,37 +16,22 @@ SAVED_MEMBERS(PrologueConfig, PlayerSetups, PresetTileInfoArray, AssetIdString, 
               StartWorldKingsGuardCount, StartPalaceKingsGuardCount, StartBanesPerNight, StartCircadianPeriod,
               CanEquipOverItems, CanEquipOverFollowers, AllowAllCards, CardsInDecks, CreatureSetups)
 
-namespace {
-
-template <class Setup, class Predicate>
-const Setup* FirstSetup(const std::vector<Setup>& setups, Predicate matches) {
-    for (const Setup& setup : setups)
-        if (matches(setup)) return &setup;
-    return nullptr;
-}
-
-}  // namespace
-
 const PrologueCreatureSetup* PrologueConfig::GetCreatureSetup(GameDatabaseAssetId heroOrNPCId) const {
-    return FirstSetup(CreatureSetups, [&](const PrologueCreatureSetup& setup) {
+    return Common::FindWhere(CreatureSetups, [&](const PrologueCreatureSetup& setup) {
         return setup.HeroId == heroOrNPCId || setup.NPCId == heroOrNPCId;
     });
 }
 
 const ProloguePlayerSetup* PrologueConfig::GetLocalPlayerSetup() const {
-    return FirstSetup(PlayerSetups, [](const ProloguePlayerSetup& setup) {
-        return setup.PlayerType == QuorvelEngine::PlayerType::Local;
-    });
+    return Common::FindBy(PlayerSetups, QuorvelEngine::PlayerType::Local, &ProloguePlayerSetup::PlayerType);
 }
 
 const ProloguePlayerSetup* PrologueConfig::GetPlayerSetup(GameDatabaseAssetId heroAssetId) const {
-    return FirstSetup(PlayerSetups,
-                      [&](const ProloguePlayerSetup& setup) { return setup.HeroAssetId == heroAssetId; });
+    return Common::FindBy(PlayerSetups, heroAssetId, &ProloguePlayerSetup::HeroAssetId);
 }
 
 const ProloguePlayerSetup* PrologueConfig::GetPlayerSetup(Quadrant quadrant) const {
-    return FirstSetup(PlayerSetups,
-                      [&](const ProloguePlayerSetup& setup) { return setup.StartingQuadrant == quadrant; });
+    return Common::FindBy(PlayerSetups, quadrant, &ProloguePlayerSetup::StartingQuadrant);
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -22,8 +22,7 @@
 namespace Veskaran::QuorvelEngine {
 
 const LoadoutItem* BaseCreature::GetFirstLoadoutItem(LoadoutItemType type) const {
-    const auto found = std::ranges::find(_loadoutItems, type, &LoadoutItem::Type);
-    return found == _loadoutItems.end() ? nullptr : *found;
+    return Common::FindBy(_loadoutItems, type, &LoadoutItem::Type);
 }
 
 void BaseCreature::EquipLoadoutItem(const LoadoutItem* loadoutItem) {
@@ -39,8 +38,7 @@ int BaseCreature::EquippedTreasureCount() const {
 }
 
 Card* BaseCreature::GetEquippedCard(QuorvelEngine::InstanceId cardInstanceId) const {
-    const auto found = std::ranges::find(_equippedCards, cardInstanceId, &Card::InstanceId);
-    return found == _equippedCards.end() ? nullptr : *found;
+    return Common::FindBy(_equippedCards, cardInstanceId, &Card::InstanceId);
 }
 
 Card* BaseCreature::GetCardInSlot(CardType cardType, int slotIndex) const {

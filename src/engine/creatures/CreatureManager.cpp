@@ -1,6 +1,5 @@
 #include "engine/creatures/CreatureManager.h"
 
-#include <algorithm>
 #include <charconv>
 
 #include "common/logging/Log.h"
@@ -36,8 +35,7 @@ void CreatureManager::Reset() {
 }
 
 Creature* CreatureManager::GetCreatureByInstanceId(InstanceId creatureInstanceId) const {
-    const auto found = std::ranges::find(_creatures, creatureInstanceId, &Creature::InstanceId);
-    return found == _creatures.end() ? nullptr : *found;
+    return Common::FindBy(_creatures, creatureInstanceId, &Creature::InstanceId);
 }
 
 Hero* CreatureManager::GetHeroByCreatureId(InstanceId creatureInstanceId) const {
@@ -93,8 +91,7 @@ void CreatureManager::ResetAndRemoveNPC(NPC* npc) {
 }
 
 bool CreatureManager::KillCreature(std::string_view name) {
-    const auto found = std::ranges::find(_creatures, name, &Creature::AssetIdString);
-    Creature* creature = found == _creatures.end() ? nullptr : *found;
+    Creature* creature = Common::FindBy(_creatures, name, &Creature::AssetIdString);
     if (!creature) {
         int32_t id = 0;
         std::from_chars(name.data(), name.data() + name.size(), id);

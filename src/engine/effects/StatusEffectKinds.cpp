@@ -77,10 +77,7 @@ void StatusEffect::ChangeStatChange(CreatureStatsType type, int& change) {
 }
 
 const StatChangeConfig* StatusEffect::GetStatChange(CreatureStatsType type) const {
-    const auto found =
-        std::find_if(_statChanges.begin(), _statChanges.end(),
-                     [type](const StatChangeConfig& change) { return change.StatsType == type; });
-    return found == _statChanges.end() ? nullptr : &*found;
+    return Common::FindBy(_statChanges, type, &StatChangeConfig::StatsType);
 }
 
 int StatusEffect::StatChangeWhenActive(PersistentEffectType effectType, CreatureStatsType type) {

@@ -1,7 +1,6 @@
 #include "engine/king/KingsDeclarationManager.h"
 
-#include <algorithm>
-
+#include "common/util/ListExtensions.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/PrologueConfig.h"
@@ -74,15 +73,13 @@ bool KingsDeclarationManager::IsChoosingKingsDec(const Player* player) const {
 
 const KingsDeclarationInfo* KingsDeclarationManager::GetKingsDeclarationInfoByAssetId(
     GameDatabaseAssetId assetId) const {
-    const auto found = std::ranges::find(_declarationData, assetId, &KingsDeclarationInfo::AssetId);
-    return found == _declarationData.end() ? nullptr : *found;
+    return Common::FindBy(_declarationData, assetId, &KingsDeclarationInfo::AssetId);
 }
 
 const KingsDeclarationInfo* KingsDeclarationManager::GetChosenDeclaration(GameDatabaseAssetId assetId) const {
     if (!_currentDeclaration) return nullptr;
     const auto& potential = _currentDeclaration->PotentialDeclarations();
-    const auto found = std::ranges::find(potential, assetId, &KingsDeclarationInfo::AssetId);
-    return found == potential.end() ? nullptr : *found;
+    return Common::FindBy(potential, assetId, &KingsDeclarationInfo::AssetId);
 }
 
 std::vector<const KingsDeclarationInfo*> KingsDeclarationManager::TakeDeclarationsOnOffer() {

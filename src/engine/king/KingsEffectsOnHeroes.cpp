@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
@@ -96,12 +97,11 @@ bool DiscardPrecalculatedCard(Creature& hero, EquippedCards equippedCards) {
     const auto& cardIds = Game::Instance()->King()->Effects()->CurrentPrecalculatedEffect().CardInstanceIds;
     if (!cardIds) return false;
     const std::vector<Card*>& equipped = (hero.*equippedCards)();
-    for (InstanceId cardId : *cardIds) {
-        const auto found = std::ranges::find(equipped, cardId, &Card::InstanceId);
-        if (found == equipped.end()) continue;
-        hero.UnequipCard(*found, UnequippedCardDestination::Discarded, nullptr);
-        return true;
-    }
+    for (InstanceId cardId : *cardIds)
+        if (Card* card = Common::FindBy(equipped, cardId, &Card::InstanceId)) {
+            hero.UnequipCard(card, UnequippedCardDestination::Discarded, nullptr);
+            return true;
+        }
     return false;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "common/util/ListExtensions.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/presenter/Pump.h"
@@ -44,11 +45,10 @@ DiceRollConfig* QuickRoll::NextPool() const {
         return dice->IsRollAuthority() && (dice->IsLaunchPending() || dice->RollingCount() > 0);
     };
     if (std::ranges::any_of(_pools, isInTheAir)) return nullptr;
-    const auto next = std::ranges::find_if(_pools, [](const DiceRollConfig* dice) {
+    return Common::FindWhere(_pools, [](const DiceRollConfig* dice) {
         return dice->IsRollAuthority() && !dice->IsFinished() &&
                (dice->UnrolledCount() > 0 || dice->NeedsExplodeRoll());
     });
-    return next == _pools.end() ? nullptr : *next;
 }
 
 }  // namespace Veskaran::QuorvelEngine

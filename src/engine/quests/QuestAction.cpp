@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/core/Random.h"
+#include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
@@ -34,10 +35,7 @@ const QuestOutcome QuestOutcome::DefaultQuestOutcome;
 
 Card* QuestActionPrerequisite::GetRequiredCard(const Hero* hero) const {
     if (Type != QuestActionPrerequisiteType::EquippedCard) return nullptr;
-    const std::vector<Card*>& cards = hero->Creature()->EquippedCards();
-    const auto found =
-        std::ranges::find_if(cards, [this](const Card* card) { return card->AssetId == CardAssetId; });
-    return found == cards.end() ? nullptr : *found;
+    return Common::FindBy(hero->Creature()->EquippedCards(), CardAssetId, &Card::AssetId);
 }
 
 bool QuestActionPrerequisite::IsMet(const Hero* hero) const {

@@ -138,8 +138,8 @@ Quest* QuestManager::CreateQuest(Player* player, GameDatabaseAssetId questAssetI
         return CreateQuestFromRumour(*questData, questAssetId);
 
     // Scripted matches spawn these without a rumour.
-    const auto copy = std::ranges::find(_questInfoList, questAssetId, &QuestInfo::AssetId);
-    const QuestInfo* quest = copy == _questInfoList.end() ? authored : *copy;
+    const QuestInfo* copy = Common::FindBy(_questInfoList, questAssetId, &QuestInfo::AssetId);
+    const QuestInfo* quest = copy ? copy : authored;
     const bool isPrologueQuest = quest->Type == QuestType::PrologueQuest;
     return Game::Instance()->Objects().New<Quest>(
         quest, player, questTile,
@@ -157,20 +157,19 @@ Quest* QuestManager::CreateQuestFromRumour(const PlayerQuestData& questData,
         return nullptr;
     }
     const PlayerQuestData::RumourList& rumours = *questData.CurrentRumours;
-    const auto chosen = std::ranges::find_if(
+    const Rumour* chosen = Common::FindWhere(
         rumours, [=](const Rumour* rumour) { return rumour->QuestInfo()->AssetId == questAssetId; });
-    if (chosen == rumours.end()) {
+    if (!chosen) {
         Log::Error("QuestManager::SpawnQuest - Quest with AssetID {0} was not present in current rumour list",
                    questAssetId);
         return nullptr;
     }
-    const InstanceId rewardCard = (*chosen)->RewardCardInstanceId();
+    const InstanceId rewardCard = chosen->RewardCardInstanceId();
     if (Game::Instance()->IsAuthority())
         for (const Rumour* rumour : rumours)
             if (rumour->RewardCardInstanceId() != rewardCard)
                 QuestRewardInfo::IncludeReservedCard(rumour->RewardCardInstanceId(), player->Info().Id);
-    return Game::Instance()->Objects().New<Quest>((*chosen)->QuestInfo(), player, (*chosen)->Tile(),
-                                                  rewardCard);
+    return Game::Instance()->Objects().New<Quest>(chosen->QuestInfo(), player, chosen->Tile(), rewardCard);
 }
 
 // Encounters.

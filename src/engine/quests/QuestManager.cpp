@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
@@ -68,13 +69,11 @@ const QuestInfo* QuestManager::AddQuestInfo(const QuestInfo* authored, InstanceI
 // Finding.
 
 PlayerQuestData* QuestManager::GetPlayerQuestData(const Player* player) const {
-    const auto found = std::ranges::find(_playerQuestData, player, &PlayerQuestData::Player);
-    return found == _playerQuestData.end() ? nullptr : *found;
+    return Common::FindBy(_playerQuestData, player, &PlayerQuestData::Player);
 }
 
 PlayerQuestData* QuestManager::GetPlayerQuestDataForHero(const Hero* hero) const {
-    const auto found = std::ranges::find(_playerQuestData, hero, &PlayerQuestData::Hero);
-    return found == _playerQuestData.end() ? nullptr : *found;
+    return Common::FindBy(_playerQuestData, hero, &PlayerQuestData::Hero);
 }
 
 Quest* QuestManager::GetPlayerActiveQuest(const Player* player) const {
@@ -83,8 +82,7 @@ Quest* QuestManager::GetPlayerActiveQuest(const Player* player) const {
 }
 
 const QuestInfo* QuestManager::GetQuestInfoByInstanceId(InstanceId instanceId) const {
-    const auto found = std::ranges::find(_questInfoList, instanceId, &QuestInfo::InstanceId);
-    return found == _questInfoList.end() ? nullptr : *found;
+    return Common::FindBy(_questInfoList, instanceId, &QuestInfo::InstanceId);
 }
 
 bool QuestManager::TileHasQuestOrRumour(const Tile* tile) const {

@@ -52,16 +52,14 @@ void SecretQuestEncounterManager::AddSecretQuestEncounterInfo(const QuestInfo* q
 }
 
 Quest* SecretQuestEncounterManager::CheckTileForQuest(const Tile* tile) const {
-    const auto found = std::ranges::find(_currentQuestList, tile, &Quest::Tile);
-    return found == _currentQuestList.end() ? nullptr : *found;
+    return Common::FindBy(_currentQuestList, tile, &Quest::Tile);
 }
 
 Quest* SecretQuestEncounterManager::CheckTileForValidQuestForPlayer(const Player* player,
                                                                     const Tile* tile) const {
-    const auto found = std::ranges::find_if(_currentQuestList, [=](const Quest* quest) {
+    return Common::FindWhere(_currentQuestList, [=](const Quest* quest) {
         return quest->Tile() == tile && !quest->HasBeenVisitedByPlayer(player);
     });
-    return found == _currentQuestList.end() ? nullptr : *found;
 }
 
 // Appearing.
@@ -114,10 +112,10 @@ bool SecretQuestEncounterManager::IsDoctorWithoutCard(const QuestInfo* questInfo
 void SecretQuestEncounterManager::OnSpawnSecretQuest(NetworkGameEvent*, TransactionPtr transaction,
                                                      GameDatabaseAssetId questAssetId, Pos questTilePos) {
     Game* game = Game::Instance();
-    const auto questInfo = std::ranges::find(_questInfoList, questAssetId, &QuestInfo::AssetId);
+    const QuestInfo* questInfo = Common::FindBy(_questInfoList, questAssetId, &QuestInfo::AssetId);
     Tile* tile = game->TileManager()->GetTile(questTilePos);
-    if (questInfo != _questInfoList.end() && tile) {
-        auto* quest = game->Objects().New<Quest>(*questInfo, nullptr, tile);
+    if (questInfo && tile) {
+        auto* quest = game->Objects().New<Quest>(questInfo, nullptr, tile);
         Message::SecretQuestSpawned::Send(quest);
         _currentQuestList.push_back(quest);
     } else {
@@ -154,8 +152,8 @@ void SecretQuestEncounterManager::HandleTileEncounterFinished(TileEncounter*, Tr
     for (const QuestInfo* questInfo : _questInfoList) {
         if (questInfo->AppearanceRequirement.Type != EncounterAppearanceRequirementType::OnEnterTile)
             continue;
-        const auto quest = std::ranges::find(_currentQuestList, questInfo, &Quest::QuestInfo);
-        if (quest != _currentQuestList.end()) RemoveSecretQuest(*quest);
+        if (Quest* quest = Common::FindBy(_currentQuestList, questInfo, &Quest::QuestInfo))
+            RemoveSecretQuest(quest);
     }
 }
 

@@ -1,7 +1,6 @@
 // Whom the player counts as an enemy.
 
-#include <algorithm>
-
+#include "common/util/ListExtensions.h"
 #include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
@@ -22,8 +21,7 @@ void NewAIPlayer::InitRelations(const std::vector<Player*>& playerList) {
 NewAIPlayer::PlayerRelation* NewAIPlayer::GetRelation(const QuorvelEngine::Hero* hero) {
     const Player* player = hero ? hero->Player() : nullptr;
     if (!player) return nullptr;
-    const auto relation = std::ranges::find(_relations, player->Info().Id, &PlayerRelation::PlayerId);
-    return relation == _relations.end() ? nullptr : &*relation;
+    return Common::FindBy(_relations, player->Info().Id, &PlayerRelation::PlayerId);
 }
 
 bool NewAIPlayer::IsHostileTo(const QuorvelEngine::Creature& creature) {

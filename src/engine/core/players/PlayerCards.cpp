@@ -1,10 +1,9 @@
 // What a player does with a card. Every peer runs these operations in the order of the match events; the
 // checks before them are the player manager's.
 
-#include <algorithm>
-
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
+#include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/cards/Card.h"
@@ -80,15 +79,14 @@ void Player::BrewCard(const std::vector<const Card*>& brewableCards,
                       const std::vector<DiceSymbol>& brewedSymbols, TransactionPtr brewTransaction) {
     if (brewableCards.empty() || brewedSymbols.empty()) return;
     const DiceSymbol symbol = Game::Instance()->SyncRandom().Pick(brewedSymbols);
-    const auto match = std::find_if(brewableCards.begin(), brewableCards.end(),
-                                    [&](const Card* card) { return card->Symbol() == symbol; });
-    if (match == brewableCards.end())
+    const Card* cardToBrew = Common::FindBy(brewableCards, symbol, &Card::Symbol);
+    if (!cardToBrew) {
         Log::Warn(
             "Couldn't find a card to brew that matches symbol {0} - brewing the first one in the list for "
-            "the "
-            "moment.",
+            "the moment.",
             symbol);
-    const Card* cardToBrew = match == brewableCards.end() ? brewableCards.front() : *match;
+        cardToBrew = brewableCards.front();
+    }
 
     brewTransaction->InsertCompleteAction([this, cardAssetId = cardToBrew->AssetId] {
         if (Game::Instance()->IsAuthority())

@@ -1,8 +1,6 @@
 // The ways into a player's hand and out of it. The authority picks the card that is drawn; the event that it
 // sends moves the same card on every peer.
 
-#include <algorithm>
-
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
@@ -16,9 +14,7 @@
 namespace Veskaran::QuorvelEngine {
 
 Card* Player::FindCardByInstanceId(InstanceId cardInstanceId) const {
-    const auto found = std::find_if(_cards.begin(), _cards.end(),
-                                    [&](const Card* card) { return card->InstanceId() == cardInstanceId; });
-    return found == _cards.end() ? nullptr : *found;
+    return Common::FindBy(_cards, cardInstanceId, &Card::InstanceId);
 }
 
 bool Player::HasCard(const Card* card) const { return Common::Contains(_cards, card); }

@@ -4,6 +4,7 @@
 
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
+#include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/ai/planning/NewAIPlayer.h"
@@ -123,9 +124,7 @@ std::vector<Player*> PlayerManager::NetworkPlayers() const {
 }
 
 Player* PlayerManager::GetPlayer(PlayerId playerId) const {
-    const auto found = std::find_if(_players.begin(), _players.end(),
-                                    [&](const Player* player) { return player->Info().Id == playerId; });
-    return found == _players.end() ? nullptr : *found;
+    return Common::FindWhere(_players, [&](const Player* player) { return player->Info().Id == playerId; });
 }
 
 Player* PlayerManager::GetPlayerByNetworkId(VantleCommon::NetworkPlayerId id) const {

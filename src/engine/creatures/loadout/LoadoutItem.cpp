@@ -1,6 +1,6 @@
 #include "engine/creatures/loadout/LoadoutItem.h"
 
-#include <algorithm>
+#include "common/util/ListExtensions.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -10,9 +10,7 @@ SAVED_MEMBERS(LoadoutItem, AssetId, AssetIdString, Type, ClanAssetId, Effects, D
               DefaultUnlockCount, UnlockConditionOverrides, ShouldDisplayInBuffBar)
 
 const PlatformOverrideUnlockCondition* LoadoutItem::CurrentUnlockConditionOverride() const {
-    const auto found =
-        std::ranges::find_if(UnlockConditionOverrides, &PlatformOverrideUnlockCondition::ShouldOverride);
-    return found == UnlockConditionOverrides.end() ? nullptr : &*found;
+    return Common::FindWhere(UnlockConditionOverrides, &PlatformOverrideUnlockCondition::ShouldOverride);
 }
 
 LoadoutItemUnlockType LoadoutItem::UnlockType() const {
