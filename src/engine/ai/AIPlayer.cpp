@@ -1,5 +1,7 @@
 #include "engine/ai/AIPlayer.h"
 
+#include <algorithm>
+
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
@@ -8,6 +10,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/TurnManager.h"
 #include "engine/core/players/RemotePlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -98,6 +101,16 @@ bool AIPlayer::HasAttackTimeCome() const {
     const King* king = game->King();
     return game->RoundIndex() >= _attackKingRound ||
            (king && king->CreatureStats()->Health() < _attackKingBody);
+}
+
+// The more phases have passed, the more stones it takes.
+float AIPlayer::BanishProgress(const Player& player) {
+    const QuorvelEngine::Creature* creature = player.Creature();
+    if (creature->HasActiveStatus(SpecialStatusType::Corrupted) &&
+        !creature->HasActiveStatus(SpecialStatusType::SpiritWalker))
+        return 0;
+    const float phases = float(Game::Instance()->TurnManager()->PhaseCount());
+    return float(creature->CreatureStats()->SpiritStones()) / (std::min(phases / 14 * 4, 3.3f) + 0.1f);
 }
 
 bool AIPlayer::TakeStep(Pos pos) {

@@ -102,6 +102,9 @@ protected:
     void PrepareToEndTurn();
     bool CanAttackKing() const;
     bool HasAttackTimeCome() const;
+    // The player's spirit stones, measured by how many it takes at this time to be on the way to a
+    // banishment.
+    static float BanishProgress(const Player& player);
     bool CanEquipCard(const Card* card, const Card* equipped) const;
 
     // Each kind saves these among its own members.

@@ -1,7 +1,5 @@
 // The cards that the player draws and equips.
 
-#include <algorithm>
-
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"

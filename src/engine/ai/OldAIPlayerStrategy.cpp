@@ -10,7 +10,6 @@
 #include "engine/combat/Peril.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -66,15 +65,6 @@ float PrestigeWeight(const Player& player) {
                : 0;
 }
 
-// The more phases have passed, the more stones it takes to be on the way.
-float SpiritWeight(const Player& player) {
-    if (IsActive(player, SpecialStatusType::Corrupted) && !IsActive(player, SpecialStatusType::SpiritWalker))
-        return 0;
-    const float phases = float(Game::Instance()->TurnManager()->PhaseCount());
-    return float(player.Creature()->CreatureStats()->SpiritStones()) /
-           (std::min(phases / 14 * 4, 3.3f) + 0.1f);
-}
-
 }  // namespace
 
 int OldAIPlayer::PrestigeLead() {
@@ -95,7 +85,7 @@ VictoryType OldAIPlayer::GetStrategy(const Player& player, StrategyWeights& meta
         return metaStrategyWeights[size_t(strategy)];
     };
     weightOf(VictoryType::DefeatKing) = 0.5f * config.MetaAssassinWeight;
-    weightOf(VictoryType::BanishKing) = SpiritWeight(player) * config.MetaSpiritWeight;
+    weightOf(VictoryType::BanishKing) = BanishProgress(player) * config.MetaSpiritWeight;
     weightOf(VictoryType::Prestige) = PrestigeWeight(player) * config.MetaPrestigeWeight;
     weightOf(VictoryType::Rot) = RotWeight(player, computerPlayer) * config.MetaRotWeight;
     if (computerPlayer) weightOf(computerPlayer->_metaStrategy) += LoyaltyBonus;

@@ -10,7 +10,6 @@
 #include "engine/core/EngineDataLookups.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "engine/core/TurnManager.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -30,14 +29,6 @@ constexpr float LoyaltyBonus = 0.2f;
 
 bool IsSpiritWalker(const Player& player) {
     return player.Creature()->HasActiveStatus(SpecialStatusType::SpiritWalker);
-}
-
-// The more phases have passed, the more stones it takes to be on the way.
-float BanishProgress(const Player& player) {
-    if (player.Creature()->HasActiveStatus(SpecialStatusType::Corrupted) && !IsSpiritWalker(player)) return 0;
-    const float phases = float(Game::Instance()->TurnManager()->PhaseCount());
-    return float(player.Creature()->CreatureStats()->SpiritStones()) /
-           (std::min(phases / 14 * 4, 3.3f) + 0.1f);
 }
 
 // Measured against the best of the others.
