@@ -122,8 +122,6 @@ Vector2 Random::OnUnitCircle() {
     return {std::cos(angle), std::sin(angle)};
 }
 
-Vector2 Random::InsideUnitCircle() { return InsideUnitSphere().XY(); }
-
 Vector3 Random::InsideUnitSphere() {
     const float phi = NextFloat() * (2 * Vantle::Pi);
     const float share = NextFloat();

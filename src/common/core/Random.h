@@ -76,7 +76,6 @@ public:
 
     // For decoration; peers need not agree on them to the last bit.
     Vantle::Vector2 OnUnitCircle();
-    Vantle::Vector2 InsideUnitCircle();
     Vantle::Vector3 InsideUnitSphere();
     Vantle::Vector3 OnUnitSphere();
     Vantle::Quaternion Rotation();

@@ -56,7 +56,6 @@ public:
     };
 
     // The declaration equipped last, until it is removed.
-    const KingsDeclarationInfo* CurrentKingsDec() const { return _currentKingsDec; }
     const PrecalculatedEffect& CurrentPrecalculatedEffect() const { return _currentPrecalculatedEffect; }
 
     // Day.
