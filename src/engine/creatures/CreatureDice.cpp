@@ -120,15 +120,11 @@ void BaseCreature::CompleteCardBurning(CardBurnContext) { _currentCardBurnContex
 
 void BaseCreature::BurnCard(Card* card) {
     BaseDiceRollConfig* dice = CurrentBaseDiceRollConfig();
-    if (dice) {
-        if (_currentCardBurnContext == CardBurnContext::None)
-            Log::Error("Creature.BurnCard - {0}: _currentCardBurnContext({1}) == None", AssetIdString(),
-                       _currentCardBurnContext);
-        dice->ResolveBurnDie(card);
-    } else {
-        Log::Error("Creature.BurnCard - {0} couldn't burn card because CurrentDiceRollConfig({1}) was null",
-                   AssetIdString(), "null");
-    }
+    if (!dice)
+        Log::Error("Creature.BurnCard - {0} has no dice to burn a card for", AssetIdString());
+    else if (_currentCardBurnContext == CardBurnContext::None)
+        Log::Error("Creature.BurnCard - {0} burns a card at the wrong time", AssetIdString());
+    if (dice) dice->ResolveBurnDie(card);
     BaseCreatureStatusEffectManager()->OnCardBurned(card);
 }
 

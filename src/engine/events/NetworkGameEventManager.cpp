@@ -70,10 +70,14 @@ void NetworkGameEventManager::Stamp(NetworkGameEvent& networkGameEvent) {
     networkGameEvent.LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
 }
 
+void NetworkGameEventManager::CountAsUnderWay(const NetworkGameEvent& networkGameEvent) {
+    ++_eventsUnderWay;
+    ++_ownUnprocessed[&networkGameEvent.Class()];
+}
+
 void NetworkGameEventManager::SendToAll(const NetworkGameEventPtr& networkGameEvent,
                                         MatchNetwork::Road road) {
-    ++_eventsUnderWay;
-    ++_ownUnprocessed[&networkGameEvent->Class()];
+    CountAsUnderWay(*networkGameEvent);
     _network->SendToAll(networkGameEvent, road);
 }
 
@@ -84,17 +88,11 @@ bool NetworkGameEventManager::IsUnderWay(const EventClass& eventClass) const {
 
 void NetworkGameEventManager::SendGameEventPeer(const NetworkGameEventPtr& networkGameEvent) {
     Stamp(*networkGameEvent);
-    if (!Game::Instance()->IsMultiplayer())
-        AddRemoteEvent(networkGameEvent);
-    else if (!_isClientServer)
-        SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
-    else if (IsAuthority())
-        SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
-    else {
-        ++_eventsUnderWay;
-        ++_ownUnprocessed[&networkGameEvent->Class()];
-        _network->SendToMaster(networkGameEvent);
-    }
+    if (!Game::Instance()->IsMultiplayer()) return AddRemoteEvent(networkGameEvent);
+    if (!_isClientServer) return SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
+    if (IsAuthority()) return SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
+    CountAsUnderWay(*networkGameEvent);
+    _network->SendToMaster(networkGameEvent);
 }
 
 void NetworkGameEventManager::SendGameEventSync(const NetworkGameEventPtr& networkGameEvent) {

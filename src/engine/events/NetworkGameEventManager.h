@@ -94,6 +94,7 @@ private:
     };
 
     void Stamp(NetworkGameEvent& networkGameEvent);
+    void CountAsUnderWay(const NetworkGameEvent& networkGameEvent);
     void SendToAll(const NetworkGameEventPtr& networkGameEvent, MatchNetwork::Road road);
     int GetNextSyncId(const EventClass& eventClass) { return ++_syncNetworkIds[eventClass.Name()]; }
     void AddRemoteEvent(const NetworkGameEventPtr& networkGameEvent);

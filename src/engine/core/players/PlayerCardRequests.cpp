@@ -219,24 +219,23 @@ void PlayerManager::OnPlayerBurnCardAttempt(NetworkGameEvent*, TransactionPtr tr
                                             InstanceId cardInstanceId) {
     Player* player = GetPlayer(playerId);
     const bool success = player && TryBurnCard(player, cardInstanceId);
-    // The die that was set aside for the card is rolled after all.
-    if (BaseDiceRollConfig* dice = success || !player || !player->Creature()
-                                       ? nullptr
-                                       : player->Creature()->CurrentBaseDiceRollConfig())
-        dice->ReleaseReservedDie();
     NetworkGameEvents::PlayerBurnCardComplete::SyncExact(playerId, cardInstanceId, success);
     transaction->AcceptAndComplete();
 }
 
 bool PlayerManager::TryBurnCard(Player* player, InstanceId cardInstanceId) {
     const Creature* creature = player->Creature();
-    const BaseDiceRollConfig* dice = creature ? creature->CurrentBaseDiceRollConfig() : nullptr;
-    if (!dice || (dice->UnrolledCount() < 1 && dice->ReservedForBurningCount() < 1))
-        return player->BurnCardFailed(cardInstanceId, false), false;
-    if (dice->DiceLaunched()) return player->BurnCardFailed(cardInstanceId, true), false;
-    if (!player->FindCardByInstanceId(cardInstanceId)) return false;
-    player->OnBurnCard(cardInstanceId);
-    return true;
+    BaseDiceRollConfig* dice = creature ? creature->CurrentBaseDiceRollConfig() : nullptr;
+    const bool hasDie = dice && (dice->UnrolledCount() > 0 || dice->ReservedForBurningCount() > 0);
+    const bool isTooLate = hasDie && dice->DiceLaunched();
+    if (hasDie && !isTooLate && player->FindCardByInstanceId(cardInstanceId)) {
+        player->OnBurnCard(cardInstanceId);
+        return true;
+    }
+    if (!hasDie || isTooLate) player->BurnCardFailed(cardInstanceId, isTooLate);
+    // The die that was set aside for the card is rolled after all.
+    if (dice) dice->ReleaseReservedDie();
+    return false;
 }
 
 // Completions.

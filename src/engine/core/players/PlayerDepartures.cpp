@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "common/logging/Log.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
