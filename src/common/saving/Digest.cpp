@@ -25,7 +25,7 @@ public:
     }
     void Text(std::string_view, std::string_view value) override {
         Add(value.size());
-        for (const char letter : value) Add(uint64_t(letter));
+        for (const char letter : value) Add(uint8_t(letter));
     }
 
 private:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <cstring>
 
 #include "common/text/LetterCase.h"
 #include "data/bundles/BundleCompressor.h"
