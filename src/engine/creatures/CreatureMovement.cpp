@@ -1,8 +1,6 @@
 // How a creature changes tile. The board changes while a match event is processed; what is called Start...,
 // Teleport, Pushback or Rout only raises the event.
 
-#include <algorithm>
-
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
@@ -185,16 +183,11 @@ std::vector<Pos> BaseCreature::GetBestMatchRetreatPositions(std::vector<Pos> all
                ValidatePassiveMove(pos) != ValidationCode::IsValid;
     });
     const Tile* preferredTile = tiles->GetTile(preferredPos);
-    if (!preferredTile || allowedPositions.empty()) return allowedPositions;
+    if (!preferredTile) return allowedPositions;
 
-    std::vector<float> scores;
-    for (const Pos pos : allowedPositions)
-        scores.push_back(GetPushbackTileSortKey(tiles->GetTile(pos), preferredTile));
-    const float best = *std::max_element(scores.begin(), scores.end());
-    std::vector<Pos> bestPositions;
-    for (size_t i = 0; i < scores.size(); ++i)
-        if (scores[i] == best) bestPositions.push_back(allowedPositions[i]);
-    return bestPositions;
+    return Common::AllWithLeast(allowedPositions, [&](Pos pos) {
+        return -GetPushbackTileSortKey(tiles->GetTile(pos), preferredTile);
+    });
 }
 
 float BaseCreature::GetPushbackTileSortKey(const Tile* tile, const Tile* preferredTile) const {

@@ -5,6 +5,7 @@
 
 #include "common/core/OrderedMap.h"
 #include "common/messaging/Message.h"
+#include "engine/board/BoardEnums.h"
 #include "engine/board/Pos.h"
 #include "engine/creatures/NPC.h"
 #include "engine/king/KingCardPlayInfo.h"
@@ -62,18 +63,21 @@ public:
     void OnEndKingsDeclaration(TransactionPtr transaction);
 
     // Planning card plays. Each play has a tile of its own; what finds none is left out.
+    struct Placement {
+        bool AllowPlayOnCreature = false;
+        bool RequirePlayOnCreature = false;
+        bool RequirePeril = false;  // on the tile, when the card is played
+        // Where the plan is free to choose its tiles.
+        TileTypeFlags TileTypes = TileTypeFlags::AnyWorldTile;
+    };
     static KingCardPlayInfo PlanTemporaryCardPlayToTile(GameDatabaseAssetId cardId, Pos targetTilePos,
-                                                        bool allowPlayOnCreature, bool requirePlayOnCreature,
-                                                        bool requirePlayOnPeril);
+                                                        const Placement& placement);
     CardPlays PlanRandomCardPlay(const std::vector<RandomGrantedCardCategory>& cardTypes, int count,
-                                 bool allowPlayOnCreature, bool requirePlayOnCreature,
-                                 TileTypeFlags tileTypeFlags);
-    CardPlays PlanSpecificCardPlay(const CardIds& cardIds, int count, bool allowPlayOnCreature,
-                                   bool requirePlayOnCreature, TileTypeFlags tileTypeFlags);
-    CardPlays PlanSpecificCardPlayToPalace(CardIds cardIds, bool allowPlayOnCreature,
-                                           bool requirePlayOnCreature);
+                                 const Placement& placement);
+    CardPlays PlanSpecificCardPlay(const CardIds& cardIds, int count, const Placement& placement);
+    CardPlays PlanSpecificCardPlayToPalace(CardIds cardIds, const Placement& placement);
     CardPlays PlanSpecificCardPlayToTiles(const CardIds& cardIds, std::vector<Tile*> targetTiles,
-                                          bool allowPlayOnCreature, bool requirePlayOnCreature);
+                                          const Placement& placement);
     // Scripted plays that answer every random plan.
     using PresetCardPlays = Common::OrderedMap<Pos, GameDatabaseAssetId>;
     const PresetCardPlays& PresetCardPlayDictionary() const { return _presetCardPlayDictionary; }
@@ -107,13 +111,6 @@ protected:
     void InitMessageRegister() override;
 
 private:
-    // Where a card may go.
-    struct Placement {
-        bool AllowPlayOnCreature;
-        bool RequirePlayOnCreature;
-        TileTypeFlags TileTypes;
-    };
-
     King() = default;
 
     void OnPhaseStartForKing(PhaseType phase);

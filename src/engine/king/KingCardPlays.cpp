@@ -77,14 +77,13 @@ void PlayOnEachTileSync(GameDatabaseAssetId cardId, const std::vector<Tile*>& ti
 
 King::CardPlays King::PlanPerils(int count) {
     return PlanRandomCardPlay(
-        {RandomGrantedCardCategory::TrickeryPeril, RandomGrantedCardCategory::SpellPeril}, count, false,
-        false, TileTypeFlags::AnyWorldTile);
+        {RandomGrantedCardCategory::TrickeryPeril, RandomGrantedCardCategory::SpellPeril}, count, {});
 }
 
 KingCardPlayInfo King::PlanTemporaryCardPlayToTile(GameDatabaseAssetId cardId, Pos targetTilePos,
-                                                   bool allowPlayOnCreature, bool requirePlayOnCreature,
-                                                   bool requirePlayOnPeril) {
-    return {cardId, targetTilePos, allowPlayOnCreature, requirePlayOnCreature, requirePlayOnPeril};
+                                                   const Placement& placement) {
+    return {cardId, targetTilePos, placement.AllowPlayOnCreature, placement.RequirePlayOnCreature,
+            placement.RequirePeril};
 }
 
 bool King::IsValidPlacement(Pos pos, const Card* card, const Placement& placement) const {
@@ -121,12 +120,10 @@ Pos King::FindFreePlacement(const Card* card, Quadrant& quadrant, const Placemen
 }
 
 King::CardPlays King::PlanRandomCardPlay(const std::vector<RandomGrantedCardCategory>& cardTypes, int count,
-                                         bool allowPlayOnCreature, bool requirePlayOnCreature,
-                                         TileTypeFlags tileTypeFlags) {
+                                         const Placement& placement) {
     CardPlays plays;
     const auto plan = [&](GameDatabaseAssetId cardId, Pos pos) {
-        plays.push_back(
-            PlanTemporaryCardPlayToTile(cardId, pos, allowPlayOnCreature, requirePlayOnCreature, false));
+        plays.push_back(PlanTemporaryCardPlayToTile(cardId, pos, placement));
     };
     for (const auto& [pos, cardId] : _presetCardPlayDictionary) plan(cardId, pos);
     if (!plays.empty()) return plays;
@@ -142,8 +139,7 @@ King::CardPlays King::PlanRandomCardPlay(const std::vector<RandomGrantedCardCate
         const size_t start = size_t(random.Next(int(cards.size())));
         for (size_t tried = 0; tried < cards.size(); ++tried) {
             const Card* card = GetCard(cards[(start + tried) % cards.size()]);
-            const Pos pos = FindFreePlacement(
-                card, quadrant, {allowPlayOnCreature, requirePlayOnCreature, tileTypeFlags}, plays);
+            const Pos pos = FindFreePlacement(card, quadrant, placement, plays);
             if (pos == Pos::InvalidPos) continue;
             plan(card->AssetId, pos);
             break;
@@ -152,8 +148,7 @@ King::CardPlays King::PlanRandomCardPlay(const std::vector<RandomGrantedCardCate
     return plays;
 }
 
-King::CardPlays King::PlanSpecificCardPlay(const CardIds& cardIds, int count, bool allowPlayOnCreature,
-                                           bool requirePlayOnCreature, TileTypeFlags tileTypeFlags) {
+King::CardPlays King::PlanSpecificCardPlay(const CardIds& cardIds, int count, const Placement& placement) {
     CardPlays plays;
     Random& random = Game::Instance()->GameplayRandom();
     Quadrant quadrant = DrawQuadrant(random);
@@ -162,41 +157,35 @@ King::CardPlays King::PlanSpecificCardPlay(const CardIds& cardIds, int count, bo
         const GameDatabaseAssetId cardId = ChooseEntry(cardIds, i, count, random);
         const Card* card = GetCard(cardId);
         if (!card) continue;
-        const Pos pos = FindFreePlacement(card, quadrant,
-                                          {allowPlayOnCreature, requirePlayOnCreature, tileTypeFlags}, plays);
-        if (pos != Pos::InvalidPos)
-            plays.push_back(
-                PlanTemporaryCardPlayToTile(cardId, pos, allowPlayOnCreature, requirePlayOnCreature, false));
+        const Pos pos = FindFreePlacement(card, quadrant, placement, plays);
+        if (pos != Pos::InvalidPos) plays.push_back(PlanTemporaryCardPlayToTile(cardId, pos, placement));
     }
     return plays;
 }
 
 King::CardPlays King::PlanSpecificCardPlayToTiles(const CardIds& cardIds, std::vector<Tile*> targetTiles,
-                                                  bool allowPlayOnCreature, bool requirePlayOnCreature) {
+                                                  const Placement& placement) {
     CardPlays plays;
-    const Placement placement{allowPlayOnCreature, requirePlayOnCreature, TileTypeFlags::AnyWorldTile};
     for (GameDatabaseAssetId cardId : cardIds) {
         const Card* card = GetCard(cardId);
         if (!card) continue;
         const auto found = std::ranges::find_if(
             targetTiles, [&](const Tile* tile) { return IsValidPlacement(tile->MapPos(), card, placement); });
         if (found == targetTiles.end()) continue;
-        plays.push_back(PlanTemporaryCardPlayToTile(cardId, (*found)->MapPos(), allowPlayOnCreature,
-                                                    requirePlayOnCreature, false));
+        plays.push_back(PlanTemporaryCardPlayToTile(cardId, (*found)->MapPos(), placement));
         targetTiles.erase(found);
     }
     return plays;
 }
 
-King::CardPlays King::PlanSpecificCardPlayToPalace(CardIds cardIds, bool allowPlayOnCreature,
-                                                   bool requirePlayOnCreature) {
+King::CardPlays King::PlanSpecificCardPlayToPalace(CardIds cardIds, const Placement& placement) {
     if (cardIds.empty()) return {};
     const std::vector<Tile*> palace = Game::Instance()->TileManager()->GetPalaceTiles(false);
     for (size_t i = 0; cardIds.size() < palace.size(); ++i) {
         const GameDatabaseAssetId repeated = cardIds[i];
         cardIds.push_back(repeated);
     }
-    return PlanSpecificCardPlayToTiles(cardIds, palace, allowPlayOnCreature, requirePlayOnCreature);
+    return PlanSpecificCardPlayToTiles(cardIds, palace, placement);
 }
 
 // Playing.

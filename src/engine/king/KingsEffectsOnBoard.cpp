@@ -24,8 +24,6 @@ using namespace KingsEffectSteps;
 using Effect = KingsDeclarationEffect;
 using Stat = CreatureStatsType;
 
-constexpr auto AnyWorldTile = TileTypeFlags::AnyWorldTile;
-
 TileManager* Tiles() { return Game::Instance()->TileManager(); }
 
 PrecalculatedEffect Positions(std::vector<Pos> positions) {
@@ -240,10 +238,11 @@ PrecalculatedEffect FreeSettlement(const KingsDeclarationInfo&) {
     return Positions(chosen.empty() ? std::vector<Pos>() : std::vector<Pos>{chosen.front()->MapPos()});
 }
 
-void PlayOwnCard(const KingsDeclarationInfo& declaration, size_t index, Pos pos, bool allowPlayOnCreature) {
+void PlayOwnCard(const KingsDeclarationInfo& declaration, size_t index, Pos pos,
+                 const King::Placement& placement) {
     if (index < declaration.CardIds.size())
-        KingsEffects::PlayCardAsAuthority(King::PlanTemporaryCardPlayToTile(
-            declaration.CardIds[index], pos, allowPlayOnCreature, false, false));
+        KingsEffects::PlayCardAsAuthority(
+            King::PlanTemporaryCardPlayToTile(declaration.CardIds[index], pos, placement));
 }
 
 void SovereignCityState(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
@@ -255,11 +254,11 @@ void SovereignCityState(KingsEffects& effects, const KingsDeclarationInfo& decla
             tile->FortifySettlement(Game::Instance()->King(), SettlementFortificationType::Permanent,
                                     transaction);
             if (tile->HasPeril()) tile->RemovePeril();
-            PlayOwnCard(declaration, 0, tile->MapPos(), true);
+            PlayOwnCard(declaration, 0, tile->MapPos(), {.AllowPlayOnCreature = true});
         },
         tile->MapPos());
     effects.AddApplySequenceElement(
-        [tile, &declaration](TransactionPtr) { PlayOwnCard(declaration, 1, tile->MapPos(), false); },
+        [tile, &declaration](TransactionPtr) { PlayOwnCard(declaration, 1, tile->MapPos(), {}); },
         tile->MapPos());
 }
 
@@ -271,19 +270,19 @@ void PlayPreplannedCards(KingsEffects& effects, const KingsDeclarationInfo&) {
 }
 
 PrecalculatedEffect TrickeryPerils(const KingsDeclarationInfo&) {
-    return CardPlays(Game::Instance()->King()->PlanRandomCardPlay({RandomGrantedCardCategory::TrickeryPeril},
-                                                                  4, false, false, AnyWorldTile));
+    return CardPlays(
+        Game::Instance()->King()->PlanRandomCardPlay({RandomGrantedCardCategory::TrickeryPeril}, 4, {}));
 }
 
 PrecalculatedEffect PerilsOnTileType(const KingsDeclarationInfo& declaration) {
     const TileTypeFlags tileTypes = declaration.TemporaryPerilTargetTileType;
     return CardPlays(Game::Instance()->King()->PlanSpecificCardPlay(
-        declaration.CardIds, TileManager::TileCountMatchingTileFlags(tileTypes), true, false, tileTypes));
+        declaration.CardIds, TileManager::TileCountMatchingTileFlags(tileTypes),
+        {.AllowPlayOnCreature = true, .TileTypes = tileTypes}));
 }
 
 PrecalculatedEffect PerilsAnywhere(const KingsDeclarationInfo& declaration) {
-    return CardPlays(
-        Game::Instance()->King()->PlanSpecificCardPlay(declaration.CardIds, 4, false, false, AnyWorldTile));
+    return CardPlays(Game::Instance()->King()->PlanSpecificCardPlay(declaration.CardIds, 4, {}));
 }
 
 PrecalculatedEffect CardOnEachPerilOffPalace(const KingsDeclarationInfo& declaration) {
@@ -293,12 +292,14 @@ PrecalculatedEffect CardOnEachPerilOffPalace(const KingsDeclarationInfo& declara
     if (cardId != GameDatabaseAssetId::Invalid)
         for (const Tile* tile : Tiles()->AllPerilTiles())
             if (tile->Category() != TileCategory::Palace)
-                plays.push_back(King::PlanTemporaryCardPlayToTile(cardId, tile->MapPos(), true, false, true));
+                plays.push_back(King::PlanTemporaryCardPlayToTile(
+                    cardId, tile->MapPos(), {.AllowPlayOnCreature = true, .RequirePeril = true}));
     return CardPlays(std::move(plays));
 }
 
 PrecalculatedEffect CardsOnPalace(const KingsDeclarationInfo& declaration) {
-    return CardPlays(Game::Instance()->King()->PlanSpecificCardPlayToPalace(declaration.CardIds, true, true));
+    return CardPlays(Game::Instance()->King()->PlanSpecificCardPlayToPalace(
+        declaration.CardIds, {.AllowPlayOnCreature = true, .RequirePlayOnCreature = true}));
 }
 
 std::vector<Tile*> FreeTilesAroundPalace() {
@@ -324,12 +325,12 @@ PrecalculatedEffect DarkCurse(const KingsDeclarationInfo& declaration) {
     }
 
     King::CardPlays plays;
-    for (const KingCardPlayInfo& play :
-         Game::Instance()->King()->PlanSpecificCardPlayToTiles(cardIds, tiles, true, false)) {
+    for (const KingCardPlayInfo& play : Game::Instance()->King()->PlanSpecificCardPlayToTiles(
+             cardIds, tiles, {.AllowPlayOnCreature = true})) {
         plays.push_back(play);
         if (!declaration.CardIds.empty() && !Tiles()->GetTile(play.TargetPos)->GetHero())
             plays.push_back(King::PlanTemporaryCardPlayToTile(declaration.CardIds.front(), play.TargetPos,
-                                                              false, false, true));
+                                                              {.RequirePeril = true}));
     }
     return CardPlays(std::move(plays));
 }

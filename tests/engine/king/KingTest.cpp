@@ -80,8 +80,7 @@ protected:
 
     King::CardPlays Plan(int count) {
         return _match.King()->PlanRandomCardPlay(
-            {RandomGrantedCardCategory::TrickeryPeril, RandomGrantedCardCategory::SpellPeril}, count, false,
-            false, TileTypeFlags::AnyWorldTile);
+            {RandomGrantedCardCategory::TrickeryPeril, RandomGrantedCardCategory::SpellPeril}, count, {});
     }
 
     KingMatch _match{{"N . . . .", " . . . .", ". . . . ."}};
