@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <string>
 
 namespace Veskaran::Common {
@@ -39,6 +40,22 @@ TEST(ListExtensionsTest, TakesElementsOut) {
     EXPECT_EQ(PopLast(list), 2);
     EXPECT_EQ(PopLast(list), 0);
     EXPECT_EQ(FirstOrDefault(list), 0);
+}
+
+TEST(ListExtensionsTest, FindsAnElementOrNull) {
+    const std::vector<std::string> names{"a", "bb", "cc"};
+    EXPECT_EQ(FindBy(names, 2u, &std::string::size), &names[1]);
+    EXPECT_EQ(FindBy(names, 3u, &std::string::size), nullptr);
+
+    const std::vector<const std::string*> pointers{&names[0], &names[2]};
+    const auto isLong = [](const std::string* name) { return name->size() > 1; };
+    EXPECT_EQ(FindWhere(pointers, isLong), &names[2]);
+}
+
+TEST(ListExtensionsTest, TakesAllThatHaveTheLeast) {
+    const auto distance = [](int value) { return std::abs(value - 5); };
+    EXPECT_EQ(AllWithLeast(std::vector<int>{9, 6, 1, 4, 6}, distance), (std::vector<int>{6, 4, 6}));
+    EXPECT_TRUE(AllWithLeast(std::vector<int>(), distance).empty());
 }
 
 }  // namespace
