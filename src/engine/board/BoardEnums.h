@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "common/core/Enum.h"
 
 // Their numbers are stored in saved matches and travel in match events.
@@ -7,6 +9,9 @@ namespace Veskaran::QuorvelEngine {
 
 ENUM(TileType, int, None, Plains, Swamp, Forest, Mountains, StoneCircle, Settlement, Dungeon, ClanCastle,
      KingsPalaceNorth, KingsPalaceEast, KingsPalaceSouth, KingsPalaceWest, King)
+// The ring around the King's own tile.
+inline constexpr std::array PalaceTileTypes{TileType::KingsPalaceNorth, TileType::KingsPalaceSouth,
+                                            TileType::KingsPalaceEast, TileType::KingsPalaceWest};
 // The quarter of the board in which a player's clan grounds lie.
 ENUM(Quadrant, int, None = -1, Southeast, Southwest, Northwest, Northeast, Count)
 ENUM(TileCategory, int, None, Default, Base, Feature, ClanCastle, Palace)

@@ -126,8 +126,7 @@ std::vector<Tile*> TileManager::FindAdjacentTiles(const Tile* tile) const {
         case KingsPalaceNorth:
         case KingsPalaceSouth: break;
         case King:
-            for (const TileType type : {KingsPalaceNorth, KingsPalaceSouth, KingsPalaceEast, KingsPalaceWest})
-                append(type);
+            for (const TileType type : PalaceTileTypes) append(type);
             return neighbours;
         default: return neighbours;
     }

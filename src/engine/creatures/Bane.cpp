@@ -62,19 +62,15 @@ bool Bane::CanAttack(QuorvelEngine::Creature* creature) const {
 std::vector<TileType> Bane::LastResortRetreatTileTypes() const {
     const Tile* tile = GetTile();
     if (!tile || tile->Category() != TileCategory::Palace) return {};
-    return {TileType::KingsPalaceEast, TileType::KingsPalaceWest, TileType::KingsPalaceNorth,
-            TileType::KingsPalaceSouth};
+    return {PalaceTileTypes.begin(), PalaceTileTypes.end()};
 }
 
 std::vector<TileType> Bane::ForbiddenRetreatTileTypes() const {
+    std::vector<TileType> types{TileType::King, TileType::ClanCastle};
     const Tile* tile = GetTile();
-    if (tile && tile->Category() == TileCategory::Palace) return {TileType::King, TileType::ClanCastle};
-    return {TileType::KingsPalaceEast,
-            TileType::KingsPalaceWest,
-            TileType::KingsPalaceNorth,
-            TileType::KingsPalaceSouth,
-            TileType::King,
-            TileType::ClanCastle};
+    if (!tile || tile->Category() != TileCategory::Palace)
+        types.insert(types.end(), PalaceTileTypes.begin(), PalaceTileTypes.end());
+    return types;
 }
 
 void Bane::StartTurn(GameFlowTransactionPtr startTurnTransaction) {

@@ -32,9 +32,6 @@ using ResourceSource = CreatureResourceChangeSource;
 
 namespace {
 
-constexpr std::array palaceTileTypes = {TileType::KingsPalaceEast, TileType::KingsPalaceWest,
-                                        TileType::KingsPalaceNorth, TileType::KingsPalaceSouth};
-
 template <class T>
 T* StatusOf(const BaseHero* hero, SpecialStatusType type) {
     return static_cast<T*>(hero->BaseCreature()->GetSpecialStatus(type));
@@ -199,21 +196,19 @@ void BaseHero::ActivateCannoneer(QuorvelEngine::BaseCreature* creature, Transact
 std::vector<TileType> BaseHero::LastResortRetreatTileTypes() const {
     const Tile* tile = BaseCreature()->GetTile();
     if (!tile || tile->Category() != TileCategory::Palace) return {};
-    return {palaceTileTypes.begin(), palaceTileTypes.end()};
+    return {PalaceTileTypes.begin(), PalaceTileTypes.end()};
 }
 
 std::vector<TileType> BaseHero::ForbiddenRetreatTileTypes() const {
     const Tile* tile = BaseCreature()->GetTile();
-    std::vector<TileType> types;
+    std::vector<TileType> types{TileType::King};
     if (tile && tile->Category() == TileCategory::Palace) {
-        types.push_back(TileType::King);
-        for (TileType type : palaceTileTypes) {
+        for (TileType type : PalaceTileTypes) {
             const std::vector<Tile*>& tiles = Game::Instance()->TileManager()->TilesByType(type);
             if (!tiles.empty() && tiles.front()->HasPeril()) types.push_back(type);
         }
     } else {
-        types.assign(palaceTileTypes.begin(), palaceTileTypes.end());
-        types.push_back(TileType::King);
+        types.insert(types.end(), PalaceTileTypes.begin(), PalaceTileTypes.end());
     }
     return types;
 }

@@ -1,6 +1,8 @@
 #include "terminal/peers/PeerSession.h"
 
+#include <algorithm>
 #include <cstdio>
+
 #include "engine/core/Game.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEvent.h"
