@@ -236,8 +236,8 @@ public:
     std::string DisplayPrefab;
     std::string DisplaySprite;
     std::string DisplaySpriteAtlas;
-    GameDatabaseAssetId
-        InGameAsset;  // what it stands for: a die, a skin, a hero, a loadout item, a badge, a novella
+    // What it stands for: a die, a skin, a hero, a loadout item, a badge, a novella.
+    GameDatabaseAssetId InGameAsset;
     GameDatabaseAssetId CollectionAsset;
     InventoryItemRarity Rarity = InventoryItemRarity::None;
     bool IsConsumable = false;

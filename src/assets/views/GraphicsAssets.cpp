@@ -82,6 +82,7 @@ const GraphicsOptions* GraphicsOptions::ForMobileDevice(const std::vector<Graphi
     for (const GraphicsOptions* preset : presets) {
         const std::string& prefix = preset->MobileDeviceModelPrefix;
         if (prefix.empty() || !deviceModel.starts_with(prefix)) continue;
+        // Each number counts by itself: 8,0 isn't enough for 7,1.
         if (major < preset->MobileDeviceModelVersionMajor || minor < preset->MobileDeviceModelVersionMinor)
             continue;
         if (!best || LeastVersion(*preset) > LeastVersion(*best)) best = preset;

@@ -30,13 +30,13 @@ public:
     float PlaybackSpeed = 1;
     bool EmissionEnabled = true;
     bool RenderingEnabled = true;
-    WeakReference<Vantle::Transform>
-        CollisionPlane;  // its upward side; without one, the emitter's own ground
+    // Its upward side; without one, the emitter's own ground.
+    WeakReference<Vantle::Transform> CollisionPlane;
 
     // These change only how the particles are drawn.
     float Roll = 0;  // counter-clockwise, in degrees
-    std::optional<Vector3>
-        DrawScale;  // of each picture along the world's axes, in place of the object's scale
+    // Of each picture along the world's axes, in place of the object's scale.
+    std::optional<Vector3> DrawScale;
 
     // Goes on after a pause; begins anew once it has stopped emitting.
     void Play();
@@ -71,8 +71,8 @@ protected:
     std::string_view DefaultMaterial() const override { return "Particle"; }
 
 private:
-    // Whether it lies below a panel, and what a length of the settings is in its object's space.
     void FindSurroundings();
+    // What a length of the settings is in its object's space.
     float Unit() const { return _isInInterface ? InterfaceUnit : 1; }
     float ObjectScale() const;
     // "around" is its place in a burst, from 0 to 1.

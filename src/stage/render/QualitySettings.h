@@ -21,8 +21,8 @@ struct QualityLevel {
     // With All, shadows are soft, figures cast them, and shaders are FINE.
     ShadowQuality Shadows = ShadowQuality::HardOnly;
     Vantle::ShadowResolution ShadowResolution = Vantle::ShadowResolution::Medium;
-    int AntiAliasing =
-        0;  // samples a pixel, of cameras with PostProcessing; with 0, edges are smeared instead
+    // Samples a pixel, of cameras with PostProcessing; with 0, edges are smeared instead.
+    int AntiAliasing = 0;
     float LodBias = .35f;     // the higher, the farther models keep their detail
     int MaximumLODLevel = 0;  // the finest ModelDetail that is used
 

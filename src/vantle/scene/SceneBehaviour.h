@@ -17,9 +17,10 @@ class ImmediateGui;
 //     OnWake       once, when its object is first active; inside the creation of a copy of a template
 //     OnEnable     each time that it and its object become active, OnDisable when they no longer are
 //     OnStart      once, before its first update of any kind
-//     OnUpdate     once a frame while active, then OnLateUpdate; before both, OnFixedUpdate for each fixed
-//     step OnNotice     for each notice that reaches its object while that is active OnDestroy    once, at
-//     the end of the frame in which it is destroyed, if it ever woke
+//     OnUpdate     once a frame while active, after an OnFixedUpdate for each fixed step and before
+//                  OnLateUpdate
+//     OnNotice     for each notice that reaches its object while that is active
+//     OnDestroy    once, at the end of the frame in which it is destroyed, if it ever woke
 class SceneBehaviour : public Trackable {
 public:
     virtual ~SceneBehaviour() = default;

@@ -18,7 +18,7 @@ public:
     PostProcessingProfile Profile;
     float RenderScale = 1;  // the part of the pixels, each way, that is really drawn
 
-    // For the drawing code. The first sets what the shaders of surfaces need of the profile.
+    // For the drawing code. The first two set what the shaders of surfaces need of the profile.
     static void PrepareWithout();
     ShaderFeatures Prepare() const;
     void Draw(ScenePass& pass, const Gl::Surface& surface, const Rect& viewport);
