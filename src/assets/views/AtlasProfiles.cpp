@@ -43,12 +43,6 @@ struct Search {
 
 }  // namespace
 
-bool PixmoriDevice::IsDeviceValid() const {
-    return !Name.empty() && !Screens.empty() && std::ranges::all_of(Screens, [](const PixmoriScreen& screen) {
-        return screen.Width != 0 && screen.Height != 0;
-    });
-}
-
 const PixmoriDeviceAtlas* PixmoriDevice::GetSettingsForAtlas(PixmoriAtlasType type) const {
     const auto found = std::ranges::find(AtlasSettings, type, &PixmoriDeviceAtlas::Type);
     return found == AtlasSettings.end() ? nullptr : &*found;

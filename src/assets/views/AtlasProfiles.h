@@ -46,7 +46,6 @@ struct PixmoriDevice {
     std::vector<PixmoriDeviceAtlas> AtlasSettings;
     Common::ResourcePlatform DefaultPlatforms{};
 
-    bool IsDeviceValid() const;
     const PixmoriDeviceAtlas* GetSettingsForAtlas(PixmoriAtlasType type) const;
     // The height for which the interface is laid out on a screen of this aspect.
     int CalculateRootHeight(const PixmoriScreen& entry, float screenAspect) const;

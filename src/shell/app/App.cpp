@@ -19,7 +19,6 @@
 #include "vantle/core/Clock.h"
 #include "vantle/core/DataFolder.h"
 #include "vantle/scene/Application.h"
-#include "vantle/scene/SceneOrder.h"
 
 namespace Veskaran::VantleCommon {
 
@@ -105,10 +104,10 @@ App::SceneLoad App::LoadLevelAsync(const std::string& levelName, LoadSceneMode m
 }
 
 App::SceneLoad App::LoadLevelAsync(int levelIndex, LoadSceneMode mode) {
-    return LoadLevelAsync(Vantle::SceneNameAt(levelIndex), mode);
+    return LoadLevelAsync(Vantle::World::SceneNameAt(levelIndex), mode);
 }
 
-void App::UnloadLevelAsync(int levelIndex) { UnloadLevelAsync(Vantle::SceneNameAt(levelIndex)); }
+void App::UnloadLevelAsync(int levelIndex) { UnloadLevelAsync(Vantle::World::SceneNameAt(levelIndex)); }
 
 void App::Quit(ExitReason reason) {
     if (QuitBlocks.IsHeld()) return;

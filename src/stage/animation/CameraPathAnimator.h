@@ -24,7 +24,6 @@ public:
     bool IsPlaying() const { return _isPlaying; }
     // Places the object for a fraction of the time.
     void Seek(float fraction);
-    float Fraction() const { return _fraction; }
 
 protected:
     void OnStart() override { _isPlaying |= PlayOnStart; }

@@ -25,7 +25,6 @@ public:
     const InputAction* Find(std::string_view name) const;
     InputAction* Find(std::string_view name);
 
-    bool IsAttached() const { return _isAttached; }
     // Holds at once: attached, it sees the press that it was attached for; detached, it reads as idle.
     void SetAttached(bool isAttached);
     // While not, keys press no action.

@@ -34,7 +34,6 @@ public:
     // is broken.
     ShaderProgram* Use(const Material& material, const Matrix4& toWorld,
                        ShaderFeatures features = ShaderFeatures::None);
-    ShaderFeatures Features() const { return _features; }
 
 private:
     const Vantle::Camera* _camera;

@@ -65,7 +65,6 @@ Tween Tween::Relative(bool isRelative) const {
 }
 
 Tween Tween::Ease(EaseType ease) const { return With(&TweenRun::Ease, ease); }
-Tween Tween::Ease(const AnimationCurve& curve) const { return With(&TweenRun::Curve, curve); }
 Tween Tween::Delay(float seconds) const { return With(&TweenRun::Delay, std::max(seconds, 0.f)); }
 Tween Tween::Unscaled(bool ignoresTimeScale) const { return With(&TweenRun::IsUnscaled, ignoresTimeScale); }
 Tween Tween::TimeScale(float scale) const { return With(&TweenRun::TimeScale, scale); }
@@ -124,15 +123,7 @@ Tween Tween::Restart(bool skipDelay) const {
     return PlayForward();
 }
 
-// Callbacks may drop the handle that these are called on, hence the copies.
-Tween Tween::GoTo(float seconds) const {
-    const Tween self = *this;
-    if (!self) return self;
-    TweenRunner::Enlist(self._run);
-    self._run->MoveTo(self._run->Delay + seconds);
-    return self;
-}
-
+// A callback may drop the handle that this is called on.
 void Tween::Complete() const {
     if (const std::shared_ptr<TweenRun> run = _run) run->Complete();
 }
@@ -143,11 +134,9 @@ void Tween::Stop() const {
 
 Tween::operator bool() const { return _run && _run->IsAlive(); }
 bool Tween::IsRunning() const { return *this && !_run->IsPaused && !_run->IsComplete; }
-bool Tween::IsPaused() const { return *this && _run->IsPaused; }
 bool Tween::IsComplete() const { return _run && _run->IsComplete; }
 bool Tween::IsReversed() const { return _run && _run->IsReversed; }
 float Tween::Elapsed() const { return _run ? std::max(_run->Time - _run->Delay, 0.f) : 0; }
-float Tween::TotalDuration() const { return _run ? _run->TotalDuration() : 0; }
 Routine Tween::Wait() const { return WaitForTween(*this); }
 
 }  // namespace Vantle

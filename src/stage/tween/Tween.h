@@ -11,7 +11,6 @@
 
 namespace Vantle {
 
-class AnimationCurve;
 class Material;
 class Routine;
 class TweenProperty;
@@ -27,8 +26,8 @@ Vector3 SmallestAngles(const Quaternion& rotation);
 //     Tween::To(card, 0.3f).LocalPosition(slot).Scale(1.2f).Ease(EaseType::BackOut).OnComplete([this] { … });
 //     Tween::Sequence(this).Append(Tween::To(label, 0.2f).Alpha(1)).AppendDelay(1).AppendCall([this] { … });
 //
-// Start values are read when the delay is over. Callbacks run only from the frame's step, Complete and GoTo,
-// and never after the tween was stopped. A handle may be kept or dropped; an empty one does nothing.
+// Start values are read when the delay is over. Callbacks run only from the frame's step and Complete, and
+// never after the tween was stopped. A handle may be kept or dropped; an empty one does nothing.
 class Tween {
 public:
     using Callback = std::function<void()>;
@@ -59,7 +58,6 @@ public:
     Tween LocalY(float to) const;
     Tween Rotation(const Quaternion& to) const;
     Tween LocalRotation(const Quaternion& to) const;
-    Tween EulerAngles(const Vector3& to) const;
     Tween LocalEulerAngles(const Vector3& to) const;
     Tween Scale(const Vector3& to) const;
     Tween Scale(float to) const { return Scale(Vector3::One * to); }
@@ -70,7 +68,6 @@ public:
     // The widget or panel that is the target or sits on its object.
     Tween Alpha(float to) const;
     Tween Color(const Vantle::Color& to) const;
-    Tween Size(Vector2 to) const;
     Tween Width(float to) const;
     Tween Height(float to) const;
 
@@ -82,19 +79,14 @@ public:
     // Anything else, by way of a setter or in a field that lives as long as the target.
     Tween Value(float from, float to, std::function<void(float)> set) const;
     Tween Value(Vector2 from, Vector2 to, std::function<void(Vector2)> set) const;
-    Tween Value(const Vector3& from, const Vector3& to, std::function<void(Vector3)> set) const;
-    Tween Value(const Vantle::Color& from, const Vantle::Color& to,
-                std::function<void(Vantle::Color)> set) const;
     Tween Field(float& field, float to) const;
     Tween Field(Vector2& field, Vector2 to) const;
-    Tween Field(Vector3& field, const Vector3& to) const;
     Tween Field(Vantle::Color& field, const Vantle::Color& to) const;
     Tween Add(std::unique_ptr<TweenProperty> property) const;
     // The values given since the last such call are offsets from the present ones.
     Tween Relative(bool isRelative = true) const;
 
     Tween Ease(EaseType ease) const;
-    Tween Ease(const AnimationCurve& curve) const;
     Tween Delay(float seconds) const;
     // Each way of a ping-pong counts as one.
     Tween Loops(int count, LoopType type = LoopType::Restart) const;
@@ -129,8 +121,6 @@ public:
     // Back to the start values, to play again or to stand there paused.
     Tween Restart(bool skipDelay = true) const;
     Tween Rewind() const { return Restart().Pause(); }
-    // Counted from the end of the delay.
-    Tween GoTo(float seconds) const;
     // An endless tween finishes the round that it is in.
     void Complete() const;
     void Stop() const;
@@ -138,12 +128,10 @@ public:
     // Whether it has been made and is neither stopped nor gone with its target.
     explicit operator bool() const;
     bool IsRunning() const;
-    bool IsPaused() const;
     bool IsComplete() const;
     bool IsReversed() const;
     // Without the delay, over all loops.
     float Elapsed() const;
-    float TotalDuration() const;
     // Until it is complete or has ended otherwise: co_await _slide.Wait();
     Routine Wait() const;
 

@@ -83,7 +83,7 @@ float TweenRun::PositionIn(int iteration, float time) const {
 void TweenRun::Show(float position) {
     if (!Properties.empty()) {
         const float fraction = Duration > 0 ? position / Duration : 1;
-        const float eased = Curve.IsEmpty() ? Eased(Ease, fraction) : Curve.Evaluate(fraction);
+        const float eased = Eased(Ease, fraction);
         for (size_t i = 0; i < Properties.size() && IsAlive(); ++i) Properties[i]->Apply(eased);
     }
     MoveParts(position);
@@ -116,7 +116,7 @@ void TweenRun::Rewind() {
     _iteration = 0;
     IsComplete = false;
     if (!std::exchange(_hasBegun, false) || !IsAlive()) return;
-    for (const auto& property : Properties) property->Apply(Curve.Evaluate(0));
+    for (const auto& property : Properties) property->Apply(0);
     MoveParts(-1);
 }
 

@@ -4,7 +4,6 @@
 #include <memory>
 #include <vector>
 
-#include "stage/tween/AnimationCurve.h"
 #include "stage/tween/Tween.h"
 #include "stage/tween/TweenProperty.h"
 
@@ -42,7 +41,6 @@ public:
     int Loops = 1;
     LoopType Looping = LoopType::Restart;
     EaseType Ease = EaseType::Linear;
-    AnimationCurve Curve;  // holds in place of the ease when it has keys
     Tween::Callback OnBegin, OnUpdate, OnIterationEnd, OnComplete;
     std::vector<std::unique_ptr<TweenProperty>> Properties;
     size_t SettledProperties = 0;  // those of which it has been said whether they are relative

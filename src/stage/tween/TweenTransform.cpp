@@ -38,9 +38,6 @@ constexpr Placement<Quaternion> WorldTurn{[](const Transform& t) { return t.Rota
                                           [](Transform& t, Quaternion value) { t.SetRotation(value); }};
 constexpr Placement<Quaternion> LocalTurn{[](const Transform& t) { return t.LocalRotation(); },
                                           [](Transform& t, Quaternion value) { t.SetLocalRotation(value); }};
-constexpr Placement<Vector3> WorldAngles{
-    [](const Transform& t) { return SmallestAngles(t.Rotation()); },
-    [](Transform& t, Vector3 angles) { t.SetRotation(Quaternion::Euler(angles)); }};
 constexpr Placement<Vector3> LocalAngles{
     [](const Transform& t) { return SmallestAngles(t.LocalRotation()); },
     [](Transform& t, Vector3 angles) { t.SetLocalRotation(Quaternion::Euler(angles)); }};
@@ -103,7 +100,6 @@ Tween Tween::LocalX(float to) const { return Add(Placed(to, LocalPlaceX)); }
 Tween Tween::LocalY(float to) const { return Add(Placed(to, LocalPlaceY)); }
 Tween Tween::Rotation(const Quaternion& to) const { return Add(Placed(to, WorldTurn)); }
 Tween Tween::LocalRotation(const Quaternion& to) const { return Add(Placed(to, LocalTurn)); }
-Tween Tween::EulerAngles(const Vector3& to) const { return Add(Placed(to, WorldAngles)); }
 Tween Tween::LocalEulerAngles(const Vector3& to) const { return Add(Placed(to, LocalAngles)); }
 Tween Tween::Scale(const Vector3& to) const { return Add(Placed(to, LocalSize)); }
 
@@ -120,17 +116,8 @@ Tween Tween::Value(float from, float to, std::function<void(float)> set) const {
 Tween Tween::Value(Vector2 from, Vector2 to, std::function<void(Vector2)> set) const {
     return Add(BySetter(from, to, std::move(set)));
 }
-Tween Tween::Value(const Vector3& from, const Vector3& to, std::function<void(Vector3)> set) const {
-    return Add(BySetter(from, to, std::move(set)));
-}
-Tween Tween::Value(const Vantle::Color& from, const Vantle::Color& to,
-                   std::function<void(Vantle::Color)> set) const {
-    return Add(BySetter(from, to, std::move(set)));
-}
-
 Tween Tween::Field(float& field, float to) const { return Add(InField(field, to)); }
 Tween Tween::Field(Vector2& field, Vector2 to) const { return Add(InField(field, to)); }
-Tween Tween::Field(Vector3& field, const Vector3& to) const { return Add(InField(field, to)); }
 Tween Tween::Field(Vantle::Color& field, const Vantle::Color& to) const { return Add(InField(field, to)); }
 
 }  // namespace Vantle

@@ -50,7 +50,6 @@ Tween Tween::Alpha(float to) const { return Add(TweenValue<float>::Make(to, Alph
 Tween Tween::Color(const Vantle::Color& to) const {
     return Add(TweenValue<Vantle::Color>::Make(to, ColorOf));
 }
-Tween Tween::Size(Vector2 to) const { return Add(TweenValue<Vector2>::Make(to, SizeOf)); }
 Tween Tween::Width(float to) const { return Add(TweenValue<float>::Make(to, WidthOf)); }
 Tween Tween::Height(float to) const { return Add(TweenValue<float>::Make(to, HeightOf)); }
 

@@ -31,7 +31,6 @@ public:
     void ResetToBeginning();
     // Shows the value at a factor from 0 to 1; as finished, it also stands there.
     void Sample(float factor, bool isFinished);
-    float Factor() const { return _factor; }
     // Runs once, when it next reaches an end.
     void AddOnFinished(std::function<void()> action) { _onFinished.push_back(std::move(action)); }
 

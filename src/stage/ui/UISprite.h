@@ -24,8 +24,6 @@ public:
 
     SpriteType Type() const { return _type; }
     void SetType(SpriteType type) { Change(_type, type); }
-    void SetFlip(UIAxes flip) { Change(_flip, flip); }
-    void SetFillDirection(FillDirection direction) { Change(_fillDirection, direction); }
     // How much of a filled sprite is shown, from 0 to 1.
     float FillAmount() const { return _fillAmount; }
     void SetFillAmount(float amount);

@@ -25,11 +25,6 @@ void UIText::CheckFields(FieldCheck& check) const {
 
 std::string UIText::PlainText() const { return _hasMarkup ? Markup::Strip(_text) : _text; }
 
-void UIText::SetOutline(float width, const Vantle::Color& color) {
-    Change(_outline, width);
-    Change(_outlineColor, color);
-}
-
 TextLayout UIText::NewLayout(std::string_view text, bool hasMarkup) const {
     return {text, Font::Named(FontName()), _style, hasMarkup};
 }

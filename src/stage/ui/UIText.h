@@ -37,7 +37,6 @@ public:
     void SetMaxWidth(float width) { Change(_maxWidth, width); }
     // Turn it off for what players have written.
     void SetMarkup(bool hasMarkup) { Change(_hasMarkup, hasMarkup); }
-    void SetOutline(float width, const Vantle::Color& color);
 
     Vector2 Size() const override;
     // Of the text alone.

@@ -15,11 +15,9 @@ public:
     // Takes the size that the picture was made for, or a unit for each pixel of another texture.
     void MakePixelPerfect();
 
-    // The lower left corner and the size of the part that is shown.
+    // The lower left corner of the part that is shown.
     Vector2 UvOffset() const { return _uvOffset; }
-    Vector2 UvSize() const { return _uvSize; }
     void SetUvOffset(Vector2 offset) { Change(_uvOffset, offset); }
-    void SetUvSize(Vector2 size) { Change(_uvSize, size); }
 
 protected:
     void Fill(UIGeometry& geometry, float pixelsPerUnit) override;

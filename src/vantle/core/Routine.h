@@ -2,7 +2,6 @@
 
 #include <coroutine>
 #include <exception>
-#include <functional>
 #include <type_traits>
 #include <utility>
 
@@ -95,9 +94,6 @@ private:
 
     Frame _frame;
 };
-
-// Starts the same work afresh each time; a routine itself runs only once.
-using RoutineFactory = std::function<Routine()>;
 
 // What a suspended routine waits for. It lives in the routine's frame.
 class Routine::Wait {

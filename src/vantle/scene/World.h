@@ -81,7 +81,8 @@ public:
     // Numbers the scenes, for those who load "the next one". An unlisted scene has the number -1.
     static void SetSceneOrder(std::vector<std::string> names);
     static int ActiveSceneIndex();
-    static std::shared_ptr<SceneLoad> LoadScene(int index);
+    // Beyond the list it is the number, which names no scene.
+    static std::string SceneNameAt(int index);
 
     // A system stays for the whole run; adding it again changes nothing.
     static void AddSystem(FramePhase phase, void (*step)());

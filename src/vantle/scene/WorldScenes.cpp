@@ -2,14 +2,13 @@
 
 #include "vantle/core/Clock.h"
 #include "vantle/core/EngineLog.h"
-#include "vantle/scene/SceneOrder.h"
 #include "vantle/scene/WorldState.h"
 
 namespace Vantle {
 
 namespace {
 
-std::vector<std::string> SceneOrder;
+std::vector<std::string> sceneOrder;
 
 }  // namespace
 
@@ -18,18 +17,16 @@ void World::RegisterScene(std::string name, std::function<void()> build) {
 }
 
 const std::string& World::ActiveScene() { return Present().ActiveScene; }
-void World::SetSceneOrder(std::vector<std::string> names) { SceneOrder = std::move(names); }
+void World::SetSceneOrder(std::vector<std::string> names) { sceneOrder = std::move(names); }
 
 int World::ActiveSceneIndex() {
-    const auto found = std::ranges::find(SceneOrder, ActiveScene());
-    return found == SceneOrder.end() ? -1 : int(found - SceneOrder.begin());
+    const auto found = std::ranges::find(sceneOrder, ActiveScene());
+    return found == sceneOrder.end() ? -1 : int(found - sceneOrder.begin());
 }
 
-std::string SceneNameAt(int index) {
-    return size_t(index) < SceneOrder.size() ? SceneOrder[size_t(index)] : std::to_string(index);
+std::string World::SceneNameAt(int index) {
+    return size_t(index) < sceneOrder.size() ? sceneOrder[size_t(index)] : std::to_string(index);
 }
-
-std::shared_ptr<SceneLoad> World::LoadScene(int index) { return LoadScene(SceneNameAt(index)); }
 
 // It takes the place of whatever was still on its way.
 std::shared_ptr<SceneLoad> World::LoadScene(std::string name) {

@@ -18,7 +18,6 @@ public:
     // How far along the ray it is hit.
     std::optional<float> Intersect(const Ray& ray) const;
     virtual Bounds LocalBounds() const = 0;
-    Vector3 WorldCenter() const { return Transform().TransformPoint(LocalBounds().Center); }
     // Below a panel, as of the last UIDrawOrder::Refresh: higher is in front.
     int Order() const { return _order; }
 
