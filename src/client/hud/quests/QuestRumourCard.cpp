@@ -7,22 +7,26 @@
 #include "client/hud/quests/RewardLook.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
+#include "engine/creatures/Creature.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/Rumour.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS_OF(QuestRumourCard, QuestCard, Title, PlaceLabel, StatTestLabel, Picture, StatTestSprite,
-                 StatTest)
+SAVED_MEMBERS_OF(QuestRumourCard, QuestCard, Title, PlaceLabel, DistanceLabel, StatTestLabel, Picture,
+                 StatTestSprite, StatTest)
 
-void QuestRumourCard::Populate(const Rumour& rumour) {
+void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     const QuestInfo& info = *rumour.QuestInfo();
     const InstanceId card = rumour.RewardCardInstanceId();
     Title->SetText(info.Title);
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
+    const int distance = Pos::HexDistance(hero.MapPos(), rumour.Tile()->MapPos());
+    DistanceLabel->SetText(StringTable::Text(distance == 1 ? "UI_RUMOUR_TILE" : "UI_RUMOUR_TILES", distance));
     Picture->SetSprite(GetTileAsset(rumour.Tile()->Type())->QuestSprite);
     StatTest->SetActive(info.TestStat != CreatureStatsType::None);
     StatTestLabel->SetText(QuestTexts::GetTestStatString(info));

@@ -75,7 +75,7 @@ void UIQuestRumoursPanel::CreateCards() {
         if (card) DestroyObject(&card->SceneObject());
     for (size_t i = 0; i < _rumours.size(); ++i) {
         auto* card = CardTemplate.Create<QuestRumourCard>(CardsContainer);
-        card->Populate(*_rumours[i]);
+        card->Populate(*_rumours[i], *Game::Instance()->LocalPlayer()->Creature());
         card->Clicked = [this, card, i] {
             Confirmation->Offer(card->SceneObject(), [this, i] { RumourSelected(i); });
         };
