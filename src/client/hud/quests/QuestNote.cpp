@@ -3,7 +3,6 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/quests/QuestBonus.h"
-#include "client/hud/quests/QuestTexts.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
@@ -15,13 +14,14 @@
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
+#include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-SAVED_MEMBERS(QuestNote, _title, _test, _place, _bonus)
+SAVED_MEMBERS(QuestNote, _title, _place, _test, _bonus)
 
 namespace {
 
@@ -40,8 +40,8 @@ void QuestNote::OnUpdate() {
     SceneObject().Notify(quest ? "OnShow" : "OnHide");
     if (!quest) return;
     _title->SetText(quest->QuestInfo()->Title);
-    _test->SetText(QuestTexts::GetTestStatString(*quest->QuestInfo()));
-    _test->SceneObject().SetActive(!_test->Text().empty());
+    const std::string_view test = Hud::GetStatSprite(quest->QuestInfo()->TestStat);
+    _test->SetSprite(std::string(test.empty() ? "icons/quest" : test));
     _place->SetText(MapController::Instance()->GetTileName(quest->Tile()));
     _bonus->Show(*quest);
 }

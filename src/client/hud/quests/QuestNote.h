@@ -3,6 +3,10 @@
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
+namespace Vantle {
+class UISprite;
+}
+
 namespace Veskaran::QuorvelEngine {
 class Quest;
 }
@@ -19,7 +23,8 @@ protected:
     void OnClick() override;
 
 private:
-    Vantle::WeakReference<UILabel> _title, _test, _place;
+    Vantle::WeakReference<UILabel> _title, _place;
+    Vantle::WeakReference<Vantle::UISprite> _test;
     Vantle::WeakReference<QuestBonus> _bonus;
     const QuorvelEngine::Quest* _quest = nullptr;
 
