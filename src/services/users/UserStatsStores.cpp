@@ -1,5 +1,7 @@
 #include "services/users/UserStatsStores.h"
 
+#include <algorithm>
+
 #include "common/core/ContinuationManager.h"
 #include "common/logging/Log.h"
 #include "persistence/SaveGame.h"
@@ -10,6 +12,15 @@
 #include "shell/app/BuildInfo.h"
 
 namespace Veskaran::VantleCommon {
+
+namespace {
+
+// What rings, amulets and the like count. All of it only ever rises.
+bool IsProgress(UserStatKey key) {
+    return key >= UserStatKey::WinsWithRot && key != UserStatKey::UserLanguage;
+}
+
+}  // namespace
 
 bool UserStatsDefault::Load(Action onLoadComplete, Action) {
     if (onLoadComplete) onLoadComplete();
@@ -62,6 +73,7 @@ bool UserStatsPlayFab::Load(Action onLoadComplete, Action onLoadFailed) {
             _isLoaded = true;
             _stats = _writtenDuringLoad;
             for (const auto& [name, value] : result.Statistics) _stats.emplace(name, value);
+            ShareProgressWithDevice();
             if (onLoadComplete) onLoadComplete();
         },
         [this, onLoadFailed](const PlayFabError& error) {
@@ -80,7 +92,15 @@ bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     }
     const std::string name = NameOf(key);
     _stats[name] = _statsToUpdate[name] = _writtenDuringLoad[name] = value;
+    if (IsProgress(key)) UserStatsSaveGame(NetworkPlayerId).SetInt(key, value);
     return true;
+}
+
+void UserStatsPlayFab::ShareProgressWithDevice() {
+    const UserStatsSaveGame device(NetworkPlayerId);
+    for (const UserStatKey key : GetValues<UserStatKey>())
+        if (IsProgress(key) && device.GetIntOrDefault(key) != GetIntOrDefault(key))
+            SetInt(key, std::max(device.GetIntOrDefault(key), GetIntOrDefault(key)));
 }
 
 std::optional<int> UserStatsPlayFab::GetInt(UserStatKey key) const {

@@ -29,7 +29,8 @@ public:
 };
 
 // At the back-end, with a copy here. Until that has come, a total would be counted from nothing: writes are
-// refused, and ask for the copy again.
+// refused, and ask for the copy again. Progress is kept on the device too, so that nobody loses any by
+// signing in or out.
 class UserStatsPlayFab : public UserStats {
 public:
     explicit UserStatsPlayFab(VantleCommon::NetworkPlayerId networkPlayerId);
@@ -40,6 +41,7 @@ public:
 
 private:
     void OnCurrentUserChanged(User*) { Load(); }
+    void ShareProgressWithDevice();
 
     std::map<std::string, int> _stats, _statsToUpdate;
     std::map<std::string, int> _writtenDuringLoad;  // newer than what the load brings

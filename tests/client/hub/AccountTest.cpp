@@ -61,6 +61,24 @@ TEST_F(AccountTest, AnAccountKeepsItsNameAndCountersApartFromThoseOfTheDevice) {
     EXPECT_EQ(UserStatInt("TotalWin").Value(), 40);
 }
 
+TEST_F(AccountTest, ProgressTowardsRewardsComesAlongWhenThePlayerSignsInAndOut) {
+    const UserStatInt matches("GamesCompleted");
+    StartAndSignIn(false);
+    matches.SetValue(3);
+    Own().Login(true);
+    Settle();
+    EXPECT_EQ(matches.Value(), 3);
+    matches.Increment();
+    Settle();
+    Own().Logout();
+    EXPECT_EQ(matches.Value(), 4);
+
+    SaveGame::Instance()->ClearCategory(SaveGameCategory::UserStats);
+    Own().Login(false);
+    Settle();
+    EXPECT_EQ(matches.Value(), 4);  // the account has it too, and so the back-end pays for it
+}
+
 TEST_F(AccountTest, AnotherInstallationSignsInByMailAndAWrongPasswordChangesNothing) {
     StartAndSignIn(true);
     const std::string id = Own().Id;
