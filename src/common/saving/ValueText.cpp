@@ -10,7 +10,7 @@ std::string ValueText(const ValueType& type, const void* value) {
         case ValueKind::Boolean: return Format("{0}", *static_cast<const bool*>(value));
         case ValueKind::Integer: return std::to_string(ReadInteger(type, value));
         case ValueKind::Enumeration: return type.Enumeration().NameOf(ReadInteger(type, value));
-        case ValueKind::Text: return *static_cast<const std::string*>(value);
+        case ValueKind::Text: return type.Text->Get(value);
         case ValueKind::Real:
             return type.Size == 4 ? Format("{0}", *static_cast<const float*>(value))
                                   : Format("{0}", *static_cast<const double*>(value));

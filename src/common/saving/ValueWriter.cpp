@@ -80,7 +80,7 @@ void ValueWriter::Write(std::string_view name, const ValueType& type, const void
 
 // In a list, whose names are digits, a missing value keeps its place.
 void ValueWriter::WriteMissing(std::string_view name) {
-    if (_style == Style::Saved || (name[0] >= '0' && name[0] <= '9')) _sink.Null(name);
+    if (_style == Style::Saved || name.find_first_of("0123456789") == 0) _sink.Null(name);
 }
 
 void ValueWriter::WriteEnumeration(std::string_view name, const ValueType& type, const void* value) {

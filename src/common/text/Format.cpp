@@ -180,7 +180,7 @@ struct Placeholder {
             ++at;
             while (at != end && *at == ' ') ++at;
             const auto width = std::from_chars(at, end, Width);
-            if (width.ec != std::errc() || std::abs(Width) > 1000) return false;
+            if (width.ec != std::errc() || Width < -1000 || Width > 1000) return false;
             at = width.ptr;
         }
         if (at != end && *at == ':') Format = std::string_view(at + 1, size_t(end - at - 1));

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "common/saving/ValueText.h"
+
 namespace Veskaran::Common {
 namespace {
 
@@ -24,6 +26,7 @@ TEST(JsonConvertersTest, ReadAndWriteTheirOwnForms) {
     EXPECT_EQ(parcel.Sent.Value().time_since_epoch(), std::chrono::minutes(1));
     EXPECT_EQ(parcel.Inner.Value<Parcel>()->Id.Value, UINT64_MAX);
     EXPECT_TRUE(ToJson(parcel).starts_with(R"({"Id":"FF","Sent":60,)"));
+    EXPECT_EQ(ValueText(TypeOf<UInt64HexJsonConverter>(), &parcel.Id), "FF") << "in a log line as well";
     ASSERT_TRUE(FromJson(R"({"Sent": "120"})", parcel, none, error));
     EXPECT_EQ(parcel.Sent.Seconds, 120);
     for (const char* bad :

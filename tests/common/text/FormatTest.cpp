@@ -17,7 +17,8 @@ TEST(FormatTest, PutsValuesIntoTheirPlaces) {
     EXPECT_EQ(
         Format("{0} {1} {2} {3}", true, LogErrorType::Disconnect, Named(), static_cast<Named*>(nullptr)),
         "True Disconnect named ");
-    for (const char* broken : {"{", "{0", "{x}", "{7}", "{0,}", "}", "{-1}", "{99999999999999999999}"})
+    for (const char* broken :
+         {"{", "{0", "{x}", "{7}", "{0,}", "{0,-2147483648}", "}", "{-1}", "{99999999999999999999}"})
         EXPECT_EQ(Format(broken, 1), broken) << "a placeholder without a value stays";
 }
 
