@@ -5,6 +5,8 @@
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/events/NetworkGameEventManager.h"
+#include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -27,6 +29,10 @@ Vantle::Routine LocalPlayerController::EndTurnAfterDeath(TransactionPtr transact
     // First, or the encounter that ends with it would ask for an action in a turn that is ending.
     death.Complete();
     const Game& game = *Game::Instance();
+    // In a match with others, its last event may take a while.
+    const NetworkGameEventManager& events = *game.NetworkGameEventManager();
+    const EventClass& encounterEnd = NetworkGameEvents::EndTileEncounter::Class();
+    co_await Vantle::Until([&] { return !events.IsUnderWay(encounterEnd); });
     if (Player()->IsOnTurn() && game.IsKingAlive() && game.GameplayState() != GameplayState::EndingTurn)
         PlayerInput::Instance()->CompleteTurn(true);
 }
