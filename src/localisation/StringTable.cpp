@@ -210,10 +210,10 @@ std::string StringTable::FormatSentence(std::string_view sentence) const {
 }
 
 std::string StringTable::SanitizeText(std::string text) {
-    constexpr std::pair<std::string_view, std::string_view> replacements[] = {
+    constexpr std::pair<std::string_view, std::string_view> Replacements[] = {
         {"“", "\""},  {"”", "\""},    {"\"", "\"\""},  {"‘", "'"},    {"’", "'"},
         {"…", "..."}, {"â€¦", "..."}, {"\r\n", "\\n"}, {"\n", "\\n"}, {"\r", "\\n"}};
-    for (const auto& [from, to] : replacements) text = Common::Replace(std::move(text), from, to);
+    for (const auto& [from, to] : Replacements) text = Common::Replace(std::move(text), from, to);
     return text;
 }
 

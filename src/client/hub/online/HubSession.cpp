@@ -137,21 +137,21 @@ void HubSession::GetBrawlHouseRules() {
 }
 
 Vantle::Routine HubSession::ReturnToFrontend() {
-    constexpr auto reason = MetaGame::GameExitReason::EnterMultiplayer;
+    constexpr auto Reason = MetaGame::GameExitReason::EnterMultiplayer;
     MetaGame& hub = *MetaGame::Instance();
     // Menus that prepare a match alone may be fading out to it already, so they are loaded afresh.
     const bool isThere = IsInFrontendScene() && !hub.IsSinglePlayer;
     if (GameController::HasInstance()) {
-        GameController::Instance()->QuitToMainMenu(reason);
+        GameController::Instance()->QuitToMainMenu(Reason);
     } else if (ReaderController::HasInstance()) {
         ReaderController::Instance()->QuitToMainMenu();
     } else if (!isThere) {
-        hub.DestroyGame(reason);
+        hub.DestroyGame(Reason);
         co_await VantleCommon::App::LoadLevelAsync(Scenes::Frontend);
     }
     co_await Vantle::Until([&] { return IsInFrontendScene(); });
     if (!isThere) co_await Vantle::NextFrame();  // the menus start
-    hub.DestroyGame(reason);
+    hub.DestroyGame(Reason);
 }
 
 bool HubSession::CreateGame(bool isPublic, QuorvelEngine::GameLobbyType lobbyType,

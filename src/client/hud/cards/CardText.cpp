@@ -75,9 +75,9 @@ bool UsesDropCaps() {
 }
 
 std::string_view DropCap(std::string_view text) {
-    constexpr std::string_view marks[] = {"'", "„", "“"};
-    const auto mark = std::ranges::find_if(marks, [&](auto each) { return text.starts_with(each); });
-    size_t length = mark == std::end(marks) ? 1 : mark->size() + 1;
+    constexpr std::string_view Marks[] = {"'", "„", "“"};
+    const auto mark = std::ranges::find_if(Marks, [&](auto each) { return text.starts_with(each); });
+    size_t length = mark == std::end(Marks) ? 1 : mark->size() + 1;
     while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
     return text.substr(0, length);
 }

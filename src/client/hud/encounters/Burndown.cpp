@@ -59,8 +59,8 @@ Vantle::Routine Burndown::BurndownCoroutine(float duration, Action onStarted, Ac
     Light();
 
     // The ring is gone a little before the end, so that its last embers die with the fire.
-    constexpr float afterglow = 2;
-    const float ringSeconds = duration > afterglow ? duration - afterglow : duration;
+    constexpr float Afterglow = 2;
+    const float ringSeconds = duration > Afterglow ? duration - Afterglow : duration;
     for (float elapsed = 0; _isBurning && (elapsed < duration || !BurnTimerEnabled);) {
         EmitRing(ringSeconds > 0 ? 1 - elapsed / ringSeconds : 1);
         ShowTimeLeft(duration - elapsed, duration);

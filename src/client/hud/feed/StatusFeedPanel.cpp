@@ -52,9 +52,9 @@ float StatusFeed::HeightOf(StatusFeedExpandState state) const {
 
 void StatusFeed::ToggleExpandButtonPressed() {
     if (!_toggleEnabled) return;
-    constexpr int stateCount = 4;
+    constexpr int StateCount = 4;
     // What the player has chosen is what the game states give back.
-    _previousExpandState = StatusFeedExpandState((int(_expandState) + 1) % stateCount);
+    _previousExpandState = StatusFeedExpandState((int(_expandState) + 1) % StateCount);
     GoToExpandState(_previousExpandState);
 }
 
@@ -77,8 +77,8 @@ void StatusFeed::OnPress(Vantle::SceneObject* object, bool isDown) {
     if (isDown || !CanBeDismissed() || IsToolTipShowing() || (object && object->ComponentAbove<StatusFeed>()))
         return;
     // Only when this click is over may the hero move again.
-    constexpr float delay = 0.05f;
-    After(delay, [this] {
+    constexpr float Delay = 0.05f;
+    After(Delay, [this] {
         if (CanBeDismissed()) Dismiss();
     });
 }
@@ -162,9 +162,9 @@ void StatusFeed::UpdateScrolling() {
     if (const float delta = std::exchange(_scrollDelta, 0); delta != 0)
         _targetScrollHeight =
             std::clamp(_targetScrollHeight + delta * ScrollWheelFactor, 0.f, GreatestScrollHeight());
-    constexpr float nearEnough = .1f;
+    constexpr float NearEnough = .1f;
     _scrollHeight =
-        std::abs(_targetScrollHeight - _scrollHeight) < nearEnough
+        std::abs(_targetScrollHeight - _scrollHeight) < NearEnough
             ? _targetScrollHeight
             : Vantle::SmoothDamp(_scrollHeight, _targetScrollHeight, _smoothSpeed, ScrollSmoothTime,
                                  Vantle::NoSpeedLimit, Vantle::Clock::UnscaledDeltaTime());

@@ -15,10 +15,10 @@ std::string NameOfCreature(const BaseCreature& creature) {
 }
 
 std::string WithHeroName(std::string text, const BaseCreature& hero) {
-    constexpr std::string_view tag = "<hero>";
+    constexpr std::string_view Tag = "<hero>";
     const std::string name = NameOfCreature(hero);
-    for (size_t place = text.find(tag); place != text.npos; place = text.find(tag, place + name.size()))
-        text.replace(place, tag.size(), name);
+    for (size_t place = text.find(Tag); place != text.npos; place = text.find(Tag, place + name.size()))
+        text.replace(place, Tag.size(), name);
     return text;
 }
 

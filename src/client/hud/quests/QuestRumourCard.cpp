@@ -38,9 +38,9 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
 }
 
 void QuestRumourCard::MoveOffscreen() {
-    constexpr float distance = 1400;
+    constexpr float Distance = 1400;
     SetCollisionEnabled(false);
-    MoveConfig.Play(&Transform()).LocalX(Transform().LocalPosition().x + distance).OnComplete([this] {
+    MoveConfig.Play(&Transform()).LocalX(Transform().LocalPosition().x + Distance).OnComplete([this] {
         SceneObject().SetActive(false);
     });
 }

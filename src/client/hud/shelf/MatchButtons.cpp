@@ -103,10 +103,10 @@ void UIActionPointsDisplay::OnUpdate() {
     if (left == _left && total == _total) return;
     _left = left;
     _total = total;
-    constexpr int longestRow = 4;
-    constexpr float twoRowScale = 0.66f;
-    const int rows = total > longestRow ? 2 : 1, columns = std::max((total + rows - 1) / rows, 1);
-    const float pitch = std::min(rows > 1 ? Pitch * twoRowScale : Pitch, Width / float(columns));
+    constexpr int LongestRow = 4;
+    constexpr float TwoRowScale = 0.66f;
+    const int rows = total > LongestRow ? 2 : 1, columns = std::max((total + rows - 1) / rows, 1);
+    const float pitch = std::min(rows > 1 ? Pitch * TwoRowScale : Pitch, Width / float(columns));
     for (int i = 0; i < int(Paws.size()); ++i) {
         Paws[i]->SceneObject().SetActive(i < total);
         Paws[i]->SetSprite(i < left ? LeftSprite : SpentSprite);

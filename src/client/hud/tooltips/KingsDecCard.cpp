@@ -162,13 +162,13 @@ void KingsDecCard::OnUpdate() {
 }
 
 void KingsDecCard::MoveToCentre(Callback onComplete) {
-    constexpr float lift = 1.25f;
+    constexpr float Lift = 1.25f;
     StopMoving();
     const Vector3 scale = Transform().LocalScale();
     CardDropAudio.PlayOneShot();
     _sequence =
         Tween::Sequence(this)
-            .Append(Tween::To(&Transform(), CardScaleUpTime).Scale(scale * lift).Ease(EaseType::BackIn))
+            .Append(Tween::To(&Transform(), CardScaleUpTime).Scale(scale * Lift).Ease(EaseType::BackIn))
             .Join(Tween::To(&Transform(), CardScaleUpTime).LocalPosition({}).Ease(EaseType::QuadOut))
             .Insert(DropDelayTime, Tween::To(&Transform(), CardDropTime).Scale(scale).Ease(EaseType::QuadIn))
             .AppendCall([this] {

@@ -15,7 +15,7 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::StringTable;
 
 std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& hero, Ground ground) {
-    constexpr float darkestOnInk = .58f, lightestOnPaper = .38f;
+    constexpr float DarkestOnInk = .58f, LightestOnPaper = .38f;
     const auto* clan =
         QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::ClanAsset>(hero.HeroConfig.ClanAssetId);
     if (QuorvelEngine::Game::HasInstance())
@@ -24,10 +24,10 @@ std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& 
     if (!clan) return std::string(words);
     Vantle::Color color = clan->ClanColor;
     const float brightness = .3f * color.r + .59f * color.g + .11f * color.b;
-    if (ground == Ground::Ink && brightness < darkestOnInk)
-        color = Vantle::Lerp(color, Vantle::Color::White, (darkestOnInk - brightness) / (1 - brightness));
-    if (ground == Ground::Paper && brightness > lightestOnPaper)
-        color = color * (lightestOnPaper / brightness);
+    if (ground == Ground::Ink && brightness < DarkestOnInk)
+        color = Vantle::Lerp(color, Vantle::Color::White, (DarkestOnInk - brightness) / (1 - brightness));
+    if (ground == Ground::Paper && brightness > LightestOnPaper)
+        color = color * (LightestOnPaper / brightness);
     color.a = 1;
     return Common::Format("{0}{1}[-]", Vantle::Markup::ColorTag(color), words);
 }

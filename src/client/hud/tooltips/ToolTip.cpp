@@ -104,11 +104,11 @@ void ToolTip::Fill(UILabel* label, std::string_view text) {
 
 void GenericToolTip::OnWake() {
     ToolTip::OnWake();
-    constexpr float phoneScale = 1.5f;
+    constexpr float PhoneScale = 1.5f;
     if (!Common::Platform::IsMobilePlatform() || !Common::Platform::IsDeviceScreenPhone()) return;
     // The note takes the size of its labels.
     for (UILabel* label : {HeadingLabel, BodyLabel})
-        if (label) label->SetFontSize(std::trunc(label->FontSize() * phoneScale));
+        if (label) label->SetFontSize(std::trunc(label->FontSize() * PhoneScale));
 }
 
 bool GenericToolTip::Show(ToolTipController& controller) {

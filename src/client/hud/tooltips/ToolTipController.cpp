@@ -136,10 +136,10 @@ void ToolTipController::CheckFields(Vantle::FieldCheck& check) const {
 }
 
 bool ToolTipHoverController::IsHovered() const {
-    constexpr int longestChain = 8;  // forwarders may point at each other
+    constexpr int LongestChain = 8;  // forwarders may point at each other
     const Vantle::SceneObject* object = Vantle::UIEvents::Hovered();
     if (object && CheckHoverOnChildren && object->Transform().IsBelow(Transform())) return true;
-    for (int step = 0; object && step < longestChain; ++step) {
+    for (int step = 0; object && step < LongestChain; ++step) {
         if (object == &SceneObject()) return true;
         const auto* forwarder = object->Component<Vantle::UIForwardEvents>();
         if (!forwarder) break;

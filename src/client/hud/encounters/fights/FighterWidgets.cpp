@@ -36,7 +36,7 @@ const char* RoleKey(const Creature& creature) {
 // What the first die with the symbol does. Asking uses up what is limited, so the rules are put back after
 // it.
 std::string MeaningOf(DiceSymbol symbol, DiceRollResolver& rules) {
-    static constexpr const char* keys[] = {
+    static constexpr const char* Keys[] = {
         "COMBAT_LEGEND_HIT",  "COMBAT_LEGEND_PIERCE", "COMBAT_LEGEND_MISS",    "COMBAT_LEGEND_BLOCK",
         "COMBAT_LEGEND_MISS", "COMBAT_LEGEND_STOLEN", "COMBAT_LEGEND_REFLECT", "COMBAT_LEGEND_POISON"};
     constexpr int MostLimited = 10;
@@ -48,7 +48,7 @@ std::string MeaningOf(DiceSymbol symbol, DiceRollResolver& rules) {
         isLasting &= rules.ResolveSymbol(symbol, RollResolveType::Rolled).Resolution == die.Resolution;
     rules = untouched;
 
-    std::string meaning = StringTable::Text(keys[size_t(die.Resolution)]);
+    std::string meaning = StringTable::Text(Keys[size_t(die.Resolution)]);
     if (!isLasting) meaning = StringTable::Text("COMBAT_LEGEND_AT_FIRST", meaning);
     return explodes ? StringTable::Text("COMBAT_LEGEND_EXPLODES", meaning) : meaning;
 }

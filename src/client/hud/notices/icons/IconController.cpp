@@ -64,8 +64,8 @@ void IconController::OnLateUpdate() {
 
 // A fallen creature's last icons play out.
 void IconController::OnDestroy() {
-    constexpr float lingering = 2;
-    if (_iconDisplayer) Vantle::World::Destroy(_iconDisplayer->SceneObject(), lingering);
+    constexpr float Lingering = 2;
+    if (_iconDisplayer) Vantle::World::Destroy(_iconDisplayer->SceneObject(), Lingering);
 }
 
 void IconController::RegisterIconMessages() {
@@ -195,13 +195,13 @@ void IconController::OnCardDrawStart(Player* player) {
 }
 
 void IconController::OnCardAddedToHand(Player* player, Card* card, CardDisplayState, CardSource) {
-    static constexpr std::pair<CardType, IconType> iconTypes[] = {
+    static constexpr std::pair<CardType, IconType> IconTypes[] = {
         {CardType::Follower, IconType::DrawFollowerCard},
         {CardType::Item, IconType::DrawItemCard},
         {CardType::Treasure, IconType::DrawTreasureCard},
         {CardType::Spell, IconType::DrawMagicCard},
         {CardType::Trickery, IconType::DrawTrickeryCard}};
-    for (const auto& [cardType, type] : iconTypes)
+    for (const auto& [cardType, type] : IconTypes)
         if (cardType == card->Type()) DisplayFor(player->Creature(), type);
 }
 
@@ -254,14 +254,14 @@ void IconController::OnCombatResult(CombatResult* result) {
 void IconController::OnDieResolved(Creature* creature, InstanceId, const SymbolResolutionData& die,
                                    TransactionPtr) {
     using enum IconType;
-    static constexpr IconType bySymbol[] = {CombatRotIcon, CombatShieldIcon, CombatMoonIcon,
+    static constexpr IconType BySymbol[] = {CombatRotIcon, CombatShieldIcon, CombatMoonIcon,
                                             CombatSunIcon, CombatSwordIcon,  CombatWyldIcon};
     const Combat& combat = *Game::Instance()->Combat();
     const bool counts = die.Resolution == DiceResolution::Hit || die.Resolution == DiceResolution::Block ||
                         die.Resolution == DiceResolution::Pierce;
     if (counts && die.Symbol < DiceSymbol::Count && combat.IsInCombat(creature) &&
         combat.CombatType() == CombatType::Interactive)
-        DisplayFor(creature, bySymbol[size_t(die.Symbol)]);
+        DisplayFor(creature, BySymbol[size_t(die.Symbol)]);
 }
 
 }  // namespace Veskaran::QuorvelVantle

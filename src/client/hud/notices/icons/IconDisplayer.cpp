@@ -19,7 +19,7 @@ StatusItemTweenController* IconDisplayer::DisplayIconValue(IconType type, int va
 StatusItemTweenController* IconDisplayer::DisplayIconValue(QuorvelEngine::CreatureStatsType statsType,
                                                            int value) {
     using enum QuorvelEngine::CreatureStatsType;
-    static constexpr std::pair<QuorvelEngine::CreatureStatsType, IconType> iconTypes[] = {
+    static constexpr std::pair<QuorvelEngine::CreatureStatsType, IconType> IconTypes[] = {
         {Gold, IconType::Gold},
         {Magic, IconType::Magic},
         {Prestige, IconType::Prestige},
@@ -29,7 +29,7 @@ StatusItemTweenController* IconDisplayer::DisplayIconValue(QuorvelEngine::Creatu
         {Fight, IconType::Fight},
         {Body, IconType::Body},
         {Wits, IconType::Wits}};
-    for (const auto& [stat, type] : iconTypes)
+    for (const auto& [stat, type] : IconTypes)
         if (stat == statsType) return DisplayIconValue(type, value);
     return nullptr;
 }

@@ -32,12 +32,12 @@ void StatusItemTweenController::OnUpdate() {
 }
 
 void StatusItemTweenController::StartHideTween() {
-    constexpr float shareUntilClear = 0.2f;
+    constexpr float ShareUntilClear = 0.2f;
     _showTweenComplete = false;
     _tweenChain =
         TweenHideConfig.Play(SceneObject())
             .OnBegin([this] {
-                After(shareUntilClear * TweenHideConfig.Duration, [this] { _clearedActiveArea = true; });
+                After(ShareUntilClear * TweenHideConfig.Duration, [this] { _clearedActiveArea = true; });
             })
             .OnComplete([this] { CompleteTween(); });
 }

@@ -62,7 +62,7 @@ void PrestigeLeaderSlot::OnWake() {
 }
 
 std::string PrestigeLeaderSlot::MessageForBanner(BannerMessageType messageType) {
-    static constexpr std::array keys{"",
+    static constexpr std::array Keys{"",
                                      "UI_PRESTIGE_LEADER",
                                      "UI_SPIRIT_STONES",
                                      "UI_CORRUPTED",
@@ -72,7 +72,7 @@ std::string PrestigeLeaderSlot::MessageForBanner(BannerMessageType messageType) 
                                      "UI_DISCONNECT_AFK",
                                      "UI_DISCONNECT_LEFT",
                                      "UI_DISCONNECT_TIMEOUT"};
-    return messageType == BannerMessageType::None ? "" : StringTable::Text(keys.at(size_t(messageType)));
+    return messageType == BannerMessageType::None ? "" : StringTable::Text(Keys.at(size_t(messageType)));
 }
 
 void PrestigeLeaderSlot::UpdateSlotDetails(QuorvelEngine::Player& player, BannerMessageType messageType) {
