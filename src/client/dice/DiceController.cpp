@@ -10,10 +10,8 @@
 #include "common/text/Format.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/core/Game.h"
-#include "engine/core/GameplayModifiers.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
-#include "engine/events/NetworkDiceLaunchInfo.h"
 #include "stage/render/Camera.h"
 #include "vantle/scene/World.h"
 

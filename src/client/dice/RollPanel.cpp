@@ -1,7 +1,6 @@
 #include "client/dice/RollPanel.h"
 
 #include "engine/combat/Combat.h"
-#include "engine/combat/CombatResult.h"
 
 namespace Veskaran::QuorvelVantle {
 

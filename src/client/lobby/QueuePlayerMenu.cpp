@@ -5,7 +5,6 @@
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActionMenu.h"
-#include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "net/matchmaking/Matchmaking.h"

@@ -7,7 +7,6 @@
 #include "client/board/highlights/TileHighlighter.h"
 #include "client/board/tiles/ForestTileEffects.h"
 #include "client/board/tiles/FortificationWalls.h"
-#include "client/board/tiles/TileModificationEffect.h"
 #include "client/fx/ParticleSystemController.h"
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"

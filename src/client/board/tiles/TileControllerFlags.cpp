@@ -2,7 +2,6 @@
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
 #include "client/board/MapController.h"
-#include "client/board/ModelObjects.h"
 #include "client/board/SeatColors.h"
 #include "client/board/tiles/FortificationWalls.h"
 #include "client/board/tiles/TileController.h"

@@ -4,7 +4,6 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "client/fx/ParticleSystemController.h"
-#include "stage/render/models/ModelRenderer.h"
 
 namespace Veskaran::QuorvelVantle {
 

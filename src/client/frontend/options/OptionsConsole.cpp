@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/options/OptionsController.h"
 #include "common/core/Platform.h"
 #include "net/session/MultiplayerController.h"

@@ -4,7 +4,6 @@
 
 #include "client/fx/strokel/LineJoiner.h"
 #include "client/fx/strokel/MeshWriter.h"
-#include "stage/render/Mesh.h"
 
 namespace Strokel {
 namespace {

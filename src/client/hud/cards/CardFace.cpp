@@ -15,7 +15,6 @@
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
-#include "localisation/LanguageAsset.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"

@@ -5,7 +5,6 @@
 #include "assets/LoadoutItemAsset.h"
 #include "client/hud/cards/PanelDepth.h"
 #include "client/hud/shelf/HeroShelfController.h"
-#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIBuffCollectionController.h"
 #include "client/hud/shelf/UIPortrait.h"
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"

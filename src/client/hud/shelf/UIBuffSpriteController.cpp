@@ -2,7 +2,6 @@
 
 #include "assets/BuffAssets.h"
 #include "assets/LoadoutItemAsset.h"
-#include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Links.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "client/ui/UILabel.h"

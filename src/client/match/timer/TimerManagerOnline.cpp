@@ -4,7 +4,6 @@
 #include "client/match/timer/TimerPanel.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
-#include "engine/core/GameplayModifiers.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"

@@ -4,7 +4,6 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/hud/encounters/BoardIcon.h"
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"

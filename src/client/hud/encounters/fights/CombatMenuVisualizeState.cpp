@@ -1,7 +1,6 @@
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
 
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/match/SendAndWait.h"
 #include "client/prologue/advice/UIPrologueElement.h"

@@ -1,6 +1,5 @@
 #include "client/hud/encounters/perils/PerilsMenuVisualizeState.h"
 
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/match/SendAndWait.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"

@@ -18,7 +18,6 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
-#include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
