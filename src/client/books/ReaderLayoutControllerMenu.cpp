@@ -135,9 +135,7 @@ void ReaderLayoutController::ShowMessage(const std::string& text, const std::str
 void ReaderLayoutController::ShowMessageWithIconEmbed(const std::string& text, const std::string& okText,
                                                       Action onOK, bool hideOkButton) {
     ShowMessage(text, okText, std::move(onOK));
-    if (text.find('<') == text.npos || text.find('>') == text.npos) return;
-    MessagePanel->SetIconEmbedText(text);
-    MessagePanel->ShowOkButtons(!hideOkButton);
+    MessagePanel->EmbedIcon(text, hideOkButton);
 }
 
 void ReaderLayoutController::HideMessage() {

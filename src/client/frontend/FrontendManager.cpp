@@ -78,14 +78,6 @@ void FrontendManager::HideImmediate(Vantle::Transform& trans, const Vector3& pos
 
 // Boxes.
 
-void FrontendManager::ShowOn(QuorvelVantle::MessagePanel& panel, const std::string& okText,
-                             Action onOK) const {
-    FlyIn(panel.Transform());
-    panel.ShowOkButtons(true);
-    panel.OnOKButtonPressed = std::move(onOK);
-    panel.Show(true, okText);
-}
-
 void FrontendManager::ShowMessage(const std::string& text, const std::string& okText, Action onOK) {
     FlyIn(MessagePanel->Transform());
     MessagePanel->ShowMessage(text, okText, std::move(onOK));
@@ -93,15 +85,14 @@ void FrontendManager::ShowMessage(const std::string& text, const std::string& ok
 
 void FrontendManager::ShowMessageWithIconEmbed(const std::string& text, const std::string& okText,
                                                Action onOK, bool hideOkButton) {
-    const bool hasIcon = text.find('<') != text.npos && text.find('>') != text.npos;
-    if (!hasIcon || !MessagePanel->IconEmbedLabel) return ShowMessage(text, okText, std::move(onOK));
-    ShowOn(*MessagePanel, okText, std::move(onOK));
-    MessagePanel->SetIconEmbedText(text);
-    MessagePanel->ShowOkButtons(!hideOkButton);
+    ShowMessage(text, okText, std::move(onOK));
+    MessagePanel->EmbedIcon(text, hideOkButton);
 }
 
 void FrontendManager::ShowStoreOfferMessagePanel(const std::string& okText, Action onOK) const {
-    ShowOn(*StoreOfferMessagePanel, okText, std::move(onOK));
+    FlyIn(StoreOfferMessagePanel->Transform());
+    StoreOfferMessagePanel->OnOKButtonPressed = std::move(onOK);
+    StoreOfferMessagePanel->Show(true, okText);
 }
 
 void FrontendManager::OnMessageDone() const {

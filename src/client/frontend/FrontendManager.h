@@ -124,7 +124,6 @@ private:
     static Vantle::Vector3 GetFlyInPos(const Vantle::Transform& trans);
     // Flies the prompt in, and gives the action that takes it away.
     Action BringPrompt() const;
-    void ShowOn(QuorvelVantle::MessagePanel& panel, const std::string& okText, Action onOK) const;
     void OnMessageDone() const;
     void OnStoreOfferMessageDone() const;
     void ShowOnlineScreen(std::string_view name);

@@ -72,9 +72,7 @@ void OverlayUI::ShowMessage(const std::string& text, const std::string& okText, 
 void OverlayUI::ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
                                          bool hideOkButton) {
     ShowMessage(text, okText, std::move(onOK));
-    if (text.find('<') == text.npos || text.find('>') == text.npos) return;
-    MessagePanel->SetIconEmbedText(text);
-    MessagePanel->ShowOkButtons(!hideOkButton);
+    MessagePanel->EmbedIcon(text, hideOkButton);
 }
 
 void OverlayUI::HideMessage() {

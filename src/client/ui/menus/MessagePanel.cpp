@@ -53,6 +53,12 @@ void MessagePanel::ShowOkButtons(bool show) {
     OKControllerIconText->SceneObject().SetActive(!show);
 }
 
+void MessagePanel::EmbedIcon(std::string_view text, bool hideOkButton) {
+    if (text.find('<') == text.npos || text.find('>') == text.npos) return;
+    SetIconEmbedText(text);
+    ShowOkButtons(!hideOkButton);
+}
+
 void MessagePanel::SetIconEmbedText(std::string_view text) {
     IconEmbedLabel->SetTextWithEmbeddedIcon(text);
     std::string plain(text);

@@ -42,6 +42,8 @@ public:
     void ShowOkButtons(bool show);
     // Glyphs are only for a gamepad: without one the sentence is shown plain.
     void SetIconEmbedText(std::string_view text);
+    // The same for the message that is up, if its text has a tag; it may then do without its button.
+    void EmbedIcon(std::string_view text, bool hideOkButton);
     void Dismiss();
     bool IsShowing() const { return _showing; }
 
