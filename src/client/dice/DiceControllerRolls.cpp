@@ -7,6 +7,7 @@
 #include "client/dice/DiceRoller.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/input/InputController.h"
+#include "client/match/utilities/SideExtension.h"
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -164,8 +165,7 @@ DiceGrid* DiceController::GridFor(Side side, DiceResolution resolution) const {
         case DiceResolution::Block:
         case DiceResolution::Reflect: return own.Block;
         case DiceResolution::Perils: return own.PerilsGrid.Target();
-        case DiceResolution::Stolen:
-            return SideGridSet(side == Side::Left ? Side::Right : Side::Left).Unresolved;
+        case DiceResolution::Stolen: return SideGridSet(SideExtension::Other(side)).Unresolved;
         default: return nullptr;
     }
 }

@@ -115,25 +115,32 @@ void ShelfCharacterPanel::Refresh() {
 }
 
 void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
-    using Common::Format;
     PlayerName->SetPlayerText(QuorvelVantle::PlayerName(*hero.Player()));
     AmuletPanel->ConfigureForLoadoutItem(_currentCreature->Amulet());
     SignetPanel->ConfigureForLoadoutItem(_currentCreature->Signet());
+    ShowSpiritStones();
+    ShowSettlements(hero);
+    ShowPhaseEffects(hero);
+}
 
+void ShelfCharacterPanel::ShowSpiritStones() const {
     const int stones = _currentCreature->CreatureStats()->SpiritStones();
     const int missing = Game::Instance()->Config()->SpiritStonesToBanishKing - stones;
-    SpiritStonesValueLabel->SetText(Format("x{0}", stones));
+    SpiritStonesValueLabel->SetText(Common::Format("x{0}", stones));
     SpiritStonesDescriptionLabel->SetText(
         missing > 0 ? StringTable::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC", missing)
                     : "HERO_SHELF_SPIRIT_STONES_SPIRITWALKER_DESC");
+}
 
-    const int income = hero.CalculateDawnIncome();
+void ShelfCharacterPanel::ShowSettlements(const Hero& hero) const {
     if (const auto* clan = GameDatabase::Lookup<ClanAsset>(hero.ClanAssetId()))
         SettlementsSprite->SetSprite(clan->SettlementsSpriteName);
-    SettlementsValueLabel->SetText(Format("x{0}", hero.OwnedSettlementCount()));
-    SettlementsDescriptionLabel->SetText(
-        StringTable::Text("HERO_SHELF_SETTLEMENTS_DESC", income, hero.CalculateTrickeryDiscount()));
+    SettlementsValueLabel->SetText(Common::Format("x{0}", hero.OwnedSettlementCount()));
+    SettlementsDescriptionLabel->SetText(StringTable::Text(
+        "HERO_SHELF_SETTLEMENTS_DESC", hero.CalculateDawnIncome(), hero.CalculateTrickeryDiscount()));
+}
 
+void ShelfCharacterPanel::ShowPhaseEffects(const Hero& hero) const {
     const LoadoutItem* item = hero.DayNightBonus();
     const auto* bonus =
         item ? GameDatabase::Lookup<LoadoutItemAsset>(GameDatabaseAssetId(item->AssetIdString)) : nullptr;
@@ -141,9 +148,9 @@ void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
     DayNightClanBonus->SetSprite(bonus ? bonus->Sprite : "");
     DayNightClanBonus->SceneObject().Component<ToolTipController>()->UpdateToolTip(
         bonus ? bonus->LocalizedName() : "", bonusText);
-    PhaseInfoLabel->SetText(Format("{0}\n{1}\n{2}", bonusText,
-                                   StringTable::Text("UI_PLAYER_AT_DAWN_EFFECT", income),
-                                   StringTable::Text("UI_PLAYER_AT_DUSK_EFFECT")));
+    PhaseInfoLabel->SetText(Common::Format(
+        "{0}\n{1}\n{2}", bonusText, StringTable::Text("UI_PLAYER_AT_DAWN_EFFECT", hero.CalculateDawnIncome()),
+        StringTable::Text("UI_PLAYER_AT_DUSK_EFFECT")));
 }
 
 // The King's declaration.

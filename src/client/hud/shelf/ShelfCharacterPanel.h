@@ -64,6 +64,10 @@ protected:
 private:
     void Refresh();
     void RefreshHero(const QuorvelEngine::Hero& hero);
+    void ShowSpiritStones() const;
+    void ShowSettlements(const QuorvelEngine::Hero& hero) const;
+    // What dawn and dusk bring, with the clan's own bonus.
+    void ShowPhaseEffects(const QuorvelEngine::Hero& hero) const;
     const QuorvelEngine::Player* ShownPerson() const;
     void RefreshDeclaration();
     void AllowZoom();
