@@ -13,6 +13,7 @@
 #include "client/match/SendAndWait.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
+#include "common/core/Time.h"
 #include "engine/core/Game.h"
 #include "localisation/StringTable.h"
 #include "stage/particles/ParticleSystem.h"

@@ -12,6 +12,7 @@
 #include "engine/core/Game.h"
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UIPanel.h"
+#include "stage/ui/UIWidget.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {

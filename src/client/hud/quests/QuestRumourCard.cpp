@@ -16,6 +16,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(QuestRumourCard, QuestCard, Title, PlaceLabel, DistanceLabel, StatTestLabel, Picture,
                  StatTestSprite, StatTest)
