@@ -4,6 +4,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
+#include "assets/LoadoutItemAsset.h"
 #include "client/board/MapController.h"
 #include "client/hud/tooltips/Links.h"
 #include "client/hud/tooltips/Names.h"
@@ -40,6 +41,10 @@ std::string Of(const Card* card) {
 std::string Of(const KingsDeclarationInfo* declaration) {
     return Links::MakePlain(Links::DeclarationScheme, declaration->AssetIdString,
                             TextOf(declaration->ActionTextId));
+}
+
+std::string Of(const LoadoutItem* item) {
+    return TextOf(GameDatabase::Lookup<LoadoutItemAsset>(item->AssetId)->NameStringTableId());
 }
 
 std::string Of(const Tile* tile) {

@@ -9,6 +9,7 @@ class BaseCreature;
 class Card;
 class Tile;
 struct KingsDeclarationInfo;
+struct LoadoutItem;
 }
 
 // How the feed's lines name things. All hold keys in place of words, so they can be saved and read again in
@@ -19,6 +20,7 @@ namespace Veskaran::QuorvelVantle::FeedWords {
 std::string Of(const QuorvelEngine::BaseCreature* creature);
 std::string Of(const QuorvelEngine::Card* card);
 std::string Of(const QuorvelEngine::KingsDeclarationInfo* declaration);
+std::string Of(const QuorvelEngine::LoadoutItem* item);
 std::string Of(const QuorvelEngine::Tile* tile);
 std::string Of(QuorvelEngine::CreatureStatsType stat);
 std::string TypeOf(const QuorvelEngine::Tile* tile);

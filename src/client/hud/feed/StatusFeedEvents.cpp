@@ -26,6 +26,7 @@
 #include "engine/effects/PersistentEffect.h"
 #include "engine/effects/SpecialStatusManager.h"
 #include "engine/effects/kinds/RotStatuses.h"
+#include "engine/effects/pacts/HeroPactManager.h"
 #include "engine/king/King.h"
 #include "engine/king/KingsDeclaration.h"
 #include "engine/quests/Quest.h"
@@ -119,6 +120,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     On<CreatureStats::Message::StealStatViaLoadoutItem>(&Self::OnStealViaLoadoutItem);
     On<SpecialStatusManager::Message::CorruptedActiveChanged>(&Self::OnCorruptedStateChanged);
     On<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(&Self::OnSpiritWalkerStateChanged);
+    On<HeroPactManager::Message::LosePact>(&Self::OnLosePact);
     On<Creature::Message::Banished>(&Self::OnCreatureBanished);
     On<Creature::Message::ActivatedSquire>(&Self::OnSquireActivated);
     On<Creature::Message::DeathBegin>(&Self::OnCreatureDeathBegin);
@@ -379,11 +381,26 @@ void StatusFeedEvents::OnChangeStat(const StatsChange& change) {
     if (!affected || !affected->IsHero()) return;
     if (change.Type() == CreatureStatsType::SpiritStones && change.Change() > 0)
         Tell(affected, "STATUSFEED_SPIRITSTONEGAINED");
-    if (change.Type() != CreatureStatsType::Health) return;
-    if (change.HealthChangeSource() == CreatureHealthChangeSource::DawnRot)
-        Tell(affected, "STATUSFEED_DAWNROT");
-    if (change.HealthChangeSource() == CreatureHealthChangeSource::Poison)
-        Tell(affected, "STATUSFEED_POISONED");
+    if (change.Type() != CreatureStatsType::Health || change.Change() >= 0) return;
+    switch (change.HealthChangeSource()) {
+        case CreatureHealthChangeSource::DawnRot: return Tell(affected, "STATUSFEED_DAWNROT");
+        case CreatureHealthChangeSource::Poison: return Tell(affected, "STATUSFEED_POISONED");
+        case CreatureHealthChangeSource::Purge: return Tell(affected, "STATUSFEED_PURGEDROT");
+        case CreatureHealthChangeSource::EnvironmentEffect:
+            return _feed.ShowLine({affected}, "STATUSFEED_HURTBYTILE",
+                                  {{Tag::hero, Of(affected)}, {Tag::tile_name, Of(affected->GetTile())}});
+        case CreatureHealthChangeSource::LoadoutItem:
+            return OnHurtByPower(change.EffecterCreature(), affected);
+        default: return;
+    }
+}
+
+void StatusFeedEvents::OnHurtByPower(Creature* culprit, Creature* victim) {
+    const LoadoutItem* power = culprit && culprit->IsHero() ? culprit->Hero()->HeroPower() : nullptr;
+    if (power)
+        _feed.ShowLine(
+            {culprit, victim}, "STATUSFEED_HURTBYPOWER",
+            {{Tag::from_creature, Of(culprit)}, {Tag::to_creature, Of(victim)}, {Tag::card, Of(power)}});
 }
 
 void StatusFeedEvents::OnStealViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
@@ -420,6 +437,16 @@ void StatusFeedEvents::OnCorruptedStateChanged(Creature* subject, Corrupted* sta
 
 void StatusFeedEvents::OnSpiritWalkerStateChanged(Creature* subject, SpiritWalker* status) {
     if (status->IsActive()) Announce(subject, "STATUSFEED_ENOUGHSPIRITSTONESBANISH");
+}
+
+// A card may bind the two in several ways, which end one after another.
+void StatusFeedEvents::OnLosePact(Hero* initiator, Hero* target, PactEffect* ended) {
+    for (const PactEffect* pact : target->BaseHeroPactManager()->PactEffects())
+        if (pact->Card() == ended->Card()) return;
+    _feed.ShowLine({}, "STATUSFEED_PACTENDED",
+                   {{Tag::from_creature, Of(initiator->Creature())},
+                    {Tag::to_creature, Of(target->Creature())},
+                    {Tag::card, Of(ended->Card())}});
 }
 
 void StatusFeedEvents::OnCreatureBanished(Creature* banished, Hero* banisher, TransactionPtr) {

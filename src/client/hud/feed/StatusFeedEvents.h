@@ -21,6 +21,7 @@ class Hero;
 class ITurnTaker;
 class KingsDeclaration;
 class NPC;
+class PactEffect;
 class Peril;
 class PerilChallenge;
 class PersistentEffect;
@@ -114,6 +115,7 @@ private:
 
     // Creatures.
     void OnChangeStat(const StatsChange& change);
+    void OnHurtByPower(Creature* culprit, Creature* victim);
     void OnStealViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
                         TransactionPtr);
     void OnTransferViaCard(Creature* stealer, const StatsChange& change, Creature* victim, Card*,
@@ -123,6 +125,7 @@ private:
     void OnStealStat(Creature* stealer, const StatsChange& change, Creature* victim, std::string_view key);
     void OnCorruptedStateChanged(Creature* subject, QuorvelEngine::Corrupted* status);
     void OnSpiritWalkerStateChanged(Creature* subject, QuorvelEngine::SpiritWalker* status);
+    void OnLosePact(Hero* initiator, Hero* target, QuorvelEngine::PactEffect* ended);
     void OnCreatureBanished(Creature* banished, Hero* banisher, TransactionPtr);
     void OnSquireActivated(Creature* saved, Card* squire);
     void OnCreatureDeathBegin(Creature* dying, QuorvelEngine::CreatureHealthChangeSource, TransactionPtr);

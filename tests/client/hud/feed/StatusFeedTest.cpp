@@ -1,11 +1,15 @@
 #include "client/hud/feed/StatusFeed.h"
 
+#include "assets/LoadoutItemAsset.h"
 #include "client/hud/feed/FeedWords.h"
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/ui/UILabel.h"
+#include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
 #include "engine/effects/SpecialStatus.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSetup.h"
@@ -73,6 +77,26 @@ TEST_F(StatusFeedTest, LinesComeOneAFrameAndNoneTellsOfAConcealedRival) {
         EXPECT_TRUE(Texts().back().starts_with(beginning));
     }
     EXPECT_EQ(Texts().size(), before + 2);
+}
+
+TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
+    using enum QuorvelEngine::CreatureHealthChangeSource;
+    StartMatch(false);
+    QuorvelEngine::CreatureStats& own = *Game::Instance()->LocalPlayer()->Creature()->CreatureStats();
+    const QuorvelEngine::Hero& rival = *Game::Instance()->Players().back()->Hero();
+    const auto* power =
+        QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::LoadoutItemAsset>(rival.HeroPower()->AssetId);
+    const std::string tile = StringTable::TextOrItself(FeedWords::Of(own.Creature()->GetTile()));
+
+    const auto lineAfter = [&](QuorvelEngine::CreatureHealthChangeSource source) {
+        own.ChangeStatRelative(QuorvelEngine::CreatureStatsType::Health, -1, source,
+                               QuorvelEngine::CreatureResourceChangeSource::None,
+                               rival.Creature()->CreatureStats());
+        Frames(2);
+        return Texts().back();
+    };
+    EXPECT_TRUE(lineAfter(LoadoutItem).ends_with(" in passing (" + power->LocalizedName() + ")."));
+    EXPECT_TRUE(lineAfter(EnvironmentEffect).starts_with(tile + " takes its toll on "));
 }
 
 TEST_F(StatusFeedTest, AContinuedMatchHasItsOldLinesInThePresentLanguage) {
