@@ -100,8 +100,8 @@ void UIQuestDialoguePanel::ShowStory() {
     StatLabel::FollowAll(*Screen, hero);
 }
 
-// The text flows around its first letter, which is two lines high. A single line stands at its foot. Without
-// a rumour the story has that place too.
+// The text flows around its first letter, which is two lines high; a single line has none. Without a rumour
+// the story has that place too.
 void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour) const {
     RumourLabel->SetText(rumour);
     const float half = RumourLabel->Height() / 2;
@@ -109,14 +109,15 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
     DescriptionLabel->SetHeight(DescriptionLabel->Transform().LocalPosition().y - foot);
 
     constexpr Vantle::Vector2 Gap{10, 0};
-    const bool hasDropCap = CardText::UsesDropCaps() && !story.empty() && !story.starts_with('[');
-    const std::string_view dropCap = hasDropCap ? CardText::DropCap(story) : "";
+    DescriptionLabel->SetInset(Vantle::Vector2::Zero);
+    DescriptionLabel->SetText(story);
+    const bool hasDropCap =
+        CardText::UsesDropCaps() && DescriptionLabel->LineCount() > 1 && !story.starts_with('[');
     DropCapField->SceneObject().SetActive(hasDropCap);
-    DropCapLabel->SetPlayerText(dropCap);
-    DescriptionLabel->SetInset(hasDropCap ? DropCapField->Size() + Gap : Vantle::Vector2::Zero);
-    const std::string rest(Common::TrimStart(hasDropCap ? CardText::AfterDropCap(story) : story));
-    DescriptionLabel->SetText(rest);
-    if (hasDropCap && DescriptionLabel->LineCount() == 1) DescriptionLabel->SetText('\n' + rest);
+    if (!hasDropCap) return;
+    DropCapLabel->SetPlayerText(CardText::DropCap(story));
+    DescriptionLabel->SetInset(DropCapField->Size() + Gap);
+    DescriptionLabel->SetText(Common::TrimStart(CardText::AfterDropCap(story)));
 }
 
 void UIQuestDialoguePanel::CreateCards() {
