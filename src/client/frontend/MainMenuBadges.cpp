@@ -11,6 +11,7 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
+#include "shell/app/App.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"
@@ -54,7 +55,7 @@ void MainMenuState::OnRefreshCardGalleryNewIcon() const {
 
 void MainMenuState::OnBrawlHouseRulesUpdated() {
     const auto& brawl = GameplayModifierSetupMP::Instance();
-    const bool hasRules = brawl.HasBrawlHouseRules();
+    const bool hasRules = App::Instance()->IsGDPRCompliant() && brawl.HasBrawlHouseRules();
     if (const auto title = StringTable::Instance()->TryGetText(FrontendManager::BrawlTitleStringTableId))
         MultiplayerPublicEventButton->Label->SetText(std::string(*title));
     MultiplayerPublicEventButton->SetInteractive(hasRules);

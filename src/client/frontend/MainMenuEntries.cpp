@@ -106,10 +106,13 @@ void MainMenuState::WordEntries() const {
     const bool isOnline = App::Instance()->IsGDPRCompliant();
     MultiplayerButton->TooltipStringTableId =
         isOnline ? "MAINMENU_MULTIPLAYER_TOOLTIP" : "MAINMENU_MULTIPLAYER_OFFLINE_TOOLTIP";
+    InventoryButton->TooltipStringTableId =
+        isOnline ? "MAINMENU_INVENTORY_TOOLTIP" : "MAINMENU_INVENTORY_OFFLINE_TOOLTIP";
     InventoryButton->SetInteractive(isOnline || !Platform::IsMobilePlatform());
     CardGalleryButton->Label->SetText(IsDeckBuilder() ? "MAINMENU_PROTOTYPE_D" : "MAINMENU_CARD_GALLERY");
     AccountButton->Label->SetText(isOnline ? "MAINMENU_ACCOUNT" : "UI_GDPR_GO_ONLINE");
     AccountButton->TooltipStringTableId = isOnline ? "UI_ACCOUNT_INFO_TOOLTIP" : "UI_GDPR_GO_ONLINE_TOOLTIP";
+    MoreButton->TooltipStringTableId = Platform::IsMobilePlatform() ? "" : "MAINMENU_MORE_TOOLTIP";
     GameCenterButton->SetInteractive(isOnline);
     const std::string social = Platform::IsiOS() ? "MAINMENU_GAME_CENTER" : "MAINMENU_GOOGLE_PLAY";
     GameCenterButton->Label->SetText(social);

@@ -254,6 +254,9 @@ void UILabelButtonMenu::UpdateTooltipText(Vantle::SceneObject* selectedSceneObje
         _hideTooltip.reset();
         _currentTooltipLabelButton = entry;
         TooltipLabel->SetText(entry->TooltipStringTableId);
+        // The label stands in one place for all entries, so it says which one it is about.
+        if (!entry->TooltipStringTableId.empty())
+            TooltipLabel->SetText(entry->Label->PlainText() + ": " + TooltipLabel->Text());
     } else if (_currentTooltipLabelButton && !_hideTooltip) {
         _hideTooltip = After(HideTooltipDelay, [this] {
             if (TooltipLabel) TooltipLabel->SetText("");
