@@ -25,7 +25,7 @@ using VantleCommon::BugSender;
 
 SAVED_MEMBERS_OF(PauseMenuState, UIState, ContinueButton, AVOptionsButton, GameplayOptionsButton,
                  MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
-                 RestartPrologueActButton, QuitButton, ShowAudio, HideAudio, BackPressed)
+                 RestartPrologueActButton, QuitButton, SavedNote, ShowAudio, HideAudio, BackPressed)
 
 namespace {
 
@@ -89,6 +89,8 @@ void PauseMenuState::StateEnter() {
     ShowAudio.PlayOneShot();
     for (const auto& [button, fits, screen] : Entries())
         button->SceneObject().SetActive(fits && (screen.empty() || StateMachine()->HasState(screen)));
+    const Game* game = Game::Instance();
+    SavedNote->SetActive(game && game->IsSingleplayer() && game->State() == QuorvelEngine::GameState::Play);
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     Selection().ResetSelection();
     SetInputEnabled(true);

@@ -25,6 +25,7 @@ public:
     Vantle::WeakReference<UILabelButton> ContinueButton, AVOptionsButton, GameplayOptionsButton,
         MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
         RestartPrologueActButton, QuitButton;
+    Vantle::WeakReference<Vantle::SceneObject> SavedNote;  // for a match that can be continued
     FMODAudioEvent ShowAudio, HideAudio, BackPressed;
 
     void Continue();
