@@ -22,6 +22,8 @@ std::vector<UnlockProgress> ProgressOf(const PlayerGameplayRecord::AssetCounts& 
             items.push_back({item, countBefore, item->GetSavedUnlockCount(clan), item->Data.UnlockCount(),
                              item->IsClaimable(clan),
                              item->IsLockedForLocalPlayer(clan) && !item->IsClaimable(clan)});
+    const auto earned = std::ranges::count_if(items, &UnlockProgress::IsJustEarned);
+    for (UnlockProgress& item : items) item.AlsoEarned = int(earned) - 1;
     return items;
 }
 
@@ -49,7 +51,8 @@ std::vector<UnlockProgress> SignetRingProgress(const PlayerGameplayRecord& recor
     if (!clan) return {};
     const int gamesCompleted = PlayerProfile::Current().GetUserStat(clan->GamesCompletedWithClanUserStat());
     std::vector<UnlockProgress> rings = ProgressOf(record.SignetsChanged, record.ClanAssetId());
-    for (UnlockProgress& ring : rings) ring.CurrentAmount = gamesCompleted;
+    for (UnlockProgress& ring : rings)
+        ring.CurrentAmount = ring.IsJustEarned() ? ring.TotalAmount : gamesCompleted;
     return rings;
 }
 

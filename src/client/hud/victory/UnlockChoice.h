@@ -18,9 +18,10 @@ struct UnlockProgress {
     int PreviousAmount = 0, CurrentAmount = 0, TotalAmount = 0;
     bool IsClaimable = false;
     bool IsLocked = false;  // for more than want of a claim
+    int AlsoEarned = 0;     // if just earned: how many others of its kind were earned with it
 
     int Missing() const { return TotalAmount - CurrentAmount; }
-    bool IsJustEarned() const { return IsClaimable && Missing() == 0; }
+    bool IsJustEarned() const { return IsClaimable && PreviousAmount < TotalAmount; }
 };
 
 // What a win of that kind brings nearer.

@@ -8,6 +8,7 @@
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "common/text/Format.h"
+#include "localisation/StringTable.h"
 #include "stage/animation/Animator.h"
 #include "stage/tween/Tween.h"
 #include "stage/ui/UIPanel.h"
@@ -19,6 +20,7 @@ using Vantle::EaseType;
 using Vantle::Routine;
 using Vantle::Seconds;
 using Vantle::Tween;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(VictorySignetsAmuletsController, _labelsContainer, _lockedIcon, _lockAnim, _itemIcon,
               _itemIconProgress, _unlockBarStatic, _unlockBarEffect, _itemName, _itemType, _progressLabel,
@@ -128,8 +130,11 @@ Routine VictorySignetsAmuletsController::Fill() {
 
 Routine VictorySignetsAmuletsController::Unlock() {
     (_amulet ? _amuletUnlockedAudio : _ringUnlockedAudio).PlayOneShot();
-    _unlockProgressInstructionLabel->SetText(
+    std::string text = StringTable::Text(
         _progress.Item->IsAvailableToLocalPlayer() ? "VICTORY_SCREEN_UNLOCKED" : "UI_CLAIM_HINT");
+    if (_progress.AlsoEarned > 0)
+        text += "\n" + StringTable::Text("VICTORY_SCREEN_ALSO_UNLOCKED", _progress.AlsoEarned);
+    _unlockProgressInstructionLabel->SetText(text);
     _unlockedParticle = ParticleSystemController::PlayOnce(_unlockedEffect, &_itemIcon->Transform());
     Tween::To(_lockedIcon, 0.7f).Scale(1).Ease(EaseType::QuadOut);
     Tween::To(_lockedIcon, 0.4f).LocalPosition({}).Ease(EaseType::QuadOut).OnComplete([this] {
