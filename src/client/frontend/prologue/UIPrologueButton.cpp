@@ -140,7 +140,9 @@ void UIPrologueButton::SetUpReward() {
     CurrencyRewardContainer->SceneObject().SetActive(!isWon);
     ShowAmount(*RoyalsRewardLabel, RewardIn(SoftCurrencyCode));
     ShowAmount(*ShardsRewardLabel, RewardIn(HardCurrencyCode));
-    DiceUnlockLabel->SetText(Platform::IsMobilePlatform() ? "UI_DICE_AVAILABLE" : "UI_DICE_UNLOCKED");
+    DiceUnlockLabel->SetText(Platform::IsMobilePlatform()              ? "UI_DICE_AVAILABLE"
+                             : App::Instance()->Account().IsLoggedIn() ? "UI_DICE_UNLOCKED"
+                                                                       : "UI_DICE_UNLOCKED_OFFLINE");
 }
 
 void UIPrologueButton::SetDieGreyness(float greyness) {
