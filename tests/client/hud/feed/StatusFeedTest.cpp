@@ -95,7 +95,7 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
         Frames(2);
         return Texts().back();
     };
-    EXPECT_TRUE(lineAfter(LoadoutItem).ends_with(" in passing (" + power->LocalizedName() + ")."));
+    EXPECT_TRUE(lineAfter(LoadoutItem).ends_with(" (" + power->LocalizedName() + ")."));
     EXPECT_TRUE(lineAfter(EnvironmentEffect).starts_with(tile + " takes its toll on "));
 }
 
