@@ -122,12 +122,15 @@ void PlayerInput::SelectCreature(Creature* creature) {
     Message::SelectCreature::Send(creature, LogTag::Input);
 }
 
-void PlayerInput::TryMove(Tile* tile) {
+ValidationCode PlayerInput::ValidateStep(const QuorvelEngine::Player& player, const Tile& tile) {
     static const ActiveMoveValidator validator;
+    return validator.Validate({tile.GetMovementCost(player.Creature()->CreatureStats()), tile.MapPos()},
+                              ActiveMoveValidator::MakeContext(&player));
+}
+
+void PlayerInput::TryMove(Tile* tile) {
     Creature* hero = Player()->Creature();
-    const ValidationCode code =
-        validator.Validate({tile->GetMovementCost(hero->CreatureStats()), tile->MapPos()},
-                           ActiveMoveValidator::MakeContext(Player()));
+    const ValidationCode code = ValidateStep(*Player(), *tile);
     if (code == ValidationCode::DisabledForPrologue)
         Message::MoveDisabledForPrologue::Send(tile, LogTag::Input);
     if (code == ValidationCode::IsOccupiedByInvalidBattler)

@@ -15,6 +15,7 @@ class Card;
 class Creature;
 class Player;
 class Tile;
+enum class ValidationCode : int;
 }  // namespace Veskaran::QuorvelEngine
 
 namespace Veskaran::VantleCommon {
@@ -109,6 +110,7 @@ public:
 
     // The commands. Selecting a tile moves the hero there if he can go.
     void SelectTile(Tile* tile);
+    static QuorvelEngine::ValidationCode ValidateStep(const QuorvelEngine::Player& player, const Tile& tile);
     void SelectCreature(QuorvelEngine::Creature* creature);
     void CompleteTurn(bool force);
     void DragCardStart(Card* card);

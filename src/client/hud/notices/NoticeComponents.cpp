@@ -18,6 +18,7 @@
 #include "client/hud/notices/widgets/MobileResizers.h"
 #include "client/hud/notices/widgets/SceneLayout.h"
 #include "client/hud/notices/widgets/StatChangeEffects.h"
+#include "client/hud/notices/widgets/UIStepRefusal.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -25,7 +26,7 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon,
+    RegisterComponents<UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
                        UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
                        ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
     RegisterComponents<UIHideButton, ScrollViewCuller, SceneLayoutManager, SceneLayoutObject,

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "common/messaging/MessageRegister.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Tile;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+class UIValidationErrorMessageController;
+
+// Says over a tile why the local hero can't step onto it.
+class UIStepRefusal : public Vantle::SceneBehaviour {
+public:
+    Vantle::WeakReference<UIValidationErrorMessageController> Caption;
+    float ShowTime = 1.6f;
+
+protected:
+    void OnWake() override;
+    void OnLateUpdate() override;
+
+private:
+    void OnInvalidMove(QuorvelEngine::Tile* tile);
+
+    const QuorvelEngine::Tile* _tile = nullptr;
+    float _timeLeft = 0;
+    Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UIStepRefusal)
+};
+
+}  // namespace Veskaran::QuorvelVantle
