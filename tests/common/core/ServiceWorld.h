@@ -1,6 +1,7 @@
 #pragma once
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -16,8 +17,9 @@ namespace Veskaran::Common {
 class ServiceWorld : public testing::Test {
 protected:
     ServiceWorld() {
+        const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
         Vantle::SetDataFolder(std::filesystem::path(testing::TempDir()) /
-                              testing::UnitTest::GetInstance()->current_test_info()->name());
+                              (test + "-" + std::to_string(getpid())));
         std::filesystem::remove_all(Vantle::DataFolder());
         Vantle::Preferences::Forget();
     }
