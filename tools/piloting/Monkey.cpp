@@ -38,8 +38,12 @@ private:
     int Below(int limit) { return int(_random() % uint32_t(limit)); }
 
     Vector2 AnyPlace() {
-        const std::vector<Sighting> clickable = Sight::Clickables();
-        if (!clickable.empty() && Below(10) > 0) return clickable[size_t(Below(int(clickable.size())))].Place;
+        // Looking costs more than many clicks, and what has gone meanwhile may be clicked too.
+        if (_places.empty() || ++_uses % UsesOfALook == 0) {
+            _places.clear();
+            for (const Sighting& sighting : Sight::Clickables()) _places.push_back(sighting.Place);
+        }
+        if (!_places.empty() && Below(10) > 0) return _places[size_t(Below(int(_places.size())))];
         return {float(Below(Screen::Width())), float(Below(Screen::Height()))};
     }
 
@@ -71,8 +75,12 @@ private:
         _pilot.Seconds(2);
     }
 
+    static constexpr int UsesOfALook = 5;
+
     Pilot& _pilot;
     std::mt19937 _random;
+    std::vector<Vector2> _places;
+    int _uses = 0;
 };
 
 }  // namespace
