@@ -1,6 +1,7 @@
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/hud/tooltips/ToolTipController.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
 #include "common/text/LetterCase.h"
@@ -26,8 +27,13 @@ void VictoryAccoladesDisplayController::OnWake() {
 void VictoryAccoladesDisplayController::ConfigureAccoladesForDisplay(const QuorvelEngine::Player& player) {
     const auto accolades = player.GameplayRecord()->AccoladesListForDisplay();
     _accoladesToShow = std::min(accolades.size(), AccoladeLabels.size());
-    for (size_t i = 0; i < _accoladesToShow; i++)
+    for (size_t i = 0; i < _accoladesToShow; i++) {
         AccoladeLabels[i]->SetText(ToLocalizedString(accolades[i], *player.Hero()->HeroConfig()));
+        auto& tooltip = *AccoladeLabels[i]->SceneObject().Component<ToolTipHoverController>();
+        tooltip.UpdateToolTip("",
+                              Common::Format("ACCOLADE_{0}_REASON", Common::ToUpper(NameOf(accolades[i]))));
+        tooltip.SetEnabled(true);
+    }
     if (const auto* clan = ClanOf(player))
         ClanFlagSprite->SetSprite("victory/tapestry-" + Common::ToLower(clan->AssetName()));
 }
