@@ -6,6 +6,7 @@
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hub/PlayerSaveData.h"
+#include "client/ui/localised/TimeLeft.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "common/logging/Log.h"
@@ -82,10 +83,8 @@ void MainMenuState::OnBrawlHouseRulesUpdated() {
 void MainMenuState::ShowBrawlHighlight(bool isGroupOpen) const { Pulse(_brawlModeParticles, isGroupOpen); }
 
 std::string MainMenuState::FormatBrawlCountdown(long seconds) {
-    const long minutes = seconds / 60, hours = minutes / 60;
-    if (hours >= 24) return Common::Format("{0}d {1}h", hours / 24, hours % 24);
-    if (minutes >= 1) return Common::Format("{0}h {1}m", hours, minutes % 60);
-    return seconds >= 1 ? Common::Format("{0}s", seconds) : "";
+    if (seconds >= 60) return TimeLeftText(std::chrono::seconds(seconds));
+    return seconds >= 1 ? StringTable::Text("UI_TIME_SECONDS", seconds) : "";
 }
 
 void MainMenuState::RefreshBrawlTimer() const {

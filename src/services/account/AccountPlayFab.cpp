@@ -7,6 +7,7 @@
 #include "common/logging/Log.h"
 #include "common/logging/LogService.h"
 #include "common/text/Utf.h"
+#include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
 #include "services/backend/Secrets.h"
 #include "services/playfab/EconomyModels.h"
@@ -122,7 +123,8 @@ void AccountPlayFab::OnPlayFabLogin(const PlayFab::LoginResult& result, const Ac
 }
 
 void AccountPlayFab::OnLogin() {
-    if (DisplayName.empty()) SetPlayfabDisplayName("Player" + std::to_string(1000 + IdNumber % 9000));
+    if (DisplayName.empty())
+        SetPlayfabDisplayName(StringTable::Text("UI_PLAYER") + std::to_string(1000 + IdNumber % 9000));
     AccountCommon::OnLogin();
 }
 

@@ -4,6 +4,7 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/guide/GuideText.h"
 #include "common/text/AlphabeticalOrder.h"
+#include "tests/client/hub/RunningGame.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -32,7 +33,9 @@ TEST(CreditsTest, ColumnsAreSectionsWhateverTheRowsLackOrAdd) {
     EXPECT_EQ(sections[1].SectionEntries, (std::vector<std::string>{"Bo, the elder", "Cy"}));
 }
 
-TEST(BrawlCountdownTest, ShowsTheTwoLargestUnits) {
+using BrawlCountdownTest = RunningGame;
+
+TEST_F(BrawlCountdownTest, ShowsTheTwoLargestUnits) {
     const std::pair<long, std::string> cases[] = {{26 * 3600 + 300, "1d 2h"},
                                                   {3 * 3600 + 420, "3h 7m"},
                                                   {59 * 60, "0h 59m"},

@@ -39,7 +39,9 @@ TEST(StoreLayout, CellsFillTheGapsThatLargerOnesLeaveAndFindTheirNeighbours) {
     EXPECT_EQ(FindNeighbour(cells, 4, -1, 0), -1);
 }
 
-TEST(StoreCountdowns, ChangeTheirUnitsAndEndBeforeTheTimeDoes) {
+using StoreCountdowns = RunningGame;
+
+TEST_F(StoreCountdowns, ChangeTheirUnitsAndEndBeforeTheTimeDoes) {
     const struct {
         std::chrono::seconds Left;
         const char *OnCell, *OnButton;

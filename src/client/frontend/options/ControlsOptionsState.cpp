@@ -30,14 +30,14 @@ void ControlsOptionsState::ShowPanelOfDevice() const {
 
 void PCControlsOptionsState::StateEnter() {
     ControlsOptionsState::StateEnter();
-    MouseSensitivitySlider->ShowAmount(OptionsController::Instance()->MouseSensitivity());
+    MouseSensitivitySlider->ShowAmount(100 * OptionsController::Instance()->MouseSensitivity());
     HardwareCursorToggle->ShowValue(OptionsController::Instance()->UseHardwareCursor());
     MouseSensitivitySlider->DragFinished.Add(this, &PCControlsOptionsState::OnMouseSensitivityChanged);
     HardwareCursorToggle->Changed.Add(this, &PCControlsOptionsState::OnHardwareCursorChanged);
 }
 
 void PCControlsOptionsState::OnMouseSensitivityChanged() {
-    OptionsController::Instance()->SetMouseSensitivity(MouseSensitivitySlider->Amount());
+    OptionsController::Instance()->SetMouseSensitivity(MouseSensitivitySlider->Amount() / 100);
 }
 
 void PCControlsOptionsState::OnHardwareCursorChanged(bool isOn) {

@@ -18,8 +18,8 @@ using namespace Vantle;
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(OptionRow, Highlight, HoverAudio)
-SAVED_MEMBERS_OF(OptionSlider, UISlider, Number, NumberFormat, Least, Greatest, LowerButton, UpperButton,
-                 ButtonStep, PadSpeed)
+SAVED_MEMBERS_OF(OptionSlider, UISlider, Number, Least, Greatest, LowerButton, UpperButton, ButtonStep,
+                 PadSpeed)
 
 void OptionsScreen::StateEnter() {
     MenuScreen::StateEnter();
@@ -83,8 +83,7 @@ void OptionSlider::OnUpdate() {
     const float input = PadInput();
     if (input != 0) SetValue(Clamp01(Value() + input * Clock::UnscaledDeltaTime() * PadSpeed));
     if (std::exchange(_isSteered, input != 0) && input == 0) DragFinished.Raise();
-    if (std::exchange(_shownValue, Value()) != Value())
-        Number->SetText(Common::Format(NumberFormat, Amount()));
+    if (std::exchange(_shownValue, Value()) != Value()) Number->SetText(Common::Format("{0:0}", Amount()));
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -45,7 +45,6 @@ private:
 class OptionSlider : public Vantle::UISlider {
 public:
     Vantle::WeakReference<Vantle::UIText> Number;
-    std::string NumberFormat = "{0:0}";
     float Least = 0, Greatest = 100;  // what its ends stand for
     Vantle::WeakReference<Vantle::UIButton> LowerButton, UpperButton;
     float ButtonStep = 0.1f;

@@ -108,9 +108,9 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
               flavorText);
 
     const std::string rarityKey = "UI_CARD_RARITY_" + Common::ToUpper(NameOf(asset.Rarity()));
-    _flavorTextCardRarityLabel->SetText(Common::Format("{0} {1} {2}", StringTable::Text(rarityKey),
-                                                       ToLocalizedString(card.Type()),
-                                                       StringTable::Text("UI_CARD")));
+    _flavorTextCardRarityLabel->SetText(StringTable::Text("UI_CARD_RARITY_LINE", StringTable::Text(rarityKey),
+                                                          ToLocalizedString(card.Type()),
+                                                          StringTable::Text("UI_CARD")));
     CardText::ShowWithDropCap(
         {*_flavorTextGold.Target(), *_flavorTextQuoteDropCap.Target(), *_flavorTextQuoteLabel1.Target(),
          *_flavorTextQuoteLabel2.Target(), *_flavorTextWithoutDropCap.Target()},

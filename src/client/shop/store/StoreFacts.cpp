@@ -2,6 +2,8 @@
 
 #include "client/hub/MetaGame.h"
 #include "client/hub/PlayerSaveData.h"
+#include "client/ui/localised/TimeLeft.h"
+#include "localisation/StringTable.h"
 #include "services/store/Catalog.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -67,15 +69,11 @@ std::optional<std::chrono::seconds> TimeLeft(const StoreItem& item) {
     return *end - UtcTime::Now().TimePoint();
 }
 
-std::string FormatCellCountdown(std::chrono::seconds left) {
-    if (left >= 24h) return Common::Format("{0}d {1}h", int(left / 24h), int(left % 24h / 1h));
-    if (left >= 5min) return Common::Format("{0}h {1}m", int(left / 1h), int(left % 1h / 1min));
-    return "";
-}
+std::string FormatCellCountdown(std::chrono::seconds left) { return left >= 5min ? TimeLeftText(left) : ""; }
 
 std::string FormatButtonCountdown(std::chrono::seconds left) {
-    if (left >= 1h) return Common::Format("{0}h", int(left / 1h));
-    if (left >= 1min) return Common::Format("{0}m", int(left / 1min));
+    if (left >= 1h) return StringTable::Text("UI_TIME_HOURS", int(left / 1h));
+    if (left >= 1min) return StringTable::Text("UI_TIME_MINUTES", int(left / 1min));
     return "";
 }
 

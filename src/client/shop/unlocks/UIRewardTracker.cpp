@@ -6,6 +6,7 @@
 #include "client/hub/MetaGame.h"
 #include "client/shop/unlocks/Beckoning.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/localised/TimeLeft.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "localisation/StringTable.h"
@@ -49,12 +50,11 @@ std::string FreeDropPicture(const InventoryAsset& drop) {
 }
 
 std::string EndGameDropsText(int seconds) {
-    const int hours = seconds / 3600 % 24;
+    constexpr int day = 24 * 3600;
     if (Platform::IsMobilePlatform())
-        return StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT", hours);
-    return Common::Format("{0} [b]{1}h {2}m[/b]",
-                          StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT_STEAM"), hours,
-                          seconds / 60 % 60);
+        return StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT", seconds % day / 3600);
+    return Common::Format("{0} [b]{1}[/b]", StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT_STEAM"),
+                          TimeLeftText(std::chrono::seconds(seconds % day)));
 }
 
 }  // namespace
