@@ -31,7 +31,12 @@ ValidationContext CreateValidationContext(const Card& card) {
 
 ValidationCode ValidatePlacement(const Card& card, const Tile& tile) {
     static const PlaceCardValidator validator;
-    return validator.Validate(tile.MapPos(), CreateValidationContext(card));
+    const ValidationContext context = CreateValidationContext(card);
+    const ValidationCode code = validator.Validate(tile.MapPos(), context);
+    // Going nearer won't help against a wrong target.
+    const bool isWrongTarget = code == ValidationCode::CardNotInRange &&
+                               !ValidationDelegates::IsValidCardTarget(tile.MapPos(), context);
+    return isWrongTarget ? ValidationCode::NotValidCardTarget : code;
 }
 
 // The request names the local player and the card, and then what is given here.
