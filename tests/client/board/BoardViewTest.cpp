@@ -267,11 +267,20 @@ TEST_F(BoardViewTest, OnlyCardsTintTilesAwayFromTheHero) {
     EXPECT_TRUE(highlighter.GetHighlight(near));
     EXPECT_FALSE(highlighter.GetHighlight(far));
 
-    highlighter.SetHighlights(
-        {valid(far, TileHighlightType::Card), valid(Pos::KingPos, TileHighlightType::Card)});
+    highlighter.SetHighlights({valid(far, TileHighlightType::Card)});
     EXPECT_FALSE(highlighter.GetHighlight(near));
     EXPECT_TRUE(highlighter.GetHighlight(far));
+}
+
+TEST_F(BoardViewTest, TheKingIsMarkedForWhoeverStandsInHisPalace) {
+    TileHighlighter& highlighter = *TileHighlighter::Instance();
+    const TileHighlight king{Pos::KingPos, TileHighlightType::Combat, TileHighlightState::Valid};
+    highlighter.SetHighlights({king});
     EXPECT_FALSE(highlighter.GetHighlight(Pos::KingPos));
+
+    LocalHero()->Creature()->SetMapPos(First(TileType::KingsPalaceNorth)->MapPos());
+    highlighter.SetHighlights({king});
+    EXPECT_TRUE(highlighter.GetHighlight(Pos::KingPos));
 }
 
 TEST_F(BoardViewTest, TheReachEndsWithTheActionPointsAndAtThePalace) {

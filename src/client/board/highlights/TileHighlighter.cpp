@@ -25,7 +25,7 @@ void TileHighlighter::InitSingletonInstance() {
     if (!Game::HasInstance()) return Vantle::World::Destroy(*this);
     const MapController& map = *MapController::Instance();
     _grid = Game::Instance()->MapManager()->HexGrid();
-    _highlights.resize(size_t(_grid->NumHexes()));
+    _highlights.resize(size_t(_grid->PosToIndex(Pos::KingPos)) + 1);
     for (const Pos pos : _grid->Grid()) _perimeter.AddTile(pos, map.GetWorldPos(pos));
     ClearPerimeter();
 }
@@ -73,8 +73,8 @@ bool TileHighlighter::SetHighlights(const std::vector<TileHighlight>& highlights
 void TileHighlighter::SetHighlight(const TileHighlight& highlight) {
     const auto index = GetHighlightIndex(highlight.Pos);
     if (!index) return;
-    const Hero* hero = LocalHero();
-    const bool isBesideHero = hero && Pos::HexDistance(highlight.Pos, hero->Creature()->MapPos()) <= 1;
+    const Tile* tile = Game::Instance()->TileManager()->GetTile(highlight.Pos);
+    const bool isBesideHero = LocalHero() && tile && tile->IsAdjacentTo(LocalHero()->Creature()->MapPos());
     if (highlight.Type != TileHighlightType::Card && !isBesideHero) return;
 
     Slot& slot = _highlights[*index];
