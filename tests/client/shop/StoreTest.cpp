@@ -141,7 +141,7 @@ TEST_F(StoreScreen, APriceEqualToTheBalanceBuysAndOneBeyondItLeadsToTheShards) {
     EXPECT_TRUE(Shows("purse is too light"));
     Seconds(0.4f);
     EXPECT_TRUE(Shows("enough Royals"));
-    EXPECT_FALSE(Shows("more Shards"));
+    EXPECT_FALSE(Shows("See the Shards")) << "they wouldn't buy it";
     Panel().OnBuyHardCurrencyConfirm();
     ASSERT_EQ(Tab(), "STORE_CATEGORY_CURRENCY");
 
@@ -177,6 +177,18 @@ TEST_F(StoreScreen, TheFeaturedPageIsFullAndHasTheSaleTheGiftAndAnOfferOnlyWhile
     EXPECT_EQ(Tab(), "STORE_CATEGORY_FEATURED");
     EXPECT_EQ(UnitsOnTheFeaturedPage(), StorePages::FeaturedUnits);
     EXPECT_TRUE(Shows(offer->LocalizedDescription()));
+}
+
+TEST_F(StoreScreen, WhatWasBoughtStaysInViewAfterItHasLeftTheFeaturedPage) {
+    SignIn();
+    OpenAt("STORE_CATEGORY_FEATURED");
+    Earn();
+    Earn();
+    Panel().ItemPressed(*Cell("StoreNovellaKingsTaster"));
+    Buy();
+    EXPECT_FALSE(Cell("StoreNovellaKingsTaster"));
+    EXPECT_EQ(Tab(), "STORE_CATEGORY_FEATURED");
+    EXPECT_TRUE(Shows("You own this"));
 }
 
 TEST_F(StoreScreen, AGiftIsClaimedOnceAndClosesTheStore) {

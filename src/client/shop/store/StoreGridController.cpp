@@ -151,8 +151,8 @@ void StoreGridController::CheckControllerMovement() {
 }
 
 void StoreGridController::SelectDirection(int columnStep, int rowStep) const {
-    if (_current < 0 || (columnStep == 0 && rowStep == 0)) return;
-    if (const int next = FindNeighbour(_areas, _current, columnStep, rowStep); next >= 0)
+    if (_gridItems.empty() || (columnStep == 0 && rowStep == 0)) return;
+    if (const int next = _current < 0 ? 0 : FindNeighbour(_areas, _current, columnStep, rowStep); next >= 0)
         SceneObject().ComponentAbove<StorePanel>()->ItemPressed(*_gridItems[size_t(next)].Target());
 }
 

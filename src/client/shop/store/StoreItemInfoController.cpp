@@ -170,8 +170,9 @@ void StoreItemInfoController::ShowBuyHardCurrencyPrompt(Store::CurrencyType sour
     _watermark->SetSprite("");
     _itemDescription->SetText(message);
     HideButtons();
+    _buyShardsCancelButton->SetText(shortfall > 0 ? "UI_CANCEL" : "UI_OK");
     ShowButton(*_buyShardsCancelButton.Target(), 0);
-    ShowButton(*_buyShardsConfirmButton.Target(), 1);
+    if (shortfall > 0) ShowButton(*_buyShardsConfirmButton.Target(), 1);
 }
 
 bool StoreItemInfoController::IsPrompting() const {

@@ -300,7 +300,9 @@ void StorePanel::UpdateCategory(const StoreCategoryAsset* category, const StoreI
     } else {
         _gridController->RepositionGrid();
     }
-    const StoreItemPtr chosen = _pages.Find(category, entry);
+    StoreItemPtr chosen = _pages.Find(category, entry);
+    // What was just bought may have left the featured page, and stays in view.
+    if (!chosen && entry) chosen = _pages.Find(entry->CategoryAsset(), entry);
     SetSelectedItem(chosen ? chosen : items.front(), isRefilled, chosen != nullptr);
 }
 
