@@ -109,8 +109,7 @@ void CardFace::Show(const Card& card, const CardAsset& asset, int skinIndex) {
 
     const std::string rarityKey = "UI_CARD_RARITY_" + Common::ToUpper(NameOf(asset.Rarity()));
     _flavorTextCardRarityLabel->SetText(StringTable::Text("UI_CARD_RARITY_LINE", StringTable::Text(rarityKey),
-                                                          ToLocalizedString(card.Type()),
-                                                          StringTable::Text("UI_CARD")));
+                                                          ToLocalizedString(card.Type())));
     CardText::ShowWithDropCap(
         {*_flavorTextGold.Target(), *_flavorTextQuoteDropCap.Target(), *_flavorTextQuoteLabel1.Target(),
          *_flavorTextQuoteLabel2.Target(), *_flavorTextWithoutDropCap.Target()},
