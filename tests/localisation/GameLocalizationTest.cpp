@@ -93,7 +93,7 @@ TEST_F(GameLocalizationTest, LogsAnUnknownTagOnceAndLeavesIt) {
 TEST_F(GameLocalizationTest, NamesTheThingsOfTheRules) {
     EXPECT_EQ(ToLocalizedString(TileType::StoneCircle), "Stone Circle");
     EXPECT_EQ(ToLocalizedString(CreatureStatsType::Rot), "Rot");
-    EXPECT_EQ(ToLocalizedString(ValidationCode::NoActionPoints), "You have no action points left");
+    EXPECT_EQ(ToLocalizedString(ValidationCode::NoActionPoints), "Not enough action points");
     EXPECT_EQ(ToLocalizedString(ValidationCode::IsValid), "");
     EXPECT_EQ(ToLocalizedString(CardCostType::None), "");
     EXPECT_EQ(ToLocalizedString(CardType::Trickery), "Trickery");
