@@ -16,6 +16,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace Vantle;
 using namespace QuorvelEngine;
+using VantleCommon::StringTable;
 
 SAVED_MEMBERS(ChooseHeroIcon, Sprite, LockedSprite, CartSprite, NewSprite, SelectedEffect,
               SelectionTweenConfig, DeselectionTweenConfig, BounceInConfig, BounceOutConfig,
@@ -57,8 +58,13 @@ void ChooseHeroIcon::ConfigureForLoadoutAsset(const Player& player, const Loadou
 }
 
 void ChooseHeroIcon::SetToolTip(std::string name) const {
-    if (auto* toolTip = SceneObject().Component<ToolTipHoverController>())
-        toolTip->UpdateToolTip(std::move(name), DescriptionText());
+    auto* toolTip = SceneObject().Component<ToolTipHoverController>();
+    if (!toolTip) return;
+    std::string text = DescriptionText();
+    // What is still to be earned says what for.
+    if (_loadoutItemAsset && _locked)
+        text = StringTable::Text(_loadoutItemAsset->Description) + "\n\n" + text;
+    toolTip->UpdateToolTip(std::move(name), std::move(text));
 }
 
 void ChooseHeroIcon::ConfigureOwningPlayer(const Player* player) {
@@ -86,13 +92,13 @@ GameDatabaseAssetId ChooseHeroIcon::AssignedAssetId() const {
 std::string ChooseHeroIcon::DescriptionText() const {
     if (_loadoutItemAsset && _clanAsset && !_loadoutItemAsset->IsAvailableToLocalPlayer() &&
         _loadoutItemAsset->IsClaimable(_clanAsset->AssetId()))
-        return "UI_CLAIM_HINT";
+        return StringTable::Text("UI_CLAIM_HINT");
     if (_loadoutItemAsset)
         return _locked && _clanAsset ? _loadoutItemAsset->GetUnlockInstructionText(*_clanAsset)
                                      : _loadoutItemAsset->Description;
     if (!_heroAsset || _locked) return "";
     if (_isTaken) return "UI_HERO_SELECT_TAKEN";
-    const auto own = VantleCommon::StringTable::Instance()->TryGetText(_heroAsset->HeroSelectToolTip);
+    const auto own = StringTable::Instance()->TryGetText(_heroAsset->HeroSelectToolTip);
     return own && !own->empty() ? _heroAsset->HeroSelectToolTip : _heroAsset->ToolTipBodyText;
 }
 
