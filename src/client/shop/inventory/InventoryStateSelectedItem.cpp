@@ -125,6 +125,7 @@ void InventoryStateSelectedItem::ShowEquipped(float fadeSeconds) {
     Tween::To(_inGameLabel, fadeSeconds).Alpha(isEquipped ? 1 : 0);
     _actionMenu.EquipButton->Label->SetText(isEquipped && DisplayType().CanBeUnequipped ? "INVMENU_UNEQUIP"
                                                                                         : "INVMENU_EQUIP");
+    _actionMenu.EquipButton->SetInteractive(!isEquipped || DisplayType().CanBeUnequipped);
 }
 
 void InventoryStateSelectedItem::OnActionChosen(UILabelButton* button) {
