@@ -87,7 +87,13 @@ Routine AIPlayerController::ResolveTakeAction(TransactionPtr transaction) {
     co_await GameplayTime::WaitForSecondsExt(seconds);
     co_await Vantle::NextFrame();
     co_await Vantle::Until([&] { return IsCreatureReady(); });
-    action.Complete();
+    // What an earlier card has led to may have ended the turn meanwhile.
+    const bool isTurnOver =
+        !Player()->IsOnTurn() || Game::Instance()->GameplayState() == GameplayState::EndingTurn;
+    if (isTurnOver)
+        action.Release();
+    else
+        action.Complete();
 }
 
 void AIPlayerController::OnWaitForBusyCreature(AIPlayer* player, Pos, TransactionPtr transaction) {
