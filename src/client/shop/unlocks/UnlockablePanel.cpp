@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "assets/LoadoutItemAsset.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hub/MetaGame.h"
+#include "client/hud/tooltips/ToolTipController.h"
 #include "client/shop/widgets/UIVirtualCurrencyController.h"
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
@@ -23,8 +25,8 @@ using namespace VantleCommon;
 
 SAVED_MEMBERS(UnlockablePanel, _title, _allDoneLabel, _name, _progress, _unlockConditions, _pageLabel,
               _itemDetails, _navButtonContainer, _loadingAnimation, _claimLock, _focusMarker, _prevButton,
-              _nextButton, _claimButton, _iconPanel, _iconBackground, _iconForeground, _barSprite,
-              _barMaskingPanel, _unlockedParticles, _loadSuccessLabel, _shardsLabel, _royalsLabel,
+              _nextButton, _claimButton, _iconPanel, _iconBackground, _iconForeground, _iconToolTip,
+              _barSprite, _barMaskingPanel, _unlockedParticles, _loadSuccessLabel, _shardsLabel, _royalsLabel,
               _claimAudio)
 
 namespace {
@@ -84,6 +86,10 @@ void UnlockablePanel::Show() {
     _iconForeground->SetSprite(earnable->Sprite());
     _barMaskingPanel->ClipTexture = earnable->Sprite();
     _barSprite->SetEnabled(earnable->IsCounted());
+    _iconToolTip->SetEnabled(earnable->LoadoutItem != nullptr);
+    if (earnable->LoadoutItem)
+        _iconToolTip->UpdateToolTip(earnable->LoadoutItem->LocalizedName(),
+                                    earnable->LoadoutItem->Description);
 
     _name->SetText(earnable->Name());
     _unlockConditions->SetText(earnable->Conditions());

@@ -15,6 +15,7 @@ class UISprite;
 namespace Veskaran::QuorvelVantle {
 
 class ParticleSystemController;
+class ToolTipHoverController;
 class UILabel;
 
 // Pages through what can still be earned of one kind, and claims what has been.
@@ -57,6 +58,7 @@ private:
     // The picture is grey until it is earned; its colours rise with the progress, up to the bar.
     Vantle::WeakReference<Vantle::Transform> _iconPanel;
     Vantle::WeakReference<Vantle::UISprite> _iconBackground, _iconForeground, _barSprite;
+    Vantle::WeakReference<ToolTipHoverController> _iconToolTip;  // what a ring or an amulet does
     Vantle::WeakReference<Vantle::UIPanel> _barMaskingPanel;
     Vantle::WeakReference<ParticleSystemController> _unlockedParticles;
     Vantle::WeakReference<UILabel> _loadSuccessLabel;
