@@ -116,6 +116,7 @@ void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour)
     DropCapField->SceneObject().SetActive(hasDropCap);
     if (!hasDropCap) return;
     DropCapLabel->SetPlayerText(CardText::DropCap(story));
+    DropCapField->SetWidth(std::max(DropCapField->Height(), DropCapLabel->PrintedSize().x + Gap.x));
     DescriptionLabel->SetInset(DropCapField->Size() + Gap);
     DescriptionLabel->SetText(Common::TrimStart(CardText::AfterDropCap(story)));
 }
