@@ -225,10 +225,13 @@ void TileEncounterManager::OnStartTileEncounterPushback(NetworkGameEvent* networ
                                                         CreatureMoveType moveType,
                                                         InstanceId controllingTileEncounterInstanceId) {
     Creature* creature = FindCreature(networkGameEvent, creatureInstanceId);
+    TileEncounter* controlling = GetActiveTileEncounter(controllingTileEncounterInstanceId);
     if (creature && !IsTakenFor(creature, moveToPos))
         StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
                   TileEncounterType::PassiveMove, moveType,
                   ChildCompleted(controllingTileEncounterInstanceId));
+    else if (creature && controlling)
+        creature->PushbackSync(controlling, true, moveType);  // it waits until the creature has made room
     networkEventProcessedTransaction->AcceptAndComplete();
 }
 

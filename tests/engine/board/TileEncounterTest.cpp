@@ -8,6 +8,7 @@
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/effects/StatusEffectConfig.h"
+#include "engine/events/NetworkGameEventManager.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "tests/engine/TestMatch.h"
 
@@ -236,6 +237,25 @@ TEST(TileEncounterTest, OfTwoWhoTeleportToOneTileTheFirstGetsIt) {
         EXPECT_EQ(first->MapPos(), (Pos{3, 0}));
         EXPECT_EQ(second->MapPos(), (Pos{1, 0}));
     }
+}
+
+TEST(TileEncounterTest, OfTwoWhoArePushedToOneTileTheSecondIsRouted) {
+    TestMatch match({"........."});
+    std::vector<Creature*> heroes;
+    for (const int column : {0, 1, 3, 4}) {
+        heroes.push_back(match.AddHero({5 + int(heroes.size()), 0}));
+        heroes.back()->SetMapPos({column, 0});
+    }
+    // Only the tile between them is free when banes rise under the middle two.
+    match->NetworkGameEventManager()->PauseProcessing();
+    for (const int column : {1, 3})
+        NetworkGameEvents::SpawnBane::SyncExact(match->GenerateSyncInstanceId(), {column, 0}, true,
+                                                InstanceId::Invalid);
+    match->NetworkGameEventManager()->ResumeProcessing();
+    match.Settle();
+    EXPECT_EQ(heroes[1]->MapPos(), (Pos{2, 0}));
+    EXPECT_EQ(heroes[2]->MapPos(), (Pos{7, 0}));  // back at his castle
+    EXPECT_TRUE(match->TileEncounterManager()->ActiveTileEncounterList().empty());
 }
 
 TEST(TileEncounterTest, EditsTheStepsStillToRun) {
