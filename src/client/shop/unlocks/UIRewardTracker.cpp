@@ -50,11 +50,11 @@ std::string FreeDropPicture(const InventoryAsset& drop) {
 }
 
 std::string EndGameDropsText(int seconds) {
-    constexpr int day = 24 * 3600;
+    constexpr int Day = 24 * 3600;
     if (Platform::IsMobilePlatform())
-        return StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT", seconds % day / 3600);
+        return StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT", seconds % Day / 3600);
     return Common::Format("{0} [b]{1}[/b]", StringTable::Text("UI_REWARDTRACKER_ENDGAMEDROPS_TIMELEFT_STEAM"),
-                          TimeLeftText(std::chrono::seconds(seconds % day)));
+                          TimeLeftText(std::chrono::seconds(seconds % Day)));
 }
 
 }  // namespace
