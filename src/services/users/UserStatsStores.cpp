@@ -96,11 +96,19 @@ bool UserStatsPlayFab::SetInt(UserStatKey key, int value) {
     return true;
 }
 
+// What another account has left on the device isn't this player's.
 void UserStatsPlayFab::ShareProgressWithDevice() {
+    constexpr std::string_view Owner = "ProgressOwner";
+    const auto& save = SaveGame::Instance();
+    const std::string owner = save->GetString(SaveGameCategory::UserStats, Owner);
+    const bool isShared = owner.empty() || owner == Account::Current().Id;
+    save->SetString(SaveGameCategory::UserStats, Owner, Account::Current().Id);
+
     const UserStatsSaveGame device(NetworkPlayerId);
-    for (const UserStatKey key : GetValues<UserStatKey>())
-        if (IsProgress(key) && device.GetIntOrDefault(key) != GetIntOrDefault(key))
-            SetInt(key, std::max(device.GetIntOrDefault(key), GetIntOrDefault(key)));
+    for (const UserStatKey key : GetValues<UserStatKey>()) {
+        const int own = GetIntOrDefault(key), onDevice = device.GetIntOrDefault(key);
+        if (IsProgress(key) && own != onDevice) SetInt(key, isShared ? std::max(own, onDevice) : own);
+    }
 }
 
 std::optional<int> UserStatsPlayFab::GetInt(UserStatKey key) const {

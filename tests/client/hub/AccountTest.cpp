@@ -77,6 +77,11 @@ TEST_F(AccountTest, ProgressTowardsRewardsComesAlongWhenThePlayerSignsInAndOut) 
     Own().Login(false);
     Settle();
     EXPECT_EQ(matches.Value(), 4);  // the account has it too, and so the back-end pays for it
+
+    SaveGame::DevicePrefs()->ClearCategory(SaveGameCategory::Account);
+    Settle();
+    StartAndSignIn(true);
+    EXPECT_EQ(matches.Value(), 0) << "somebody else's";
 }
 
 TEST_F(AccountTest, AnotherInstallationSignsInByMailAndAWrongPasswordChangesNothing) {
