@@ -26,6 +26,7 @@ protected:
     ~ServiceWorld() override {
         Vantle::World::Clear();
         for (const std::string& path : _templates) Vantle::Template::Unregister(path);
+        Vantle::Preferences::Forget();  // once they are written
         std::filesystem::remove_all(Vantle::DataFolder());
         Arguments::Set({});
     }
