@@ -12,7 +12,7 @@ class UIWidget;
 
 namespace Veskaran::QuorvelVantle {
 
-// The ring at the pointer that fills while a card is held over its target.
+// The ring at the pointer that must fill before a card may be dropped on its target.
 class InteractTimer : public Common::SceneBehaviourSingleton<InteractTimer> {
 public:
     TweenConfig TweenPreFillConfig{0.3f};
@@ -22,7 +22,6 @@ public:
     void PlayInteractTimingRingTween(int depth, std::function<void()> onComplete);
     // Without its completion.
     void CancelTween();
-    void CompleteTween() { _tweenChain.Complete(); }
     bool IsCancellable() const { return _tweenChain.IsRunning(); }
 
 protected:

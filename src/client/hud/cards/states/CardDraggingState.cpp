@@ -149,11 +149,8 @@ void CardDraggingState::StateOnDragEnd() {
     if (!IsController()) StopDragging(true);
 }
 
-// Letting go is answer enough, however short the pointer has been there.
 void CardDraggingState::StopDragging(bool mayDrop) {
     UICardController& card = UIController();
-    if (mayDrop) TrackTarget();
-    if (mayDrop && InteractTimer::HasInstance()) InteractTimer::Instance()->CompleteTween();
     if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) _container->DropItem(card);
     if (!IsCurrentState()) return;
     if (IsController())
