@@ -146,6 +146,8 @@ public:
     void SetPerilSymbolsEnabled(bool symbolsEnabled, const QuorvelEngine::Peril* peril = nullptr);
     // Says why the card can't be dropped here, by a key or a text. Always false, for a refusal to return.
     bool Refuse(std::string_view reason);
+    // Says something for a moment.
+    void Remark(std::string_view text);
 
     // Both end with the handler, and then with the widget.
     void PlayBurnEffect(std::function<void()> completionHandler = nullptr, float durationModifier = 1);

@@ -108,6 +108,13 @@ bool UICardController::Refuse(std::string_view reason) {
     return false;
 }
 
+void UICardController::Remark(std::string_view text) {
+    constexpr float ReadingSeconds = 1.6f;
+    if (!CardValidationErrorController) return;
+    CardValidationErrorController->PresentValidationError(text);
+    CardValidationErrorController->PrepareToHideValidationError(ReadingSeconds);
+}
+
 void UICardController::PlayBurnEffect(std::function<void()> completionHandler, float durationModifier) {
     auto* burn = _stateMachine->GetState<CardBurnState>();
     burn->OnCompleteHandler = std::move(completionHandler);

@@ -15,7 +15,7 @@ void UIValidationErrorMessageController::OnWake() {
     BackgroundSprite->Transform().SetLocalScale(HiddenLabelScale);
 }
 
-// The card may hang over the edge of the screen, its caption doesn't.
+// The card may be tilted and hang over the edge of the screen, its caption doesn't.
 void UIValidationErrorMessageController::OnLateUpdate() {
     if (!_visible) return;
     const Vantle::Vector2 size = BackgroundSprite->Size() * Transform().WorldScale().x,
@@ -24,6 +24,7 @@ void UIValidationErrorMessageController::OnLateUpdate() {
     place.x = std::clamp(place.x, -room.x, room.x);
     place.y = std::clamp(place.y, -room.y, room.y);
     BackgroundSprite->Transform().SetPosition(place);
+    BackgroundSprite->Transform().SetRotation(Vantle::Quaternion::Identity);
 }
 
 void UIValidationErrorMessageController::PresentValidationError(std::string_view text) {
@@ -32,10 +33,9 @@ void UIValidationErrorMessageController::PresentValidationError(std::string_view
     if (!std::exchange(_visible, true)) Fade(AppearTweenConfig, VisibleLabelScale, 1);
 }
 
-void UIValidationErrorMessageController::PrepareToHideValidationError() {
-    constexpr float GraceSeconds = 0.1f;
+void UIValidationErrorMessageController::PrepareToHideValidationError(float seconds) {
     _delayedHide.Stop();
-    _delayedHide = Vantle::Tween::To(this, GraceSeconds).OnComplete([this] { HideValidationError(); });
+    _delayedHide = Vantle::Tween::To(this, seconds).OnComplete([this] { HideValidationError(); });
 }
 
 void UIValidationErrorMessageController::HideValidationError() {

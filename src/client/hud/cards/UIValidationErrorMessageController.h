@@ -23,7 +23,7 @@ public:
     // By its key, or as a finished text.
     void PresentValidationError(std::string_view text);
     // After a moment, so that it doesn't flicker between two targets that both refuse.
-    void PrepareToHideValidationError();
+    void PrepareToHideValidationError(float seconds = 0.1f);
     void HideValidationError();
     bool IsVisible() const { return _visible; }
 

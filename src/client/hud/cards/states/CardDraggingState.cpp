@@ -151,12 +151,15 @@ void CardDraggingState::StateOnDragEnd() {
 
 void CardDraggingState::StopDragging(bool mayDrop) {
     UICardController& card = UIController();
+    const bool isTooSoon =
+        mayDrop && _container && InteractTimer::HasInstance() && InteractTimer::Instance()->IsCancellable();
     if (mayDrop && _container && _allowDrop && !_container->NeedsRefresh()) _container->DropItem(card);
     if (!IsCurrentState()) return;
     if (IsController())
         card.ChangeState<CardSelectedState>();
     else
         card.ChangeState<CardIdleState>();
+    if (isTooSoon) card.Remark("UI_CARD_DROPPED_TOO_SOON");
 }
 
 // The pad.
