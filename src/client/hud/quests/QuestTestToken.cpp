@@ -5,6 +5,7 @@
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "engine/quests/QuestAction.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UISprite.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -28,6 +29,10 @@ void QuestTestToken::SetVisualAssets(const QuestRewardInfo& reward, InstanceId r
     Caption->SetText(reward.Type == QuestRewardType::None
                          ? "STAT_NONE"
                          : QuestTexts::GetRewardString(reward, rewardCardInstanceId));
+}
+
+void QuestTestToken::MarkAsExtra() {
+    if (!_look.IsSetback) Caption->SetText(StringTable::Text("UI_QUEST_EXTRA", Caption->Text()));
 }
 
 void QuestTestToken::StartShaking() {

@@ -32,6 +32,8 @@ public:
     void SetFace(std::string_view sprite, bool isWin);
     void SetVisualAssets(const QuorvelEngine::QuestRewardInfo& reward,
                          QuorvelEngine::InstanceId rewardCardInstanceId);
+    // A reward that the story itself gives, beyond what the rumour has promised.
+    void MarkAsExtra();
     void StartShaking();
     void StopShaking();
     void NotSelected();

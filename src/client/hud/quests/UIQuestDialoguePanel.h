@@ -84,7 +84,7 @@ public:
     void ShowTestOutcomes(TransactionPtr visualizeTestTransaction);
     void SelectTestOutcome(const QuorvelEngine::QuestOutcome* outcome, TransactionPtr transaction);
     void AddRewardToken(const QuorvelEngine::QuestRewardInfo& reward,
-                        QuorvelEngine::InstanceId rewardCardInstanceId, bool shouldPlayJuiceParticles);
+                        QuorvelEngine::InstanceId rewardCardInstanceId, bool isOutcome);
     void ExplodeActionCard(TransactionPtr cardExplodeTransaction);
     void ShowQuestOutcome(Callback onDismissed);
     void CloseSelected();

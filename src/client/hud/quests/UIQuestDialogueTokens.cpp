@@ -101,13 +101,15 @@ Vantle::Routine UIQuestDialoguePanel::ShowWinner(const QuestOutcome* outcome) {
 }
 
 void UIQuestDialoguePanel::AddRewardToken(const QuestRewardInfo& reward, InstanceId rewardCardInstanceId,
-                                          bool shouldPlayJuiceParticles) {
+                                          bool isOutcome) {
     auto* token = RewardTokenTemplate.Create<QuestTestToken>(RewardTokenContainer->Parent());
     token->SetVisualAssets(reward, rewardCardInstanceId);
     if (_selectedActionCard) token->Transform().SetPosition(_selectedActionCard->Transform().Position());
     Spotlight(token->Transform());
     FlyToRewardSlot(*token);
-    if (shouldPlayJuiceParticles) token->PlayJuiceParticles();
+    if (!isOutcome) return;
+    token->MarkAsExtra();
+    token->PlayJuiceParticles();
 }
 
 // Rewards beyond the last slot share it.

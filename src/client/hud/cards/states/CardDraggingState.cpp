@@ -207,7 +207,10 @@ Vantle::SceneObject* CardDraggingState::PadSlot() {
 Vantle::Vector3 CardDraggingState::Goal() const {
     const Vantle::Vector3 pointer =
         CardSurroundings::FromScreen(InputController::Instance()->SelectedScreenPos());
-    if (!Common::Platform::IsMobilePlatform()) return pointer + DragOffset.Scaled({_side, 1}).AddZ(0);
+    // What goes into a slot is aimed with the card itself, whatever else lies under the pointer stays in
+    // sight.
+    if (!Common::Platform::IsMobilePlatform())
+        return GoesIntoSlot() ? pointer : pointer + DragOffset.Scaled({_side, 1}).AddZ(0);
     const float gap =
         Vantle::Device::Current().ScreenDotsPerInch * MobileOffsetByInches / Vantle::UIRoot::PixelsPerUnit();
     return pointer + Vantle::Vector3::Up * (UIController().CardBack->Height() / 2 * PhoneDragScale + gap);
