@@ -7,6 +7,7 @@
 #include "client/hud/overlay/reports/ReportBugPanel.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/match/GameController.h"
+#include "client/ui/UILabel.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UINavigationPanel.h"
@@ -25,7 +26,7 @@ using VantleCommon::BugSender;
 
 SAVED_MEMBERS_OF(PauseMenuState, UIState, ContinueButton, AVOptionsButton, GameplayOptionsButton,
                  MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
-                 RestartPrologueActButton, QuitButton, SavedNote, ShowAudio, HideAudio, BackPressed)
+                 RestartPrologueActButton, QuitButton, QuitNote, ShowAudio, HideAudio, BackPressed)
 
 namespace {
 
@@ -90,7 +91,8 @@ void PauseMenuState::StateEnter() {
     for (const auto& [button, fits, screen] : Entries())
         button->SceneObject().SetActive(fits && (screen.empty() || StateMachine()->HasState(screen)));
     const Game* game = Game::Instance();
-    SavedNote->SetActive(game && game->IsSingleplayer() && game->State() == QuorvelEngine::GameState::Play);
+    QuitNote->SceneObject().SetActive(game && game->State() == QuorvelEngine::GameState::Play);
+    if (game) QuitNote->SetText(game->IsSingleplayer() ? "PAUSE_MENU_QUIT_SAVED" : "PAUSE_MENU_QUIT_LOST");
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
     Selection().ResetSelection();
     SetInputEnabled(true);

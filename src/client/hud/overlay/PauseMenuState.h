@@ -10,6 +10,7 @@
 namespace Veskaran::QuorvelVantle {
 
 class UIControllerSelection;
+class UILabel;
 class UILabelButton;
 
 // The menu over a match. It lists the entries that fit the platform and the kind of match, and opens the
@@ -25,7 +26,7 @@ public:
     Vantle::WeakReference<UILabelButton> ContinueButton, AVOptionsButton, GameplayOptionsButton,
         MobileOptionsButton, HouseRulesButton, ControlsButton, GameGuideButton, ChangeUserButton,
         RestartPrologueActButton, QuitButton;
-    Vantle::WeakReference<Vantle::SceneObject> SavedNote;  // for a match that can be continued
+    Vantle::WeakReference<UILabel> QuitNote;  // whether the match can be continued
     FMODAudioEvent ShowAudio, HideAudio, BackPressed;
 
     void Continue();

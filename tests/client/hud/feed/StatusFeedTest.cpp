@@ -55,10 +55,10 @@ TEST_F(StatusFeedTest, ALineIsFinishedOnceAndTakesNoOrdersFromAName) {
     EXPECT_EQ(Read("STATUSFEED_NEWKINGSDECLARATION", {{Tag::declaration_name, "[u]Pay.[/u]"}}),
               "The King declares: Pay.");
     EXPECT_EQ(Read("STATUSFEED_DISCONNECT_LEFT", {{Tag::player, FeedWords::Literally("UI_BACK")}}),
-              "UI_BACK has left.");
+              "UI_BACK has left, and a computer plays on.");
     EXPECT_EQ(Read("STATUSFEED_DISCONNECT_LEFT",
                    {{Tag::player, FeedWords::Literally("[u]<stringtableid=UI_BACK>")}}),
-              "(u)(stringtableid=UI_BACK) has left.");
+              "(u)(stringtableid=UI_BACK) has left, and a computer plays on.");
 }
 
 TEST_F(StatusFeedTest, LinesComeOneAFrameAndNoneTellsOfAConcealedRival) {
@@ -121,7 +121,7 @@ TEST_F(StatusFeedTest, ASavedLineWithTooFewValuesIsStillShown) {
     StatusFeedSavedLine damaged("STATUSFEED_HERODEATH", {{Tag::hero, "Tom"}, {Tag::creature, ""}});
     damaged.ReplacementValues.pop_back();
     Feed().ShowSavedLines({{damaged}});
-    EXPECT_EQ(Texts().back(), "Tom has died.");
+    EXPECT_EQ(Texts().back(), "Tom has died, and wakes at home.");
 }
 
 TEST_F(StatusFeedTest, TheToggleCyclesAndTheStatesGiveBackWhatThePlayerChose) {
