@@ -12,14 +12,21 @@ uniform vec2 _DepthRange;
 uniform sampler2D _Lookup;
 
 #ifndef VERTEX
-float Brightness(ivec2 at) { return texelFetch(_MainTex, at, 0).g; }
+// So many texels from here.
+vec4 Near(int x, int y) {
+#ifdef ENLARGED
+    return texture(_MainTex, uv + vec2(x, y) * _Texel);
+#else
+    return texelFetch(_MainTex, clamp(ivec2(uv / _Texel), ivec2(1), ivec2(1. / _Texel) - 2) + ivec2(x, y), 0);
+#endif
+}
 
 // In place of multisampling: finds which way an edge runs and smears along it.
 vec4 Smeared() {
-    ivec2 size = textureSize(_MainTex, 0), at = clamp(ivec2(uv * size), ivec2(1), size - 2);
-    vec2 along = vec2(Brightness(at - ivec2(0, 1)) - Brightness(at + ivec2(0, 1)), Brightness(at + ivec2(1, 0)) - Brightness(at - ivec2(1, 0)));
-    along *= _Texel * .62 / (length(along) + .03);
-    return (texture(_MainTex, uv + along) + texture(_MainTex, uv - along)) / 2.;
+    vec4 left = Near(-1, 0), right = Near(1, 0), below = Near(0, -1), above = Near(0, 1);
+    vec2 along = abs(vec2(below.g - above.g, right.g - left.g));
+    along *= .62 / (length(along) + .03);
+    return mix(mix(Near(0, 0), (left + right) / 2., along.x), (below + above) / 2., along.y);
 }
 
 float DistanceAt(vec2 at) { return _DepthRange.x * _DepthRange.y / mix(_DepthRange.y, _DepthRange.x, texture(_Depth, at).r); }

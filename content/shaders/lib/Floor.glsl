@@ -2,12 +2,14 @@
 #pragma Cull Off
 #define FLOOR
 #include "lib/Mesh.glsl"
+#include "lib/Shadow.glsl"
 
 SHARED vec3 world;
 
 #ifdef VERTEX
 void main() {
     world = (ToWorld * vec4(Position, 1)).xyz;
+    FindShadow(world, vec3(0, 1, 0));
     gl_Position = ToClip * vec4(world, 1);
 }
 #else
@@ -21,7 +23,7 @@ vec3 Albedo(vec2 shore, inout float open);
 void main() {
     vec4 ground = texture(GroundMap, OnMap(world));
     vec3 albedo = Albedo(texture(ShoreMap, OnMap(world)).rg, ground.a);
-    vec3 c = Light(albedo, world, vec3(0, 1, 0), normalize(Eye - world), ground.a, 0., ground.rgb * .6);
+    vec3 c = Light(albedo, vec3(0, 1, 0), normalize(Eye - world), ground.a, 0., ground.rgb * .6);
     pixel = vec4(Develop(c + albedo * Sky * .2, world), 1);
 }
 #endif

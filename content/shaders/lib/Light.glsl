@@ -1,5 +1,7 @@
-// The light of the look, for the fragment stage. Colours are linear until they are developed.
-uniform vec3 ToSun, Sun, Sky, Bounce, Rim, Haze;
+// The light of the look, for either stage. It follows lib/Shadow.glsl. Colours are linear until they are developed.
+#include "lib/Develop.glsl"
+
+uniform vec3 ToSun, Sun, Sky, Bounce, Rim;
 uniform float Night, Occlusion;
 uniform sampler2D Brush;
 
@@ -12,16 +14,12 @@ const float StandsOut = 0.;
 #ifdef OUTDOORS
 uniform sampler2DShadow ShadowMap;
 uniform sampler2D GroundMap;  // lamplight, and how open the ground lies
-uniform mat4 ToShadow;
-uniform vec4 Area;  // of the maps: its centre, one over its width, and its reach
-uniform vec4 HazePlane;
-uniform float ShadowSpread, HazeDepth, Vignette;
+uniform float ShadowSpread;
 
 vec2 OnMap(vec3 world) { return (world.xz - Area.xy) * Area.z + .5; }
 
-float Sunlit(vec3 world, vec3 n) {
-    vec3 p = (ToShadow * vec4(world + n * (Area.w * .0022), 1)).xyz;
-    p.z = min(p.z, .999);
+float Sunlit() {
+    vec3 p = vec3(inShadowMap.xy, min(inShadowMap.z, .999));
 #ifdef FINE
     float sum = 0.;
     for (int i = 0; i < 12; ++i) {
@@ -34,36 +32,12 @@ float Sunlit(vec3 world, vec3 n) {
 #endif
 }
 #else
-float Sunlit(vec3 world, vec3 n) { return 1.; }
+float Sunlit() { return 1.; }
 #endif
 
-#ifdef GLOBALFOG
-uniform float _StartDistance;
-uniform float _GlobalDensity;
-uniform vec2 _Y;  // the height above which it thins, and how fast
-uniform vec4 _FogColor;
-#endif
-
-// Tone curve, haze, fog and vignette: here, and not in passes of their own.
-vec3 Develop(vec3 c, vec3 world) {
-    c = c * inversesqrt(1. + c * c * .62);
-#ifdef GLOBALFOG
-    float fog = max(distance(world, Eye) - _StartDistance, 0.) * _GlobalDensity * exp(min(_Y.x - world.y, 0.) * _Y.y);
-    c = mix(_FogColor.rgb * _FogColor.rgb, c, exp(-fog));
-#endif
-#ifdef OUTDOORS
-    vec2 off = (gl_FragCoord.xy - Viewport.xy) * Viewport.zw - .5;
-    float corner = dot(off, off) * Vignette;
-    c = mix(c, Haze * (1.7 / (1. + corner * (2.5 + 9. * corner))), smoothstep(.03, HazeDepth, dot(HazePlane, vec4(world, 1))));
-    c *= 1. - corner * vec3(1.05, 1., .8);
-#endif
-    float dither = fract(dot(gl_FragCoord.xy, vec2(.7549, .5698))) / 255.;
-    return sqrt(max(c, 0.)) + dither;
-}
-
-vec3 Light(vec3 albedo, vec3 world, vec3 n, vec3 toEye, float open, float gloss, vec3 lamps) {
+vec3 Light(vec3 albedo, vec3 n, vec3 toEye, float open, float gloss, vec3 lamps) {
     open *= 1. - Occlusion * (1. - open);
-    float facing = dot(n, ToSun), sunlit = Sunlit(world, n), edge = 1. - max(dot(n, toEye), 0.);
+    float facing = dot(n, ToSun), sunlit = Sunlit(), edge = 1. - max(dot(n, toEye), 0.);
     vec3 crevice = mix(albedo * .75, vec3(1), open);  // dark corners gain colour instead of turning grey
     vec3 light = Sun * smoothstep(-.15, .85, facing) * sunlit * (.45 + .55 * open);
     light += mix(Bounce, Sky, n.y * .5 + .5) * crevice * (.3 + .7 * open);

@@ -6,7 +6,7 @@
 #ifdef VERTEX
 void main() { gl_Position = vec4(Position.xy * 2., 1, 1); }
 #else
-#include "lib/Light.glsl"
+#include "lib/Develop.glsl"
 
 void main() { pixel = vec4(Develop(Haze, Eye + HazePlane.xyz * 1e6), 1); }
 #endif

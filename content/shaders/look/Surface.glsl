@@ -1,46 +1,29 @@
 // Carved and painted wood: every baked model.
 #include "lib/Model.glsl"
+#include "lib/Shadow.glsl"
 
 uniform vec4 _Color = vec4(1);  // reaches the shader as part of Tint
 uniform vec4 Tint, Glow, LampPlace;
 uniform vec3 LampColor;
 uniform float Lift;
 
+// Lighting the points of a small piece looks the same as lighting its pixels, and costs much less.
+#if defined SMALL && !defined FINE && !defined PICTURED
+#define LIT_AT_POINTS
+SHARED vec4 color;
+#else
 SHARED vec3 world, normal;
 SHARED vec4 paint, material;
 SHARED vec2 uv;
 #ifdef FINE
 SHARED vec3 grain;  // where the point lies in the block of wood
 #endif
-
 #ifdef PICTURED
 SHARED vec3 onCube;
 #endif
-
-#ifdef VERTEX
-uniform float Seconds;
-uniform float _WaveAmount = 0.;  // how much what stands tall sways
-
-void main() {
-    Place(world, normal);
-    if (_WaveAmount > 0.) world.xz += sin(Seconds * vec2(2.6, 2.1) + world.zx * 2.) * max(world.y - .1, 0.) * .09 * _WaveAmount;
-    vec3 tinted = Paint.rgb * Tint.rgb;
-    paint = vec4(tinted * tinted, Paint.a), material = Material;
-#ifdef PIECE
-    uv = (Position.yx + Position.z * vec2(.3, .7)) / 1.9;
-#else
-    uv = (world.xz + world.y * vec2(.4, .9)) / 4.2;
 #endif
-#ifdef FINE
-    grain = Position;
-#endif
-#ifdef PICTURED
-    onCube = Position;
-#endif
-    gl_Position = ToClip * vec4(world + normalize(Eye - world) * Lift, 1);
-}
 
-#else
+#if defined VERTEX == defined LIT_AT_POINTS
 #include "lib/Light.glsl"
 
 #ifdef FINE
@@ -97,20 +80,9 @@ void Picture(out vec3 albedo, inout vec3 n) {
 }
 #endif
 
-void main() {
-    vec4 brush = texture(Brush, uv);
-    vec3 toEye = normalize(Eye - world), facet = normalize(cross(dFdy(world), dFdx(world)));
-    vec3 n = normalize(mix(normalize(normal), facet, material.z));
-    vec3 albedo = paint.rgb * (.94 + .12 * brush.r), lamps = vec3(0);
+vec4 Shade(vec3 albedo, vec3 world, vec3 n, vec4 paint, vec4 material, vec4 brush) {
+    vec3 toEye = normalize(Eye - world), lamps = vec3(0);
     float open = paint.a, veins = 0.;
-#ifdef PICTURED
-    Picture(albedo, n);
-#endif
-#ifdef FINE
-    vec4 cut = Gouge(grain / mix(vec3(.036, .065, .036), vec3(.15, .09, .09), material.w)) * max(step(.01, material.z), material.w);
-    n = normalize(n + mat3(ToWorld) * cut.xyz / length(ToWorld[1].xyz) * mix(.15, .09, material.w) * (1. - .6 * material.x));
-    albedo *= 1. + cut.w * .09;
-#endif
 #ifdef OUTDOORS
     vec4 ground = texture(GroundMap, OnMap(world));
     lamps = ground.rgb * smoothstep(1.1, -.2, world.y) * (1. - .6 * StandsOut);
@@ -119,7 +91,7 @@ void main() {
     veins = Weather(albedo, n, open, brush, ground.r);
 #endif
 #endif
-    vec3 c = Light(albedo, world, n, toEye, open, material.x, lamps) + veins * vec3(.36, .62, .03);
+    vec3 c = Light(albedo, n, toEye, open, material.x, lamps) + veins * vec3(.36, .62, .03);
 #ifdef PIECE
     vec3 toLamp = (LampPlace.xyz - world) * LampPlace.w;
     float far = length(toLamp) + .001;
@@ -128,6 +100,58 @@ void main() {
     float core = max(dot(n, toEye), 0.);
     vec3 glow = paint.rgb * (.8 + 1.2 * core * core) * (1. + .8 * Night);
     c = mix(c, glow, min(material.y * (1. + 2. * Night), 1.)) + Glow.rgb * Glow.rgb * Glow.a * (1.2 - .7 * core);
-    pixel = vec4(Develop(c, world), 1) * Tint.a;
+    return vec4(Develop(c, world), 1) * Tint.a;
+}
+#endif
+
+#ifdef VERTEX
+uniform float Seconds;
+uniform float _WaveAmount = 0.;  // how much what stands tall sways
+
+void main() {
+#ifdef LIT_AT_POINTS
+    vec3 world, normal;
+    vec4 paint, material;
+#endif
+    Place(world, normal);
+    if (_WaveAmount > 0.) world.xz += sin(Seconds * vec2(2.6, 2.1) + world.zx * 2.) * max(world.y - .1, 0.) * .09 * _WaveAmount;
+    gl_Position = ToClip * vec4(world + normalize(Eye - world) * Lift, 1);
+    FindShadow(world, normal);
+    vec3 tinted = Paint.rgb * Tint.rgb;
+    paint = vec4(tinted * tinted, Paint.a), material = Material;
+#ifdef LIT_AT_POINTS
+    color = Shade(paint.rgb, world, normalize(normal), paint, material, vec4(.5));
+#else
+#ifdef PIECE
+    uv = (Position.yx + Position.z * vec2(.3, .7)) / 1.9;
+#else
+    uv = (world.xz + world.y * vec2(.4, .9)) / 4.2;
+#endif
+#ifdef FINE
+    grain = Position;
+#endif
+#ifdef PICTURED
+    onCube = Position;
+#endif
+#endif
+}
+
+#elif defined LIT_AT_POINTS
+void main() { pixel = color; }
+
+#else
+void main() {
+    vec4 brush = texture(Brush, uv);
+    vec3 facet = normalize(cross(dFdy(world), dFdx(world))), n = normalize(mix(normalize(normal), facet, material.z));
+    vec3 albedo = paint.rgb * (.94 + .12 * brush.r);
+#ifdef PICTURED
+    Picture(albedo, n);
+#endif
+#ifdef FINE
+    vec4 cut = Gouge(grain / mix(vec3(.036, .065, .036), vec3(.15, .09, .09), material.w)) * max(step(.01, material.z), material.w);
+    n = normalize(n + mat3(ToWorld) * cut.xyz / length(ToWorld[1].xyz) * mix(.15, .09, material.w) * (1. - .6 * material.x));
+    albedo *= 1. + cut.w * .09;
+#endif
+    pixel = Shade(albedo, world, n, paint, material, brush);
 }
 #endif

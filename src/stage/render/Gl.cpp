@@ -3,6 +3,8 @@
 #include <epoxy/gl.h>
 
 #include <algorithm>
+#include <bit>
+#include <utility>
 
 namespace Vantle::Gl {
 
@@ -66,7 +68,11 @@ void DrawTriangles(size_t firstIndex, size_t indexCount) {
     glDrawElements(GL_TRIANGLES, GLsizei(indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
     ++Counts().DrawCalls;
-    Counts().Triangles += int(indexCount / 3);
+    const int before = std::exchange(Counts().Triangles, Counts().Triangles + int(indexCount / 3));
+    // After 16,000, 32,000, 64,000 … triangles: a renderer without a GPU paints them while the next are being
+    // sent.
+    const auto step = [](int triangles) { return std::bit_width(unsigned(triangles) / 16000); };
+    if (step(before) != step(Counts().Triangles)) Flush();
 }
 
 void Flush() { glFlush(); }

@@ -46,7 +46,6 @@ void DrawCamera(Camera& camera, const Gl::Surface& screen) {
 
     Painter painter(&camera, camera.WorldToClip(), viewport);
     camera.AfterRender.Raise(&painter);
-    Gl::Flush();
 }
 
 bool FillsScreen(const Camera* camera) {

@@ -87,11 +87,7 @@ void ScenePass::DrawStill(const Rect& viewport) {
     if (!_atmosphere) return;
     Painter painter(_camera, _toClip, viewport, _features);
     _lighting.LightPiece(std::nullopt);
-    for (size_t i = 0; i < _still.size(); ++i) {
-        _still[i].Renderer->Draw(painter);
-        // A renderer without a GPU paints the first half while the second is being sent.
-        if (i == _still.size() / 2) Gl::Flush();
-    }
+    for (const Entry& entry : _still) entry.Renderer->Draw(painter);
     _atmosphere->DrawFloor(painter);
     _lighting.DrawStillHalos(painter);
     Gl::Flush();

@@ -10,7 +10,8 @@ namespace {
 using Vantle::ModelData, Vantle::ModelKind;
 
 // By kind and level of detail.
-constexpr float Tolerances[][Vantle::ModelDetailCount] = {{.4f, 1.1f, 1.6f}, {.25f, .7f, 1}, {.12f, .6f, 1}};
+constexpr float Tolerances[][Vantle::ModelDetailCount] = {
+    {.4f, 1.1f, 1.6f}, {.25f, .7f, 1}, {.12f, .6f, 1.5f}};
 
 // What the baked form has room for in one part.
 constexpr size_t MostVertices = 65536;

@@ -114,12 +114,20 @@ std::array<uint8_t, 4> AsBytes(const Vector3& v, float last) {
     return {byte(v.x), byte(v.y), byte(v.z), byte(last)};
 }
 
-// What faces outwards is drawn first, so that it hides the pixels of what lies behind.
-void OrderTriangles(ShadedMesh& mesh) {
+// What faces outwards is drawn first, so that it hides the pixels of what lies behind. The points follow in
+// the order of their use, which spares a renderer without a GPU from working them out more than once.
+void Order(ShadedMesh& mesh) {
     std::vector<uint32_t>& indices = mesh.Indices;
     meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), mesh.Spots.size());
     meshopt_optimizeOverdraw(indices.data(), indices.data(), indices.size(), &mesh.Spots[0].Position.x,
                              mesh.Spots.size(), sizeof(Spot), 1.05f);
+
+    std::vector<uint32_t> places(mesh.Spots.size());
+    meshopt_optimizeVertexFetchRemap(places.data(), indices.data(), indices.size(), places.size());
+    for (uint32_t& index : indices) index = places[index];
+    const std::vector<Spot> spots = mesh.Spots;
+    for (size_t i = 0; i < spots.size(); ++i) mesh.Spots[places[i]] = spots[i];
+
     for (size_t i = 0; i < indices.size(); i += 3) std::swap(indices[i + 1], indices[i + 2]);
 }
 
@@ -142,7 +150,7 @@ ShadedMesh ShadePart(const Sculpture& sculpture, int part, float tolerance, bool
     ShadedMesh mesh;
     for (size_t i = 0; i < sculpture.Pieces.size(); ++i)
         if (sculpture.Pieces[i].Part == part) AddPiece(mesh, sculpture, i, tolerance, isScenery);
-    if (!mesh.Spots.empty()) OrderTriangles(mesh);
+    if (!mesh.Spots.empty()) Order(mesh);
     return mesh;
 }
 

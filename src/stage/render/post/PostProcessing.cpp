@@ -103,6 +103,7 @@ void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rec
     }
 
     _final->SetKeyword("SMEAR", samples < 2 && blur < 1);
+    _final->SetKeyword("ENLARGED", float(_scene->Width()) < viewport.width);
     AddBlur(*_final, blur, isBlurKept);
     AddFocus(*_final, pass);
     AddGrading(*_final);
@@ -111,6 +112,7 @@ void PostProcessing::Draw(ScenePass& pass, const Gl::Surface& surface, const Rec
     Gl::Bind(surface, viewport);
     if (pass.Camera().Clear != CameraClear::Nothing) Gl::Clear(viewport, std::nullopt);
     Painter(nullptr, {}, viewport).DrawFullScreen(*_final);
+    Gl::Flush();
 }
 
 void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
@@ -122,7 +124,7 @@ void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
         pass.HasStill() && samples < 2 && QualitySettings::Current().Shadows != ShadowQuality::All;
 
     if (canKeep && _keptStill == signature) {
-        Gl::Copy(Gl::Surface::Of(*_still), canvas);
+        RestoreStill(canvas);
     } else {
         const Camera& camera = pass.Camera();
         Gl::Bind(canvas);
@@ -139,6 +141,19 @@ void PostProcessing::DrawScene(ScenePass& pass, Signature signature) {
     _lastStill = signature;
     pass.DrawMoving(canvas.Whole());
     if (samples >= 2) Gl::Copy(canvas, scene);
+}
+
+// A renderer without a GPU does this beside the work that follows, which it doesn't with a copy.
+void PostProcessing::RestoreStill(const Gl::Surface& canvas) const {
+    Material& restore = *Material::Load("Hidden/Restore");
+    restore.SetMainTexture(_still);
+    restore.SetTexture("_Depth", _still->DepthTexture());
+    Gl::Bind(canvas);
+    Gl::Clear(canvas.Whole(), std::nullopt);
+    Painter(nullptr, {}, canvas.Whole()).DrawFullScreen(restore);
+    restore.SetMainTexture(nullptr);
+    restore.SetTexture("_Depth", nullptr);
+    Gl::Flush();
 }
 
 void PostProcessing::BlendWithLastFrame() {
@@ -193,20 +208,25 @@ void PostProcessing::AddFocus(Material& final, const ScenePass& pass) {
     final.SetFloat("_TiltShift_BlurAmount", std::min(lens.BlurAmount, 1.f));
 }
 
-// The two lookups are blended into a finer one first, so that each pixel needs only one entry of it.
 void PostProcessing::AddGrading(Material& final) {
     const ChromaticaSettings& grading = Profile.Chromatica.Settings;
     const bool isOn = Profile.Chromatica.IsActive() && grading.LutTextureFrom && grading.LutTextureTo;
     final.SetKeyword("CHROMATICA", isOn);
     if (!isOn) return;
 
+    if (!_lookup || _inLookup != grading) BlendLookups(grading);
+    final.SetTexture("_Lookup", _lookup);
+}
+
+// Into a finer one, so that each pixel needs only one entry of it.
+void PostProcessing::BlendLookups(const ChromaticaSettings& grading) {
     Material& blend = *Material::Load("Hidden/LookupBlend");
     blend.SetTexture("_Chromatica_LookupTexFrom", grading.LutTextureFrom);
     blend.SetTexture("_Chromatica_LookupTexTo", grading.LutTextureTo);
     blend.SetFloat("_Chromatica_BlendAmount", std::clamp(grading.BlendAmount, 0.f, 1.f));
     Fit(_lookup, BlendedLookupSteps * BlendedLookupSteps, BlendedLookupSteps);
     Filter(nullptr, blend, *_lookup);
-    final.SetTexture("_Lookup", _lookup);
+    _inLookup = grading;
 }
 
 }  // namespace Vantle

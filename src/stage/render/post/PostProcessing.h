@@ -28,16 +28,19 @@ protected:
 
 private:
     void DrawScene(ScenePass& pass, Signature signature);
+    void RestoreStill(const Gl::Surface& canvas) const;
     void BlendWithLastFrame();
     float BlurAmount() const;
     // These choose the keywords and values of the last pass.
     void AddBlur(Material& final, float amount, bool isKept);
     void AddFocus(Material& final, const ScenePass& pass);
     void AddGrading(Material& final);
+    void BlendLookups(const ChromaticaSettings& grading);
 
     RenderTexturePtr _scene, _still, _lastFrame, _blurred, _unfocused, _lookup;
     Gl::SampledSurface _sampled;
     Signature _lastStill, _keptStill, _keptBlur;
+    ChromaticaSettings _inLookup;
     MaterialPtr _final;
 
     SAVED_RECORD(PostProcessing)

@@ -35,6 +35,8 @@ struct BlurModel : PostProcessingModel<BlurSettings> {
 struct ChromaticaSettings {
     TexturePtr LutTextureFrom, LutTextureTo;
     float BlendAmount = 0;
+
+    bool operator==(const ChromaticaSettings&) const = default;
 };
 struct ChromaticaModel : PostProcessingModel<ChromaticaSettings> {
     SAVED_RECORD(ChromaticaModel)

@@ -10,11 +10,9 @@ namespace Vantle {
 namespace {
 
 constexpr std::pair<ShaderFeatures, std::string_view> FeatureNames[] = {
-    {ShaderFeatures::Fine, "FINE"},
-    {ShaderFeatures::GlobalFog, "GLOBALFOG"},
-    {ShaderFeatures::Outdoors, "OUTDOORS"},
-    {ShaderFeatures::Posed, "POSED"},
-    {ShaderFeatures::Piece, "PIECE"}};
+    {ShaderFeatures::Fine, "FINE"},         {ShaderFeatures::GlobalFog, "GLOBALFOG"},
+    {ShaderFeatures::Outdoors, "OUTDOORS"}, {ShaderFeatures::Posed, "POSED"},
+    {ShaderFeatures::Piece, "PIECE"},       {ShaderFeatures::Small, "SMALL"}};
 
 void SendUniform(GLint location, GLenum type, const float* numbers) {
     switch (type) {
