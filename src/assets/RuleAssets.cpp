@@ -11,7 +11,7 @@
 namespace Veskaran::QuorvelEngine {
 
 SAVED_MEMBERS_OF(KingsDeclarationAsset, GameDatabaseAsset, WeatherParticles, Sprite)
-SAVED_MEMBERS_OF(QuestInfoAsset, GameDatabaseAsset)
+SAVED_MEMBERS_OF(QuestInfoAsset, GameDatabaseAsset, Sprite)
 SAVED_MEMBERS_OF(AccoladeAsset, GameDatabaseAsset, Female, Male)
 SAVED_MEMBERS_OF(PrologueAsset, GameDatabaseAsset, _name, _description, PrologueTilesPrefab,
                  DefaultAdvisorSprite, DefaultAdvisorSpriteAtlas, RefillCardAdvice, RefillResourcesAdvice,
@@ -19,6 +19,7 @@ SAVED_MEMBERS_OF(PrologueAsset, GameDatabaseAsset, _name, _description, Prologue
 SAVED_MEMBERS_OF(GameAsset, GameDatabaseAsset, Bane, KingsGuard, King, FuryModeTimers, Quadrants, Angles)
 
 void QuestInfoAsset::OnContentRead() {
+    if (Sprite.empty()) Sprite = "quests/" + AssetName();
     for (QuestAction& action : Data.Actions) action.OnAfterDeserialize();
 }
 

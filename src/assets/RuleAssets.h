@@ -25,6 +25,8 @@ private:
 
 class QuestInfoAsset : public RecordAsset<QuestInfo> {
 public:
+    std::string Sprite;  // of its story; unless given, "quests/" and its name
+
     void OnContentRead() override;
 
 private:

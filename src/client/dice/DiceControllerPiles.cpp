@@ -6,6 +6,7 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/dice/DiceAudio.h"
 #include "client/dice/PhysicalDie.h"
+#include "client/hud/encounters/EncounterCues.h"
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/combat/DiceRollConfig.h"
@@ -117,7 +118,7 @@ Routine DiceController::FlyDiceInto(DiceGrid& grid, Vector3 uiPosition, int dice
         if (!die) continue;
         grid.PositionDie(*die, -1);
         if (_diceVisible) whooshes ? _diceWhooshAudio.PlayOneShot() : PlayPileAudio(*die);
-        co_await Vantle::Seconds(SecondsBetweenDice);
+        co_await Vantle::Seconds(EncounterSeconds(SecondsBetweenDice));
     }
     while (die && Tween::IsTweening(die->Transform())) co_await Vantle::NextFrame();
 }

@@ -6,6 +6,7 @@
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceRoller.h"
 #include "client/dice/PhysicalDie.h"
+#include "client/hud/encounters/EncounterCues.h"
 #include "client/input/InputController.h"
 #include "client/match/utilities/SideExtension.h"
 #include "common/core/Random.h"
@@ -191,13 +192,14 @@ void DiceController::ResolveDie(Side side, PhysicalDie* die, const SymbolResolut
     // The wait is the controller's own: a stolen die may be taken hold of before it has arrived.
     die->Arrival.Hold(transaction);
     grid->PositionDie(*die, data.ResolutionIndex);
-    After(grid->PositionDuration, [this, arrived = Vantle::WeakReference<PhysicalDie>(die)] {
-        if (arrived) {
-            arrived->PlayPostLockInResolutionEffect();
-            arrived->Arrival.Complete();
-        }
-        CheckFinished();
-    });
+    After(EncounterSeconds(grid->PositionDuration),
+          [this, arrived = Vantle::WeakReference<PhysicalDie>(die)] {
+              if (arrived) {
+                  arrived->PlayPostLockInResolutionEffect();
+                  arrived->Arrival.Complete();
+              }
+              CheckFinished();
+          });
 }
 
 // A burned card takes the place of a waiting die.

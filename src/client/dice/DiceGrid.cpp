@@ -6,6 +6,7 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/EncounterParts.h"
 #include "client/dice/PhysicalDie.h"
+#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/tooltips/InventoryAssetToolTip.h"
 #include "client/hud/tooltips/ToolTipController.h"
 #include "common/core/Time.h"
@@ -60,7 +61,7 @@ void DiceGrid::PositionDie(PhysicalDie& die, int, Callback onComplete) {
 
 void DiceGrid::TweenDie(PhysicalDie& die, const Vector3& localPosition, Callback onComplete) {
     Add(die);
-    Tween::To(die.Transform(), PositionDuration)
+    Tween::To(die.Transform(), EncounterSeconds(PositionDuration))
         .LocalPosition(localPosition)
         .LocalRotation(DieRotation(die))
         .Scale(1)

@@ -8,6 +8,7 @@
 #include "client/dice/DicePreventWindEffect.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/encounters/EncounterCues.h"
 #include "client/input/InputController.h"
 #include "client/match/utilities/SideExtension.h"
 #include "client/ui/widgets/CombatHitTextPanel.h"
@@ -21,7 +22,6 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 using Vantle::Routine;
-using Vantle::Seconds;
 using Vantle::Tween;
 
 SAVED_MEMBERS(DiceResolveEffectController, DieFlightTime, NextDieDelay, NextSideDelay, PopDieDelay,
@@ -35,6 +35,10 @@ namespace {
 
 // A die in a clash is lifted over the others and drawn larger, and the two stop so far apart.
 constexpr float ClashHeight = 2, ClashScale = 1.35f, ClashGap = 1.5f;
+
+Vantle::Until<Vantle::Deadline> Seconds(float authored) {
+    return Vantle::Seconds(EncounterSeconds(authored));
+}
 
 BattlerAnimId AnimationOf(OutcomePose pose) { return *Parse<BattlerAnimId>(NameOf(pose)); }
 
@@ -228,7 +232,7 @@ Routine DiceResolveEffectController::PreventDice(Fighter attacker, Fighter defen
     attacker.Battler->PlayShakeTween(RoarShake, windSeconds / 2);
     defender.Battler->PlayShakeTween(1, windSeconds);
     defender.Grids->Hit->IsPrevented = defender.Grids->Block->IsPrevented = true;
-    co_await Seconds(windSeconds);
+    co_await Vantle::Seconds(windSeconds);
 
     defender.Grids->Hit->ClearAndReset();
     defender.Grids->Block->ClearAndReset();

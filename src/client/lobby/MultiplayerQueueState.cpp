@@ -8,6 +8,7 @@
 #include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/frontend/rules/HouseRulesState.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/notices/turn/WaitingSign.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActionMenu.h"
@@ -43,7 +44,7 @@ bool IsWithoutServer() {
 }  // namespace
 
 SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, LocalPlayerRow, Rows,
-                 MessageLabel, RoomCodeLabel, SingleplayerLabel, InfoContainer, LoadingAnimation,
+                 MessageLabel, Waiting, RoomCodeLabel, SingleplayerLabel, InfoContainer, LoadingAnimation,
                  RoomCodeInfoSceneObject, ProgressionWarningLabel, NoServerNotice, CountdownSound)
 
 void MultiplayerQueueState::StateAwake() {
@@ -134,7 +135,9 @@ void MultiplayerQueueState::StateUpdate() {
 void MultiplayerQueueState::DoRefresh() {
     LoadingAnimation->SetActive(!_shown.ShowsRoom);
     InfoContainer->SetActive(_shown.ShowsRoom);
-    MessageLabel->SetText(StringTable::Text(StatusOf(_shown), Session().CountdownRemaining()));
+    Waiting->Show({{.Face = "heroes/Unknown",
+                    .Name = StringTable::Text(StatusOf(_shown), Session().CountdownRemaining()),
+                    .Doing = WhatIsMissing()}});
 
     const std::optional<std::string> code = Session().GetPrivateRoomCode();
     const bool isAlone = IsWithoutServer();
@@ -162,6 +165,17 @@ void MultiplayerQueueState::ShowRows(bool isCustomMatch) const {
         row->ShowRankLevel(showsRanks && !isCustomMatch);
         row->Refresh();
     }
+}
+
+std::string MultiplayerQueueState::WhatIsMissing() const {
+    if (_shown.IsCountingDown) return "";
+    if (!_shown.IsRoomFull && _shown.LobbyType == GameLobbyType::Private)
+        return _shown.IsMaster ? "WAIT_SEATS" : "WAIT_SEATS_GUEST";
+    if (!_shown.IsRoomFull) return "";
+    if (!_shown.IsReady) return "WAIT_OWN_READY";
+    for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers())
+        if (!player->IsReady()) return StringTable::Text("WAIT_READY", player->Name);
+    return "";
 }
 
 void MultiplayerQueueState::ShowTitle() const {

@@ -11,6 +11,7 @@ class ParticleSystemController;
 class QueueActionMenu;
 class QueuePlayerMenu;
 class UILabel;
+class WaitingSign;
 
 // The screen of a player who sits in a room: the seats, the room's code, and what can be done there. It only
 // calls the controller, and draws itself from what that says.
@@ -24,6 +25,7 @@ public:
     Vantle::WeakReference<MultiplayerQueuePlayerRow> LocalPlayerRow;
     std::vector<Vantle::WeakReference<MultiplayerQueuePlayerRow>> Rows;
     Vantle::WeakReference<UILabel> MessageLabel, RoomCodeLabel, SingleplayerLabel;
+    Vantle::WeakReference<WaitingSign> Waiting;  // holds the message
     Vantle::WeakReference<Vantle::SceneObject> InfoContainer, LoadingAnimation, RoomCodeInfoSceneObject,
         ProgressionWarningLabel;
     // Says how to reach other players, while the game keeps the rooms itself.
@@ -53,6 +55,7 @@ private:
     }
     void DoRefresh();
     void ShowTitle() const;
+    std::string WhatIsMissing() const;
     void ShowRows(bool isCustomMatch) const;
     void ShowBrawlHighlight();
     void OnCountdownTick(int seconds);

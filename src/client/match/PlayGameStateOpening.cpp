@@ -58,7 +58,7 @@ void PlayGameState::OnStart() {
     if (BlockTutorialPopups || !game || !game->IsSingleplayer() || game->IsPrologue()) return;
     if (game->LoadState() != GameLoadState::Fresh || Common::Platform::IsMobilePlatform()) return;
     using TakeAction = LocalPlayer::Message::TakeAction;
-    if (!game->QuickAITurnsEnabled() && !HasViewed(PlayerSaveData::HasViewedQuickGameplayModeMessageKey))
+    if (!HasViewed(PlayerSaveData::HasViewedQuickGameplayModeMessageKey))
         _messageRegister.Add<TakeAction>(this, &PlayGameState::ShowQuickGameplayModeInfoSequence);
     else if (PlayerSaveData::Instance()->GamesCompleted.Value() >= 1 &&
              !HasViewed(PlayerSaveData::HasViewedSpeedupInputMessageKey))

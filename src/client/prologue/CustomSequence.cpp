@@ -13,6 +13,7 @@
 #include "client/prologue/SequenceElement.h"
 #include "client/prologue/SequenceManager.h"
 #include "client/prologue/SequenceSkip.h"
+#include "client/prologue/steps/PresentationElements.h"
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "engine/core/HeldTransaction.h"
@@ -23,6 +24,9 @@
 
 namespace Veskaran::QuorvelVantle {
 namespace {
+
+// A click that comes sooner was meant for what was there before.
+constexpr float LeastReadingSeconds = 0.5f;
 
 void SetTilesTakeCards(bool takeCards) {
     for (TileDropContainer* tile : Vantle::World::FindAll<TileDropContainer>()) tile->TakesCards = takeCards;
@@ -71,6 +75,11 @@ std::string CustomSequence::GenerateUniqueElementKey() {
     return Common::Format("CustomSequence {0}_{1}", SceneObject().Serial(), _sequenceElementGuidGen++);
 }
 
+bool CustomSequence::TurnPage() {
+    return _turnsPage = _secondsOnPage > LeastReadingSeconds &&
+                        dynamic_cast<const TweenAlphaSequenceElement*>(_currentElement);
+}
+
 void CustomSequence::Play(QuorvelEngine::TransactionPtr onCompleteTransaction) {
     _isPlayed = true;
     SceneObject().SetActive(true);
@@ -98,8 +107,11 @@ Vantle::Routine CustomSequence::PlaySteps(QuorvelEngine::TransactionPtr onComple
         _currentElement = step;
         while (!Skipped && timer < step->Time) {
             timer += Time::DeltaTime();
+            _secondsOnPage += Time::DeltaTime();
+            if (std::exchange(_turnsPage, false)) timer = step->Time;
             if (timer < step->Time) co_await Vantle::NextFrame();
         }
+        _secondsOnPage = 0;
         if (Skipped && !step->OverrideSkip) continue;
         const Vantle::RoutineHandle running = StartRoutine(step->Process(*this));
         if (step->NeedsYield()) co_await running;

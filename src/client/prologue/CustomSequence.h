@@ -60,6 +60,9 @@ public:
     // The step whose time or end it waits for; null while it isn't playing.
     const SequenceElement* CurrentElement() const { return _currentElement; }
 
+    // The caption that is being read gives way to what follows it. Returns whether there was one.
+    bool TurnPage();
+
     // The transaction may be null. A sequence without waits is over when this returns.
     void Play(QuorvelEngine::TransactionPtr onCompleteTransaction);
 
@@ -73,6 +76,8 @@ private:
     const SequenceElement* _currentElement = nullptr;
     int _sequenceElementGuidGen = 0;
     bool _isPlayed = false;
+    float _secondsOnPage = 0;  // while it waits for the next step's time
+    bool _turnsPage = false;
 
     SAVED_RECORD(CustomSequence)
 };

@@ -1,5 +1,8 @@
 #include "client/prologue/LocalHero.h"
 
+#include "engine/board/MapAStar.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/core/Game.h"
@@ -20,6 +23,23 @@ Creature& LocalHero::Creature() { return *Player().Creature(); }
 Tile* LocalHero::QuestTile() {
     const PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
     return quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
+}
+
+Tile* LocalHero::NextTile() {
+    Tile* goal = QuestTile();
+    Tile* here = Creature().GetTile();
+    if (!goal || !here || goal == here) return nullptr;
+    const auto isOpen = [goal](const Tile* tile) {
+        return tile == goal || (!Game::Instance()->TileManager()->IsDisabledForPrologue(tile->MapPos()) &&
+                                !tile->IsOccupied() && tile->Type() != TileType::Dungeon &&
+                                tile->Category() != TileCategory::Palace);
+    };
+    const auto isHarmless = [&](const Tile* tile) { return isOpen(tile) && tile->Type() != TileType::Swamp; };
+    MapAStar ways;
+    const auto* stats = Creature().CreatureStats();
+    std::vector<Tile*> way = ways.GetPath(here, goal, {}, stats, isHarmless);
+    if (way.empty()) way = ways.GetPath(here, goal, {}, stats, isOpen);
+    return way.empty() ? nullptr : way.front();
 }
 
 bool LocalHero::IsOutOfActionPoints() {

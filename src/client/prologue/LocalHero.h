@@ -17,6 +17,9 @@ struct LocalHero {
     static QuorvelEngine::Creature& Creature();
     // Null without a quest.
     static QuorvelEngine::Tile* QuestTile();
+    // The next step towards the quest, on a way that the act leaves open and that spares him, if there is
+    // one.
+    static QuorvelEngine::Tile* NextTile();
     static bool IsOutOfActionPoints();
 };
 

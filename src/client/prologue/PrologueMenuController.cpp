@@ -98,6 +98,15 @@ UIPrologueElement* PrologueMenuController::GetUIPrologueElement(const std::strin
     return found == _prologueElementsDictionary.end() ? nullptr : found->second.Target();
 }
 
+std::vector<Vantle::Rect> PrologueMenuController::PlacesToKeepClear() const {
+    std::vector<Vantle::Rect> places;
+    for (const auto& [key, element] : _prologueElementsDictionary)
+        if (const Vantle::Rect place = element ? element->PlaceToKeepClear() : Vantle::Rect();
+            !place.IsEmpty())
+            places.push_back(place);
+    return places;
+}
+
 Vantle::Hold PrologueMenuController::HideMetaAdvisor() {
     if (!HasInstance()) return {};
     PrologueMetaAdvisor* advisor = Instance()->MetaAdvisor;

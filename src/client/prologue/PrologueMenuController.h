@@ -1,12 +1,14 @@
 #pragma once
 
 #include <map>
+#include <vector>
 
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/SimpleTransaction.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
+#include "vantle/math/Rect.h"
 
 namespace Veskaran::QuorvelEngine {
 class ITurnTaker;
@@ -29,7 +31,7 @@ public:
     Vantle::WeakReference<PrologueAdvisor> Advisor, SubtitleAdvisor;
     Vantle::WeakReference<PrologueMetaAdvisor> MetaAdvisor;
 
-    // Held by advice that waits for a click, so that another script's doesn't push it away unread.
+    // Held by advice that waits for a click, and by a reward that is being shown: nobody speaks meanwhile.
     Vantle::HoldCounter Floor;
 
     // Null outside the prologue.
@@ -50,6 +52,8 @@ public:
     bool RegisterUIPrologueElement(const std::string& key, UIPrologueElement& element);
     void DeregisterUIPrologueElement(const std::string& key) { _prologueElementsDictionary.erase(key); }
     UIPrologueElement* GetUIPrologueElement(const std::string& key) const;
+    // Where notes may not lie: on cards, talents and tokens, and on whatever else asks for it.
+    std::vector<Vantle::Rect> PlacesToKeepClear() const;
     bool IsKeyUsed(const std::string& key) const { return GetUIPrologueElement(key) != nullptr; }
 
     // Also in a match without advisors.

@@ -7,12 +7,27 @@
 #include "client/ui/UIShowHideTween.h"
 #include "stage/input/Mouse.h"
 #include "stage/ui/controls/UIButton.h"
+#include "stage/ui/events/UIEvents.h"
 #include "vantle/input/Keyboard.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(SequenceSkip, _showHideTween, _prompt)
+
+namespace {
+
+// What is pressed answers for itself.
+bool IsPressOnButton() {
+    const Vantle::SceneObject* pressed = nullptr;
+    if (Vantle::Mouse::WentDown())
+        pressed = Vantle::UIEvents::Hovered();
+    else if (VantleCommon::InputController::Instance()->IsController())
+        pressed = Vantle::UIEvents::Selected();
+    return pressed && pressed->ActiveInHierarchy() && pressed->Component<Vantle::UIButton>();
+}
+
+}  // namespace
 
 void SequenceSkip::OnWake() { _prompt->Clicked.Add(this, &SequenceSkip::OnSkipPressed); }
 
@@ -21,8 +36,9 @@ void SequenceSkip::OnUpdate() {
     _prompt->SceneObject().SetActive(isPlayerHere);
     if (!isPlayerHere) return;
     if (Vantle::Mouse::WentDown() || ContinueControl::WasKeyPressed()) {
-        // Whoever reads on doesn't mean to skip.
-        if (!ContinueControl::IsAnyWaiting() && !SequencePopup::IsAnyWaiting()) OnSkipPressed();
+        const bool turnsPage = ContinueControl::IsAnyWaiting() || SequencePopup::IsAnyWaiting() ||
+                               (ParentSequence && ParentSequence->TurnPage());
+        if (!turnsPage && !IsPressOnButton()) OnSkipPressed();
     } else if (Vantle::Keyboard::AnyWentDown() ||
                VantleCommon::InputController::Actions().Back().WasPressed()) {
         OnSkipPressed();

@@ -11,8 +11,8 @@ namespace Veskaran::QuorvelVantle {
 class CustomSequence;
 class UIShowHideTween;
 
-// Lies below a sequence that may be skipped. The first key shows the prompt, the second skips, and
-// so does a click on the prompt.
+// Lies below a sequence that may be skipped. A click or key that turns a page or presses a button does only
+// that. Any other shows the prompt, and skips while it is up.
 class SequenceSkip : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<CustomSequence> ParentSequence;

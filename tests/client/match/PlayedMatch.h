@@ -3,7 +3,9 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
+#include "data/EngineDataManager.h"
 #include "engine/core/Game.h"
+#include "engine/core/GameplayModifiers.h"
 #include "engine/core/players/Player.h"
 #include "tests/client/hub/RunningGame.h"
 
@@ -40,6 +42,14 @@ protected:
     static GameController& Controller() { return *GameController::Instance(); }
     static PlayGameState& Root() { return *Controller().PlayGameState(); }
     static PlayerInput& Gate() { return *PlayerInput::Instance(); }
+    static void SetBriskRivals(bool isOn) {
+        using namespace QuorvelEngine;
+        const auto* data = EngineDataManager::Instance();
+        Match().ChangeGameplayOption(
+            data->GetAsset<GameplayModifierEngineData>(GameDatabaseAssetId("GM_QUICK_AI_TURNS")),
+            data->GetAsset<GameplayModifierBooleanEngineData>(
+                GameDatabaseAssetId(isOn ? "GMB_QUICK_AI_TURNS_ON" : "GMB_QUICK_AI_TURNS_OFF")));
+    }
     static bool ReachOwnAction() {
         return RunUntil([] { return Gate().CanCompleteTurn(); }, 300);
     }

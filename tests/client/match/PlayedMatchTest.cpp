@@ -90,12 +90,13 @@ TEST_F(PlayedMatchTest, ATileMovesTheHeroOnlyWhileNothingStandsInTheWay) {
     EXPECT_TRUE(Gate().ReadyToTakeAction);
 }
 
-TEST_F(PlayedMatchTest, FastForwardHalvesTheWaitsOfOthersButNotTheOwnTurn) {
+TEST_F(PlayedMatchTest, FastForwardShortensTheWaitsOfOthersButNotTheOwnTurn) {
+    SetBriskRivals(false);
     Gate().CompleteTurn(false);
     EXPECT_NEAR(NextComputerDelay(), 2, 0.2);
     EXPECT_EQ(_computerActions.size(), 1u) << "the turn has begun twice";
     Controller().ToggleOffTurnGameplayTimeScaleSpeedup();
-    EXPECT_NEAR(NextComputerDelay(), 1, 0.2);
+    EXPECT_NEAR(NextComputerDelay(), 2 / Controller().OffTurnTimeScaleSpeedUpMultiplier, 0.1);
     ASSERT_TRUE(ReachOwnAction());
     EXPECT_EQ(GameplayTime::Scale(), 1);
 }
@@ -129,7 +130,7 @@ TEST_F(PlayedMatchTest, AQuestionBeforeAMoveIsAnsweredOnceHoweverItEnds) {
 TEST_F(PlayedMatchTest, TheNightsStoneComesEvenIfItsVisitIsInterrupted) {
     const TransactionPtr spawn = SimpleTransaction::Create();
     Game::Message::SpawnNightSpiritStone::Send(StoneCircle(), spawn);
-    Seconds(1.5f);
+    Seconds(0.5f);
     ASSERT_FALSE(StoneCircle()->StoneCircleHasSpiritStone());
     Root().InterruptPushedState("Test", true);
     EXPECT_TRUE(StoneCircle()->StoneCircleHasSpiritStone());

@@ -89,6 +89,16 @@ void MapCameraController::RotateZoomAroundToFrontOfTargetCreature(float moveToSt
                  moveToStartDuration + rotateAroundFrontDuration, moveToStartDuration, std::move(thenOrbit));
 }
 
+void MapCameraController::MakePortrait(float duration) {
+    const float lens = _fieldOfView;
+    Vantle::Tween::To(this, duration)
+        .Ease(Vantle::EaseType::CubicInOut)
+        .Value(0, 1, [this, lens](float part) {
+            _headroom = EndGameHeadroom * part;
+            _camera->FieldOfView = _fieldOfView = Vantle::Lerp(lens, EndGameFieldOfView, part);
+        });
+}
+
 void MapCameraController::UpdateOrbit(float deltaTime) {
     if (_rotateAroundConfig) {
         RotateAroundConfig& orbit = *_rotateAroundConfig;

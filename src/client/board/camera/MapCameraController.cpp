@@ -14,6 +14,7 @@
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/render/Camera.h"
 #include "stage/render/post/PostProcessingProfile.h"
@@ -47,9 +48,9 @@ Pos PlaceOfAction(const Creature& creature) {
 
 SAVED_MEMBERS(MapCameraController, DistanceAccelerationMultiplier, MinimumAcceleration, SmoothingFactor,
               SmoothedMaxSpeed, EndGameLoopingRotateDuration, StopLoopingRotateDuration, EndGameZoomLevel,
-              ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring, PrologueZoomCentring,
-              CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset, _dragSlowdownDefault,
-              _dragSlowdownTouch, _selectedTileMarker)
+              EndGameFieldOfView, EndGameHeadroom, ZoomedOutBlur, ZoomDistance, ZoomRotation, ZoomCentring,
+              PrologueZoomCentring, CameraLookAtDefaultScreenUnitOffset, CameraLookAtTopScreenUnitOffset,
+              FreePartMin, FreePartMax, _dragSlowdownDefault, _dragSlowdownTouch, _selectedTileMarker)
 
 void MapCameraController::InitSingletonInstance() {
     _camera = SceneObject().Component<Vantle::Camera>();
@@ -109,9 +110,11 @@ bool MapCameraController::IsFollowingCreature(const Creature* creature) const {
 }
 
 Vector3 MapCameraController::LookAtPos() const {
-    const bool isTop = _lookAtScreenOffset == CameraLookAtOffset::Top;
-    return RayToGroundPlanePoint(_camera->ViewportPointToRay(isTop ? CameraLookAtTopScreenUnitOffset
-                                                                   : CameraLookAtDefaultScreenUnitOffset));
+    Vantle::Vector2 place = _lookAtScreenOffset == CameraLookAtOffset::Top
+                                ? CameraLookAtTopScreenUnitOffset
+                                : CameraLookAtDefaultScreenUnitOffset;
+    place.y -= _headroom;
+    return RayToGroundPlanePoint(_camera->ViewportPointToRay(place));
 }
 
 void MapCameraController::SetLookAtPos(const Vector3& position) {
@@ -119,11 +122,36 @@ void MapCameraController::SetLookAtPos(const Vector3& position) {
 }
 
 Vector3 MapCameraController::Framed(const Vector3& point) const {
+    constexpr float Closeness = .5f;  // from which the hero alone fills the picture
+    const QuorvelEngine::Player* player = Game::Instance()->LocalPlayer();
+    const bool isOwnHero =
+        player && player->Creature() && _zoomLevel < Closeness &&
+        _lookAtScreenOffset == CameraLookAtOffset::Default &&
+        point == MapController::Instance()->GetWorldPos(PlaceOfAction(*player->Creature())).ToGround();
+    if (const std::optional<Vector3> goal = isOwnHero && Goal ? Goal() : std::nullopt)
+        return FramedWith(point, *goal);
     const Vector3 inwards = point * -ZoomCentring.Evaluate(_zoomLevel);
     if (_lookAtScreenOffset != CameraLookAtOffset::Top) return point + inwards;
     // A card is shown at the left then: the point may only slide to the right and downwards on the screen.
     const Vector3 right = Transform().Right(), ahead = Transform().Forward().ToGround().Normalized();
     return point + right * std::min(inwards.Dot(right), 0.f) + ahead * std::max(inwards.Dot(ahead), 0.f);
+}
+
+// Both in the middle of the free part; if that is too small for both, the hero at its edge.
+Vector3 MapCameraController::FramedWith(const Vector3& hero, const Vector3& goal) const {
+    const Vector3 centre = LookAtPos();
+    const auto lookToShowAt = [&](const Vector3& point, Vantle::Vector2 place) {
+        return point - (RayToGroundPlanePoint(_camera->ViewportPointToRay(place)) - centre);
+    };
+    const auto placeFrom = [&](const Vector3& look, const Vector3& point) {
+        return _camera->WorldToViewportPoint(point - look + centre).XY();
+    };
+    const Vantle::Vector2 middle = (FreePartMin + FreePartMax) / 2;
+    Vector3 look = lookToShowAt((hero + goal) / 2, middle);
+    const Vantle::Vector2 place = placeFrom(look, hero);
+    const Vantle::Vector2 kept{std::clamp(place.x, FreePartMin.x, FreePartMax.x),
+                               std::clamp(place.y, FreePartMin.y, FreePartMax.y)};
+    return kept == place ? look : lookToShowAt(hero, kept);
 }
 
 void MapCameraController::Pan(const Vector3& groundDelta) { Move(BoundedDragDelta(groundDelta)); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "client/board/camera/CameraShake.h"
@@ -49,6 +50,8 @@ public:
     float EndGameLoopingRotateDuration = 24;
     float StopLoopingRotateDuration = 5;
     float EndGameZoomLevel = .75f;
+    // The lens for the end of the match, and how far it sinks its subject, so that the head has room too.
+    float EndGameFieldOfView = 16, EndGameHeadroom = .17f;
     float ZoomedOutBlur = .7f;
     // By zoom level: how far below its first height the camera is, its pitch, and the share of the way by
     // which it looks past its target towards the middle of the board, to show land in place of sea.
@@ -82,8 +85,12 @@ public:
     void SetLookAtScreenOffset(CameraLookAtOffset offset) { _lookAtScreenOffset = offset; }
     Vector3 LookAtPos() const;
     void SetLookAtPos(const Vector3& position);
-    // Where it looks in order to show this point.
+    // Where it looks in order to show this point; where the local hero is, with his goal.
     Vector3 Framed(const Vector3& point) const;
+    // What the local hero is on his way to.
+    inline static std::function<std::optional<Vector3>()> Goal;
+    // The part of the screen that dial, hand, notes and feed leave free for what the board shows.
+    Vantle::Vector2 FreePartMin{.14f, .4f}, FreePartMax{.78f, .74f};
     // Along the ground, as far as the board reaches.
     void Pan(const Vector3& groundDelta);
     // What one frame of dragging or coasting may cover: a unit along each axis.
@@ -124,6 +131,8 @@ public:
     // For the caller to run.
     Vantle::Routine StopLoopingRotate();
     void RotateZoomAroundToFrontOfTargetCreature(float moveToStartDuration, float rotateAroundFrontDuration);
+    // Makes whoever it looks at as large as the moment. There is no way back.
+    void MakePortrait(float duration);
     void PlayCameraSequence(Vantle::CameraPathAnimator& cameraPathAnimator,
                             TransactionPtr completeTransaction);
     void SetToCameraSequenceStart(Vantle::CameraPathAnimator& cameraPathAnimator);
@@ -147,6 +156,7 @@ private:
         Vector3 RotateArountPoint;
     };
 
+    Vector3 FramedWith(const Vector3& hero, const Vector3& goal) const;
     void Move(const Vector3& delta);
     Vector3 BoundedDragDelta(const Vector3& groundDelta) const;
     void Engage(QuorvelVantle::CameraState state);
@@ -174,6 +184,7 @@ private:
 
     QuorvelVantle::CameraState _cameraState = QuorvelVantle::CameraState::None;
     CameraLookAtOffset _lookAtScreenOffset = CameraLookAtOffset::Default;
+    float _headroom = 0;
     QuorvelEngine::Creature* _targetCreature = nullptr;
     bool _followGameplay = false;
     bool _isMoving = false;

@@ -11,6 +11,7 @@
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 #include "client/match/GameplayTime.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/LocalHero.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
@@ -73,6 +74,12 @@ SAVED_MEMBERS(MapCameraDirector, IntroZoomInDelay, IntroZoomInDuration, IntroZoo
 
 void MapCameraDirector::OnWake() {
     using Self = MapCameraDirector;
+    MapCameraController::Goal = []() -> std::optional<Vantle::Vector3> {
+        // Matches can have this, too, once their walks no longer name places on the screen.
+        const Tile* goal =
+            Game::HasInstance() && Game::Instance()->IsPrologue() ? LocalHero::QuestTile() : nullptr;
+        return goal ? std::optional(MapController::Instance()->GetWorldPos(goal)) : std::nullopt;
+    };
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
     _messageRegister.Add<Creature::Message::SnapPosition>(this, &Self::OnCreatureMove);
     _messageRegister.Add<ExploreIconTweenController::Message::StartExplore>(this, &Self::OnStartExplore);

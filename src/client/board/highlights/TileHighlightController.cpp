@@ -10,6 +10,7 @@
 #include "client/input/InputActionsBase.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/LocalHero.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
@@ -122,12 +123,27 @@ void TileHighlightController::OnUpdate() {
 }
 
 bool TileHighlightController::ShowMovement(const Player& player) {
-    if (!std::exchange(_movementCached, true)) _highlights = CalculateMovementHighlights(player);
-    PickWithStick(*player.Creature());
     TileHighlighter& highlighter = *TileHighlighter::Instance();
+    const bool isLed = highlighter.PulseValidSelectedTiles;
+    if (!std::exchange(_movementCached, true)) {
+        _highlights = CalculateMovementHighlights(player);
+        if (isLed) KeepOnlyNextTile();
+    }
+    PickWithStick(*player.Creature());
     if (!highlighter.SetHighlights(_highlights)) return false;
-    highlighter.DrawPerimeter(_highlights, MovementPerimeterColor);
+    if (isLed && _highlights.size() == 1)
+        highlighter.DrawPerimeter(std::vector{_highlights.front().Pos}, MovementPerimeterColor);
+    else
+        highlighter.DrawPerimeter(_highlights, MovementPerimeterColor);
     return true;
+}
+
+// Where it costs more than is left, he may still go elsewhere.
+void TileHighlightController::KeepOnlyNextTile() {
+    const Tile* tile = LocalHero::NextTile();
+    const auto next =
+        std::ranges::find(_highlights, tile ? tile->MapPos() : Pos::InvalidPos, &TileHighlight::Pos);
+    if (next != _highlights.end()) _highlights = {TileHighlight(*next)};
 }
 
 void TileHighlightController::PickWithStick(const Creature& hero) {

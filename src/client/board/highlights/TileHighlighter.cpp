@@ -19,6 +19,13 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+namespace {
+
+// A pulsing tile never goes out.
+constexpr float PulseFloor = .4f;
+
+}  // namespace
+
 SAVED_MEMBERS(TileHighlighter, PulseValidSelectedTiles, _tintPrefab, _perimeterLine)
 
 void TileHighlighter::InitSingletonInstance() {
@@ -96,7 +103,9 @@ void TileHighlighter::ShowTint(Slot& slot, int legs) const {
     for (Vantle::Renderer* sheet : slot.Tint->ComponentsBelow<Vantle::Renderer>()) {
         const Vantle::Color color = asset->GetColor(highlight.State);
         Vantle::Tween::StopAll(sheet);
-        sheet->Material().SetColor("_HighlightColor", {color.r, color.g, color.b, 0});
+        const float faintest = pulses ? PulseFloor : 0;
+        sheet->Material().SetFloat("_Glow", pulses ? 1 : 0);
+        sheet->Material().SetColor("_HighlightColor", {color.r, color.g, color.b, faintest});
         Vantle::Tween::To(sheet, pulses ? asset->PulseTweenDuration : asset->TweenDuration)
             .MaterialColor("_HighlightColor", color, sheet->OwnMaterial())
             .Ease(ease.value_or(Vantle::EaseType::Linear))

@@ -1,5 +1,7 @@
 // What the screen does when the selection announces something, up to the launch of the match.
 
+#include <algorithm>
+
 #include "assets/CreatureAssets.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/heroes/AvailableAssetControllerPanel.h"
@@ -7,8 +9,11 @@
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/hub/MetaGame.h"
+#include "client/hud/notices/turn/WaitingSign.h"
+#include "client/hud/tooltips/Names.h"
 #include "client/match/timer/TimerPanel.h"
 #include "common/text/Text.h"
+#include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
@@ -40,6 +45,8 @@ void ChooseHeroState::Subscribe() {
 }
 
 void ChooseHeroState::OnCountdownTick(int remaining) {
+    _secondsLeft = remaining;
+    if (_isReady) return ShowWhoIsAwaited();
     constexpr int UrgentSeconds = 10;
     using VantleCommon::StringTable;
     // The panel writes the number itself, before the words.
@@ -50,6 +57,23 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
 }
 
 void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
+
+// Of several, the one who was seated first: the next takes his place on the sign when he is ready.
+void ChooseHeroState::ShowWhoIsAwaited() const {
+    if (!_isReady || _isClosing) return Waiting->Show({});
+    const std::vector<Player*> players = Game::Instance()->NetworkPlayers();
+    const auto awaited = std::ranges::find_if(players, [](const Player* player) {
+        return !player->IsLocalNetworkPlayer() && player->PlayerGameState() != PlayerGameState::PreGameReady;
+    });
+    if (awaited == players.end()) return Waiting->Show({});
+    const PreGameConfig& choices = (*awaited)->PreGameConfig();
+    const auto* hero = GameDatabase::Lookup<HeroAsset>(choices.ChosenHeroAssetId());
+    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(choices.PreferredHeroSkinAssetId());
+    Waiting->Show({{.Face = skin ? skin->Data.PortraitSpriteName : "heroes/Unknown",
+                    .Name = FullName(hero, **awaited),
+                    .Doing = "WAIT_CHOOSES",
+                    .SecondsLeft = _secondsLeft}});
+}
 
 // The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have.
 void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int stepId) {
@@ -87,6 +111,7 @@ void ChooseHeroState::HandlePlayerSelectionRejected(Player*, int stepId) {
 
 void ChooseHeroState::HandlePlayerChangedGameState(Player* player) {
     if (_currentChooseHeroState != DisplayState::ChooseHero) ShowChosenHero(*player);
+    ShowWhoIsAwaited();
 }
 
 void ChooseHeroState::ShowChosenHero(Player& player) const {
@@ -126,6 +151,9 @@ void ChooseHeroState::SetPlayerReady() {
     FrontendManager::Instance()->TitleLabel->SetText(
         MetaGame::Instance()->IsSinglePlayer ? "UI_READY" : "UI_WAITING_FOR_READY");
     ReadySound.PlayOneShot();
+    _isReady = !MetaGame::Instance()->IsSinglePlayer;
+    if (_isReady) MultiplayerTimerPanel->Hide();
+    ShowWhoIsAwaited();
     MetaGame::Instance()->PlayerSetup().SendPlayerReady();
     if (MetaGame::Instance()->IsSinglePlayer) OnAllPlayersReady();
 }
@@ -139,6 +167,7 @@ void ChooseHeroState::EndChoosing() {
 
 void ChooseHeroState::OnAllPlayersReady() {
     if (std::exchange(_isClosing, true)) return;
+    ShowWhoIsAwaited();
     Tween::CompleteAll(this);
     EndChoosing();
     PromptPanel::Instance()->Hide();

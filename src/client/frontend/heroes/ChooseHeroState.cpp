@@ -35,7 +35,7 @@ using namespace QuorvelEngine;
 SAVED_MEMBERS(ChooseHeroStep, Strip, Details, DetailsSlot, Tab, Title, Name, RandomText, SelectedSound)
 SAVED_MEMBERS_OF(ChooseHeroState, UIState, Heroes, Rings, Amulets, HeroStatsPanel, SkinController,
                  DiceController, TextDescriptionPanel, UnlockRequirementsLabel, MultiplayerTimerPanel,
-                 StagePrefab, StageWindow, ItemLockedSound, ReadySound, ConfirmPressed, BackPressed,
+                 Waiting, StagePrefab, StageWindow, ItemLockedSound, ReadySound, ConfirmPressed, BackPressed,
                  AssetPanelEnterPosition, AssetPanelScreenPosition, AssetPanelExitPosition,
                  AssetPanelInEaseType, AssetPanelOutEaseType, CurrentDetailsPanelPosition,
                  SecondDetailsPanelPosition, ThirdDetailsPanelPosition, DetailsPanelMovement, SlideDieAmount,
@@ -126,6 +126,9 @@ void ChooseHeroState::StateExit() {
     SkinController->ResetAndClear();
     DiceController->ResetAndClear();
     MultiplayerTimerPanel->Hide();
+    _isReady = false;
+    _secondsLeft = 0;
+    ShowWhoIsAwaited();
 
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.TopPanel->Notify("OnHide", Reach::Below);

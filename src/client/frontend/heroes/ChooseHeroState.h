@@ -30,6 +30,7 @@ class ChooseHeroStatsPanel;
 class HeroSelectCameraController;
 class PlayerSelection;
 class TimerPanel;
+class WaitingSign;
 
 // One of the three things that a seat chooses, and where the screen shows it.
 struct ChooseHeroStep {
@@ -63,6 +64,7 @@ public:
     Vantle::WeakReference<Vantle::UIPanel> TextDescriptionPanel;  // the tray that carries the strips
     Vantle::WeakReference<Vantle::UIText> UnlockRequirementsLabel;
     Vantle::WeakReference<TimerPanel> MultiplayerTimerPanel;
+    Vantle::WeakReference<WaitingSign> Waiting;  // in the timer's place, once the player is ready
     Vantle::Prefab StagePrefab;
     Vantle::WeakReference<Vantle::UITexture> StageWindow;
     FMODAudioEvent ItemLockedSound, ReadySound, ConfirmPressed, BackPressed;
@@ -153,6 +155,7 @@ private:
 
     void OnCountdownTick(int remaining);
     void OnCountdownStop();
+    void ShowWhoIsAwaited() const;
     void OnSkinChosen(const QuorvelEngine::CreatureSkinAsset* skin);
     void SubmitHeroSkinSelection(const QuorvelEngine::CreatureSkinAsset& skin) const;
     void PlayOtherHeroTaunts() const;
@@ -167,7 +170,8 @@ private:
     Player* _currentConfiguringPlayer = nullptr;
     Vantle::WeakReference<HeroSelectCameraController> _heroSelectCamera;
     bool _navigationInputEnabled = false;  // not during a transition, nor while an answer is awaited
-    bool _isClosing = false;
+    bool _isReady = false, _isClosing = false;
+    int _secondsLeft = 0;
     UINavigationItemInstanceId _selectButtonId = UINavigationItemInstanceId::Invalid;
     Vantle::Hold _chooseAiHeroesButton, _rerollAiHeroesButton, _openStoreButton;
     Common::MessageRegister _messageRegister;

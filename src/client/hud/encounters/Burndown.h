@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 
 #include "client/audio/FMODAudioEvent.h"
@@ -44,6 +45,7 @@ public:
 
     bool BurnTimerEnabled = false;
     bool IsBurning() const override { return _isBurning; }
+    int SecondsLeft() const { return std::max(_shownSeconds, 0); }
 
     // A duration of 0 or less never runs out.
     void StartBurndown(float burndownDuration, Action onBurndownStarted, Action onBurndownComplete) override;

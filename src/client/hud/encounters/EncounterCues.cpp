@@ -9,6 +9,11 @@ bool IsEncounterSeen() {
     return CameraManager::HasInstance() && CameraManager::Instance()->EncounterRenderingEnabled();
 }
 
+float EncounterSeconds(float authored) {
+    constexpr float UnseenShare = 0.1f;
+    return IsEncounterSeen() || !CameraManager::HasInstance() ? authored : authored * UnseenShare;
+}
+
 void PlayIfSeen(const FMODAudioEvent& sound) {
     if (IsEncounterSeen()) sound.PlayOneShot();
 }

@@ -6,7 +6,11 @@
 #include "client/dice/PhysicalDie.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/encounters/Burndown.h"
 #include "client/hud/encounters/EncounterVisualizeState.h"
+#include "client/hud/notices/NoticeWords.h"
+#include "client/hud/notices/turn/WaitingSign.h"
+#include "client/hud/tooltips/Names.h"
 #include "client/match/players/AIPlayerController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/EncounterBackground.h"
@@ -26,7 +30,7 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 using VantleCommon::StateMachine;
 
-SAVED_MEMBERS(EncounterScreen, _banner, _returnToBoardButton, _burnHint)
+SAVED_MEMBERS(EncounterScreen, _banner, _returnToBoardButton, _burnHint, _waiting, _fireClock, _fire)
 
 void EncounterScreen::OnWake() { _returnToBoardButton->Clicked.Add(this, &EncounterScreen::OnReturnClicked); }
 
@@ -41,12 +45,33 @@ void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
 
 void EncounterScreen::OnUpdate() {
     HideDiceUnderCards();
+    ShowWhoIsAwaited();
     const Player* player = _isLocalPlayerInvolved ? Game::Instance()->LocalPlayer() : nullptr;
     if (!player) return _burnHint->SetActive(false);
     const Combat& combat = *Game::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
     _burnHint->SetActive(!isAmbushed && !player->Cards().empty() &&
                          !DiceController::Instance()->CreatureHasRolled(player->Creature()));
+}
+
+// Whoever has rolled has nothing left to burn: from then on the banner doesn't ask for it.
+void EncounterScreen::ShowWhoIsAwaited() {
+    if (!_waiting) return;
+    const Player* player = _isLocalPlayerInvolved ? Game::Instance()->LocalPlayer() : nullptr;
+    const Combat& combat = *Game::Instance()->Combat();
+    const bool isInFight = player && combat.InCombat() && _fire->IsBurning();
+    const BaseCreature* opponent = isInFight ? combat.GetOpponent(player->Creature()) : nullptr;
+    const auto* rival = dynamic_cast<const Creature*>(opponent);
+    const DiceController& dice = *DiceController::Instance();
+    const bool waits = rival && dice.CreatureHasRolled(player->Creature()) && !dice.CreatureHasRolled(rival);
+    _fireClock->SetActive(!waits);
+    _banner->SetText(waits ? "COMBAT_STEP_WAIT" : _step);
+    if (!waits) return _waiting->Show({});
+    const Player* owner = rival->TurnTaker() ? rival->TurnTaker()->AsPlayer() : nullptr;
+    _waiting->Show({{.Face = rival->PortraitSpriteName(),
+                     .Name = owner ? FullName(*owner) : NameOfCreature(*rival),
+                     .Doing = "WAIT_ROLLS",
+                     .SecondsLeft = _fire->SecondsLeft()}});
 }
 
 // The dice are drawn after the interface, and would show through a card that is lifted over their tray.
@@ -80,7 +105,10 @@ void EncounterScreen::HideDiceUnder(const UICardController& card) {
     }
 }
 
-void EncounterScreen::Announce(std::string_view step) { _banner->SetText(std::string(step)); }
+void EncounterScreen::Announce(std::string_view step) {
+    _step = step;
+    _banner->SetText(_step);
+}
 
 void EncounterScreen::StartBurning(TransactionPtr transaction, bool skipBurning,
                                    std::function<bool()> earlyCompleteCheck) {

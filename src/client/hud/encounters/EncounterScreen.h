@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/core/HeldTransaction.h"
@@ -13,9 +14,11 @@ class UIButton;
 
 namespace Veskaran::QuorvelVantle {
 
+class Burndown;
 class PhysicalDie;
 class UICardController;
 class UILabel;
+class WaitingSign;
 
 // What the combat menu and the perils menu have in common: the steps of the dice, the banner that names them,
 // the local hand, and the way back for who only peeks. It stands beside its menu and the menu's states.
@@ -49,13 +52,19 @@ protected:
 
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
+    void ShowWhoIsAwaited();
     void HideDiceUnderCards();
     void HideDiceUnder(const UICardController& card);
 
     Vantle::WeakReference<UILabel> _banner;
     Vantle::WeakReference<Vantle::UIButton> _returnToBoardButton;
     Vantle::WeakReference<Vantle::SceneObject> _burnHint;
+    // In place of the fire's clock, whose seconds it shows.
+    Vantle::WeakReference<WaitingSign> _waiting;
+    Vantle::WeakReference<Vantle::SceneObject> _fireClock;
+    Vantle::WeakReference<Burndown> _fire;
 
+    std::string _step;
     bool _isLocalPlayerInvolved = false;
     Vantle::Hold _shown;
     std::vector<Vantle::WeakReference<PhysicalDie>> _coveredDice;

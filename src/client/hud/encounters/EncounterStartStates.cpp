@@ -26,12 +26,12 @@ void EncounterStartState::StateEnter() {
     for (auto* part : SceneObject().ComponentsBelow<UIShowHidePoseTransformTween>()) part->HideInstant();
 }
 
-// The panels take their time whether they are seen or not.
 void EncounterStartState::ClosePanels() {
     PlayIfSeen(PanelsClosingAudio);
     SceneObject().Notify("OnShow", Reach::Below);
-    After(LeftPanel->Component<UIShowHidePoseTransformTween>()->OnscreenTweenConfig.Duration,
-          [this] { OnPanelsClosed(); });
+    After(
+        EncounterSeconds(LeftPanel->Component<UIShowHidePoseTransformTween>()->OnscreenTweenConfig.Duration),
+        [this] { OnPanelsClosed(); });
 }
 
 void EncounterStartState::OnPanelsClosed() {
@@ -60,6 +60,7 @@ void CombatMenuStartState::StateEnter() {
         combat.WasAmbushed(combat.GetDefender()) ? "COMBAT_HERALD_AMBUSH" : "COMBAT_HERALD_ATTACK",
         nameOf(combat.GetAttacker()), nameOf(combat.GetDefender())));
     _herald->SetActive(true);
+    // However fast the fight is when nobody watches, its opening keeps its time.
     After(CloseDelay, [this] { BringInFighters(); });
 }
 
@@ -79,7 +80,7 @@ SAVED_MEMBERS_OF(PerilsMenuStartState, EncounterStartState, CloseDelay)
 
 void PerilsMenuStartState::StateEnter() {
     EncounterStartState::StateEnter();
-    After(CloseDelay, [this] { ClosePanels(); });
+    After(EncounterSeconds(CloseDelay), [this] { ClosePanels(); });
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -132,7 +132,7 @@ Routine EncounterVisualizeState::ShowCard(const VisualizationStep& step) {
     const CombatantType side = step.SourceCombatant;
     auto& cards = _shown[SideIndex(side)].Cards;
     if (!cards.empty() && cards.back()->Card() == step.Card) {
-        co_await Vantle::Seconds(CardTweenDuration);
+        co_await Vantle::Seconds(EncounterSeconds(CardTweenDuration));
         co_return;
     }
     const size_t index = cards.size();
@@ -227,13 +227,15 @@ Routine EncounterVisualizeState::DismissVisualizedCards() {
                 Slide(card->SceneObject(), OffscreenXValue, side).OnComplete([card] { card->Destroy(); });
         }
         PlayIfSeen(_cardMovementAudioEvent);
-        co_await Vantle::Seconds(CardTweenDuration / 2);
+        co_await Vantle::Seconds(EncounterSeconds(CardTweenDuration / 2));
     }
 }
 
 Vantle::Tween EncounterVisualizeState::Slide(Vantle::SceneObject& thing, float x,
                                              CombatantType combatant) const {
-    return Vantle::Tween::To(thing, CardTweenDuration).LocalX(Mirrored(x, combatant)).Ease(CardTweenType);
+    return Vantle::Tween::To(thing, EncounterSeconds(CardTweenDuration))
+        .LocalX(Mirrored(x, combatant))
+        .Ease(CardTweenType);
 }
 
 const EncounterVisualizeState::SideLayout& EncounterVisualizeState::LayoutOf(CombatantType combatant) const {

@@ -543,7 +543,7 @@ void StatusFeedEvents::OnPlayerLeft(Player* leaver, VantleCommon::NetworkErrorCo
     const char* key = error == PeerKickedAFK  ? "STATUSFEED_DISCONNECT_AFK"
                       : error == PeerLeftRoom ? "STATUSFEED_DISCONNECT_LEFT"
                                               : "STATUSFEED_DISCONNECT_TIMEOUT";
-    _feed.ShowLine({}, key, {{Tag::player, FeedWords::Literally(PlayerName(*leaver))}});
+    _feed.ShowLine({}, key, {{Tag::player, FeedWords::Literally(FullName(*leaver))}});
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -14,6 +14,7 @@
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 #include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
+#include "client/hud/notices/turn/WaitingSign.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/notices/widgets/MobileResizers.h"
 #include "client/hud/notices/widgets/SceneLayout.h"
@@ -26,8 +27,8 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon, UIStepRefusal,
-                       UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
+    RegisterComponents<WaitingSign, UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon,
+                       UIStepRefusal, UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
                        ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
     RegisterComponents<UIHideButton, ScrollViewCuller, SceneLayoutManager, SceneLayoutObject,
                        ScreenPositoner>();

@@ -39,6 +39,7 @@ void QuestController::InitSingletonInstance() {
     on.Add<SpecialStatusManager::Message::QuestVisionActiveChanged>(this, &Self::OnQuestVisionChanged);
     on.Add<ExploreManager::Message::End>(this, &Self::OnExploreEnd);
     on.Add<ExploreManager::Message::Abort>(this, &Self::ShowIcons);
+    on.Add<Game::Message::End>(this, &Self::OnGameEnd);
 }
 
 void QuestController::OnStart() {
@@ -123,6 +124,11 @@ void QuestController::SpawnQuestVisual(const Quest* quest) {
 void QuestController::DespawnQuest(Quest* quest) {
     if (QuestIconController* icon = IconOf(quest)) icon->DestroyIcon();
     std::erase_if(_questIconList, [quest](const QuestIcon& entry) { return entry.Quest == quest; });
+}
+
+// From here on the camera sees the board from all sides, and nobody goes anywhere.
+void QuestController::OnGameEnd() {
+    for (const auto& [quest, icon] : std::exchange(_questIconList, {})) icon->DestroyIcon();
 }
 
 void QuestController::CheckForVisibleQuestAtCreaturePosition(const Creature* creature) {

@@ -71,6 +71,7 @@ private:
     void UpdateQuestVision();
     void SpawnQuestVisual(const Quest* quest);
     void DespawnQuest(Quest* quest);
+    void OnGameEnd();
 
     std::vector<QuestIcon> _questIconList;
     Common::MessageRegister _messageRegister;

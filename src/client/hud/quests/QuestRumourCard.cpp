@@ -1,8 +1,7 @@
 #include "client/hud/quests/QuestRumourCard.h"
 
-#include "assets/BoardAssets.h"
-#include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
+#include "client/hud/quests/QuestPicture.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/quests/RewardLook.h"
 #include "client/ui/UILabel.h"
@@ -28,7 +27,7 @@ void QuestRumourCard::Populate(const Rumour& rumour, const Creature& hero) {
     PlaceLabel->SetText(MapController::Instance()->GetTileName(rumour.Tile()));
     const int distance = Pos::HexDistance(hero.MapPos(), rumour.Tile()->MapPos());
     DistanceLabel->SetText(StringTable::Text(distance == 1 ? "UI_RUMOUR_TILE" : "UI_RUMOUR_TILES", distance));
-    Picture->SetSprite(GetTileAsset(rumour.Tile()->Type())->QuestSprite);
+    Picture->SetSprite(QuestPicture(info, *rumour.Tile()));
     StatTest->SetActive(info.TestStat != CreatureStatsType::None);
     StatTestLabel->SetText(QuestTexts::GetTestStatString(info));
     ShowSprite(*StatTestSprite, RewardLook::SpriteOf(info.TestStat));

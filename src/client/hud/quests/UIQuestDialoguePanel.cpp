@@ -10,6 +10,7 @@
 #include "client/hud/cards/CardText.h"
 #include "client/hud/quests/ChoiceConfirmation.h"
 #include "client/hud/quests/QuestActionCard.h"
+#include "client/hud/quests/QuestPicture.h"
 #include "client/hud/quests/QuestTestToken.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/tooltips/CardPopupURLController.h"
@@ -91,7 +92,7 @@ void UIQuestDialoguePanel::ShowStory() {
     QuestClanSprite->SceneObject().SetActive(clan);
     if (clan) QuestClanSprite->SetSprite(clan->ClanQuestUISpriteName);
     const TileAsset& tile = *GetTileAsset(quest.Tile()->Type());
-    TilePicture->SetSprite(tile.QuestSprite);
+    TilePicture->SetSprite(QuestPicture(info, *quest.Tile()));
     const Vantle::Prefab animation(info.EncounterAnim.empty() ? tile.QuestAnimation : info.EncounterAnim);
     if (animation) animation.Create<Vantle::SceneBehaviour>(TileAnimationContainer);
 
@@ -100,13 +101,17 @@ void UIQuestDialoguePanel::ShowStory() {
     StatLabel::FollowAll(*Screen, hero);
 }
 
-// The text flows around its first letter, which is two lines high; a single line has none. Without a rumour
-// the story has that place too.
+// The rumour comes first, since it says who and where; without one the story has that place too. The text
+// flows around its first letter, which is two lines high; a single line has none.
 void UIQuestDialoguePanel::Tell(std::string_view story, std::string_view rumour) const {
     RumourLabel->SetText(rumour);
     const float half = RumourLabel->Height() / 2;
-    const float foot = RumourLabel->Transform().LocalPosition().y + (rumour.empty() ? -half : half);
-    DescriptionLabel->SetHeight(DescriptionLabel->Transform().LocalPosition().y - foot);
+    const float top = RumourLabel->Transform().LocalPosition().y + (rumour.empty() ? half : -half);
+    const Vantle::Vector3 before = DescriptionLabel->Transform().LocalPosition();
+    const Vantle::Vector3 lift{0, top - before.y, 0};
+    DescriptionLabel->SetHeight(DescriptionLabel->Height() + lift.y);
+    for (Vantle::Transform* part : {&DescriptionLabel->Transform(), &DropCapField->Transform()})
+        part->SetLocalPosition(part->LocalPosition() + lift);
 
     constexpr Vantle::Vector2 Gap{10, 0};
     DescriptionLabel->SetInset(Vantle::Vector2::Zero);

@@ -117,6 +117,7 @@ void UIQuestDialoguePanel::FlyToRewardSlot(QuestTestToken& token) {
     const std::vector<Vantle::Transform*>& slots = RewardTokenContainer->Children();
     token.Transform().SetParentKeepingPose(slots[std::min(_rewardTokens.size(), slots.size() - 1)]);
     _rewardTokens.emplace_back(&token);
+    UIPrologueElement::Name(token.SceneObject(), "REWARD_TOKEN", PrologueElementType::QuestToken);
     RewardTokenFlight.Play(&token.Transform()).LocalPosition({}).Scale(1);
 }
 

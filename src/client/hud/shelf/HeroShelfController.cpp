@@ -23,10 +23,12 @@
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/mobile/MobileBehaviours.h"
 #include "client/ui/widgets/MatchHints.h"
+#include "common/core/Platform.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
+#include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIToggle.h"
 #include "vantle/scene/World.h"
 
@@ -151,6 +153,16 @@ void HeroShelfController::OnClosed() {
     ShowPanels(false);
     if (CreatureController* view = CreatureControllerManager::ViewOf(Hud::LocalCreature()))
         view->AnimationController().TriggerTinkerAnimation();
+}
+
+void HeroShelfController::MoveToCorner(int depth) const {
+    // Over the place of the quest's note. A phone's larger tabs reach that high already.
+    const float rise = Common::Platform::IsDeviceScreenPhone() ? 0 : 110;
+    SceneObject().Component<Vantle::UIPanel>()->SetDepth(depth);
+    for (const auto& tab : {CharacterShelfTab, InventoryShelfTab, JournalShelfTab}) {
+        Vantle::Transform& transform = tab->Transform();
+        transform.SetLocalPosition(transform.LocalPosition() + Vantle::Vector3(0, rise, 0));
+    }
 }
 
 void HeroShelfController::SetShelfEnabled(bool isEnabled) {

@@ -72,6 +72,9 @@ public:
     void OnFlickRight() { Close(); }
     bool IsOpen() const override { return _isOpen; }
 
+    // For the page that ends a match: there, the tabs and the menu's button are one column in the corner.
+    void MoveToCorner(int depth) const;
+
     bool ShelfEnabled() const { return _isEnabled; }
     void SetShelfEnabled(bool isEnabled) override;
     bool InteractionEnabled() const;

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "assets/BoardAssets.h"
-#include "assets/GameDatabaseLookups.h"
 #include "client/board/MapController.h"
 #include "client/hud/cards/CardText.h"
 #include "client/hud/quests/QuestBonus.h"
+#include "client/hud/quests/QuestPicture.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/tooltips/Links.h"
@@ -102,7 +101,7 @@ void ShelfJournalPanel::ShowDestination(const Quest* quest) const {
     const bool isAhead = quest && quest->Tile() && quest->EncounterJournalText().empty();
     Destination->SetActive(isAhead);
     if (!isAhead) return;
-    DestinationPicture->SetSprite(GetTileAsset(quest->Tile()->Type())->QuestSprite);
+    DestinationPicture->SetSprite(QuestPicture(*quest->QuestInfo(), *quest->Tile()));
     DestinationLabel->SetText(MapController::Instance()->GetTileName(quest->Tile()));
     TestLabel->SetText(QuestTexts::GetTestStatString(*quest->QuestInfo()));
     Bonus->Show(*quest);

@@ -39,4 +39,18 @@ std::string PlayerName(const QuorvelEngine::Player& player) {
     return isKey ? StringTable::TextOrItself(name) : name;
 }
 
+std::string FullName(const QuorvelEngine::Player& player) {
+    const QuorvelEngine::Creature* creature = player.Creature();
+    return FullName(creature
+                        ? QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::HeroAsset>(creature->AssetId())
+                        : nullptr,
+                    player);
+}
+
+std::string FullName(const QuorvelEngine::HeroAsset* hero, const QuorvelEngine::Player& player) {
+    if (!hero) return PlayerName(player);
+    return player.IsRemoteNetworkPlayer() ? hero->LocalizedName() + " · " + PlayerName(player)
+                                          : hero->LocalizedName();
+}
+
 }  // namespace Veskaran::QuorvelVantle

@@ -18,4 +18,9 @@ std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& 
 // A computer player's name is translated, a human's never. Show it with UILabel::SetPlayerText.
 std::string PlayerName(const QuorvelEngine::Player& player);
 
+// By his hero, and by his own name too if he is another human: "Hroar · Anna". Wherever there is room for one
+// line about a player, it is this one. Before he has a hero, it is his own name.
+std::string FullName(const QuorvelEngine::Player& player);
+std::string FullName(const QuorvelEngine::HeroAsset* hero, const QuorvelEngine::Player& player);
+
 }  // namespace Veskaran::QuorvelVantle

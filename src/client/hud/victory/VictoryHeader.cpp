@@ -1,6 +1,9 @@
 #include "client/hud/victory/VictoryHeader.h"
 
+#include <algorithm>
+
 #include "assets/CreatureAssets.h"
+#include "client/hud/tooltips/Names.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
 #include "engine/core/players/Player.h"
@@ -14,18 +17,37 @@ namespace Veskaran::QuorvelVantle {
 using QuorvelEngine::VictoryType;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS(VictoryHeader::VictoryTypeBanner, Text, Emblem, Backdrop, AudioParameter)
+SAVED_MEMBERS(VictoryHeader::VictoryTypeBanner, Text, Emblem, Backdrop, DefeatBackdrop, AudioParameter)
 SAVED_MEMBERS(VictoryHeader, _victoryTypeBanners, _onlyInVictory, _onlyInDefeat, _banner, _winner, _emblem,
               _backdrop, _winnerFigure, _winnerCrest, _victoryTypeLabel, _reasonLabel, _winnerLabel,
-              _defeatBackdrop, _victoryTypeAudio)
+              _announcement, _announcementRibbon, _announcementCrest, _announcementEmblem,
+              _announcementWinner, _announcementReason, _defeatRibbon, _placeLabel, _placeTexts,
+              _victoryTypeAudio)
 
-void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType type, bool hasWon) {
-    const VictoryTypeBanner& banner =
-        _victoryTypeBanners[_victoryTypeBanners.contains(type) ? type : VictoryType::None];
+const VictoryHeader::VictoryTypeBanner& VictoryHeader::BannerOf(VictoryType type) const {
+    const auto found = _victoryTypeBanners.find(type);
+    return found == _victoryTypeBanners.end() ? _victoryTypeBanners.at(VictoryType::None) : found->second;
+}
+
+void VictoryHeader::Announce(const QuorvelEngine::Player& winner, VictoryType type, bool hasWon) {
+    const VictoryTypeBanner& banner = BannerOf(type);
+    if (!hasWon) _announcementRibbon->SetSprite(_defeatRibbon);
+    if (const auto* clan = ClanOf(winner)) _announcementCrest->SetSprite(clan->ClanShieldSpriteName);
+    _announcementEmblem->SetSprite(banner.Emblem);
+    _announcementWinner->SetPlayerText(StringTable::Text("VICTORY_SCREEN_WINNER", FullName(winner)));
+    _announcementReason->SetText(banner.Text);
+    _announcement->SetActive(true);
+}
+
+void VictoryHeader::ShowResult(const QuorvelEngine::Player* winner, VictoryType type, bool hasWon,
+                               int place) {
+    const VictoryTypeBanner& banner = BannerOf(type);
+    _announcement->SetActive(false);
     _victoryTypeLabel->SetText(banner.Text);
-    _reasonLabel->SetText(banner.Text);
+    _reasonLabel->SetText(Common::Format("[icon={0}] {1}", banner.Emblem, StringTable::Text(banner.Text)));
     _emblem->SetSprite(banner.Emblem);
-    _backdrop->SetSprite(hasWon ? banner.Backdrop : _defeatBackdrop);
+    _placeLabel->SetText(_placeTexts[std::min(size_t(place), _placeTexts.size()) - 1]);
+    _backdrop->SetSprite(hasWon ? banner.Backdrop : banner.DefeatBackdrop);
     PlayVictoryTypeAudio(banner);
     for (Vantle::SceneObject* object : _onlyInVictory) object->SetActive(hasWon);
     for (Vantle::SceneObject* object : _onlyInDefeat) object->SetActive(!hasWon);
@@ -43,7 +65,7 @@ void VictoryHeader::PlayVictoryTypeAudio(const VictoryTypeBanner& banner) const 
 void VictoryHeader::ShowWinner(const QuorvelEngine::Player& winner) const {
     _winnerFigure->Play(winner.Creature()->CombatAtlasName() + "-idle");
     if (const auto* clan = ClanOf(winner)) _winnerCrest->SetSprite(clan->ClanShieldSpriteName);
-    _winnerLabel->SetText(StringTable::Text("VICTORY_SCREEN_WINNER", HeroNameOf(winner)));
+    _winnerLabel->SetPlayerText(StringTable::Text("VICTORY_SCREEN_WINNER", FullName(winner)));
 }
 
 }  // namespace Veskaran::QuorvelVantle

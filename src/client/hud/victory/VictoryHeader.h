@@ -23,16 +23,20 @@ class UILabel;
 class VictoryHeader : public Vantle::SceneBehaviour {
 public:
     struct VictoryTypeBanner {
-        std::string Text, Emblem, Backdrop;
+        std::string Text, Emblem, Backdrop, DefeatBackdrop;
         int AudioParameter = 0;
 
         SAVED_RECORD(VictoryTypeBanner)
     };
 
-    // A match may end without a winner.
-    void ShowResult(const QuorvelEngine::Player* winner, QuorvelEngine::VictoryType type, bool hasWon);
+    // Over the board, while the winner is crowned.
+    void Announce(const QuorvelEngine::Player& winner, QuorvelEngine::VictoryType type, bool hasWon);
+    // A match may end without a winner. The place is the local player's, from 1.
+    void ShowResult(const QuorvelEngine::Player* winner, QuorvelEngine::VictoryType type, bool hasWon,
+                    int place);
 
 private:
+    const VictoryTypeBanner& BannerOf(QuorvelEngine::VictoryType type) const;
     void PlayVictoryTypeAudio(const VictoryTypeBanner& banner) const;
     void ShowWinner(const QuorvelEngine::Player& winner) const;
 
@@ -43,7 +47,12 @@ private:
     Vantle::WeakReference<Vantle::UISprite> _emblem, _backdrop, _winnerCrest;
     Vantle::WeakReference<Vantle::UISpriteAnimation> _winnerFigure;
     Vantle::WeakReference<UILabel> _victoryTypeLabel, _reasonLabel, _winnerLabel;
-    std::string _defeatBackdrop;
+    Vantle::WeakReference<Vantle::SceneObject> _announcement;
+    Vantle::WeakReference<Vantle::UISprite> _announcementRibbon, _announcementCrest, _announcementEmblem;
+    Vantle::WeakReference<UILabel> _announcementWinner, _announcementReason;
+    std::string _defeatRibbon;
+    Vantle::WeakReference<UILabel> _placeLabel;
+    std::vector<std::string> _placeTexts;
     FMODAudioEvent _victoryTypeAudio;
 
     SAVED_RECORD(VictoryHeader)

@@ -6,8 +6,10 @@
 #include "client/board/MapController.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
+#include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
 #include "client/hud/victory/VictoryHeader.h"
 #include "client/hud/victory/VictoryMenuCommendationController.h"
@@ -16,11 +18,11 @@
 #include "client/hud/victory/VictorySlot.h"
 #include "client/input/InputController.h"
 #include "client/input/UIControllerSelection.h"
-#include "client/match/HudPanels.h"
 #include "client/match/PlayerInput.h"
 #include "client/shop/barrels/GiftBarrelController.h"
 #include "client/shop/barrels/GiftBarrelOpenButtonController.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/UIShowHideTween.h"
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
@@ -83,6 +85,8 @@ void VictoryMenuController::SetState(MenuState state) {
 // The result and the accolades.
 
 Routine VictoryMenuController::ResultSequence() {
+    OverlayUI::Instance()->HideLetterboxing();
+    _shelfRest = PlayerInput::Instance()->Block({InputKind::HeroShelf});
     _blur = PauseManager::Instance()->Blur();
     co_await Seconds(PauseManager::Instance()->BlurTime);
 
@@ -91,7 +95,10 @@ Routine VictoryMenuController::ResultSequence() {
     ShowMenu(SceneObject());
     SetState(MenuState::VictoryMenu);
     FillSlots();
-    _header->ShowResult(game.Winner(), game.GameVictoryType(), game.Winner() == game.LocalPlayer());
+    const auto own =
+        std::ranges::find(_slots, game.LocalPlayer(), [](const auto& slot) { return slot->Player(); });
+    _header->ShowResult(game.Winner(), game.GameVictoryType(), game.Winner() == game.LocalPlayer(),
+                        int(own - _slots.begin()) + 1);
     _spritesBase->Notify("OnShow", Vantle::Reach::Below);
     _victoryAudioSource = _victoryAudio.Play();
     const Tween chain = Tween::Sequence(this).AppendDelay(_preSlideInWait);
@@ -111,9 +118,15 @@ Routine VictoryMenuController::ResultSequence() {
 // The heroes' gear can still be looked at, in front of all that the menu shows.
 void VictoryMenuController::LiftHeroShelf() const {
     constexpr int AboveItsPages = 30;
-    if (auto* shelf = dynamic_cast<Vantle::SceneBehaviour*>(Vantle::World::Find<IHeroShelf>()))
-        if (auto* panel = shelf->SceneObject().Component<Vantle::UIPanel>())
-            panel->SetDepth(SceneObject().Component<Vantle::UIPanel>()->Depth() + AboveItsPages);
+    if (const auto* shelf = Vantle::World::Find<HeroShelfController>())
+        shelf->MoveToCorner(SceneObject().Component<Vantle::UIPanel>()->Depth() + AboveItsPages);
+}
+
+// Not before the result has been felt.
+void VictoryMenuController::ShowCorner() {
+    _shelfRest.Release();
+    if (const auto* shelf = Vantle::World::Find<HeroShelfController>()) shelf->ShowHideTween->Show();
+    OverlayUI::Instance()->SetPauseButtonShown(true, false);
 }
 
 void VictoryMenuController::FillSlots() {
@@ -128,6 +141,7 @@ void VictoryMenuController::FillSlots() {
 Routine VictoryMenuController::AccoladesSequence() {
     _isCommending = _commendationState == CommendationState::Started;
     SetState(MenuState::Accolades);
+    ShowCorner();
     StartNameSelection();
     _slots.front()->PlayHeroAudio();
     _panelTweenConfig.Play(_headerContainer)

@@ -61,6 +61,7 @@ private:
     // The result and the accolades.
     Routine ResultSequence();
     void LiftHeroShelf() const;
+    void ShowCorner();
     void FillSlots();
     Routine AccoladesSequence();
     void HideAccolades();
@@ -131,7 +132,7 @@ private:
     Vantle::RoutineHandle _pageSequence, _nextButtonRest;
     Vantle::WeakReference<VictorySlot> _currentSelectionPlayerSlot;
     Vantle::WeakReference<FMODAudioSource> _victoryAudioSource;
-    Vantle::Hold _blur;
+    Vantle::Hold _blur, _shelfRest;
     std::vector<Vantle::Hold> _navigationItems;
     Common::MessageRegister _messageRegister;
 

@@ -7,6 +7,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
+#include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -20,7 +21,7 @@ using Vantle::Tween;
 
 SAVED_MEMBERS(VictorySlot, Accolades, Commendation, SelectionItem, _badge, _crown, _pointer,
               _commendationGlow, _prestigeLeaderEffect, _portrait, _heroNameLabel, _playerNameLabel,
-              _prestigeLabel, _appearSeconds)
+              _prestigeLabel, _ownPlate, _ownInk, _appearSeconds)
 
 const QuorvelEngine::ClanAsset* ClanOf(const QuorvelEngine::Player& player) {
     return GameDatabase::Lookup<QuorvelEngine::ClanAsset>(player.Hero()->HeroConfig()->ClanAssetId);
@@ -38,6 +39,11 @@ void VictorySlot::UpdateSlotDetails(const QuorvelEngine::Player& player, bool is
     _playerNameLabel->SetPlayerText(PlayerName(player));
     _prestigeLabel->SetText(std::to_string(player.Creature()->CreatureStats()->Prestige()));
     _prestigeLeaderEffect->SetActive(isPrestigeLeader);
+    const bool isOwn = &player == QuorvelEngine::Game::Instance()->LocalPlayer();
+    _ownPlate->SetActive(isOwn);
+    if (isOwn)
+        for (UILabel* label : {_heroNameLabel.Target(), _playerNameLabel.Target(), _prestigeLabel.Target()})
+            label->SetColor(_ownInk);
     _badge->Transform().SetLocalScale({});
     _crown->Transform().SetLocalScale({});
     Accolades->ConfigureAccoladesForDisplay(player);

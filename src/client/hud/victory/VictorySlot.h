@@ -42,6 +42,8 @@ private:
     Vantle::WeakReference<Vantle::SceneObject> _prestigeLeaderEffect;
     Vantle::WeakReference<Vantle::UISprite> _portrait;
     Vantle::WeakReference<UILabel> _heroNameLabel, _playerNameLabel, _prestigeLabel;
+    Vantle::WeakReference<Vantle::SceneObject> _ownPlate;
+    Vantle::Color _ownInk = Vantle::Color::Black;  // on the own plate
     float _appearSeconds = 0.3f;
 
     const QuorvelEngine::Player* _player = nullptr;

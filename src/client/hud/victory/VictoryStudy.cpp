@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "client/board/camera/MapCameraController.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/King.h"
 #include "engine/records/PlayerGameplayRecord.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using QuorvelEngine::Game;
 
-SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost)
+SAVED_MEMBERS(VictoryStudy, IsPublic, HasRoom, IsLost, By)
 
 namespace {
 
@@ -25,9 +29,31 @@ std::vector<QuorvelEngine::Player*> Rivals() {
 void VictoryStudy::OnStart() {
     Game* game = Game::Instance();
     if (!game) return;
-    game->SetWinner(IsLost ? Rivals().front() : game->LocalPlayer());
-    game->End();
+    Decide(*game);
+    // After a fight, the camera is there already.
+    if (By == QuorvelEngine::VictoryType::Rot)
+        After(2, [game] { game->End(); });
+    else
+        game->End();
     if (IsPublic) GiveRewards();
+}
+
+// The rules judge the King's death, which is made to look like one of that kind.
+void VictoryStudy::Decide(Game& game) const {
+    using Source = QuorvelEngine::CreatureHealthChangeSource;
+    using enum QuorvelEngine::VictoryType;
+    Player* winner = IsLost ? Rivals().front() : game.LocalPlayer();
+    QuorvelEngine::CreatureStats* king = game.King()->CreatureStats();
+    king->SetBaseKiller(By == Prestige ? nullptr : winner->Creature());
+    king->SetHealthChangeSource(By == BanishKing ? Source::Banish
+                                : By == Rot      ? Source::Combat
+                                                 : Source::Card);
+    if (By == Rot) winner->Creature()->CreatureStats()->SetStat(QuorvelEngine::CreatureStatsType::Rot, 9);
+    game.CalculateWinner();
+    game.SetWinner(winner);
+    if (By != Rot || !MapCameraController::HasInstance()) return;
+    MapCameraController::Instance()->FollowCreature(winner->Creature());
+    MapCameraController::Instance()->ZoomIn(1, 0);
 }
 
 void VictoryStudy::GiveRewards() {

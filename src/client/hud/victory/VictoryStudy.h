@@ -3,7 +3,12 @@
 #include <map>
 
 #include "client/hud/victory/VictoryServices.h"
+#include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelEngine {
+class Game;
+}
 
 namespace Veskaran::QuorvelVantle {
 
@@ -15,6 +20,7 @@ public:
     bool IsPublic = false;
     bool HasRoom = true;
     bool IsLost = false;  // a rival wins instead
+    QuorvelEngine::VictoryType By = QuorvelEngine::VictoryType::DefeatKing;
 
     bool CommendationsEnabled() const override { return IsPublic; }
     bool IsInRoom() const override { return IsPublic && HasRoom; }
@@ -29,6 +35,7 @@ protected:
     void OnStart() override;
 
 private:
+    void Decide(QuorvelEngine::Game& game) const;
     void GiveRewards();
     void Commend(const Player* sender, const Player* target);
 

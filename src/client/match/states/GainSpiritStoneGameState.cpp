@@ -5,6 +5,7 @@
 #include "client/board/MapController.h"
 #include "client/board/tiles/TileController.h"
 #include "client/match/PlayerInput.h"
+#include "client/prologue/PrologueMenuController.h"
 #include "stage/tween/Tween.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -17,6 +18,7 @@ SAVED_MEMBERS(GainSpiritStoneGameState, SpiritStoneTweenUpDuration, SpiritStoneH
 
 void GainSpiritStoneGameState::GainSpiritStoneFromTile(const QuorvelEngine::Tile* tile) {
     _tileController = MapController::Instance()->GetTileController(tile);
+    if (PrologueMenuController::HasInstance()) Keep(PrologueMenuController::Instance()->Floor.Take());
     StartRoutine(Lift());
 }
 

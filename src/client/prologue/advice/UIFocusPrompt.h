@@ -1,7 +1,10 @@
 #pragma once
 
+#include <vector>
+
 #include "client/audio/FMODAudioEvent.h"
 #include "stage/templates/Component.h"
+#include "vantle/math/Rect.h"
 
 namespace Vantle {
 class UIText;
@@ -14,7 +17,8 @@ class UIPrologueElement;
 
 ENUM(UIFocusPromptLocation, int, Default, Bottom, Top, TopRight, BottomCenter)
 
-// A note of advice: beside an element, with an arrow, or at one of a few places of the screen.
+// A note of advice: beside an element, with an arrow, or at one of a few places of the screen. Only where it
+// would cover what it speaks of, a card, odds, a reward, dice or the hero, it moves to the next free place.
 class UIFocusPrompt : public Vantle::SceneBehaviour {
 public:
     Vantle::WeakReference<Vantle::UIText> Label;
@@ -26,6 +30,8 @@ public:
     float MaxTextWidth = 380;
     float ArrowReach = 44;  // along each axis, between the element and the note
     float Margin = 52;      // to the screen's edge, with room for the button below
+    float BareMargin = 10;  // without the button
+    bool HasButton = true;  // for the next note
 
     void Show(std::string_view text, UIPrologueElement* element, UIFocusPromptLocation labelLocation);
     // The default is below the note.
@@ -38,11 +44,19 @@ protected:
 
 private:
     const Vantle::Transform& MarkerOf(UIFocusPromptLocation location) const;
-    void PlaceBeside(const UIPrologueElement& element, const Vantle::UIWidget& target);
+    // Where it lies unless it covers something there.
+    Vantle::Vector2 PlaceBeside(const UIPrologueElement& element, const Vantle::Rect& target) const;
+    // The nearest place at which it covers none of these.
+    Vantle::Vector2 FreePlace(Vantle::Vector2 wanted, const std::vector<Vantle::Rect>& keptClear) const;
+    Vantle::Rect NoteAt(Vantle::Vector2 place) const;
+    void PointAt(const Vantle::Rect& target);
 
     FMODAudioEvent _focusArrowAudioEvent;
     Vantle::WeakReference<UIPrologueElement> _prologueElement;
     bool _continuesBelowNote = false;
+    Vantle::Vector2 _marker;  // where it lies without an element
+    Vantle::Vector2 _place;
+    bool _isPlaced = false, _hasGivenWay = false;
 
     SAVED_RECORD(UIFocusPrompt)
 };

@@ -1,5 +1,7 @@
 #include "client/prologue/advice/UIPrologueElement.h"
 
+#include <algorithm>
+
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "engine/core/Game.h"
@@ -9,7 +11,7 @@
 namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(UIPrologueElement, ElementType, Key, CustomPointToWidget, OverridePivot, TweenConfig,
-              RelativeTweenPosition)
+              RelativeTweenPosition, IsKeptClear)
 
 namespace {
 
@@ -68,6 +70,27 @@ void UIPrologueElement::Slide(bool isShown, QuorvelEngine::TransactionPtr onComp
 Vantle::UIWidget* UIPrologueElement::PointToWidget() const {
     return CustomPointToWidget ? CustomPointToWidget.Target()
                                : SceneObject().ComponentBelow<Vantle::UIWidget>();
+}
+
+Vantle::Rect UIPrologueElement::PlaceOf(const Vantle::UIWidget& widget) {
+    const auto corners = widget.WorldCorners();
+    const auto [left, right] = std::ranges::minmax(corners, {}, &Vantle::Vector3::x);
+    const auto [low, high] = std::ranges::minmax(corners, {}, &Vantle::Vector3::y);
+    return Vantle::Rect::FromCorners({left.x, low.y}, {right.x, high.y});
+}
+
+Vantle::Rect UIPrologueElement::PlaceToKeepClear() const {
+    if (!IsKeptClear && ElementType != PrologueElementType::Card &&
+        ElementType != PrologueElementType::QuestToken)
+        return {};
+    std::vector<Vantle::UIWidget*> parts{PointToWidget()};
+    // With what is written beside it.
+    if (ElementType == PrologueElementType::QuestToken)
+        parts = SceneObject().ComponentsBelow<Vantle::UIWidget>();
+    Vantle::Rect place;
+    for (const Vantle::UIWidget* part : parts)
+        if (part && part->IsVisible()) place = place.IsEmpty() ? PlaceOf(*part) : place.Union(PlaceOf(*part));
+    return place;
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,6 +4,7 @@
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/UIPivot.h"
+#include "vantle/math/Rect.h"
 
 namespace Vantle {
 class UIWidget;
@@ -30,6 +31,7 @@ public:
     std::optional<Vantle::UIPivot> OverridePivot;  // the corner of the prompt that points at it
     QuorvelVantle::TweenConfig TweenConfig{0.4f, Vantle::EaseType::CubicOut};
     Vantle::Vector3 RelativeTweenPosition;  // by which it hides
+    bool IsKeptClear = false;               // no note covers it; nor a card or a token
 
     // For what is made while the match runs: it gets an element, under this key alone.
     static void Name(Vantle::SceneObject& object, const std::string& key,
@@ -43,6 +45,10 @@ public:
     void PrologueShow(QuorvelEngine::TransactionPtr onComplete) { Slide(true, std::move(onComplete)); }
     void PrologueHide(QuorvelEngine::TransactionPtr onComplete) { Slide(false, std::move(onComplete)); }
     Vantle::UIWidget* PointToWidget() const;
+    // The upright rectangle around a widget.
+    static Vantle::Rect PlaceOf(const Vantle::UIWidget& widget);
+    // What no note may cover on the screen; empty if any may.
+    Vantle::Rect PlaceToKeepClear() const;
 
 protected:
     void OnWake() override;

@@ -143,6 +143,7 @@ void FocusAdviceSequenceElement::ShowPrompt() const {
     std::ranges::copy(ElementsOf(PersistentFocusElementKeys), std::back_inserter(elements));
 
     const Card* card = NamesCard() ? FindInHand(LocalHero::Player(), EndTriggerCard) : nullptr;
+    UIFocusPanel::Instance()->Prompt->HasButton = EndTrigger == Trigger::Click;
     UIFocusPanel::Instance()->PromptObjects(
         elements, Prompt.GetFormattedDisplayText(card), attach, PromptLocation,
         DarkenForDuration ? DarkeningType : FocusDarkeningType::None, ContinueLocation);

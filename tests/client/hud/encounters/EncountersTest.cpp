@@ -21,7 +21,6 @@
 #include "client/match/states/EncounterGameStates.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
-#include "data/EngineDataManager.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -33,7 +32,6 @@
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/GameFlowTransaction.h"
-#include "engine/core/GameplayModifiers.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -86,13 +84,6 @@ protected:
             ->LeftGridSet.Unresolved->SceneObject()
             .Component<DiceFlickListener>()
             ->RollAutomatically();
-    }
-    static void SetBriskRivals(bool isOn) {
-        const auto* data = EngineDataManager::Instance();
-        Match().ChangeGameplayOption(
-            data->GetAsset<GameplayModifierEngineData>(GameDatabaseAssetId("GM_QUICK_AI_TURNS")),
-            data->GetAsset<GameplayModifierBooleanEngineData>(
-                GameDatabaseAssetId(isOn ? "GMB_QUICK_AI_TURNS_ON" : "GMB_QUICK_AI_TURNS_OFF")));
     }
     static void Click(Vantle::SceneObject& holder) {
         holder.ComponentBelow<Vantle::UIButton>()->Clicked.Raise();

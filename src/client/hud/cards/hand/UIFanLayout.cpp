@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "client/hud/cards/PanelDepth.h"
+#include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/states/CardState.h"
 #include "common/core/Platform.h"
@@ -26,8 +27,8 @@ constexpr float MobileFocusOffsetY = 50, PhoneFocusOffsetY = 80, PhoneSelectOffs
 }  // namespace
 
 SAVED_MEMBERS(UIDisplayPose, Offset, Scale)
-SAVED_MEMBERS(UIFanLayout, FocusPose, IdlePose, SelectPose, SquishPose, RowDirection, OutDirection, FanAngle,
-              FanSeparation, TotalFanSeparationAllowed, FanSag, SelectTweenConfig, DrawTweenConfig)
+SAVED_MEMBERS(UIFanLayout, FocusPose, DrawPose, IdlePose, SelectPose, SquishPose, RowDirection, OutDirection,
+              FanAngle, FanSeparation, TotalFanSeparationAllowed, FanSag, SelectTweenConfig, DrawTweenConfig)
 
 void UIFanLayout::OnWake() {
     if (!Platform::IsMobilePlatform()) return;
@@ -151,13 +152,20 @@ PoseTransform UIFanLayout::CalculateSelectedPose(int index) const {
 }
 
 PoseTransform UIFanLayout::CalculateFocusedPose(const UIFanElement& element) const {
-    Vantle::Vector2 place = FocusPose.Offset;
-    // A card that has just been drawn grows beside its deck, as far as the screen has room.
-    if (element.State() == CardDisplayState::CardDrawFocused && !Platform::IsDeviceScreenPhone())
-        place.x = element.Transform().Position().x;
-    return {Transform().InverseTransformPoint({place.x, place.y, 0}),
+    UIDisplayPose pose = FocusPose;
+    if (element.State() == CardDisplayState::CardDrawFocused && !Platform::IsDeviceScreenPhone()) {
+        if (CardDrawMenu::IsDrawing()) {
+            constexpr float HalfWidth = 94;  // with a gap to the screen's edge
+            pose = DrawPose;
+            pose.Offset.x =
+                std::max(pose.Offset.x, pose.Scale * HalfWidth - Vantle::UIRoot::VisibleSize().x / 2);
+        } else {
+            pose.Offset.x = element.Transform().Position().x;
+        }
+    }
+    return {Transform().InverseTransformPoint(pose.Offset.AddZ(0)),
             {},
-            Vector3::One * (FocusPose.Scale * FocusScaleFactor())};
+            Vector3::One * (pose.Scale * FocusScaleFactor())};
 }
 
 void UIFanLayout::OnLateUpdate() {

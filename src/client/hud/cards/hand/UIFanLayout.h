@@ -21,6 +21,7 @@ class UIFanLayout : public Vantle::SceneBehaviour {
 public:
     // From the middle of the screen.
     UIDisplayPose FocusPose;
+    UIDisplayPose DrawPose;  // beside the decks, for a card that has come from one of them
     // The offsets of these are out of the row (x) and along it (y).
     UIDisplayPose IdlePose{{}, 0.5f}, SelectPose{{160, 0}, 0.6f}, SquishPose{{-10, 70}, 0.5f};
     Vantle::Vector2 RowDirection{0, 1}, OutDirection{1, 0};

@@ -219,6 +219,8 @@ bool CardFocusState::PassFocus(int offset) {
     return neighbour->ChangeState<CardFocusState>();
 }
 
+SAVED_MEMBERS(CardDrawFocusState, _hint)
+
 // Just drawn. The menu stops its own pad navigation while a card has the focus.
 
 void CardDrawFocusState::StateEnter() {
@@ -229,6 +231,17 @@ void CardDrawFocusState::StateEnter() {
     const Vantle::WeakReference<Vantle::SceneObject> selected = input->SelectedSceneObject();
     input->SetSelection(&SceneObject());
     Keep({input, [input, selected] { input->SetSelection(selected); }});
+}
+
+void CardDrawFocusState::OnUpdate() {
+    // With a gamepad, the hand's own hints say it. A script that explains the card puts it away itself.
+    if (_hint) _hint->SetActive(!IsController() && MayUnfocus() && !UIController().ForceSelect);
+    CardFocusState::OnUpdate();
+}
+
+void CardDrawFocusState::StateExit() {
+    if (_hint) _hint->SetActive(false);
+    CardFocusState::StateExit();
 }
 
 void CardDrawFocusState::ReadPad() {

@@ -70,13 +70,20 @@ private:
     int _enterFrame = 0;
 };
 
-// Enlarged beside the deck that it has just come from.
+// Just drawn: enlarged beside the decks until the player takes it, and a line on it says how.
 class CardDrawFocusState : public CardFocusState {
 public:
     void StateEnter() override;
+    void StateExit() override;
 
 protected:
+    void OnUpdate() override;
     void ReadPad() override;
+
+private:
+    Vantle::WeakReference<Vantle::SceneObject> _hint;
+
+    SAVED_RECORD(CardDrawFocusState)
 };
 
 }  // namespace Veskaran::QuorvelVantle

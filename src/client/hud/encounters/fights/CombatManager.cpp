@@ -4,6 +4,7 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/hud/encounters/BoardIcon.h"
+#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/fights/CombatMenu.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
@@ -102,7 +103,7 @@ void CombatManager::OnPrepareToStrike(TransactionPtr transaction) {
     if (!IsCombatInteractive()) return;
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
     _step.Hold(transaction);
-    After(PostCombatScreenApplyDelay, [this] { _step.Complete(); });
+    After(EncounterSeconds(PostCombatScreenApplyDelay), [this] { _step.Complete(); });
 }
 
 void CombatManager::AbortCombat(TransactionPtr) {

@@ -1,6 +1,7 @@
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
 
 #include "client/fx/ParticleSystemController.h"
+#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/match/SendAndWait.h"
 #include "client/prologue/advice/UIPrologueElement.h"
@@ -36,7 +37,7 @@ Routine CombatMenuVisualizeState::Play(VisualizationStep step) {
         co_await SendAndWait<Message::LoadoutVisualizationComplete>(step.LoadoutItem);
     if (step.Type != Type::AddDice) co_return;
     if (step.Count >= 1) co_await SendAndWait<Message::AddDiceComplete>(step.Creature, step.Source);
-    if (step.Source == DiceSource::Rot) co_await Vantle::Seconds(RotDiceAddMinDelay);
+    if (step.Source == DiceSource::Rot) co_await Vantle::Seconds(EncounterSeconds(RotDiceAddMinDelay));
 }
 
 Routine CombatMenuVisualizeState::ShowRotBattle(int leftRot, int rightRot) {
@@ -46,14 +47,14 @@ Routine CombatMenuVisualizeState::ShowRotBattle(int leftRot, int rightRot) {
     co_await SendAndWait<Message::RotBattleVisualizationStart>();
     JudgeRotIcon(CombatantType::PrimaryCombatant, leftRot > rightRot);
     JudgeRotIcon(CombatantType::SecondaryCombatant, rightRot > leftRot);
-    co_await Vantle::Seconds(RotCommsTweenDuration);
+    co_await Vantle::Seconds(EncounterSeconds(RotCommsTweenDuration));
     co_await SendAndWait<Message::RotBattleVisualizationComplete>();
 }
 
 Routine CombatMenuVisualizeState::HideRotBattle(int leftRot, int rightRot) {
     RetireRotIcon(CombatantType::PrimaryCombatant, leftRot > rightRot);
     RetireRotIcon(CombatantType::SecondaryCombatant, rightRot > leftRot);
-    co_await Vantle::Seconds(RotCommsTweenDuration);
+    co_await Vantle::Seconds(EncounterSeconds(RotCommsTweenDuration));
     SceneObject().Component<EncounterScreen>()->Announce("COMBAT_STEP_GATHER");
 }
 

@@ -28,12 +28,12 @@ Vantle::Routine PerilDiceResolveEffect::StrikeOutSymbols() {
     while (PhysicalDie* die = grid.Pop()) {
         menu.PerilSymbolPanel->DestroySymbolAtIndex(grid.GetResolutionIndex(die));
         die->Remove(DiceResolution::Hit);
-        co_await Vantle::Seconds(NextDieDelay);
+        co_await Vantle::Seconds(EncounterSeconds(NextDieDelay));
     }
     grid.ClearResolutionDictionary();
     const bool isBeaten = Game::Instance()->ActivePerilChallenge()->RequirementsMet();
     PlayIfSeen(isBeaten ? _escapedAudio : _failedAudio);
-    co_await Vantle::Seconds(EndDelay);
+    co_await Vantle::Seconds(EncounterSeconds(EndDelay));
 
     if (isBeaten && menu.PerilCard()) {
         menu.PerilCard()->PlayBurnEffect();

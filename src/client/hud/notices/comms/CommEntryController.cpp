@@ -16,9 +16,9 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 
 SAVED_MEMBERS(CommEntryController::Side, PortraitSprite, NameLabel, ScratchSprites)
-SAVED_MEMBERS(CommEntryController, Panel, First, Second, MessageLabel, DelayBeforeMainPanel, DisplayTime,
-              DelayBetweenScratch, MovementDistance, ShowTweenConfig, HideTweenConfig, MoveTweenConfig,
-              ScratchTweenConfig)
+SAVED_MEMBERS(CommEntryController, Panel, First, Second, MessageLabel, HasRoomForPlayers,
+              DelayBeforeMainPanel, DisplayTime, DelayBetweenScratch, MovementDistance, ShowTweenConfig,
+              HideTweenConfig, MoveTweenConfig, ScratchTweenConfig)
 
 void CommEntryController::InitFirstPlayerDetails(Creature& creature, bool hasDied) {
     _firstCreature = &creature;
@@ -42,8 +42,7 @@ void CommEntryController::InitJournalUpdate() {
 
 void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDied) {
     const Player* player = creature.TurnTaker() ? creature.TurnTaker()->AsPlayer() : nullptr;
-    side.NameLabel->SetPlayerText(player && player->IsRemoteNetworkPlayer() ? PlayerName(*player)
-                                                                            : NameOfCreature(creature));
+    side.NameLabel->SetPlayerText(player && HasRoomForPlayers ? FullName(*player) : NameOfCreature(creature));
     side.PortraitSprite->SetSprite(creature.ChatPortraitSpriteName());
     _portraits.push_back(side.PortraitSprite);
     if (hasDied) _scratches.insert(_scratches.end(), side.ScratchSprites.begin(), side.ScratchSprites.end());

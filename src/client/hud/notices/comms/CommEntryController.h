@@ -32,6 +32,7 @@ public:
     Vantle::WeakReference<Vantle::UIWidget> Panel;
     Side First, Second;
     Vantle::WeakReference<UILabel> MessageLabel;
+    bool HasRoomForPlayers = false;  // and not for heroes alone
     float DelayBeforeMainPanel = 0.25f, DisplayTime = 5, DelayBetweenScratch = 0.25f;
     Vantle::Vector3 MovementDistance{0, 75, 0};
     TweenConfig ShowTweenConfig{0.2f}, HideTweenConfig{0.2f}, MoveTweenConfig{0.2f}, ScratchTweenConfig{0.2f};

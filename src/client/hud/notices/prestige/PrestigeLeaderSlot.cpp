@@ -87,8 +87,7 @@ void PrestigeLeaderSlot::UpdateSlotPlayer(QuorvelEngine::Player& player) {
     if (std::exchange(_player, &player) != &player) {
         const auto* clan = GameDatabase::Lookup<ClanAsset>(player.Hero()->ClanAssetId());
         ClanCrest->SetSprite(clan ? clan->ClanShieldSpriteName : "");
-        PlayerNameLabel->SetPlayerText(player.IsRemoteNetworkPlayer() ? QuorvelVantle::PlayerName(player)
-                                                                      : NameOfCreature(creature));
+        PlayerNameLabel->SetPlayerText(FullName(player));
         ShowBounty(UIBountyBadgeController::LevelOf(*player.Hero()));
     }
     StatLabel::FollowAll(SceneObject(), &creature);

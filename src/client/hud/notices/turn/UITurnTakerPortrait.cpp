@@ -1,10 +1,13 @@
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
 
 #include "client/hud/notices/NoticeWords.h"
+#include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
 
@@ -14,7 +17,7 @@ using namespace QuorvelEngine;
 using Vantle::Tween;
 using VantleCommon::StringTable;
 
-SAVED_MEMBERS_OF(UITurnTakerPortrait, UIPortrait, SpinDuration)
+SAVED_MEMBERS_OF(UITurnTakerPortrait, UIPortrait, SpinDuration, DoingLabel, Hourglass)
 
 void UITurnTakerPortrait::OnWake() {
     UIPortrait::OnWake();
@@ -61,8 +64,12 @@ void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
     if (!Game::HasInstance()) return;
     UpdatePortrait(creature);
     UpdatePactPortraits();
-    NameLabel->SetPlayerText(creature->IsLocalHumanPlayer() ? StringTable::Text("UI_CONTINUE_YOUR_TURN")
-                                                            : NameOfCreature(*creature));
+    const bool isOwn = creature->IsLocalHumanPlayer();
+    const Player* player = creature->TurnTaker() ? creature->TurnTaker()->AsPlayer() : nullptr;
+    const std::string name = player ? FullName(*player) : NameOfCreature(*creature);
+    NameLabel->SetPlayerText(isOwn ? StringTable::Text("UI_CONTINUE_YOUR_TURN") : name);
+    DoingLabel->SetPlayerText(isOwn ? name : StringTable::Text("WAIT_TURN"));
+    Hourglass->SetActive(!isOwn);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -12,6 +12,8 @@ namespace Veskaran::QuorvelVantle {
 class UITurnTakerPortrait : public UIPortrait {
 public:
     float SpinDuration = 0.5f;
+    Vantle::WeakReference<UILabel> DoingLabel;
+    Vantle::WeakReference<Vantle::SceneObject> Hourglass;  // only while the player waits
 
     void HandleTurnStarted(QuorvelEngine::ITurnTaker* turnTaker);
 

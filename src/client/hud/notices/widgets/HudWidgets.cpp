@@ -26,6 +26,7 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
+SAVED_MEMBERS(UIBoardOnly, StaysInEncounters)
 SAVED_MEMBERS(UIHideButton, TargetMenuObject)
 SAVED_MEMBERS(UISaveIcon, IconShowTime)
 SAVED_MEMBERS(UISelectTileControllerIcon, MovementLabel, CombatLabel)
@@ -70,8 +71,9 @@ void ScrollViewCuller::OnNotice(const Vantle::Notice& notice) {
 
 void UIBoardOnly::OnWake() {
     using Self = UIBoardOnly;
-    _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(this,
-                                                                                  &Self::OnEncounterShown);
+    if (!StaysInEncounters)
+        _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
+            this, &Self::OnEncounterShown);
     _messageRegister.Add<Game::Message::End>(this, &Self::OnGameEnd);
 }
 

@@ -12,6 +12,9 @@ struct TileHighlight;
 // Sends "OnHide" to its object while a fight or peril fills the screen and at the end of the match, and
 // "OnShow" when the board is back.
 class UIBoardOnly : public Vantle::SceneBehaviour {
+public:
+    bool StaysInEncounters = false;
+
 protected:
     void OnWake() override;
 
@@ -22,6 +25,8 @@ private:
     void OnGameEnd();
 
     Common::MessageRegister _messageRegister;
+
+    SAVED_RECORD(UIBoardOnly)
 };
 
 // Tells a menu to hide when its object is clicked.

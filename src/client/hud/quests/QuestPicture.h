@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace Veskaran::QuorvelEngine {
+class Tile;
+struct QuestInfo;
+}
+
+namespace Veskaran::QuorvelVantle {
+
+// The picture of a quest's own story, or that of its tile as long as nobody has drawn one.
+const std::string& QuestPicture(const QuorvelEngine::QuestInfo& quest, const QuorvelEngine::Tile& tile);
+
+}  // namespace Veskaran::QuorvelVantle
