@@ -38,9 +38,10 @@ function(quorvel_precompile target)
     endif()
 endfunction()
 
-# Adds the static library of the sources below src/<layer>.
+# Adds the static library of the sources below src/<layer>. ROOMS lists its folders from the bottom up, where their order
+# matters.
 function(quorvel_layer layer)
-    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES;PACKAGES")
+    cmake_parse_arguments(PARSE_ARGV 1 arg "" "" "USES;ROOMS;PACKAGES")
     set(allowed ${layer})
     foreach(used IN LISTS arg_USES)
         list(APPEND allowed ${QUORVEL_ALLOWED_${used}})
@@ -67,8 +68,10 @@ function(quorvel_layer layer)
     endif()
 
     list(JOIN allowed "," names)
+    list(JOIN arg_ROOMS "," rooms)
     add_custom_command(TARGET ${layer} PRE_LINK VERBATIM
-        COMMAND ${CMAKE_COMMAND} -DFOLDER=${folder} -DALLOWED=${names} -P ${CMAKE_SOURCE_DIR}/cmake/CheckLayering.cmake)
+        COMMAND ${CMAKE_COMMAND} -DFOLDER=${folder} -DALLOWED=${names} -DROOMS=${rooms}
+            -P ${CMAKE_SOURCE_DIR}/cmake/CheckLayering.cmake)
 endfunction()
 
 # Adds a program that is named after its source; one that is ON_DEMAND is built only when it is asked for.

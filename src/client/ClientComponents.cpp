@@ -19,11 +19,14 @@
 #include "client/hud/overlay/OverlayComponents.h"
 #include "client/hud/quests/QuestComponents.h"
 #include "client/hud/shelf/ShelfComponents.h"
+#include "client/hud/states/StateComponents.h"
 #include "client/hud/tooltips/ToolTipComponents.h"
 #include "client/hud/victory/VictoryComponents.h"
 #include "client/input/InputComponents.h"
 #include "client/lobby/LobbyComponents.h"
 #include "client/match/MatchComponents.h"
+#include "client/play/PlayComponents.h"
+#include "client/players/PlayerSeats.h"
 #include "client/prologue/PrologueChecks.h"
 #include "client/prologue/PrologueComponents.h"
 #include "client/shop/ShopComponents.h"
@@ -46,6 +49,9 @@ void RegisterClientComponents() {
     RegisterCameraComponents();
     RegisterHubComponents();
     RegisterMatchComponents();
+    RegisterPlayerComponents();
+    RegisterGameStates();
+    RegisterPlayComponents();
     RegisterPrologueComponents();
     RegisterShowHideComponents();
     RegisterFxComponents();

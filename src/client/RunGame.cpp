@@ -6,7 +6,7 @@
 
 #include "assets/GameDatabaseManager.h"
 #include "client/ClientComponents.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "common/core/CommandLine.h"
 #include "common/core/ServiceTemplates.h"
 #include "common/logging/LogService.h"

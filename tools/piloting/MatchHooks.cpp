@@ -2,9 +2,9 @@
 
 #include "client/board/MapController.h"
 #include "client/board/tiles/TileController.h"
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
-#include "client/match/PlayGameState.h"
+#include "client/play/PlayGameState.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
 
 namespace Piloting::MatchHooks {
 

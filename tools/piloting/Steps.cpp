@@ -5,8 +5,8 @@
 #include <sstream>
 
 #include "client/books/ReaderController.h"
-#include "client/hub/MetaGame.h"
 #include "client/input/MouseCursorController.h"
+#include "client/session/MetaGame.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "piloting/Belongings.h"

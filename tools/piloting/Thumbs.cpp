@@ -31,12 +31,16 @@ Vector2 WayBetween(const SceneObject& from, const SceneObject& to) {
     return (CardSurroundings::ToScreen(to) - CardSurroundings::ToScreen(from)).XY();
 }
 
+const TileController* MarkedTile() {
+    return MapController::Instance()->GetTileController(PlayerInput::Instance()->SelectedTilePos());
+}
+
 bool SteerMarker(Pilot& pilot, const TileController& goal) {
     for (int pushes = 0; pushes < MostPresses; ++pushes) {
-        const TileController* marked = PlayerInput::Instance()->SelectedTileController();
+        const TileController* marked = MarkedTile();
         if (!marked || marked == &goal) return marked;
         pilot.FlickStick(WayBetween(marked->SceneObject(), goal.SceneObject()));
-        if (PlayerInput::Instance()->SelectedTileController() == marked) break;
+        if (MarkedTile() == marked) break;
         pilot.Seconds(SecondsAfterPress);
     }
     return false;

@@ -2,9 +2,7 @@
 
 #include "client/audio/FMOD_Listener.h"
 #include "client/audio/FMOD_StudioSystem.h"
-#include "client/audio/GameAudioController.h"
 #include "client/audio/SoundComponents.h"
-#include "client/audio/video/UIPlayVideoButton.h"
 #include "client/audio/video/UIVideoPlayer.h"
 #include "client/audio/video/VideoClip.h"
 #include "client/audio/video/VideoManager.h"
@@ -40,8 +38,7 @@ void RegisterAudioComponents() {
     QuorvelEngine::ContentBinder::RegisterForm(FMODAudioEvent::StaticSavedClass(), &ReadEventPath);
     Vantle::RegisterComponents<FMOD_StudioSystem, FMOD_Listener, FMODAudioSource, PlayFMODAudioEvent,
                                AttachAudioEvent, SoundPlayer, SoundFxArray, ParticlePlayFMODAudioEvent,
-                               GameAudioController, VideoManager, VideoClip, UITextureVideoClip,
-                               UIVideoPlayer, UIPlayVideoButton>();
+                               VideoManager, VideoClip, UITextureVideoClip, UIVideoPlayer>();
 }
 
 void CheckEventPaths(QuorvelEngine::ContentReport& report) {

@@ -5,6 +5,7 @@
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/session/options/GraphicsSettings.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
@@ -20,6 +21,7 @@ using QuorvelEngine::TurnManager;
 SAVED_MEMBERS(BoardSky, DayBlendDuration, NightBlendDuration)
 
 void BoardSky::InitSingletonInstance() {
+    _messageRegister.Add<ViewOptions::Message::Changed>(this, &BoardSky::OnViewOptionsChanged);
     _messageRegister.Add<TurnManager::Message::DayPhaseStart>(this, &BoardSky::DayBlend);
     _messageRegister.Add<TurnManager::Message::NightPhaseStart>(this, &BoardSky::NightBlend);
     _messageRegister.Add<KingsEffects::Message::BeginKingsDecNightPhaseSequence>(
@@ -39,6 +41,10 @@ void BoardSky::OnStart() {
     ShowBlend(game && game->TurnManager()->CircadianPeriod() >= QuorvelEngine::CircadianPeriod::Night1 ? 1
                                                                                                        : 0);
     SetupClouds(_cloudsEnabled);
+}
+
+void BoardSky::OnViewOptionsChanged(const QuorvelEngine::GraphicsOptions* preset) {
+    SetupClouds(preset->EnableClouds);
 }
 
 void BoardSky::SetupClouds(bool enabled) {

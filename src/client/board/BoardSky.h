@@ -7,6 +7,7 @@
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {
+class GraphicsOptions;
 struct KingsDeclarationInfo;
 }
 
@@ -36,6 +37,7 @@ private:
     void ShowBlend(float blend);
     void OnBeginKingsDeclarationSequence(const QuorvelEngine::KingsDeclarationInfo* kingsDecInfo);
     void OnEndKingsDeclarationSequence();
+    void OnViewOptionsChanged(const QuorvelEngine::GraphicsOptions* preset);
 
     float _timeOfDayBlend = 0;
     bool _cloudsEnabled = true;

@@ -6,15 +6,14 @@
 #include "assets/GameDatabaseLookups.h"
 #include "assets/views/MapViewAssets.h"
 #include "client/board/BoardMarkers.h"
-#include "client/board/Layer.h"
 #include "client/board/MapDraw.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/tiles/TileController.h"
-#include "client/creatures/CreatureController.h"
-#include "client/creatures/CreatureControllerManager.h"
+#include "client/fx/Layer.h"
 #include "client/fx/TimeOfDay.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
+#include "client/session/options/GraphicsSettings.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
 #include "engine/board/MapManager.h"
@@ -45,6 +44,7 @@ MapController::~MapController() = default;
 // Building.
 
 void MapController::InitSingletonInstance() {
+    _messageRegister.Add<ViewOptions::Message::Changed>(this, &MapController::OnViewOptionsChanged);
     if (Game::HasInstance()) Init();
 }
 
@@ -67,8 +67,6 @@ void MapController::Init() {
     _mapAsset = draw.Map();
     ShowSeason();
     MakeTileControllers(draw);
-    _messageRegister.Add<CreatureControllerManager::Message::CreateCreature>(
-        this, &MapController::OnCreatureControllerCreated);
     LoadTileModels();
     for (TileLocator* locator : SceneObject().ComponentsBelow<TileLocator>()) locator->SetEnabled(false);
     Vantle::UIEvents::FallThrough = &SceneObject();
@@ -150,6 +148,11 @@ void MapController::UpdateModel(TileController& tileController) {
         tileController.InitModel(MakeTileModel(tile, asset, tileController.CurrentModelVariant), asset);
 }
 
+void MapController::OnViewOptionsChanged(const GraphicsOptions* preset) {
+    UseLowQualityTileModels(preset->UseLowQualityTileModels);
+    EnablePalaceLight(preset->EnablePalaceLight);
+}
+
 void MapController::UseLowQualityTileModels(bool useLowQualityTileModels) {
     if (std::exchange(_useLowQualityTileModels, useLowQualityTileModels) == useLowQualityTileModels) return;
     for (TileController* view : _tileControllers)
@@ -208,9 +211,8 @@ void MapController::SetupPalaceCollider() {
     _fwdEvents->Target = _king;
 }
 
-void MapController::OnCreatureControllerCreated(CreatureController* controller) {
-    if (!controller->Creature()->IsKing()) return;
-    _king = &controller->SceneObject();
+void MapController::SetKing(Vantle::SceneObject& figure) {
+    _king = &figure;
     if (_fwdEvents) _fwdEvents->Target = _king;
 }
 
@@ -222,6 +224,10 @@ void MapController::EnablePalaceLight(bool isEnabled) {
 
 TileMeasurements MapController::GetTileSize() const {
     return QuorvelVantle::TileMeasurements({_config->CollisionMeshSize.z, _config->CollisionMeshSize.x});
+}
+
+GameDatabaseAssetId MapController::MapAssetId() const {
+    return _mapAsset ? _mapAsset->AssetId() : GameDatabaseAssetId::Invalid;
 }
 
 Vector3 MapController::GetWorldPos(Pos pos) const {
@@ -263,8 +269,10 @@ void MapController::TileOnPress(Vantle::SceneObject* tileObject, bool isDown) {
     if (VantleCommon::InputController::Instance()->IsController()) return;
     const bool isClick = std::exchange(_touchDownAndNoDrag, isDown) && !isDown;
     const bool isDraggingCard = PlayerInput::HasInstance() && PlayerInput::Instance()->IsDraggingCard;
-    if (isClick && !isDraggingCard)
-        Message::TileClicked::Send(tileObject->Component<TileController>()->Tile());
+    if (!isClick || isDraggingCard) return;
+    QuorvelEngine::Tile* tile = tileObject->Component<TileController>()->Tile();
+    Message::TileClicked::Send(tile);
+    if (PlayerInput::HasInstance()) PlayerInput::Instance()->SelectTile(tile);
 }
 
 void MapController::TileOnDrag(Vantle::SceneObject*, Vantle::Vector2) { _touchDownAndNoDrag = false; }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "client/board/tiles/TileMeasurements.h"
+#include "client/session/PlayerSaveData.h"
 #include "common/core/KdTree.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/Message.h"
@@ -16,6 +17,7 @@ class UIForwardEvents;
 
 namespace Veskaran::QuorvelEngine {
 class Hero;
+class GraphicsOptions;
 class MapAsset;
 class MapControllerConfig;
 class MapManager;
@@ -26,13 +28,12 @@ class TileModelAsset;
 
 namespace Veskaran::QuorvelVantle {
 
-class CreatureController;
 class MapDraw;
 class TileController;
 
 // Builds the board from the tiles of the match, and is the map between positions, tiles, their views and the
 // world. Whoever wakes before it and asks for the instance has it built then.
-class MapController : public Common::SceneBehaviourSingleton<MapController> {
+class MapController : public Common::SceneBehaviourSingleton<MapController>, public IShownMap {
 public:
     struct Message {
         struct Create : Common::IMessage<Create, void(MapController* map)> {};
@@ -47,6 +48,7 @@ public:
 
     const QuorvelEngine::MapControllerConfig* Config() const { return _config; }
     const QuorvelEngine::MapAsset* MapAsset() const { return _mapAsset; }
+    QuorvelEngine::GameDatabaseAssetId MapAssetId() const override;
     const QuorvelEngine::MapModelAsset* CurrentMapModelAsset() const;
     const Vantle::Bounds& MapBounds() const { return _layout.Bounds(); }
     const QuorvelVantle::TileMeasurements& TileMeasurements() const { return _tileMeasurements; }
@@ -76,6 +78,8 @@ public:
     Vantle::SceneObject* CreateScenery(const std::string& name, Vantle::Transform* parent) const;
     // Gives the view the model that its tile's type has now.
     void UpdateModel(TileController& tileController);
+    // Whoever points at the palace points at him.
+    void SetKing(Vantle::SceneObject& figure);
     void UseLowQualityTileModels(bool useLowQualityTileModels);
     void ToggleTileControllerToolTipEnabledState(bool isEnabled);
     void EnablePalaceLight(bool isEnabled);
@@ -99,7 +103,7 @@ private:
     void LoadTileModels();
     void SetupPalaceCollider();
     // What the pointer does to the palace's inner wall goes to the King's view.
-    void OnCreatureControllerCreated(CreatureController* controller);
+    void OnViewOptionsChanged(const QuorvelEngine::GraphicsOptions* preset);
     Vantle::Vector3 PalaceCentre() const;
     void TileOnPress(Vantle::SceneObject* tileObject, bool isDown);
     void TileOnDrag(Vantle::SceneObject* tileObject, Vantle::Vector2 dragDelta);

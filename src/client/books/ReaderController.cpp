@@ -2,7 +2,7 @@
 
 #include "client/books/ReaderLayoutController.h"
 #include "client/fx/CameraFade.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hub/HubScreens.h"
+#include "client/session/HubScreens.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/weak/WeakEvent.h"
 #include "stage/templates/Component.h"

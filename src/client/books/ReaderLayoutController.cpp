@@ -3,8 +3,6 @@
 #include "client/books/ReaderLayoutController.h"
 
 #include "client/books/ReaderDevice.h"
-#include "client/lobby/MultiplayerQueueList.h"
-#include "client/lobby/MultiplayerReadyPanel.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"

@@ -3,6 +3,7 @@
 #include "client/books/ReaderBook.h"
 #include "client/books/ReaderContentManager.h"
 #include "client/input/InputController.h"
+#include "client/session/RoomPanels.h"
 #include "client/ui/menus/Flight.h"
 
 namespace Vantle {
@@ -14,8 +15,6 @@ class UIWidget;
 namespace Veskaran::QuorvelVantle {
 
 class MessagePanel;
-class MultiplayerQueueList;
-class MultiplayerReadyPanel;
 class UILabelButton;
 class UILabelButtonMenu;
 
@@ -33,8 +32,8 @@ public:
         ZoomOutButton, ZoomInButton, QuitButton;
     Vantle::WeakReference<Vantle::UIButton> NextPageButton, PrevPageButton, MenuButton;
     Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel;
-    Vantle::WeakReference<MultiplayerQueueList> MultiplayerQueue;
-    Vantle::WeakReference<MultiplayerReadyPanel> GameReadyPanel;
+    Vantle::WeakReference<RoomEye> MultiplayerQueue;
+    Vantle::WeakReference<RoomReadyQuestion> GameReadyPanel;
     int MinFontSizeAdjustment = 0, MaxFontSizeAdjustment = 0;
     float OptionsTweenDuration = 0.5f, RepaginateTimerDelay = 1;
     QuorvelVantle::Flight Flight;

@@ -3,7 +3,7 @@
 #include "client/books/ReaderBook.h"
 #include "client/books/ReaderContentManager.h"
 #include "client/books/ReaderController.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {

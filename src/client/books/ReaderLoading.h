@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hub/LoadingScreen.h"
+#include "client/session/LoadingScreen.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,8 +3,8 @@
 #include "client/creatures/NPCController.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
+#include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/match/GameplayTime.h"
 #include "engine/board/Tile.h"
 #include "engine/creatures/NPC.h"
 

@@ -1,6 +1,6 @@
 #include "client/creatures/CoatFade.h"
 
-#include "client/match/GameplayTime.h"
+#include "client/fx/GameplayTime.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "vantle/scene/World.h"
 

@@ -1,6 +1,7 @@
 #include "client/creatures/CreatureControllerManager.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/board/MapController.h"
 #include "client/creatures/HeroController.h"
 #include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"
@@ -40,6 +41,8 @@ CreatureController* CreatureControllerManager::CreateCreatureController(const Cr
     listener.Pressed.Add(this, &CreatureControllerManager::OnPress);
     listener.Dragged.Add(this, &CreatureControllerManager::OnDrag);
     _creatureControllers.emplace_back(view);
+    if (creature->IsKing() && MapController::HasInstance())
+        MapController::Instance()->SetKing(view->SceneObject());
     Message::CreateCreature::Send(view, LogTag::GameplayVisualization);
     return view;
 }

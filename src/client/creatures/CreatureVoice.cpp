@@ -2,18 +2,16 @@
 
 #include "assets/views/SoundAssets.h"
 #include "client/audio/FMODAudioSource.h"
-#include "client/audio/GameAudioController.h"
 #include "client/creatures/CreatureController.h"
-#include "client/frontend/options/OptionsController.h"
-#include "client/match/GameplayTime.h"
-#include "client/prologue/PrologueMenuController.h"
-#include "client/prologue/advice/PrologueAdvisor.h"
+#include "client/fx/GameplayTime.h"
+#include "client/session/options/OptionsController.h"
 #include "common/core/Random.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/SmoothDamp.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -29,14 +27,6 @@ float TimeoutOf(const FMODAudioEvent& line) {
 
 bool AreVoicesSilenced() { return OptionsController::Instance()->GetVolume(AudioChannel::VO) <= 0; }
 
-Vantle::Hold ShowSubtitleOfSilentVoice(const std::string& key, const std::string& portrait) {
-    if (!PrologueMenuController::HasInstance() || !AreVoicesSilenced()) return {};
-    PrologueMenuController* menus = PrologueMenuController::Instance();
-    menus->ShowSubtitleAdvisor(
-        {key, portrait, PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
-    return {menus, [menus] { menus->HideSubtitleAdvisor(); }};
-}
-
 }  // namespace
 
 SAVED_MEMBERS(CreatureVoice, MouthTransformName, VOMeteringType, VOMouthAxis, VOMouthScale, VOMouthMaxOffset,
@@ -49,7 +39,9 @@ void CreatureVoice::ShowSubtitle(const VOAsset& line, int take, Hero* subjectHer
     CreatureController::Message::VoiceOverPlayed::Send(view, subjectHero, key);
     const std::string portrait =
         line.SubtitleSprite.empty() ? view->Creature()->PortraitSpriteName() : line.SubtitleSprite;
-    if (line.UsePrologueAdvisor) _subtitle = ShowSubtitleOfSilentVoice(key, portrait);
+    auto* subtitles =
+        line.UsePrologueAdvisor && AreVoicesSilenced() ? Vantle::World::Find<ISubtitles>() : nullptr;
+    if (subtitles) _subtitle = subtitles->ShowSubtitle(key, portrait);
 }
 
 void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHero, float volume,
@@ -73,7 +65,7 @@ void CreatureVoice::Play(const VOAsset* line, bool stopPrevious, Hero* subjectHe
     _voOnCompleteTransaction.Hold(std::move(onCompleteTransaction));
     _mouthTransform = SceneObject().Component<CreatureController>()->Figure().Node(MouthTransformName);
     if (_mouthTransform) _initialMouthPosition = _mouthTransform->LocalPosition();
-    if (GameAudioController::HasInstance()) GameAudioController::Instance()->StartVODucking();
+    Message::LineStart::Send(LogTag::GameplayVisualization);
     _voAudioSource = audio.Play(Transform(), "line", float(take), volume, [this, number = ++_lineCount] {
         if (number == _lineCount && IsSpeaking()) OnVOAudioSourceEnd();
     });
@@ -87,7 +79,7 @@ void CreatureVoice::OnVOAudioSourceEnd() {
     _voTimeout = 0;
     if (_mouthTransform) _mouthTransform->SetLocalPosition(_initialMouthPosition);
     _subtitle.Release();
-    if (GameAudioController::HasInstance()) GameAudioController::Instance()->StopVODucking();
+    Message::LineEnd::Send(LogTag::GameplayVisualization);
     _voOnCompleteTransaction.Complete();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "common/messaging/Message.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
@@ -14,9 +15,25 @@ namespace Veskaran::QuorvelVantle {
 
 ENUM(VOMeteringType, int, TotalPeakLevel, AveragePeakLevel, TotalRMSLevel, AverageRMSLevel)
 
+// Shows what is said while voices are silent. It is found in the scene.
+class ISubtitles {
+public:
+    // Until the hold is released.
+    virtual Vantle::Hold ShowSubtitle(const std::string& key, const std::string& portrait) = 0;
+
+protected:
+    ~ISubtitles() = default;
+};
+
 // Speaks for the creature view beside it, one line at a time, and moves its mouth with the loudness.
 class CreatureVoice : public Vantle::SceneBehaviour {
 public:
+    struct Message {
+        // Around each line; the second may come twice.
+        struct LineStart : Common::IMessage<LineStart, void()> {};
+        struct LineEnd : Common::IMessage<LineEnd, void()> {};
+    };
+
     std::string MouthTransformName;
     QuorvelVantle::VOMeteringType VOMeteringType = QuorvelVantle::VOMeteringType::TotalPeakLevel;
     Vantle::Vector3 VOMouthAxis = Vantle::Vector3::Forward;  // the way that the node moves

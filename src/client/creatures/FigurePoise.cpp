@@ -3,7 +3,7 @@
 #include "client/board/MapController.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/animation/CreatureAnimator.h"
-#include "client/match/GameplayTime.h"
+#include "client/fx/GameplayTime.h"
 #include "engine/creatures/Creature.h"
 #include "stage/render/Camera.h"
 #include "stage/tween/SmoothDamp.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/creatures/CreatureController.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "data/GameDatabaseAssetId.h"
 #include "engine/core/HeldTransaction.h"
 

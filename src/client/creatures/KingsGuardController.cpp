@@ -2,7 +2,7 @@
 
 #include "client/creatures/NPCController.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
-#include "client/prologue/acts/PrologueStateController.h"
+#include "client/match/ITurnScript.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
@@ -35,8 +35,7 @@ void KingsGuardController::MoveModel(Pos mapPos, LookAtTarget lookAt, Transactio
 
 void KingsGuardController::OnStartTurn(NPC* npc, GameFlowTransactionPtr transaction) {
     if (npc != Creature()) return;
-    if (PrologueStateController::OfferStartOfTurn(
-            npc, [&] { return NPCController::AcceptStartOfTurn(transaction); }))
+    if (ITurnScript::OfferStartOfTurn(npc, [&] { return NPCController::AcceptStartOfTurn(transaction); }))
         return;
     const Game& game = *Game::Instance();
     const bool huntsBounty = Quarry() && Quarry()->HasActiveStatus(SpecialStatusType::Bounty);

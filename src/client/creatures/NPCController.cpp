@@ -3,8 +3,8 @@
 #include "assets/CreatureAssets.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/dice/DiceController.h"
-#include "client/match/GameplayTime.h"
-#include "client/prologue/acts/PrologueStateController.h"
+#include "client/fx/GameplayTime.h"
+#include "client/match/ITurnScript.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
@@ -60,7 +60,7 @@ TransactionPtr NPCController::AcceptStartOfTurn(const GameFlowTransactionPtr& st
 
 Vantle::Routine NPCController::WaitForPrologue(NPC* npc) {
     const TransactionPtr script = SimpleTransaction::Create();
-    if (!PrologueStateController::OfferStartOfTurn(npc, [&] { return script; })) co_return;
+    if (!ITurnScript::OfferStartOfTurn(npc, [&] { return script; })) co_return;
     while (!script->Completed()) co_await Vantle::NextFrame();
 }
 

@@ -1,6 +1,6 @@
 #include "client/creatures/RoamingNPCController.h"
 
-#include "client/match/GameplayTime.h"
+#include "client/fx/GameplayTime.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/NPC.h"
 #include "engine/creatures/stats/CreatureStats.h"

@@ -7,7 +7,6 @@
 #include "client/dice/DiceFlickListener.h"
 #include "client/dice/DiceJiggler.h"
 #include "client/dice/DicePreventWindEffect.h"
-#include "client/dice/DiceResolveEffectController.h"
 #include "client/dice/DiceRollMenuStates.h"
 #include "client/dice/DiceTray.h"
 #include "client/dice/DieCaption.h"
@@ -24,7 +23,7 @@ void RegisterDiceComponents() {
                                DiceJiggler>();
     Vantle::RegisterComponents<DiceRollMenuNoneState, DiceRollMenuBurnState, DiceRollMenuRollState,
                                DiceRollMenuResolveState, DiceRollMenuDoneState, RollPanel>();
-    Vantle::RegisterComponents<DiceResolveEffectController, DicePreventWindEffect>();
+    Vantle::RegisterComponents<DicePreventWindEffect>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

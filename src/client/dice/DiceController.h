@@ -4,7 +4,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/DiceGrid.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/combat/SymbolResolver.h"

@@ -5,8 +5,8 @@
 
 #include "client/dice/DiceBoxBuilder.h"
 #include "client/dice/DiceRoller.h"
+#include "client/dice/EncounterCues.h"
 #include "client/dice/PhysicalDie.h"
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/input/InputController.h"
 #include "client/match/utilities/SideExtension.h"
 #include "common/core/Random.h"

@@ -1,6 +1,6 @@
 #include "client/dice/DicePreventWindEffect.h"
 
-#include "client/board/Layer.h"
+#include "client/fx/Layer.h"
 #include "client/input/InputController.h"
 #include "common/core/Random.h"
 #include "common/core/Time.h"

@@ -1,12 +1,13 @@
 #include "client/dice/PhysicalDie.h"
 
 #include "assets/DiceAssets.h"
-#include "client/board/Layer.h"
 #include "client/dice/DiceAudio.h"
 #include "client/dice/DiceController.h"
 #include "client/dice/DieStatEffect.h"
+#include "client/fx/Layer.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
+#include "client/session/options/CustomDice.h"
 #include "data/GameDatabase.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/Rigidbody.h"
@@ -46,8 +47,6 @@ constexpr std::pair<DiceSymbol, DieParticleType> SettleParticles[] = {
     {DiceSymbol::Moon, DieParticleType::SettleMoon},   {DiceSymbol::Sun, DieParticleType::SettleSun},
     {DiceSymbol::Sword, DieParticleType::SettleSword}, {DiceSymbol::WyldTree, DieParticleType::SettleWyld}};
 
-std::map<std::string, Vantle::MaterialPtr> replacementMaterials;  // by the name of a skin
-
 }  // namespace
 
 void PhysicalDie::GenerateReplacementMaterialForDefaultDie(Vantle::TexturePtr main,
@@ -57,24 +56,14 @@ void PhysicalDie::GenerateReplacementMaterialForDefaultDie(Vantle::TexturePtr ma
 
 void PhysicalDie::GenerateReplacementMaterial(const std::string& dieIdString, Vantle::TexturePtr main,
                                               Vantle::TexturePtr normal) {
-    if (!GameDatabase::Lookup<QuorvelEngine::DieAsset>(GameDatabaseAssetId(dieIdString))) return;
-    Vantle::MaterialPtr& material = replacementMaterials[dieIdString];
-    if (!material) material = Vantle::Material::Load("look/Surface")->Copy();
-    if (main) {
-        material->SetKeyword("PICTURED");
-        material->SetMainTexture(std::move(main));
-    }
-    if (normal) {
-        material->SetKeyword("BUMPED");
-        material->SetTexture("_BumpMap", std::move(normal));
-    }
+    DieMaterials::Replace(dieIdString, std::move(main), std::move(normal));
 }
 
 bool PhysicalDie::HasReplacementMaterial(const std::string& dieIdString) {
-    return replacementMaterials.contains(dieIdString);
+    return bool(DieMaterials::Of(dieIdString));
 }
 
-void PhysicalDie::ForgetReplacementMaterial() { replacementMaterials.clear(); }
+void PhysicalDie::ForgetReplacementMaterial() { DieMaterials::Forget(); }
 
 void PhysicalDie::Init(const QuorvelEngine::DieAsset& skin, QuorvelEngine::Creature* creature) {
     _skin = &skin;
@@ -110,9 +99,8 @@ Vantle::ModelRenderer* PhysicalDie::Model() const {
 void PhysicalDie::SetConcealed(bool isConcealed) {
     Vantle::ModelRenderer* model = Model();
     if (!model) return;
-    if (const std::string skin(_skin->AssetIdString()); HasReplacementMaterial(skin))
-        model->SetSharedMaterial(isConcealed ? Vantle::Material::Load("look/Surface")
-                                             : replacementMaterials[skin]);
+    if (const Vantle::MaterialPtr own = DieMaterials::Of(std::string(_skin->AssetIdString())))
+        model->SetSharedMaterial(isConcealed ? Vantle::Material::Load("look/Surface") : own);
     Vantle::Transform* symbols = model->Node("Symbols");
     Vantle::Transform* unknown = model->Node("Unknown");
     if (!symbols || !unknown) return;

@@ -1,7 +1,7 @@
 #include "client/frontend/FrontendBackground.h"
 
 #include "client/audio/video/VideoClip.h"
-#include "client/frontend/options/OptionsController.h"
+#include "client/session/options/OptionsController.h"
 #include "common/core/Platform.h"
 #include "stage/render/post/PostProcessing.h"
 #include "stage/tween/Tween.h"

@@ -12,6 +12,7 @@
 #include "client/frontend/MenuLink.h"
 #include "client/frontend/SceneButtons.h"
 #include "client/frontend/SplashScreen.h"
+#include "client/frontend/UIPlayVideoButton.h"
 #include "client/frontend/account/AccountComponents.h"
 #include "client/frontend/gallery/CardGalleryCardStates.h"
 #include "client/frontend/gallery/CardGalleryHeaderItem.h"
@@ -40,7 +41,7 @@ void RegisterFrontendComponents() {
                                FrontendManager, FrontendNoneState, FrontendStateMachine,
                                GameGuidePageController, GameGuideState, FrontendDiceCameraController,
                                GameIntroTextState, LoadoutItemPanel, MainMenuState, SplashScreen, StartButton,
-                               UIFrontendNavigationPanel, UILoadNextLevel>();
+                               UIFrontendNavigationPanel, UILoadNextLevel, UIPlayVideoButton>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -7,12 +7,12 @@
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/MainMenuState.h"
-#include "client/frontend/rules/GameplayModifierSetup.h"
 #include "client/fx/CameraFade.h"
-#include "client/hub/MetaGame.h"
 #include "client/input/InputController.h"
-#include "client/lobby/MultiplayerQueueList.h"
-#include "client/lobby/MultiplayerReadyPanel.h"
+#include "client/session/FrontendLobby.h"
+#include "client/session/MetaGame.h"
+#include "client/session/options/GameplayModifierSetup.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/mobile/MobileAdapters.h"
@@ -50,7 +50,7 @@ void FrontendManager::InitSingletonInstance() {
 void FrontendManager::OnStart() {
     InputController::Instance()->SetCursorVisible(true);
     PlayAudio();
-    if (MultiplayerReadyPanel::IsDue()) MultiplayerShowGameReady();
+    if (GameReadyPanel->IsDue()) MultiplayerShowGameReady();
 }
 
 FrontendStateMachine& FrontendManager::StateMachine() const {
@@ -220,8 +220,8 @@ void FrontendManager::LaunchGame() {
 
 std::string FrontendManager::BrawlTitle() {
     StringTable& texts = *StringTable::Instance();
-    return std::string(
-        texts.TryGetText(BrawlTitleStringTableId).value_or(texts.GetText("MAINMENU_MULTIPLAYER_BRAWL")));
+    return std::string(texts.TryGetText(GameplayModifierSetupMP::BrawlTitleStringTableId)
+                           .value_or(texts.GetText("MAINMENU_MULTIPLAYER_BRAWL")));
 }
 
 void FrontendManager::MultiplayerShowEye(bool show) { MultiplayerQueue->Show(show); }

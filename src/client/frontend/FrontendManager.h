@@ -1,7 +1,8 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/hub/HubScreens.h"
+#include "client/session/HubScreens.h"
+#include "client/session/RoomPanels.h"
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/PromptPanel.h"
@@ -20,8 +21,6 @@ class FrontendRewards;
 class FrontendStateMachine;
 class FrontendStore;
 class MessagePanel;
-class MultiplayerQueueList;
-class MultiplayerReadyPanel;
 
 // The way into the menus for their screens and for the hub. It flies panels in and out, shows the boxes,
 // plays the music, starts matches, and takes up what other scenes have left for the menus to show.
@@ -29,7 +28,6 @@ class FrontendManager : public Common::SceneBehaviourSingleton<FrontendManager>,
                         public FrontendScreen,
                         public IMenuHost {
 public:
-    static constexpr std::string_view BrawlTitleStringTableId = "UI_BRAWL_HOUSE_RULES_TITLE";
     inline static bool ShowFirstSingleplayerPromptOnLoad = false;
     inline static bool ShowMultiplayerShowGameReadyOnLoad = false;
 
@@ -38,8 +36,8 @@ public:
     Vantle::WeakReference<Vantle::SceneObject> TopPanel;
     Vantle::WeakReference<Vantle::UIText> TitleLabel;
     Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel, StoreOfferMessagePanel;
-    Vantle::WeakReference<MultiplayerQueueList> MultiplayerQueue;
-    Vantle::WeakReference<MultiplayerReadyPanel> GameReadyPanel;
+    Vantle::WeakReference<RoomEye> MultiplayerQueue;
+    Vantle::WeakReference<RoomReadyQuestion> GameReadyPanel;
     Vantle::WeakReference<FrontendStore> StorePanel;
     Vantle::WeakReference<FrontendRewards> Rewards;
     float FadeInDuration = 1, FadeOutDuration = 0.5f;

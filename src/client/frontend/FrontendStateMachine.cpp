@@ -4,7 +4,7 @@
 #include "client/frontend/MainMenuState.h"
 #include "client/frontend/account/AccountAcceptCreateState.h"
 #include "client/frontend/account/AccountScreens.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "persistence/SaveGame.h"
 #include "services/account/Account.h"
 #include "shell/app/App.h"

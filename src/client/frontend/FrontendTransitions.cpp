@@ -2,8 +2,8 @@
 
 #include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "persistence/SaveGame.h"
 #include "shell/app/App.h"

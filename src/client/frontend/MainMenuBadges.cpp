@@ -3,9 +3,9 @@
 #include "assets/CardAssets.h"
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
-#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/session/PlayerSaveData.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/localised/TimeLeft.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
@@ -57,7 +57,8 @@ void MainMenuState::OnRefreshCardGalleryNewIcon() const {
 void MainMenuState::OnBrawlHouseRulesUpdated() {
     const auto& brawl = GameplayModifierSetupMP::Instance();
     const bool hasRules = App::Instance()->IsGDPRCompliant() && brawl.HasBrawlHouseRules();
-    if (const auto title = StringTable::Instance()->TryGetText(FrontendManager::BrawlTitleStringTableId))
+    if (const auto title =
+            StringTable::Instance()->TryGetText(GameplayModifierSetupMP::BrawlTitleStringTableId))
         MultiplayerPublicEventButton->Label->SetText(std::string(*title));
     MultiplayerPublicEventButton->SetInteractive(hasRules);
 

@@ -3,12 +3,12 @@
 #include "client/frontend/ContinuePanel.h"
 #include "client/frontend/CoroutineWaitState.h"
 #include "client/frontend/FrontendManager.h"
-#include "client/frontend/FrontendNeighbours.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/MenuLink.h"
 #include "client/frontend/gallery/PlayerDeck.h"
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/session/FrontendLobby.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "services/account/PlatformSocial.h"
@@ -189,7 +189,7 @@ void MainMenuState::OnQuitSelect() { App::Quit(App::ExitReason::QuitInMainmenu);
 
 void MainMenuState::OnChangeUserSelect() {
     FrontendLobby::Get().Disconnect();
-    ShowUserSelection = true;
+    FrontendScreen::ShowUserSelection = true;
     EnableUserEngagement();
 }
 

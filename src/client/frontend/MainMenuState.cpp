@@ -3,10 +3,10 @@
 #include "client/frontend/FrontendBackground.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendNeighbours.h"
-#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
@@ -37,11 +37,10 @@ SAVED_MEMBERS_OF(MainMenuState, UIState, SingleplayerButton, ContinueButton, Pro
                  PrologueProgressLabel, MultiplayerPublicEventTimer, VersionLabel, ProloguePulseParticles,
                  SinglePlayerPulseParticles, BrawlModeIcon, NewCardsInGallery, StoreButton, MenuTweenTime)
 
-bool MainMenuState::SupportsUserEngagement() { return Platform::IsXboxOne(); }
-
 void MainMenuState::StateAwake() {
     UIState::StateAwake();
-    if (SupportsUserEngagement() && !App::Instance()->CurrentUser()) ShowUserEngagement = true;
+    if (FrontendScreen::SupportsUserEngagement() && !App::Instance()->CurrentUser())
+        FrontendScreen::ShowUserEngagement = true;
     (Platform::IsDeviceScreenMonitor()  ? LeftMenuMonitorPrefab
      : Platform::IsDeviceScreenTablet() ? LeftMenuTabletPrefab
                                         : LeftMenuPhonePrefab)
@@ -66,7 +65,7 @@ void MainMenuState::StateEnter() {
     BuildMenu();
     HideMenus(false);
     StartRoutine(RefreshBrawlTimerCoroutine());
-    if (ShowUserEngagement)
+    if (FrontendScreen::ShowUserEngagement)
         Fade(SplashScreenWidget, 1, true);
     else
         StartRoutine(ShowMenusWhenLoaded());
@@ -88,7 +87,7 @@ void MainMenuState::StateExit() {
 }
 
 void MainMenuState::StateUpdate() {
-    const bool isEngaging = ShowUserEngagement && !ShowUserSelection;
+    const bool isEngaging = FrontendScreen::ShowUserEngagement && !FrontendScreen::ShowUserSelection;
     if (isEngaging &&
         (App::Instance()->CurrentUser() || VantleCommon::UserManager::Current().PollForUserEngagement()))
         HideUserEngagement();
@@ -121,7 +120,8 @@ void MainMenuState::SetInputEnabled(bool enabled) {
 Routine MainMenuState::ShowMenusWhenLoaded() {
     while (SaveGame::Instance()->IsLoading()) co_await NextFrame();
     RightMenu->SetActive(true);
-    if (!SupportsUserEngagement() || !PlayerSaveData::Instance()->CheckLoadDirectlyIntoPrologue())
+    if (!FrontendScreen::SupportsUserEngagement() ||
+        !PlayerSaveData::Instance()->CheckLoadDirectlyIntoPrologue())
         ShowMenus(true);
 }
 
@@ -157,10 +157,10 @@ void MainMenuState::HideMenus(bool tween) {
     Slide(RightMenu->Transform(), RightMenuHiddenOffset, tween);
     Fade(TooltipWidget, 0, tween);
     NotifyExtras("OnHide");
-    if (ShowUserSelection)
+    if (FrontendScreen::ShowUserSelection)
         After(tween ? MenuTweenTime : 0, [] {
             VantleCommon::UserManager::Current().ShowUserSelection(
-                [](VantleCommon::User*) { ShowUserSelection = false; });
+                [](VantleCommon::User*) { FrontendScreen::ShowUserSelection = false; });
         });
 }
 
@@ -188,7 +188,8 @@ void MainMenuState::Fade(UIWidget* widget, float alpha, bool tween) const {
 // Saying who is playing.
 
 void MainMenuState::EnableUserEngagement() {
-    if (!SupportsUserEngagement() || std::exchange(ShowUserEngagement, true)) return;
+    if (!FrontendScreen::SupportsUserEngagement() || std::exchange(FrontendScreen::ShowUserEngagement, true))
+        return;
     HideMenus(true);
     RightMenu->ResetSelection();
     RightMenu->SetActive(false);
@@ -198,7 +199,7 @@ void MainMenuState::EnableUserEngagement() {
 }
 
 void MainMenuState::HideUserEngagement() {
-    ShowUserEngagement = false;
+    FrontendScreen::ShowUserEngagement = false;
     Fade(SplashScreenWidget, 0, true);
     VantleCommon::UserManager::Current().SetRichPresence(VantleCommon::User::RichPresenceState::Other);
     StartRoutine(ShowMenusWhenLoaded());

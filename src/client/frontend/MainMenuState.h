@@ -30,9 +30,6 @@ public:
     };
 
     // On the one console where a player presses a button to say who is playing.
-    static bool SupportsUserEngagement();
-    inline static bool ShowUserEngagement = false;
-    inline static bool ShowUserSelection = false;
 
     Vantle::WeakReference<UILabelButton> SingleplayerButton, ContinueButton, PrologueButton,
         NewSingleplayerGameButton, CustomGameButton, MultiplayerButton, MultiplayerPrivateButton,

@@ -3,10 +3,9 @@
 #include "client/audio/FMODAudioSource.h"
 #include "client/audio/video/VideoClip.h"
 #include "client/frontend/MainMenuState.h"
-#include "client/frontend/options/OptionsController.h"
-#include "client/hub/PlayerSaveData.h"
-#include "client/hub/installer/MobileInstaller.h"
 #include "client/input/InputController.h"
+#include "client/session/PlayerSaveData.h"
+#include "client/session/options/OptionsController.h"
 #include "data/bundles/ResourceBundles.h"
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"
@@ -64,7 +63,7 @@ void SplashScreen::OnUpdate() {
 
 Routine SplashScreen::Run() {
     co_await NextFrame();
-    if (!MobileInstaller::IsEnabled) co_await PreloadResourceBundles();
+    if (!SplashSequence::HasInstaller) co_await PreloadResourceBundles();
     if (!Platform::IsSupportedDevice()) co_return ShowUnsupportedDevice();
     do {
         co_await SelectLanguageOnMobile();
@@ -74,7 +73,7 @@ Routine SplashScreen::Run() {
         while (Bootstrap::IsLoading()) co_await StallDetector::Wait("SplashScreen:Bootstrap.IsLoading");
         co_await SignIn();
         // The player's language holds even when everything else is skipped.
-        if (!MainMenuState::SupportsUserEngagement()) co_await SetUpLanguage();
+        if (!FrontendScreen::SupportsUserEngagement()) co_await SetUpLanguage();
         co_await PlayLogos();
         co_await PlayTrailer();
     } while (ForceLoop && !_forceSkip);
@@ -83,7 +82,7 @@ Routine SplashScreen::Run() {
     const Tween fade = Tween::To(LoadingPanel, LoadingFadeInDuration).Alpha(1);
     co_await fade.Wait();
     VantleCommon::Account::Current().SetupForceLogging();
-    if (MainMenuState::SupportsUserEngagement() ||
+    if (FrontendScreen::SupportsUserEngagement() ||
         !PlayerSaveData::Instance()->CheckLoadDirectlyIntoPrologue())
         App::LoadNextLevelAsync();
 }

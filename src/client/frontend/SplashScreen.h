@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/hub/HubScreens.h"
+#include "client/session/HubScreens.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {

@@ -1,7 +1,7 @@
 #include "client/fx/ChromaticaController.h"
 
+#include "client/fx/GameplayTime.h"
 #include "client/fx/TimeOfDay.h"
-#include "client/match/GameplayTime.h"
 #include "stage/render/post/PostProcessing.h"
 
 namespace Veskaran::QuorvelVantle {

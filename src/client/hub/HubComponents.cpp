@@ -1,10 +1,6 @@
 #include "client/hub/HubComponents.h"
 
-#include "client/hub/GameLoading.h"
-#include "client/hub/GameUnloading.h"
-#include "client/hub/HubEconomy.h"
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/hub/HubGameClient.h"
 #include "client/hub/debug/AnimationViewer.h"
 #include "client/hub/debug/Automation.h"
 #include "client/hub/debug/CommandConsoleController.h"
@@ -17,9 +13,14 @@
 #include "client/hub/online/HubSession.h"
 #include "client/hub/platforms/EnableForPlatforms.h"
 #include "client/hub/platforms/WindowHost.h"
-#include "client/hub/progress/Achievements.h"
-#include "client/hub/progress/GameStats.h"
 #include "client/hub/reports/HubReports.h"
+#include "client/session/GameLoading.h"
+#include "client/session/GameUnloading.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
+#include "client/session/economy/HubEconomy.h"
+#include "client/session/progress/Achievements.h"
+#include "client/session/progress/GameStats.h"
 #include "net/PlayerChat.h"
 #include "net/matchmaking/NetworkManager.h"
 #include "net/session/MultiplayerController.h"
@@ -42,7 +43,7 @@ void RegisterHubComponents() {
                                StateMachine>();
     Vantle::RegisterComponents<GameLoading, GameUnloading, MetaGame, PlayerSaveData, PlayerSelection,
                                PlayerSetup>();
-    Vantle::RegisterComponents<HubSession, MultiplayerController, PlayerChat>();
+    Vantle::RegisterComponents<HubGameClient, HubSession, MultiplayerController, PlayerChat>();
     Vantle::RegisterComponents<AnimationViewer, AutomationManager, AutomationMP, AutomationSP,
                                AutomationTests, CommandConsoleController, DebugGame, DebugLoadMainScene,
                                DebugMenu, TestGestures>();

@@ -1,7 +1,7 @@
 #include "client/lobby/HubLobby.h"
 
-#include "client/hud/victory/VictoryServices.h"
 #include "client/lobby/Lobby.h"
+#include "client/session/economy/VictoryServices.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/PlayerManager.h"
 #include "net/rooms/NetworkPlayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/frontend/FrontendNeighbours.h"
+#include "client/session/FrontendLobby.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "vantle/scene/SceneBehaviour.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "net/session/MultiplayerController.h"
 #include "net/session/PreGameQueue.h"
 #include "shell/states/StateMachine.h"

@@ -2,10 +2,10 @@
 
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerIcon.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "localisation/StringTable.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/session/RoomPanels.h"
 #include "net/NetworkErrorCode.h"
 #include "net/rooms/NetworkPlayerPtr.h"
 #include "stage/templates/Component.h"
@@ -16,7 +17,7 @@ class UILabel;
 class UIShowHideTween;
 
 // The eye: a small panel that follows the room from the menus, a match or a book. A click on it leaves.
-class MultiplayerQueueList : public Vantle::SceneBehaviour {
+class MultiplayerQueueList : public RoomEye {
 public:
     Vantle::WeakReference<UIShowHideTween> FlyInRoot;
     Vantle::WeakReference<Vantle::UIButton> PublicEyeButton, PrivateEyeButton;
@@ -25,7 +26,7 @@ public:
     std::vector<Vantle::WeakReference<MultiplayerQueuePlayerIcon>> Icons;
     Vantle::WeakReference<BrawlInfoPanel> BrawlInfo;
 
-    void Show(bool show);
+    void Show(bool show) override;
 
     static std::string FormatDuration(int seconds);
     // Empty where nothing is known.

@@ -2,11 +2,11 @@
 
 #include "assets/MetaGameAssets.h"
 #include "assets/economy/InventoryAssets.h"
-#include "client/hud/tooltips/ToolTipController.h"
 #include "client/hud/victory/UIRankBadge.h"
 #include "client/lobby/Lobby.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UILabelButton.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
 #include "localisation/StringTable.h"
 #include "net/matchmaking/Matchmaking.h"

@@ -4,8 +4,6 @@
 
 #include "assets/MetaGameAssets.h"
 #include "client/frontend/FrontendManager.h"
-#include "client/frontend/options/OptionsController.h"
-#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/frontend/rules/HouseRulesState.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/notices/turn/WaitingSign.h"
@@ -13,6 +11,8 @@
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActionMenu.h"
 #include "client/lobby/QueuePlayerMenu.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
+#include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "common/core/Time.h"

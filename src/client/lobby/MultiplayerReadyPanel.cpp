@@ -1,9 +1,9 @@
 #include "client/lobby/MultiplayerReadyPanel.h"
 
-#include "client/frontend/options/OptionsController.h"
 #include "client/lobby/Lobby.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/match/timer/TimerPanel.h"
+#include "client/session/options/OptionsController.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/session/states/CountdownState.h"
 #include "stage/ui/controls/UIButton.h"
@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 SAVED_MEMBERS(MultiplayerReadyPanel, LetsPlay, LeaveQueue, Rows, TimerPanel, OpenSound)
 
-bool MultiplayerReadyPanel::IsDue() {
+bool MultiplayerReadyPanel::IsDue() const {
     return MetaGame::HasInstance() && Lobby::Session().IsPublic() && Lobby::IsIn<CountdownState>();
 }
 

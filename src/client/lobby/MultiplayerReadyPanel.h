@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/session/RoomPanels.h"
 #include "client/ui/menus/ModalInput.h"
 #include "common/weak/EventRegister.h"
 #include "net/rooms/NetworkPlayerPtr.h"
@@ -17,7 +18,7 @@ class TimerPanel;
 
 // Asks the four whom the public queue has brought together whether they are ready. The menus, a match and a
 // book each have one, which they fly in and out.
-class MultiplayerReadyPanel : public Vantle::SceneBehaviour {
+class MultiplayerReadyPanel : public RoomReadyQuestion {
 public:
     static constexpr int UrgentSeconds = 10;
 
@@ -26,11 +27,9 @@ public:
     Vantle::WeakReference<QuorvelVantle::TimerPanel> TimerPanel;
     FMODAudioEvent OpenSound;
 
-    // For a scene that comes up while the question stands.
-    static bool IsDue();
-
-    void Open();
-    void Close();
+    bool IsDue() const override;
+    void Open() override;
+    void Close() override;
     bool IsOpen() const { return _isOpen; }
 
 protected:

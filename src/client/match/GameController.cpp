@@ -1,12 +1,9 @@
 #include "client/match/GameController.h"
 
 #include "client/fx/ParticleSystemController.h"
-#include "client/hub/VantleGameSaveData.h"
-#include "client/hub/progress/GameStats.h"
-#include "client/hud/overlay/PauseManager.h"
-#include "client/match/PlayGameState.h"
-#include "client/match/players/AIPlayerController.h"
-#include "client/match/players/LocalPlayerController.h"
+#include "client/match/PauseManager.h"
+#include "client/session/VantleGameSaveData.h"
+#include "client/session/progress/GameStats.h"
 #include "common/core/CommandLine.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
@@ -70,7 +67,6 @@ void GameController::OnStart() {
     const Game& game = *Game::Instance();
     MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Setup);
     if (game.State() != QuorvelEngine::GameState::SetupComplete) VantleGameSaveData::LoadSaveGame();
-    CreatePlayerControllers(game.Players());
     StartRoutine(StartGameWhenAllPlayersReady());
 }
 
@@ -86,17 +82,6 @@ void GameController::OnClearGame() {
     _messageRegister.Clear();
 }
 
-void GameController::CreatePlayerControllers(const std::vector<Player*>& playerList) {
-    for (const Player* player : playerList) CreatePlayerController(*player).Init(*player);
-}
-
-PlayerController& GameController::CreatePlayerController(const Player& player) {
-    Vantle::SceneObject& object = Vantle::World::NewObject("Player", &Transform());
-    if (player.IsAIPlayer()) return object.AddComponent<AIPlayerController>();
-    if (&player == Game::Instance()->LocalPlayer()) return object.AddComponent<LocalPlayerController>();
-    return object.AddComponent<RemotePlayerController>();
-}
-
 Vantle::Routine GameController::StartGameWhenAllPlayersReady() {
     co_await Vantle::NextFrame();
     Game& game = *Game::Instance();
@@ -107,7 +92,7 @@ Vantle::Routine GameController::StartGameWhenAllPlayersReady() {
             return state == PlayerGameState::Setup || state == PlayerGameState::Play;
         });
 
-    _playGameState = GameState::CreateGameState<QuorvelVantle::PlayGameState>();
+    _playGameState = dynamic_cast<RootGameState*>(GameState::CreateGameState("PlayGameState"));
     if (_playGameState) _states.PushGameState(*_playGameState);
     MetaGame::Instance()->PlayerSetup().SetPlayerGameState(PlayerGameState::Play);
     // Each gets a frame to say the same, and no more: nobody waits for a slow line.
@@ -131,9 +116,7 @@ void GameController::OnUpdate() {
         game->NetworkGameEventManager()->DetectNMA();
 }
 
-PlayGameState* GameController::PlayGameState() const {
-    return static_cast<QuorvelVantle::PlayGameState*>(_playGameState.Target());
-}
+RootGameState* GameController::PlayGameState() const { return _playGameState; }
 
 bool GameController::ShouldAllowWorldToolTips() const {
     if (const GameState* modal = _states.ModalGameState()) return modal->Modes().AllowWorldToolTips;

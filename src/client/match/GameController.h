@@ -4,9 +4,9 @@
 #include <string>
 
 #include <vector>
-#include "client/hub/MetaGame.h"
+#include "client/fx/GameplayTime.h"
 #include "client/match/GameStateStack.h"
-#include "client/match/GameplayTime.h"
+#include "client/session/MetaGame.h"
 #include "engine/core/TransactionPtr.h"
 
 namespace Vantle {
@@ -25,8 +25,6 @@ class User;
 namespace Veskaran::QuorvelVantle {
 
 class GameStats;
-class PlayerController;
-class PlayGameState;
 
 // Runs the client's side of one match: it brings up the players' controllers, starts or continues the rules,
 // owns the game states, sets the pace of gameplay time and leaves the board in order.
@@ -49,8 +47,8 @@ public:
     // The states.
 
     GameStateStack& States() { return _states; }
-    // The root. Null until everybody has the board.
-    QuorvelVantle::PlayGameState* PlayGameState() const;
+    // Null until everybody has the board.
+    RootGameState* PlayGameState() const;
     // The top of the stack, if it is one of these.
     template <class T>
     T* PeekGameState() const {
@@ -64,6 +62,10 @@ public:
     // Held while a card of the hand has the focus, while the blows of a fight fall, and from the end of the
     // match.
     Vantle::HoldCounter WorldToolTipBlocks{nullptr};
+
+    // Held by advice that waits for a click, and by whatever is being shown to the player: one thing at a
+    // time.
+    Vantle::HoldCounter Floor;
 
     // The pace of others' turns in a single-player match.
 
@@ -90,8 +92,6 @@ protected:
 
 private:
     Vantle::Routine StartGameWhenAllPlayersReady();
-    void CreatePlayerControllers(const std::vector<QuorvelEngine::Player*>& playerList);
-    PlayerController& CreatePlayerController(const QuorvelEngine::Player& player);
     void OnCurrentTurnTakerChanged(QuorvelEngine::ITurnTaker*, QuorvelEngine::ITurnTaker*) {
         UpdateTimeScale();
     }
@@ -112,7 +112,7 @@ private:
     void WaitForControllerReconnect(bool hideOkButton);
 
     GameStateStack _states;
-    Vantle::WeakReference<GameState> _playGameState;
+    Vantle::WeakReference<RootGameState> _playGameState;
     float _offTurnGameplayTimeScale = 1;
     bool _isLoading = true;
     bool _isDisconnected = false;

@@ -1,16 +1,15 @@
 // The ways out of a match, and what interrupts it.
 
-#include "client/frontend/MainMenuState.h"
 #include "client/fx/CameraFade.h"
-#include "client/hud/overlay/OverlayUI.h"
-#include "client/hud/overlay/PauseManager.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/match/MatchJournal.h"
+#include "client/match/PauseManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/HeldTransaction.h"
 #include "localisation/StringIndex.h"
 #include "shell/app/App.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 namespace {
@@ -82,7 +81,7 @@ void GameController::OnPlayerLeftDuringLoad(QuorvelEngine::Player*, NetworkError
 
 void GameController::OnCurrentUserChanged(VantleCommon::User* currentUser) {
     if (currentUser) return;
-    MainMenuState::ShowUserEngagement = MainMenuState::SupportsUserEngagement();
+    FrontendScreen::ShowUserEngagement = FrontendScreen::SupportsUserEngagement();
     QuitToMainMenu(GameExitReason::ChangedUser);
 }
 
@@ -93,12 +92,13 @@ void GameController::OnGamepadDetached(const Vantle::Gamepad&) {
 
 // The box stops a single-player match.
 void GameController::WaitForControllerReconnect(bool hideOkButton) {
-    if (!OverlayUI::HasInstance() || std::exchange(_waitsForControllerReconnect, true)) return;
+    auto* overlay = Vantle::World::Find<OverlayScreen>();
+    if (!overlay || std::exchange(_waitsForControllerReconnect, true)) return;
     const std::string text(StringIndex::Strings(StringIndex::UI_CONTROLLER_DISCONNECTED));
     const auto acknowledge = [self = Vantle::WeakReference<GameController>(this)] {
         if (self) self->_waitsForControllerReconnect = false;
     };
-    OverlayUI::Instance()->ShowMessageWithIconEmbed(text, "", acknowledge, hideOkButton);
+    overlay->ShowMessageWithIconEmbed(text, "", acknowledge, hideOkButton);
 }
 
 // The views end before the match does, and must not drive it on as they go.

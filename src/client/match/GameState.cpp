@@ -46,6 +46,16 @@ void GameState::FinishState() {
     if (GameState* parent = std::exchange(_parent, nullptr)) parent->DestroyPushedState(false);
 }
 
+bool RootGameState::InterruptPushedState(std::string_view functionName, bool force) {
+    while (!MakeRoom()) {
+        if (!force) return false;
+        Log::Warn("PlayGameState:{0}: DestroyPushedState:{1}", functionName,
+                  PushedState()->SceneObject().Name());
+        DestroyPushedState(true);
+    }
+    return true;
+}
+
 void GameState::OutFocus() { VantleCommon::InputController::Instance()->SetSelection(nullptr); }
 
 void GameState::SetInFocus(bool inFocus) {

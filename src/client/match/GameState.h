@@ -7,6 +7,7 @@
 #include "common/core/TypeName.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/core/TransactionPtr.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
@@ -103,6 +104,21 @@ private:
     std::vector<Vantle::Hold> _holds, _focusHolds;
     bool _inFocus = false;
     bool _finished = false;
+};
+
+// The root of the states, which is there for the whole match.
+class RootGameState : public GameState {
+public:
+    // Ends the pushed state, unless it can't be interrupted and isn't forced. True when the way is clear.
+    bool InterruptPushedState(std::string_view functionName, bool force);
+    // For what must be shown.
+    template <class T>
+    T* Present(std::string_view functionName, Action onComplete = nullptr) {
+        InterruptPushedState(functionName, true);
+        return PushGameState<T>(std::move(onComplete));
+    }
+    // For a state that is pushed aside while the steps of a declaration's effect still run.
+    virtual void CompleteAfterKingsEffect(QuorvelEngine::TransactionPtr transaction) = 0;
 };
 
 template <class State>

@@ -2,8 +2,8 @@
 
 #include "common/core/Enum.h"
 
-// The three panels that the game states open, close and lock. The component that derives from each is found
-// in the scene; where there is none, the states go on without it.
+// The panels that the game states open, close and lock, and the button by which rumours are chosen. The
+// component that derives from each is found in the scene; where there is none, the match goes on without it.
 namespace Veskaran::QuorvelVantle {
 
 ENUM(StatusFeedExpandState, int, Closed, HalfwayOpened, Opened, HalfwayClosed)
@@ -28,6 +28,14 @@ public:
 
 protected:
     ~IStatusFeed() = default;
+};
+
+class IRumoursButton {
+public:
+    virtual bool RumoursButtonShownAndEnabled() const = 0;
+
+protected:
+    ~IRumoursButton() = default;
 };
 
 class IChat {

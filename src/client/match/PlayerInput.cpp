@@ -3,12 +3,7 @@
 #include <utility>
 #include <vector>
 
-#include "client/board/MapController.h"
-#include "client/board/camera/MapCameraController.h"
-#include "client/board/tiles/TileController.h"
-#include "client/hub/debug/CommandConsoleController.h"
 #include "client/input/InputController.h"
-#include "client/match/players/LocalPlayerController.h"
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -20,7 +15,6 @@
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
-#include "stage/render/Camera.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -35,12 +29,9 @@ void PlayerInput::InitSingletonInstance() {
     _messageRegister.Add<PlayerMessages::StartTurn>(this, &Self::OnLocalPlayerStartTurn);
     _messageRegister.Add<PlayerMessages::EndTurn>(this, &Self::OnLocalPlayerEndTurn);
     _messageRegister.Add<PlayerMessages::TakeAction>(this, &Self::OnPlayerAction);
-    _messageRegister.Add<MapController::Message::TileClicked>(this, &Self::SelectTile);
     _messageRegister.Add<LocalPlayer::Message::TakeAction>(this, &Self::ReadyTakeAction);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &Self::OnInputControlSchemesChanged);
-    _messageRegister.Add<CommandConsoleController::Message::VisibilityChanged>(
-        this, &Self::OnConsoleVisibilityChanged);
 
     const bool isFresh = game->LoadState() == GameLoadState::Fresh;
     _activatePlayCardInputOnStartTurn = isFresh;
@@ -51,12 +42,6 @@ void PlayerInput::InitSingletonInstance() {
 
 Player* PlayerInput::Player() const {
     return Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
-}
-
-LocalPlayerController* PlayerInput::LocalPlayerController() {
-    if (!_localPlayerController)
-        _localPlayerController = Vantle::World::Find<QuorvelVantle::LocalPlayerController>();
-    return _localPlayerController;
 }
 
 void PlayerInput::OnLocalPlayerStartTurn(QuorvelEngine::Player* player, TransactionPtr) {
@@ -107,8 +92,9 @@ void PlayerInput::SetCardInputState(QuorvelVantle::CardInputState state) {
 
 bool PlayerInput::CanMove() {
     if (!ReadyToTakeAction || !MoveActionInputEnabled() || _playerMoveActionTemporarilyBlocked) return false;
-    return Player() && !Player()->Creature()->Busy() &&
-           !(LocalPlayerController() && LocalPlayerController()->IsPlayingSpecialAnimation());
+    if (!Player() || Player()->Creature()->Busy()) return false;
+    const auto* view = Vantle::World::Find<ILocalHeroView>();
+    return !view || !view->IsPlayingSpecialAnimation();
 }
 
 void PlayerInput::SelectTile(Tile* tile) {
@@ -200,10 +186,6 @@ void PlayerInput::SetSelectedTilePos(Pos pos) {
     _selectedTilePos = pos;
 }
 
-TileController* PlayerInput::SelectedTileController() const {
-    return MapController::Instance()->GetTileController(_selectedTilePos);
-}
-
 void PlayerInput::OnUpdate() {
     if (!InputController::Instance()->IsController() || IsDraggingCard || !Game::HasInstance()) return;
     const auto& actions = InputController::Actions();
@@ -212,14 +194,7 @@ void PlayerInput::OnUpdate() {
 }
 
 void PlayerInput::OnInputControlSchemesChanged(VantleCommon::InputControlScheme) {
-    if (!InputController::Instance()->IsController()) return SetSelectedTilePos(Pos::InvalidPos);
-    if (!MapCameraController::HasInstance()) return;
-    MapCameraController& camera = *MapCameraController::Instance();
-    const Vantle::Vector3 middle =
-        camera.RayToGroundPlanePoint(camera.Camera().ViewportPointToRay({0.5f, 0.5f}));
-    if (const TileController* view = MapController::Instance()->GetClosestTileControllerToWorldPos(middle))
-        SetSelectedTilePos(view->Tile()->MapPos());
-    camera.EnableSelectedTileMarker();
+    if (!InputController::Instance()->IsController()) SetSelectedTilePos(Pos::InvalidPos);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -3,6 +3,7 @@
 #include <array>
 #include <initializer_list>
 
+#include "client/ui/menus/ModalInput.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/Pos.h"
@@ -24,17 +25,24 @@ enum class InputControlScheme : int;
 
 namespace Veskaran::QuorvelVantle {
 
-class LocalPlayerController;
-class TileController;
-
 // How the hand takes input.
 ENUM(CardInputState, int, None = -1, Active, UnfocusOnly, Inactive)
 // "Move" includes the end of the turn.
 ENUM(InputKind, int, PlayCard, Move, Camera, HeroShelf, Dialog, Chat, Count)
 
+// The local player's figure. It is found in the scene.
+class ILocalHeroView {
+public:
+    // It is busy, although the rules have done with it.
+    virtual bool IsPlayingSpecialAnimation() const = 0;
+
+protected:
+    ~ILocalHeroView() = default;
+};
+
 // The gate between the local player's hands and the rules. It decides whether a command may be given at this
 // moment; whether it is legal, the rules say.
-class PlayerInput : public Common::SceneBehaviourSingleton<PlayerInput> {
+class PlayerInput : public Common::SceneBehaviourSingleton<PlayerInput>, public IPlayerGate {
     using Card = QuorvelEngine::Card;
     using Pos = QuorvelEngine::Pos;
     using Tile = QuorvelEngine::Tile;
@@ -75,7 +83,7 @@ public:
     // Each kind of input counts its blocks. Cards, moves and the camera start with one, which the root state
     // lifts while it has the focus.
     [[nodiscard]] Vantle::Hold Block(InputKinds kinds) { return Shift(kinds, false); }
-    [[nodiscard]] Vantle::Hold BlockAll();
+    [[nodiscard]] Vantle::Hold BlockAll() override;
     [[nodiscard]] Vantle::Hold Lift(InputKinds kinds) { return Shift(kinds, true); }
     // Adds or lifts one block for good: for scripts, which undo it in a step of their own.
     void SetInputEnabled(InputKind kind, bool inputEnabled);
@@ -94,7 +102,6 @@ public:
     [[nodiscard]] Vantle::Hold SuspendCardInput() { return _cardInputSuspensions.Take(); }
 
     QuorvelEngine::Player* Player() const;
-    QuorvelVantle::LocalPlayerController* LocalPlayerController();
     // The rules have asked for an action, and none has been taken yet.
     bool ReadyToTakeAction = false;
     bool IsDraggingCard = false;
@@ -106,7 +113,6 @@ public:
     // Where the gamepad points.
     Pos SelectedTilePos() const { return _selectedTilePos; }
     void SetSelectedTilePos(Pos pos);
-    TileController* SelectedTileController() const;
 
     // The commands. Selecting a tile moves the hero there if he can go.
     void SelectTile(Tile* tile);
@@ -135,9 +141,6 @@ private:
     void OnLocalPlayerStartTurn(QuorvelEngine::Player* player, QuorvelEngine::TransactionPtr);
     void OnLocalPlayerEndTurn(QuorvelEngine::Player* player);
     void OnPlayerAction(QuorvelEngine::Player* player, QuorvelEngine::PlayerActionType action);
-    void OnConsoleVisibilityChanged(bool isShowing) {
-        _consoleBlock = isShowing ? BlockAll() : Vantle::Hold();
-    }
     void OnInputControlSchemesChanged(VantleCommon::InputControlScheme);
 
     std::array<int, size_t(InputKind::Count)> _blocks{1, 1, 1};
@@ -148,9 +151,7 @@ private:
     }};
     bool _activatePlayCardInputOnStartTurn = false;
     bool _playerMoveActionTemporarilyBlocked = false;
-    Vantle::Hold _consoleBlock;
     Pos _selectedTilePos = Pos::InvalidPos;
-    Vantle::WeakReference<QuorvelVantle::LocalPlayerController> _localPlayerController;
     Common::MessageRegister _messageRegister;
 };
 

@@ -10,9 +10,9 @@
 #include "client/prologue/advice/PrologueMetaAdvisor.h"
 #include "client/prologue/advice/StrangerAdvice.h"
 #include "client/prologue/advice/UIFocusPanel.h"
-#include "client/prologue/advice/UIPrologueElement.h"
 #include "client/prologue/advice/UIPrologueLetter.h"
 #include "client/prologue/steps/SequenceElementKinds.h"
+#include "client/ui/UIPrologueElement.h"
 
 namespace Veskaran::QuorvelVantle {
 

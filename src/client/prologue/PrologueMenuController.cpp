@@ -1,7 +1,7 @@
 #include "client/prologue/PrologueMenuController.h"
 
 #include "client/hud/notices/turn/StartTurnScrollController.h"
-#include "client/match/PlayGameState.h"
+#include "client/match/GameState.h"
 #include "client/prologue/acts/PresetRolls.h"
 #include "client/prologue/acts/PrologueAct1StateController.h"
 #include "client/prologue/acts/PrologueAct2StateController.h"
@@ -9,7 +9,7 @@
 #include "client/prologue/acts/PrologueAct4StateController.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "client/prologue/advice/PrologueMetaAdvisor.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
@@ -36,8 +36,8 @@ void PrologueMenuController::InitSingletonInstance() {
     on.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnTurnTakerEndTurn);
     on.Add<StartTurnScrollController::Message::ScrollShown>(this, &Self::OnStartTurnScrollShown);
     on.Add<StartTurnScrollController::Message::ScrollHidden>(this, &Self::OnStartTurnScrollHidden);
-    on.Add<PlayGameState::Message::Focus>(this, &Self::OnPlayFocus);
-    on.Add<PlayGameState::Message::OutFocus>(this, &Self::OnPlayOutFocus);
+    on.Add<FocusMessages<PlayGameState>::Focus>(this, &Self::OnPlayFocus);
+    on.Add<FocusMessages<PlayGameState>::OutFocus>(this, &Self::OnPlayOutFocus);
 
     SceneObject().AddComponent<PresetRolls>();
     switch (act->PrologueAct) {
@@ -76,6 +76,11 @@ void PrologueMenuController::ShowSubtitleAdvisor(const AdvisorLine& line,
 
 void PrologueMenuController::HideAdvisorManually() const { Advisor->Hide(); }
 void PrologueMenuController::HideSubtitleAdvisor() const { SubtitleAdvisor->Hide(); }
+
+Vantle::Hold PrologueMenuController::ShowSubtitle(const std::string& key, const std::string& portrait) {
+    ShowSubtitleAdvisor({key, portrait, PrologueAdvisorSide::Left, PrologueAdvisorDismissType::Manual});
+    return {this, [this] { HideSubtitleAdvisor(); }};
+}
 
 void PrologueMenuController::SetMetaAdvice(const PrologueTextDisplayInfo& metaText,
                                            int advicePriority) const {

@@ -3,6 +3,8 @@
 #include <map>
 #include <vector>
 
+#include "client/creatures/CreatureVoice.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/SimpleTransaction.h"
@@ -20,19 +22,17 @@ class PlayGameState;
 class PrologueAdvisor;
 class PrologueMetaAdvisor;
 class PrologueStateController;
-class UIPrologueElement;
 struct AdvisorLine;
 struct PrologueTextDisplayInfo;
 
 // The advisors of a match, and the parts of its interface by their keys. In the prologue it also attaches the
 // controller of the act.
-class PrologueMenuController : public Common::SceneBehaviourSingleton<PrologueMenuController> {
+class PrologueMenuController : public Common::SceneBehaviourSingleton<PrologueMenuController>,
+                               public IPrologueElements,
+                               public ISubtitles {
 public:
     Vantle::WeakReference<PrologueAdvisor> Advisor, SubtitleAdvisor;
     Vantle::WeakReference<PrologueMetaAdvisor> MetaAdvisor;
-
-    // Held by advice that waits for a click, and by a reward that is being shown: nobody speaks meanwhile.
-    Vantle::HoldCounter Floor;
 
     // Null outside the prologue.
     static PrologueStateController* StateController();
@@ -45,16 +45,18 @@ public:
                              QuorvelEngine::TransactionPtr advisorTransaction = nullptr) const;
     void HideAdvisorManually() const;
     void HideSubtitleAdvisor() const;
+    Vantle::Hold ShowSubtitle(const std::string& key, const std::string& portrait) override;
     void SetMetaAdvice(const PrologueTextDisplayInfo& metaText, int advicePriority) const;
     bool MetaAdvisorShown() const;
 
     // False, with a warning, when the key is taken.
-    bool RegisterUIPrologueElement(const std::string& key, UIPrologueElement& element);
-    void DeregisterUIPrologueElement(const std::string& key) { _prologueElementsDictionary.erase(key); }
-    UIPrologueElement* GetUIPrologueElement(const std::string& key) const;
+    bool RegisterUIPrologueElement(const std::string& key, UIPrologueElement& element) override;
+    void DeregisterUIPrologueElement(const std::string& key) override {
+        _prologueElementsDictionary.erase(key);
+    }
+    UIPrologueElement* GetUIPrologueElement(const std::string& key) const override;
     // Where notes may not lie: on cards, talents and tokens, and on whatever else asks for it.
     std::vector<Vantle::Rect> PlacesToKeepClear() const;
-    bool IsKeyUsed(const std::string& key) const { return GetUIPrologueElement(key) != nullptr; }
 
     // Also in a match without advisors.
     [[nodiscard]] static Vantle::Hold HideMetaAdvisor();

@@ -1,7 +1,7 @@
 #include "client/prologue/SequenceElement.h"
 
+#include "client/match/LocalHero.h"
 #include "client/match/SendAndWait.h"
-#include "client/prologue/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"

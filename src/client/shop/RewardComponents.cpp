@@ -1,9 +1,9 @@
 #include "client/shop/RewardComponents.h"
 
-#include "client/shop/barrels/GiftBarrelController.h"
-#include "client/shop/barrels/GiftBarrelOpenButtonController.h"
-#include "client/shop/barrels/GiftBarrelPlayerController.h"
-#include "client/shop/barrels/GiftBarrelStudy.h"
+#include "client/hud/victory/barrels/GiftBarrelController.h"
+#include "client/hud/victory/barrels/GiftBarrelOpenButtonController.h"
+#include "client/hud/victory/barrels/GiftBarrelPlayerController.h"
+#include "client/hud/victory/barrels/GiftBarrelStudy.h"
 #include "client/shop/notifications/FrontendInventoryCameraController.h"
 #include "client/shop/notifications/InventoryCoin.h"
 #include "client/shop/notifications/UnlockItemNotification.h"

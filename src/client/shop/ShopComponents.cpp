@@ -1,10 +1,10 @@
 #include "client/shop/ShopComponents.h"
 
+#include "client/frontend/UIVirtualCurrencyController.h"
+#include "client/items/UI3DItemPreview.h"
 #include "client/shop/RewardComponents.h"
 #include "client/shop/inventory/InventoryComponents.h"
 #include "client/shop/store/StoreComponents.h"
-#include "client/shop/widgets/UI3DItemPreview.h"
-#include "client/shop/widgets/UIVirtualCurrencyController.h"
 
 namespace Veskaran::QuorvelVantle {
 

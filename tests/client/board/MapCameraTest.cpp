@@ -3,6 +3,7 @@
 #include "client/creatures/KingController.h"
 #include "client/fx/CameraFade.h"
 #include "client/input/InputController.h"
+#include "client/session/options/OptionsController.h"
 #include "engine/board/MapManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
@@ -151,8 +152,9 @@ TEST_F(MapCameraTest, TheEdgeScrollsOnlyInFullScreenAndIfThePlayerWantsIt) {
 }
 
 TEST_F(MapCameraTest, TiltShiftComesWithTheZoomAndMotionBlurWithAShake) {
-    const auto options = MapCameraPostEffects::Options;
-    MapCameraPostEffects::Options.TiltShiftSupported = true;
+    const auto preset = QuorvelEngine::GraphicsOptions::CreateCustom();
+    preset->EnableTiltShift = preset->EnableMotionBlur = true;
+    ViewOptions::Apply(*preset);
     const Vantle::PostProcessingProfile& profile = MapCameraPostEffects::Instance()->Profile();
     for (const float level : {.5f, 0.f}) {
         Camera().SetZoomLevelNow(level);
@@ -163,7 +165,7 @@ TEST_F(MapCameraTest, TiltShiftComesWithTheZoomAndMotionBlurWithAShake) {
     EXPECT_TRUE(profile.MotionBlur.Enabled);
     Wait(3);
     EXPECT_FALSE(profile.MotionBlur.Enabled);
-    MapCameraPostEffects::Options = options;
+    ViewOptions::Apply(OptionsController::Instance()->CurrentGraphicsOptions());
 }
 
 TEST_F(MapCameraTest, SpreadingTwoFingersZoomsIn) {

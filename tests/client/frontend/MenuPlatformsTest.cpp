@@ -8,9 +8,9 @@
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/options/AVOptionsState.h"
 #include "client/frontend/options/GameplayOptionsState.h"
-#include "client/frontend/options/OptionsController.h"
 #include "client/frontend/options/OptionsMenuPanel.h"
 #include "client/frontend/options/VolumeSliders.h"
+#include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/UILabelButton.h"
@@ -147,7 +147,7 @@ TEST_F(MenuPlatforms, OnXboxTheMenuWaitsForWhoeverPlays) {
     users.EventCurrentControllerDisconnected.Raise();
     Seconds(1);
     EXPECT_TRUE(FrontendManager::Instance()->IsMessageShowing());
-    MainMenuState::ShowUserEngagement = false;
+    FrontendScreen::ShowUserEngagement = false;
 }
 
 TEST_F(MenuPlatforms, ASocialSignInThatFailsSaysSoAndReturnsToTheMenu) {

@@ -3,13 +3,13 @@
 #include "assets/DiceAssets.h"
 #include "assets/GameplayModifierAssets.h"
 #include "client/frontend/FrontendManager.h"
-#include "client/frontend/FrontendNeighbours.h"
-#include "client/frontend/options/CustomDice.h"
-#include "client/frontend/options/OptionsController.h"
-#include "client/frontend/options/Resolutions.h"
-#include "client/frontend/options/StoredOptions.h"
-#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/lobby/HubLobby.h"
+#include "client/session/FrontendLobby.h"
+#include "client/session/options/CustomDice.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
+#include "client/session/options/OptionsController.h"
+#include "client/session/options/Resolutions.h"
+#include "client/session/options/StoredOptions.h"
 #include "data/bundles/ResourceBundles.h"
 #include "engine/core/Game.h"
 #include "localisation/StringTable.h"
@@ -218,7 +218,7 @@ TEST_F(Options, ASecondBrawlOfTheSameSizeBringsItsRulesAndTitle) {
     RoomRules().ResetAllRules(GameLobbyType::PublicEvent);
     EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_MAP")), Choice("GMM_DEFAULT"));
     EXPECT_EQ(RoomRules().TryGetSelectedOptionAsset(Rule("GM_HERO_ROT")), Choice("GMCC_HERO_ROT_5"));
-    EXPECT_EQ(StringTable::Instance()->GetText(FrontendManager::BrawlTitleStringTableId), "Blight");
+    EXPECT_EQ(StringTable::Instance()->GetText(GameplayModifierSetupMP::BrawlTitleStringTableId), "Blight");
     EXPECT_EQ(RoomRules().NextBrawlUpdate(), 0);
 }
 

@@ -1,5 +1,5 @@
 #include "assets/economy/AchievementAsset.h"
-#include "client/hub/progress/Achievements.h"
+#include "client/session/progress/Achievements.h"
 #include "engine/core/Game.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"

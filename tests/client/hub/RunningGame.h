@@ -2,8 +2,8 @@
 
 #include "assets/GameDatabaseManager.h"
 #include "client/ClientComponents.h"
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
 #include "persistence/SavedPlayerProfile.h"
 #include "services/account/Account.h"
 #include "shell/app/App.h"

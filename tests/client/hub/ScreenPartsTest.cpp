@@ -1,6 +1,6 @@
-#include "client/hub/GameUnloading.h"
 #include "client/hub/debug/GUIHelpers.h"
 #include "client/hub/debug/ScreenPosition.h"
+#include "client/session/GameUnloading.h"
 #include "client/ui/SpriteCutoffTweener.h"
 #include "common/core/Time.h"
 #include "stage/render/Texture.h"

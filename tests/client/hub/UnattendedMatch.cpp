@@ -1,8 +1,8 @@
 #include "tests/client/hub/UnattendedMatch.h"
 
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
-#include "client/hub/VantleGameSaveData.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
+#include "client/session/VantleGameSaveData.h"
 #include "engine/core/Game.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/SimpleTransaction.h"

@@ -2,7 +2,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
-#include "client/match/states/VisualizeCardLossStates.h"
+#include "client/hud/states/VisualizeCardLossStates.h"
 #include "common/core/Random.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/match/GameController.h"
-#include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
+#include "client/play/PlayGameState.h"
 #include "data/EngineDataManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"
@@ -40,7 +40,7 @@ protected:
     static QuorvelEngine::Game& Match() { return *QuorvelEngine::Game::Instance(); }
     static QuorvelEngine::Creature& OwnHero() { return *Match().LocalPlayer()->Creature(); }
     static GameController& Controller() { return *GameController::Instance(); }
-    static PlayGameState& Root() { return *Controller().PlayGameState(); }
+    static RootGameState& Root() { return *Controller().PlayGameState(); }
     static PlayerInput& Gate() { return *PlayerInput::Instance(); }
     static void SetBriskRivals(bool isOn) {
         using namespace QuorvelEngine;

@@ -4,10 +4,10 @@
 
 #include "client/board/MapController.h"
 #include "client/frontend/MainMenuState.h"
-#include "client/match/players/AIPlayerController.h"
-#include "client/match/states/ConfirmGameState.h"
-#include "client/match/states/GainSpiritStoneGameState.h"
-#include "client/match/states/LoseSpiritStoneGameState.h"
+#include "client/hud/states/ConfirmGameState.h"
+#include "client/hud/states/GainSpiritStoneGameState.h"
+#include "client/hud/states/LoseSpiritStoneGameState.h"
+#include "client/players/AIPlayerController.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -190,10 +190,10 @@ TEST_F(PlayedMatchTest, TheUsersLostControllerStopsTheMatchAndALostUserEndsIt) {
     VantleCommon::UserManager& users = VantleCommon::UserManager::Current();
     users.OnCurrentControllerDisconnected();
     EXPECT_TRUE(Time::Paused());
-    MainMenuState::ShowUserEngagement = true;
+    FrontendScreen::ShowUserEngagement = true;
     users.EventCurrentUserChanged.Raise(nullptr);
     EXPECT_TRUE(Controller().IsQuitting());
-    EXPECT_FALSE(std::exchange(MainMenuState::ShowUserEngagement, false)) << "a desktop has no such step";
+    EXPECT_FALSE(std::exchange(FrontendScreen::ShowUserEngagement, false)) << "a desktop has no such step";
 }
 
 TEST_F(PlayedMatchTest, ASeatThatAComputerPlayerTakesOverChangesItsController) {

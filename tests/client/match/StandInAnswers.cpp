@@ -1,6 +1,6 @@
 #include "tests/client/match/StandInAnswers.h"
 
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "engine/core/Game.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
 

@@ -1,6 +1,6 @@
 #include "client/shop/inventory/InventoryShelf.h"
 
-#include "client/hud/tooltips/InventoryAssetToolTip.h"
+#include "client/session/economy/InventoryAssetToolTip.h"
 #include "services/inventory/Inventory.h"
 #include "tests/client/hub/RunningGame.h"
 

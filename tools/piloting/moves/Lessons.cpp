@@ -2,12 +2,12 @@
 #include <cstdio>
 #include <set>
 
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
 #include "client/match/GameController.h"
 #include "client/prologue/CustomSequence.h"
 #include "client/prologue/advice/ContinueControl.h"
 #include "client/prologue/steps/FocusAdviceSequenceElement.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
 #include "common/core/Time.h"
 #include "common/text/Format.h"
 #include "engine/core/Game.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "client/frontend/heroes/ChooseHeroState.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "localisation/StringTable.h"
 #include "piloting/Pilot.h"
 #include "piloting/Sight.h"

@@ -1,9 +1,7 @@
 #include "client/board/camera/CameraComponents.h"
 
-#include "client/board/camera/BoardListener.h"
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
-#include "client/board/camera/MapCameraDirector.h"
 #include "client/board/camera/MapCameraInput.h"
 #include "client/board/camera/MapCameraPostEffects.h"
 #include "client/board/camera/SelectedTileMarker.h"
@@ -11,8 +9,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterCameraComponents() {
-    Vantle::RegisterComponents<MapCameraController, MapCameraInput, MapCameraDirector, SelectedTileMarker>();
-    Vantle::RegisterComponents<CameraManager, MapCameraPostEffects, ViewportScaler, BoardListener>();
+    Vantle::RegisterComponents<MapCameraController, MapCameraInput, SelectedTileMarker>();
+    Vantle::RegisterComponents<CameraManager, MapCameraPostEffects, ViewportScaler>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

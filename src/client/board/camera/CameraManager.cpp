@@ -1,7 +1,7 @@
 #include "client/board/camera/CameraManager.h"
 
-#include "client/board/Layer.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/fx/Layer.h"
 #include "stage/render/Camera.h"
 #include "stage/ui/events/UIEventCamera.h"
 

@@ -1,11 +1,8 @@
 // Orbits and scripted paths of the board's camera.
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
-#include "client/board/camera/MapCameraDirector.h"
 #include "client/board/camera/SelectedTileMarker.h"
-#include "client/creatures/CreatureController.h"
-#include "client/creatures/CreatureControllerManager.h"
-#include "client/match/GameplayTime.h"
+#include "client/fx/GameplayTime.h"
 #include "engine/core/SimpleTransaction.h"
 #include "stage/animation/CameraPathAnimator.h"
 #include "stage/tween/Tween.h"
@@ -33,7 +30,7 @@ Vector3 Turned(const Vector3& from, const Vector3& to, float fraction) {
 }  // namespace
 
 void MapCameraController::PlayIntro(bool newGame, TransactionPtr introTransaction) {
-    SceneObject().Component<MapCameraDirector>()->PlayIntro(newGame, std::move(introTransaction));
+    SceneObject().Component<ICameraIntro>()->PlayIntro(newGame, std::move(introTransaction));
 }
 
 // Orbits.
@@ -75,12 +72,12 @@ Vantle::Routine MapCameraController::StopLoopingRotate() {
     _continueRotateAroundConfig.reset();
 }
 
-void MapCameraController::RotateZoomAroundToFrontOfTargetCreature(float moveToStartDuration,
+void MapCameraController::RotateZoomAroundToFrontOfTargetCreature(const Vantle::Transform* figure,
+                                                                  float moveToStartDuration,
                                                                   float rotateAroundFrontDuration) {
     ZoomToLevel(EndGameZoomLevel, moveToStartDuration, 0);
-    const CreatureController* view = CreatureControllerManager::ViewOf(_targetCreature);
-    if (!view) return;
-    const Vector3 front = view->Transform().Forward(), centre = view->Transform().Position();
+    if (!figure) return;
+    const Vector3 front = figure->Forward(), centre = figure->Position();
     auto thenOrbit = QuorvelEngine::SimpleTransaction::Create(
         [camera = Vantle::WeakReference<MapCameraController>(this), centre] {
             if (camera) camera->LoopingRotateAroundPoint(centre, camera->EndGameLoopingRotateDuration);

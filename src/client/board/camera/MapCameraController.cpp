@@ -6,9 +6,10 @@
 #include "client/board/camera/MapCameraInput.h"
 #include "client/board/camera/MapCameraPostEffects.h"
 #include "client/board/camera/SelectedTileMarker.h"
+#include "client/fx/GameplayTime.h"
 #include "client/input/InputController.h"
 #include "client/input/UIControllerSelection.h"
-#include "client/match/GameplayTime.h"
+#include "client/session/options/GraphicsSettings.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
@@ -256,7 +257,6 @@ void MapCameraController::UpdateShake(float deltaTime) {
 
 // The player's side.
 
-void MapCameraController::EnableSelectedTileMarker() { _selectedTileMarker->ShowOnSelectedTile(); }
 bool MapCameraController::IsSelectedTileMarkerVisible() const { return _selectedTileMarker->IsVisible(); }
 
 // A frame.
@@ -320,9 +320,10 @@ void MapCameraController::CoastOn(float deltaTime) {
 
 void MapCameraController::UpdatePostEffects() const {
     MapCameraPostEffects& effects = *MapCameraPostEffects::Instance();
-    effects.MapBlurAmount = effects.Options.FogSupported ? ZoomedOutBlur * std::max(-_zoomLevel, 0.f) : 0;
+    const ViewOptions& options = ViewOptions::Current();
+    effects.MapBlurAmount = options.FogSupported ? ZoomedOutBlur * std::max(-_zoomLevel, 0.f) : 0;
     Vantle::TiltShiftModel& tiltShift = effects.Profile().TiltShift;
-    tiltShift.Enabled = _zoomLevel > 0 && effects.Options.TiltShiftSupported;
+    tiltShift.Enabled = _zoomLevel > 0 && options.TiltShiftSupported;
     if (!tiltShift.Enabled) return;
     const Vector3 eye = Transform().Position();
     tiltShift.Settings.BlurAmount = _zoomLevel;

@@ -30,6 +30,15 @@ ENUM(CameraState, int, None, LookAtPos, FollowingCreature, Dragging, DraggingCar
 // Where on the screen the camera shows what it looks at.
 ENUM(CameraLookAtOffset, int, Default, Top)
 
+// Whoever shows the board when a match begins. It stands beside the camera.
+class ICameraIntro {
+public:
+    virtual void PlayIntro(bool newGame, QuorvelEngine::TransactionPtr introTransaction) = 0;
+
+protected:
+    ~ICameraIntro() = default;
+};
+
 // Moves the camera above the board: it follows, coasts, zooms, orbits and shakes, and comes wholly to rest in
 // between. Beside it, MapCameraInput steers it for the player and MapCameraDirector for the match. Times are
 // seconds of gameplay.
@@ -118,7 +127,6 @@ public:
     void StopShake();
 
     // The player's side.
-    void EnableSelectedTileMarker();
     bool IsSelectedTileMarkerVisible() const;
 
     // Cinematics, in MapCameraCinematics.cpp. Each accepts its transaction, if there is one, and completes
@@ -130,7 +138,9 @@ public:
     void LoopingRotateAroundPoint(const Vector3& targetPoint, float fullRotationDuration);
     // For the caller to run.
     Vantle::Routine StopLoopingRotate();
-    void RotateZoomAroundToFrontOfTargetCreature(float moveToStartDuration, float rotateAroundFrontDuration);
+    // The figure is the target's; without one it only comes closer.
+    void RotateZoomAroundToFrontOfTargetCreature(const Vantle::Transform* figure, float moveToStartDuration,
+                                                 float rotateAroundFrontDuration);
     // Makes whoever it looks at as large as the moment. There is no way back.
     void MakePortrait(float duration);
     void PlayCameraSequence(Vantle::CameraPathAnimator& cameraPathAnimator,

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/board/Layer.h"
 #include "client/board/camera/FocusKeys.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/board/camera/SelectedTileMarker.h"
+#include "client/fx/Layer.h"
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"

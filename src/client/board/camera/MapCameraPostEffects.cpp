@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/match/PauseManager.h"
+#include "client/session/options/GraphicsSettings.h"
 #include "stage/render/Camera.h"
 #include "stage/render/post/PostProcessing.h"
 #include "stage/window/Screen.h"
@@ -17,18 +19,20 @@ Vantle::PostProcessingProfile& MapCameraPostEffects::Profile() const {
 }
 
 void MapCameraPostEffects::OnUpdate() {
+    const ViewOptions& options = ViewOptions::Current();
     Vantle::PostProcessingProfile& profile = Profile();
-    profile.Blur.Supported = Options.BlurSupported;
-    profile.GlobalFog.Supported = Options.FogSupported;
-    profile.Chromatica.Supported = Options.ColorGradingSupported;
-    profile.DepthOfField.Supported = Options.DepthOfFieldSupported;
-    profile.AmbientOcclusion.Supported = Options.SSAOSupported;
-    profile.TiltShift.Supported = Options.TiltShiftSupported;
-    profile.MotionBlur.Supported = Options.MotionBlurSupported;
+    profile.Blur.Supported = options.BlurSupported;
+    profile.GlobalFog.Supported = options.FogSupported;
+    profile.Chromatica.Supported = options.ColorGradingSupported;
+    profile.DepthOfField.Supported = options.DepthOfFieldSupported;
+    profile.AmbientOcclusion.Supported = options.SSAOSupported;
+    profile.TiltShift.Supported = options.TiltShiftSupported;
+    profile.MotionBlur.Supported = options.MotionBlurSupported;
 
-    profile.Blur.Settings.BlurAmount = std::max(MapBlurAmount, PauseBlurAmount);
-    profile.Blur.Enabled = profile.Blur.Settings.BlurAmount > 0 && Options.BlurSupported;
-    SceneObject().Component<ViewportScaler>()->SetScale(Options.ViewportScale);
+    profile.Blur.Settings.BlurAmount =
+        std::max(MapBlurAmount, PauseManager::HasInstance() ? PauseManager::Instance()->BlurAmount() : 0);
+    profile.Blur.Enabled = profile.Blur.Settings.BlurAmount > 0 && options.BlurSupported;
+    SceneObject().Component<ViewportScaler>()->SetScale(options.ViewportScale);
 }
 
 void MapCameraPostEffects::OnAfterRender(Vantle::Painter* painter) {

@@ -10,18 +10,6 @@ struct PostProcessingProfile;
 
 namespace Veskaran::QuorvelVantle {
 
-// Which effects the player allows the board.
-struct PostEffectOptions {
-    bool BlurSupported = true;
-    bool FogSupported = true;
-    bool ColorGradingSupported = true;
-    bool DepthOfFieldSupported = false;
-    bool SSAOSupported = false;
-    bool TiltShiftSupported = false;
-    bool MotionBlurSupported = false;
-    float ViewportScale = 1;
-};
-
 // Keeps the effects of the board's camera in step with the player's options and with who asks for blur.
 class MapCameraPostEffects : public Common::SceneBehaviourSingleton<MapCameraPostEffects> {
 public:
@@ -31,12 +19,8 @@ public:
             : Common::IMessage<RenderAfterPostEffects, void(Vantle::Painter* painter)> {};
     };
 
-    // The graphics options write them; a change shows in the next frame.
-    inline static PostEffectOptions Options;
-
-    // From 0 to 1; the greater counts. The first is the camera's, the second the pause manager's.
+    // From 0 to 1. Of this and the pause manager's, the greater counts.
     float MapBlurAmount = 0;
-    float PauseBlurAmount = 0;
 
     Vantle::PostProcessingProfile& Profile() const;
 

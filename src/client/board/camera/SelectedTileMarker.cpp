@@ -9,6 +9,7 @@
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
+#include "stage/render/Camera.h"
 #include "stage/render/models/ModelRenderer.h"
 #include "stage/tween/SmoothDamp.h"
 
@@ -34,6 +35,17 @@ SAVED_MEMBERS(SelectedTileMarker, HoldSeconds, GlideSpeed, FastMovementSpeed, _r
 void SelectedTileMarker::OnStart() {
     for (const TileController* tile : MapController::Instance()->TileControllers())
         _tileBounds = _tileBounds.Including(tile->Transform().Position());
+    ShowOnSelectedTile();
+    _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
+        this, &SelectedTileMarker::OnInputControlSchemesChanged);
+}
+
+void SelectedTileMarker::OnInputControlSchemesChanged(VantleCommon::InputControlScheme) {
+    if (!HasGamepad() || !MapCameraController::HasInstance()) return;
+    MapCameraController& camera = *MapCameraController::Instance();
+    const Vector3 middle = camera.RayToGroundPlanePoint(camera.Camera().ViewportPointToRay({0.5f, 0.5f}));
+    if (const TileController* view = MapController::Instance()->GetClosestTileControllerToWorldPos(middle))
+        PlayerInput::Instance()->SetSelectedTilePos(view->Tile()->MapPos());
     ShowOnSelectedTile();
 }
 

@@ -1,11 +1,16 @@
 #pragma once
 
+#include "common/messaging/MessageRegister.h"
 #include "engine/board/Pos.h"
 #include "stage/templates/Component.h"
 #include "vantle/math/Bounds.h"
 
 namespace Vantle {
 class ModelRenderer;
+}
+
+namespace Veskaran::VantleCommon {
+enum class InputControlScheme : int;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -32,6 +37,8 @@ protected:
 
 private:
     float Alpha() const;
+    // In the middle of the screen, for whoever takes up the gamepad.
+    void OnInputControlSchemesChanged(VantleCommon::InputControlScheme);
     Vantle::Routine ScrollMapRepeat();
     void UpdateFastMovement(float speed);
 
@@ -40,6 +47,7 @@ private:
     Vantle::Vector3 _smoothVelocity;
     Vantle::RoutineHandle _scrollMapRepeatCoroutine;
     bool _isGliding = false;
+    Common::MessageRegister _messageRegister;
 
     SAVED_RECORD(SelectedTileMarker)
 };

@@ -6,8 +6,8 @@
 #include "client/board/MapController.h"
 #include "client/board/ModelObjects.h"
 #include "client/board/tiles/TileController.h"
+#include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/match/GameplayTime.h"
 #include "common/logging/Log.h"
 #include "stage/tween/Tween.h"
 

@@ -2,7 +2,7 @@
 
 #include "client/board/MapController.h"
 #include "client/creatures/CreatureController.h"
-#include "client/match/GameplayTime.h"
+#include "client/fx/GameplayTime.h"
 #include "common/core/Random.h"
 #include "engine/core/SimpleTransaction.h"
 

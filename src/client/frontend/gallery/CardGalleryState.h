@@ -2,7 +2,7 @@
 
 #include "client/frontend/MenuScreen.h"
 #include "client/frontend/gallery/CardPages.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
 
 namespace Vantle {

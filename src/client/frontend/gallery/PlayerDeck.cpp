@@ -2,7 +2,7 @@
 
 #include "assets/CardAssets.h"
 #include "assets/CreatureAssets.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -6,7 +6,7 @@
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
-#include "client/hud/tooltips/Links.h"
+#include "client/ui/tooltips/Links.h"
 #include "common/text/Text.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"

@@ -5,8 +5,8 @@
 
 #include "assets/CreatureAssets.h"
 #include "client/frontend/heroes/StripLayout.h"
-#include "client/hub/MetaGame.h"
 #include "client/input/InputController.h"
+#include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"

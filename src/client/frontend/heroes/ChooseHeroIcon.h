@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "common/weak/WeakEvent.h"
 #include "data/GameDatabaseAssetId.h"
 #include "stage/templates/Component.h"

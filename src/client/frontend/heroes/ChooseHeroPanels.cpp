@@ -4,7 +4,7 @@
 #include "assets/GameDatabaseLookups.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/frontend/heroes/ChooseHeroIcon.h"
-#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameplayModifiers.h"

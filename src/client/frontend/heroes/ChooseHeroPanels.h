@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UIState.h"
 #include "common/weak/EventRegister.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "client/frontend/options/OptionsController.h"
 #include "client/frontend/options/VolumeSliders.h"
+#include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UISideScrollingList.h"

@@ -1,6 +1,6 @@
 #include "client/frontend/options/ControlsOptionsState.h"
 
-#include "client/frontend/options/OptionsController.h"
+#include "client/session/options/OptionsController.h"
 #include "stage/ui/controls/UIToggle.h"
 
 namespace Veskaran::QuorvelVantle {

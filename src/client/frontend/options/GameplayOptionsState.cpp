@@ -1,8 +1,8 @@
 #include "client/frontend/options/GameplayOptionsState.h"
 
-#include "client/frontend/options/OptionsController.h"
 #include "client/frontend/options/VolumeSliders.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
+#include "client/session/options/OptionsController.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UISideScrollingList.h"
 #include "engine/core/Game.h"

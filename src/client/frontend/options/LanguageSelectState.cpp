@@ -1,6 +1,6 @@
 #include "client/frontend/options/LanguageSelectState.h"
 
-#include "client/frontend/options/OptionsController.h"
+#include "client/session/options/OptionsController.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/LanguageAsset.h"
 #include "localisation/StringTable.h"

@@ -6,9 +6,9 @@
 #include "client/frontend/options/LanguageSelectState.h"
 #include "client/frontend/options/OptionsMenuPanel.h"
 #include "client/frontend/options/VolumeSliders.h"
-#include "client/frontend/rules/GameplayModifierSetupMP.h"
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 #include "client/frontend/rules/HouseRulesState.h"
+#include "client/session/options/GameplayModifierSetupMP.h"
 
 namespace Veskaran::QuorvelVantle {
 

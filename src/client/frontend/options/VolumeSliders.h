@@ -3,7 +3,7 @@
 #include <array>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/frontend/options/OptionsController.h"
+#include "client/session/options/OptionsController.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {

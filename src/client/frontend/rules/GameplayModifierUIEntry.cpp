@@ -1,7 +1,7 @@
 #include "client/frontend/rules/GameplayModifierUIEntry.h"
 
 #include "assets/GameplayModifierAssets.h"
-#include "client/frontend/options/OptionsController.h"
+#include "client/session/options/OptionsController.h"
 #include "client/ui/menus/UISideScrollingList.h"
 #include "engine/core/Game.h"
 #include "stage/ui/UIText.h"

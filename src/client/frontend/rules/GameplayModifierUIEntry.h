@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/frontend/options/OptionWidgets.h"
-#include "client/frontend/rules/GameplayModifierSetup.h"
+#include "client/session/options/GameplayModifierSetup.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "client/hud/overlay/reports/ReportBugPanel.h"
+#include "client/ui/menus/ModalInput.h"
 #include "common/text/LetterCase.h"
 #include "shell/console/CommandConsole.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIInput.h"
 #include "vantle/input/Keyboard.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -33,6 +35,8 @@ void CommandConsoleController::SetShowing(bool isShowing) {
         InputController::Events::OnBackPressed.Add(this, &CommandConsoleController::OnBackPressed);
     else
         InputController::Events::OnBackPressed.Remove(this, &CommandConsoleController::OnBackPressed);
+    auto* gate = isShowing ? Vantle::World::Find<IPlayerGate>() : nullptr;
+    _player = gate ? gate->BlockAll() : Vantle::Hold();
     Message::VisibilityChanged::Send(isShowing);
 }
 

@@ -49,7 +49,7 @@ private:
     int _outputLines = 11;
 
     bool _isShowing = false;
-    Vantle::Hold _keys;
+    Vantle::Hold _keys, _player;
     std::string _typed;  // the line as it stood in the last frame
     std::deque<std::string> _printed;
     std::vector<std::string> _history;

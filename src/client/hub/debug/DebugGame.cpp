@@ -1,6 +1,6 @@
 #include "client/hub/debug/DebugGame.h"
 
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "engine/core/Game.h"
 #include "shell/app/App.h"
 

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-#include "client/hub/MetaGame.h"
 #include "client/hub/installer/InstallerScreen.h"
+#include "client/session/HubScreens.h"
+#include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "common/util/ListExtensions.h"
@@ -58,7 +59,7 @@ bool MobileInstaller::ShouldDownloadResourceBundle(std::string_view name) {
 }
 
 Vantle::Routine MobileInstaller::Run() {
-    IsEnabled = true;
+    SplashSequence::HasInstaller = true;
     co_await _screen->Prepare();
     CreateWebRequests();
     if (!_requests.empty()) {

@@ -25,9 +25,6 @@ public:
         inline static Common::WeakEvent<const std::string&> Error;
     };
 
-    // Whether an installer has run, and so has opened the splash screen's bundles.
-    inline static bool IsEnabled = false;
-
     std::shared_ptr<BundleDownloader> Downloader = std::make_shared<BundleDownloader>();
     // Empty for the one among the program's bundles.
     std::string ManifestPath;

@@ -1,8 +1,9 @@
 #include "client/hub/installer/MobileInstallerGooglePlay.h"
 
-#include "client/hub/MetaGame.h"
 #include "client/hub/installer/ExpansionFileDownloader.h"
 #include "client/hub/installer/InstallerScreen.h"
+#include "client/session/HubScreens.h"
+#include "client/session/MetaGame.h"
 #include "shell/app/App.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -12,7 +13,7 @@ using VantleCommon::ExpansionFileDownloader;
 SAVED_MEMBERS(MobileInstallerGooglePlay, _screen)
 
 Vantle::Routine MobileInstallerGooglePlay::Run() {
-    IsEnabled = true;
+    SplashSequence::HasInstaller = true;
     co_await _screen->Prepare();
     if (ExpansionFileDownloader::PlatformHasExpansionFile)
         co_await ExpansionFileDownloader::GenerateInstanceCoroutine();

@@ -1,6 +1,6 @@
 #include "client/hub/platforms/AppPlatforms.h"
 
-#include "client/hub/HubScreens.h"
+#include "client/session/HubScreens.h"
 #include "common/core/CommandLine.h"
 #include "common/text/Format.h"
 #include "persistence/SaveGameService.h"

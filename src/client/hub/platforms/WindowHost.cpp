@@ -2,10 +2,10 @@
 
 #include <malloc.h>
 
-#include "client/hub/MetaGame.h"
 #include "client/hub/platforms/AppPlatforms.h"
 #include "client/hub/reports/HubReports.h"
 #include "client/input/InputController.h"
+#include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
 #include "stage/input/Gamepad.h"
 #include "stage/ui/drawing/Picture.h"

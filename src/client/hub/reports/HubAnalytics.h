@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/hub/MetaGame.h"
 #include "client/hub/debug/Automation.h"
+#include "client/session/MetaGame.h"
 #include "common/core/NetworkPlayerId.h"
 #include "net/ChatMessage.h"
 #include "net/session/MultiplayerController.h"

@@ -1,7 +1,7 @@
 #include "client/hub/reports/HubReports.h"
 
-#include "client/hub/PlayerSaveData.h"
 #include "client/hub/reports/HubAnalytics.h"
+#include "client/session/PlayerSaveData.h"
 #include "engine/core/Game.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/matchmaking/Matchmaking.h"

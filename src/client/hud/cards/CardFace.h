@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "engine/cards/CardEnums.h"
 #include "stage/templates/Component.h"
 

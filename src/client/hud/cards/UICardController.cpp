@@ -15,6 +15,7 @@
 #include "client/hud/cards/states/CardEquippedState.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
+#include "client/session/options/GraphicsSettings.h"
 #include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
@@ -149,7 +150,7 @@ bool UICardController::AnimateCardsInHand() {
     return AnimateFocusedCards() && !Common::Platform::IsDeviceScreenPhone();
 }
 
-bool UICardController::AnimateFocusedCards() { return CardPicture::UseCardAnimations; }
+bool UICardController::AnimateFocusedCards() { return ViewOptions::Current().UseCardAnimations; }
 
 Vantle::Color UICardController::GetCardTint(const QuorvelEngine::Card& card) {
     CardType type = card.Type();

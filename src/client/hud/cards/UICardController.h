@@ -4,9 +4,9 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/ParticleSystemController.h"
+#include "client/fx/TweenConfig.h"
 #include "client/input/ITactrelReceiver.h"
 #include "client/input/InputController.h"
-#include "client/ui/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
 #include "shell/states/StateMachine.h"

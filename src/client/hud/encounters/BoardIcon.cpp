@@ -5,7 +5,6 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/input/UIControllerIcon.h"
 #include "client/match/GameController.h"
-#include "client/match/PlayGameState.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {

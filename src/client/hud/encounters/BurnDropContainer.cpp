@@ -1,10 +1,10 @@
 #include "client/hud/encounters/BurnDropContainer.h"
 
+#include "client/dice/EncounterCues.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/UICardSmokeController.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/hud/encounters/Burndown.h"
-#include "client/hud/encounters/EncounterCues.h"
 
 namespace Veskaran::QuorvelVantle {
 

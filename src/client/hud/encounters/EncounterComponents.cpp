@@ -4,6 +4,8 @@
 #include "client/hud/encounters/BurnDropContainer.h"
 #include "client/hud/encounters/Burndown.h"
 #include "client/hud/encounters/DiceNameLabel.h"
+#include "client/hud/encounters/DiceResolveEffectController.h"
+#include "client/hud/encounters/EncounterBackground.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/hud/encounters/EncounterStartStates.h"
 #include "client/hud/encounters/EncounterStats.h"
@@ -22,12 +24,14 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterEncounterComponents() {
-    Vantle::RegisterComponents<EncounterScreen, BoardIcon, Burndown, BurnDropContainer, DiceNameLabel>();
+    Vantle::RegisterComponents<EncounterScreen, EncounterBackground, BoardIcon, Burndown, BurnDropContainer,
+                               DiceNameLabel>();
     Vantle::RegisterComponents<BattlerAnimation, CombatBattlerPanel, FighterPlate, SymbolLegend>();
     Vantle::RegisterComponents<CombatManager, CombatMenu, CombatMenuStartState, CombatMenuVisualizeState>();
     Vantle::RegisterComponents<PerilsManager, PerilsMenuController, PerilsMenuStartState,
                                PerilsMenuVisualizeState>();
-    Vantle::RegisterComponents<PerilDiceResolveEffect, PerilEffect, UIPerilInfo, UIPerilSymbolPanel>();
+    Vantle::RegisterComponents<DiceResolveEffectController, PerilDiceResolveEffect, PerilEffect, UIPerilInfo,
+                               UIPerilSymbolPanel>();
     Vantle::RegisterComponents<UICombatantStats, UIPerilHeroStats>();
 }
 

@@ -1,8 +1,8 @@
 #include "client/hud/encounters/EncounterStartStates.h"
 
 #include "assets/CreatureAssets.h"
+#include "client/dice/EncounterCues.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHidePoseTransformTween.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/match/VisualizationStep.h"
+#include "client/hud/encounters/VisualizationStep.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"
 #include "shell/states/BaseState.h"

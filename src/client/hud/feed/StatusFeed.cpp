@@ -4,8 +4,8 @@
 
 #include "client/hud/feed/StatusFeedEvents.h"
 #include "client/hud/feed/StatusFeedLine.h"
-#include "client/hud/tooltips/Links.h"
 #include "client/ui/UIShowHideTween.h"
+#include "client/ui/tooltips/Links.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
@@ -160,7 +160,8 @@ void StatusFeed::PlaceLines() {
     ClipUpperEdge(lowerEdge);
 }
 
-// What the window's upper edge would cut is left out: a row of letters for whoever scrolls, else a whole line.
+// What the window's upper edge would cut is left out: a row of letters for whoever scrolls, else a whole
+// line.
 void StatusFeed::ClipUpperEdge(float lowerEdge) {
     const float height = PanelAnchor->Height();
     const float upperEdge = lowerEdge + LineAnchor->Parent()->LocalPosition().y - height / 2;

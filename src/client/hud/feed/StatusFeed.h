@@ -4,11 +4,11 @@
 #include <map>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/hub/ISaveGameData.h"
+#include "client/fx/TweenConfig.h"
 #include "client/hud/feed/StatusFeedSaveGameData.h"
 #include "client/input/InputController.h"
 #include "client/match/HudPanels.h"
-#include "client/ui/TweenConfig.h"
+#include "client/session/ISaveGameData.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"

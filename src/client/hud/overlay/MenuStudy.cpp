@@ -1,7 +1,7 @@
 #include "client/hud/overlay/MenuStudy.h"
 
+#include "client/hud/encounters/EncounterBackground.h"
 #include "client/hud/overlay/OverlayUI.h"
-#include "client/ui/menus/EncounterBackground.h"
 #include "client/ui/menus/PromptPanel.h"
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"

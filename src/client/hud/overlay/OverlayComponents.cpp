@@ -5,7 +5,6 @@
 #include "client/hud/overlay/MenuStudy.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
-#include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
 #include "client/hud/overlay/UIQuitToMainMenu.h"
 
@@ -13,8 +12,7 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterOverlayComponents() {
     Vantle::RegisterComponents<BugTool, ReportBugPanel>();
-    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseManager, PauseMenuState,
-                               UIQuitToMainMenu>();
+    Vantle::RegisterComponents<MenuStudy, OverlayUI, OverlayUINoneState, PauseMenuState, UIQuitToMainMenu>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -2,7 +2,8 @@
 
 #include <string>
 
-#include "client/hub/HubScreens.h"
+#include "client/session/HubScreens.h"
+#include "client/session/RoomPanels.h"
 #include "client/ui/menus/Flight.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
@@ -20,8 +21,6 @@ namespace Veskaran::QuorvelVantle {
 class HeroShelfController;
 enum class HeroShelfOpenType : int;
 class MessagePanel;
-class MultiplayerQueueList;
-class MultiplayerReadyPanel;
 class UIShowHideTween;
 
 // The top layer of the match: the menu button, the pause menu and the screens behind it, messages, prompts
@@ -29,8 +28,8 @@ class UIShowHideTween;
 class OverlayUI : public Common::SceneBehaviourSingleton<OverlayUI>, public OverlayScreen {
 public:
     Vantle::WeakReference<QuorvelVantle::MessagePanel> MessagePanel;
-    Vantle::WeakReference<MultiplayerQueueList> MultiplayerQueue;
-    Vantle::WeakReference<MultiplayerReadyPanel> GameReadyPanel;
+    Vantle::WeakReference<RoomEye> MultiplayerQueue;
+    Vantle::WeakReference<RoomReadyQuestion> GameReadyPanel;
     Vantle::WeakReference<Vantle::UIButton> PauseButton;
     Vantle::WeakReference<UIShowHideTween> TopButtonShelfShowHideTween, LetterboxingShowHideTween;
     QuorvelVantle::Flight Flight;
@@ -47,7 +46,7 @@ public:
     // Dismissing a box of an online match takes back a request that was made with SetPauseEnabled.
     void ShowMessage(const std::string& text, const std::string& okText, Action onOK) override;
     void ShowMessageWithIconEmbed(const std::string& text, const std::string& okText, Action onOK,
-                                  bool hideOkButton);
+                                  bool hideOkButton) override;
     void HideMessage();
     void ShowPrompt(const std::string& text, const std::string& okText, const std::string& cancelText,
                     Action onOK, Action onCancel);

@@ -1,8 +1,8 @@
 #include "client/hud/overlay/OverlayUINoneState.h"
 
 #include "client/hud/overlay/OverlayUI.h"
-#include "client/hud/overlay/PauseManager.h"
 #include "client/hud/overlay/PauseMenuState.h"
+#include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/menus/ModalInput.h"
 #include "common/core/Platform.h"

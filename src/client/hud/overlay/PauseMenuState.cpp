@@ -1,12 +1,11 @@
 #include "client/hud/overlay/PauseMenuState.h"
 
-#include "client/frontend/MainMenuState.h"
-#include "client/hub/PlayerSaveData.h"
 #include "client/hud/overlay/OverlayUI.h"
 #include "client/hud/overlay/OverlayUINoneState.h"
 #include "client/hud/overlay/reports/ReportBugPanel.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/match/GameController.h"
+#include "client/session/PlayerSaveData.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/menus/UILabelButton.h"
@@ -151,8 +150,8 @@ void PauseMenuState::OnEntryChosen(UILabelButton* button) {
 
 void PauseMenuState::OnChangeUserSelect() {
     const auto changeUser = [] {
-        MainMenuState::ShowUserEngagement = MainMenuState::SupportsUserEngagement();
-        MainMenuState::ShowUserSelection = true;
+        FrontendScreen::ShowUserEngagement = FrontendScreen::SupportsUserEngagement();
+        FrontendScreen::ShowUserSelection = true;
         GameController::Instance()->QuitToMainMenu(GameController::GameExitReason::ChangedUser);
     };
     OverlayUI::Instance()->ShowPrompt("PAUSE_MENU_CHANGE_USER_PROMPT", "", "", changeUser, nullptr);

@@ -4,10 +4,9 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/hud/quests/QuestBonus.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/hud/states/ConfirmGameState.h"
 #include "client/match/GameController.h"
-#include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
-#include "client/match/states/ConfirmGameState.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
 #include "engine/core/Game.h"
@@ -27,7 +26,7 @@ namespace {
 
 // The question whether to enter a tile lies over the note.
 bool IsEntryAsked() {
-    const PlayGameState* root = GameController::Instance()->PlayGameState();
+    const RootGameState* root = GameController::Instance()->PlayGameState();
     return root && dynamic_cast<ConfirmGameState*>(root->PushedState());
 }
 

@@ -6,7 +6,7 @@
 #include "assets/CreatureAssets.h"
 #include "assets/LoadoutItemAsset.h"
 #include "client/board/MapController.h"
-#include "client/hud/tooltips/Links.h"
+#include "client/ui/tooltips/Links.h"
 #include "common/logging/Log.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/templates/Component.h"

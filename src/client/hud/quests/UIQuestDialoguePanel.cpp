@@ -19,9 +19,9 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/SendAndWait.h"
-#include "client/prologue/advice/UIFocusPanel.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/ISpotlight.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/core/Platform.h"
 #include "common/core/Random.h"
 #include "common/text/LetterCase.h"
@@ -34,6 +34,7 @@
 #include "engine/quests/QuestInfo.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIButton.h"
+#include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -177,8 +178,7 @@ Vantle::Routine UIQuestDialoguePanel::ShowCards() {
 }
 
 void UIQuestDialoguePanel::HighlightTokens() const {
-    for (const QuestTestToken* token : _testTokens)
-        UIFocusPanel::Instance()->HighlightObject(token->SceneObject());
+    for (const QuestTestToken* token : _testTokens) Spotlight(token->Transform());
 }
 
 void UIQuestDialoguePanel::SetSelectionEnabled(bool isEnabled) {
@@ -219,14 +219,16 @@ void UIQuestDialoguePanel::ActionCardSelected(QuestActionCard* card) {
 }
 
 void UIQuestDialoguePanel::DimTheRest() const {
-    if (!UIFocusPanel::HasInstance() || !_currentQuest->ShouldShowRewardVisualisation()) return;
-    UIFocusPanel::Instance()->SetDarkeningEnabled(true, FocusDarkeningType::Full);
+    auto* spotlight = Vantle::World::Find<ISpotlight>();
+    if (!spotlight || !_currentQuest->ShouldShowRewardVisualisation()) return;
+    spotlight->SetDarkeningEnabled(true, FocusDarkeningType::Full);
     Spotlight(_selectedActionCard->Transform());
     if (_selectedActionCard->Action()->Type == QuestActionType::Test) Spotlight(TestedStat());
 }
 
 void UIQuestDialoguePanel::Spotlight(const Vantle::Transform& part) {
-    if (UIFocusPanel::HasInstance()) UIFocusPanel::Instance()->HighlightObject(part.SceneObject());
+    if (auto* spotlight = Vantle::World::Find<ISpotlight>())
+        spotlight->HighlightObject(part.SceneObject(), FocusDarkeningType::None);
 }
 
 void UIQuestDialoguePanel::ProcessCardSelected() {
@@ -259,7 +261,7 @@ void UIQuestDialoguePanel::ShowQuestOutcome(Callback onDismissed) {
     else
         Tell(outcome);
     for (const auto& token : _rewardTokens) token->ShowCaption();
-    if (UIFocusPanel::HasInstance()) UIFocusPanel::Instance()->Hide(true);
+    if (auto* spotlight = Vantle::World::Find<ISpotlight>()) spotlight->Hide(true);
     CloseButton->SceneObject().SetActive(true);
 }
 
@@ -282,7 +284,7 @@ void UIQuestDialoguePanel::HideDialogue() {
     RewardsText->Notify("OnHide");
     Screen->Notify("OnHide");
 
-    if (UIFocusPanel::HasInstance()) UIFocusPanel::Instance()->Hide(true);
+    if (auto* spotlight = Vantle::World::Find<ISpotlight>()) spotlight->Hide(true);
     _selectedActionCard = nullptr;
     _testTokens.clear();
     _rewardTokens.clear();

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/fx/TweenConfig.h"
 #include "client/hud/quests/MobileMoveObjectGroup.h"
-#include "client/ui/TweenConfig.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"

@@ -6,7 +6,7 @@
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/match/SendAndWait.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/core/Random.h"
 #include "engine/core/players/Player.h"
 #include "engine/quests/Quest.h"

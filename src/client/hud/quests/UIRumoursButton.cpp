@@ -6,9 +6,8 @@
 #include "client/board/camera/CameraManager.h"
 #include "client/hud/quests/QuestTexts.h"
 #include "client/hud/shelf/HudQueries.h"
+#include "client/hud/states/ChooseRumourGameState.h"
 #include "client/match/GameController.h"
-#include "client/match/PlayGameState.h"
-#include "client/match/states/ChooseRumourGameState.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "engine/core/Game.h"
@@ -30,7 +29,7 @@ namespace {
 
 // The one that this button has opened; never one that the rules have forced.
 ChooseRumourGameState* VoluntaryChooser() {
-    const PlayGameState* root = GameController::Instance()->PlayGameState();
+    const RootGameState* root = GameController::Instance()->PlayGameState();
     auto* state = root ? dynamic_cast<ChooseRumourGameState*>(root->PushedState()) : nullptr;
     return state && state->Modes().IsInterruptible ? state : nullptr;
 }
@@ -110,7 +109,8 @@ void UIRumoursButton::ShowBubble() {
 void UIRumoursButton::OnClick() {
     if (ChooseRumourGameState* open = VoluntaryChooser()) return open->FinishState();
     PickRumourBubble->Notify("OnHide");
-    if (ChooseRumourGameState* state = GameController::Instance()->PlayGameState()->StartChooseRumour(false))
+    RootGameState& root = *GameController::Instance()->PlayGameState();
+    if (ChooseRumourGameState* state = ChooseRumourGameState::Open(root, false))
         state->StartRumourSelection();
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
+#include "client/match/HudPanels.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/TransactionPtr.h"
@@ -25,7 +26,7 @@ ENUM(Citizen, int, None, Quest01, Quest02, Quest03, Quest04, Quest05, Quest06, Q
      Quest10)
 
 // The citizen who waits with new rumours while the others take their turns. A click opens the chooser.
-class UIRumoursButton : public Common::SceneBehaviourSingleton<UIRumoursButton> {
+class UIRumoursButton : public Common::SceneBehaviourSingleton<UIRumoursButton>, public IRumoursButton {
 public:
     Vantle::WeakReference<Vantle::UIButton> Button;
     Vantle::WeakReference<Vantle::SceneObject> PickRumourBubble, ControllerIcon;
@@ -33,7 +34,7 @@ public:
     float PickRumourBubbleDuration = 5;
     FMODAudioEvent ShowRumoursButtonAudio;
 
-    bool RumoursButtonShownAndEnabled() const { return _rumoursButtonShown; }
+    bool RumoursButtonShownAndEnabled() const override { return _rumoursButtonShown; }
 
     // Nobody comes twice before all have come.
     void SelectNewCitizen();

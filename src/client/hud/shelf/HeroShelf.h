@@ -2,8 +2,8 @@
 
 #include <functional>
 
+#include "client/fx/TweenConfig.h"
 #include "client/hud/cards/drops/DropContainer.h"
-#include "client/ui/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 

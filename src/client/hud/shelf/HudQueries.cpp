@@ -1,9 +1,9 @@
 #include "client/hud/shelf/HudQueries.h"
 
 #include "client/hud/notices/NoticeWords.h"
-#include "client/hud/overlay/PauseManager.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
+#include "client/match/PauseManager.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"

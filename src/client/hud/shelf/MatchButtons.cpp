@@ -4,11 +4,10 @@
 
 #include "client/board/camera/CameraManager.h"
 #include "client/board/camera/MapCameraController.h"
+#include "client/fx/GameplayTime.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
-#include "client/match/GameplayTime.h"
-#include "client/match/PlayGameState.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
@@ -38,7 +37,7 @@ void UIFastForwardButton::OnWake() {
 
 bool UIFastForwardButton::ShouldShow() const {
     const Game& game = *Game::Instance();
-    const PlayGameState* root = GameController::Instance()->PlayGameState();
+    const RootGameState* root = GameController::Instance()->PlayGameState();
     if (game.IsPrologue() || game.IsMultiplayer() || _isEncounterShown || !root || !root->InFocus())
         return false;
     const Creature* current = game.TurnManager()->CurrentCreature();

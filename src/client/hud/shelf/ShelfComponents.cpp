@@ -3,6 +3,7 @@
 #include "client/hud/shelf/HeroShelf.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/shelf/MatchButtons.h"
+#include "client/hud/shelf/MatchHints.h"
 #include "client/hud/shelf/PortraitPhoneResizer.h"
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
@@ -25,8 +26,9 @@ void RegisterShelfComponents() {
     Vantle::RegisterComponents<UINextTurnButton, UIFastForwardButton, UICameraFocusButton,
                                UIActionPointsDisplay>();
     Vantle::RegisterComponents<UILocalPlayerCreatureStats, UILocalPlayerStatChangeController>();
-    Vantle::RegisterComponents<HeroShelf, HeroShelfDropContainer, HeroShelfController, ShelfCharacterPanel,
-                               ShelfInventoryPanel, JournalSection, ShelfJournalPanel>();
+    Vantle::RegisterComponents<UIActionPointBlink, UIBounceHeroItem, HeroShelf, HeroShelfDropContainer,
+                               HeroShelfController, ShelfCharacterPanel, ShelfInventoryPanel, JournalSection,
+                               ShelfJournalPanel>();
     Vantle::RegisterComponents<UIChatItem, UIChat, ChatGameState>();
 }
 

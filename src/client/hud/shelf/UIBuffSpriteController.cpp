@@ -2,9 +2,9 @@
 
 #include "assets/BuffAssets.h"
 #include "assets/LoadoutItemAsset.h"
-#include "client/hud/tooltips/Links.h"
-#include "client/hud/tooltips/ToolTipController.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/Links.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
 #include "engine/creatures/Creature.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/fx/TweenConfig.h"
 #include "client/hud/shelf/Buffs.h"
-#include "client/ui/TweenConfig.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {

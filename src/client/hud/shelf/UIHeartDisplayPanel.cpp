@@ -1,7 +1,7 @@
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
 
 #include "client/fx/ParticleSystemController.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/text/Format.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "stage/tween/Tween.h"

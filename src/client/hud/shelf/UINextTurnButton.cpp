@@ -7,9 +7,8 @@
 #include "client/hud/shelf/HudQueries.h"
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
-#include "client/match/PlayGameState.h"
 #include "client/match/PlayerInput.h"
-#include "client/match/players/LocalPlayerController.h"
+#include "client/players/LocalPlayerController.h"
 #include "common/core/Platform.h"
 #include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
@@ -116,7 +115,7 @@ void UINextTurnButton::Slide(TransactionPtr onComplete) {
 
 bool UINextTurnButton::IsUsable() const {
     if (!_isShown) return false;
-    const PlayGameState* root = GameController::Instance()->PlayGameState();
+    const RootGameState* root = GameController::Instance()->PlayGameState();
     return root && root->InFocus() && !Hud::LocalCreature()->CurrentTileEncounter();
 }
 

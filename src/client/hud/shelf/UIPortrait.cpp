@@ -9,12 +9,11 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/shelf/HudQueries.h"
 #include "client/hud/shelf/UIHeartDisplayPanel.h"
-#include "client/hud/tooltips/Links.h"
-#include "client/hud/tooltips/ToolTipController.h"
 #include "client/match/GameController.h"
-#include "client/match/PlayGameState.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/Links.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
@@ -185,7 +184,7 @@ void UIPortrait::RefreshBadge() {
 }
 
 bool UIPortrait::IsButtonEnabled() const {
-    const PlayGameState* root = _creature ? GameController::Instance()->PlayGameState() : nullptr;
+    const RootGameState* root = _creature ? GameController::Instance()->PlayGameState() : nullptr;
     return root && root->InFocus() && _creature->IsVisibleToLocalPlayer(false);
 }
 

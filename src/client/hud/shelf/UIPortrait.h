@@ -23,7 +23,6 @@ class SpecialStatus;
 namespace Veskaran::QuorvelVantle {
 
 class ParticleSystemController;
-class PlayGameState;
 class ToolTipController;
 class UIBountyBadgeController;
 class UILabel;

@@ -2,8 +2,8 @@
 
 #include "assets/CardAssets.h"
 #include "client/hud/cards/UICardController.h"
-#include "client/hud/tooltips/ToolTipController.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "stage/ui/UISprite.h"

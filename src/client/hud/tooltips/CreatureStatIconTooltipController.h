@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hud/tooltips/ToolTip.h"
+#include "client/ui/tooltips/ToolTip.h"
 #include "engine/effects/EffectEnums.h"
 
 namespace Vantle {

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "engine/core/HeldTransaction.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/fx/TweenConfig.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
-#include "client/ui/TweenConfig.h"
 
 namespace Veskaran::QuorvelVantle {
 

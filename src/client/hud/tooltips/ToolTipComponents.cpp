@@ -5,16 +5,16 @@
 #include "client/hud/tooltips/CreatureStatIconTooltipController.h"
 #include "client/hud/tooltips/CreatureToolTips.h"
 #include "client/hud/tooltips/HeroToolTipURLController.h"
-#include "client/hud/tooltips/InventoryAssetToolTip.h"
 #include "client/hud/tooltips/KingsDecCard.h"
 #include "client/hud/tooltips/PopupURLControllers.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "client/hud/tooltips/TileToolTip.h"
-#include "client/hud/tooltips/ToolTip.h"
 #include "client/hud/tooltips/ToolTipURLController.h"
 #include "client/hud/tooltips/TouchLinkAdapters.h"
 #include "client/hud/tooltips/TurnTakerTabs.h"
 #include "client/hud/tooltips/WorldToolTips.h"
+#include "client/session/economy/InventoryAssetToolTip.h"
+#include "client/ui/tooltips/ToolTip.h"
 
 namespace Veskaran::QuorvelVantle {
 

@@ -1,9 +1,9 @@
 #include "client/hud/tooltips/ToolTipURLController.h"
 
 #include "assets/BuffAssets.h"
-#include "client/hud/tooltips/ToolTip.h"
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/ToolTip.h"
 #include "common/core/Platform.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"

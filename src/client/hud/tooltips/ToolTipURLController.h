@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "client/hud/tooltips/Links.h"
-#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/tooltips/Links.h"
+#include "client/ui/tooltips/ToolTipController.h"
 
 namespace Veskaran::QuorvelVantle {
 

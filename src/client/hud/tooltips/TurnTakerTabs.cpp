@@ -1,7 +1,7 @@
 #include "client/hud/tooltips/TurnTakerTabs.h"
 
 #include "assets/CreatureAssets.h"
-#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
 #include "engine/core/Game.h"
 #include "engine/king/King.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/hud/tooltips/ToolTipController.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
+#include "client/ui/tooltips/ToolTipController.h"
 
 namespace Vantle {
 class UISprite;

@@ -1,6 +1,6 @@
 #include "client/hud/victory/NativeShare.h"
 
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
 #include "localisation/StringTable.h"

@@ -1,9 +1,9 @@
 #include "client/hud/victory/VictoryAccoladesDisplayController.h"
 
 #include "assets/CreatureAssets.h"
-#include "client/hud/tooltips/ToolTipController.h"
 #include "client/hud/victory/VictorySlot.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/LetterCase.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"

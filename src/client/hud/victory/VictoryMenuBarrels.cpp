@@ -1,10 +1,10 @@
 // The victory menu's gift barrels: they are opened beside the accolades, and then shown one to a page.
 
 #include "client/hud/victory/VictoryMenuController.h"
-#include "client/shop/barrels/GiftBarrelController.h"
-#include "client/shop/barrels/GiftBarrelManager.h"
-#include "client/shop/barrels/GiftBarrelOpenButtonController.h"
-#include "client/shop/barrels/GiftBarrelPost.h"
+#include "client/hud/victory/barrels/GiftBarrelController.h"
+#include "client/hud/victory/barrels/GiftBarrelManager.h"
+#include "client/hud/victory/barrels/GiftBarrelOpenButtonController.h"
+#include "client/hud/victory/barrels/GiftBarrelPost.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -4,8 +4,8 @@
 
 #include "client/audio/FMODAudioSource.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/victory/VictoryServices.h"
 #include "client/hud/victory/VictorySlot.h"
+#include "client/session/economy/VictoryServices.h"
 #include "client/ui/UILabel.h"
 #include "engine/core/Game.h"
 #include "stage/tween/UITweener.h"

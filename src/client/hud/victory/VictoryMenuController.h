@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/hud/victory/VictoryServices.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
+#include "client/session/economy/VictoryServices.h"
 #include "common/messaging/MessageRegister.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/hud/victory/VictoryServices.h"
+#include "client/session/economy/VictoryServices.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -1,7 +1,6 @@
 // The victory menu's pages after the accolades, and the way out. A page with nothing to show passes on.
 
 #include "client/audio/FMODAudioSource.h"
-#include "client/frontend/options/OptionsController.h"
 #include "client/fx/CameraFade.h"
 #include "client/hud/victory/VictoryGameState.h"
 #include "client/hud/victory/VictoryMenuCommendationController.h"
@@ -9,8 +8,9 @@
 #include "client/hud/victory/VictoryMenuRankController.h"
 #include "client/hud/victory/VictorySignetsAmuletsController.h"
 #include "client/hud/victory/VictorySlot.h"
+#include "client/hud/victory/barrels/GiftBarrelController.h"
 #include "client/match/PlayerInput.h"
-#include "client/shop/barrels/GiftBarrelController.h"
+#include "client/session/options/OptionsController.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "vantle/scene/World.h"

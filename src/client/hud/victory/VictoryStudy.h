@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "client/hud/victory/VictoryServices.h"
+#include "client/session/economy/VictoryServices.h"
 #include "engine/core/CoreEnums.h"
 #include "stage/templates/Component.h"
 

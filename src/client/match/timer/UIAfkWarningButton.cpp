@@ -1,7 +1,7 @@
 #include "client/match/timer/UIAfkWarningButton.h"
 
-#include "client/hud/tooltips/ToolTipController.h"
 #include "client/match/timer/TimerManager.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/prologue/LocalHero.h"
+#include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/hub/ISaveGameData.h"
+#include "client/session/ISaveGameData.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/SimpleTransaction.h"

@@ -1,8 +1,6 @@
 #include "client/prologue/acts/PrologueStateController.h"
 
 #include "client/board/highlights/TileHighlighter.h"
-#include "client/hub/HubScreens.h"
-#include "client/hub/PlayerSaveData.h"
 #include "client/hud/feed/StatusFeed.h"
 #include "client/hud/notices/banners/NotificationsController.h"
 #include "client/hud/quests/UIRumoursButton.h"
@@ -10,7 +8,9 @@
 #include "client/match/PlayerInput.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequenceManager.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/session/HubScreens.h"
+#include "client/session/PlayerSaveData.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/logging/Log.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
@@ -58,6 +58,7 @@ void SwitchEndTurnButton(bool isEnabled, TransactionPtr onComplete) {
 }  // namespace
 
 void PrologueStateController::OnWake() {
+    _messageRegister.Add<UIPrologueElement::Message::Slides>(this, &PrologueStateController::OnElementSlides);
     using Self = PrologueStateController;
     _inputStateList = {PipedGate(InputKind::Move),     PipedGate(InputKind::Camera),
                        PipedGate(InputKind::PlayCard), {SwitchCardInput, false},
@@ -130,14 +131,11 @@ void PrologueStateController::PlayClosing(std::string_view script, std::string_v
     Play(script, SimpleTransaction::Create([this, outro] { Play(outro); }));
 }
 
-bool PrologueStateController::OfferStartOfTurn(ITurnTaker* turnTaker,
-                                               const std::function<TransactionPtr()>& acceptStartOfTurn) {
-    PrologueStateController* act = PrologueMenuController::StateController();
-    if (!act) return false;
+bool PrologueStateController::TakeStartOfTurn(ITurnTaker* turnTaker, const AcceptStartOfTurn& accept) {
     const TransactionPtr scripted = SimpleTransaction::Create();
-    act->OnStartAINPCTurn(turnTaker, scripted);
+    OnStartAINPCTurn(turnTaker, scripted);
     if (!scripted->Accepted()) return false;
-    const TransactionPtr startOfTurn = acceptStartOfTurn();
+    const TransactionPtr startOfTurn = accept();
     scripted->Completed() ? startOfTurn->Complete() : CompleteWith(scripted, startOfTurn);
     return true;
 }
@@ -155,6 +153,10 @@ void PrologueStateController::SetCustomCitizen(const std::string& sprite,
     _data.CitizenSprite = sprite;
     _data.CitizenQuestDescription = questDescription;
     UIRumoursButton::Instance()->SetCustomCitizen(sprite, questDescription.GetFormattedDisplayText());
+}
+
+void PrologueStateController::OnElementSlides(const std::string& key, bool isShown) {
+    isShown ? ClearPrologueElementHiddenState(key) : StorePrologueElementHiddenState(key);
 }
 
 void PrologueStateController::StorePrologueElementHiddenState(const std::string& key) {

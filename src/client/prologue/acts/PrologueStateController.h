@@ -2,10 +2,11 @@
 
 #include <map>
 
-#include "client/hub/ISaveGameData.h"
+#include "client/match/ITurnScript.h"
 #include "client/prologue/acts/PrologueInputState.h"
 #include "client/prologue/acts/PrologueMessageState.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
+#include "client/session/ISaveGameData.h"
 #include "engine/board/Pos.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/SimpleTransaction.h"
@@ -37,7 +38,9 @@ struct PrologueStateControllerSaveData {
 
 // Leads the player through one act. It listens for the moments of the lesson and plays a script at each; the
 // scripts drive the match, open and close the input, and advance the act's step.
-class PrologueStateController : public Vantle::SceneBehaviour, public QuorvelEngine::ISaveGameData {
+class PrologueStateController : public Vantle::SceneBehaviour,
+                                public ITurnScript,
+                                public QuorvelEngine::ISaveGameData {
 public:
     using TransactionPtr = QuorvelEngine::TransactionPtr;
     using ITurnTaker = QuorvelEngine::ITurnTaker;
@@ -50,11 +53,6 @@ public:
 
     // What the lesson is about at present, or null.
     QuorvelEngine::Tile* PrologueTile = nullptr;
-
-    // For the views of the King, his creatures and computer players. True when a script takes the start of
-    // this turn over: then it has asked for the transaction, and completes it when it is done.
-    static bool OfferStartOfTurn(ITurnTaker* turnTaker,
-                                 const std::function<TransactionPtr()>& acceptStartOfTurn);
 
     void AdvanceToNextState();
 
@@ -154,6 +152,8 @@ protected:
     void OnDestroy() override;
 
 private:
+    bool TakeStartOfTurn(ITurnTaker* turnTaker, const AcceptStartOfTurn& accept) final;
+    void OnElementSlides(const std::string& key, bool isShown);
     template <class... Payload>
     static TransactionPtr TransactionAmong(const Payload&... payload) {
         if constexpr ((std::is_same_v<Payload, TransactionPtr> || ...))

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/hub/ISaveGameData.h"
 #include "client/prologue/advice/PrologueTextDisplayInfo.h"
+#include "client/session/ISaveGameData.h"
 #include "stage/templates/Component.h"
 
 namespace Vantle {

@@ -3,7 +3,7 @@
 #include "assets/CardAssets.h"
 #include "client/board/MapController.h"
 #include "client/input/InputController.h"
-#include "client/prologue/LocalHero.h"
+#include "client/match/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/acts/PrologueStateController.h"
 #include "data/GameDatabase.h"

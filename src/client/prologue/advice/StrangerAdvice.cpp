@@ -1,6 +1,6 @@
 #include "client/prologue/advice/StrangerAdvice.h"
 
-#include "client/prologue/LocalHero.h"
+#include "client/match/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
 #include "engine/cards/Card.h"

@@ -3,7 +3,7 @@
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/prologue/advice/ContinueControl.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UIPrologueElement.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/prologue/advice/UIFocusPrompt.h"
+#include "client/ui/ISpotlight.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/HeldTransaction.h"
@@ -19,11 +20,8 @@ namespace Veskaran::QuorvelVantle {
 class ContinueControl;
 class UIShowHideTween;
 
-// The cut-out leaves the middle of the screen, and so the board, to be seen.
-ENUM(FocusDarkeningType, int, None = -1, Full, Cutout)
-
 // The prologue's spotlight: it darkens the interface, and lifts what is being explained out of the dark.
-class UIFocusPanel : public Common::SceneBehaviourSingleton<UIFocusPanel> {
+class UIFocusPanel : public Common::SceneBehaviourSingleton<UIFocusPanel>, public ISpotlight {
 public:
     int HighlightOffset = 2001;  // above the darkenings
     Vantle::WeakReference<UIShowHideTween> FullDarkening, CutoutDarkening;
@@ -31,10 +29,9 @@ public:
     Vantle::WeakReference<ContinueControl> Continue;
     Vantle::WeakReference<UIFocusPrompt> Prompt;
 
-    void SetDarkeningEnabled(bool darkeningEnabled, FocusDarkeningType darkeningType);
-    // None leaves the darkening as it is.
+    void SetDarkeningEnabled(bool darkeningEnabled, FocusDarkeningType darkeningType) override;
     void HighlightObject(Vantle::SceneObject& object,
-                         FocusDarkeningType darkeningType = FocusDarkeningType::None);
+                         FocusDarkeningType darkeningType = FocusDarkeningType::None) override;
     bool IsHighlighted(const Vantle::SceneObject& object) const;
     // Darkens, lifts the elements and shows the text, if there is one: beside an element, or at its location.
     void PromptObjects(const std::vector<UIPrologueElement*>& prologueElements, std::string_view promptText,
@@ -43,7 +40,7 @@ public:
     void HidePrompt() const { Prompt->Hide(); }
     void UnhighlightObjects(const std::vector<UIPrologueElement*>& prologueElements);
     // Lowers everything, and hides the prompt.
-    void Hide(bool hideDarkening);
+    void Hide(bool hideDarkening) override;
 
     // The transaction completes when the player goes on.
     void ShowClickToContinue(QuorvelEngine::TransactionPtr onClickTransaction);

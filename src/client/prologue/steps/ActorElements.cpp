@@ -3,7 +3,7 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
-#include "client/prologue/LocalHero.h"
+#include "client/match/LocalHero.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"

@@ -2,7 +2,7 @@
 
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/shelf/HeroShelfController.h"
-#include "client/prologue/LocalHero.h"
+#include "client/match/LocalHero.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/core/Game.h"

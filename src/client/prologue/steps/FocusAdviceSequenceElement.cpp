@@ -9,11 +9,12 @@
 #include "client/hud/quests/QuestActionCard.h"
 #include "client/hud/quests/UIQuestDialoguePanel.h"
 #include "client/hud/shelf/ShelfInventoryPanel.h"
+#include "client/match/GameController.h"
+#include "client/match/LocalHero.h"
 #include "client/match/PlayerInput.h"
-#include "client/prologue/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/advice/PrologueAdvisor.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UIPrologueElement.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
@@ -68,7 +69,7 @@ void FocusAdviceSequenceElement::CheckFields(Vantle::FieldCheck& check) const {
 }
 
 Vantle::Routine FocusAdviceSequenceElement::Process(CustomSequence&) {
-    Vantle::HoldCounter& speakers = PrologueMenuController::Instance()->Floor;
+    Vantle::HoldCounter& speakers = GameController::Instance()->Floor;
     while (speakers.IsHeld()) co_await Vantle::NextFrame();
     Vantle::Hold floor;
     if (EndTrigger == Trigger::Click) floor = speakers.Take();

@@ -2,7 +2,7 @@
 
 #include "assets/RuleAssets.h"
 #include "client/dice/DiceController.h"
-#include "client/prologue/LocalHero.h"
+#include "client/match/LocalHero.h"
 #include "client/prologue/acts/PresetRolls.h"
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"

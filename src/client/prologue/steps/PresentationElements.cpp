@@ -8,12 +8,13 @@
 #include "client/dice/DiceController.h"
 #include "client/fx/ParticleSystemController.h"
 #include "client/hud/shelf/HeroShelfController.h"
+#include "client/match/GameController.h"
+#include "client/match/LocalHero.h"
 #include "client/prologue/CustomSequence.h"
-#include "client/prologue/LocalHero.h"
 #include "client/prologue/PrologueMenuController.h"
 #include "client/prologue/SequencePopup.h"
 #include "client/prologue/advice/PrologueMetaAdvisor.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UIPrologueElement.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/core/Game.h"
@@ -117,8 +118,9 @@ Vantle::Routine OpenHeroShelfSequenceElement::Process(CustomSequence&) {
 
 Vantle::Routine PrologueAdvisorSequenceElement::Process(CustomSequence&) {
     PrologueMenuController& menus = *PrologueMenuController::Instance();
-    while (menus.Floor.IsHeld()) co_await Vantle::NextFrame();
-    const Vantle::Hold floor = menus.Floor.Take();
+    Vantle::HoldCounter& speakers = GameController::Instance()->Floor;
+    while (speakers.IsHeld()) co_await Vantle::NextFrame();
+    const Vantle::Hold floor = speakers.Take();
 
     CreatureStats& stats = *LocalHero::Creature().CreatureStats();
     if (EnsureStat != CreatureStatsType::None && stats.GetStat(EnsureStat) < EnsureAmount)

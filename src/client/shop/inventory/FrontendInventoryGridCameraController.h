@@ -1,7 +1,7 @@
 #pragma once
 
-#include "client/shop/widgets/InspectLights.h"
-#include "client/shop/widgets/InventoryItemModel.h"
+#include "client/items/InspectLights.h"
+#include "client/items/InventoryItemModel.h"
 
 namespace Vantle {
 class UIWidget;

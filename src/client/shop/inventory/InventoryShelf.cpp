@@ -4,7 +4,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "assets/PlayerProfile.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/session/PlayerSaveData.h"
 #include "data/GameDatabase.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -2,7 +2,7 @@
 
 #include "client/frontend/FrontendManager.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/tooltips/InventoryAssetToolTip.h"
+#include "client/session/economy/InventoryAssetToolTip.h"
 #include "client/shop/inventory/FrontendInventoryGridCameraController.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/inventory/InventoryStateSelectedItem.h"

@@ -3,7 +3,7 @@
 #include "assets/economy/InventoryAssets.h"
 #include "client/board/ModelObjects.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/shop/widgets/InventoryItemModel.h"
+#include "client/items/InventoryItemModel.h"
 #include "stage/animation/Animator.h"
 #include "stage/particles/ParticleShapeAttractor.h"
 

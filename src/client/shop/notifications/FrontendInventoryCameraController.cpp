@@ -1,9 +1,9 @@
 #include "client/shop/notifications/FrontendInventoryCameraController.h"
 
 #include "client/board/ModelObjects.h"
+#include "client/frontend/UIVirtualCurrencyController.h"
+#include "client/items/InventoryItemModel.h"
 #include "client/shop/notifications/InventoryCoin.h"
-#include "client/shop/widgets/InventoryItemModel.h"
-#include "client/shop/widgets/UIVirtualCurrencyController.h"
 #include "client/ui/widgets/UIModelView.h"
 #include "services/inventory/InventoryItem.h"
 #include "vantle/resources/Template.h"

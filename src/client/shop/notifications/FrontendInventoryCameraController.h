@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shop/widgets/InspectLights.h"
+#include "client/items/InspectLights.h"
 
 namespace Veskaran::VantleCommon {
 class InventoryItem;

@@ -2,8 +2,8 @@
 
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
 #include "client/shop/inventory/InventoryState.h"
 #include "client/shop/notifications/InventoryCoin.h"
 #include "client/shop/notifications/UnlockItemNotification.h"

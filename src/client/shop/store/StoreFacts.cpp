@@ -1,7 +1,7 @@
 #include "client/shop/store/StoreFacts.h"
 
-#include "client/hub/MetaGame.h"
-#include "client/hub/PlayerSaveData.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
 #include "client/ui/localised/TimeLeft.h"
 #include "localisation/StringTable.h"
 #include "services/store/Catalog.h"

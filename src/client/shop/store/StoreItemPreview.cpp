@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "client/fx/ParticleSystemController.h"
-#include "client/shop/widgets/ItemModels.h"
+#include "client/items/ItemModels.h"
 #include "client/ui/widgets/UIModelView.h"
 #include "common/core/Time.h"
 #include "services/inventory/InventoryItem.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "assets/economy/InventoryAssets.h"
-#include "client/shop/widgets/UI3DItemPreview.h"
+#include "client/items/UI3DItemPreview.h"
 
 namespace Veskaran::QuorvelVantle {
 

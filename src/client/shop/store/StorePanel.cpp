@@ -3,7 +3,7 @@
 #include "client/frontend/FrontendBackground.h"
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "client/shop/store/StoreCategoryController.h"
 #include "client/shop/store/StoreChatMessageController.h"
 #include "client/shop/store/StoreGridController.h"

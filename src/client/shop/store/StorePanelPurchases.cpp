@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "client/frontend/FrontendManager.h"
+#include "client/frontend/UIVirtualCurrencyController.h"
+#include "client/items/ItemModels.h"
 #include "client/shop/store/StoreChatMessageController.h"
 #include "client/shop/store/StoreItemInfoController.h"
-#include "client/shop/widgets/ItemModels.h"
-#include "client/shop/widgets/UIVirtualCurrencyController.h"
 #include "localisation/StringTable.h"
 
 namespace Veskaran::QuorvelVantle {

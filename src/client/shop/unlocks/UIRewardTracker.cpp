@@ -3,7 +3,7 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
 #include "client/frontend/account/AccountScreens.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "client/shop/unlocks/Beckoning.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/localised/TimeLeft.h"

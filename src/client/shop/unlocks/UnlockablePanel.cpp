@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "assets/LoadoutItemAsset.h"
+#include "client/frontend/UIVirtualCurrencyController.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hub/MetaGame.h"
-#include "client/hud/tooltips/ToolTipController.h"
-#include "client/shop/widgets/UIVirtualCurrencyController.h"
+#include "client/session/MetaGame.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
 #include "localisation/StringTable.h"

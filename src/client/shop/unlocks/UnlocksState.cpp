@@ -4,7 +4,7 @@
 
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/FrontendStateMachine.h"
-#include "client/hub/MetaGame.h"
+#include "client/session/MetaGame.h"
 #include "client/shop/unlocks/UnlockablePanel.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"

@@ -1,6 +1,5 @@
 #include "client/ui/menus/MenuComponents.h"
 
-#include "client/ui/menus/EncounterBackground.h"
 #include "client/ui/menus/Flight.h"
 #include "client/ui/menus/MessagePanel.h"
 #include "client/ui/menus/PromptPanel.h"
@@ -13,8 +12,8 @@
 namespace Veskaran::QuorvelVantle {
 
 void RegisterMenuComponents() {
-    Vantle::RegisterComponents<EncounterBackground, FlightFade, MessagePanel, PromptPanel, UIConfirmPanel,
-                               UILabelButton, UILabelButtonMenu, UINavigationPanel, UISideScrollingList>();
+    Vantle::RegisterComponents<FlightFade, MessagePanel, PromptPanel, UIConfirmPanel, UILabelButton,
+                               UILabelButtonMenu, UINavigationPanel, UISideScrollingList>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -1,6 +1,5 @@
 #include "client/ui/menus/ModalInput.h"
 
-#include "client/match/PlayerInput.h"
 #include "common/core/Time.h"
 #include "vantle/scene/World.h"
 
@@ -27,7 +26,7 @@ bool ModalInput::IsBlocking() { return openBoxes.IsHeld() || lastBoxClosedFrame 
 void ModalInput::Block() {
     if (_box) return;
     _box = openBoxes.Take();
-    if (PlayerInput::HasInstance()) _player = PlayerInput::Instance()->BlockAll();
+    if (auto* gate = Vantle::World::Find<IPlayerGate>()) _player = gate->BlockAll();
 }
 
 void ModalInput::Release() {

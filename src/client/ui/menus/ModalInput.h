@@ -5,6 +5,16 @@
 
 namespace Veskaran::QuorvelVantle {
 
+// What the player does in a match; it is found in the scene.
+class IPlayerGate {
+public:
+    // Nothing that he does reaches the match until the hold is released.
+    [[nodiscard]] virtual Vantle::Hold BlockAll() = 0;
+
+protected:
+    ~IPlayerGate() = default;
+};
+
 // What leads the screens outside a match. Boxes and screens find it in the scene.
 class IMenuHost {
 public:

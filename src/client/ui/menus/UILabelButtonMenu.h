@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "client/ui/widgets/UILongPressIndicator.h"
 #include "stage/templates/Component.h"
 

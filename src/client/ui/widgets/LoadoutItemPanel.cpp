@@ -1,7 +1,7 @@
 #include "client/ui/widgets/LoadoutItemPanel.h"
 
 #include "assets/LoadoutItemAsset.h"
-#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/UIText.h"

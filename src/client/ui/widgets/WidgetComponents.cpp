@@ -3,7 +3,6 @@
 #include "client/ui/widgets/BentWidgets.h"
 #include "client/ui/widgets/ButtonBehaviours.h"
 #include "client/ui/widgets/CombatHitTextPanel.h"
-#include "client/ui/widgets/MatchHints.h"
 #include "client/ui/widgets/StoreLinks.h"
 #include "client/ui/widgets/TextureWidgets.h"
 #include "client/ui/widgets/UIBounce.h"
@@ -19,9 +18,9 @@ void RegisterWidgetComponents() {
                                UILongPressIndicator, UIModelView, UIOffset, UITooltipController>();
     Vantle::RegisterComponents<OpenInventoryStoreURLButton, OpenInventoryStoreURLLabel, OpenNewsFeedURLLabel,
                                OpenWebURLButton, OpenWebURLLabel>();
-    Vantle::RegisterComponents<CombatHitTextPanel, UIActionPointBlink, UIBounce, UIBounceHeroItem,
-                               UIGridDynamicSize, UILabelArc, UISpriteLanguageSpecific, UITextureAnimation,
-                               UITextureScroller, UITextureUVScroll, UIWidgetSkew>();
+    Vantle::RegisterComponents<CombatHitTextPanel, UIBounce, UIGridDynamicSize, UILabelArc,
+                               UISpriteLanguageSpecific, UITextureAnimation, UITextureScroller,
+                               UITextureUVScroll, UIWidgetSkew>();
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -18,7 +18,7 @@
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "client/hud/notices/icons/HeroEncounteringPerilTweenController.h"
 #include "client/hud/shelf/UIBuffSpriteController.h"
-#include "client/match/states/EncounterGameStates.h"
+#include "client/hud/states/EncounterGameStates.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"

@@ -5,7 +5,7 @@
 #include "client/hud/notices/prestige/PrestigeLeader.h"
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/hud/notices/widgets/SceneLayout.h"
-#include "client/hud/overlay/PauseManager.h"
+#include "client/match/PauseManager.h"
 #include "client/ui/UIPanelManager.h"
 #include "client/ui/UIShowHideTween.h"
 #include "engine/core/SimpleTransaction.h"

@@ -1,4 +1,4 @@
-#include "client/hud/tooltips/ToolTip.h"
+#include "client/ui/tooltips/ToolTip.h"
 
 #include "assets/BuffAssets.h"
 #include "assets/CardAssets.h"

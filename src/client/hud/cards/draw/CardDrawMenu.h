@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "common/core/Random.h"
 #include "common/core/SceneBehaviourSingleton.h"
 #include "common/messaging/MessageRegister.h"

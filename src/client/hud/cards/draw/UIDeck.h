@@ -4,8 +4,8 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/fx/PoseTransform.h"
+#include "client/fx/TweenConfig.h"
 #include "client/input/InputController.h"
-#include "client/ui/TweenConfig.h"
 #include "engine/cards/CardEnums.h"
 #include "stage/templates/Component.h"
 #include "stage/ui/events/UIPointerBehaviour.h"

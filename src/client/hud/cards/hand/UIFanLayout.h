@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/fx/PoseTransform.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "stage/templates/Component.h"
 
 namespace Veskaran::QuorvelVantle {

@@ -6,7 +6,7 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/hand/UIFanLayout.h"
 #include "client/hud/cards/states/PassiveCardStates.h"
-#include "client/prologue/advice/UIPrologueElement.h"
+#include "client/ui/UIPrologueElement.h"
 #include "common/core/Platform.h"
 #include "engine/cards/Card.h"
 #include "engine/core/players/Player.h"

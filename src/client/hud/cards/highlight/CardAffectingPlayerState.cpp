@@ -1,16 +1,16 @@
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 
 #include "client/board/camera/MapCameraController.h"
+#include "client/fx/GameplayTime.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
 #include "client/hud/cards/drops/UICardSlot.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
-#include "client/match/GameplayTime.h"
+#include "client/hud/states/VisualizeCardEffectState.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/SendAndWait.h"
-#include "client/match/states/VisualizeCardEffectState.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/PlayedCardData.h"
@@ -225,9 +225,9 @@ void CardAffectingPlayerState::FickleCardUnequipped(Card* card, int slotIndex,
 Routine CardAffectingPlayerState::Leave(Card* card, int slotIndex) {
     co_await OpenShelf();
     ICardShelf* shelf = ICardShelf::Find();
-    const UICardController* worn = shelf ? shelf->GetCardControllerInSlot(card->Action(), slotIndex) : nullptr;
-    if (worn && worn->Card() == card)
-        _uiCard = shelf->TakeCardControllerFromSlot(card->Action(), slotIndex);
+    const UICardController* worn =
+        shelf ? shelf->GetCardControllerInSlot(card->Action(), slotIndex) : nullptr;
+    if (worn && worn->Card() == card) _uiCard = shelf->TakeCardControllerFromSlot(card->Action(), slotIndex);
     if (!_uiCard) _uiCard = UICardController::Create(card, nullptr);
     const Tween arrival = Highlight().ShowCardFromWhereItIs(*_uiCard.Target(), FlightConfig);
     if (std::exchange(_isShelfOpen, false)) shelf->Close();

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/fx/TweenConfig.h"
 #include "client/match/GameState.h"
-#include "client/ui/TweenConfig.h"
 #include "common/messaging/Message.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"

@@ -7,7 +7,6 @@
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/animation/CreatureAnimationController.h"
-#include "client/frontend/options/OptionsController.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/hud/cards/ICardShelf.h"
 #include "client/hud/cards/UICardController.h"
@@ -21,6 +20,7 @@
 #include "client/hud/cards/hand/UIFanElement.h"
 #include "client/hud/cards/states/CardHandStates.h"
 #include "client/match/PlayerInput.h"
+#include "client/session/options/OptionsController.h"
 #include "common/core/Platform.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
@@ -183,7 +183,8 @@ Vantle::SceneObject* CardDraggingState::PadTarget() {
         return nullptr;
     }
     if (GoesIntoSlot()) return PadSlot();
-    const TileController* tile = PlayerInput::Instance()->SelectedTileController();
+    const TileController* tile =
+        MapController::Instance()->GetTileController(PlayerInput::Instance()->SelectedTilePos());
     return tile ? &tile->SceneObject() : nullptr;
 }
 

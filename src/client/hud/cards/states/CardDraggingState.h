@@ -1,8 +1,8 @@
 #pragma once
 
 #include "client/fx/PoseTransform.h"
+#include "client/fx/TweenConfig.h"
 #include "client/hud/cards/states/CardState.h"
-#include "client/ui/TweenConfig.h"
 #include "common/messaging/Message.h"
 
 namespace Veskaran::QuorvelEngine {

@@ -3,7 +3,7 @@
 #include <array>
 #include <limits>
 
-#include "client/hud/encounters/EncounterCues.h"
+#include "client/dice/EncounterCues.h"
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"

@@ -5,7 +5,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/EncounterParts.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "engine/cards/CardEnums.h"
 #include "stage/templates/Component.h"
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "assets/CreatureAssets.h"
+#include "client/dice/EncounterCues.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "data/GameDatabase.h"
 #include "engine/combat/Combat.h"

@@ -2,7 +2,7 @@
 
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceRollMenuStates.h"
-#include "client/hud/encounters/EncounterCues.h"
+#include "client/dice/EncounterCues.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/hud/encounters/EncounterStartStates.h"
 #include "client/hud/encounters/fights/BattlerAnimation.h"

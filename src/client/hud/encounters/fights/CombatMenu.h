@@ -2,7 +2,7 @@
 
 #include "client/audio/FMODAudioEvent.h"
 #include "client/dice/EncounterParts.h"
-#include "client/ui/menus/EncounterMenuController.h"
+#include "client/hud/encounters/EncounterMenuController.h"
 #include "common/weak/WeakEvent.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/HeldTransaction.h"

@@ -1,11 +1,11 @@
 #include "client/hud/encounters/fights/CombatMenuVisualizeState.h"
 
+#include "client/dice/EncounterCues.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/EncounterScreen.h"
 #include "client/match/SendAndWait.h"
-#include "client/prologue/advice/UIPrologueElement.h"
 #include "client/ui/UILabel.h"
+#include "client/ui/UIPrologueElement.h"
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/creatures/Creature.h"

@@ -2,9 +2,9 @@
 
 #include "client/dice/DiceController.h"
 #include "client/dice/DiceGrid.h"
+#include "client/dice/EncounterCues.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/hud/cards/UICardController.h"
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/perils/PerilWidgets.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "engine/combat/PerilChallenge.h"

@@ -4,8 +4,8 @@
 
 #include "assets/DiceAssets.h"
 #include "assets/GameDatabaseLookups.h"
+#include "client/dice/EncounterCues.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/encounters/EncounterCues.h"
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"

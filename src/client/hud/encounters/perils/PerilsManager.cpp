@@ -4,9 +4,9 @@
 
 #include "client/board/MapController.h"
 #include "client/board/tiles/TileController.h"
+#include "client/fx/GameplayTime.h"
 #include "client/hud/encounters/BoardIcon.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
-#include "client/match/GameplayTime.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/ui/menus/EncounterMenuController.h"
+#include "client/hud/encounters/EncounterMenuController.h"
 #include "common/messaging/Message.h"
 #include "engine/core/HeldTransaction.h"
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "stage/templates/Component.h"
 

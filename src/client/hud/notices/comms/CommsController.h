@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"
 #include "engine/core/CoreEnums.h"

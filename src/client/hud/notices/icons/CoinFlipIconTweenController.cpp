@@ -1,7 +1,7 @@
 #include "client/hud/notices/icons/CoinFlipIconTweenController.h"
 
+#include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/match/GameplayTime.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"

@@ -1,6 +1,6 @@
 #include "client/hud/notices/icons/StatusItemTweenController.h"
 
-#include "client/match/GameplayTime.h"
+#include "client/fx/GameplayTime.h"
 #include "engine/quests/QuestManager.h"
 #include "stage/ui/UISprite.h"
 

@@ -2,7 +2,7 @@
 
 #include "assets/BuffAssets.h"
 #include "assets/GameDatabaseLookups.h"
-#include "client/hud/tooltips/ToolTipController.h"
+#include "client/ui/tooltips/ToolTipController.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/kinds/Bounty.h"
 #include "stage/ui/UISprite.h"

@@ -1,7 +1,7 @@
 #include "client/hud/notices/turn/DayNightDial.h"
 
+#include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/match/GameplayTime.h"
 #include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"

@@ -3,7 +3,7 @@
 #include <tuple>
 
 #include "client/audio/FMODAudioEvent.h"
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/CoreEnums.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/fx/TweenConfig.h"
 #include "client/hud/tooltips/CreatureToolTips.h"
-#include "client/ui/TweenConfig.h"
 #include "stage/ui/events/UIPointerBehaviour.h"
 
 namespace Vantle {

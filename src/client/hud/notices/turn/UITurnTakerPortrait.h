@@ -1,7 +1,7 @@
 #pragma once
 
+#include "client/fx/TweenConfig.h"
 #include "client/hud/shelf/UIPortrait.h"
-#include "client/ui/TweenConfig.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/ITurnTaker.h"
 #include "stage/templates/Component.h"

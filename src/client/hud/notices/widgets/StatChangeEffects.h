@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/ui/TweenConfig.h"
+#include "client/fx/TweenConfig.h"
 #include "client/ui/UILabel.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/cards/CardEnums.h"

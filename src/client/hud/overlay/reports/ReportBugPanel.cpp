@@ -1,7 +1,7 @@
 #include "client/hud/overlay/reports/ReportBugPanel.h"
 
 #include "client/hud/overlay/OverlayUI.h"
-#include "client/hud/overlay/PauseManager.h"
+#include "client/match/PauseManager.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"

@@ -1,0 +1,73 @@
+#include "client/hud/states/ChooseRumourGameState.h"
+
+#include "client/hud/quests/UIQuestRumoursPanel.h"
+#include "client/match/PauseManager.h"
+#include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
+#include "client/ui/menus/ModalInput.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::InputController;
+
+void ChooseRumourGameState::OnWake() {
+    Keep(PlayerInput::Instance()->SuspendCardInput());
+    Keep(PauseManager::Instance()->Blur());
+    InputController::Events::OnBackPressed.Add(this, &ChooseRumourGameState::OnBack);
+}
+
+ChooseRumourGameState* ChooseRumourGameState::Open(RootGameState& root, bool force) {
+    if (!UIQuestRumoursPanel::HasInstance()) return nullptr;
+    if (auto* open = dynamic_cast<ChooseRumourGameState*>(root.PushedState())) return open;
+    return root.InterruptPushedState("ChooseRumour", force) ? root.PushGameState<ChooseRumourGameState>()
+                                                            : nullptr;
+}
+
+void ChooseRumourGameState::StartRumourSelection() {
+    UIQuestRumoursPanel::Instance()->Open([this] { FinishState(); });
+}
+
+void ChooseRumourGameState::ForceStartRumourSelection(ResultTransactionPtr<bool> onCompleteTransaction) {
+    if (_onCompleteTransaction) return onCompleteTransaction->AcceptAndComplete(false);
+    onCompleteTransaction->Accept();
+    _onCompleteTransaction = std::move(onCompleteTransaction);
+    Keep(TimerManager::Limit(TimerType::ChooseRumour,
+                             [](bool) { UIQuestRumoursPanel::Instance()->SelectRandomAction(); }));
+    StartRumourSelection();
+}
+
+void ChooseRumourGameState::Focus() {
+    GameState::Focus();
+    UIQuestRumoursPanel::Instance()->SetSelectionEnabled(true);
+}
+
+void ChooseRumourGameState::OutFocus() {
+    if (UIQuestRumoursPanel::HasInstance()) UIQuestRumoursPanel::Instance()->SetSelectionEnabled(false);
+    GameState::OutFocus();
+}
+
+void ChooseRumourGameState::OnBack(InputController::BackButtonEvent& event) {
+    if (InFocus() && !_onCompleteTransaction && !PauseManager::Instance()->Paused() &&
+        !ModalInput::IsBlocking() && event.Consume())
+        FinishState();
+}
+
+// A forced choice that is pushed aside is left to chance, since the rules can't go on without it.
+void ChooseRumourGameState::FinishState() {
+    UIQuestRumoursPanel::Instance()->HideDialogue();
+    const ResultTransactionPtr<bool> forced = std::exchange(_onCompleteTransaction, nullptr);
+    GameState::FinishState();
+    if (!forced) return;
+    Player* player = Game::Instance()->LocalPlayer();
+    if (Game::Instance()->QuestManager()->PlayerShouldSelectRumour(player))
+        player->ChooseRandomRumour(forced);
+    else
+        forced->Complete(true);
+}
+
+}  // namespace Veskaran::QuorvelVantle

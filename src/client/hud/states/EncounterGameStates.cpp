@@ -1,0 +1,112 @@
+#include "client/hud/states/EncounterGameStates.h"
+
+#include "client/board/camera/CameraManager.h"
+#include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/UIDismissToMapButton.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
+#include "client/hud/cards/highlight/UIHighlightLayout.h"
+#include "client/hud/encounters/fights/CombatMenu.h"
+#include "client/hud/encounters/perils/PerilsMenuController.h"
+#include "client/input/InputController.h"
+#include "client/match/PlayerInput.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/Peril.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/presenter/CombatOutcome.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using VantleCommon::InputController;
+
+void InteractiveCombatGameState::OnWake() {
+    using Self = InteractiveCombatGameState;
+    _messageRegister.Add<CombatOutcome::Message::Result>(this, &Self::Finish<CombatResult*>);
+    _messageRegister.Add<Combat::Message::Abort>(this, &Self::Finish<TransactionPtr>);
+}
+
+SAVED_MEMBERS(InteractivePerilChallengeGameState, CardAffectingPlayerStatePrefab)
+
+void InteractivePerilChallengeGameState::OnWake() {
+    using Self = InteractivePerilChallengeGameState;
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<PerilChallenge::Message::PreTakePerilEffect>(this, &Self::VisualizeFailedPerilEffect);
+    on.Add<PerilChallenge::Message::End>(this, &Self::Finish<PerilChallenge*, TransactionPtr>);
+    on.Add<PerilChallenge::Message::Abort>(this, &Self::Finish<PerilChallenge*>);
+    on.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForceEquipCard);
+}
+
+void InteractivePerilChallengeGameState::VisualizeFailedPerilEffect(Player* targetPlayer, Card*) {
+    const PerilsMenuController& menu = *PerilsMenuController::Instance();
+    if (!targetPlayer->Creature()->IsLocalNetworkPlayer() || !menu.PerilCard()) return;
+    if (auto* state = PushFromTemplate<CardAffectingPlayerState>(CardAffectingPlayerStatePrefab))
+        state->PrepareToApplyPerilEffect(*menu.PerilCard(), menu.OwnerPortrait);
+}
+
+void InteractivePerilChallengeGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card,
+                                                                         int slotIndex, bool,
+                                                                         ForceEquipCardSource source,
+                                                                         TransactionPtr transaction) {
+    if (!player->Creature()->IsLocalNetworkPlayer()) return;
+    if (auto* state = PresentIfFree<CardAffectingPlayerState>())
+        state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
+}
+
+void PeekEncounterGameState::OnWake() {
+    CombatMenu::Events::DeactivateCombatPeeking.Add(this, &PeekEncounterGameState::OnDeactivatePeeking);
+    _messageRegister.Add<PerilsMenuController::Message::DeactivatePerilPeeking>(
+        this, &PeekEncounterGameState::OnDeactivatePeeking);
+    CameraManager::Instance()->SetEncounterRenderingEnabled(true);
+    CameraManager::Instance()->SetWorldRenderingEnabled(false);
+    Keep(PlayerInput::Instance()->SuspendCardInput());
+}
+
+// The gamepad's Back is the glyph on the screen's own button.
+void PeekEncounterGameState::FocusUpdate() {
+    if (std::exchange(_hasSeenAFrame, true) && InputController::Instance()->IsController() &&
+        InputController::Actions().WorldEncounter().WasPressed())
+        FinishState();
+}
+
+void PeekEncounterGameState::OnDeactivatePeeking() {
+    if (!IsFinished()) FinishState();
+}
+
+// A screen that is closing has brought the board back already.
+void PeekEncounterGameState::FinishState() {
+    CameraManager& cameras = *CameraManager::Instance();
+    if (!cameras.WorldRenderingEnabled()) {
+        cameras.SetEncounterRenderingEnabled(false);
+        cameras.SetWorldRenderingEnabled(true);
+    }
+    GameState::FinishState();
+}
+
+SAVED_MEMBERS(PerilVisionGameState, PerilVisionCardDepth)
+
+void PerilVisionGameState::Show(const Peril& displayPeril, const Vantle::SceneObject& perilVisionIcon) {
+    Keep(UIDismissToMapButton::Register(PerilVisionCardDepth - 1, [this] { FinishState(); }));
+    Creature* owner = displayPeril.Owner() ? displayPeril.Owner()->Creature() : nullptr;
+    UICardController* card = UICardController::Create(displayPeril.Card(), owner);
+    card->SetPerilSymbolsEnabled(true, &displayPeril);
+    UIHighlightLayout::Instance()->ShowPerilVisionCard(*card, owner, perilVisionIcon);
+    card->UpdatePanelDepth(PerilVisionCardDepth);
+    _isShown = true;
+}
+
+void PerilVisionGameState::FocusUpdate() {
+    if (!std::exchange(_hasSeenAFrame, true) || !InputController::Instance()->IsController()) return;
+    auto& actions = InputController::Actions();
+    if (actions.SelectTile().WasPressed() || actions.UnselectCard().WasPressed() ||
+        actions.WorldEncounter().WasPressed() || actions.Back().WasPressed())
+        FinishState();
+}
+
+void PerilVisionGameState::FinishState() {
+    if (std::exchange(_isShown, false)) UIHighlightLayout::Instance()->HideAndDestroyPerilVisionCard();
+    GameState::FinishState();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,92 @@
+#include "client/hud/states/EncounterQuestGameState.h"
+
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/quests/UIQuestDialoguePanel.h"
+#include "client/match/PauseManager.h"
+#include "client/match/PlayerInput.h"
+#include "client/match/timer/TimerManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/quests/Quest.h"
+#include "engine/quests/QuestAction.h"
+#include "engine/quests/QuestManager.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void EncounterQuestGameState::Begin(Quest* quest) {
+    using Self = EncounterQuestGameState;
+    _quest = quest;
+    Keep(PauseManager::Instance()->Blur());
+    _messageRegister.Add<Quest::Message::ResolveTest>(this, &Self::OnResolveTest);
+    _messageRegister.Add<Quest::Message::VisualizeReward>(this, &Self::AddRewardIcon);
+    _messageRegister.Add<Quest::Message::ResolveAction>(this, &Self::ResolveAction);
+    _messageRegister.Add<QuestManager::Message::AbortQuestEncounter>(this, &Self::OnAbort);
+    _timeLimit = TimerManager::Limit(TimerType::EncounterQuest,
+                                     [](bool) { UIQuestDialoguePanel::Instance()->SelectRandomAction(); });
+    UIQuestDialoguePanel::Instance()->ShowQuestActionOptions(quest, [this] { HandleQuestOptionSelected(); });
+}
+
+// The panel drops its callbacks and transactions when this state finishes, so they may name it.
+void EncounterQuestGameState::HandleQuestOptionSelected() {
+    _timeLimit.Release();
+    const QuestAction* action = _quest->SelectedAction();
+    if (!action || action->Type != QuestActionType::Test) return DetermineQuestOutcome();
+    UIQuestDialoguePanel::Instance()->ShowTestOutcomes(
+        SimpleTransaction::Create([self = Vantle::WeakReference<EncounterQuestGameState>(this)] {
+            if (self) self->DetermineQuestOutcome();
+        }));
+}
+
+void EncounterQuestGameState::DetermineQuestOutcome() {
+    if (auto* hand = UILocalPlayerHandController::Find()) hand->ResetCardSpawnPose();
+    _quest->ResolveQuestOutcome(
+        SimpleTransaction::Create([self = Vantle::WeakReference<EncounterQuestGameState>(this)] {
+            if (self) self->ShowQuestCompleteDialogue();
+        }));
+}
+
+void EncounterQuestGameState::OnResolveTest(Quest* quest, TransactionPtr transaction) {
+    UIQuestDialoguePanel::Instance()->SelectTestOutcome(quest->Outcome(), std::move(transaction));
+}
+
+void EncounterQuestGameState::AddRewardIcon(const QuestRewardInfo* reward, InstanceId rewardCardInstanceId,
+                                            bool isOutcome) {
+    UIQuestDialoguePanel::Instance()->AddRewardToken(*reward, rewardCardInstanceId, isOutcome);
+}
+
+void EncounterQuestGameState::ResolveAction(Quest*, TransactionPtr cardExplodeTransaction) {
+    UIQuestDialoguePanel::Instance()->ExplodeActionCard(std::move(cardExplodeTransaction));
+}
+
+void EncounterQuestGameState::ShowQuestCompleteDialogue() {
+    if (!_quest->ShouldShowRewardVisualisation()) return HandleQuestScreenCompleted();
+    _timeLimit = TimerManager::Limit(TimerType::QuestOutcome,
+                                     [](bool) { UIQuestDialoguePanel::Instance()->CloseSelected(); });
+    UIQuestDialoguePanel::Instance()->ShowQuestOutcome([this] { HandleQuestScreenCompleted(); });
+}
+
+void EncounterQuestGameState::HandleQuestScreenCompleted() {
+    FinishState();
+    Game::Instance()->QuestManager()->CompleteActiveQuest();
+}
+
+void EncounterQuestGameState::Focus() {
+    GameState::Focus();
+    KeepWhileInFocus(PlayerInput::Instance()->SuspendCardInput());
+    UIQuestDialoguePanel::Instance()->SetSelectionEnabled(true);
+}
+
+void EncounterQuestGameState::OutFocus() {
+    if (UIQuestDialoguePanel::HasInstance()) UIQuestDialoguePanel::Instance()->SetSelectionEnabled(false);
+    GameState::OutFocus();
+}
+
+void EncounterQuestGameState::FinishState() {
+    _timeLimit.Release();
+    UIQuestDialoguePanel::Instance()->HideDialogue();
+    GameState::FinishState();
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,65 @@
+#include "client/hud/states/ExploreGameState.h"
+
+#include "client/hud/cards/hand/UILocalPlayerHandController.h"
+#include "client/hud/cards/highlight/CardAffectingPlayerState.h"
+#include "client/hud/states/GainSpiritStoneGameState.h"
+#include "client/match/PlayerInput.h"
+#include "engine/board/ExploreManager.h"
+#include "engine/board/ExploreOutcome.h"
+#include "engine/board/Tile.h"
+#include "vantle/core/Clock.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(ExploreGameState, ExploreEndDelay)
+
+void ExploreGameState::OnWake() {
+    using Self = ExploreGameState;
+    _messageRegister.Add<ExploreManager::Message::End>(this, &Self::HandleExploreEnded);
+    _messageRegister.Add<ExploreManager::Message::Abort>(this, &Self::OnAbort);
+    _messageRegister.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);
+    _messageRegister.Add<PlayerInput::Message::FocusCard>(this, &Self::OnFocusCard);
+    _messageRegister.Add<PlayerInput::Message::UnfocusCard>(this, &Self::OnUnfocusCard);
+    _messageRegister.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForceEquipCard);
+    if (auto* hand = UILocalPlayerHandController::Find()) hand->ResetCardSpawnPose();
+}
+
+void ExploreGameState::Focus() {
+    GameState::Focus();
+    KeepWhileInFocus(PlayerInput::Instance()->Lift({InputKind::PlayCard, InputKind::Camera}));
+}
+
+void ExploreGameState::HandleExploreEnded(Hero*, const ExploreResolution&, Card* card,
+                                          TransactionPtr transaction) {
+    _exploreEndTransaction.Hold(std::move(transaction));
+    StartRoutine(EndExploreCoroutine(card));
+}
+
+// A found card is waited for until it has been put away or equipped, but not if it never shows.
+Vantle::Routine ExploreGameState::EndExploreCoroutine(bool hasFoundCard) {
+    const auto isCardShown = [&] { return hasFoundCard && (_isCardInFocus || PushedState()); };
+    for (float waited = 0; waited < ExploreEndDelay && !isCardShown(); waited += Vantle::Clock::DeltaTime())
+        co_await Vantle::NextFrame();
+    while (isCardShown()) co_await Vantle::NextFrame();
+    FinishState();
+}
+
+void ExploreGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature*, TransactionPtr) {
+    if (auto* state = PresentIfFree<GainSpiritStoneGameState>()) state->GainSpiritStoneFromTile(tile);
+}
+
+void ExploreGameState::HandleLocalPlayerForceEquipCard(Player* player, Card* card, int slotIndex, bool,
+                                                       ForceEquipCardSource source,
+                                                       TransactionPtr transaction) {
+    if (auto* state = player->IsLocalNetworkPlayer() ? PresentIfFree<CardAffectingPlayerState>() : nullptr)
+        state->ForceEquipCard(card, slotIndex, source, std::move(transaction));
+}
+
+void ExploreGameState::FinishState() {
+    GameState::FinishState();
+    _exploreEndTransaction.Complete();
+}
+
+}  // namespace Veskaran::QuorvelVantle

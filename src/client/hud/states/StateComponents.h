@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Veskaran::QuorvelVantle {
+
+void RegisterGameStates();
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,83 @@
+#include "client/hud/victory/barrels/GiftBarrelPost.h"
+
+#include "client/session/MetaGame.h"
+#include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
+#include "engine/core/players/PlayerManager.h"
+#include "net/matchmaking/Matchmaking.h"
+#include "net/matchmaking/NetworkManager.h"
+#include "net/rooms/NetworkPlayer.h"
+#include "net/session/MultiplayerController.h"
+#include "services/inventory/Inventory.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Game;
+using VantleCommon::NetworkManager;
+using VantleCommon::NetworkPlayerPtr;
+
+namespace {
+
+// Whoever has no seat in the match is neither heard nor written to.
+class RoomBarrelPost : public GiftBarrelPost, public Vantle::Trackable {
+public:
+    RoomBarrelPost() {
+        MultiplayerController::Events::TradeRequestReceived.Add(this, &RoomBarrelPost::OnTradeRequest);
+        MultiplayerController::Events::GiftItemReceived.Add(this, &RoomBarrelPost::OnGiftItem);
+    }
+
+    VantleCommon::Inventory& Inventory() const override {
+        return *MetaGame::Instance()->Service<VantleCommon::Inventory>();
+    }
+
+    std::vector<const Player*> Peers() const override {
+        std::vector<const Player*> peers;
+        if (const auto* matchmaking = NetworkManager::Primary())
+            for (const NetworkPlayerPtr& peer : matchmaking->Peers())
+                if (const Player* player = SeatOf(peer)) peers.push_back(player);
+        return peers;
+    }
+
+    void SendTradeRequest(const Player& receiver, const std::string& itemId, uint64_t instanceId) override {
+        if (const NetworkPlayerPtr peer = MemberOf(receiver))
+            MetaGame::Instance()->Multiplayer().SendTradeRequest(peer, itemId, instanceId);
+    }
+
+    void SendGiftItemReceived(const Player& gifter, const std::string& itemId, uint64_t instanceId) override {
+        if (const NetworkPlayerPtr peer = MemberOf(gifter))
+            MetaGame::Instance()->Multiplayer().SendGiftItemReceived(peer, itemId, instanceId);
+    }
+
+private:
+    static const Player* SeatOf(const NetworkPlayerPtr& peer) {
+        return peer && Game::Instance() ? Game::Instance()->PlayerManager()->GetPlayerByNetworkId(peer->Id())
+                                        : nullptr;
+    }
+
+    // Null once the player has left the room.
+    static NetworkPlayerPtr MemberOf(const Player& player) {
+        const auto* matchmaking = NetworkManager::Primary();
+        return matchmaking ? matchmaking->FindPlayerById(player.Info().NetworkPlayerId) : nullptr;
+    }
+
+    void OnTradeRequest(NetworkPlayerPtr gifter, const std::string& itemId, uint64_t instanceId) {
+        if (SeatOf(gifter)) TradeRequestReceived.Raise(SeatOf(gifter), itemId, instanceId);
+    }
+
+    void OnGiftItem(NetworkPlayerPtr receiver, NetworkPlayerPtr gifter, const std::string& itemId,
+                    uint64_t instanceId) {
+        if (SeatOf(receiver) && SeatOf(gifter))
+            GiftItemReceived.Raise(SeatOf(receiver), SeatOf(gifter), itemId, instanceId);
+    }
+};
+
+}  // namespace
+
+GiftBarrelPost& GiftBarrelPost::Current() {
+    static RoomBarrelPost room;
+    GiftBarrelPost* standIn = Vantle::World::Find<GiftBarrelPost>();
+    return standIn ? *standIn : room;
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,77 @@
+#include "client/match/LocalHero.h"
+
+#include "engine/board/MapAStar.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileManager.h"
+#include "engine/cards/Card.h"
+#include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
+#include "engine/creatures/Hero.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/quests/PlayerQuestData.h"
+#include "engine/quests/Quest.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+Player& LocalHero::Player() { return *Game::Instance()->LocalPlayer(); }
+Creature& LocalHero::Creature() { return *Player().Creature(); }
+
+Tile* LocalHero::QuestTile() {
+    const PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
+    return quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
+}
+
+Tile* LocalHero::NextTile() {
+    Tile* goal = QuestTile();
+    Tile* here = Creature().GetTile();
+    if (!goal || !here || goal == here) return nullptr;
+    const auto isOpen = [goal](const Tile* tile) {
+        return tile == goal || (!Game::Instance()->TileManager()->IsDisabledForPrologue(tile->MapPos()) &&
+                                !tile->IsOccupied() && tile->Type() != TileType::Dungeon &&
+                                tile->Category() != TileCategory::Palace);
+    };
+    const auto isHarmless = [&](const Tile* tile) { return isOpen(tile) && tile->Type() != TileType::Swamp; };
+    MapAStar ways;
+    const auto* stats = Creature().CreatureStats();
+    std::vector<Tile*> way = ways.GetPath(here, goal, {}, stats, isHarmless);
+    if (way.empty()) way = ways.GetPath(here, goal, {}, stats, isOpen);
+    return way.empty() ? nullptr : way.front();
+}
+
+bool LocalHero::IsOutOfActionPoints() {
+    return Creature().CreatureStats()->GetStat(CreatureStatsType::ActionPoints) == 0;
+}
+
+Player* PlayerOfHero(GameDatabaseAssetId heroAssetId) {
+    for (Player* player : Game::Instance()->Players())
+        if (player->Creature() && player->Creature()->AssetId() == heroAssetId) return player;
+    return nullptr;
+}
+
+Card* FindInHand(const Player& player, GameDatabaseAssetId cardAssetId) {
+    const auto found = std::ranges::find(player.Cards(), cardAssetId, &Card::AssetId);
+    return found == player.Cards().end() ? nullptr : *found;
+}
+
+Card* PutIntoHand(Player& player, GameDatabaseAssetId cardAssetId, bool isFocused) {
+    Game& game = *Game::Instance();
+    Card* card = game.DeckManager()->CreateTemporaryCard(cardAssetId, game.GenerateInstanceId());
+    if (card)
+        player.AddCard(card, CardSource::Prologue,
+                       isFocused ? CardDisplayState::CardDrawFocused : CardDisplayState::Idle);
+    return card;
+}
+
+bool MakeAffordable(Player& player, const Card& card) {
+    if (card.CanAfford(player.Hero())) return false;
+    CreatureStats& stats = *player.Creature()->CreatureStats();
+    const CreatureStatsType type = card.Cost().StatsType;
+    stats.ChangeStatRelative(type, card.GetCurrentCostValue(player.Hero()) - stats.GetStat(type));
+    return true;
+}
+
+}  // namespace Veskaran::QuorvelVantle

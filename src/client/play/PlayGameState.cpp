@@ -1,0 +1,84 @@
+#include "client/play/PlayGameState.h"
+
+#include "client/hud/encounters/fights/CombatManager.h"
+#include "client/hud/encounters/perils/PerilsManager.h"
+#include "client/hud/states/ConfirmGameState.h"
+#include "client/match/PlayerInput.h"
+#include "client/prologue/CustomSequence.h"
+#include "common/logging/Log.h"
+#include "engine/board/Tile.h"
+#include "engine/board/TileEncounter.h"
+#include "engine/combat/PerilChallenge.h"
+#include "engine/core/Game.h"
+#include "engine/core/TurnManager.h"
+#include "engine/core/players/LocalPlayer.h"
+#include "engine/creatures/Creature.h"
+#include "engine/king/King.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+SAVED_MEMBERS(PlayGameState, VisualizeKingsEffectDefaultStatePrefab, CombatVictoryFireworksPrefab,
+              EndGameMoveToLocationDuration, EndGameRotateAroundFrontDuration, CrownDuration,
+              VictoryScreenDelay, MaxWaitForCreaturesReadyTime)
+
+// One line for each event. The handlers stand in the sources of their subjects.
+void PlayGameState::OnWake() {
+    using Self = PlayGameState;
+    Common::MessageRegister& on = _messageRegister;
+    on.Add<Game::Message::Start>(this, &Self::HandleStartGame);
+    on.Add<Game::Message::Continue>(this, &Self::HandleContinueGame);
+    on.Add<Creature::Message::Banished>(this, &Self::OnBanished);
+    on.Add<Game::Message::End>(this, &Self::OnGameEnd);
+    on.Add<Game::Message::SpawnNightSpiritStone>(this, &Self::ResolveNightSpiritStoneSpawned);
+    on.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);
+    on.Add<King::Message::PrepareToPlayCards>(this, &Self::OnKingPrepareToPlayCards);
+    on.Add<CustomSequence::Message::Start>(this, &Self::OnCustomSequenceStart);
+    on.Add<CustomSequence::Message::Complete>(this, &Self::OnCustomSequenceComplete);
+    on.Add<TileEncounter::Message::End>(this, &Self::OnTileEncounterEnd);
+    on.Add<Game::Message::RequestSave>(this, &Self::OnRequestSave);
+    on.Add<TurnManager::Message::PhaseChangeComplete>(this, &Self::HandlePhaseChangeComplete);
+    on.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &Self::OnActivateNewTurnTaker);
+    on.Add<Game::Message::StartRound>(this, &Self::OnStartRound);
+    on.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::StartCardDraw);
+    on.Add<Player::Message::PlayCardOnCreature>(this, &Self::HandleCardPlayedOnLocalPlayer);
+    on.Add<Player::Message::TakePerilEffect>(this, &Self::HandleLocalPlayerTakePerilEffectOffTurn);
+    on.Add<Player::Message::ForceEquipCard>(this, &Self::HandleLocalPlayerForcedEquipCard);
+    on.Add<Creature::Message::UnequipCard>(this, &Self::HandleLocalPlayerFickleCardUnequipped);
+    on.Add<CombatManager::Message::InteractiveCombatStart>(this, &Self::HandleInteractiveCombat);
+    on.Add<PerilChallenge::Message::Start>(this, &Self::OnPerilChallengeStart);
+    on.Add<LocalPlayer::Message::ConfirmMovementOntoPalace>(this, &Self::ConfirmPalaceMovement);
+    on.Add<LocalPlayer::Message::ConfirmMovementOntoTile>(this, &Self::ConfirmTileMovement);
+    SubscribeToQuests();
+}
+
+void PlayGameState::Focus() {
+    KeepWhileInFocus(
+        PlayerInput::Instance()->Lift({InputKind::Move, InputKind::PlayCard, InputKind::Camera}));
+    Common::MessageRegister& on = _focusMessageRegister;
+    on.Add<PerilsManager::Message::ActivatePerilVision>(this, &PlayGameState::OnActivatePerilVision);
+    on.Add<PerilsManager::Message::ActivatePerilPeeking>(this, &PlayGameState::OnActivatePeeking);
+    on.Add<CombatManager::Message::ActivateCombatPeeking>(this, &PlayGameState::OnActivatePeeking);
+    FocusTellingState::Focus();
+}
+
+void PlayGameState::OutFocus() {
+    FocusTellingState::OutFocus();
+    _focusMessageRegister.Clear();
+}
+
+void PlayGameState::ConfirmPalaceMovement(Tile* palaceTile, ResultTransactionPtr<bool> transaction) {
+    if (Game::Instance()->IsPrologue()) return;
+    if (auto* state = Present<ConfirmGameState>(__func__))
+        state->StartConfirmPalaceMovement(palaceTile, transaction);
+}
+
+void PlayGameState::ConfirmTileMovement(Tile* tile, const std::string& titleText, const std::string& bodyText,
+                                        bool canConfirm, ResultTransactionPtr<bool> transaction) {
+    if (Game::Instance()->IsPrologue()) return;
+    if (auto* state = Present<ConfirmGameState>(__func__))
+        state->StartConfirmTileEntryCostMovement(tile, titleText, bodyText, canConfirm, transaction);
+}
+
+}  // namespace Veskaran::QuorvelVantle

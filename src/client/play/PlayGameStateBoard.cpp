@@ -1,0 +1,40 @@
+// What the states show on the board itself: spirit stones and the King's cards.
+
+#include "client/hud/states/GainSpiritStoneGameState.h"
+#include "client/hud/states/SpawnNightSpiritStoneGameState.h"
+#include "client/hud/states/VisualizeKingsEffectState.h"
+#include "client/play/PlayGameState.h"
+#include "engine/core/Game.h"
+#include "engine/core/GameFlowTransaction.h"
+#include "engine/core/players/Player.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+void PlayGameState::ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, TransactionPtr transaction) {
+    if (auto* state = Present<SpawnNightSpiritStoneGameState>(__func__))
+        state->Begin(stoneCircleTile, transaction);
+}
+
+// A stone that no state takes, the tile's view removes.
+void PlayGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature* creature, TransactionPtr) {
+    if (creature != Game::Instance()->LocalPlayer()->Creature()) return;
+    if (auto* spawn = dynamic_cast<SpawnNightSpiritStoneGameState*>(PushedState()))
+        spawn->HandleLocalPlayerGainSpiritStone(tile);
+    else if (auto* state = PresentIfFree<GainSpiritStoneGameState>())
+        state->GainSpiritStoneFromTile(tile);
+}
+
+void PlayGameState::OnKingPrepareToPlayCards(GameFlowTransactionPtr transaction) {
+    InterruptPushedState(__func__, true);
+    const Vantle::WeakReference<GameState> state =
+        PushFromTemplate<VisualizeKingsEffectState>(VisualizeKingsEffectDefaultStatePrefab);
+    const auto finish = [state] {
+        if (state && !state->IsFinished()) state->FinishState();
+    };
+    transaction->InsertCompleteAction(finish);
+    transaction->InsertAbortAction([finish](TransactionPtr) { finish(); });
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,88 @@
+// From the King's death to the victory screen.
+
+#include "client/board/MapController.h"
+#include "client/board/camera/MapCameraController.h"
+#include "client/creatures/CreatureControllerManager.h"
+#include "client/creatures/HeroController.h"
+#include "client/hud/overlay/OverlayUI.h"
+#include "client/hud/victory/VictoryHeader.h"
+#include "client/match/GameController.h"
+#include "client/match/PlayerInput.h"
+#include "client/play/PlayGameState.h"
+#include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/stats/CreatureStats.h"
+#include "engine/king/King.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+// The pointer still rests on the King, where its tooltip would cover his end.
+void PlayGameState::OnBanished(Creature* creature, Hero*, TransactionPtr) {
+    if (creature->IsKing()) Keep(GameController::Instance()->WorldToolTipBlocks.Take());
+}
+
+void PlayGameState::OnGameEnd() {
+    Keep(PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard}));
+    Keep(GameController::Instance()->WorldToolTipBlocks.Take());
+    if (!Game::Instance()->IsPrologue()) StartRoutine(GameOverCoroutine());
+}
+
+Vantle::Routine PlayGameState::GameOverCoroutine() {
+    const Game& game = *Game::Instance();
+    const VictoryType victory = game.GameVictoryType();
+    const bool isByForce = victory == VictoryType::DefeatKing || victory == VictoryType::BanishKing;
+    const Vantle::Hold input = PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat});
+    OverlayUI::Instance()->ShowLetterboxing();
+    OverlayUI::Instance()->SetPauseButtonShown(false, false);
+    if (isByForce) CombatVictoryFireworksPrefab.Instantiate();
+
+    // After a fight with the King, the camera is circling the winner already.
+    const bool isInCombat =
+        victory == VictoryType::DefeatKing && game.King() &&
+        game.King()->CreatureStats()->HealthChangeSource() == CreatureHealthChangeSource::Combat;
+    if (const Player* winner = game.Winner()) {
+        if ((isByForce && !isInCombat) || victory == VictoryType::Prestige)
+            co_await TurnToWinner(winner);
+        else
+            MapCameraController::Instance()->MakePortrait(CrownDuration / 2);
+        co_await CrownWinner(winner);
+    }
+
+    InterruptPushedState("GameOverCoroutine", true);
+    if (GameState* screen = CreateGameState("VictoryGameState")) PushGameState(*screen);
+}
+
+Vantle::Routine PlayGameState::TurnToWinner(const Player* winner) {
+    MapCameraController& camera = *MapCameraController::Instance();
+    // All scenery is built to be seen from the player's side, so that is where the winner turns: nobody is
+    // crowned behind his own castle.
+    CreatureController* view = CreatureControllerManager::ViewOf(winner->Creature());
+    if (view) view->Transform().SetRotation(MapController::Instance()->SeatRotation());
+    camera.FollowCreature(winner->Creature());
+    camera.RotateZoomAroundToFrontOfTargetCreature(
+        view ? &view->Transform() : nullptr, EndGameMoveToLocationDuration, EndGameRotateAroundFrontDuration);
+    camera.MakePortrait(EndGameMoveToLocationDuration);
+    co_await Vantle::Seconds(EndGameMoveToLocationDuration);
+}
+
+Vantle::Routine PlayGameState::CrownWinner(const Player* winner) {
+    auto* view = static_cast<HeroController*>(CreatureControllerManager::ViewOf(winner->Creature()));
+    if (!view) co_return;
+    const Game& game = *Game::Instance();
+    if (auto* header = Vantle::World::Find<VictoryHeader>())
+        header->Announce(*winner, game.GameVictoryType(), winner == game.LocalPlayer());
+    // In the palace, guards would stand before the winner. They have nobody left to guard.
+    for (const auto& other : CreatureControllerManager::Instance()->CreatureControllers())
+        if (other && other->Creature()->IsKingsGuard()) other->SetOverrideAlpha(0, CrownDuration / 4);
+    const TransactionPtr crowned = SimpleTransaction::Create();
+    view->PlayWinnerCrownSequence(CrownDuration, crowned);
+    co_await Vantle::Until([&] { return crowned->Completed(); });
+    StartRoutine(MapCameraController::Instance()->StopLoopingRotate());
+    co_await Vantle::Seconds(VictoryScreenDelay);
+}
+
+}  // namespace Veskaran::QuorvelVantle

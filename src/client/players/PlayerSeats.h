@@ -1,0 +1,15 @@
+#pragma once
+
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Gives each player of the match a controller, on an object below its own.
+class PlayerSeats : public Vantle::SceneBehaviour {
+protected:
+    void OnStart() override;
+};
+
+void RegisterPlayerComponents();
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstddef>
+
+#include "common/weak/WeakEvent.h"
+#include "engine/core/CoreEnums.h"
+
+namespace Veskaran::QuorvelVantle {
+
+// Rooms, as the menu's entries see them; on the hub's object.
+class FrontendLobby {
+public:
+    static FrontendLobby& Get();
+    virtual ~FrontendLobby() = default;
+
+    struct Events {
+        inline static Common::WeakEvent<> JoinedRoom, RoomPropertiesChanged, MasterClientSwitched;
+    };
+
+    // None outside a room.
+    virtual QuorvelEngine::GameLobbyType RoomLobbyType() const = 0;
+    virtual void SetDesiredLobbyType(QuorvelEngine::GameLobbyType lobbyType) = 0;
+    virtual void Disconnect() = 0;
+
+    // False outside a room.
+    virtual bool IsMasterClient() const = 0;
+    // The id of the option that the room gives the rule at this place of the database; 0 where it gives none.
+    virtual int RoomRule(size_t index) const = 0;
+    virtual void SetRoomRule(size_t index, int option) = 0;
+    // In a ranked room, and from the choice of heroes on.
+    virtual bool AreRulesSettled() const = 0;
+};
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,41 @@
+#include "client/session/GameLoading.h"
+
+#include "client/session/MetaGame.h"
+#include "data/bundles/ResourceBundles.h"
+#include "net/session/states/InGameState.h"
+#include "shell/app/App.h"
+#include "stage/render/models/ModelData.h"
+#include "vantle/core/Workers.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::NetworkErrorCode;
+
+void GameLoading::OnWake() {
+    InGameState::Events::PlayerLeft.Add(this, &GameLoading::HandlePlayerLeft);
+    MultiplayerController::Events::DisconnectingWithError.Add(this, &GameLoading::OnDisconnect);
+}
+
+Vantle::Routine GameLoading::Load() {
+    if (QuorvelEngine::ResourceBundle* maps = QuorvelEngine::MapsBundle.LookupResourceBundle()) {
+        const auto opening = maps->LoadAssetBundleAsync();
+        co_await Vantle::Until([&] { return Vantle::IsDue(opening); });
+        maps->LoadAssetBundle();
+    }
+    Vantle::ModelData::Load("Die");  // or the first throw would hold up its frame
+    co_await Vantle::Seconds(ReadingSeconds);
+    MetaGame::Instance()->TransitionToGame();
+}
+
+void GameLoading::OnDisconnect(NetworkErrorCode error, const std::string&) {
+    HandlePlayerLeft(nullptr, error);
+}
+
+void GameLoading::HandlePlayerLeft(QuorvelEngine::Player*, NetworkErrorCode) {
+    if (MetaGame::Instance()->IsSinglePlayer) return;
+    MetaGame::Instance()->DestroyGame(MetaGame::GameExitReason::RemotePlayerLeftDuringLoad);
+    FrontendScreen::ShowDisconnectedStateOnLoad = true;
+    VantleCommon::App::LoadLevel(Scenes::Frontend);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,44 @@
+#include "client/session/LoadingScreen.h"
+
+#include "common/core/Platform.h"
+#include "common/core/Random.h"
+#include "localisation/StringTable.h"
+#include "stage/ui/UIText.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(LoadingScreen, LoadingTipLabel, MapGenerationLabel, EllipsesCount, EllipsesDelay,
+              ReadingSeconds)
+
+void LoadingScreen::OnStart() {
+    StartRoutine(AnimateMapGenerationLabel());
+    ShowTip();
+    StartRoutine(Load());
+}
+
+// The first tip speaks of mouse and keys.
+void LoadingScreen::ShowTip() {
+    const std::vector<uint32_t> tips = StringTable::Instance()->GetIdVariants("LOADING_SCREEN_TIP");
+    if (tips.empty()) return LoadingTipLabel->SetText("");
+    const int first = Common::Platform::IsMobilePlatform() && tips.size() > 1 ? 1 : 0;
+    LoadingTipLabel->SetText(
+        StringTable::Instance()->GetText(tips[size_t(Random::Range(first, int(tips.size())))]));
+}
+
+Vantle::Routine LoadingScreen::AnimateMapGenerationLabel() {
+    std::vector<uint32_t> captions = StringTable::Instance()->GetIdVariants("UI_MAP_GENERATION");
+    Random::DefaultRandom().Shuffle(captions);
+    MapGenerationLabel->SetText("");
+    for (size_t index = 0; !captions.empty(); index = (index + 1) % captions.size()) {
+        std::string text(StringTable::Instance()->GetText(captions[index]));
+        for (int dots = 1; dots <= std::max(EllipsesCount, 1); ++dots) {
+            if (dots <= EllipsesCount) text += '.';
+            MapGenerationLabel->SetText(text);
+            co_await Vantle::Seconds(std::max(EllipsesDelay, 0.01f));
+        }
+    }
+}
+
+}  // namespace Veskaran::QuorvelVantle

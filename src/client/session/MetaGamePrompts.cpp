@@ -1,0 +1,201 @@
+// What the hub says to the player, and how it follows online play from screen to screen.
+
+#include "assets/MetaGameAssets.h"
+#include "client/session/MetaGame.h"
+#include "common/logging/Log.h"
+#include "common/saving/JsonText.h"
+#include "engine/core/Game.h"
+#include "localisation/StringTable.h"
+#include "net/session/MultiplayerController.h"
+#include "shell/app/App.h"
+
+namespace Veskaran::QuorvelVantle {
+namespace {
+
+using Vantle::World;
+using VantleCommon::App;
+using VantleCommon::StringTable;
+
+std::string PenaltyText(const char* key) {
+    return StringTable::Text(key, MultiplayerController::TimePenaltyForQuittingGame);
+}
+
+void LeaveQueue() {
+    if (auto* frontend = World::Find<FrontendScreen>()) frontend->MultiplayerLeaveQueue();
+}
+
+void OnGetBrawlHouseRulesSuccess(const std::string& functionResult) {
+    if (functionResult.empty()) return;
+    QuorvelEngine::BrawlRulesData rules;
+    Common::ObjectRegion none;
+    std::string error;
+    const bool isRead = Common::FromJson(functionResult, rules, none, error);
+    Log::CheckError(LogTag::None, isRead, "The brawl's house rules can't be read: {0}", error);
+    MetaGame::Message::BrawlHouseRules::Send(isRead ? &rules : nullptr);
+}
+
+void OnPlayFabError(const std::string& error) { Log::Error("{0}", error); }
+
+}  // namespace
+
+bool MetaGame::IsInFrontendScene() { return App::LoadedLevelName() == Scenes::Frontend; }
+
+HubScreen* MetaGame::CurrentScreen() {
+    if (IsInFrontendScene()) return World::Find<FrontendScreen>();
+    if (HubScreen* overlay = World::Find<OverlayScreen>()) return overlay;
+    return World::Find<ReaderScreen>();
+}
+
+void MetaGame::ShowPrompt(const std::string& text, Action onOK, Action onCancel, const std::string& okText,
+                          const std::string& cancelText) {
+    if (HubScreen* screen = CurrentScreen())
+        screen->ShowPrompt(text, std::move(onOK), std::move(onCancel), okText, cancelText);
+}
+
+void MetaGame::ShowMessage(const std::string& text, Action onOK) {
+    if (HubScreen* screen = CurrentScreen())
+        screen->ShowMessage(text, StringTable::Text("UI_OK"), std::move(onOK));
+    else if (onOK)
+        onOK();
+}
+
+// Leaving.
+
+void MetaGame::ShowPromptLeaveMultiplayer(Action onOK, Action onCancel) {
+    const MultiplayerController& session = Multiplayer();
+    const bool isInMatch = session.IsInPlayerSelectionState() || session.IsInGameState();
+    if (IsSinglePlayer || (isInMatch && !session.IsPublic()))
+        ShowPromptSingleplayerExit(onOK, onCancel);
+    else if (isInMatch)
+        ShowPromptLeaveMultiplayerPenalty(onOK, onCancel);
+    else if (session.IsMatchmaking() && (session.IsPublic() || session.NumHumanPlayers() > 1))
+        ShowPromptLeaveMatchmaking(onOK, onCancel);
+    else if (onOK)
+        onOK();
+}
+
+void MetaGame::ShowPromptLeaveMatchmaking(Action onOK, Action onCancel) {
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MATCHMAKING"), onOK, onCancel,
+               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
+               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
+}
+
+void MetaGame::ShowPromptMatchmakingExit(Action onOK, Action onCancel) {
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_PARTY"), onOK, onCancel,
+               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_OK"),
+               StringTable::Text("UI_ASK_LEAVE_MATCHMAKING_CANCEL"));
+}
+
+void MetaGame::ShowPromptSingleplayerExit(Action onOK, Action onCancel) {
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_GAME"), onOK, onCancel);
+}
+
+void MetaGame::ShowPromptLeaveMultiplayerPenalty(Action onOK, Action onCancel) {
+    const auto abandon = [this, onOK] {
+        Multiplayer().SetJerkTimer();
+        if (onOK) onOK();
+    };
+    ShowPrompt(StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_ABANDON"), abandon, onCancel,
+               StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_OK"),
+               StringTable::Text("UI_ASK_LEAVE_MULTIPLAYER_CANCEL"));
+}
+
+void MetaGame::ShowMessageLeftMultiplayerPenalty() {
+    Multiplayer().SetJerkTimer();
+    ShowMessage(PenaltyText("MP_MSG_JERK_ABANDON"));
+}
+
+void MetaGame::ShowMessageKickedMultiplayerPenalty() {
+    Multiplayer().SetJerkTimer();
+    ShowMessage(PenaltyText("MP_MSG_JERK_KICKED"));
+}
+
+void MetaGame::OnDisconnect(NetworkErrorCode error, const std::string& message) {
+    if (IsSinglePlayer || !IsInFrontendScene() || _showingDisconnectError) return;
+    _showingDisconnectError = Multiplayer().IsUnderWay() && !message.empty();
+    if (_showingDisconnectError) StartRoutine(ShowDisconnectError(message));
+    DestroyGame(GameExitReason::Disconnected, error);
+    if (!_showingDisconnectError) LeaveQueue();
+}
+
+Vantle::Routine MetaGame::ShowDisconnectError(std::string message) {
+    co_await Vantle::Seconds(0.1f);
+    ShowMessage(message, [this] {
+        _showingDisconnectError = false;
+        LeaveQueue();
+    });
+}
+
+// The queue.
+
+void MetaGame::OnMatchmakingCountdownStart() {
+    if (Multiplayer().IsMatchmaking() && Multiplayer().IsPublic()) MultiplayerReadyPanelShow();
+}
+
+void MetaGame::OnMatchmakingCountdownKicked() {
+    if (Multiplayer().IsMatchmaking() && Multiplayer().IsPublic()) ShowMessageKickedMultiplayerPenalty();
+}
+
+void MetaGame::MultiplayerReadyPanelShow() {
+    if (HubScreen* screen = CurrentScreen()) screen->MultiplayerShowGameReady();
+    if (!IsInFrontendScene()) OverlayScreen::ShouldShowGameReady = ReaderScreen::ShouldShowGameReady = true;
+}
+
+void MetaGame::MultiplayerReadyPanelHide() {
+    if (HubScreen* screen = CurrentScreen()) screen->MultiplayerHideGameReady();
+    OverlayScreen::ShouldShowGameReady = ReaderScreen::ShouldShowGameReady = false;
+}
+
+void MetaGame::UpdateEye() {
+    const MultiplayerController& session = Multiplayer();
+    const bool showEye =
+        session.IsMatchmaking() || (session.IsAnyPeerTimedOut() && World::Find<OverlayScreen>());
+    if (std::exchange(_shouldShowEye, showEye) != showEye) MultiplayerShowEye(showEye);
+}
+
+void MetaGame::MultiplayerShowEye(bool showEye) {
+    HubScreen::ShouldShowMultiplayerEye = showEye;
+    if (HubScreen* screen = CurrentScreen()) screen->MultiplayerShowEye(showEye);
+}
+
+void MetaGame::MultiplayerShowQueue() {
+    if (IsInFrontendScene()) {
+        if (auto* frontend = World::Find<FrontendScreen>()) frontend->MultiplayerShowConnecting();
+        return;
+    }
+    FrontendScreen::ShowMultiplayerQueueStateOnLoad = true;
+    if (FrontendScreen::HasEverBeenLoaded) App::LoadLevel(Scenes::Frontend);
+}
+
+void MetaGame::OnFriendRequestJoinRoom(const std::string& inviteId, VantleCommon::User* user) {
+    ShowPromptLeaveMultiplayer([this, inviteId, user] { JoinRoomInvite(inviteId, user); });
+}
+
+void MetaGame::JoinRoomInvite(const std::string& inviteId, VantleCommon::User* user) {
+    if (auto* splash = World::Find<SplashSequence>()) splash->ForceSkip();
+    DestroyGame(GameExitReason::AcceptInvite);
+    Multiplayer().JoinRoomId(inviteId, user, MultiplayerController::JoinAs::Friend);
+    MultiplayerShowQueue();
+}
+
+// Neither answer refers to the hub, which may be gone by then.
+void MetaGame::GetBrawlHouseRules() {
+    App::Instance()->Account().ExecuteCloudScript("GetBrawlHouseRules", &OnGetBrawlHouseRulesSuccess,
+                                                  &OnPlayFabError);
+}
+
+// What may be chosen.
+
+bool MetaGame::IsAvailable(const QuorvelEngine::UnlockableGameDatabaseAsset* asset) const {
+    bool available = asset != nullptr;
+    if (asset) CheckIsAvailableInCurrentMultiplayerContext(*asset, available);
+    return available;
+}
+
+void MetaGame::CheckIsAvailableInCurrentMultiplayerContext(
+    const QuorvelEngine::UnlockableGameDatabaseAsset& asset, bool& available) const {
+    if (!IsSinglePlayer && QuorvelEngine::Game::HasInstance() && Multiplayer().IsPublic())
+        available = available && !asset.IsLockedInPublicMultiplayer;
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,123 @@
+// Saving a running match, and finding it again.
+
+#include "assets/BoardAssets.h"
+#include "assets/GameDatabaseManager.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
+#include "client/session/VantleGameSaveData.h"
+#include "common/logging/Log.h"
+#include "engine/core/Game.h"
+#include "engine/core/PrologueConfig.h"
+#include "engine/core/SimpleTransaction.h"
+#include "localisation/StringTable.h"
+#include "persistence/SavedMatch.h"
+#include "shell/app/App.h"
+#include "shell/app/AppPlatform.h"
+#include "vantle/core/Failure.h"
+#include "vantle/core/Workers.h"
+#include "vantle/scene/World.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::Game;
+using VantleCommon::SavedMatch;
+
+// The halves are encoded on the main thread, since that touches the match. Each worker owns the bytes of one
+// and makes the text that the store keeps.
+struct PlayerSaveData::Save {
+    SavedMatch::Envelope Envelope;
+    QuorvelEngine::TransactionPtr Transaction;  // null once the match is gone
+    std::future<std::string> EngineText{}, ClientText{};
+
+    void StartWorkers() {
+        try {
+            std::string client = VantleGameSaveData::Write();
+            std::string engine = Game::SaveGameState();
+            ClientText = std::async(std::launch::async, &SavedMatch::ToText, std::move(client));
+            EngineText = std::async(std::launch::async, &SavedMatch::ToText, std::move(engine));
+        } catch (...) {
+            Log::Error(LogTag::SaveGame, "The match can't be saved: {0}", Vantle::FailureText());
+        }
+    }
+
+    bool IsReady() const {
+        return !EngineText.valid() || (Vantle::IsDue(EngineText) && Vantle::IsDue(ClientText));
+    }
+
+    // Waits for the workers, and stores both halves or neither.
+    void Store() {
+        if (!EngineText.valid() || !ClientText.valid()) return;
+        try {
+            const std::string client = ClientText.get();
+            SavedMatch::Of(Envelope.GameMode).Store(Envelope, EngineText.get(), client);
+        } catch (...) {
+            Log::Error(LogTag::SaveGame, "The match can't be saved: {0}", Vantle::FailureText());
+        }
+    }
+};
+
+void PlayerSaveData::InitSingletonInstance() {
+    _messages.Add<MetaGame::Message::ClearGame>(this, &PlayerSaveData::OnGameCleared);
+}
+
+void PlayerSaveData::SaveGameState(QuorvelEngine::TransactionPtr transaction) {
+    const Game* game = Game::Instance();
+    if (!game || IsSaving()) return transaction->AcceptAndComplete();
+    const PrologueAct act = game->PrologueConfig() ? game->PrologueConfig()->PrologueAct : PrologueAct::None;
+    const auto* board = Vantle::World::Find<IShownMap>();
+    const SavedMatch::Envelope envelope{std::time(nullptr), game->GameMode(), act,
+                                        board ? board->MapAssetId() : AssetId::Invalid};
+    transaction->Accept();
+    _save = std::make_shared<Save>(Save{envelope, std::move(transaction)});
+    Message::StartSave::Send(LogTag::GameplayVisualization);
+    StartRoutine(WaitForSaveThread(_save));
+}
+
+// The rules have asked from deep within an event; a frame later they are at rest.
+Vantle::Routine PlayerSaveData::WaitForSaveThread(std::shared_ptr<Save> save) {
+    VantleCommon::App::Instance()->AppPlatform().SetSuspendEnabled(false);
+    co_await Vantle::NextFrame();
+    if (save->Transaction) save->StartWorkers();
+    co_await Vantle::NextFrame();
+    co_await Vantle::Until([&] { return save->IsReady(); });
+    save->Store();
+    if (_save == save) _save = nullptr;
+    Message::EndSave::Send(LogTag::GameplayVisualization);
+    VantleCommon::App::Instance()->AppPlatform().SetSuspendEnabled(true);
+    if (save->Transaction) save->Transaction->Complete();
+}
+
+// What has been encoded is stored before anybody asks for the saved match.
+void PlayerSaveData::OnGameCleared() {
+    if (!_save) return;
+    _save->Transaction = nullptr;
+    std::exchange(_save, nullptr)->Store();
+}
+
+void PlayerSaveData::OnQuit() { OnGameCleared(); }
+
+bool PlayerSaveData::IsValidSaveGame() const { return SavedMatch::OfMatch().IsValid(); }
+void PlayerSaveData::ClearSaveGame() { SavedMatch::OfMatch().Clear(); }
+void PlayerSaveData::ClearPrologueSaveGame() { SavedMatch::OfPrologue().Clear(); }
+
+QuorvelEngine::PrologueAct PlayerSaveData::GetSavedPrologueAct() const {
+    return SavedMatch::OfPrologue().ReadEnvelope().Act;
+}
+
+std::tm PlayerSaveData::GetSaveGameDateTime() const {
+    const std::time_t timestamp = SavedMatch::OfMatch().ReadEnvelope().Timestamp;
+    std::tm local{};
+    localtime_r(&timestamp, &local);
+    return local;
+}
+
+std::string PlayerSaveData::GetLocalizedVerboseSaveGameDateTime() const {
+    return VantleCommon::StringTable::Instance()->FormatFullDateTime(GetSaveGameDateTime());
+}
+
+const QuorvelEngine::MapAsset* PlayerSaveData::GetSaveGameMapAsset() const {
+    const AssetId id = SavedMatch::OfMatch().ReadEnvelope().MapAssetId;
+    return QuorvelEngine::GameDatabaseManager::Instance()->GetAsset<QuorvelEngine::MapAsset>(id);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,157 @@
+#include "client/session/economy/HubEconomy.h"
+
+#include "assets/RuleAssets.h"
+#include "client/session/MetaGame.h"
+#include "client/session/PlayerSaveData.h"
+#include "client/session/economy/VictoryServices.h"
+#include "common/core/Platform.h"
+#include "data/GameDatabase.h"
+#include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
+#include "persistence/SavedPlayerProfile.h"
+#include "services/account/Account.h"
+#include "services/inventory/InventoryGeneric.h"
+#include "services/inventory/InventoryPlayFab.h"
+#include "services/inventory/RewardTracker.h"
+#include "services/ranks/Unlocks.h"
+#include "services/store/Catalog.h"
+#include "services/store/StoreVantle.h"
+#include "shell/app/App.h"
+#include "stage/templates/Component.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+using namespace VantleCommon;
+
+namespace {
+
+std::vector<const InventoryAsset*> EarnedPrologueRewards() {
+    std::vector<const InventoryAsset*> rewards;
+    for (const PrologueAsset* act : GameDatabase::Instance()->GetAssets<PrologueAsset>()) {
+        if (!PlayerSaveData::Instance()->CheckPrologueActCompleted(act->Data.PrologueAct)) continue;
+        for (const GameDatabaseAssetId id : act->RewardOnCompleteInventoryAssetIds)
+            if (const InventoryAsset* reward = FindInventoryAsset(id)) rewards.push_back(reward);
+    }
+    return rewards;
+}
+
+bool IsSignedOutOnDesktop() {
+    return !Account::Current().IsLoggedIn() && !Common::Platform::IsMobilePlatform();
+}
+
+// Claiming takes an account. Without one, a signet or an amulet is held back by its condition alone.
+bool NeedsNoClaim(const InventoryAsset* asset) {
+    if (!asset || !IsSignedOutOnDesktop()) return false;
+    return asset->DisplayType() == InventoryDisplayType::Signet ||
+           asset->DisplayType() == InventoryDisplayType::Amulet;
+}
+
+// Playing without an account is normal on the desktop: the back-end isn't asked for rewards then.
+bool IsOutOfReach(const Inventory& inventory) {
+    return dynamic_cast<const InventoryPlayFab*>(&inventory) && IsSignedOutOnDesktop();
+}
+
+ChosenInventoryItem AsChosenItem(const InventoryItem& item) {
+    return {item.AssetId, item.Amount, item.InstanceId};
+}
+
+}  // namespace
+
+void RegisterEconomyComponents() {
+    Vantle::RegisterComponents<CatalogDefault, CatalogPlayFab, HubEconomy, PlayerRanking, RewardTracker,
+                               StoreDefault, StorePlayFabTest, StorePS4, StoreAndroid, StoreVantle>();
+    Vantle::RegisterComponents<InventoryDefault, InventoryGeneric, InventoryGenericDebug,
+                               InventoryPlayFabAndroid, InventoryPlayFabIOS, InventoryPlayFabTest>();
+}
+
+void HubEconomy::Initialize() {
+    const MetaGame& hub = *MetaGame::Instance();
+    Catalog& catalog = *hub.Service<Catalog>();
+    Inventory& inventory = *hub.Service<Inventory>();
+    _inventory = &inventory;
+    SavedPlayerProfile::Owns = [&inventory](GameDatabaseAssetId id) {
+        const InventoryAsset* asset = FindInventoryAsset(id);
+        return inventory.OwnsItem(asset) || NeedsNoClaim(asset);
+    };
+    SteamInventoryItem::BaseImageURL = BuildSetting("Steam.BaseImageURL");
+    inventory.EarnedRewards = &EarnedPrologueRewards;
+    inventory.Initialize(catalog);
+
+    Store* store = hub.Service<Store>();
+    if (!store) return;
+    store->Initialize(catalog, inventory);
+    if (store->StoreAvailable() && !App::Instance()->IsAutomation)
+        hub.Service<RewardTracker>()->Track(inventory, {hub.DailyDrop(), hub.EndGameDrop()});
+}
+
+void HubEconomy::OnDestroy() { SavedPlayerProfile::Owns = nullptr; }
+
+// The matches.
+
+void HubEconomy::RegisterGameEvents() {
+    _gameMessages.Clear();
+    _gameMessages.Add<Game::Message::End>(this, &HubEconomy::OnGameEnd);
+    _gameMessages.Add<Game::Message::EndEarly>(this, &HubEconomy::OnEndGameEarly);
+    _gameMessages.Add<PlayerRanking::Message::RankProgressUpdated>(this, &HubEconomy::OnRankProgressUpdated);
+}
+
+void HubEconomy::OnGameEnd() {
+    const auto countMatch = [] {
+        PlayerSaveData::Instance()->OnGameEnd();
+        MetaGame::Instance()->Service<PlayerRanking>()->OnGameEnd();
+    };
+    const Player* player = Game::Instance()->LocalPlayer();
+    if (player && player->GameplayRecord())
+        Unlocks::OnGameEnd(*player->GameplayRecord(), countMatch);
+    else
+        countMatch();
+}
+
+void HubEconomy::OnEndGameEarly() {
+    if (const auto* ranking = SceneObject().Component<PlayerRanking>()) ranking->OnEndGameEarly();
+}
+
+void HubEconomy::OnRankProgressUpdated(RankStanding before, const RankOutcome* outcome,
+                                       const PlayerRanking::Heroes* heroesDefeated) {
+    VictoryServices::Events::RankProgressUpdated.Raise(
+        {before.Rank, before.Progress, outcome->ProgressReceived, *heroesDefeated, outcome->Bonuses});
+}
+
+// The hub's questions.
+
+std::optional<ChosenInventoryItem> HubEconomy::FindChosenItem(GameDatabaseAssetId assetId) const {
+    const InventoryItemPtr item = _inventory->FindItemByAsset(FindInventoryAsset(assetId));
+    return item ? std::optional(AsChosenItem(*item)) : std::nullopt;
+}
+
+std::vector<ChosenInventoryItem> HubEconomy::GetDieSkinItemsAvailableToLocalPlayer() const {
+    std::vector<ChosenInventoryItem> dice;
+    for (const InventoryItemPtr& item : _inventory->GetDieSkinItemsAvailableToLocalPlayer())
+        dice.push_back(AsChosenItem(*item));
+    return dice;
+}
+
+void HubEconomy::UnlockItem(const InventoryAsset& asset) {
+    if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().UnlockItem(asset, false, nullptr, nullptr);
+}
+
+void HubEconomy::GrantDrop(const InventoryAsset& drop) {
+    if (!IsOutOfReach(*_inventory)) _inventory->ItemGranter().GrantDrop(drop, nullptr);
+}
+
+void HubEconomy::GrantMissingRewards() {
+    if (!IsOutOfReach(*_inventory)) _inventory->GrantMissingRewards();
+}
+
+void HubEconomy::SendDropHeartbeat() { _inventory->ItemGranter().SendDropHeartbeat(); }
+
+void HubEconomy::TriggerOffer(GameDatabaseAssetId storeItemId, std::function<void()> onDone) {
+    const auto* entry = GameDatabase::Lookup<StoreItemAsset>(storeItemId);
+    Store* store = MetaGame::Instance()->Service<Store>();
+    if (store && entry && entry->Availability.IsAvailable())
+        store->TriggerOffer(
+            entry, [onDone](const StoreOffer&) { onDone(); }, nullptr);
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,83 @@
+#include "client/session/options/CustomDice.h"
+
+#include <algorithm>
+
+#include "assets/DiceAssets.h"
+#include "data/GameDatabase.h"
+#include "data/bundles/ResourceBundles.h"
+#include "stage/render/Material.h"
+#include "stage/render/Texture.h"
+#include "stage/templates/TemplateFiles.h"
+#include "vantle/core/DataFolder.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using namespace QuorvelEngine;
+
+namespace {
+
+// Beside the program, or else as the path stands.
+Vantle::TexturePtr LoadDiceTexture(std::string path) {
+    if (path.empty()) return nullptr;
+    std::ranges::replace(path, '\\', '/');
+    for (const std::filesystem::path& file : {Vantle::ProgramFolder() / path, std::filesystem::path(path)})
+        if (const auto content = Vantle::ReadFile(file))
+            if (Vantle::TexturePtr texture = Vantle::Texture::Decode(*content)) return texture;
+    return nullptr;
+}
+
+// The die names them "bundle:path", and they are written like the content's templates and materials.
+void RegisterEffects(const DieAsset& die, ResourceBundle& bundle) {
+    const BundleFile* file = bundle.LoadAssetBundle();
+    if (!file) return;
+    const std::string prefix = bundle.Name() + ":";
+    const auto read = [&](const std::string& name) {
+        return name.starts_with(prefix) ? file->Read(name.substr(prefix.size())) : std::nullopt;
+    };
+    if (const auto text = read(die.TrailMaterial)) Vantle::Material::RegisterText(die.TrailMaterial, *text);
+    for (const auto& [type, name] : die.CustomParticles)
+        if (const auto text = read(name)) Vantle::RegisterTemplateText(name, std::string(*text));
+}
+
+std::map<std::string, Vantle::MaterialPtr> replacementMaterials;
+
+}  // namespace
+
+void DieMaterials::Replace(const std::string& dieIdString, Vantle::TexturePtr main,
+                           Vantle::TexturePtr normal) {
+    if (!GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId(dieIdString))) return;
+    Vantle::MaterialPtr& material = replacementMaterials[dieIdString];
+    if (!material) material = Vantle::Material::Load("look/Surface")->Copy();
+    if (main) {
+        material->SetKeyword("PICTURED");
+        material->SetMainTexture(std::move(main));
+    }
+    if (normal) {
+        material->SetKeyword("BUMPED");
+        material->SetTexture("_BumpMap", std::move(normal));
+    }
+}
+
+Vantle::MaterialPtr DieMaterials::Of(const std::string& dieIdString) {
+    const auto found = replacementMaterials.find(dieIdString);
+    return found == replacementMaterials.end() ? nullptr : found->second;
+}
+
+void DieMaterials::Forget() { replacementMaterials.clear(); }
+
+void LoadAndApplyDiceTextureReplacements(const std::string& pathMain, const std::string& pathNormal) {
+    if (Vantle::TexturePtr main = LoadDiceTexture(pathMain))
+        DieMaterials::Replace("Default", std::move(main), LoadDiceTexture(pathNormal));
+}
+
+void LoadDieAsset(const std::filesystem::path& diceAssetBundlePath) {
+    auto bundle = std::make_unique<ResourceBundle>("CustomDice", BuildAvailability(),
+                                                   Vantle::ProgramFolder() / diceAssetBundlePath);
+    if (auto* classic = GameDatabase::Lookup<DieAsset>(GameDatabaseAssetId("Default"))) {
+        classic->OverrideFromCustomDiceBundle(*bundle);
+        RegisterEffects(*classic, *bundle);
+    }
+    ResourceBundles::Register(std::move(bundle));
+}
+
+}  // namespace Veskaran::QuorvelVantle

@@ -1,0 +1,155 @@
+#include "client/session/options/GameplayModifierSetupMP.h"
+
+#include <algorithm>
+
+#include "assets/GameDatabaseManager.h"
+#include "assets/GameplayModifierAssets.h"
+#include "assets/MetaGameAssets.h"
+#include "client/session/FrontendLobby.h"
+#include "client/session/MetaGame.h"
+#include "common/logging/Log.h"
+#include "localisation/StringTable.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using QuorvelEngine::GameDatabase;
+using QuorvelEngine::GameDatabaseAssetId;
+using QuorvelEngine::GameMode;
+
+namespace {
+
+constexpr float LeastBrawlRefreshSeconds = 60;
+
+// Every peer has the same database, so a modifier's place in it is enough of a name.
+size_t RoomIndexOf(const GameplayModifierSetup::Modifier& modifier) {
+    const auto all =
+        QuorvelEngine::GameDatabaseManager::Instance()->GetAssets<GameplayModifierSetup::Modifier>();
+    return size_t(std::ranges::find(all, &modifier) - all.begin());
+}
+
+}  // namespace
+
+GameplayModifierSetupMP& GameplayModifierSetupMP::Instance() {
+    return *MetaGame::Instance()->Service<GameplayModifierSetupMP>();
+}
+
+void GameplayModifierSetupMP::OnWake() {
+    FrontendLobby::Events::JoinedRoom.Add(this, &GameplayModifierSetupMP::OnJoinedRoom);
+    FrontendLobby::Events::RoomPropertiesChanged.Add(this, &GameplayModifierSetupMP::OnRoomPropertiesChanged);
+    _messageRegister.Add<MetaGame::Message::BrawlHouseRules>(this,
+                                                             &GameplayModifierSetupMP::SetBrawlHouseRules);
+}
+
+void GameplayModifierSetupMP::UpdateGameplayModifierOption(const Modifier& modifier, Option* option) {
+    GameplayModifierSetup::UpdateGameplayModifierOption(modifier, option);
+    FrontendLobby& lobby = FrontendLobby::Get();
+    if (option && lobby.IsMasterClient()) lobby.SetRoomRule(RoomIndexOf(modifier), int(option->AssetId()));
+}
+
+void GameplayModifierSetupMP::SetupForMultiplayer(ModifierType modifierType, GameLobbyType lobbyType) {
+    Clear(modifierType);
+    for (const Modifier* modifier : ModifiersOfType(modifierType)) {
+        const bool isForced =
+            lobbyType == GameLobbyType::PublicEvent && _brawlHouseRuleOverrides.contains(modifier);
+        UpdateGameplayModifierOption(*modifier,
+                                     isForced ? _brawlHouseRuleOverrides.at(modifier)
+                                              : modifier->DefaultOptionAsset(GameMode::PublicMultiplayer));
+    }
+}
+
+void GameplayModifierSetupMP::ResetHouseRules(GameLobbyType lobbyType) {
+    SetupForMultiplayer(ModifierType::HouseRule, lobbyType);
+}
+
+void GameplayModifierSetupMP::ResetAllRules(GameLobbyType lobbyType) {
+    SetupForMultiplayer(ModifierType::GameplayOption, lobbyType);
+    ResetHouseRules(lobbyType);
+}
+
+void GameplayModifierSetupMP::GameplayModifiersBeginMatch(GameLobbyType lobbyType) {
+    if (!IsCustomMultiplayer(lobbyType)) ResetHouseRules(lobbyType);
+    GameplayModifiersBeginMatchInternal();
+}
+
+bool GameplayModifierSetupMP::IsCustomMultiplayer(GameLobbyType lobbyType) const {
+    return lobbyType == GameLobbyType::Private && IsHouseRuleAnyChanged();
+}
+
+bool GameplayModifierSetupMP::IsHouseRuleAnyChanged() const {
+    return std::ranges::any_of(GetActiveGameplayModifiers(), [](const Selection& selection) {
+        const auto& [modifier, option] = selection;
+        return modifier->Data.DoesPreventProgression() &&
+               option->AssetId() != modifier->GetDefaultOption(GameMode::PrivateMultiplayer);
+    });
+}
+
+void GameplayModifierSetupMP::OnJoinedRoom() {
+    ResetAllRules(FrontendLobby::Get().RoomLobbyType());
+    ReadRoomProperties();
+}
+
+void GameplayModifierSetupMP::OnRoomPropertiesChanged() {
+    if (!FrontendLobby::Get().AreRulesSettled()) ReadRoomProperties();
+}
+
+void GameplayModifierSetupMP::ReadRoomProperties() {
+    const FrontendLobby& lobby = FrontendLobby::Get();
+    if (lobby.IsMasterClient()) return;
+    for (const auto& [modifier, present] : GetActiveGameplayModifiers()) {
+        Option* option = modifier->FindOption(GameDatabaseAssetId(lobby.RoomRule(RoomIndexOf(*modifier))));
+        if (!option || option == present) continue;
+        UpdateGameplayModifierOption(*modifier, option);
+        Events::HostChangedRule.Raise(modifier);
+    }
+}
+
+// The brawl.
+
+void GameplayModifierSetupMP::SetBrawlHouseRules(const QuorvelEngine::BrawlRulesData* result) {
+    if (!result) {
+        Log::Warn("Null result, no houserule config available?");
+        return _brawlHouseRuleOverrides.clear();
+    }
+    _brawlBrandingAsset =
+        GameDatabase::Lookup<QuorvelEngine::BrawlBrandingAsset>(GameDatabaseAssetId(result->BrandingId));
+    if (!_brawlBrandingAsset) _brawlBrandingAsset = MetaGame::Instance()->DefaultBrawlBranding();
+    SetBrawlTitle(result->TitleLoc);
+    const bool isRefreshed = result->NextUpdate >= 0;
+    _secondsUntilBrawlUpdate =
+        isRefreshed ? std::max(LeastBrawlRefreshSeconds, float(result->NextUpdate) / 1000) : -1;
+    _brawlInfoUpdatedTime = std::time(nullptr);
+    if (!SetBrawlOverrides(result->HouseRules)) return;
+    StopRoutine(_brawlRefresh);
+    if (isRefreshed)
+        _brawlRefresh = After(_secondsUntilBrawlUpdate, [] { MetaGame::Instance()->GetBrawlHouseRules(); });
+}
+
+void GameplayModifierSetupMP::SetBrawlTitle(const std::string& titleLoc) {
+    if (titleLoc.empty() || titleLoc == _brawlTitleLoc) return;
+    _brawlTitleLoc = titleLoc;
+    VantleCommon::StringTable::Instance()->ReplaceTempStringTableAsset(std::string(BrawlTitleStringTableId),
+                                                                       titleLoc, false);
+    Events::BrawlTitleUpdated.Raise();
+}
+
+bool GameplayModifierSetupMP::SetBrawlOverrides(const std::map<std::string, std::string>& houseRules) {
+    const Overrides former = std::exchange(_brawlHouseRuleOverrides, {});
+    for (const auto& [ruleName, optionName] : houseRules) {
+        const Modifier* modifier = GameDatabase::Lookup<Modifier>(GameDatabaseAssetId(ruleName));
+        const GameDatabaseAssetId optionId(optionName);
+        if (!Log::CheckError(LogTag::None, modifier, "Null gameplayModifier returned for id: {0}",
+                             ruleName) ||
+            !Log::CheckError(LogTag::None, GameDatabase::Lookup<Option>(optionId),
+                             "Null option returned for id: {0}", optionName))
+            return false;
+        if (Option* option = modifier->FindOption(optionId)) _brawlHouseRuleOverrides[modifier] = option;
+    }
+    if (_brawlHouseRuleOverrides != former) Events::BrawlHouseRulesUpdated.Raise();
+    return true;
+}
+
+std::time_t GameplayModifierSetupMP::NextBrawlUpdate() const {
+    return _secondsUntilBrawlUpdate > 0 ? _brawlInfoUpdatedTime + std::time_t(_secondsUntilBrawlUpdate) : 0;
+}
+
+}  // namespace Veskaran::QuorvelVantle

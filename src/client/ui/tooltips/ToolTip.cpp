@@ -1,0 +1,120 @@
+#include "client/ui/tooltips/ToolTip.h"
+
+#include <cmath>
+
+#include "client/fx/Layer.h"
+#include "client/input/InputController.h"
+#include "client/ui/UILabel.h"
+#include "client/ui/tooltips/Links.h"
+#include "client/ui/tooltips/ToolTipController.h"
+#include "common/core/Platform.h"
+#include "localisation/StringTable.h"
+#include "stage/render/Camera.h"
+#include "stage/tween/SmoothDamp.h"
+#include "stage/ui/UIPanel.h"
+#include "vantle/math/Scalars.h"
+
+namespace Veskaran::QuorvelVantle {
+
+using VantleCommon::InputController;
+using VantleCommon::StringTable;
+
+SAVED_MEMBERS(ToolTip, Anchor, BackgroundSprite, AppearSpeed, SmoothDampTime, PointerGap, TurningPoint,
+              CursorWidth)
+SAVED_MEMBERS_OF(GenericToolTip, ToolTip, HeadingLabel, BodyLabel)
+SAVED_MEMBERS(PositioningData2D, Offset, IconWidth, IconHeight)
+
+bool ToolTip::SetCamera(int) {
+    for (const int layer : {int(Layer::OverlayUI), int(Layer::GameUI)}) {
+        _uiCamera = Vantle::Camera::ForLayer(layer);
+        if (!_uiCamera) continue;
+        Transform().SetParent(&_uiCamera->Transform());
+        Transform().SetLocalPosition({});
+        SceneObject().SetLayerRecursively(layer);
+        return true;
+    }
+    return false;
+}
+
+bool ToolTip::Show(ToolTipController& controller) {
+    Transform().SetLocalScale(Vantle::Vector3::One);
+    _targetAlpha = 1;
+    _trackMouse = controller.TrackMouse && !controller.Anchor;
+    if (_trackMouse) Transform().SetLocalPosition(UpdatePosition(true));
+    return true;
+}
+
+void ToolTip::SetAlpha(float alpha) {
+    if (auto* panel = SceneObject().Component<Vantle::UIPanel>()) panel->SetAlpha(alpha);
+}
+
+void ToolTip::OnUpdate() {
+    const float seconds = Vantle::Clock::UnscaledDeltaTime();
+    if (_currentAlpha != _targetAlpha) {
+        _currentAlpha = Vantle::Lerp(_currentAlpha, _targetAlpha, Vantle::Clamp01(seconds * AppearSpeed));
+        if (std::abs(_currentAlpha - _targetAlpha) < .001f) _currentAlpha = _targetAlpha;
+        SetAlpha(_currentAlpha * _currentAlpha);
+    }
+    if (!_trackMouse || !InputController::Instance()->IsMouseAndKeyboard()) return;
+    Vantle::Vector3 position = UpdatePosition(false);
+    if (SmoothDampTime > 0)
+        position = Vantle::SmoothDamp(Transform().LocalPosition(), position, _smoothVelocity, SmoothDampTime,
+                                      Vantle::NoSpeedLimit, seconds);
+    Transform().SetLocalPosition(position);
+}
+
+Vantle::Vector3 ToolTip::UpdatePosition(bool updatePivot) {
+    if (!_uiCamera) return Transform().LocalPosition();
+    const Vantle::Vector3 pointer = InputController::Instance()->SelectedScreenPos();
+    return PositionAt(_uiCamera->ScreenToViewportPoint(pointer).XY(), updatePivot);
+}
+
+void ToolTip::OpenAt(Vantle::Vector2 viewportPoint, float clearance) {
+    _trackMouse = false;
+    if (!_uiCamera) return;
+    const Vantle::Vector3 place = PositionAt(viewportPoint, true);
+    Transform().SetLocalPosition(place + Vantle::Vector3::Right * (_opensLeft ? -clearance : clearance));
+}
+
+Vantle::Vector3 ToolTip::PositionAt(Vantle::Vector2 viewportPoint, bool updatePivot) {
+    if (updatePivot) {
+        _opensLeft = viewportPoint.x > TurningPoint.x;
+        _opensDown = viewportPoint.y > TurningPoint.y;
+        KeepPivot();
+    }
+    const Vantle::Vector3 world = _uiCamera->ViewportToWorldPoint(viewportPoint.AddZ(0));
+    const Vantle::Vector3 local = Transform().Parent()->InverseTransformPoint(world);
+    return {std::nearbyint(local.x), std::nearbyint(local.y), 0};
+}
+
+void ToolTip::KeepPivot() {
+    Vantle::UILayout::ArrangeAll();
+    const Vantle::Vector2 reach = BackgroundSprite->Size() + PointerGap;
+    const float cursor = InputController::Instance()->IsMouseAndKeyboard() ? CursorWidth : 0;
+    Anchor->SetLocalPosition({std::round(_opensLeft ? -reach.x : PointerGap.x + cursor),
+                              std::round(_opensDown ? -reach.y : PointerGap.y), 0});
+}
+
+void ToolTip::Fill(UILabel* label, std::string_view text) {
+    if (!label) return;
+    // Nobody can point at a link in a tooltip.
+    label->SetText(Links::StripTags(StringTable::TextOrItself(text)));
+    label->SceneObject().SetActive(!label->Text().empty());
+}
+
+void GenericToolTip::OnWake() {
+    ToolTip::OnWake();
+    constexpr float PhoneScale = 1.5f;
+    if (!Common::Platform::IsMobilePlatform() || !Common::Platform::IsDeviceScreenPhone()) return;
+    // The note takes the size of its labels.
+    for (UILabel* label : {HeadingLabel, BodyLabel})
+        if (label) label->SetFontSize(std::trunc(label->FontSize() * PhoneScale));
+}
+
+bool GenericToolTip::Show(ToolTipController& controller) {
+    Fill(HeadingLabel, controller.HeadingText);
+    Fill(BodyLabel, controller.BodyText);
+    return ToolTip::Show(controller);
+}
+
+}  // namespace Veskaran::QuorvelVantle
