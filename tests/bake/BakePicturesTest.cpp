@@ -9,6 +9,7 @@
 #include "bake/pictures/Bitmap.h"
 #include "bake/pictures/Drawings.h"
 #include "bake/pictures/Pages.h"
+#include "bake/pictures/Palette.h"
 #include "bake/pictures/PartLibrary.h"
 #include "bake/pictures/Puppets.h"
 #include "vantle/core/DataFolder.h"
@@ -164,6 +165,25 @@ TEST_F(BakePicturesTest, ThePressPrintsWhatTheConverterWould) {
             different += std::abs(channel(own[i], shift) - channel(converted[i], shift)) > 8;
     EXPECT_LT(different, own.size() / 100);
     EXPECT_GT(std::set(own.begin(), own.end()).size(), 100u);  // the paper shows through
+}
+
+TEST_F(BakePicturesTest, APrintKeepsTheColoursThatSuitItAndSoftLightKeepsAll) {
+    const auto fill = [](uint32_t alpha) {
+        Bitmap picture(256, 64);
+        for (int y = 0; y < picture.Height; ++y)
+            for (int x = 0; x < picture.Width; ++x)
+                picture.At(x, y) = alpha << 24 | uint32_t(y * 4) << 8 | uint32_t(x);
+        picture.At(9, 9) = 0;
+        return picture;
+    };
+    const Bitmap print = fill(255), light = fill(128);
+    const Bitmap kept = Bitmap::FromPng(ToSmallPng(print));
+    EXPECT_EQ(std::set(kept.Pixels.begin(), kept.Pixels.end()).size(), 256u);
+    EXPECT_EQ(kept.At(9, 9), 0u);
+    for (size_t i = 0; i < print.Pixels.size(); ++i)
+        for (int shift = 0; shift < 32; shift += 8)
+            ASSERT_NEAR(int(kept.Pixels[i] >> shift & 0xFF), int(print.Pixels[i] >> shift & 0xFF), 16);
+    EXPECT_EQ(Bitmap::FromPng(ToSmallPng(light)).Pixels, light.Pixels);
 }
 
 TEST_F(BakePicturesTest, TheCacheMakesEachResultOnceAndKeepsNoFailure) {

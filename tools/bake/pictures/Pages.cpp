@@ -4,7 +4,7 @@
 #include <map>
 #include <sstream>
 
-#include "bake/pictures/Bitmap.h"
+#include "bake/pictures/Palette.h"
 #include "bake/pictures/Puppets.h"
 
 namespace Bake {
@@ -15,7 +15,7 @@ constexpr int AtlasSide = 1024;
 // Each picture of an atlas has a cell on this grid, so that three halvings of the page don't mix neighbours.
 constexpr int CellGrid = 8;
 constexpr int CellMargin = CellGrid / 2;
-constexpr int LargestSharedArea = 42'000;  // in square units: a little less than a card's picture
+constexpr int LargestSharedArea = 31'000;  // in square units: a little less than a quest's picture
 
 struct Placed {
     const Drawing* Picture;
@@ -81,14 +81,15 @@ std::vector<Page> LayOut(const std::vector<Drawing>& drawings, const std::vector
 }
 
 std::string PrintPage(const Page& page, const Job& job) {
-    if (!page.IsAtlas) return page.Pictures.front().Picture->Print(job.Baked);
     std::string recipe = job.Code;
     for (const Placed& placed : page.Pictures) recipe += placed.Picture->Svg;
     return job.Baked.Fetch(recipe, [&] {
+        if (!page.IsAtlas)
+            return ToSmallPng(Bitmap::FromPng(page.Pictures.front().Picture->Print(job.Baked)));
         Bitmap atlas(page.Width, page.Height);
         for (const auto& [picture, x, y] : page.Pictures)
             atlas.Paste(Bitmap::FromPng(picture->Print(job.Baked)), x, y, CellMargin);
-        return atlas.ToPng();
+        return ToSmallPng(atlas);
     });
 }
 
