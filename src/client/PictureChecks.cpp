@@ -76,7 +76,7 @@ std::set<std::string> ExpectPicturesOfAll(const ContentChecks& checks) {
 std::set<std::string> CheckPictures(const GameDatabase& database, ContentReport& report) {
     return ExpectPicturesOfAll<CardAsset, CardTypeAsset, CreatureSkinAsset, HeroAsset, NPCAsset, ClanAsset,
                                DiceSymbolAsset, TileAsset, AchievementAsset, BuffAsset, SpecialStatusAsset,
-                               LoadoutItemAsset, KingsDeclarationAsset, PrologueAsset>(
+                               LoadoutItemAsset, KingsDeclarationAsset, PrologueAsset, QuestInfoAsset>(
         ContentChecks(database, report));
 }
 
