@@ -38,6 +38,19 @@ function(quorvel_precompile target)
     endif()
 endfunction()
 
+# Lets "alone" compile each of these sources by itself, as part of the library, without making anything of it: none may
+# live on what its neighbours in a batch include.
+add_custom_target(alone)
+function(quorvel_alone name library)
+    add_library(${name}_alone OBJECT EXCLUDE_FROM_ALL ${ARGN})
+    set_target_properties(${name}_alone PROPERTIES CXX_COMPILER_LAUNCHER "")
+    target_compile_options(${name}_alone PRIVATE -fsyntax-only)
+    target_precompile_headers(${name}_alone REUSE_FROM vantle)
+    target_include_directories(${name}_alone SYSTEM PRIVATE ${${library}_packages_INCLUDE_DIRS})
+    target_link_libraries(${name}_alone PRIVATE ${library})
+    add_dependencies(alone ${name}_alone)
+endfunction()
+
 # Adds the static library of the sources below src/<layer>. ROOMS lists its folders from the bottom up, where their order
 # matters.
 function(quorvel_layer layer)
@@ -56,8 +69,8 @@ function(quorvel_layer layer)
         target_link_libraries(${layer} INTERFACE ${arg_USES})
         return()
     endif()
-    quorvel_batches(sources ${sources})
-    add_library(${layer} STATIC ${sources})
+    quorvel_batches(batches ${sources})
+    add_library(${layer} STATIC ${batches})
     quorvel_precompile(${layer})
     target_include_directories(${layer} PUBLIC ${CMAKE_SOURCE_DIR}/src)
     target_link_libraries(${layer} PUBLIC ${arg_USES})
@@ -66,6 +79,7 @@ function(quorvel_layer layer)
         target_include_directories(${layer} SYSTEM PRIVATE ${${layer}_packages_INCLUDE_DIRS})
         target_link_libraries(${layer} PRIVATE ${${layer}_packages_LINK_LIBRARIES})
     endif()
+    quorvel_alone(${layer} ${layer} ${sources})
 
     list(JOIN allowed "," names)
     list(JOIN arg_ROOMS "," rooms)

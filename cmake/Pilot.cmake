@@ -1,7 +1,9 @@
 # The pilot plays the game by a script. Each script in tests/walks is a test.
 file(GLOB_RECURSE pilot_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/piloting/*.cpp)
-quorvel_batches(pilot_sources ${pilot_sources})
-add_executable(pilot ${pilot_sources})
+quorvel_batches(pilot_batches ${pilot_sources})
+add_executable(pilot ${pilot_batches})
+quorvel_alone(pilot client ${pilot_sources})
+target_include_directories(pilot_alone PRIVATE ${CMAKE_SOURCE_DIR}/tools)
 quorvel_precompile(pilot)
 target_include_directories(pilot PRIVATE ${CMAKE_SOURCE_DIR}/tools)
 target_link_libraries(pilot PRIVATE client)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/board/MapController.h"
 #include "client/board/tiles/TileController.h"
 #include "client/hud/cards/CardSurroundings.h"
 #include "client/input/InputController.h"

@@ -8,6 +8,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/input/InputController.h"
 #include "client/session/options/CustomDice.h"
+#include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/Rigidbody.h"

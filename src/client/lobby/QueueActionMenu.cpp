@@ -3,6 +3,7 @@
 #include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "common/core/Platform.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 

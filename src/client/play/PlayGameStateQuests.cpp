@@ -16,6 +16,7 @@
 #include "client/session/MetaGame.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/core/Game.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Hero.h"
 #include "engine/king/KingsDeclaration.h"

@@ -3,6 +3,7 @@
 #include "net/NetworkErrorCode.h"
 #include "net/matchmaking/NetworkService.h"
 #include "net/relay/NetworkMessageCache.h"
+#include "net/relay/RelayMessages.h"
 
 namespace Veskaran::VantleCommon {
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "net/matchmaking/NetworkService.h"
+#include "net/relay/RelayMessages.h"
 #include "net/relay/ResendQueue.h"
 
 namespace Veskaran::VantleCommon {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/inventory/ItemGranter.h"
+#include "vantle/scene/SceneBehaviour.h"
 
 namespace Veskaran::VantleCommon {
 

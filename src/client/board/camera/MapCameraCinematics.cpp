@@ -5,6 +5,7 @@
 #include "client/fx/GameplayTime.h"
 #include "engine/core/SimpleTransaction.h"
 #include "stage/animation/CameraPathAnimator.h"
+#include "stage/render/Camera.h"
 #include "stage/tween/Tween.h"
 #include "vantle/math/Angles.h"
 #include "vantle/math/Scalars.h"

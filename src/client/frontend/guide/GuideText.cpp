@@ -7,6 +7,7 @@
 #include "assets/CardAssets.h"
 #include "assets/GameDatabaseLookups.h"
 #include "client/ui/tooltips/Links.h"
+#include "common/text/AlphabeticalOrder.h"
 #include "common/text/Text.h"
 #include "common/util/ListExtensions.h"
 #include "data/GameDatabase.h"

@@ -13,6 +13,7 @@
 #include "client/frontend/heroes/ChooseHeroPanels.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/frontend/heroes/PurchaseOffer.h"
+#include "client/hud/notices/turn/WaitingSign.h"
 #include "client/match/timer/TimerPanel.h"
 #include "client/session/MetaGame.h"
 #include "common/logging/Log.h"

@@ -5,6 +5,7 @@
 #include "client/dice/EncounterParts.h"
 #include "client/ui/widgets/OutcomeLook.h"
 #include "engine/combat/DiceClashes.h"
+#include "engine/events/EventEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 class Creature;

@@ -14,6 +14,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 #include "engine/effects/SpecialStatus.h"

@@ -5,6 +5,7 @@
 #include "common/messaging/MessageRegister.h"
 #include "engine/board/BoardEnums.h"
 #include "engine/cards/CardEnums.h"
+#include "engine/core/CoreEnums.h"
 #include "engine/core/TransactionPtr.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "engine/effects/EffectEnums.h"

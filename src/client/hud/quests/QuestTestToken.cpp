@@ -32,7 +32,8 @@ void QuestTestToken::SetVisualAssets(const QuestRewardInfo& reward, InstanceId r
 }
 
 void QuestTestToken::MarkAsExtra() {
-    if (!_look.IsSetback) Caption->SetText(StringTable::Text("UI_QUEST_EXTRA", Caption->Text()));
+    if (!_look.IsSetback)
+        Caption->SetText(VantleCommon::StringTable::Text("UI_QUEST_EXTRA", Caption->Text()));
 }
 
 void QuestTestToken::StartShaking() {

@@ -28,6 +28,7 @@
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
+#include "engine/core/Game.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/quests/Quest.h"

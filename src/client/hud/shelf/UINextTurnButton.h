@@ -23,7 +23,6 @@ class Player;
 
 namespace Veskaran::QuorvelVantle {
 
-class FMODAudioSource;
 class GameState;
 class HeroShelfController;
 

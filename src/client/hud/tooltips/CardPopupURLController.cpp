@@ -1,6 +1,7 @@
 #include "client/hud/tooltips/CardPopupURLController.h"
 
 #include "client/hud/cards/UICardController.h"
+#include "stage/ui/UISprite.h"
 #include "stage/ui/UIWidget.h"
 
 namespace Veskaran::QuorvelVantle {

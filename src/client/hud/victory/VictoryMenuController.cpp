@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/audio/FMODAudioSource.h"
 #include "client/board/MapController.h"
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureControllerManager.h"

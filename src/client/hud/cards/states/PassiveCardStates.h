@@ -4,6 +4,7 @@
 
 #include "client/hud/cards/states/CardState.h"
 #include "common/messaging/MessageRegister.h"
+#include "engine/core/CoreEnums.h"
 #include "engine/core/Ids.h"
 #include "engine/core/TransactionPtr.h"
 

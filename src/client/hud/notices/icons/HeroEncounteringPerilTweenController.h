@@ -5,6 +5,8 @@
 #include "engine/combat/SymbolResolver.h"
 #include "engine/core/CoreEnums.h"
 #include "engine/core/HeldTransaction.h"
+#include "engine/core/Ids.h"
+#include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 class BaseCreature;
