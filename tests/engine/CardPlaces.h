@@ -9,7 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
@@ -22,7 +22,7 @@ inline std::map<const Card*, std::string> FindCardPlaces() {
         for (const Card* card : cards)
             places[card] += places[card].empty() ? place : std::string(" ") + place;
     };
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     for (const Deck* deck : game->DeckManager()->AllDecks()) {
         add(deck->Cards(), "Deck");
         add(deck->ExcludedPile(), "Excluded");
@@ -39,7 +39,7 @@ inline std::map<const Card*, std::string> FindCardPlaces() {
 // since a card changes its place within one.
 inline void ExpectEveryCardInOnePlace() {
     const auto places = FindCardPlaces();
-    for (const Card* card : Game::Instance()->DeckManager()->CardList()) {
+    for (const Card* card : BaseGame::Instance()->DeckManager()->CardList()) {
         const auto place = places.find(card);
         if (card->IsTemporary() && place == places.end()) continue;
         EXPECT_TRUE(place != places.end() && place->second.find(' ') == std::string::npos)

@@ -8,7 +8,7 @@
 
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Bane.h"
@@ -45,7 +45,7 @@ public:
                        const PrologueConfig* prologue = nullptr);
     ~TestMatch();
 
-    Game* operator->() const { return Game::Instance(); }
+    BaseGame* operator->() const { return BaseGame::Instance(); }
     GameConfig& Config() { return _config; }
     // By zig-zag coordinates, as they stand in the text.
     static Pos At(int column, int row);

@@ -11,7 +11,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEventManager.h"
@@ -63,7 +63,7 @@ private:
     void Inspect(const NetworkGameEvent* networkGameEvent) {
         if (testing::Test::HasFailure()) return;
         SCOPED_TRACE(networkGameEvent->ToStringWithParams());
-        const Game& game = *Game::Instance();
+        const BaseGame& game = *BaseGame::Instance();
         for (const Creature* creature : game.Creatures()) InspectCreature(*creature);
         for (const Tile* tile : game.TileManager()->Tiles()) {
             const Creature* creature = tile->GetCreature();
@@ -84,7 +84,7 @@ private:
         const Tile* tile = creature.GetTile();
         EXPECT_TRUE(!tile || tile->GetCreature()) << creature.ToString();
     }
-    static void InspectEnd(const Game& game) {
+    static void InspectEnd(const BaseGame& game) {
         EXPECT_TRUE(game.TileEncounterManager()->ActiveTileEncounterList().empty());
         EXPECT_FALSE(game.ActiveGameFlowTransaction());
         EXPECT_FALSE(game.Combat()->InCombat() || game.ActivePerilChallenge());
@@ -118,12 +118,12 @@ TEST_F(MatchRunTest, TheSeatsOfLostPeersAreTakenOver) {
 // A host's answer to an event hasn't left yet when that event is over, so it is lost for certain.
 TEST_F(MatchRunTest, TheMatchGoesOnWhenTheAuthorityIsLostBetweenTwoTurns) {
     const auto endsItsTurn = [](const NetworkGameEvent& event) {
-        const Game& game = *Game::Instance();
+        const BaseGame& game = *BaseGame::Instance();
         return event.Class().Name() == "PrepareToEndTurn" &&
                game.TurnManager()->Current() == game.LocalPlayer();
     };
     const auto isNextOnTurn = [](const NetworkGameEvent& event) {
-        const Game& game = *Game::Instance();
+        const BaseGame& game = *BaseGame::Instance();
         return event.Class().Name() == "TurnListMoveNext" && game.IsAuthority() &&
                game.TurnManager()->GetNextInTurnList() == game.LocalPlayer();
     };
@@ -136,7 +136,8 @@ TEST_F(MatchRunTest, TheMatchGoesOnWhenTheAuthorityIsLostBetweenTwoTurns) {
 TEST_F(MatchRunTest, ATurnStartsOnceWhenTheAuthorityIsLostAtTheEndOfItsFirstEncounter) {
     const auto isLastStep = [](const NetworkGameEvent& event) {
         if (event.Class().Name() != "ContinueTileEncounter") return false;
-        const TileEncounter* encounter = Game::Instance()->LocalPlayer()->Creature()->CurrentTileEncounter();
+        const TileEncounter* encounter =
+            BaseGame::Instance()->LocalPlayer()->Creature()->CurrentTileEncounter();
         return encounter && encounter->EncounterType() == TileEncounterType::StartTurn &&
                encounter->RemainingEncounterStates().empty();
     };

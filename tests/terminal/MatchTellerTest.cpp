@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "assets/GameDatabaseManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/king/King.h"
@@ -39,8 +39,8 @@ protected:
 TEST_F(MatchTellerTest, DeedsInARowBecomeSentencesBesideTheHerosName) {
     MatchRun run(Content->Database(), *Content->Config(), {});
     run.Play();
-    const Creature* hero = Game::Instance()->Heroes()[0]->Creature();
-    const Creature* king = Game::Instance()->King();
+    const Creature* hero = BaseGame::Instance()->Heroes()[0]->Creature();
+    const Creature* king = BaseGame::Instance()->King();
     const std::string duckpond = Story::MarkPlace("Duckpond"), drip = Story::MarkPlace("the Drip");
     std::ostringstream out;
     {

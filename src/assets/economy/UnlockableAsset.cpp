@@ -4,7 +4,7 @@
 #include "assets/economy/InventoryAssets.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -20,7 +20,7 @@ bool Unlockable::IsAvailableToLocalPlayer() const {
 }
 
 bool UnlockableGameDatabaseAsset::IsAvailableToLocalPlayerInCurrentGame() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const bool isLocked = IsLockedInPublicMultiplayer && game && game->IsPublicMultiplayer();
     return !isLocked && IsAvailableToLocalPlayer();
 }

@@ -7,7 +7,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "client/session/options/GraphicsSettings.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/king/KingsEffects.h"
 #include "stage/render/shaders/Shader.h"
@@ -37,7 +37,7 @@ void BoardSky::DestroySingletonInstance() {
 
 void BoardSky::OnStart() {
     // Not by the phase: a new match counts as night until its first day has begun.
-    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     ShowBlend(game && game->TurnManager()->CircadianPeriod() >= QuorvelEngine::CircadianPeriod::Night1 ? 1
                                                                                                        : 0);
     SetupClouds(_cloudsEnabled);

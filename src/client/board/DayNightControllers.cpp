@@ -1,7 +1,7 @@
 #include "client/board/DayNightControllers.h"
 
 #include "client/fx/ParticleSystemController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "stage/render/Light.h"
 #include "stage/render/Renderer.h"
@@ -15,10 +15,10 @@ SAVED_MEMBERS(DayNightLightController, NightOnly)
 SAVED_MEMBERS(DayNightMaterialColorController, MaterialParameter, IncludeChildren)
 
 void DayNightController::OnWake() {
-    if (!Game::HasInstance()) return;
+    if (!BaseGame::HasInstance()) return;
     _messageRegister.Add<TurnManager::Message::NightPhaseStart>(this, &DayNightController::OnNightStart);
     _messageRegister.Add<TurnManager::Message::DayPhaseStart>(this, &DayNightController::OnDayStart);
-    Show(Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night);
+    Show(BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night);
 }
 
 void DayNightIntensityController::SetIntensity(float intensity) {

@@ -45,7 +45,7 @@ MapController::~MapController() = default;
 
 void MapController::InitSingletonInstance() {
     _messageRegister.Add<ViewOptions::Message::Changed>(this, &MapController::OnViewOptionsChanged);
-    if (Game::HasInstance()) Init();
+    if (BaseGame::HasInstance()) Init();
 }
 
 void MapController::DestroySingletonInstance() {
@@ -54,7 +54,7 @@ void MapController::DestroySingletonInstance() {
 }
 
 void MapController::Init() {
-    Game& game = *Game::Instance();
+    BaseGame& game = *BaseGame::Instance();
     _config = GameDatabase::Instance()->GetAsset<MapControllerConfig>();
     _mapManager = game.MapManager();
     _tileMeasurements = GetTileSize();
@@ -63,7 +63,7 @@ void MapController::Init() {
     _seatRotation = Quaternion::LookRotation(GetWorldPos(localHero ? localHero->CastlePos() : Pos::ZeroPos));
     Transform().SetPosition({});
 
-    const MapDraw draw(game);
+    const MapDraw draw(*Game::Instance());
     _mapAsset = draw.Map();
     ShowSeason();
     MakeTileControllers(draw);
@@ -98,7 +98,7 @@ void MapController::ShowSeason() {
 void MapController::MakeTileControllers(const MapDraw& draw) {
     std::vector<Vector3> points;
     std::vector<int> ids;
-    for (Tile* tile : Game::Instance()->TileManager()->Tiles()) {
+    for (Tile* tile : BaseGame::Instance()->TileManager()->Tiles()) {
         const MapDraw::TileLook& look = draw.Tiles()[points.size()];
         TileController* view = MakeTileController(*tile, look.Model, look.Variant, look.NameId);
         ids.push_back(int(points.size()));
@@ -193,7 +193,7 @@ void MapController::LoadTileModels() {
 
 // The rows lie a little off the origin, and the walls must meet the edges of their tiles.
 Vector3 MapController::PalaceCentre() const {
-    const std::vector<Tile*> courts = Game::Instance()->TileManager()->GetPalaceTiles(false);
+    const std::vector<Tile*> courts = BaseGame::Instance()->TileManager()->GetPalaceTiles(false);
     Vector3 centre;
     for (const Tile* court : courts) centre += GetWorldPos(court) / float(courts.size());
     return centre;
@@ -278,7 +278,7 @@ void MapController::TileOnPress(Vantle::SceneObject* tileObject, bool isDown) {
 void MapController::TileOnDrag(Vantle::SceneObject*, Vantle::Vector2) { _touchDownAndNoDrag = false; }
 
 Hero* LocalHero() {
-    const Player* player = Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     return player ? player->Hero() : nullptr;
 }
 

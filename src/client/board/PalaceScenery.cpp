@@ -4,7 +4,7 @@
 #include "client/board/ModelObjects.h"
 #include "client/board/RavenFlock.h"
 #include "client/fx/ParticleSystemController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
@@ -66,7 +66,7 @@ void PalaceScenery::LoadPalaceEffects() {
     if (_rotVinesAnimation) DestroyObject(&_rotVinesAnimation->SceneObject());
     _rotVinesAnimation = RotVinesPrefab.Create<Vantle::Animator>(&map.PalaceWalls()->Transform());
 
-    const QuorvelEngine::King* king = QuorvelEngine::Game::Instance()->King();
+    const QuorvelEngine::King* king = QuorvelEngine::BaseGame::Instance()->King();
     const int rot = king ? king->BaseCreatureStats()->Rot() : 0;
     UpdatePalaceRenderersEnabled(rot, false);
     PlayRotVinesAnimation(rot, false);
@@ -77,7 +77,7 @@ void PalaceScenery::LoadPalaceEffects() {
 
 void PalaceScenery::HandleRotChanged(const QuorvelEngine::CreatureStatsChange& statsChange) {
     const QuorvelEngine::Creature* creature = statsChange.AffectedCreature();
-    if (!creature || creature != QuorvelEngine::Game::Instance()->King()) return;
+    if (!creature || creature != QuorvelEngine::BaseGame::Instance()->King()) return;
     const int rot = statsChange.AffectedBaseStats()->Rot();
     const bool hasGrown = statsChange.Change() > 0;
     if (hasGrown) _birds->SpawnBirds(RavensPerRot * statsChange.Change());

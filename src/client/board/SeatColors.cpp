@@ -4,7 +4,7 @@
 
 #include "assets/CreatureAssets.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Hero.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -13,7 +13,7 @@ using namespace QuorvelEngine;
 
 const ClanAsset* SeatColorClan(const Hero& hero) {
     const auto clanOf = [](const Hero* of) { return GameDatabase::Lookup<ClanAsset>(of->ClanAssetId()); };
-    const std::vector<Hero*>& heroes = Game::Instance()->Heroes();
+    const std::vector<Hero*>& heroes = BaseGame::Instance()->Heroes();
     std::vector<const ClanAsset*> spare;
     for (const ClanAsset* clan : GameDatabase::Instance()->GetAssets<ClanAsset>())
         if (std::ranges::count(heroes, clan, clanOf) == 0) spare.push_back(clan);

@@ -5,7 +5,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -52,7 +52,7 @@ void BoardFight::InitiateCombatAnims(TransactionPtr onCompleteTransaction) {
     // It completes when the last of those who share it lets go.
     const auto bothReady = std::make_shared<HeldTransaction>();
     bothReady->Hold(std::move(onCompleteTransaction));
-    for (BaseCreature* fighter : Game::Instance()->Combat()->Combatants()) {
+    for (BaseCreature* fighter : BaseGame::Instance()->Combat()->Combatants()) {
         const CombatConfig& config = *fighter->CurrentCombatConfig();
         if (auto* animation = AnimationOf(fighter))
             animation->InitiateCombatAnim(
@@ -62,7 +62,7 @@ void BoardFight::InitiateCombatAnims(TransactionPtr onCompleteTransaction) {
 }
 
 void BoardFight::OnStrikesComplete(TransactionPtr transaction) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     const CombatResult& result = *combat.Result();
     auto* defender = AnimationOf(combat.GetDefender());
     if (defender && PicksPocket(result)) return defender->TriggerPickpocketAnimation(transaction);
@@ -71,7 +71,7 @@ void BoardFight::OnStrikesComplete(TransactionPtr transaction) {
 }
 
 void BoardFight::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPtr) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (!combat.InCombat() || combat.GetDefender() != creature) return;
     StandDown(combat);
     if (auto* attacker = AnimationOf(combat.GetAttacker())) attacker->Advance(creature->MapPos(), nullptr);
@@ -79,7 +79,7 @@ void BoardFight::OnRouted(Creature* creature, Pos, TransactionPtr, TransactionPt
 
 void BoardFight::OnDeathsComplete(TransactionPtr transaction) {
     using Result = CombatResult::Result;
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     StandDown(combat);
     CreatureAnimationController* attacker = AnimationOf(combat.GetAttacker());
     const Result result = combat.Result()->GetResult(CombatRole::Attacker);
@@ -93,7 +93,7 @@ void BoardFight::OnDeathsComplete(TransactionPtr transaction) {
 
 // Whoever aborts the combat completes the abort.
 void BoardFight::OnAbort(TransactionPtr) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (!combat.InCombat()) return;
     StandDown(combat);
     if (auto* attacker = AnimationOf(combat.GetAttacker())) attacker->Retreat(nullptr);

@@ -24,7 +24,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -238,13 +238,13 @@ void CreatureController::PlayBamfParticle() {
 // Waiting for the creature.
 
 void CreatureController::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction) {
-    if (Game::Instance()->IsMultiplayer() && turnTaker->Creature() == _creature && !_creature->IsIdle())
+    if (BaseGame::Instance()->IsMultiplayer() && turnTaker->Creature() == _creature && !_creature->IsIdle())
         StartRoutine(CompleteWhenIdle(transaction, nullptr));
 }
 
 void CreatureController::OnContinueWhenReady(TileEncounter* encounter, TransactionPtr transaction) {
     if (encounter->Creature() != _creature || transaction->Accepted()) return;
-    Tile* tile = Game::Instance()->TileManager()->GetTile(encounter->EndPos());
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(encounter->EndPos());
     StartRoutine(CompleteWhenIdle(transaction, tile));
 }
 
@@ -257,13 +257,13 @@ Routine CreatureController::CompleteWhenIdle(TransactionPtr transaction, Tile* t
 // Dice that explode while cards are being burnt.
 
 void CreatureController::HandleCombatStateStart(CombatState state, TransactionPtr) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (state == CombatState::CardBurning && combat.CombatType() == CombatType::Interactive)
         StartRollingExplodes();
 }
 
 void CreatureController::HandlePerilStateStart(PerilChallengeState state, TransactionPtr) {
-    const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     if (state == PerilChallengeState::CardBurning && challenge &&
         challenge->PerilChallengeType() == PerilChallengeType::Interactive && challenge->IsPerilAuthority())
         StartRollingExplodes();

@@ -6,7 +6,7 @@
 #include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "stage/ui/events/UIEventListener.h"
@@ -17,8 +17,8 @@ namespace Veskaran::QuorvelVantle {
 using namespace QuorvelEngine;
 
 void CreatureControllerManager::InitSingletonInstance() {
-    if (!Game::HasInstance()) return;
-    for (const Hero* hero : Game::Instance()->Heroes()) {
+    if (!BaseGame::HasInstance()) return;
+    for (const Hero* hero : BaseGame::Instance()->Heroes()) {
         Creature* creature = hero->Creature();
         CreateCreatureController(GameDatabase::Lookup<HeroAsset>(creature->AssetId()), creature,
                                  GameDatabase::Lookup<CreatureSkinAsset>(creature->SkinAssetId()));

@@ -9,7 +9,7 @@
 #include "client/fx/ParticleSystemController.h"
 #include "common/core/Platform.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -25,10 +25,10 @@ using namespace QuorvelEngine;
 
 namespace {
 
-PhaseType PresentPhase() { return Game::Instance()->TurnManager()->CurrentPhase(); }
+PhaseType PresentPhase() { return BaseGame::Instance()->TurnManager()->CurrentPhase(); }
 
 bool HasAmbushed(const Creature& creature) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     return creature.CreatureState() == CreatureState::Combat && combat.IsInCombat(&creature) &&
            combat.WasAmbushed(combat.GetOpponent(&creature));
 }
@@ -168,7 +168,7 @@ void CreatureController::OnStatusActiveChanged(RulesCreature* creature, SpecialS
 
 void CreatureController::OnStatusUpdated(RulesCreature* creature, SpecialStatus* status,
                                          const SpecialStatusPayload& payload) {
-    const Player* viewer = Game::Instance()->LocalPlayer();
+    const Player* viewer = BaseGame::Instance()->LocalPlayer();
     if (!viewer || creature != viewer->Creature() || status->Type() != SpecialStatusType::Scout) return;
     const Pos* scouted = std::get_if<Pos>(&payload);
     if (scouted && *scouted == _creature->MapPos()) ProcessStealthVisibility();
@@ -208,7 +208,7 @@ void CreatureController::RevealAsStealthed(const TransactionPtr& revealed) {
 }
 
 void CreatureController::ProcessTemporaryReveal(RulesCreature* creature, Player* player) {
-    if (creature != _creature || player != Game::Instance()->LocalPlayer()) return;
+    if (creature != _creature || player != BaseGame::Instance()->LocalPlayer()) return;
     RevealAsStealthed(nullptr);
     FinishTemporaryReveal(_creatureAsset->StealthConfig.TweenDuration + TemporaryRevealDuration);
 }

@@ -2,7 +2,7 @@
 
 #include "client/creatures/CreatureController.h"
 #include "client/creatures/CreatureLocators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/effects/SpecialStatusManager.h"
@@ -16,7 +16,7 @@ using namespace QuorvelEngine;
 
 namespace {
 
-bool IsNightNow() { return Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night; }
+bool IsNightNow() { return BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night; }
 
 }  // namespace
 

@@ -21,7 +21,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -55,9 +55,9 @@ SAVED_MEMBERS_OF(KingController, CreatureController, KingShowConfig, StartTurnWa
                  RotTextureSwapDuration, RotSwapEffectPrefab)
 
 KingController* KingController::Find() {
-    return Game::HasInstance()
-               ? dynamic_cast<KingController*>(CreatureControllerManager::ViewOf(Game::Instance()->King()))
-               : nullptr;
+    return BaseGame::HasInstance() ? dynamic_cast<KingController*>(
+                                         CreatureControllerManager::ViewOf(BaseGame::Instance()->King()))
+                                   : nullptr;
 }
 
 void KingController::Init(RulesCreature* creature, const QuorvelEngine::CreatureAsset* asset,
@@ -88,7 +88,7 @@ void KingController::Init(RulesCreature* creature, const QuorvelEngine::Creature
     ShowRot();
     SetOverrideAlpha(0, 0);
     // He is silent about himself until he has opened the match.
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     SetToolTipEnabled(game.IsPrologue() || game.State() != QuorvelEngine::GameState::SetupComplete);
     UpdateHeroInPalace();
 }
@@ -130,7 +130,7 @@ void KingController::UpdateKingReveal() {
 
 void KingController::UpdateHeroInPalace() {
     SetReason(KingRevealReason::HeroInPalace,
-              std::ranges::any_of(Game::Instance()->Heroes(), StandsInPalace, &Hero::Creature));
+              std::ranges::any_of(BaseGame::Instance()->Heroes(), StandsInPalace, &Hero::Creature));
 }
 
 void KingController::OnHeroMoveStart(RulesCreature* creature, CreatureMoveType, TransactionPtr) {
@@ -139,7 +139,7 @@ void KingController::OnHeroMoveStart(RulesCreature* creature, CreatureMoveType, 
 
 void KingController::OnSelectedTilePosChanged(Pos pos) {
     SetReason(KingRevealReason::SelectedTilePosInPalace,
-              Game::HasInstance() && Game::Instance()->TileManager()->IsInPalace(pos, true));
+              BaseGame::HasInstance() && BaseGame::Instance()->TileManager()->IsInPalace(pos, true));
 }
 
 void KingController::OnUpdate() {
@@ -155,9 +155,10 @@ bool KingController::IsViewCentreInPalace() const {
     const MapController& map = *MapController::Instance();
     const Vantle::Vector3 centre = MapCameraController::RayToGroundPlanePoint(
         {camera->Transform().Position(), camera->Transform().Forward()});
-    return std::ranges::any_of(Game::Instance()->TileManager()->GetPalaceTiles(true), [&](const Tile* tile) {
-        return Distance(map.GetWorldPos(tile), centre) < map.GetTileSize().Width() / 2;
-    });
+    return std::ranges::any_of(
+        BaseGame::Instance()->TileManager()->GetPalaceTiles(true), [&](const Tile* tile) {
+            return Distance(map.GetWorldPos(tile), centre) < map.GetTileSize().Width() / 2;
+        });
 }
 
 // Rot.
@@ -182,7 +183,7 @@ void KingController::HandleRotChanged(const CreatureStatsChange& change) {
     if (change.AffectedCreature() != Creature()) return;
     ShowRot();
     AnimationController().KingDusk();
-    const bool isNight = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night;
+    const bool isNight = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night;
     Say(RotGainedVO, false, nullptr, isNight ? ThenSay(NightStartVO) : nullptr);
 }
 
@@ -210,7 +211,7 @@ Routine KingController::ResolveStartTurn(TransactionPtr transaction) {
     RevealKing(KingRevealReason::TakingTurn);
 
     co_await NPCController::WaitForPrologue(King());
-    if (Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
+    if (BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day) {
         co_await ResolveDawn();
     } else {
         if (!Creature()->CreatureStats()->IsDead()) Say(NightStartVO);
@@ -224,7 +225,7 @@ Routine KingController::ResolveDawn() {
     const TransactionPtr dawn = std::exchange(_dawnAnimCompleteTransaction, nullptr);
     while (dawn && !dawn->Completed()) co_await Vantle::NextFrame();
 
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const bool hasSummary = game.DayIndex() != 0 && game.PrestigeLeader();
     if (hasSummary || game.KingsDecManager()->ShouldDeclare())
         co_await GameplayTime::WaitForSecondsExt(StartTurnWait + DayPhaseStartWait);
@@ -249,7 +250,7 @@ Routine KingController::ResolveEndTurn(TransactionPtr transaction) {
 
 void KingController::HandleCombatStateStart(CombatState state, TransactionPtr transaction) {
     CreatureController::HandleCombatStateStart(state, transaction);
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (!combat.KingInCombat()) return;
     if (state == CombatState::CardBurning)
         Say(CombatStartVO, false, combat.GetOpponent(Creature())->RealCreature()->Hero());
@@ -328,7 +329,7 @@ void KingController::OnFickleCardLeft(RulesCreature* creature, Card*) {
 
 void KingController::OnKingsDecStart(KingsDeclaration* declaration, TransactionPtr) {
     const Player* chooser = declaration->KingsDecChooser();
-    if (chooser && chooser == Game::Instance()->LocalPlayer())
+    if (chooser && chooser == BaseGame::Instance()->LocalPlayer())
         Say(KingsDecRevealVO, false, chooser->Creature()->Hero());
 }
 

@@ -4,7 +4,7 @@
 #include "client/creatures/animation/CreatureAnimationController.h"
 #include "client/match/ITurnScript.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/king/KingsGuard.h"
 
@@ -37,7 +37,7 @@ void KingsGuardController::OnStartTurn(NPC* npc, GameFlowTransactionPtr transact
     if (npc != Creature()) return;
     if (ITurnScript::OfferStartOfTurn(npc, [&] { return NPCController::AcceptStartOfTurn(transaction); }))
         return;
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const bool huntsBounty = Quarry() && Quarry()->HasActiveStatus(SpecialStatusType::Bounty);
     const bool isIntroduced = game.IsPrologue() && game.PrologueConfig()->PrologueAct == PrologueAct::Act1 &&
                               game.RoundIndex() == 0;

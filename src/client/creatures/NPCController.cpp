@@ -9,7 +9,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/NPC.h"
@@ -27,7 +27,7 @@ Vantle::Routine HoldFor(float seconds, TransactionPtr transaction) {
 
 // Against a hero it lets the hero roll first.
 Vantle::Routine RollNPCDiceAfterDelay(Creature* npc, float delay) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     Creature* opponent = combat.GetOpponent(npc)->RealCreature();
     const CombatConfig* fight = npc->CurrentCombatConfig();
     const auto isStillOn = [&] { return npc->IsInCombat() && npc->CurrentCombatConfig() == fight; };
@@ -42,19 +42,19 @@ Vantle::Routine RollNPCDiceAfterDelay(Creature* npc, float delay) {
 SAVED_MEMBERS(NPCController, NPCSpawnUnderCreatureDelay)
 
 void NPCController::InitSingletonInstance() {
-    if (!Game::HasInstance()) return;
+    if (!BaseGame::HasInstance()) return;
     _messageRegister.Add<CreatureManager::Message::AddNPC>(this, &NPCController::CreateNPC);
     _messageRegister.Add<CreatureManager::Message::RemoveNPC>(this, &NPCController::RemoveNPC);
     _messageRegister.Add<TileEncounter::Message::Start>(this, &NPCController::OnTileEncounterStart);
     _messageRegister.Add<Creature::Message::StartCardBurning>(this,
                                                               &NPCController::OnCreatureStartCardBurning);
-    for (NPC* npc : Game::Instance()->NPCs()) CreateNPC(npc);
+    for (NPC* npc : BaseGame::Instance()->NPCs()) CreateNPC(npc);
 }
 
 TransactionPtr NPCController::AcceptStartOfTurn(const GameFlowTransactionPtr& startTurn) {
     startTurn->Accept();
     return SimpleTransaction::Create([startTurn] {
-        if (Game::Instance()->IsAuthority() && startTurn->IsPending()) startTurn->Complete();
+        if (BaseGame::Instance()->IsAuthority() && startTurn->IsPending()) startTurn->Complete();
     });
 }
 
@@ -79,7 +79,7 @@ void NPCController::OnTileEncounterStart(TileEncounter* encounter, TransactionPt
 }
 
 void NPCController::OnCreatureStartCardBurning(Creature* creature, CardBurnContext context) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (!DiceController::IsInUse() || context != CardBurnContext::Battle || !creature->IsNPC()) return;
     if (combat.IsCombatAuthority() && combat.CombatType() == CombatType::Interactive)
         StartRoutine(RollNPCDiceAfterDelay(

@@ -10,7 +10,7 @@
 #include "common/core/Random.h"
 #include "data/GameDatabase.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -161,7 +161,7 @@ Routine DiceController::ResolveExtraLockedDiceCoroutine(Vector3 uiPosition,
 
 PhysicalDie* DiceController::CreatePrologueExampleDie(TransactionPtr onComplete) {
     constexpr float ExampleScale = 3;
-    Creature* creature = Game::Instance()->LocalPlayer()->Creature();
+    Creature* creature = BaseGame::Instance()->LocalPlayer()->Creature();
     PhysicalDie* die = CreateDie(creature, creature->CurrentDiceRollConfig(), _prologueDieOffscreenLocation,
                                  true, 0, ExampleScale);
     _prologueExampleDie = die;

@@ -5,7 +5,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/widgets/WidgetUtilities.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "stage/render/Camera.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -38,7 +38,7 @@ void DiceRollMenuBurnState::StateEnter() {
     const float seconds = float(TimerManager::GetTimerDuration(TimerType::Burndown));
     Burndown->StartBurndown(
         seconds, [this] { ReadyRolls(); }, [this] { SetComplete(); });
-    if (Game::Instance()->LocalPlayerInEncounter())
+    if (BaseGame::Instance()->LocalPlayerInEncounter())
         _cardPlay = PlayerInput::Instance()->Lift({InputKind::PlayCard});
 }
 

@@ -5,7 +5,7 @@
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "common/text/Format.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkDiceLaunchInfo.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -81,7 +81,7 @@ void DiceRoller::RollExplodes(int count) {
 // Neighbours start at different heights, clear of each other.
 NetworkDiceLaunchInfo DiceRoller::LaunchDie(int index, const Vector3& position, const Vector3& force) const {
     Random& random = Random::DefaultRandom();
-    const InstanceId id = Game::Instance()->GenerateInstanceId();
+    const InstanceId id = BaseGame::Instance()->GenerateInstanceId();
     Log::CheckWarn(LogTag::None, id != InstanceId::Invalid,
                    "LaunchDice generated a DiceInstanceId of 0, it's probably gonna break!");
     return {id, position.WithY(TossHeights[index % 2]), random.RotationUniform(), force,

@@ -5,7 +5,7 @@
 #include "client/dice/DiceController.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/fx/ParticleSystemController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -43,7 +43,8 @@ DieStatEffect::DieStatEffect(const DieStatEffectConfig& config, PhysicalDie& die
 bool DieStatEffect::IsEnabled(const DieStatEffectConfig& config, const Creature* creature) {
     if (config.StatsType == CreatureStatsType::None)
         return config.PhaseType == PhaseType::Both ||
-               (Game::HasInstance() && Game::Instance()->TurnManager()->CurrentPhase() == config.PhaseType);
+               (BaseGame::HasInstance() &&
+                BaseGame::Instance()->TurnManager()->CurrentPhase() == config.PhaseType);
     if (!creature) return false;
     const int value = creature->CreatureStats()->GetStat(config.StatsType);
     switch (config.StatRange) {

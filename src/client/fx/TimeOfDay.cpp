@@ -1,6 +1,6 @@
 #include "client/fx/TimeOfDay.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "stage/render/Camera.h"
 #include "stage/render/Light.h"
@@ -40,7 +40,7 @@ void TimeOfDay::InitSingletonInstance() {
 
 void TimeOfDay::OnStart() {
     if (_isBlending) return;
-    if (const auto* game = QuorvelEngine::Game::Instance())
+    if (const auto* game = QuorvelEngine::BaseGame::Instance())
         _period = _wantedPeriod = game->TurnManager()->CircadianPeriod();
     Show(_period, 0);
 }

@@ -1,7 +1,7 @@
 #include "client/input/MouseCursorController.h"
 
 #include "client/input/InputController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "stage/render/Graphics.h"
 #include "stage/render/Painter.h"
 #include "stage/ui/controls/UIButton.h"
@@ -42,7 +42,7 @@ CursorType MouseCursorController::ChooseCursor() {
     const Vantle::UIPointer& pointer = UIEvents::MousePointer();
     const CursorDrag drag{pointer.Pressed, pointer.IsDragging};
     if (pointer.Over.Target() != _hoveredObject.Target()) Remember(pointer.Over);
-    if (!_hoveredObject || !QuorvelEngine::Game::HasInstance()) return drag.Allowed();
+    if (!_hoveredObject || !QuorvelEngine::BaseGame::HasInstance()) return drag.Allowed();
     if (const auto shape = _target ? _target->CursorShape(drag) : std::nullopt) return *shape;
     return IsHoveredControlRefusing() ? drag.Refused() : drag.Allowed();
 }

@@ -5,7 +5,7 @@
 #include "client/match/GameController.h"
 #include "client/match/MatchJournal.h"
 #include "client/match/PauseManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/HeldTransaction.h"
 #include "localisation/StringIndex.h"
 #include "shell/app/App.h"
@@ -38,7 +38,7 @@ Vantle::Routine LeaveBoard(MetaGame::GameExitReason reason, VantleCommon::Networ
 
 void GameController::QuitToMainMenu(GameExitReason reason, NetworkErrorCode error) {
     if (_isQuitting) return;
-    if (const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance())
+    if (const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance())
         WriteJournal(*game->NetworkGameEventManager(), App::WorkingDir() + "/journals");
     Quit(reason, error, [] { App::LoadLevel(Scenes::Frontend); });
 }

@@ -5,7 +5,7 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "vantle/scene/World.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -18,7 +18,7 @@ constexpr std::string_view HeroShelfState = "HeroShelfGameState", ChatState = "C
 
 // The prologue has none.
 IChat* FindChat() {
-    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     return game && game->IsPrologue() ? nullptr : World::Find<IChat>();
 }
 

@@ -5,7 +5,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -17,11 +17,11 @@ namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
-Player& LocalHero::Player() { return *Game::Instance()->LocalPlayer(); }
+Player& LocalHero::Player() { return *BaseGame::Instance()->LocalPlayer(); }
 Creature& LocalHero::Creature() { return *Player().Creature(); }
 
 Tile* LocalHero::QuestTile() {
-    const PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
+    const PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
     return quests && quests->ActiveQuest ? quests->ActiveQuest->Tile() : nullptr;
 }
 
@@ -30,7 +30,7 @@ Tile* LocalHero::NextTile() {
     Tile* here = Creature().GetTile();
     if (!goal || !here || goal == here) return nullptr;
     const auto isOpen = [goal](const Tile* tile) {
-        return tile == goal || (!Game::Instance()->TileManager()->IsDisabledForPrologue(tile->MapPos()) &&
+        return tile == goal || (!BaseGame::Instance()->TileManager()->IsDisabledForPrologue(tile->MapPos()) &&
                                 !tile->IsOccupied() && tile->Type() != TileType::Dungeon &&
                                 tile->Category() != TileCategory::Palace);
     };
@@ -47,7 +47,7 @@ bool LocalHero::IsOutOfActionPoints() {
 }
 
 Player* PlayerOfHero(GameDatabaseAssetId heroAssetId) {
-    for (Player* player : Game::Instance()->Players())
+    for (Player* player : BaseGame::Instance()->Players())
         if (player->Creature() && player->Creature()->AssetId() == heroAssetId) return player;
     return nullptr;
 }
@@ -58,7 +58,7 @@ Card* FindInHand(const Player& player, GameDatabaseAssetId cardAssetId) {
 }
 
 Card* PutIntoHand(Player& player, GameDatabaseAssetId cardAssetId, bool isFocused) {
-    Game& game = *Game::Instance();
+    BaseGame& game = *BaseGame::Instance();
     Card* card = game.DeckManager()->CreateTemporaryCard(cardAssetId, game.GenerateInstanceId());
     if (card)
         player.AddCard(card, CardSource::Prologue,

@@ -8,7 +8,7 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
@@ -24,7 +24,7 @@ using VantleCommon::InputController;
 
 void PlayerInput::InitSingletonInstance() {
     using Self = PlayerInput;
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game) return;
     _messageRegister.Add<PlayerMessages::StartTurn>(this, &Self::OnLocalPlayerStartTurn);
     _messageRegister.Add<PlayerMessages::EndTurn>(this, &Self::OnLocalPlayerEndTurn);
@@ -41,7 +41,7 @@ void PlayerInput::InitSingletonInstance() {
 }
 
 Player* PlayerInput::Player() const {
-    return Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    return BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
 }
 
 void PlayerInput::OnLocalPlayerStartTurn(QuorvelEngine::Player* player, TransactionPtr) {
@@ -104,7 +104,7 @@ void PlayerInput::SelectTile(Tile* tile) {
 }
 
 void PlayerInput::SelectCreature(Creature* creature) {
-    SelectTile(Game::Instance()->TileManager()->GetTile(creature->MapPos()));
+    SelectTile(BaseGame::Instance()->TileManager()->GetTile(creature->MapPos()));
     Message::SelectCreature::Send(creature, LogTag::Input);
 }
 
@@ -126,7 +126,7 @@ void PlayerInput::TryMove(Tile* tile) {
 
     // Before the move, which may ask for the next action at once.
     ReadyToTakeAction = false;
-    if (!Game::Instance()->IsPrologue()) return hero->StartTileEncounterAction(tile);
+    if (!BaseGame::Instance()->IsPrologue()) return hero->StartTileEncounterAction(tile);
     const auto permission = Transaction<bool>::Create(
         [self = Vantle::WeakReference<PlayerInput>(this), hero, tile](bool mayMove) {
             if (mayMove)
@@ -145,7 +145,7 @@ const char* PlayerInput::WhyTurnCantEnd(bool force) const {
     if (!force && !MoveActionInputEnabled()) return "PlayerInput.CompleteTurn: !MoveActionInputEnabled";
     if (!force && _playerMoveActionTemporarilyBlocked)
         return "PlayerInput.CompleteTurn: _playerMoveActionTemporarilyBlocked";
-    if (Game::Instance()->GameplayState() == GameplayState::EndingTurn)
+    if (BaseGame::Instance()->GameplayState() == GameplayState::EndingTurn)
         return "PlayerInput.CompleteTurn called, but Game.Instance.GameplayState already equals "
                "GameplayState.EndingTurn - not allowing a second PrepareToEndTurn to occur.";
     return nullptr;
@@ -187,10 +187,10 @@ void PlayerInput::SetSelectedTilePos(Pos pos) {
 }
 
 void PlayerInput::OnUpdate() {
-    if (!InputController::Instance()->IsController() || IsDraggingCard || !Game::HasInstance()) return;
+    if (!InputController::Instance()->IsController() || IsDraggingCard || !BaseGame::HasInstance()) return;
     const auto& actions = InputController::Actions();
     if (actions.SelectTile().WasPressed() && !actions.FocusLocalPlayer().IsPressed())
-        SelectTile(Game::Instance()->TileManager()->GetTile(_selectedTilePos));
+        SelectTile(BaseGame::Instance()->TileManager()->GetTile(_selectedTilePos));
 }
 
 void PlayerInput::OnInputControlSchemesChanged(VantleCommon::InputControlScheme) {

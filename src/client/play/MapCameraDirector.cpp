@@ -14,7 +14,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -34,7 +34,7 @@ namespace {
 constexpr float KingRevealDelay = 1, KingSpeechDelay = 1;  // seconds of the intro, one after the other
 
 MapCameraController& Directed() { return *MapCameraController::Instance(); }
-bool IsKingsTurn(const ITurnTaker& turnTaker) { return turnTaker.Creature() == Game::Instance()->King(); }
+bool IsKingsTurn(const ITurnTaker& turnTaker) { return turnTaker.Creature() == BaseGame::Instance()->King(); }
 
 bool IsOwnTurn(const ITurnTaker& turnTaker) {
     return turnTaker.Creature() && turnTaker.Creature()->IsLocalNetworkPlayer();
@@ -54,7 +54,7 @@ bool VanishesIn(const Hero& hero, PhaseType phase) {
 }
 
 void FollowKing() {
-    if (MapCameraController::HasInstance()) Directed().FollowCreature(Game::Instance()->King());
+    if (MapCameraController::HasInstance()) Directed().FollowCreature(BaseGame::Instance()->King());
 }
 
 void SwitchToIfSeen(Creature* creature) {
@@ -77,7 +77,7 @@ void MapCameraDirector::OnWake() {
     MapCameraController::Goal = []() -> std::optional<Vantle::Vector3> {
         // Matches can have this, too, once their walks no longer name places on the screen.
         const Tile* goal =
-            Game::HasInstance() && Game::Instance()->IsPrologue() ? LocalHero::QuestTile() : nullptr;
+            BaseGame::HasInstance() && BaseGame::Instance()->IsPrologue() ? LocalHero::QuestTile() : nullptr;
         return goal ? std::optional(MapController::Instance()->GetWorldPos(goal)) : std::nullopt;
     };
     _messageRegister.Add<Creature::Message::MoveStart>(this, &Self::OnMoveStart);
@@ -127,7 +127,7 @@ Vantle::Routine MapCameraDirector::PlayIntroCoroutine(bool newGame) {
 }
 
 void MapCameraDirector::StartPhaseIntroSequence(PhaseType phase, TransactionPtr) {
-    if (Game::Instance()->IsPrologue()) return;
+    if (BaseGame::Instance()->IsPrologue()) return;
     _phaseIntroInput = PlayerInput::Instance()->Block({InputKind::Camera});
     _phaseIntroSequenceActive = true;
     if (const Hero* hero = LocalHero(); hero && VanishesIn(*hero, phase)) {
@@ -143,7 +143,7 @@ void MapCameraDirector::StartPhaseIntroSequence(PhaseType phase, TransactionPtr)
 }
 
 void MapCameraDirector::OnPhaseStart(PhaseType phase, bool) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const bool isFirst = game.TurnManager()->PhaseCount() < 2;
     if (!isFirst || !game.IsPrologue()) FollowKing();
     if (isFirst) {
@@ -179,7 +179,7 @@ void MapCameraDirector::OnTurnTakerEndTurn(ITurnTaker* turnTaker) {
 }
 
 void MapCameraDirector::OnCreatureMove(Creature* creature, TransactionPtr) {
-    const Player* player = Game::Instance()->LocalPlayer();
+    const Player* player = BaseGame::Instance()->LocalPlayer();
     if (!player || creature != player->Creature()) return;
     if (player->TurnState() != TurnState::OffTurn || !Directed().FollowsGameplay())
         Directed().FollowCreature(creature);
@@ -204,13 +204,13 @@ void MapCameraDirector::OnEndExplore(Hero*) {
 
 void MapCameraDirector::OnStartFickleSwap(Hero* hero) { SwitchToIfSeen(hero->Creature()); }
 void MapCameraDirector::OnEndFickleSwap(Hero*) {
-    SwitchToIfSeen(Game::Instance()->TurnManager()->CurrentCreature());
+    SwitchToIfSeen(BaseGame::Instance()->TurnManager()->CurrentCreature());
 }
 
 // Combat.
 
 void MapCameraDirector::OnCombatStart(CombatType) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (combat.LocalPlayerInCombat() || combat.KingInCombat()) Directed().LookAt(combat.CombatPos());
     if (!combat.KingInCombat()) return;
     Directed().ZoomToLevel(Directed().EndGameZoomLevel, CombatZoomInDuration, CombatZoomInDelay);
@@ -219,14 +219,14 @@ void MapCameraDirector::OnCombatStart(CombatType) {
 
 void MapCameraDirector::OnCombatResult(CombatResult* result) {
     if (!std::exchange(_zoomedInForKingCombat, false)) return;
-    if (!result->WasCreatureKilled(Game::Instance()->King()))
+    if (!result->WasCreatureKilled(BaseGame::Instance()->King()))
         Directed().ZoomOut(CombatZoomOutDuration, CombatZoomOutDelay);
     else if (result->GetResult(CombatRole::Attacker) != CombatResult::Result::BothDead)
         OrbitFallenKing(*result);
 }
 
 void MapCameraDirector::OrbitFallenKing(const CombatResult& result) const {
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     const CreatureController* view = CreatureControllerManager::ViewOf(king);
     if (!view) return;
     const bool byRot = result.Attacker()->BaseCreatureStats()->Rot() > king->BaseCreatureStats()->Rot();
@@ -248,7 +248,7 @@ void MapCameraDirector::OnCombatAbort(TransactionPtr) {
 
 void MapCameraDirector::OnCombatEnd(CombatResult*) {
     if (Directed().FollowsGameplay())
-        Directed().FollowCreature(Game::Instance()->TurnManager()->CurrentCreature());
+        Directed().FollowCreature(BaseGame::Instance()->TurnManager()->CurrentCreature());
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -9,7 +9,8 @@
 #include "engine/board/Tile.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
@@ -27,20 +28,20 @@ SAVED_MEMBERS(PlayGameState, VisualizeKingsEffectDefaultStatePrefab, CombatVicto
 void PlayGameState::OnWake() {
     using Self = PlayGameState;
     Common::MessageRegister& on = _messageRegister;
-    on.Add<Game::Message::Start>(this, &Self::HandleStartGame);
-    on.Add<Game::Message::Continue>(this, &Self::HandleContinueGame);
+    on.Add<BaseGame::Message::Start>(this, &Self::HandleStartGame);
+    on.Add<BaseGame::Message::Continue>(this, &Self::HandleContinueGame);
     on.Add<Creature::Message::Banished>(this, &Self::OnBanished);
-    on.Add<Game::Message::End>(this, &Self::OnGameEnd);
-    on.Add<Game::Message::SpawnNightSpiritStone>(this, &Self::ResolveNightSpiritStoneSpawned);
+    on.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
+    on.Add<BaseGame::Message::SpawnNightSpiritStone>(this, &Self::ResolveNightSpiritStoneSpawned);
     on.Add<Tile::Message::SpiritStoneCollected>(this, &Self::HandleCreatureGainSpiritStone);
     on.Add<King::Message::PrepareToPlayCards>(this, &Self::OnKingPrepareToPlayCards);
     on.Add<CustomSequence::Message::Start>(this, &Self::OnCustomSequenceStart);
     on.Add<CustomSequence::Message::Complete>(this, &Self::OnCustomSequenceComplete);
     on.Add<TileEncounter::Message::End>(this, &Self::OnTileEncounterEnd);
-    on.Add<Game::Message::RequestSave>(this, &Self::OnRequestSave);
+    on.Add<BaseGame::Message::RequestSave>(this, &Self::OnRequestSave);
     on.Add<TurnManager::Message::PhaseChangeComplete>(this, &Self::HandlePhaseChangeComplete);
     on.Add<TurnManager::Message::ActivateNewTurnTaker>(this, &Self::OnActivateNewTurnTaker);
-    on.Add<Game::Message::StartRound>(this, &Self::OnStartRound);
+    on.Add<BaseGame::Message::StartRound>(this, &Self::OnStartRound);
     on.Add<LocalPlayer::Message::DrawCardsFromDecks>(this, &Self::StartCardDraw);
     on.Add<Player::Message::PlayCardOnCreature>(this, &Self::HandleCardPlayedOnLocalPlayer);
     on.Add<Player::Message::TakePerilEffect>(this, &Self::HandleLocalPlayerTakePerilEffectOffTurn);
@@ -69,14 +70,14 @@ void PlayGameState::OutFocus() {
 }
 
 void PlayGameState::ConfirmPalaceMovement(Tile* palaceTile, ResultTransactionPtr<bool> transaction) {
-    if (Game::Instance()->IsPrologue()) return;
+    if (BaseGame::Instance()->IsPrologue()) return;
     if (auto* state = Present<ConfirmGameState>(__func__))
         state->StartConfirmPalaceMovement(palaceTile, transaction);
 }
 
 void PlayGameState::ConfirmTileMovement(Tile* tile, const std::string& titleText, const std::string& bodyText,
                                         bool canConfirm, ResultTransactionPtr<bool> transaction) {
-    if (Game::Instance()->IsPrologue()) return;
+    if (BaseGame::Instance()->IsPrologue()) return;
     if (auto* state = Present<ConfirmGameState>(__func__))
         state->StartConfirmTileEntryCostMovement(tile, titleText, bodyText, canConfirm, transaction);
 }

@@ -4,7 +4,7 @@
 #include "client/hud/states/SpawnNightSpiritStoneGameState.h"
 #include "client/hud/states/VisualizeKingsEffectState.h"
 #include "client/play/PlayGameState.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/Player.h"
 
@@ -19,7 +19,7 @@ void PlayGameState::ResolveNightSpiritStoneSpawned(Tile* stoneCircleTile, Transa
 
 // A stone that no state takes, the tile's view removes.
 void PlayGameState::HandleCreatureGainSpiritStone(Tile* tile, Creature* creature, TransactionPtr) {
-    if (creature != Game::Instance()->LocalPlayer()->Creature()) return;
+    if (creature != BaseGame::Instance()->LocalPlayer()->Creature()) return;
     if (auto* spawn = dynamic_cast<SpawnNightSpiritStoneGameState*>(PushedState()))
         spawn->HandleLocalPlayerGainSpiritStone(tile);
     else if (auto* state = PresentIfFree<GainSpiritStoneGameState>())

@@ -4,7 +4,7 @@
 #include "client/hud/cards/highlight/CardAffectingPlayerState.h"
 #include "client/hud/cards/highlight/UIHighlightLayout.h"
 #include "client/play/PlayGameState.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
@@ -15,7 +15,7 @@ using namespace QuorvelEngine;
 namespace {
 
 bool IsShownToLocalPlayer(const Creature* target) {
-    return UIHighlightLayout::HasInstance() && target == Game::Instance()->LocalPlayer()->Creature();
+    return UIHighlightLayout::HasInstance() && target == BaseGame::Instance()->LocalPlayer()->Creature();
 }
 
 }  // namespace

@@ -2,14 +2,14 @@
 #include "client/play/PlayGameState.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelVantle {
 
 using namespace QuorvelEngine;
 
 void PlayGameState::HandleInteractiveCombat() {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (combat.LocalPlayerInCombat() || combat.KingInCombat()) Present<InteractiveCombatGameState>(__func__);
 }
 

@@ -9,7 +9,7 @@
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
 #include "client/play/PlayGameState.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -28,11 +28,11 @@ void PlayGameState::OnBanished(Creature* creature, Hero*, TransactionPtr) {
 void PlayGameState::OnGameEnd() {
     Keep(PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard}));
     Keep(GameController::Instance()->WorldToolTipBlocks.Take());
-    if (!Game::Instance()->IsPrologue()) StartRoutine(GameOverCoroutine());
+    if (!BaseGame::Instance()->IsPrologue()) StartRoutine(GameOverCoroutine());
 }
 
 Vantle::Routine PlayGameState::GameOverCoroutine() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const VictoryType victory = game.GameVictoryType();
     const bool isByForce = victory == VictoryType::DefeatKing || victory == VictoryType::BanishKing;
     const Vantle::Hold input = PlayerInput::Instance()->Block({InputKind::HeroShelf, InputKind::Chat});
@@ -72,7 +72,7 @@ Vantle::Routine PlayGameState::TurnToWinner(const Player* winner) {
 Vantle::Routine PlayGameState::CrownWinner(const Player* winner) {
     auto* view = static_cast<HeroController*>(CreatureControllerManager::ViewOf(winner->Creature()));
     if (!view) co_return;
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (auto* header = Vantle::World::Find<VictoryHeader>())
         header->Announce(*winner, game.GameVictoryType(), winner == game.LocalPlayer());
     // In the palace, guards would stand before the winner. They have nobody left to guard.

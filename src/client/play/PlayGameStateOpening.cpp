@@ -6,7 +6,7 @@
 #include "client/prologue/SequenceManager.h"
 #include "client/session/PlayerSaveData.h"
 #include "common/core/Platform.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -32,7 +32,7 @@ void PlayGameState::HandleStartGame(TransactionPtr transaction) {
         SimpleTransaction::Create([self = Vantle::WeakReference<PlayGameState>(this)] {
             if (self) MapCameraController::Instance()->PlayIntro(true, self->_opening.Release());
         });
-    if (!Game::Instance()->IsMultiplayer())
+    if (!BaseGame::Instance()->IsMultiplayer())
         return SequenceManager::Instance()->PlaySequence(OpeningSequenceKey, opened);
     opened->AcceptAndComplete();
     OverlayUI::Instance()->SetPauseButtonShown(true, false);
@@ -43,7 +43,7 @@ void PlayGameState::HandleContinueGame(TransactionPtr transaction) {
     const TransactionPtr opened =
         SimpleTransaction::Create([self = Vantle::WeakReference<PlayGameState>(this)] {
             if (!self || !self->_opening) return;
-            const Game& game = *Game::Instance();
+            const BaseGame& game = *BaseGame::Instance();
             if (game.King() && game.TurnManager()->CurrentCreature() == game.King())
                 MapCameraController::Instance()->PlayIntro(false, self->_opening.Release());
             else
@@ -54,7 +54,7 @@ void PlayGameState::HandleContinueGame(TransactionPtr transaction) {
 
 // One hint in a match, at the player's first action.
 void PlayGameState::OnStart() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (BlockTutorialPopups || !game || !game->IsSingleplayer() || game->IsPrologue()) return;
     if (game->LoadState() != GameLoadState::Fresh || Common::Platform::IsMobilePlatform()) return;
     using TakeAction = LocalPlayer::Message::TakeAction;

@@ -15,7 +15,7 @@
 #include "client/play/PlayGameState.h"
 #include "client/session/MetaGame.h"
 #include "engine/board/ExploreManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Hero.h"
@@ -63,7 +63,7 @@ void PlayGameState::StartChooseRumourState(ResultTransactionPtr<bool> transactio
 }
 
 void PlayGameState::HandleQuestSpawned(Quest* quest, TransactionPtr transaction) {
-    if (!QuestController::HasInstance() || quest->Player() != Game::Instance()->LocalPlayer()) return;
+    if (!QuestController::HasInstance() || quest->Player() != BaseGame::Instance()->LocalPlayer()) return;
     if (!dynamic_cast<ChooseRumourGameState*>(PushedState())) InterruptPushedState(__func__, false);
     PlaceWaitingQuest();  // only one can wait
     _questWaitingToSpawn = quest;

@@ -9,7 +9,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "engine/board/TileEncounter.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
@@ -26,7 +26,7 @@ void PlayGameState::HandlePhaseChangeComplete(bool, TransactionPtr transaction) 
 }
 
 void PlayGameState::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr transaction) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!game.IsSingleplayer() && !game.IsPrologue()) return;
     const bool saves =
         (turnTaker->Creature() != game.King() && game.State() != QuorvelEngine::GameState::End) ||
@@ -35,32 +35,32 @@ void PlayGameState::OnActivateNewTurnTaker(ITurnTaker* turnTaker, TransactionPtr
 }
 
 void PlayGameState::OnStartRound(TransactionPtr transaction) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if ((game.IsSingleplayer() && game.State() != QuorvelEngine::GameState::End) ||
         IsPrologueBetweenSequences())
         StartRoutine(SaveOnAllCreaturesReady(transaction));
 }
 
 bool PlayGameState::IsPrologueBetweenSequences() const {
-    return Game::Instance()->IsPrologue() && _activeSequenceList.empty();
+    return BaseGame::Instance()->IsPrologue() && _activeSequenceList.empty();
 }
 
 bool PlayGameState::CanSaveWithinTurn() const {
-    const Player& player = *Game::Instance()->LocalPlayer();
+    const Player& player = *BaseGame::Instance()->LocalPlayer();
     return IsPrologueBetweenSequences() && player.IsOnTurn() && !player.Creature()->CurrentTileEncounter();
 }
 
 void PlayGameState::OnCustomSequenceComplete(CustomSequence* sequence) {
     std::erase(_activeSequenceList, sequence);
-    if (Game::HasInstance() && CanSaveWithinTurn() && !sequence->BlockSaveOnSequenceComplete &&
-        !Game::Instance()->LocalPlayerInEncounter())
+    if (BaseGame::HasInstance() && CanSaveWithinTurn() && !sequence->BlockSaveOnSequenceComplete &&
+        !BaseGame::Instance()->LocalPlayerInEncounter())
         NetworkGameEvents::RequestSave::Sync();
 }
 
 void PlayGameState::OnTileEncounterEnd(TileEncounter* encounter, TransactionPtr) {
     const TileEncounterType type = encounter->EncounterType();
     if (type == TileEncounterType::PassiveMove || type == TileEncounterType::EndTurn) return;
-    if (encounter->Creature() == Game::Instance()->LocalPlayer()->Creature() && CanSaveWithinTurn())
+    if (encounter->Creature() == BaseGame::Instance()->LocalPlayer()->Creature() && CanSaveWithinTurn())
         NetworkGameEvents::RequestSave::Sync();
 }
 
@@ -75,7 +75,8 @@ void PlayGameState::OnRequestSave(TransactionPtr transaction) {
 // A script that the turn waited for is followed by events at once, and those keep its save from being made.
 Vantle::Routine PlayGameState::RequestSaveWhenQuiet() {
     co_await Vantle::Until([this] {
-        return Game::HasInstance() && !Game::Instance()->NetworkGameEventManager()->HasWaitingEvents() &&
+        return BaseGame::HasInstance() &&
+               !BaseGame::Instance()->NetworkGameEventManager()->HasWaitingEvents() &&
                PlayerInput::Instance()->CanCompleteTurn() && CanSaveWithinTurn();
     });
     _isSaveOwed = false;
@@ -85,7 +86,7 @@ Vantle::Routine PlayGameState::RequestSaveWhenQuiet() {
 // The root is asked first, so the frame's wait also lets the views hear of the event before the rules go on.
 Vantle::Routine PlayGameState::WaitForAllCreaturesReady(TransactionPtr transaction) {
     HeldTransaction held(transaction);
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const float timeLimit = Time::TimeSinceSceneLoaded() + MaxWaitForCreaturesReadyTime;
     do co_await Vantle::NextFrame();
     while (Time::TimeSinceSceneLoaded() < timeLimit &&
@@ -108,11 +109,11 @@ Vantle::Routine PlayGameState::SaveOnAllCreaturesReady(TransactionPtr transactio
     // A card that is played now would be on its way as an event, and those aren't part of a save.
     Vantle::Hold block = PlayerInput::Instance()->Block({InputKind::Move, InputKind::PlayCard});
     co_await WaitForAllCreaturesReady(nullptr);
-    if (!Game::Instance()->NetworkGameEventManager()->HasWaitingEvents()) {
+    if (!BaseGame::Instance()->NetworkGameEventManager()->HasWaitingEvents()) {
         const TransactionPtr saved = SimpleTransaction::Create();
         PlayerSaveData::Instance()->SaveGameState(saved);
         co_await Vantle::Until([&] { return saved->Completed(); });
-    } else if (Game::Instance()->IsPrologue() && !std::exchange(_isSaveOwed, true)) {
+    } else if (BaseGame::Instance()->IsPrologue() && !std::exchange(_isSaveOwed, true)) {
         StartRoutine(RequestSaveWhenQuiet());
     }
     block.Release();

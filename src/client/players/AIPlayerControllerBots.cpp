@@ -8,7 +8,7 @@
 #include "common/logging/Log.h"
 #include "engine/ai/BotPlayer.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/quests/QuestManager.h"
 #include "vantle/scene/World.h"
 
@@ -77,7 +77,7 @@ void AIPlayerController::OnGameEnd() {
 
 void AIPlayerController::OnOthersTurnStart() {
     const bool isChoosing = _selectQuestAtAnyTimeLoop && !_selectQuestAtAnyTimeLoop->IsComplete();
-    if (Bot() && !isChoosing && Game::Instance()->QuestManager()->PlayerShouldSelectRumour(Player()))
+    if (Bot() && !isChoosing && BaseGame::Instance()->QuestManager()->PlayerShouldSelectRumour(Player()))
         _selectQuestAtAnyTimeLoop = StartRoutine(SelectQuestAtAnyTime());
 }
 
@@ -87,7 +87,7 @@ Vantle::Routine AIPlayerController::SelectQuestAtAnyTime() {
     float seconds = DrawSeconds(kind, RumourDelays);
     if (kind == BotActionDelay::Long && Random::Range(0.f, 1.f) > 0.5f) seconds = UntilItsOwnTurn;
     co_await Hesitate(seconds, CanPersonChooseRumour);
-    if (Bot() && Game::Instance()->QuestManager()->PlayerShouldSelectRumour(Bot())) Bot()->ChooseRumour();
+    if (Bot() && BaseGame::Instance()->QuestManager()->PlayerShouldSelectRumour(Bot())) Bot()->ChooseRumour();
 }
 
 // Cards.

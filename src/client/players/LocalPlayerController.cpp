@@ -1,7 +1,7 @@
 #include "client/players/LocalPlayerController.h"
 
 #include "client/match/PlayerInput.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/HeldTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -28,7 +28,7 @@ Vantle::Routine LocalPlayerController::EndTurnAfterDeath(TransactionPtr transact
     Message::DeathComplete::Send(LogTag::GameplayVisualization);
     // First, or the encounter that ends with it would ask for an action in a turn that is ending.
     death.Complete();
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     // In a match with others, its last event may take a while.
     const NetworkGameEventManager& events = *game.NetworkGameEventManager();
     const EventClass& encounterEnd = NetworkGameEvents::EndTileEncounter::Class();

@@ -3,7 +3,7 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/creatures/HeroController.h"
 #include "client/players/AIPlayerController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "localisation/StringIndex.h"
@@ -26,7 +26,7 @@ void PlayerController::Init(const QuorvelEngine::Player& player) {
                                          player.Info().Name));
 }
 
-Player* PlayerController::Player() const { return Game::Instance()->GetPlayer(_playerId); }
+Player* PlayerController::Player() const { return BaseGame::Instance()->GetPlayer(_playerId); }
 HeroController* PlayerController::HeroController() const {
     return static_cast<QuorvelVantle::HeroController*>(
         CreatureControllerManager::ViewOf(Player()->Creature()));

@@ -2,7 +2,7 @@
 
 #include "client/players/AIPlayerController.h"
 #include "client/players/LocalPlayerController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "vantle/scene/World.h"
 
@@ -14,15 +14,15 @@ namespace {
 
 PlayerController& AddController(Vantle::SceneObject& seat, const Player& player) {
     if (player.IsAIPlayer()) return seat.AddComponent<AIPlayerController>();
-    if (&player == Game::Instance()->LocalPlayer()) return seat.AddComponent<LocalPlayerController>();
+    if (&player == BaseGame::Instance()->LocalPlayer()) return seat.AddComponent<LocalPlayerController>();
     return seat.AddComponent<RemotePlayerController>();
 }
 
 }  // namespace
 
 void PlayerSeats::OnStart() {
-    if (!Game::HasInstance()) return;
-    for (const Player* player : Game::Instance()->Players())
+    if (!BaseGame::HasInstance()) return;
+    for (const Player* player : BaseGame::Instance()->Players())
         AddController(Vantle::World::NewObject("Player", &Transform()), *player).Init(*player);
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "stage/ui/UIWidget.h"
 #include "vantle/scene/World.h"
@@ -15,7 +15,7 @@ SAVED_MEMBERS(UIPrologueElement, ElementType, Key, CustomPointToWidget, Override
 namespace {
 
 bool IsPrologueRunning() {
-    return QuorvelEngine::Game::HasInstance() && QuorvelEngine::Game::Instance()->IsPrologue();
+    return QuorvelEngine::BaseGame::HasInstance() && QuorvelEngine::BaseGame::Instance()->IsPrologue();
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/MoveValidators.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -37,7 +37,7 @@ bool IsBlockedForNow(ValidationCode code) {
 }  // namespace
 
 bool AIPlayer::IsLocalHosted() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const PlayerId hostPlayerId = Info().HostPlayerId;
     return hostPlayerId == PlayerId::Invalid ? game->IsAuthority() : hostPlayerId == game->LocalPlayerId();
 }
@@ -46,14 +46,14 @@ void AIPlayer::SetupFromRemotePlayer(Player* disconnectedPlayer) {
     _wasRemotePlayer = disconnectedPlayer->IsRemoteNetworkPlayer();
     Player::SetupFromRemotePlayer(disconnectedPlayer);
     GameplayRecord()->SyncRecordDetails(*disconnectedPlayer->GameplayRecord());
-    if (const Quest* quest = Game::Instance()->QuestManager()->GetPlayerActiveQuest(this))
+    if (const Quest* quest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(this))
         _questTile = quest->Tile();
 }
 
 // Seats are made before the match has its seed, so this is the first moment for draws.
 void AIPlayer::Setup(QuorvelEngine::Hero* hero) {
-    Random& random = Game::Instance()->GameplayRandom();
-    const GameConfig& limits = *Game::Instance()->Config();
+    Random& random = BaseGame::Instance()->GameplayRandom();
+    const GameConfig& limits = *BaseGame::Instance()->Config();
     _attackKingRound = random.Next(limits.AttackKingMinRound - 1, limits.AttackKingMaxRound);
     _attackKingBody = random.Next(limits.AttackKingMinHealth, limits.AttackKingMaxHealth + 1);
     Player::Setup(hero);
@@ -66,7 +66,7 @@ void AIPlayer::OnSaveGamePreSerialize() {
 
 void AIPlayer::OnSaveGameDeserialized() {
     Player::OnSaveGameDeserialized();
-    _questTile = Game::Instance()->TileManager()->GetTileByInstanceId(_serializedQuestTileInstanceId);
+    _questTile = BaseGame::Instance()->TileManager()->GetTileByInstanceId(_serializedQuestTileInstanceId);
 }
 
 void AIPlayer::InitMessageRegister() {
@@ -83,7 +83,7 @@ void AIPlayer::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
 }
 
 void AIPlayer::PrepareToTakeAction(TransactionPtr onCompleteTransaction) {
-    const bool isFirstAction = !Game::Instance()->IsPrologue() && ++_currentTurnActionCount == 1;
+    const bool isFirstAction = !BaseGame::Instance()->IsPrologue() && ++_currentTurnActionCount == 1;
     if (isFirstAction && AILevel() > AILevel::PrologueFollowPresetPath) PlanTurn();
     _actionReplanAttempts = 0;
     HandOver<Message::PrepareToTakeAction>(onCompleteTransaction);
@@ -97,7 +97,7 @@ bool AIPlayer::CanAttackKing() const {
 }
 
 bool AIPlayer::HasAttackTimeCome() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const King* king = game->King();
     return game->RoundIndex() >= _attackKingRound ||
            (king && king->CreatureStats()->Health() < _attackKingBody);
@@ -109,13 +109,13 @@ float AIPlayer::BanishProgress(const Player& player) {
     if (creature->HasActiveStatus(SpecialStatusType::Corrupted) &&
         !creature->HasActiveStatus(SpecialStatusType::SpiritWalker))
         return 0;
-    const float phases = float(Game::Instance()->TurnManager()->PhaseCount());
+    const float phases = float(BaseGame::Instance()->TurnManager()->PhaseCount());
     return float(creature->CreatureStats()->SpiritStones()) / (std::min(phases / 14 * 4, 3.3f) + 0.1f);
 }
 
 bool AIPlayer::TakeStep(Pos pos) {
     static const ActiveMoveValidator moveValidator;
-    Tile* tile = Game::Instance()->TileManager()->GetTile(pos);
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
     if (!tile) return false;
 
     const int cost = tile->GetMovementCost(Creature()->CreatureStats());
@@ -171,7 +171,7 @@ void AIPlayer::DrawCardsFromDecks(GameFlowTransactionPtr drawCardsTransaction) {
 int AIPlayer::RefillHand() {
     const int missingCount = CardCapacity() - int(Cards().size());
     for (int i = 0; i < missingCount; ++i) {
-        const CardType deck = ChooseDeck(Game::Instance()->GameplayRandom().Value());
+        const CardType deck = ChooseDeck(BaseGame::Instance()->GameplayRandom().Value());
         NetworkGameEvents::PlayerDrawNextCard::SendPeer(Info().Id, deck, CardSource::Draw,
                                                         CardDisplayState::Idle);
     }

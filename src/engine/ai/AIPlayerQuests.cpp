@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "engine/ai/AIPlayer.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -35,7 +35,7 @@ void AIPlayer::FinishQuest(Quest* quest) {
         actions, {}, [this](const QuestAction* action) { return ScoreQuestAction(*action); });
     quest->SetSelectedAction(best == actions.end() ? nullptr : *best);
     quest->ResolveQuestOutcome(
-        SimpleTransaction::Create([] { Game::Instance()->QuestManager()->CompleteActiveQuest(); }));
+        SimpleTransaction::Create([] { BaseGame::Instance()->QuestManager()->CompleteActiveQuest(); }));
 }
 
 float AIPlayer::ScoreQuestAction(const QuestAction& action) const {

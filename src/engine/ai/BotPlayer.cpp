@@ -1,6 +1,6 @@
 #include "engine/ai/BotPlayer.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/effects/StatusEffectConfig.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -23,7 +23,7 @@ void BotPlayer::ConfirmMovementOntoTileWithEntryCost(Tile* tile, const StatusEff
 // It goes ahead three times in four.
 void BotPlayer::AnswerConfirmation(bool canConfirm) const {
     if (!IsLocalHosted()) return;
-    const bool isWilling = Game::Instance()->GameplayRandom().NextInt() % 4 != 0;
+    const bool isWilling = BaseGame::Instance()->GameplayRandom().NextInt() % 4 != 0;
     NetworkGameEvents::ProcessPlayerMoveConfirmation::SendPeer(Info().Id, canConfirm && isWilling);
 }
 

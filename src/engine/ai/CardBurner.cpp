@@ -10,7 +10,7 @@
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -42,7 +42,7 @@ int StrengthOf(const DiceRollResolver& resolver) {
 const BaseDiceRollConfig& CardBurner::Roll() const { return *_player.Creature()->CurrentDiceRollConfig(); }
 
 void CardBurner::StartCardBurning(CardBurnContext context) {
-    const Combat* combat = Game::Instance()->Combat();
+    const Combat* combat = BaseGame::Instance()->Combat();
     const bool isBattle = context == CardBurnContext::Battle;
     const bool decidesHere = isBattle ? combat->IsCombatAuthority()
                                       : context == CardBurnContext::Perils && _player.IsLocalHosted();
@@ -80,7 +80,7 @@ void CardBurner::HandOverCombatStep() {
 }
 
 void CardBurner::CombatBurnCards() {
-    const BaseCreature* opponent = Game::Instance()->Combat()->GetOpponent(_player.Creature());
+    const BaseCreature* opponent = BaseGame::Instance()->Combat()->GetOpponent(_player.Creature());
     if (!_burningCards || !opponent || !opponent->CurrentBaseDiceRollConfig()) return;
     const bool hasBurned = _diceRemaining > 0 && BurnFirst(ChooseResolutions(*opponent));
     // A die that was stolen meanwhile still has to be rolled.
@@ -165,7 +165,7 @@ void CardBurner::PerilBurnCards() {
 // Only as many cards as the dice will probably fall short, and none when they can't make up for it, except
 // where the King's own perils guard his palace.
 std::vector<Card*> CardBurner::CalculatePerilBurnCards() {
-    const PerilChallenge& challenge = *Game::Instance()->ActivePerilChallenge();
+    const PerilChallenge& challenge = *BaseGame::Instance()->ActivePerilChallenge();
     const std::vector<DiceSymbol>& symbols = challenge.Peril()->PerilSymbols();
     std::vector<DiceSymbol> openSymbols;
     for (size_t i = 0; i < symbols.size() && i < challenge.DieSlots().size(); ++i)

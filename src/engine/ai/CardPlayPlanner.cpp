@@ -9,7 +9,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/ValidationDelegates.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -25,7 +25,7 @@ namespace {
 // With so many heroes in sight there is always somebody to play on.
 constexpr float HeroesForCertainPlay = 3;
 
-Random& GameplayRandom() { return Game::Instance()->GameplayRandom(); }
+Random& GameplayRandom() { return BaseGame::Instance()->GameplayRandom(); }
 
 float DistanceBetween(const Creature& a, const Creature& b) {
     return float(std::max(1, Pos::HexDistance(a.MapPos(), b.MapPos())));
@@ -93,7 +93,7 @@ bool CardPlayPlanner::TryPlayOnSelf(const Card* card) const {
 Card* CardPlayPlanner::RunForCreatures() {
     Targets targets;
     int heroCount = 0;
-    for (const QuorvelEngine::Creature* other : Game::Instance()->Creatures()) {
+    for (const QuorvelEngine::Creature* other : BaseGame::Instance()->Creatures()) {
         const bool isInCastle = other->Hero() && other->Hero()->InCastle();
         if (other == &Creature() || isInCastle || !other->IsCurrentlyVisibleTo(&Creature(), false)) continue;
         const float distance = DistanceBetween(*other, Creature());
@@ -106,7 +106,7 @@ Card* CardPlayPlanner::RunForCreatures() {
 
 Card* CardPlayPlanner::RunForSettlements() {
     Targets targets;
-    for (const Tile* settlement : Game::Instance()->TileManager()->TilesByType(TileType::Settlement)) {
+    for (const Tile* settlement : BaseGame::Instance()->TileManager()->TilesByType(TileType::Settlement)) {
         const Hero* owner = settlement->SettlementOwner();
         if (owner == _player.Hero()) continue;
         targets.push_back({settlement->MapPos(), owner ? -_player.GetRelationScore(*owner->Creature()) : 1});
@@ -117,7 +117,7 @@ Card* CardPlayPlanner::RunForSettlements() {
 
 Card* CardPlayPlanner::RunForIntercepts() {
     Common::OrderedMap<Pos, float> weights;
-    for (Player* player : Game::Instance()->Players()) {
+    for (Player* player : BaseGame::Instance()->Players()) {
         OldAIPlayer* walker = ToOldAIPlayer(player);
         if (!walker || !walker->Creature()->IsCurrentlyVisibleTo(&Creature(), false)) continue;
         const float interest = walker == &_player ? -1
@@ -128,7 +128,7 @@ Card* CardPlayPlanner::RunForIntercepts() {
     }
     Targets targets;
     for (const auto& [pos, weight] : weights)
-        if (!Game::Instance()->TileManager()->IsOccupied(pos)) targets.push_back({pos, weight});
+        if (!BaseGame::Instance()->TileManager()->IsOccupied(pos)) targets.push_back({pos, weight});
     GameplayRandom().Shuffle(targets);
     return PlayCardsToTargets(std::move(targets), false);
 }
@@ -147,7 +147,7 @@ Card* CardPlayPlanner::PlayCardsToTargets(Targets targets, bool toSettlements) {
         targets.erase(chosen);
         sum -= target.Weight;
 
-        const Tile* tile = Game::Instance()->TileManager()->GetTile(target.Position);
+        const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(target.Position);
         for (Card* card : cards)
             if ((!toSettlements || IsForSettlement(card, tile->SettlementOwner())) &&
                 TryPlay(card, target.Position))
@@ -168,7 +168,7 @@ std::vector<Card*> CardPlayPlanner::FindCandidates(bool toSettlements) const {
 
 // On the creature that stands there, or else on the tile.
 bool CardPlayPlanner::TryPlay(const Card* card, Pos pos) const {
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(pos);
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
     const QuorvelEngine::Creature* target = tile->GetCreature();
     const ValidationContext context = PlaceCardValidator::MakeContext(&Creature(), card);
     if ((target && !ValidationDelegates::CanBePlayedOnCreature(context, target)) || !ValidateCard(*card) ||
@@ -214,7 +214,7 @@ bool CardPlayPlanner::ShouldPlayOnCreature(const Card& card, const QuorvelEngine
 
 bool CardPlayPlanner::DoesEffectMakeSense(const Card& card, const QuorvelEngine::Creature& target) const {
     const CreatureStats& stats = *target.CreatureStats();
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const auto hasBounty = [&target] { return target.HasActiveStatus(SpecialStatusType::Bounty); };
     switch (card.AIEffectValidator()) {
         case AICardEffectValidator::ItemsEquipped: return !target.EquippedItems().empty();
@@ -256,7 +256,7 @@ bool CardPlayPlanner::IsThreat(const QuorvelEngine::Creature& creature) const {
 }
 
 bool CardPlayPlanner::IsBeneficialForTarget(const Card& card, const QuorvelEngine::Creature& targetCreature) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const CreatureStats& stats = *targetCreature.CreatureStats();
     const OldAIPlayer* player =
         targetCreature.Hero() ? ToOldAIPlayer(targetCreature.Hero()->Player()) : nullptr;

@@ -6,7 +6,7 @@
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/board/HexGrid.h"
 #include "engine/board/MapManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
 
@@ -44,7 +44,7 @@ float MovementPlanner::GetBestScore(Pos pos) const {
 }
 
 int MovementPlanner::FindNode(Pos pos) const {
-    const int index = Game::Instance()->MapManager()->HexGrid()->PosToIndex(pos);
+    const int index = BaseGame::Instance()->MapManager()->HexGrid()->PosToIndex(pos);
     return index < int(_nodes.size()) ? index : NoNode;
 }
 

@@ -8,7 +8,7 @@
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/board/HexGrid.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -38,7 +38,7 @@ bool IsPalaceEntrance(TileType type) {
     return type >= TileType::KingsPalaceNorth && type <= TileType::KingsPalaceWest;
 }
 
-PhaseType CurrentPhase() { return Game::Instance()->TurnManager()->CurrentPhase(); }
+PhaseType CurrentPhase() { return BaseGame::Instance()->TurnManager()->CurrentPhase(); }
 
 bool HasBounty(const Creature& creature) { return creature.HasActiveStatus(SpecialStatusType::Bounty); }
 
@@ -56,7 +56,7 @@ float Advantage(const EstimatedBattleInformation& battle) {
 
 // While heroes may not fight, those who have prestige to lose keep the peace.
 bool IsForbiddenFight(const Creature& creature, const Creature& opponent) {
-    const KingsDeclarationInfo* declaration = Game::Instance()->KingsDecManager()->ChosenDeclaration();
+    const KingsDeclarationInfo* declaration = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
     return declaration && declaration->Effect == KingsDeclarationEffect::NoBattle && opponent.IsHero() &&
            creature.CreatureStats()->Prestige() > 3;
 }
@@ -64,7 +64,7 @@ bool IsForbiddenFight(const Creature& creature, const Creature& opponent) {
 }  // namespace
 
 void MovementPlanner::InitTiles() {
-    const std::vector<Tile*>& tiles = Game::Instance()->TileManager()->Tiles();
+    const std::vector<Tile*>& tiles = BaseGame::Instance()->TileManager()->Tiles();
     _nodes.assign(tiles.size(), {});
     for (size_t i = 0; i < tiles.size(); ++i) {
         MovementPlanningNode& node = _nodes[i];
@@ -87,7 +87,7 @@ float MovementPlanner::ScoreDistanceToGoal(Pos pos) const {
 }
 
 void MovementPlanner::CalculateScore(MovementPlanningNode& node) const {
-    const TileManager& tiles = *Game::Instance()->TileManager();
+    const TileManager& tiles = *BaseGame::Instance()->TileManager();
     Tile* tile = tiles.GetTile(node.Position);
     node.Impassable = !tiles.CanMoveTo(node.Position);
     node.APCost = std::max(1, tile->GetMovementCost(Creature().CreatureStats()));
@@ -100,7 +100,7 @@ void MovementPlanner::CalculateScore(MovementPlanningNode& node) const {
     const bool isForeignCastle =
         tile->Type() == TileType::ClanCastle && node.Position != Creature().BaseHero()->CastlePos();
     const bool isPalaceOnTheWay = tile->Category() == TileCategory::Palace && node.Position != _metaGoal;
-    const bool isClosed = Game::Instance()->IsPrologue() && tiles.IsPosAIBlocked(node.Position);
+    const bool isClosed = BaseGame::Instance()->IsPrologue() && tiles.IsPosAIBlocked(node.Position);
     if (isForeignCastle || isPalaceOnTheWay || isClosed) node.APCost = ForbiddenTileCost;
 }
 
@@ -144,7 +144,7 @@ float MovementPlanner::ScoreSettlement(const Tile* tile) const {
         score = AIConfig().SettlementBonus *
                 (relation ? std::exp2(relation->Hostility - relation->Friendliness) : 1);
     }
-    for (const Hero* hero : Game::Instance()->Heroes()) {
+    for (const Hero* hero : BaseGame::Instance()->Heroes()) {
         const int reach = hero->Creature()->CreatureStats()->RefillActionPoints();
         if (StealsFromCaptures(hero) && Pos::HexDistance(tile->MapPos(), hero->Creature()->MapPos()) <= reach)
             score -= AIConfig().NearbyGoldStealerPenalty;
@@ -153,7 +153,7 @@ float MovementPlanner::ScoreSettlement(const Tile* tile) const {
 }
 
 void MovementPlanner::ScoreCreatures() {
-    for (QuorvelEngine::Creature* other : Game::Instance()->Creatures()) {
+    for (QuorvelEngine::Creature* other : BaseGame::Instance()->Creatures()) {
         const int index = FindNode(other->MapPos());
         if (index == NoNode || other->IsKing() || other == &Creature() ||
             !other->IsCurrentlyVisibleTo(&Creature(), false))

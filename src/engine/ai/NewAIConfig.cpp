@@ -1,6 +1,6 @@
 #include "engine/ai/NewAIConfig.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -93,7 +93,7 @@ float Config::*FindWeight(const KeyedWeight<Key> (&weights)[Count], Key key) {
 }  // namespace
 
 float NewAIConfig::Weigh(Weight weight) const {
-    return weight ? this->*weight * Game::Instance()->Config()->BaseAIWeightings.*weight : 0;
+    return weight ? this->*weight * BaseGame::Instance()->Config()->BaseAIWeightings.*weight : 0;
 }
 
 float NewAIConfig::GetDrawFromDeckChance(CardType deck) const {

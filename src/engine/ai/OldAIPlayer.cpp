@@ -5,8 +5,8 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
-#include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"
@@ -98,7 +98,7 @@ void OldAIPlayer::TakeAction() {
     Replan();
     if (AILevel() == AILevel::PrologueFollowPresetPath && !_presetPath) return FinishTurn();
     if (_metaGoal == MetaGoal::AttackKing && CanAttackKing())
-        return Creature()->StartTileEncounterAction(Game::Instance()->TileManager()->KingTile());
+        return Creature()->StartTileEncounterAction(BaseGame::Instance()->TileManager()->KingTile());
     if (!TakeNextStep()) FinishTurn();
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvents.h"
 
@@ -53,7 +53,7 @@ void OldAIPlayer::EquipCards(const EquipPass& pass, std::vector<Card*>& cards, S
             continue;
         const std::vector<int> slots = FindSlots(pass, card, slotsTaken);
         if (slots.empty()) continue;
-        const int slot = Game::Instance()->GameplayRandom().Pick(slots);
+        const int slot = BaseGame::Instance()->GameplayRandom().Pick(slots);
         if (!CanEquipCard(card, Creature()->GetCardInSlot(card->Type(), slot))) continue;
         slotsTaken[size_t(slot)] = true;
         cards.erase(cards.begin() + ptrdiff_t(i));

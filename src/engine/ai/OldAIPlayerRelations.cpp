@@ -8,7 +8,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -49,7 +49,7 @@ float OldAIPlayer::GetRelationScore(const QuorvelEngine::Creature& creature) con
     }
     const PlayerRelation* relation = GetRelation(creature.Hero());
     if (!relation) return 0;
-    const bool isLeader = creature.Hero()->Player() == Game::Instance()->PrestigeLeader();
+    const bool isLeader = creature.Hero()->Player() == BaseGame::Instance()->PrestigeLeader();
     return relation->Friendliness - relation->Hostility - 0.5f * relation->WinProgress -
            (isLeader ? float(PrestigeLead()) * _aiConfig.PrestigeLeaderPenalty : 0);
 }
@@ -59,7 +59,7 @@ void OldAIPlayer::CoolRelations() {
     for (PlayerRelation& relation : _relations) {
         relation.Hostility -= _aiConfig.Forgiveness;
         relation.Friendliness -= _aiConfig.Forgetfulness;
-        const Player* player = Game::Instance()->GetPlayer(relation.PlayerId);
+        const Player* player = BaseGame::Instance()->GetPlayer(relation.PlayerId);
         if (player && IsInPalace(*player->Creature()) != relation.PalacePenalty) {
             relation.PalacePenalty = !relation.PalacePenalty;
             relation.Hostility +=
@@ -81,7 +81,7 @@ void OldAIPlayer::OnDeathBegin(QuorvelEngine::Creature* creature, CreatureHealth
     const bool isMurder = stats.HealthChangeSource() == CreatureHealthChangeSource::Combat ||
                           stats.HealthChangeSource() == CreatureHealthChangeSource::Card;
     const QuorvelEngine::Creature* killer = stats.Killer();
-    if (!isMurder || !killer || killer != Game::Instance()->TurnManager()->CurrentCreature()) return;
+    if (!isMurder || !killer || killer != BaseGame::Instance()->TurnManager()->CurrentCreature()) return;
     if (PlayerRelation* relation = FindRelation(killer->Hero()))
         relation->Resent(_aiConfig.KillRelationBonus);
 }
@@ -128,7 +128,7 @@ void OldAIPlayer::OnAnyEncounterEnded(TileEncounter* encounter, TransactionPtr) 
     if (!isOfHero || !isOfTurn || AILevel() < AILevel::Normal || !PlansCardPlays() || !AnswersEncounters())
         return;
     const bool isAnswered =
-        Game::Instance()->GameplayRandom().Value() * _aiConfig.ChangeToUsePerilDivider < 1;
+        BaseGame::Instance()->GameplayRandom().Value() * _aiConfig.ChangeToUsePerilDivider < 1;
     if (isAnswered) _cardPlayPlanner.RunForIntercepts();
     ++_encountersThisTurn;
 }
@@ -140,7 +140,7 @@ void OldAIPlayer::OnAnyTurnStarted(Player* player, TransactionPtr) {
         const int left = _aiConfig.MaxEncountersPerTurn - _encountersThisTurn;
         const bool isAnswered =
             player != this &&
-            Game::Instance()->GameplayRandom().Value() * _aiConfig.ChangeToUsePerilDivider < float(left);
+            BaseGame::Instance()->GameplayRandom().Value() * _aiConfig.ChangeToUsePerilDivider < float(left);
         if (isAnswered && PlansCardPlays()) {
             _cardPlayPlanner.RunForCreatures();
             _cardPlayPlanner.RunForIntercepts();

@@ -8,7 +8,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -38,7 +38,7 @@ bool IsActive(const Player& player, SpecialStatusType status) {
 }
 
 int DistanceToPalace(Pos pos) {
-    const std::vector<Tile*> palace = Game::Instance()->TileManager()->GetPalaceTiles(false);
+    const std::vector<Tile*> palace = BaseGame::Instance()->TileManager()->GetPalaceTiles(false);
     if (palace.empty()) return 0;
     const auto distance = [pos](const Tile* tile) { return Pos::HexDistance(pos, tile->MapPos()); };
     return distance(*std::ranges::min_element(palace, {}, distance));
@@ -54,12 +54,12 @@ float RotWeight(const Player& player, const OldAIPlayer* computerPlayer) {
             rot += card->GetCurrentCostValue(player.Hero());
         if (card->AIBeneficialValidator() == AIBeneficialValidator::RotPath) ++rot;
     }
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     return float(rot) / float(std::max(king ? king->CreatureStats()->Rot() : 0, 2));
 }
 
 float PrestigeWeight(const Player& player) {
-    const bool isLeader = Game::Instance()->PrestigeLeader() == &player;
+    const bool isLeader = BaseGame::Instance()->PrestigeLeader() == &player;
     return isLeader && player.Creature()->CreatureStats()->Prestige() > 0
                ? 1 + 0.1f * float(OldAIPlayer::PrestigeLead())
                : 0;
@@ -68,7 +68,7 @@ float PrestigeWeight(const Player& player) {
 }  // namespace
 
 int OldAIPlayer::PrestigeLead() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const std::vector<PlayerId>& ranking = game->PlayerPrestigeRanking();
     if (ranking.size() < 2) return 0;
     const auto prestigeAt = [&](size_t place) {
@@ -101,7 +101,7 @@ void OldAIPlayer::GetNewStrategy() {
         ApplyTraits(_metaStrategy, true);
     }
     for (PlayerRelation& relation : _relations)
-        if (const Player* player = Game::Instance()->GetPlayer(relation.PlayerId)) {
+        if (const Player* player = BaseGame::Instance()->GetPlayer(relation.PlayerId)) {
             GetStrategy(*player, weights);
             relation.WinProgress = std::ranges::max(weights);
         }
@@ -132,7 +132,7 @@ void OldAIPlayer::CalculateMetaGoal() {
 }
 
 bool OldAIPlayer::IsReadyForEndGame() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (_metaStrategy == VictoryType::BanishKing) return IsActive(*this, SpecialStatusType::SpiritWalker);
     const King* king = game->King();
     if (HasAttackTimeCome()) return true;
@@ -150,7 +150,7 @@ bool OldAIPlayer::IsReadyForEndGame() const {
 void OldAIPlayer::DefendKing() {
     _metaGoal = MetaGoal::DefendKing;
     int lowestScore = std::numeric_limits<int>::max();
-    for (const Player* player : Game::Instance()->Players()) {
+    for (const Player* player : BaseGame::Instance()->Players()) {
         const QuorvelEngine::Creature* other = player->Creature();
         if (player == this || !other->IsCurrentlyVisibleTo(Creature(), false)) continue;
         const int score = Pos::HexDistance(other->MapPos(), Creature()->MapPos()) +
@@ -173,7 +173,7 @@ void OldAIPlayer::AttackKing() {
 // An open one if there is any; else the one to which the hero's quests have led, or the one whose peril it
 // can best overcome. Of equally good ones it takes the nearest.
 const Tile* OldAIPlayer::ChoosePalaceEntrance() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const auto ease = [this](const Tile* tile) {
         return std::pair(Creature()->CreatureStats()->GetStat(tile->Peril()->CharacterStatsType()),
                          -Pos::HexDistance(tile->MapPos(), Creature()->MapPos()));
@@ -188,11 +188,11 @@ const Tile* OldAIPlayer::ChoosePalaceEntrance() const {
         else if (!easiest || ease(tile) > ease(easiest))
             easiest = tile;
     }
-    if (!open.empty()) return Game::Instance()->GameplayRandom().Pick(open);
+    if (!open.empty()) return BaseGame::Instance()->GameplayRandom().Pick(open);
     const PlayerQuestData* quests = game->QuestManager()->GetPlayerQuestDataForHero(Hero());
     if (quests && quests->CurrentTier == game->Config()->QuestManagerConfig.QuestTierCount)
         return game->TileManager()->GetTile(Hero()->PalaceQuestPos());
-    return easiest ? easiest : Game::Instance()->GameplayRandom().Pick(guarded);
+    return easiest ? easiest : BaseGame::Instance()->GameplayRandom().Pick(guarded);
 }
 
 float OldAIPlayer::PalaceAttackBonus(TileType side) const {
@@ -206,7 +206,7 @@ bool OldAIPlayer::CollectSpiritStones() {
     Pos target = Pos::InvalidPos;
     int distance =
         _questTile ? Pos::HexDistance(from, _questTile->MapPos()) : std::numeric_limits<int>::max();
-    for (const Tile* circle : Game::Instance()->TileManager()->TilesByType(TileType::StoneCircle)) {
+    for (const Tile* circle : BaseGame::Instance()->TileManager()->TilesByType(TileType::StoneCircle)) {
         if (!circle->StoneCircleHasSpiritStone() || Pos::HexDistance(from, circle->MapPos()) > distance)
             continue;
         target = circle->MapPos();
@@ -228,7 +228,7 @@ void OldAIPlayer::FollowQuest() {
 void OldAIPlayer::TakeRevenge() {
     for (const PlayerRelation& relation : _relations) {
         if (relation.Hostility - relation.Friendliness <= MaxHostilityToBear) continue;
-        const Player* player = Game::Instance()->GetPlayer(relation.PlayerId);
+        const Player* player = BaseGame::Instance()->GetPlayer(relation.PlayerId);
         if (player && player->Creature()->IsCurrentlyVisibleTo(Creature(), false))
             SetMetaGoal(MetaGoal::Revenge, player->Creature()->MapPos());
     }

@@ -11,7 +11,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -53,7 +53,7 @@ void ApplyTable(const ExploreTable& table, std::vector<ExploreOutcome>& outcomes
 
 // Another free tile of the same type, or the tile itself.
 Pos ChoosePortalPos(const Tile* tile, Random& random) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     std::vector<Tile*> candidates = game->TileManager()->TilesByType(tile->Type());
     std::erase_if(candidates, [&](const Tile* candidate) {
         return candidate == tile || candidate->IsOccupied() ||
@@ -130,7 +130,7 @@ void ExploreManager::SimExplore(SimHero* hero, const Tile* tile, PhaseType phase
                 hero->SimPlayer().AddEstimatedCardScoreForCardType(info.RewardCardType, share);
                 break;
             case ExploreResolutionType::ForceEquipCard:
-                if (const Card* card = Game::Instance()->DeckManager()->PeekCard(
+                if (const Card* card = BaseGame::Instance()->DeckManager()->PeekCard(
                         info.ForceEquipCardAssetId, CardLocation::Excluded, PlayerIdOf(&hero->RealHero())))
                     hero->SimPlayer().AddEstimatedCardScoreForCard(card, share);
                 break;
@@ -145,7 +145,7 @@ void ExploreManager::ShuffleOutcomes(std::vector<ExploreOutcome>& outcomes) cons
     };
     int shuffles = 0;
     do {
-        Game::Instance()->SyncRandom().Shuffle(outcomes);
+        BaseGame::Instance()->SyncRandom().Shuffle(outcomes);
     } while (++shuffles < MaxShuffles && isDisallowed(outcomes.front()));
 }
 
@@ -156,15 +156,15 @@ void ExploreManager::OnBeginExplore(NetworkGameEvent* networkGameEvent,
                                     InstanceId heroInstanceId, Pos tilePos,
                                     InstanceId tileEncounterInstanceId, PhaseType,
                                     const std::vector<ExploreOutcome>& outcomes) {
-    Hero* hero = Game::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
-    Tile* tile = Game::Instance()->TileManager()->GetTile(tilePos);
+    Hero* hero = BaseGame::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(tilePos);
     networkEventProcessedTransaction->Accept();
     if (!hero || !tile || outcomes.empty()) {
         networkGameEvent->Warn("OnBeginExplore", "Creature {0} can't explore {1}", heroInstanceId, tilePos);
         return networkEventProcessedTransaction->Complete();
     }
     const auto begun = SimpleTransaction::Create([=, this, outcome = outcomes.front()] {
-        ResolveOutcome(hero, tile, tileEncounterInstanceId, outcome, Game::Instance()->SyncRandom());
+        ResolveOutcome(hero, tile, tileEncounterInstanceId, outcome, BaseGame::Instance()->SyncRandom());
         networkEventProcessedTransaction->Complete();
     });
     const auto prepared = SimpleTransaction::Create([=] {
@@ -179,7 +179,7 @@ void ExploreManager::OnBeginExplore(NetworkGameEvent* networkGameEvent,
 void ExploreManager::ResolveOutcome(const Hero* hero, const Tile* tile, InstanceId tileEncounterInstanceId,
                                     ExploreOutcome outcome, Random& random) const {
     const ExploreOutcomeInfo info = _outcomeInfos.Get(outcome.Outcome);
-    const DeckManager* decks = Game::Instance()->DeckManager();
+    const DeckManager* decks = BaseGame::Instance()->DeckManager();
     const Card* card = nullptr;
     ExploreResolution resolution{.ResolutionType = info.ExploreResolutionType};
     switch (resolution.ResolutionType) {
@@ -211,21 +211,21 @@ void ExploreManager::OnResolveExplore(NetworkGameEvent* networkGameEvent,
                                       InstanceId heroInstanceId, Pos tilePos,
                                       InstanceId tileEncounterInstanceId,
                                       const ExploreResolution& resolution) {
-    Hero* hero = Game::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
-    Tile* tile = Game::Instance()->TileManager()->GetTile(tilePos);
+    Hero* hero = BaseGame::Instance()->CreatureManager()->GetHeroByCreatureId(heroInstanceId);
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(tilePos);
     networkEventProcessedTransaction->Accept();
     if (!hero || !tile) {
         networkGameEvent->Warn("OnResolveExplore", "Creature {0} can't explore {1}", heroInstanceId, tilePos);
         return networkEventProcessedTransaction->Complete();
     }
     Card* card = resolution.ResolutionType == ExploreResolutionType::Card
-                     ? Game::Instance()->DeckManager()->GetCardByInstanceId(resolution.CardInstanceId)
+                     ? BaseGame::Instance()->DeckManager()->GetCardByInstanceId(resolution.CardInstanceId)
                      : nullptr;
     const auto rewarded = SimpleTransaction::Create([=, this] {
         networkEventProcessedTransaction->Complete();
         CompleteResolveExplore(hero, resolution, card);
     });
-    ApplyReward(hero, tile, Game::Instance()->GetActiveTileEncounter(tileEncounterInstanceId), resolution,
+    ApplyReward(hero, tile, BaseGame::Instance()->GetActiveTileEncounter(tileEncounterInstanceId), resolution,
                 rewarded);
     CompleteUnlessAccepted(rewarded);
 }
@@ -233,7 +233,7 @@ void ExploreManager::OnResolveExplore(NetworkGameEvent* networkGameEvent,
 void ExploreManager::ApplyReward(const Hero* hero, Tile* tile, TileEncounter* tileEncounter,
                                  const ExploreResolution& resolution, const TransactionPtr& rewarded) const {
     using enum TileEncounterState;
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     switch (resolution.ResolutionType) {
         case ExploreResolutionType::Nothing: break;
         case ExploreResolutionType::Bane:
@@ -271,7 +271,7 @@ void ExploreManager::CompleteResolveExplore(Hero* hero, const ExploreResolution&
                                             Card* card) const {
     const auto ended = SimpleTransaction::Create([this, exploration = _exploreTransaction] {
         // Views may finish after an abort, when the next exploration is already running.
-        if (Game::Instance()->IsAuthority() && exploration == _exploreTransaction)
+        if (BaseGame::Instance()->IsAuthority() && exploration == _exploreTransaction)
             NetworkGameEvents::CompleteExplore::SendPeer();
     });
     Message::End::Send(hero, resolution, card, ended, LogTag::Explore);

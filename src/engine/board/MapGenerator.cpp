@@ -4,7 +4,7 @@
 
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -24,7 +24,7 @@ size_t CountOf(const std::array<std::vector<Pos>, 4>& positions) {
 MapGenerator::MapGenerator(const MapManager& map)
     : _map(map),
       _grid(*map.HexGrid()),
-      _random(Game::Instance()->SyncRandom()),
+      _random(BaseGame::Instance()->SyncRandom()),
       _tiles(size_t(_grid.NumHexes()) + 1) {
     for (const auto& [type, config] : map.TileConfigs())
         if (config->Category == TileCategory::Feature) _featureTypes.push_back(type);
@@ -120,7 +120,8 @@ void MapGenerator::FillGaps() {
 }
 
 void MapGenerator::Place(TileType type, Pos pos) {
-    TileAt(pos) = {.InstanceId = Game::Instance()->GenerateSyncInstanceId(), .TileType = type, .Pos = pos};
+    TileAt(pos) = {
+        .InstanceId = BaseGame::Instance()->GenerateSyncInstanceId(), .TileType = type, .Pos = pos};
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -6,7 +6,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/MapGenerator.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -62,7 +62,7 @@ Pos MapManager::GetPalaceQuestPos(Quadrant quadrant) const {
     if (quadrant < Quadrant::Southeast || quadrant > Quadrant::Northeast)
         Log::FatalError("Unknown map position");
     const std::vector<Tile*>& tiles =
-        Game::Instance()->TileManager()->TilesByType(FacingTileTypes[size_t(quadrant)]);
+        BaseGame::Instance()->TileManager()->TilesByType(FacingTileTypes[size_t(quadrant)]);
     return tiles.empty() ? Pos::InvalidPos : tiles.front()->MapPos();
 }
 

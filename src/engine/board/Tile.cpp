@@ -7,7 +7,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
@@ -36,7 +36,7 @@ Tile::Tile(Pos pos, const TileConfig& config, QuorvelEngine::InstanceId instance
       _presetNameStringTableKey(std::move(presetNameStringTableKey)),
       _tileCardEffects(std::make_unique<QuorvelEngine::TileCardEffects>(this)) {
     Setup(config);
-    auto& objects = Game::Instance()->Objects();
+    auto& objects = BaseGame::Instance()->Objects();
     auto* holder = objects.New<QuorvelEngine::TileStatusEffectManager>(this);
     _statusEffectManager = objects.New<QuorvelEngine::StatusEffectManager>(holder);
 }
@@ -64,7 +64,7 @@ bool Tile::IsAdjacentTo(Pos pos) const {
 // Who stands here.
 
 Creature* Tile::GetCreature(const Creature* creatureToIgnore) const {
-    return Game::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(MapPos(), creatureToIgnore);
+    return BaseGame::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(MapPos(), creatureToIgnore);
 }
 
 Hero* Tile::GetHero() const {
@@ -73,7 +73,7 @@ Hero* Tile::GetHero() const {
 }
 
 KingsGuard* Tile::GetKingsGuard() const {
-    return Game::Instance()->CreatureManager()->FindFirstPlaceable<KingsGuard>(MapPos());
+    return BaseGame::Instance()->CreatureManager()->FindFirstPlaceable<KingsGuard>(MapPos());
 }
 
 // What it costs and does to enter.
@@ -127,7 +127,7 @@ void Tile::SanctifiedWardsProtectTriggered() { Message::SanctifiedWardsProtectTr
 
 void Tile::AddPeril(Card* card, ITurnTaker* owner, QuorvelEngine::InstanceId instanceId,
                     const StatChangeInfo& statPaidInfo) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     _peril = game->Objects().New<QuorvelEngine::Peril>(card, this, owner, instanceId, statPaidInfo);
     game->TileManager()->PerilAdded(this, _peril);
     Message::AddPeril::Send(this, _peril, LogTag::Peril);
@@ -136,10 +136,10 @@ void Tile::AddPeril(Card* card, ITurnTaker* owner, QuorvelEngine::InstanceId ins
 void Tile::RemovePeril() {
     if (!_peril) return;
     QuorvelEngine::Peril* peril = std::exchange(_peril, nullptr);
-    Game::Instance()->TileManager()->PerilRemoved(this);
+    BaseGame::Instance()->TileManager()->PerilRemoved(this);
     Message::RemovePeril::Send(this, peril, LogTag::Peril);
     peril->Reset();
-    Game::Instance()->DeckManager()->GiveDiscardedCard(peril->Card(), PlayerId::Invalid);
+    BaseGame::Instance()->DeckManager()->GiveDiscardedCard(peril->Card(), PlayerId::Invalid);
 }
 
 TileStatusEffectManager* Tile::TileStatusEffectManager() const {
@@ -174,14 +174,14 @@ bool Tile::StoneCircleHasSpiritStone() const {
 
 bool Tile::StoneCircleHasCharge() const {
     const auto* circle = StoneCircleStateData();
-    return circle && Game::Instance()->NightIndex() >= circle->NightToSpawn;
+    return circle && BaseGame::Instance()->NightIndex() >= circle->NightToSpawn;
 }
 
 void Tile::SpawnSpiritStone(Creature* spawningCreature, TransactionPtr transaction) {
     auto* circle = StoneCircleStateData();
     if (circle && !circle->HasSpiritStone) {
         circle->HasSpiritStone = true;
-        circle->NightToSpawn += Game::Instance()->Config()->DefaultNightCount();
+        circle->NightToSpawn += BaseGame::Instance()->Config()->DefaultNightCount();
         Message::SpiritStoneSpawned::Send(this, spawningCreature, LogTag::Gameplay);
         Creature* creature = GetCreature();
         if (creature && !creature->CreatureStats()->IsDead() && creature->ShouldCollectSpiritStones())

@@ -1,7 +1,7 @@
 #include "engine/board/TileConfig.h"
 
 #include "common/core/Random.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -9,7 +9,7 @@ SAVED_MEMBERS(TileConfig, Type, Category, QuantityPerQuadrantMin, QuantityPerQua
               EnterDamage, EnterHealth, HasSanctifiedWards)
 
 int TileConfig::RandomQuantityPerQuadrant() const {
-    return Game::Instance()->GameplayRandom().Next(QuantityPerQuadrantMin, QuantityPerQuadrantMax + 1);
+    return BaseGame::Instance()->GameplayRandom().Next(QuantityPerQuadrantMin, QuantityPerQuadrantMax + 1);
 }
 
 }  // namespace Veskaran::QuorvelEngine

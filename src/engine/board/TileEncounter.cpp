@@ -5,7 +5,7 @@
 #include "engine/board/TileEncounterStep.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameClient.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/NPC.h"
@@ -21,7 +21,7 @@ constexpr float TurnTimerDelay = 2;
 
 // Only the peer whose human player is on turn runs the turn timer.
 bool TimesTurnOf(const BaseCreature* creature) {
-    return Game::Instance()->IsAuthority() && creature->IsLocalHumanPlayer();
+    return BaseGame::Instance()->IsAuthority() && creature->IsLocalHumanPlayer();
 }
 
 }  // namespace
@@ -139,7 +139,7 @@ void TileEncounter::OnContinueTileEncounter(TileEncounterState encounterState, P
 }
 
 void TileEncounter::ProcessCombatCompleted(CombatResult* combatResult) {
-    using enum CombatResult::Result;
+    using enum CombatantResult;
     // A combat that never took place has no result.
     const CombatResult::Result result = combatResult ? combatResult->GetResult(CombatRole::Attacker) : None;
     if (_baseCreature->BaseCreatureStats()->IsDead() || (result != Win && result != Victory))
@@ -197,7 +197,7 @@ void TileEncounter::AbortEncounter() {
 }
 
 void TileEncounter::OnAbortEncounter(TransactionPtr onCompleteTransaction) {
-    if (_baseCreature->IsHero() && _baseCreature->IsOnTurn() && Game::Instance()->IsAuthority())
+    if (_baseCreature->IsHero() && _baseCreature->IsOnTurn() && BaseGame::Instance()->IsAuthority())
         GameClient::Instance()->EndTurnTimer();
     _baseCreature->EndTileEncounter();
     SetTileActiveTileEncounter(false);
@@ -234,7 +234,7 @@ void TileEncounter::ChangeTargetTile(const Tile* tile) {
 }
 
 void TileEncounter::SetTileActiveTileEncounter(bool active) {
-    Tile* tile = Game::Instance()->TileManager()->GetTile(_endPos);
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(_endPos);
     if (!tile || active == _isTileMarked) return;
     _isTileMarked = active;
     if (active)

@@ -5,7 +5,7 @@
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
@@ -20,10 +20,10 @@ namespace {
 
 using CompleteAction = TileEncounter::CompleteAction;
 
-Tile* TileAt(Pos pos) { return Game::Instance()->TileManager()->GetTile(pos); }
+Tile* TileAt(Pos pos) { return BaseGame::Instance()->TileManager()->GetTile(pos); }
 
 Creature* FindCreature(const NetworkGameEvent* networkGameEvent, InstanceId creatureInstanceId) {
-    Creature* creature = Game::Instance()->GetCreatureByInstanceId(creatureInstanceId);
+    Creature* creature = BaseGame::Instance()->GetCreatureByInstanceId(creatureInstanceId);
     if (!creature)
         networkGameEvent->Warn("TileEncounterManager", "There is no creature {0}", creatureInstanceId);
     return creature;
@@ -36,7 +36,7 @@ NPC* FindNPC(const NetworkGameEvent* networkGameEvent, InstanceId creatureInstan
 
 // The turn taker whose creature wants to act, or null, with a warning, when it isn't that creature's turn.
 ITurnTaker* FindActingTurnTaker(std::string_view handler, InstanceId creatureInstanceId) {
-    ITurnTaker* current = Game::Instance()->TurnManager()->Current();
+    ITurnTaker* current = BaseGame::Instance()->TurnManager()->Current();
     const Creature* creature = current ? current->Creature() : nullptr;
     if (creature && creature->InstanceId() == creatureInstanceId) return current;
     Log::Warn(LogTag::TileEncounter, "{0} called for creature instance ID {1} but current turn taker is {2}",
@@ -52,7 +52,8 @@ CompleteAction ActionCompleted(ITurnTaker* turnTaker) {
 
 // Continues the encounter that waits for this one, if any does.
 CompleteAction ChildCompleted(InstanceId controllingTileEncounterInstanceId) {
-    TileEncounter* controlling = Game::Instance()->GetActiveTileEncounter(controllingTileEncounterInstanceId);
+    TileEncounter* controlling =
+        BaseGame::Instance()->GetActiveTileEncounter(controllingTileEncounterInstanceId);
     if (!controlling) return nullptr;
     return [controlling](TileEncounterType type, TileEncounterResult result) {
         controlling->ProcessChildEncounterCompleted(type, result);
@@ -96,7 +97,7 @@ void TileEncounterManager::StartTileEncounter(InstanceId instanceId, Creature* c
                                               TileEncounterType encounterType, CreatureMoveType moveType,
                                               bool turnInterrupted, CompleteAction onComplete) {
     creature->CompleteOnStartTileEncounter();
-    auto* encounter = Game::Instance()->Objects().New<TileEncounter>(
+    auto* encounter = BaseGame::Instance()->Objects().New<TileEncounter>(
         instanceId, creature, tile, encounterType, moveType, turnInterrupted);
     _activeTileEncounterList.push_back(encounter);
     encounter->StartEncounter(
@@ -110,8 +111,8 @@ void TileEncounterManager::StartTileEncounter(InstanceId instanceId, Creature* c
 TileEncounterResult TileEncounterManager::SimulateTileEncounter(BaseCreature* creature, Tile* tile,
                                                                 TileEncounterType encounterType,
                                                                 CreatureMoveType moveType) {
-    TileEncounter encounter(Game::Instance()->GenerateInstanceId(), creature, tile, encounterType, moveType,
-                            false);
+    TileEncounter encounter(BaseGame::Instance()->GenerateInstanceId(), creature, tile, encounterType,
+                            moveType, false);
     return encounter.SimStartEncounter();
 }
 
@@ -139,7 +140,7 @@ void TileEncounterManager::StartMove(const NetworkGameEvent* networkGameEvent, I
 void TileEncounterManager::OnStartTileEncounterStartTurn(NetworkGameEvent*,
                                                          TransactionPtr networkEventProcessedTransaction,
                                                          InstanceId tileEncounterInstanceId) {
-    if (ITurnTaker* turnTaker = Game::Instance()->TurnManager()->Current())
+    if (ITurnTaker* turnTaker = BaseGame::Instance()->TurnManager()->Current())
         StartTileEncounter(tileEncounterInstanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
                            TileEncounterType::StartTurn, CreatureMoveType::None, false,
                            [turnTaker](TileEncounterType type, TileEncounterResult result) {
@@ -159,7 +160,7 @@ void TileEncounterManager::OnStartTileEncounterEndTurn(NetworkGameEvent*,
 
 // A card played at the last moment may have sent somebody elsewhere, who arrives first.
 void TileEncounterManager::EndTurnWhenReady() {
-    ITurnTaker* turnTaker = Game::Instance()->TurnManager()->Current();
+    ITurnTaker* turnTaker = BaseGame::Instance()->TurnManager()->Current();
     if (!_pendingEndTurn || !turnTaker || !_activeTileEncounterList.empty()) return;
     const auto [instanceId, turnInterrupted] = *std::exchange(_pendingEndTurn, std::nullopt);
     StartTileEncounter(instanceId, turnTaker->Creature(), turnTaker->Creature()->GetTile(),
@@ -280,7 +281,7 @@ void TileEncounterManager::OnStartTileEncounterTeleport(NetworkGameEvent* networ
         StartMove(networkGameEvent, tileEncounterInstanceId, creature, moveToPos,
                   TileEncounterType::PassiveMove, CreatureMoveType::Teleport,
                   [creature](TileEncounterType, TileEncounterResult) {
-                      const Game* game = Game::Instance();
+                      const BaseGame* game = BaseGame::Instance();
                       ITurnTaker* turnTaker = creature->TurnTaker();
                       if (turnTaker && game->IsAuthority())
                           game->TurnManager()->ProcessForcedToEndTurn(turnTaker);
@@ -298,7 +299,8 @@ void TileEncounterManager::OnStartTileEncounterSpawn(NetworkGameEvent* networkGa
         CompleteAction completed;
         if (npc->IsOnTurn())
             completed = [npc](TileEncounterType type, TileEncounterResult result) {
-                if (Game::Instance()->IsAuthority()) npc->ProcessOnTurnSpawnEncounterCompleted(type, result);
+                if (BaseGame::Instance()->IsAuthority())
+                    npc->ProcessOnTurnSpawnEncounterCompleted(type, result);
             };
         StartTileEncounter(tileEncounterInstanceId, npc, npc->GetTile(), TileEncounterType::Spawn,
                            CreatureMoveType::None, false, std::move(completed));

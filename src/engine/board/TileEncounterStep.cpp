@@ -7,7 +7,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -43,7 +43,7 @@ TileEncounterStep::TileEncounterStep(TileEncounter* encounter, Pos tilePos, Crea
                                      TransactionPtr event)
     : _encounter(encounter),
       _tilePos(tilePos),
-      _tile(Game::Instance()->TileManager()->GetTile(tilePos)),
+      _tile(BaseGame::Instance()->TileManager()->GetTile(tilePos)),
       _moveType(moveType),
       _event(std::move(event)),
       _creature(encounter->BaseCreature()),
@@ -138,7 +138,8 @@ void TileEncounterStep::Start() {
 void TileEncounterStep::PushbackCreatureOnSpawnTile() {
     Creature* other = _tile ? _tile->GetCreature(_realCreature) : nullptr;
     if (!other) return Continue();
-    const std::vector<Pos> positions = Game::Instance()->TileManager()->GetAdjacentPositions(other->MapPos());
+    const std::vector<Pos> positions =
+        BaseGame::Instance()->TileManager()->GetAdjacentPositions(other->MapPos());
     const bool isPushed =
         other->PushbackSync(positions, other->LastPos(), other->DefaultMoveType(), _encounter, true);
     if (isPushed) _encounter->_postSpawnActionTargetCreatureInstanceId = other->InstanceId();
@@ -162,11 +163,12 @@ void TileEncounterStep::ContinueWhenReady() {
 Hero* TileEncounterStep::FindSpiritWalkerToFlee(const Creature* displaced) const {
     if (!displaced || !displaced->IsHero() || !_creature->IsBane()) return nullptr;
     if (displaced->HasActiveStatus(SpecialStatusType::SpiritWalker)) return displaced->Hero();
-    return Game::Instance()->SyncRandom().Pick(static_cast<Bane*>(_creature)->FindAdjacentSpiritWalkers());
+    return BaseGame::Instance()->SyncRandom().Pick(
+        static_cast<Bane*>(_creature)->FindAdjacentSpiritWalkers());
 }
 
 void TileEncounterStep::FleeFrom(const Hero* spiritWalker) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const Pos fleeingFrom = spiritWalker->Creature()->MapPos();
     const Pos fleeingTo = static_cast<Bane*>(_creature)->GetSpiritWalkerFleePos(
         _creature->MapPos() - fleeingFrom, game->SyncRandom());
@@ -176,7 +178,7 @@ void TileEncounterStep::FleeFrom(const Hero* spiritWalker) {
 }
 
 void TileEncounterStep::PostSpawnAction() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     Creature* displaced = game->GetCreatureByInstanceId(_encounter->_postSpawnActionTargetCreatureInstanceId);
     if (displaced && !(_tile && TileManager::IsAdjacent(_tile, displaced->GetTile()))) displaced = nullptr;
 
@@ -191,7 +193,7 @@ void TileEncounterStep::PostSpawnAction() {
 // The start of a turn.
 
 void TileEncounterStep::Misled() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     StatusEffect* effect = nullptr;
     const bool isMisled = _creature->StatusEffectManager()->DoesGrantSimplePersistentEffect(
         SimplePersistentEffectType::Misleading, effect);
@@ -215,7 +217,7 @@ void TileEncounterStep::DrawCards() {
 }
 
 void TileEncounterStep::ChooseRumour() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!_realPlayer || !game->QuestManager()->PlayerShouldSelectRumour(_realPlayer)) return Continue();
     const std::vector<Player*> players = game->TurnManager()->PlayersInOrder();
     if (game->TurnIndex() == 0 && !players.empty() && players.front() == _realPlayer)
@@ -235,7 +237,7 @@ void TileEncounterStep::ConfirmMovement() {
         else
             encounter->FailEncounterIfAuthority();
     };
-    const TileManager* tiles = Game::Instance()->TileManager();
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
     const bool entersPalace =
         tiles->IsInPalace(_tilePos, false) && !tiles->IsInPalace(_creature->MapPos(), true);
     if (entersPalace)
@@ -275,7 +277,7 @@ void TileEncounterStep::Banish() {
         FinishWith({TileEncounterState::Complete});
     const TransactionPtr banished = NewContinueTransaction();
     // The target falls when it has been shown, which among peers no other event may overtake.
-    if (Game::Instance()->IsMultiplayer() && !_creature->IsSim()) {
+    if (BaseGame::Instance()->IsMultiplayer() && !_creature->IsSim()) {
         _event->Accept();
         banished->AppendCompleteAction([event = _event] { event->Complete(); });
     }
@@ -314,7 +316,7 @@ void TileEncounterStep::Combat() {
                   _realCreature, _encounter, _encounter->EndPos());
     if (!defender || defender == _creature) return Continue();
     // A bane that a card has called off turn may be fighting already.
-    if (QuorvelEngine::Combat* combat = Game::Instance()->Combat();
+    if (QuorvelEngine::Combat* combat = BaseGame::Instance()->Combat();
         combat->InCombat() && !_creature->IsSim()) {
         _encounter->InsertEncounterState(TileEncounterState::Combat);
         return combat->RunAfterwards([encounter = _encounter] { encounter->ContinueUnlessDead(); });
@@ -360,11 +362,11 @@ void TileEncounterStep::Peril() {
             [encounter = _encounter](PerilChallengeResult result) { ProcessPerilResult(encounter, result); },
             _event);
     } else if (_creature->IsSim()) {
-        PerilChallenge challenge(_player, Game::Instance()->TurnManager()->CurrentPhase(), _tile->Peril(),
+        PerilChallenge challenge(_player, BaseGame::Instance()->TurnManager()->CurrentPhase(), _tile->Peril(),
                                  _encounter);
         _player->TakePerilEffect(&challenge, _encounter);
     } else {
-        Game* game = Game::Instance();
+        BaseGame* game = BaseGame::Instance();
         auto* challenge = game->Objects().New<PerilChallenge>(_player, game->TurnManager()->CurrentPhase(),
                                                               _tile->Peril(), _encounter);
         _player->TakePerilEffect(challenge, _encounter);
@@ -389,7 +391,7 @@ void TileEncounterStep::EncounterSettlement() {
 }
 
 void TileEncounterStep::Explore() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const PhaseType phase = game->TurnManager()->CurrentPhase();
     if (!_hero || !_tile || !game->ExploreManager()->TileIsValidForExplore(_tile, phase, _realHero))
         return Continue();
@@ -399,17 +401,17 @@ void TileEncounterStep::Explore() {
 
 // The bane's own encounter continues this one when it ends.
 void TileEncounterStep::ExploreBaneSpawn() {
-    NetworkGameEvents::SpawnBane::SyncExact(Game::Instance()->GenerateSyncInstanceId(), _tilePos, true,
+    NetworkGameEvents::SpawnBane::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(), _tilePos, true,
                                             _encounter->InstanceId());
 }
 
 void TileEncounterStep::Quest() {
-    const QuestManager* quests = Game::Instance()->QuestManager();
+    const QuestManager* quests = BaseGame::Instance()->QuestManager();
     EncounterQuest(_realHero && _tile ? quests->CheckTileForClanQuest(_tile, _realHero) : nullptr);
 }
 
 void TileEncounterStep::SecretEncounter() {
-    const QuestManager* quests = Game::Instance()->QuestManager();
+    const QuestManager* quests = BaseGame::Instance()->QuestManager();
     EncounterQuest(_realPlayer && _tile ? quests->CheckTileForValidSecretQuestForPlayer(_realPlayer, _tile)
                                         : nullptr);
 }
@@ -451,7 +453,7 @@ Card* FickleCardOf(const BaseCreature* creature) {
 
 std::vector<Hero*> LivingHeroesBeside(Pos pos) {
     std::vector<Hero*> heroes;
-    for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(pos))
+    for (const Tile* tile : BaseGame::Instance()->TileManager()->GetAdjacentTiles(pos))
         if (Hero* hero = IsRefuge(tile) ? nullptr : tile->GetHero(); hero && !IsDead(hero->Creature()))
             heroes.push_back(hero);
     return heroes;

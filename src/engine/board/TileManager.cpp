@@ -9,7 +9,7 @@
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -25,17 +25,17 @@ std::vector<Tile*> TilesWhere(const std::vector<Tile*>& tiles, Predicate predica
     return result;
 }
 
-const HexGrid& Grid() { return *Game::Instance()->MapManager()->HexGrid(); }
+const HexGrid& Grid() { return *BaseGame::Instance()->MapManager()->HexGrid(); }
 
 const TileConfig& ConfigOf(TileType type) {
-    if (const TileConfig* config = Game::Instance()->MapManager()->GetTileConfig(type)) return *config;
+    if (const TileConfig* config = BaseGame::Instance()->MapManager()->GetTileConfig(type)) return *config;
     Log::Error(LogTag::MapMaking, "There is no configuration for tiles of type {0}", type);
     static const TileConfig unknown;
     return unknown;
 }
 
 TileStateData* NewStateData(const Tile* tile) {
-    auto& objects = Game::Instance()->Objects();
+    auto& objects = BaseGame::Instance()->Objects();
     TileStateData* data = tile->Type() == TileType::StoneCircle  ? objects.New<StoneCircleStateData>()
                           : tile->Type() == TileType::Settlement ? objects.New<SettlementStateData>()
                                                                  : objects.New<TileStateData>();
@@ -83,7 +83,7 @@ void TileManager::SetupTiles(const std::vector<TileInfo>& tileInfos, int randomS
     _tiles.clear();
     for (size_t i = 0; i < std::min(positions.size(), tileInfos.size()); ++i) {
         const TileInfo& info = tileInfos[i];
-        _tiles.push_back(Game::Instance()->Objects().New<Tile>(
+        _tiles.push_back(BaseGame::Instance()->Objects().New<Tile>(
             positions[i], ConfigOf(info.TileType), info.InstanceId, info.PrologueBlocked,
             info.PrologueAIBlocked, info.PresetNameStringTableKey));
     }
@@ -135,7 +135,7 @@ std::vector<Tile*> TileManager::FindAdjacentTiles(const Tile* tile) const {
 }
 
 void TileManager::SetupStateData(Random& random) {
-    const int nightCount = Game::Instance()->Config()->DefaultNightCount();
+    const int nightCount = BaseGame::Instance()->Config()->DefaultNightCount();
     const std::vector<int> nights =
         DrawFirstChargingNights(TilesByType(TileType::StoneCircle).size(), nightCount, random);
     auto night = nights.begin();
@@ -242,7 +242,7 @@ bool TileManager::TileTypeMatchesTileFlags(TileType type, TileTypeFlags flags) {
 }
 
 int TileManager::TileCountMatchingTileFlags(TileTypeFlags flags) {
-    return int(Game::Instance()->TileManager()->AllTilesMatchingTileFlags(flags).size());
+    return int(BaseGame::Instance()->TileManager()->AllTilesMatchingTileFlags(flags).size());
 }
 
 std::vector<Tile*> TileManager::AllTilesMatchingTileFlags(TileTypeFlags flags) const {

@@ -1,6 +1,6 @@
 #include "engine/board/TileStateData.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/Hero.h"
@@ -26,7 +26,7 @@ void SettlementStateData::OnSaveGamePreSerialize() {
 }
 
 void SettlementStateData::OnSaveGameDeserialized() {
-    const CreatureManager* creatures = Game::Instance()->CreatureManager();
+    const CreatureManager* creatures = BaseGame::Instance()->CreatureManager();
     Owner = creatures->GetHeroByCreatureId(_serializedOwnerInstanceId);
     PreviousOwner = creatures->GetHeroByCreatureId(_serializedPreviousOwnerInstanceId);
 }

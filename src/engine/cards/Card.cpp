@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
@@ -18,7 +18,7 @@ Card::Card(CardDefinition definition)
 }
 
 Card::Card(const Card& source, bool isTemporary)
-    : Card(source, Game::Instance()->GenerateInstanceId(), isTemporary) {}
+    : Card(source, BaseGame::Instance()->GenerateInstanceId(), isTemporary) {}
 
 Card::Card(const Card& source, QuorvelEngine::InstanceId instanceId, bool isTemporary)
     : Card(source, CardInstanceData(instanceId, isTemporary, source.OriginalSymbol())) {}
@@ -111,7 +111,7 @@ void Card::UpdateCost(const BaseHero* hero) { Message::CostChanged::Send(this, h
 
 void Card::SetPreferredSkinIndexForPlayer(PlayerId playerId) {
     if (!_instanceData) return;
-    const Player* player = Game::Instance()->GetPlayer(playerId);
+    const Player* player = BaseGame::Instance()->GetPlayer(playerId);
     const int preferred = player ? player->PreGameConfig().PreferredCardSkinIndices().Get(AssetId, -1) : -1;
     _instanceData->SkinIndex = preferred < _definition->SkinCount ? std::max(preferred, -1) : -1;
 }

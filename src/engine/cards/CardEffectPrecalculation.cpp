@@ -9,7 +9,7 @@
 #include "engine/cards/EquippableCardEffects.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Bane.h"
@@ -48,7 +48,7 @@ PlayerId ChoosePoorestPlayer(Random& random) {
     const auto goldOf = [](const Player* player) {
         return player->BaseCreature()->BaseCreatureStats()->Gold();
     };
-    const Player* poorest = random.Pick(Common::AllWithLeast(Game::Instance()->Players(), goldOf));
+    const Player* poorest = random.Pick(Common::AllWithLeast(BaseGame::Instance()->Players(), goldOf));
     return poorest ? poorest->Info().Id : PlayerId::Invalid;
 }
 
@@ -59,7 +59,7 @@ bool CanBeCalledAway(const Bane* bane) {
 }
 
 std::vector<GameDatabaseAssetId> ChooseGrantedCards(const CardEffect& effect, Random& random) {
-    const auto* pool = Game::Instance()->DeckManager()->RandomGrantedCardCategoryDictionary().Find(
+    const auto* pool = BaseGame::Instance()->DeckManager()->RandomGrantedCardCategoryDictionary().Find(
         effect.GrantedCardCategory);
     std::vector<GameDatabaseAssetId> chosen;
     if (!pool || pool->empty()) return chosen;
@@ -137,7 +137,7 @@ PrecalculatedEffect ConsumableCardEffects::CreatePrecalculatedEffect(const CardE
 
 // A failed peril pushes the creature back the way it came, unless it came from the palace.
 std::vector<Pos> ConsumableCardEffects::ChooseRetreatPositions(bool isPeril, Random& random) const {
-    const TileManager* tileManager = Game::Instance()->TileManager();
+    const TileManager* tileManager = BaseGame::Instance()->TileManager();
     const Tile* lastTile = isPeril ? tileManager->GetTile(_creature->LastPos()) : nullptr;
     const bool wayBack = lastTile && lastTile->Category() != TileCategory::Palace;
     std::vector<Pos> positions =
@@ -149,7 +149,7 @@ std::vector<Pos> ConsumableCardEffects::ChooseRetreatPositions(bool isPeril, Ran
 
 // Without a free tile of the kind the creature stays where it is.
 Pos ConsumableCardEffects::ChooseTeleportPosition(const CardEffect& effect, Random& random) const {
-    const TileManager* tileManager = Game::Instance()->TileManager();
+    const TileManager* tileManager = BaseGame::Instance()->TileManager();
     const Pos origin = _creature->MapPos();
     const Tile* tile =
         effect.ForcedTeleportTargetType == ForcedTeleportTargetType::Furthest
@@ -226,7 +226,7 @@ PrecalculatedEffect TileCardEffects::CreatePrecalculatedEffect(const CardEffect&
 }
 
 Pos TileCardEffects::GetClosestIdleBane(Random& random) const {
-    std::vector<Bane*> idle = Game::Instance()->Banes();
+    std::vector<Bane*> idle = BaseGame::Instance()->Banes();
     std::erase_if(idle, [](const Bane* bane) { return !CanBeCalledAway(bane); });
     const Bane* closest = random.Pick(Common::AllWithLeast(
         idle, [this](const Bane* bane) { return Pos::HexDistance(bane->MapPos(), _tile->MapPos()); }));

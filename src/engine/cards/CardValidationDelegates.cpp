@@ -3,7 +3,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureManager.h"
@@ -94,34 +94,35 @@ bool IsValidTileType(Pos target, Context context) {
     if (IsForPeril(context) && HasPeril(target)) return true;
     if (AsksForTile(context, CardTargetType::EmptyTile) && !IsVisiblyEmpty(target, context)) return false;
     if (AsksForTile(context, CardTargetType::PeacefulTile) && IsTerrorizedSettlement(target)) return false;
-    const Tile* tile = target == Pos::InvalidPos ? nullptr : Game::Instance()->TileManager()->GetTile(target);
+    const Tile* tile =
+        target == Pos::InvalidPos ? nullptr : BaseGame::Instance()->TileManager()->GetTile(target);
     return tile && TileManager::TileTypeMatchesTileFlags(tile->Type(), context.Card->TileTarget());
 }
 bool HasPeril(Pos target) {
     const Peril* peril =
-        target == Pos::InvalidPos ? nullptr : Game::Instance()->TileManager()->GetPeril(target);
-    const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+        target == Pos::InvalidPos ? nullptr : BaseGame::Instance()->TileManager()->GetPeril(target);
+    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     return peril && (!challenge || challenge->Peril() != peril);
 }
 bool TileHasNoPeril(Pos target, Context context) {
     if (!CanBePlayedAsPeril(context)) return true;
-    const auto* occupant = Game::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(target);
-    return CanBePlayedOnCreature(context, occupant) || !Game::Instance()->TileManager()->HasPeril(target);
+    const auto* occupant = BaseGame::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(target);
+    return CanBePlayedOnCreature(context, occupant) || !BaseGame::Instance()->TileManager()->HasPeril(target);
 }
 bool TileHasNoPendingEncounter(Pos target, Context context) {
     if (!AsksForTile(context, CardTargetType::NoPendingEncounterTile)) return true;
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(target);
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(target);
     return !tile || !tile->StateData() ||
            tile->StateData()->SecretEncounterSpawnTag == SecretEncounterSpawnTag::None;
 }
 
 bool CanEquipOverItems(const Card* card) {
-    const PrologueConfig* prologue = Game::Instance()->PrologueConfig();
+    const PrologueConfig* prologue = BaseGame::Instance()->PrologueConfig();
     return (card->Type() != CardType::Item && card->Type() != CardType::Treasure) || !prologue ||
            prologue->CanEquipOverItems;
 }
 bool CanEquipOverFollowers(const Card* card) {
-    const PrologueConfig* prologue = Game::Instance()->PrologueConfig();
+    const PrologueConfig* prologue = BaseGame::Instance()->PrologueConfig();
     return card->Type() != CardType::Follower || !prologue || prologue->CanEquipOverFollowers;
 }
 bool ExistingCardIsNotClingy(Context context) {

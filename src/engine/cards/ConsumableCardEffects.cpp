@@ -5,7 +5,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableEffect.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TransactionGroup.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
@@ -22,7 +22,7 @@ void ConsumableCardEffects::ApplyEffect(Card* card, BaseCreature* cardPlayer,
     if (!card) return;
     applyEffectCompleteTransaction->Accept();
     ReserveDestination(precalculatedEffects);
-    auto* data = Game::Instance()->Objects().New<PlayedCardData>();
+    auto* data = BaseGame::Instance()->Objects().New<PlayedCardData>();
     data->SourceBaseCreature = cardPlayer;
     data->Card = card;
     data->TargetBaseCreature = _creature;
@@ -64,7 +64,7 @@ void ConsumableCardEffects::ReserveDestination(const std::vector<PrecalculatedEf
     if (movement == precalculatedEffects.end() || !movement->MapPositions || movement->MapPositions->empty())
         return;
     _tileReservedForForcedMovement =
-        Game::Instance()->TileManager()->GetTile(movement->MapPositions->front());
+        BaseGame::Instance()->TileManager()->GetTile(movement->MapPositions->front());
     if (_tileReservedForForcedMovement) _tileReservedForForcedMovement->SetReservedForForcedMovement(true);
 }
 
@@ -102,7 +102,7 @@ void ConsumableCardEffects::ApplyAllEffects(PlayedCardData* playedCardData) {
     }
     const Creature* creature = playedCardData->TargetCreature();
     if (!playedCardData->IsFailedPeril() && isOwnPlay && creature && creature->TurnTaker())
-        Game::Instance()->TurnManager()->ProcessForcedToEndTurn(creature->TurnTaker());
+        BaseGame::Instance()->TurnManager()->ProcessForcedToEndTurn(creature->TurnTaker());
 }
 
 void ConsumableCardEffects::OnEffectApplied(PlayedCardData* playedCardData) {

@@ -11,7 +11,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/core/players/Player.h"
@@ -118,7 +118,7 @@ void ConsumableEffect::StealStatFromAllPlayers() {
     if (!_hero || type == Stat::None || _effect.InstantStatsChangeAmount == 0) return;
     BaseCreatureStats* targetStats = _target->BaseCreatureStats();
     int stolen = 0;
-    for (const Player* player : Game::Instance()->Players()) {
+    for (const Player* player : BaseGame::Instance()->Players()) {
         BaseCreatureStats* stats = _target->Counterpart(player->BaseCreature())->BaseCreatureStats();
         if (stats != targetStats && stats->GetStat(type) >= 1)
             stats->StealStatCumulative(_effect.InstantStatsChangeAmount, type, targetStats, _card, stolen);
@@ -129,7 +129,7 @@ void ConsumableEffect::StealStatFromAllPlayers() {
 
 void ConsumableEffect::MerryThieves() {
     if (!_record.PlayerIds || _record.PlayerIds->empty()) return;
-    if (const Player* player = Game::Instance()->GetPlayer(_record.PlayerIds->front()))
+    if (const Player* player = BaseGame::Instance()->GetPlayer(_record.PlayerIds->front()))
         _target->BaseCreatureStats()->StealStatViaCard(
             2, Stat::Gold, _target->Counterpart(player->BaseCreature())->BaseCreatureStats(), _card,
             CreatureStealType::Transfer);
@@ -146,7 +146,7 @@ void ConsumableEffect::DamagePerFailedPerilSymbol() {
 
 void ConsumableEffect::GrantHealthForEachBane() {
     std::vector<Creature*> banes;
-    for (Bane* bane : Game::Instance()->Banes())
+    for (Bane* bane : BaseGame::Instance()->Banes())
         if (!bane->BaseCreatureStats()->IsDead()) banes.push_back(bane);
     ChangeStat(Stat::Health, int(banes.size()));
     if (_target->IsSim()) return;
@@ -170,7 +170,7 @@ void ConsumableEffect::Crooks() {
 }
 
 void ConsumableEffect::Moonbite() {
-    const bool isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
+    const bool isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
     ChangeStat(Stat::Health, isDay ? -1 : -2);
 }
 
@@ -237,7 +237,7 @@ Pos ConsumableEffect::Destination() const {
 void ConsumableEffect::RedirectPerilEncounter(CreatureMoveType moveType, Pos destination,
                                               const std::vector<TileEncounterState>& states) {
     _data->PerilTileEncounter->ChangeCreatureMoveType(moveType);
-    _data->PerilTileEncounter->ChangeTargetTile(Game::Instance()->TileManager()->GetTile(destination));
+    _data->PerilTileEncounter->ChangeTargetTile(BaseGame::Instance()->TileManager()->GetTile(destination));
     _data->PerilTileEncounter->InsertEncounterStates(states);
 }
 
@@ -258,7 +258,7 @@ void ConsumableEffect::ForcedRetreat() {
 void ConsumableEffect::ForcedTeleport() {
     using enum TileEncounterState;
     _data->CardEffectResult = CardEffectResult::TargetMovedOffTile;
-    Tile* tile = Game::Instance()->TileManager()->GetTile(Destination());
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(Destination());
     if (!tile) return;
     if (_data->IsFailedPeril())
         RedirectPerilEncounter(
@@ -270,14 +270,15 @@ void ConsumableEffect::ForcedTeleport() {
 
 void ConsumableEffect::FalseOrders() {
     _data->CardEffectResult = CardEffectResult::TargetMovedOffTile;
-    Random& random = _target->IsSim() ? Game::Instance()->GameplayRandom() : Game::Instance()->SyncRandom();
+    Random& random =
+        _target->IsSim() ? BaseGame::Instance()->GameplayRandom() : BaseGame::Instance()->SyncRandom();
     if (_target->GetRetreatPos(Pos::InvalidPos, random) != Pos::InvalidPos)
         _target->PushbackSync(nullptr, false, CreatureMoveType::None);
 }
 
 void ConsumableEffect::Rout() {
     _data->CardEffectResult = CardEffectResult::TargetDied;
-    _target->Rout(Game::Instance()->TileManager()->GetAdjacentPositions(_target->MapPos()), nullptr);
+    _target->Rout(BaseGame::Instance()->TileManager()->GetAdjacentPositions(_target->MapPos()), nullptr);
 }
 
 void ConsumableEffect::ForceEndTurn() {

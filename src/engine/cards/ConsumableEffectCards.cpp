@@ -4,7 +4,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableEffect.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"
@@ -39,10 +39,11 @@ std::vector<Card*> ConsumableEffect::TakeCards(BaseCreature* stealer, const Card
 
     BaseHero* thief = stealer ? stealer->BaseHero() : nullptr;
     if (!thief) {
-        if (!_target->IsSim()) Game::Instance()->DeckManager()->GiveDiscardedCards(taken, PlayerId::Invalid);
+        if (!_target->IsSim())
+            BaseGame::Instance()->DeckManager()->GiveDiscardedCards(taken, PlayerId::Invalid);
         return taken;
     }
-    const bool isLocalVictim = _player && _player == Game::Instance()->LocalPlayer();
+    const bool isLocalVictim = _player && _player == BaseGame::Instance()->LocalPlayer();
     thief->BasePlayer()->AddCards(taken, CardSource::Stolen,
                                   isLocalVictim ? CardDisplayState::Idle : CardDisplayState::CardDrawFocused);
     return taken;
@@ -98,7 +99,7 @@ void ConsumableEffect::Stripped() {
 }
 
 void ConsumableEffect::GrantTemporaryCards() {
-    if (!_player || !_record.AssetIds || !Game::Instance()->IsAuthority()) return;
+    if (!_player || !_record.AssetIds || !BaseGame::Instance()->IsAuthority()) return;
     for (const GameDatabaseAssetId assetId : *_record.AssetIds)
         _player->AddTemporaryCardAsAuthority(assetId, CardSource::Card, CardDisplayState::Idle);
 }

@@ -8,7 +8,7 @@
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/events/NetworkGameEvents.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -48,7 +48,7 @@ std::vector<InstanceId> IdsOf(const std::vector<Card*>& cards) {
 std::vector<Card*> CardsOf(const std::vector<InstanceId>& ids) {
     std::vector<Card*> cards;
     for (const InstanceId id : ids)
-        if (Card* card = Game::Instance()->DeckManager()->GetCardByInstanceId(id)) cards.push_back(card);
+        if (Card* card = BaseGame::Instance()->DeckManager()->GetCardByInstanceId(id)) cards.push_back(card);
     return cards;
 }
 
@@ -176,7 +176,7 @@ std::optional<Deck::PileOrder> Deck::RecycleIfEmptyAsAuthority() {
 }
 
 std::optional<Deck::PileOrder> Deck::RecycleDiscardPileAsAuthority() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     if (!game->IsAuthority()) return std::nullopt;
     RecycleDiscardPile();
     Shuffle(game->GameplayRandom());
@@ -185,7 +185,7 @@ std::optional<Deck::PileOrder> Deck::RecycleDiscardPileAsAuthority() {
 }
 
 void Deck::ShuffleDeckAsAuthority() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     if (!game->IsAuthority()) return;
     Shuffle(game->GameplayRandom());
     NetworkGameEvents::ShuffleDeck::SendAsAuthority(_deckPlayerId, _cardType, GetDeckNetworkInfo());

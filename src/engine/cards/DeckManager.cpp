@@ -7,7 +7,7 @@
 #include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
@@ -27,11 +27,11 @@ const Card* GetCardTemplate(GameDatabaseAssetId assetId) {
     return EngineDataManager::Instance()->GetAsset<Card>(assetId);
 }
 
-bool IsAuthority() { return Game::Instance()->IsAuthority(); }
+bool IsAuthority() { return BaseGame::Instance()->IsAuthority(); }
 
 // The sender has made the change already, whoever is the authority by now.
 bool IsNews(const NetworkGameEvent* networkGameEvent) {
-    return networkGameEvent->FromPlayer != Game::Instance()->LocalPlayerId();
+    return networkGameEvent->FromPlayer != BaseGame::Instance()->LocalPlayerId();
 }
 
 }  // namespace
@@ -53,7 +53,7 @@ void DeckManager::Reset() {
 }
 
 void DeckManager::Setup(const std::vector<const Card*>& cards, bool shuffleDecks, Random& random) {
-    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
     _cardList.clear();
     _itemDeck = objects.New<Deck>(PlayerId::Invalid, CardType::Item);
     _spellDeck = objects.New<Deck>(PlayerId::Invalid, CardType::Spell);
@@ -76,13 +76,13 @@ void DeckManager::AddCopies(const Card* card) {
         return;
     }
     for (int i = 0; i < card->DeckCount(); ++i) {
-        const InstanceId instanceId = Game::Instance()->GenerateSyncInstanceId();
+        const InstanceId instanceId = BaseGame::Instance()->GenerateSyncInstanceId();
         deck->AddCard(AddCard(*card, CardInstanceData(instanceId, false, card->OriginalSymbol())));
     }
 }
 
 Card* DeckManager::AddCard(const Card& card, const CardInstanceData& instanceData) {
-    return _cardList.emplace_back(Game::Instance()->Objects().New<Card>(card, instanceData));
+    return _cardList.emplace_back(BaseGame::Instance()->Objects().New<Card>(card, instanceData));
 }
 
 void DeckManager::BuildRandomGrantedCardCategories() {
@@ -158,9 +158,9 @@ int DeckManager::GetCardCount(GameDatabaseAssetId assetId) const {
 
 GameDatabaseAssetId DeckManager::GetRandomCardAssetId(CardType cardType) const {
     std::vector<GameDatabaseAssetId> assetIds;
-    for (const Card* card : Game::Instance()->Config()->CardList)
+    for (const Card* card : BaseGame::Instance()->Config()->CardList)
         if (card->Type() == cardType) assetIds.push_back(card->AssetId);
-    return Game::Instance()->GameplayRandom().Pick(assetIds);
+    return BaseGame::Instance()->GameplayRandom().Pick(assetIds);
 }
 
 // The card's own deck, when the card is in its draw pile.
@@ -173,7 +173,7 @@ Deck* DeckManager::GetDeckToDrawFrom(const Card* card, PlayerId playerId) const 
 
 void DeckManager::DealStartCards(Player* player, DealCardsMethod method) {
     if (method == DealCardsMethod::Draw) return;
-    Random& random = Game::Instance()->GameplayRandom();
+    Random& random = BaseGame::Instance()->GameplayRandom();
     const int typeCount = int(CoreDeckTypes.size());
     const bool isRotating = method == DealCardsMethod::Rotating;
     int index = isRotating ? random.Next(0, typeCount) : 0;

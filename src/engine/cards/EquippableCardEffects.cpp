@@ -2,7 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -11,7 +11,7 @@ void EquippableCardEffects::EquipEffect(Card* card, const StatChangeInfo& statPa
                                         std::vector<PrecalculatedEffect> precalculatedEffects) {
     // No view looks back at what a copy equips.
     PlayedCardData unseen;
-    auto* data = _creature->IsSim() ? &unseen : Game::Instance()->Objects().New<PlayedCardData>();
+    auto* data = _creature->IsSim() ? &unseen : BaseGame::Instance()->Objects().New<PlayedCardData>();
     data->SourceBaseCreature = _creature;
     data->Card = card;
     data->TargetBaseCreature = _creature;

@@ -7,7 +7,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TransactionGroup.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/BaseHero.h"
@@ -38,7 +38,7 @@ struct TileEffect {
                                                           CardPlayer()->BaseCreatureStats(), Data->Card);
     }
     void SwitchTileType(TileType type) const {
-        Game::Instance()->TileManager()->SwitchTileType(Target()->MapPos(), type);
+        BaseGame::Instance()->TileManager()->SwitchTileType(Target()->MapPos(), type);
     }
 };
 
@@ -83,7 +83,7 @@ void Crystallise(const TileEffect& play) { play.CardPlayer()->SpawnSpiritStone(p
 void CubsBlood(const TileEffect& play) {
     if (!play.Record.MapPositions || play.Record.MapPositions->empty()) return;
     Bane* chosen = nullptr;
-    for (Bane* bane : Game::Instance()->Banes())
+    for (Bane* bane : BaseGame::Instance()->Banes())
         if (bane->MapPos() == play.Record.MapPositions->front() && !bane->BaseCreatureStats()->IsDead())
             chosen = bane;
     if (chosen && chosen->TurnState() == TurnState::OffTurn &&
@@ -118,7 +118,7 @@ void InciteRevolt(const TileEffect& play) {
 }
 
 void MaliceRising(const TileEffect& play) {
-    NetworkGameEvents::SpawnBane::SyncExact(Game::Instance()->GenerateSyncInstanceId(),
+    NetworkGameEvents::SpawnBane::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
                                             play.Target()->MapPos(), true, InstanceId::Invalid);
 }
 
@@ -141,8 +141,8 @@ void WyldSeeds(const TileEffect& play) {
 
 // For developers. The id may differ between peers, since the authority's event counts.
 void SpawnKingsGuard(const TileEffect& play) {
-    NetworkGameEvents::SpawnKingsGuard::Sync(Game::Instance()->GenerateInstanceId(), play.Target()->MapPos(),
-                                             PatrolType::World, 0, false);
+    NetworkGameEvents::SpawnKingsGuard::Sync(BaseGame::Instance()->GenerateInstanceId(),
+                                             play.Target()->MapPos(), PatrolType::World, 0, false);
 }
 
 constexpr std::pair<CardEffectType, void (*)(const TileEffect&)> TileEffects[] = {
@@ -184,7 +184,7 @@ bool TileCardEffects::IsKnown(CardEffectType type) { return FindHandler(type) !=
 void TileCardEffects::ApplyEffect(Card* card, BaseCreature* cardPlayer, const StatChangeInfo& statPaidInfo,
                                   std::vector<PrecalculatedEffect> precalculatedEffects,
                                   TransactionPtr onCompleteTransaction) {
-    auto* data = Game::Instance()->Objects().New<PlayedCardData>();
+    auto* data = BaseGame::Instance()->Objects().New<PlayedCardData>();
     data->SourceBaseCreature = cardPlayer;
     data->Card = card;
     data->TargetTile = _tile;

@@ -7,7 +7,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/BaseHero.h"
@@ -20,10 +20,10 @@ namespace Veskaran::QuorvelEngine::ValidationDelegates {
 
 namespace {
 
-Tile* TileAt(Pos pos) { return Game::Instance()->TileManager()->GetTile(pos); }
+Tile* TileAt(Pos pos) { return BaseGame::Instance()->TileManager()->GetTile(pos); }
 
 Creature* OccupantOf(Pos pos) {
-    return Game::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(pos);
+    return BaseGame::Instance()->CreatureManager()->FindFirstPlaceable<Creature>(pos);
 }
 
 // A place off the board isn't blocked.
@@ -34,7 +34,7 @@ bool IsBlocked(Pos pos) {
 
 }  // namespace
 
-bool GameNotEnded() { return Game::Instance()->State() != GameState::End; }
+bool GameNotEnded() { return BaseGame::Instance()->State() != GameState::End; }
 bool HasEnoughActionPoints(int actionCost, Context context) {
     return context.CreatureStats->ActionPoints() >= actionCost;
 }
@@ -46,9 +46,9 @@ bool IsNotBusy(Context context) {
     const auto* creature = dynamic_cast<const Creature*>(context.Creature);
     return creature && !creature->Busy();
 }
-bool CanCardsBePlayed() { return !Game::Instance()->PlayerManager()->BlockAllCardPlay(); }
+bool CanCardsBePlayed() { return !BaseGame::Instance()->PlayerManager()->BlockAllCardPlay(); }
 
-bool IsInBounds(Pos target) { return Game::Instance()->MapManager()->HexGrid()->IsInBounds(target); }
+bool IsInBounds(Pos target) { return BaseGame::Instance()->MapManager()->HexGrid()->IsInBounds(target); }
 bool IsAdjacent(Pos target, Context context) {
     const Tile* tile = target == Pos::InvalidPos ? nullptr : TileAt(target);
     return tile && tile->IsAdjacentTo(context.Creature->MapPos());
@@ -66,9 +66,9 @@ bool NotReservedForForcedMovement(Pos target) {
     return tile && !tile->ReservedForForcedMovement();
 }
 bool IsNotDisabledForPrologue(Pos target, Context context) {
-    const Player* localPlayer = Game::Instance()->LocalPlayer();
+    const Player* localPlayer = BaseGame::Instance()->LocalPlayer();
     return !localPlayer || !context.Creature || context.Creature != localPlayer->Creature() ||
-           !Game::Instance()->TileManager()->IsDisabledForPrologue(target);
+           !BaseGame::Instance()->TileManager()->IsDisabledForPrologue(target);
 }
 
 bool IsTileType(Pos target, TileType type) {
@@ -113,7 +113,7 @@ bool IsTileInCombat(Pos target, const Combat* combat) {
     const Creature* occupant = OccupantOf(target);
     return occupant && combat->IsInCombat(occupant);
 }
-bool NoCombatOnTile(Pos target) { return !IsTileInCombat(target, Game::Instance()->Combat()); }
+bool NoCombatOnTile(Pos target) { return !IsTileInCombat(target, BaseGame::Instance()->Combat()); }
 bool IsNotOccupiedByInvalidBattler(Pos target, Context context) {
     Creature* occupant = OccupantOf(target);
     return !occupant || (context.Creature->IsHostileTo(occupant) && occupant->Interactable());
@@ -141,7 +141,7 @@ bool IsOccupiedBySpiritWalker(Pos target) {
 }
 bool IsAdjacentToSpiritWalker(Pos target) {
     return IsOccupiedBySpiritWalker(target) ||
-           std::ranges::any_of(Game::Instance()->TileManager()->GetAdjacentTiles(target),
+           std::ranges::any_of(BaseGame::Instance()->TileManager()->GetAdjacentTiles(target),
                                [](const Tile* tile) { return IsOccupiedBySpiritWalker(tile->MapPos()); });
 }
 bool IsAllowedAdjacentToSpiritWalker(Pos target, Context context) {

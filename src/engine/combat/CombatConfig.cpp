@@ -3,7 +3,7 @@
 #include "engine/ai/simulation/SimCreature.h"
 #include "engine/ai/simulation/SimDiceRollConfig.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -22,7 +22,7 @@ CombatConfig* CombatConfig::CreateCombatConfig(QuorvelEngine::CombatRole combatR
                                                QuorvelEngine::BaseCreature* opponent, PhaseType phase,
                                                bool ambushed) {
     auto* config =
-        Game::Instance()->Objects().New<CombatConfig>(combatRole, combatantType, opponent, ambushed);
+        BaseGame::Instance()->Objects().New<CombatConfig>(combatRole, combatantType, opponent, ambushed);
     config->_baseDiceRollConfig =
         DiceRollConfig::CreateCombatDiceConfig(creature, config, phase, isRollAuthority);
     return config;

@@ -10,7 +10,7 @@
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceClashes.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/BaseCreature.h"
@@ -125,7 +125,7 @@ bool CombatResult::AddDamageToCreature(const BaseCreature* creature, int damage)
     CreatureCombatResult& result = ResultOf(creature);
     result.DamageTaken += damage;
     const OverkillLevel level =
-        Game::Instance()->Config()->OverkillConfig.GetConfigForOverkill(result.OverkillAmount()).Level;
+        BaseGame::Instance()->Config()->OverkillConfig.GetConfigForOverkill(result.OverkillAmount()).Level;
     return std::exchange(result.OverkillLevel, level) != level;
 }
 
@@ -195,9 +195,9 @@ void CombatResult::StealCardOnEvade() const {
     const Player* victim = PlayerOf(_attacker);
     const Player* thief = PlayerOf(_defender);
     if (!victim || !thief || victim->Cards().empty()) return;
-    Game::Instance()->Combat()->AllowTheft(thief, victim);
+    BaseGame::Instance()->Combat()->AllowTheft(thief, victim);
     if (!thief->IsLocalHosted()) return;
-    if (const Card* card = Game::Instance()->GameplayRandom().Pick(victim->Cards()))
+    if (const Card* card = BaseGame::Instance()->GameplayRandom().Pick(victim->Cards()))
         NetworkGameEvents::PlayerStealCardFromPlayer::SendPeer(thief->Info().Id, card->InstanceId(),
                                                                victim->Info().Id);
 }
@@ -208,7 +208,7 @@ void CombatResult::CalculateRetreatPos() {
         _attackerResult.Result = Result::Lose;
         return;
     }
-    const HexGrid* grid = Game::Instance()->MapManager()->HexGrid();
+    const HexGrid* grid = BaseGame::Instance()->MapManager()->HexGrid();
     const Pos attackerPos = _attacker->MapPos(), defenderPos = _defender->MapPos();
     const Pos direction = defenderPos - attackerPos;
     _defenderPushbackPositions =
@@ -229,7 +229,7 @@ void CombatResult::ApplyDamageAndEffects(BaseCreature* victim, BaseCreature* str
     stats->ChangeStatRelative(CreatureStatsType::Health, -result.DamageTaken,
                               CreatureHealthChangeSource::Combat, CreatureResourceChangeSource::None,
                               striker->BaseCreatureStats(), nullptr, false);
-    const auto& poisoned = Game::Instance()->Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig;
+    const auto& poisoned = BaseGame::Instance()->Config()->DefaultSpecialStatusEffectConfigs.PoisonedConfig;
     if (result.Poisoned && !stats->IsDead() && poisoned) victim->AddStatusEffect(*poisoned);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/cards/CardEnums.h"
 #include "engine/combat/CombatRollResult.h"
 #include "engine/combat/SymbolResolver.h"
+#include "engine/creatures/CreatureEnums.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -16,7 +17,7 @@ class BaseDiceRollConfig;
 // What a combat came to: the damage, die by die, and who won, fell or was driven off.
 class CombatResult {
 public:
-    INNER_ENUM(Result, int, None, Win, Lose, PushedBack, Defeat, Routed, Victory, Undecided, BothDead)
+    using Result = CombatantResult;
 
     struct CreatureCombatResult {
         CombatResult::Result Result = Result::None;

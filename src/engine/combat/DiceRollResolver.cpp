@@ -4,7 +4,7 @@
 #include "common/logging/Log.h"
 #include "engine/combat/BaseDiceRollConfig.h"
 #include "engine/combat/CombatConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -75,7 +75,7 @@ int DiceRollResolver::ResolveExplode(const SymbolResolutionData& data) {
 }
 
 DiceSymbol DiceRollResolver::InstantRollDie() {
-    return DiceSymbol(Game::Instance()->GameplayRandom().Next() % int(DiceSymbol::Count));
+    return DiceSymbol(BaseGame::Instance()->GameplayRandom().Next() % int(DiceSymbol::Count));
 }
 
 }  // namespace Veskaran::QuorvelEngine

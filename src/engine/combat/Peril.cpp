@@ -5,7 +5,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/effects/PerilStatusEffectManager.h"
 #include "engine/effects/StatusEffectManager.h"
@@ -23,17 +23,17 @@ Peril::Peril(QuorvelEngine::Card* card, QuorvelEngine::Tile* tile, const ITurnTa
       _ownerTurnTakerId(owner->Id()),
       _statPaidInfo(statPaidInfo),
       _perilSymbols(card->PerilSymbols()) {
-    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
     auto* specificManager = objects.New<QuorvelEngine::PerilStatusEffectManager>(this);
     _statusEffectManager = objects.New<QuorvelEngine::StatusEffectManager>(specificManager);
 }
 
-ITurnTaker* Peril::Owner() const { return Game::Instance()->GetTurnTaker(_ownerTurnTakerId); }
+ITurnTaker* Peril::Owner() const { return BaseGame::Instance()->GetTurnTaker(_ownerTurnTakerId); }
 
 CreatureStatsType Peril::CharacterStatsType() const { return _card->PerilStat(); }
 
 bool Peril::IsBeingEncountered() const {
-    const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     return challenge && challenge->Peril() == this;
 }
 
@@ -46,7 +46,7 @@ void Peril::RemovePerilSymbol() {
     if (_perilSymbols.empty()) return;
     _perilSymbols.pop_back();
     Message::SymbolBuffLevelChanged::Send(this, --_symbolBuffLevel, LogTag::Gameplay);
-    if (_perilSymbols.empty()) Game::Instance()->TileManager()->RemovePeril(this);
+    if (_perilSymbols.empty()) BaseGame::Instance()->TileManager()->RemovePeril(this);
 }
 
 QuorvelEngine::PerilStatusEffectManager* Peril::PerilStatusEffectManager() const {
@@ -70,7 +70,7 @@ void Peril::OnSaveGamePreSerialize() {
 }
 
 void Peril::OnSaveGameDeserialized() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     _card = game->DeckManager()->GetCardByInstanceId(_serializedCardInstanceId);
     _tile = game->TileManager()->GetTileByInstanceId(_serializedTileInstanceId);
     _statusEffectManager->OnSaveGameDeserialized();

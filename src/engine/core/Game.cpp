@@ -32,19 +32,6 @@ std::unique_ptr<Game> currentGame;
 
 }  // namespace
 
-bool IsMultiplayer(GameMode mode) {
-    return mode == GameMode::PrivateMultiplayer || mode == GameMode::CustomMultiplayer ||
-           mode == GameMode::PublicMultiplayer;
-}
-
-bool IsSinglePlayer(GameMode mode) {
-    return mode == GameMode::SingleplayerMatch || mode == GameMode::CustomSingleplayer;
-}
-
-bool IsCustom(GameMode mode) {
-    return mode == GameMode::CustomSingleplayer || mode == GameMode::CustomMultiplayer;
-}
-
 void SetActiveGameFlow(std::shared_ptr<IGameFlowTransaction> transaction) {
     Game* game = Game::Instance();
     if (!game) return;
@@ -60,12 +47,6 @@ void ClearActiveGameFlow() {
     if (Game* game = Game::Instance()) game->SetActiveGameFlowTransaction(nullptr);
 }
 
-Game::Game()
-    : _mapManager(std::make_unique<QuorvelEngine::MapManager>()),
-      _combat(std::make_unique<QuorvelEngine::Combat>()),
-      _exploreManager(std::make_unique<QuorvelEngine::ExploreManager>()),
-      _tileEncounterManager(std::make_unique<QuorvelEngine::TileEncounterManager>()) {}
-
 Game::Game(QuorvelEngine::GameMode gameMode, GameLobbyType lobbyType) : Game() {
     _gameMode = gameMode;
     _lobbyType = lobbyType;
@@ -80,9 +61,8 @@ Game::Game(QuorvelEngine::GameMode gameMode, GameLobbyType lobbyType) : Game() {
     _networkGameEventManager = _objects.New<QuorvelEngine::NetworkGameEventManager>();
 }
 
-Game::~Game() = default;
-
 Game* Game::Instance() { return currentGame.get(); }
+BaseGame* BaseGame::Instance() { return currentGame.get(); }
 
 void Game::SetInstance(std::unique_ptr<Game> game) { currentGame = std::move(game); }
 
@@ -181,62 +161,5 @@ void Game::SeedInstanceIdGeneratorOnLocalPlayerId() {
     _genInstanceId = int(seat) + InstanceIdIncrement;
     _genSyncInstanceId = 2 * InstanceIdIncrement;
 }
-
-InstanceId Game::GenerateInstanceId() {
-    return InstanceId(std::exchange(_genInstanceId, _genInstanceId + InstanceIdIncrement));
-}
-
-InstanceId Game::GenerateSyncInstanceId() {
-    return InstanceId(std::exchange(_genSyncInstanceId, _genSyncInstanceId + InstanceIdIncrement));
-}
-
-bool Game::IsAuthority() const { return _networkGameEventManager->IsAuthority(); }
-PlayerId Game::AuthorityPlayerId() const { return _networkGameEventManager->AuthorityId(); }
-
-Player* Game::LocalPlayer() const { return _playerManager->LocalPlayer(); }
-Player* Game::GetPlayer(PlayerId playerId) const { return _playerManager->GetPlayer(playerId); }
-const std::vector<Player*>& Game::Players() const { return std::as_const(*_playerManager).Players(); }
-std::vector<Player*> Game::PlayersInTurnOrder() const { return _playerManager->GetPlayersInTurnOrder(); }
-std::vector<Player*> Game::GetPlayersInPrestigeOrder() const {
-    return _playerManager->GetPlayersInPrestigeOrder();
-}
-std::vector<Player*> Game::GetPlayersInReversePrestigeOrder() const {
-    return _playerManager->GetPlayersInReversePrestigeOrder();
-}
-std::vector<Player*> Game::NetworkPlayers() const { return _playerManager->NetworkPlayers(); }
-const std::vector<RemotePlayer*>& Game::RemotePlayers() const { return _playerManager->RemotePlayers(); }
-const std::vector<AIPlayer*>& Game::AIPlayers() const { return _playerManager->AIPlayers(); }
-PlayerQuestData* Game::LocalPlayerQuestData() const {
-    return _questManager->GetPlayerQuestData(LocalPlayer());
-}
-Player* Game::PrestigeLeader() const {
-    return _playerPrestigeRanking.empty() ? nullptr : GetPlayer(_playerPrestigeRanking.front());
-}
-
-const std::vector<Creature*>& Game::Creatures() const { return _creatureManager->Creatures(); }
-const std::vector<Hero*>& Game::Heroes() const { return _creatureManager->Heroes(); }
-const std::vector<NPC*>& Game::NPCs() const { return _creatureManager->NPCs(); }
-const std::vector<KingsGuard*>& Game::KingsGuards() const { return _creatureManager->KingsGuards(); }
-const std::vector<Bane*>& Game::Banes() const { return _creatureManager->Banes(); }
-King* Game::King() const { return _creatureManager->King(); }
-bool Game::IsKingAlive() const {
-    const QuorvelEngine::King* king = King();
-    return king && !king->CreatureStats()->IsDead();
-}
-Creature* Game::GetCreatureByInstanceId(InstanceId instanceId) const {
-    return _creatureManager->GetCreatureByInstanceId(instanceId);
-}
-ITurnTaker* Game::GetTurnTaker(TurnTakerId id) const { return _turnManager->GetTurnTaker(id); }
-TileEncounter* Game::GetActiveTileEncounter(InstanceId instanceId) const {
-    return _tileEncounterManager->GetActiveTileEncounter(instanceId);
-}
-
-int Game::TurnIndex() const { return _turnManager->TurnIndex(); }
-
-bool Game::LocalPlayerInPeril() const {
-    return _activePerilChallenge && _activePerilChallenge->LocalPlayerInPeril();
-}
-
-bool Game::LocalPlayerInEncounter() const { return _combat->LocalPlayerInCombat() || LocalPlayerInPeril(); }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "common/text/Format.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/SimpleTransaction.h"
 #include "vantle/core/EngineLog.h"
@@ -41,13 +41,13 @@ void HeldTransaction::Hold(TransactionPtr transaction, std::source_location hold
         OpenHolders().push_back(this);
     }
     _transaction = std::move(transaction);
-    _match = Game::Instance();
-    _hasMatch = Game::HasInstance();
+    _match = BaseGame::Instance();
+    _hasMatch = BaseGame::HasInstance();
     _holder = holder;
 }
 
 void HeldTransaction::Complete() {
-    const bool isMatchOver = _hasMatch && (!_match || _match != Game::Instance());
+    const bool isMatchOver = _hasMatch && (!_match || _match != BaseGame::Instance());
     const TransactionPtr transaction = Release();
     const auto* flow = dynamic_cast<const IGameFlowTransaction*>(transaction.get());
     if (!transaction || transaction->Completed() || isMatchOver || (flow && flow->Aborted())) return;

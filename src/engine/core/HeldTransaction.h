@@ -9,7 +9,7 @@
 
 namespace Veskaran::QuorvelEngine {
 
-class Game;
+class BaseGame;
 
 // Where a view keeps a transaction that the rules wait for. Whatever it accepts it completes exactly once:
 // when told to, when another takes its place, or when it ends while its match goes on. A flow that the rules
@@ -43,7 +43,7 @@ private:
     void CompleteAtEnd() noexcept;
 
     TransactionPtr _transaction;
-    Vantle::WeakReference<Game> _match;
+    Vantle::WeakReference<BaseGame> _match;
     bool _hasMatch = false;
     std::source_location _holder;
 };

@@ -4,7 +4,7 @@
 
 #include "common/logging/Log.h"
 #include "common/util/ListExtensions.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/players/Player.h"
@@ -27,7 +27,7 @@ Player* ToPlayer(ITurnTaker* turnTaker) { return turnTaker ? turnTaker->AsPlayer
 }  // namespace
 
 void TurnManager::Setup() {
-    if (const PrologueConfig* prologue = Game::Instance()->PrologueConfig()) {
+    if (const PrologueConfig* prologue = BaseGame::Instance()->PrologueConfig()) {
         _currentPhase = prologue->StartCurrentPhase;
         _nextPhase = prologue->StartNextPhase;
         _circadianPeriod = prologue->StartCircadianPeriod;
@@ -63,7 +63,7 @@ void TurnManager::RemoveTurnTaker(ITurnTaker* turnTaker, bool removeFromTurnList
         const int position = PositionInTurnList(turnTaker->Id());
         // The King stands at the first position and leaves only with the match; the prologue may do without
         // him.
-        const int first = Game::Instance()->IsPrologue() ? 0 : 1;
+        const int first = BaseGame::Instance()->IsPrologue() ? 0 : 1;
         if (position >= first && position <= _turnIndex) --_turnIndex;
         std::erase(_turnList, turnTaker->Id());
     }
@@ -129,7 +129,7 @@ std::vector<Player*> TurnManager::PlayersInOrder() const {
 }
 
 void TurnManager::OverrideTurnIndex(int turnIndex) {
-    if (Game::Instance()->IsMultiplayer())
+    if (BaseGame::Instance()->IsMultiplayer())
         Log::Error("Cannot use TurnManager.OverrideTurnIndex in GameMode.Multiplayer.");
     else
         _turnIndex = turnIndex;

@@ -11,7 +11,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -103,13 +103,13 @@ bool Bane::FleeFromSpiritWalker() {
     if (spiritWalkers.empty()) return false;
 
     // The choice travels in the event.
-    Random& random = Game::Instance()->GameplayRandom();
+    Random& random = BaseGame::Instance()->GameplayRandom();
     const Pos feared = random.Pick(spiritWalkers)->Creature()->MapPos();
     const Pos fleePos = GetSpiritWalkerFleePos(MapPos() - feared, random);
     const bool canFlee = fleePos != Pos::InvalidPos &&
                          _activeMoveValidator.IsValid({1, fleePos}, ValidationContext(),
                                                       {ValidationCode::NotAllowedAdjacentToSpiritWalker});
-    NetworkGameEvents::StartTileEncounterFleeAction::SendPeer(Game::Instance()->GenerateInstanceId(),
+    NetworkGameEvents::StartTileEncounterFleeAction::SendPeer(BaseGame::Instance()->GenerateInstanceId(),
                                                               InstanceId(), feared, fleePos, !canFlee);
     return true;
 }
@@ -120,7 +120,7 @@ void Bane::StepTowards(const Placeable* target) {
         PrepareToEndTurn();
         return;
     }
-    Tile* tile = Game::Instance()->TileManager()->GetTile(next);
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(next);
     if (tile != FocusTile() && tile->GetSanctifiedWards()) {
         tile->SanctifiedWardsProtectTriggered();
         NetworkGameEvents::NPCTauntAndEndTurn::SendPeer(InstanceId(), next);
@@ -138,13 +138,13 @@ Pos Bane::FindNextStep(const Placeable* target) {
                                             {ValidationCode::NotAdjacent});
     };
     const std::vector<Tile*> path =
-        Game::Instance()->NPCManager()->CalculateNPCPath(this, GetTile(), target->GetTile(), isPassable);
+        BaseGame::Instance()->NPCManager()->CalculateNPCPath(this, GetTile(), target->GetTile(), isPassable);
     return path.empty() ? Pos::InvalidPos : path.front()->MapPos();
 }
 
 std::vector<QuorvelEngine::Hero*> Bane::FindAdjacentSpiritWalkers() const {
     std::vector<QuorvelEngine::Hero*> heroes;
-    for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(MapPos())) {
+    for (const Tile* tile : BaseGame::Instance()->TileManager()->GetAdjacentTiles(MapPos())) {
         const QuorvelEngine::Creature* creature = tile->GetCreature();
         if (creature && IsSpiritWalker(creature)) heroes.push_back(creature->Hero());
     }
@@ -154,7 +154,7 @@ std::vector<QuorvelEngine::Hero*> Bane::FindAdjacentSpiritWalkers() const {
 Pos Bane::GetSpiritWalkerFleePos(Pos fleeDirection, Random& random) {
     const Pos preferred = MapPos() + fleeDirection;
     const std::vector<Pos> allowed =
-        Game::Instance()->MapManager()->HexGrid()->CalculateAdjacentPositionsInBoundsInDirection(
+        BaseGame::Instance()->MapManager()->HexGrid()->CalculateAdjacentPositionsInBoundsInDirection(
             MapPos(), fleeDirection);
     std::vector<Pos> safe = allowed;
     std::erase_if(safe, &ValidationDelegates::IsAdjacentToSpiritWalker);
@@ -176,7 +176,7 @@ Tile* Bane::FindTargetTile() const {
     if (FocusTile()) return FocusTile();
     Tile* nearest = nullptr;
     int nearestDistance = std::numeric_limits<int>::max();
-    for (Tile* settlement : Game::Instance()->TileManager()->TilesByType(TileType::Settlement)) {
+    for (Tile* settlement : BaseGame::Instance()->TileManager()->TilesByType(TileType::Settlement)) {
         const int distance = Pos::HexDistance(MapPos(), settlement->MapPos());
         if (distance > nearestDistance) continue;
         const QuorvelEngine::Creature* occupant = settlement->GetCreature(this);
@@ -192,7 +192,7 @@ Creature* Bane::FindTargetEnemy() const {
     if (FocusTile()) return FocusTile()->GetCreature();
     QuorvelEngine::Creature* nearest = nullptr;
     int nearestDistance = _sightRange + 1;
-    for (QuorvelEngine::Creature* creature : Game::Instance()->Creatures()) {
+    for (QuorvelEngine::Creature* creature : BaseGame::Instance()->Creatures()) {
         const int distance = Pos::HexDistance(MapPos(), creature->MapPos());
         if (distance >= nearestDistance || !IsWorthHunting(creature)) continue;
         nearest = creature;
@@ -205,7 +205,7 @@ bool Bane::IsWorthHunting(QuorvelEngine::Creature* creature) const {
     if (creature->IsKing() || IsSpared(creature)) return false;
     const Tile* tile = creature->GetTile();
     return tile && tile->Type() != TileType::StoneCircle &&
-           !Game::Instance()->NPCManager()->IsBlockedTile(this, tile) &&
+           !BaseGame::Instance()->NPCManager()->IsBlockedTile(this, tile) &&
            !ValidationDelegates::IsAdjacentToSpiritWalker(creature->MapPos()) &&
            creature->IsCurrentlyVisibleTo(this, false);
 }

@@ -4,7 +4,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/EquippableCardEffects.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
@@ -151,7 +151,7 @@ bool BaseCreature::IsCurrentlyConcealedTo(const BaseCreature* viewer,
     if (!stealth) return false;
     const bool isInForce =
         checkStealthActiveOnCurrentTile
-            ? stealth->IsAvailable(Game::Instance()->TurnManager()->CurrentPhase(), GetTile())
+            ? stealth->IsAvailable(BaseGame::Instance()->TurnManager()->CurrentPhase(), GetTile())
             : stealth->IsActive();
     return isInForce || stealth->IsStealthedAgainstCreature(viewer);
 }

@@ -8,7 +8,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -39,7 +39,7 @@ Creature::Creature(CreatureType creatureType, QuorvelEngine::Hero* hero,
 Creature::~Creature() = default;
 
 void Creature::Init(const StatsConfig& statsConfig, GameDatabaseAssetId skinAssetId) {
-    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
     InitSpecialStatuses();
     _statusEffectManager = objects.New<QuorvelEngine::StatusEffectManager>(
         objects.New<QuorvelEngine::CreatureStatusEffectManager>(this));
@@ -50,7 +50,7 @@ void Creature::Init(const StatsConfig& statsConfig, GameDatabaseAssetId skinAsse
 }
 
 void Creature::InitSpecialStatuses() {
-    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
     _specialStatusManager = objects.New<QuorvelEngine::SpecialStatusManager>(this);
     _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::Corrupted>(this));
     _specialStatusManager->InitSpecialStatus(objects.New<QuorvelEngine::HigherGround>(this));
@@ -186,7 +186,7 @@ bool Creature::CombatWithHeroPowerAtlasIsIdleOnly() const {
 }
 
 static const BaseCreature* LocalViewer() {
-    const Player* localPlayer = Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    const Player* localPlayer = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     return localPlayer ? localPlayer->Creature() : nullptr;
 }
 
@@ -213,7 +213,7 @@ std::string Creature::ToString() const {
 
 void Creature::RestoreEquippedCards() {
     for (const auto& [cardInstanceId, slotIndex] : _serializedEquippedCardSlots) {
-        Card* card = Game::Instance()->DeckManager()->GetCardByInstanceId(cardInstanceId);
+        Card* card = BaseGame::Instance()->DeckManager()->GetCardByInstanceId(cardInstanceId);
         const Slots* slots = card ? SlotsFor(card->Type()) : nullptr;
         if (slots && slotIndex >= 0 && slotIndex < int(slots->size())) PutCardInSlot(card, slotIndex);
     }

@@ -3,11 +3,11 @@
 #include "common/core/OrderedMap.h"
 #include "common/messaging/Message.h"
 #include "common/messaging/MessageRegister.h"
-#include "engine/combat/CombatResult.h"
 #include "engine/creatures/BaseCreature.h"
 
 namespace Veskaran::QuorvelEngine {
 
+class CombatResult;
 class CreatureStats;
 class CreatureStatusEffectManager;
 class DiceRollConfig;
@@ -193,8 +193,8 @@ public:
     // Combat and dice.
 
     bool IsInCombat() const override;
-    CombatResult::Result LastCombatResult() const { return _lastCombatResult; }
-    void SetLastCombatResult(CombatResult::Result result) { _lastCombatResult = result; }
+    CombatantResult LastCombatResult() const { return _lastCombatResult; }
+    void SetLastCombatResult(CombatantResult result) { _lastCombatResult = result; }
     DiceRollConfig* CurrentDiceRollConfig() const { return _currentDiceRollConfig; }
     BaseDiceRollConfig* CurrentBaseDiceRollConfig() const override;
     void SetCurrentBaseDiceRollConfig(BaseDiceRollConfig* diceRollConfig) override;
@@ -289,7 +289,7 @@ private:
     std::vector<GameDatabaseAssetId> _serializedLoadoutItemAssetIds;
     // The slot of each equipped card, in the order in which they were equipped.
     Common::OrderedMap<QuorvelEngine::InstanceId, int> _serializedEquippedCardSlots;
-    CombatResult::Result _lastCombatResult = CombatResult::Result::None;
+    CombatantResult _lastCombatResult = CombatantResult::None;
     QuorvelEngine::CreatureState _preTakingDamageCreatureState = QuorvelEngine::CreatureState::Idle;
     QuorvelEngine::CreatureState _creatureState = QuorvelEngine::CreatureState::Idle;
     GameFlowTransactionPtr _onStartTileEncounter;

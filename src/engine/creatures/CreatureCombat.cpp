@@ -3,7 +3,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
@@ -35,7 +35,7 @@ void BaseCreature::CopyRandomOpponentItem(BaseCreature* target) {
     std::vector<Card*> candidates;
     for (Card* item : target->EquippedItems())
         if (item->IsValidToCopy()) candidates.push_back(item);
-    if (Card* item = Game::Instance()->GameplayRandom().Pick(candidates)) CopyCombatItem(target, item);
+    if (Card* item = BaseGame::Instance()->GameplayRandom().Pick(candidates)) CopyCombatItem(target, item);
 }
 
 void BaseCreature::OnCopyCombatItem(Card* item) { BaseCreatureStatusEffectManager()->CopyItem(item); }
@@ -68,7 +68,7 @@ void BaseCreature::ProcessPostCombatEffects(CombatResult* result) {
     if (BaseHero()) BaseHero()->ProcessPostCombatEffects(result);
 }
 
-bool Creature::IsInCombat() const { return Game::Instance()->Combat()->IsInCombat(this); }
+bool Creature::IsInCombat() const { return BaseGame::Instance()->Combat()->IsInCombat(this); }
 
 BaseDiceRollConfig* Creature::CurrentBaseDiceRollConfig() const { return _currentDiceRollConfig; }
 
@@ -92,7 +92,7 @@ void Creature::OnCopyCombatItem(Card* item) {
 }
 
 void Creature::StartCombat(Creature* defender, std::function<void(CombatResult*)> handleCombatResultAction) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const auto flow = FlowTransaction<CombatResult*>::Create(GameFlowTransactionType::Combat,
                                                              std::move(handleCombatResultAction));
     game->Combat()->Start(this, defender, flow, game->TurnManager()->CurrentPhase());

@@ -6,7 +6,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -167,7 +167,7 @@ void Creature::CompleteCardBurning(CardBurnContext context) {
 }
 
 bool Creature::IsInPeril() const {
-    const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     return challenge && challenge->Player()->Creature() == this;
 }
 

@@ -7,7 +7,7 @@
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/EquippableCardEffects.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/CreatureManager.h"
@@ -130,7 +130,7 @@ void Creature::UnequipCard(Card* card, UnequippedCardDestination destination,
 }
 
 void Creature::GiveBackUnequippedCard(Card* card, UnequippedCardDestination destination) {
-    DeckManager* decks = Game::Instance()->DeckManager();
+    DeckManager* decks = BaseGame::Instance()->DeckManager();
     const Player* player = _hero ? _hero->Player() : nullptr;
     const PlayerId playerId = player ? player->Info().Id : PlayerId::Invalid;
     if (destination == UnequippedCardDestination::Discarded) decks->GiveDiscardedCard(card, playerId);
@@ -147,7 +147,7 @@ void Creature::ActivateSquire(Card* squireCard) {
 }
 
 void Creature::EquipStartingCards() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     if (!game->IsAuthority()) return;
     CreatureManager* creatures = game->CreatureManager();
     for (GameDatabaseAssetId cardAssetId : creatures->GetInitialEquippedTemporaryCardsForCreature(this)) {
@@ -165,7 +165,7 @@ void Creature::EquipStartingCards() {
 
 void Creature::EquipStartingLoadoutItems() {
     for (const LoadoutItem* item :
-         Game::Instance()->CreatureManager()->GetInitialLoadoutItemsForCreature(this))
+         BaseGame::Instance()->CreatureManager()->GetInitialLoadoutItemsForCreature(this))
         EquipLoadoutItem(item);
 }
 

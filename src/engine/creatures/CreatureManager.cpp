@@ -7,7 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -22,7 +22,7 @@ namespace Veskaran::QuorvelEngine {
 SAVED_MEMBERS(CreatureManager, _creatures)
 
 void CreatureManager::Init(int placeableBufferAmount) {
-    _placeables.Init(placeableBufferAmount, Game::Instance()->Config()->NumXTiles);
+    _placeables.Init(placeableBufferAmount, BaseGame::Instance()->Config()->NumXTiles);
     NetworkGameEvents::CreatureEquipTemporaryCard::RegisterCallback(
         this, &CreatureManager::OnCreatureEquipTemporaryCard);
     NetworkGameEvents::CreatureEquipExcludedCard::RegisterCallback(
@@ -72,7 +72,7 @@ void CreatureManager::AddNPC(NPC* npc) {
     }
     _creatures.push_back(npc);
     _npcs.push_back(npc);
-    Game::Instance()->TurnManager()->AddTurnTaker(npc);
+    BaseGame::Instance()->TurnManager()->AddTurnTaker(npc);
     Message::AddNPC::Send(npc);
 }
 
@@ -81,7 +81,7 @@ void CreatureManager::ResetAndRemoveNPC(NPC* npc) {
     if (!Common::Contains(_npcs, npc)) return;
     npc->Reset();
     Message::RemoveNPC::Send(npc);
-    Game::Instance()->TurnManager()->RemoveTurnTaker(npc, true);
+    BaseGame::Instance()->TurnManager()->RemoveTurnTaker(npc, true);
     std::erase(_npcs, npc);
     std::erase(_creatures, npc);
     _placeables.Remove(npc, npc->MapPos());
@@ -110,7 +110,7 @@ void CreatureManager::OnCreatureEquipTemporaryCard(NetworkGameEvent*,
                                                    InstanceId cardInstanceId) {
     Creature* creature = GetCreatureByInstanceId(creatureInstanceId);
     Card* card = creature && cardAssetId != GameDatabaseAssetId::Invalid
-                     ? Game::Instance()->DeckManager()->CreateTemporaryCard(cardAssetId, cardInstanceId)
+                     ? BaseGame::Instance()->DeckManager()->CreateTemporaryCard(cardAssetId, cardInstanceId)
                      : nullptr;
     if (card) creature->EquipCard(card, {}, precalculatedEffects, -1, nullptr);
     networkEventProcessedTransaction->AcceptAndComplete();
@@ -123,7 +123,7 @@ void CreatureManager::OnCreatureEquipExcludedCard(NetworkGameEvent*,
     Creature* creature = GetCreatureByInstanceId(creatureInstanceId);
     if (creature && creature->Hero()) {
         const auto playerId = PlayerId(int32_t(creature->Hero()->TurnTakerId()));
-        if (Card* card = Game::Instance()->DeckManager()->TakeExcludedCard(cardInstanceId, playerId))
+        if (Card* card = BaseGame::Instance()->DeckManager()->TakeExcludedCard(cardInstanceId, playerId))
             creature->EquipCard(card, {}, precalculatedEffects, -1, nullptr);
     }
     networkEventProcessedTransaction->AcceptAndComplete();

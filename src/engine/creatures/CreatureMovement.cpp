@@ -7,7 +7,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -22,7 +22,7 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 std::vector<Pos> PositionsAround(const BaseCreature* creature) {
-    return Game::Instance()->TileManager()->GetAdjacentPositions(creature->MapPos());
+    return BaseGame::Instance()->TileManager()->GetAdjacentPositions(creature->MapPos());
 }
 
 InstanceId IdOf(const TileEncounter* tileEncounter) {
@@ -35,7 +35,7 @@ InstanceId IdOf(const TileEncounter* tileEncounter) {
 
 void Creature::StartTileEncounterAction(Tile* tile) {
     tile->SetReservedForActiveMovement(true);
-    NetworkGameEvents::StartTileEncounterAction::SendPeer(Game::Instance()->GenerateInstanceId(),
+    NetworkGameEvents::StartTileEncounterAction::SendPeer(BaseGame::Instance()->GenerateInstanceId(),
                                                           tile->MapPos(), InstanceId());
 }
 
@@ -45,12 +45,12 @@ void Creature::EndTileEncounter() { _currentTileEncounter = nullptr; }
 
 void Creature::DeductActionPointsFromAction() {
     Player* player = _hero ? _hero->Player() : nullptr;
-    if (player && player == Game::Instance()->LocalPlayer())
+    if (player && player == BaseGame::Instance()->LocalPlayer())
         Player::Message::TakeAction::Send(player, PlayerActionType::Move);
 }
 
 void Creature::Teleport(Tile* tile) {
-    NetworkGameEvents::StartTileEncounterTeleport::SyncExact(Game::Instance()->GenerateSyncInstanceId(),
+    NetworkGameEvents::StartTileEncounterTeleport::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(),
                                                              InstanceId(), tile->MapPos());
 }
 
@@ -136,7 +136,7 @@ bool BaseCreature::CombatPushbackSync(std::vector<Pos> pushbackPositions, TileEn
 
 bool Creature::PushbackSync(std::vector<Pos> pushbackPositions, Pos preferredPos, CreatureMoveType moveType,
                             TileEncounter* parentTileEncounter, bool shouldRout) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const std::vector<Pos> bestPositions =
         GetBestMatchRetreatPositions(std::move(pushbackPositions), preferredPos);
     const Pos pos = GetRetreatPos(bestPositions, game->SyncRandom());
@@ -152,8 +152,8 @@ bool Creature::PushbackSync(std::vector<Pos> pushbackPositions, Pos preferredPos
 void Creature::Rout(const std::vector<Pos>& validRoutPositions, TileEncounter* parentTileEncounter) {
     const std::vector<Pos> positions =
         validRoutPositions.empty() ? PositionsAround(this) : validRoutPositions;
-    const Pos towardPos = Game::Instance()->SyncRandom().Pick(positions);
-    NetworkGameEvents::StartTileEncounterRouted::Sync(Game::Instance()->GenerateSyncInstanceId(),
+    const Pos towardPos = BaseGame::Instance()->SyncRandom().Pick(positions);
+    NetworkGameEvents::StartTileEncounterRouted::Sync(BaseGame::Instance()->GenerateSyncInstanceId(),
                                                       InstanceId(), towardPos, IdOf(parentTileEncounter));
 }
 
@@ -165,7 +165,7 @@ void Creature::SwapTile(Creature* target, QuorvelEngine::InstanceId tileEncounte
                         TransactionPtr networkEventProcessedTransaction) {
     networkEventProcessedTransaction->InsertCompleteAction([=, this] {
         NetworkGameEvents::StartTileEncounterPushback::SyncExact(
-            Game::Instance()->GenerateSyncInstanceId(), target->InstanceId(), MapPos(),
+            BaseGame::Instance()->GenerateSyncInstanceId(), target->InstanceId(), MapPos(),
             target->DefaultMoveType(), tileEncounterInstanceId);
     });
     Message::SwapTile::Send(this, target, networkEventProcessedTransaction);
@@ -175,7 +175,7 @@ void Creature::SwapTile(Creature* target, QuorvelEngine::InstanceId tileEncounte
 
 std::vector<Pos> BaseCreature::GetBestMatchRetreatPositions(std::vector<Pos> allowedPositions,
                                                             Pos preferredPos) const {
-    const TileManager* tiles = Game::Instance()->TileManager();
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
     const std::vector<TileType> forbidden = ForbiddenRetreatTileTypes();
     std::erase_if(allowedPositions, [&](Pos pos) {
         const Tile* tile = tiles->GetTile(pos);
@@ -237,7 +237,7 @@ void ReactFrom(size_t index, const std::shared_ptr<MoveReactions>& reactions) {
 void BaseCreature::ProcessAdjacentCreatureMoveReactions(CreatureMoveType moveType,
                                                         TransactionPtr networkEventProcessedTransaction) {
     std::vector<BaseCreature*> reacting;
-    for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(MapPos())) {
+    for (const Tile* tile : BaseGame::Instance()->TileManager()->GetAdjacentTiles(MapPos())) {
         Creature* creature = tile->GetCreature(RealCreature());
         if (creature && creature->Hero() && creature->Hero()->ShouldReactToMove(this, moveType))
             reacting.push_back(Counterpart(creature));

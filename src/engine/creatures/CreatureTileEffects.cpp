@@ -2,7 +2,7 @@
 
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TransactionGroup.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -22,7 +22,7 @@ namespace {
 
 // While the King lives, some tiles are his.
 bool IsForbiddenByKing(const Tile* tile) {
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     return king && Common::Contains(king->ForbiddenTileTypes(), tile->Type());
 }
 
@@ -67,7 +67,7 @@ void BaseCreature::ApplyEndTurnEffects(bool turnInterrupted, TransactionPtr appl
             StatusEffectManager()->DoesGrantSimplePersistentEffect(
                 SimplePersistentEffectType::FortifySettlements))
             FortifySettlement(tile, SettlementFortificationType::Permanent, applyTransaction);
-        for (const Tile* neighbour : Game::Instance()->TileManager()->GetAdjacentTiles(MapPos()))
+        for (const Tile* neighbour : BaseGame::Instance()->TileManager()->GetAdjacentTiles(MapPos()))
             if (Creature* creature = neighbour->GetCreature(RealCreature()))
                 AddSpecialStatusesToAdjacentCreature(creature);
     }

@@ -3,7 +3,7 @@
 #include "data/EngineDataManager.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -68,7 +68,7 @@ Hero::Hero(const CreatureConfig* creatureConfig, InstanceId instanceId, Pos clan
            Pos palaceQuestPos, ITurnTaker* turnTaker, const QuorvelEngine::HeroConfig& heroConfig,
            GameDatabaseAssetId skinAssetId)
     : BaseHero(clanCastlePos, palaceQuestPos), _turnTakerId(turnTaker->Id()), _heroConfig(heroConfig) {
-    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
     _heroPactManager = objects.New<QuorvelEngine::HeroPactManager>(this);
     _creature = objects.New<QuorvelEngine::Creature>(CreatureType::Hero, this, creatureConfig, startPos,
                                                      instanceId, heroEncounterStates);
@@ -77,7 +77,7 @@ Hero::Hero(const CreatureConfig* creatureConfig, InstanceId instanceId, Pos clan
 }
 
 void Hero::InitSpecialStatuses(QuorvelEngine::Creature* creature) {
-    Common::ObjectRegion& objects = Game::Instance()->Objects();
+    Common::ObjectRegion& objects = BaseGame::Instance()->Objects();
     SpecialStatusManager* statuses = creature->SpecialStatusManager();
     statuses->InitSpecialStatus(objects.New<QuorvelEngine::Bounty>(creature));
     statuses->InitSpecialStatus(objects.New<QuorvelEngine::Evade>(creature));
@@ -96,7 +96,7 @@ void Hero::InitMessageRegister() {
 
 void Hero::Setup() { FindHeroPowerStatusEffects(); }
 
-ITurnTaker* Hero::TurnTaker() const { return Game::Instance()->GetTurnTaker(_turnTakerId); }
+ITurnTaker* Hero::TurnTaker() const { return BaseGame::Instance()->GetTurnTaker(_turnTakerId); }
 
 Player* Hero::Player() const {
     ITurnTaker* turnTaker = TurnTaker();
@@ -170,13 +170,13 @@ void Hero::Respawn(bool visualize) {
 
 void Hero::Explore(Tile* tile, TileEncounter* tileEncounter, PhaseType phase,
                    std::function<void()> onComplete) {
-    Game::Instance()->ExploreManager()->Explore(
+    BaseGame::Instance()->ExploreManager()->Explore(
         this, tile, tileEncounter, phase,
         GameFlowTransaction::Create(GameFlowTransactionType::Explore, std::move(onComplete)));
 }
 
 void Hero::EncounterQuest(Quest* quest, std::function<void()> onComplete) {
-    Game::Instance()->QuestManager()->EncounterQuest(
+    BaseGame::Instance()->QuestManager()->EncounterQuest(
         this, quest, GameFlowTransaction::Create(GameFlowTransactionType::Quest, std::move(onComplete)));
 }
 

@@ -1,5 +1,5 @@
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -24,7 +24,7 @@ void Hero::FickleSwap(Card* fickleCard, std::vector<Hero*> adjacentHeroes,
     for (size_t i = 0; i < slotCount; ++i)
         drawnIds.push_back(adjacentHeroes[i % heroCount]->Creature()->InstanceId());
     if (heroCount < slotCount) drawnIds[heroCount] = _creature->InstanceId();
-    Game::Instance()->SyncRandom().Shuffle(drawnIds);
+    BaseGame::Instance()->SyncRandom().Shuffle(drawnIds);
     NetworkGameEvents::BeginFickleSwap::SyncExact(_creature->InstanceId(), fickleCard->InstanceId(),
                                                   drawnIds);
 }

@@ -4,7 +4,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/CreatureManager.h"
@@ -62,7 +62,7 @@ NPC::NPC(CreatureType creatureType, const QuorvelEngine::CreatureConfig* creatur
 TurnTakerId NPC::Id() const { return QuorvelEngine::TurnTakerId(int32_t(InstanceId())); }
 Creature* NPC::Creature() const { return const_cast<NPC*>(this); }
 ITurnTaker* NPC::TurnTaker() const { return const_cast<NPC*>(this); }
-bool NPC::IsLocalHosted() const { return Game::Instance()->IsAuthority(); }
+bool NPC::IsLocalHosted() const { return BaseGame::Instance()->IsAuthority(); }
 
 ValidationContext NPC::ValidationContext() const {
     return ActiveMoveValidator::MakeContext(this, CreatureStats());
@@ -91,7 +91,7 @@ void NPC::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
         if (!isAwaited || (running && running->EncounterType() == TileEncounterType::StartTurn)) return;
         if (IsLocalHosted())
             NetworkGameEvents::StartTileEncounterStartTurn::SendAsAuthority(
-                Game::Instance()->GenerateInstanceId());
+                BaseGame::Instance()->GenerateInstanceId());
     });
     startTurnTransaction->InsertAbortAction([this](TransactionPtr) { PrepareToEndTurn(); });
     Message::StartTurn::Send(this, startTurnTransaction);
@@ -109,7 +109,7 @@ void NPC::ProcessTurnStarted(TileEncounterType, TileEncounterResult encounterRes
     else if (_spawned)
         NetworkGameEvents::PrepareToTakeAction::SendAsAuthority(true);
     else
-        NetworkGameEvents::StartTileEncounterSpawn::SendPeer(Game::Instance()->GenerateInstanceId(),
+        NetworkGameEvents::StartTileEncounterSpawn::SendPeer(BaseGame::Instance()->GenerateInstanceId(),
                                                              InstanceId());
 }
 
@@ -163,7 +163,7 @@ void NPC::BeginSpawn(bool spawnUnderCreature, TransactionPtr spawnCompleteTransa
     SetCreatureState(CreatureState::Spawning);
     // Among peers a spawn that no event waits for ends only once one does, so at the same place on each.
     const bool endsLater =
-        spawnUnderCreature && !spawnCompleteTransaction && Game::Instance()->IsMultiplayer();
+        spawnUnderCreature && !spawnCompleteTransaction && BaseGame::Instance()->IsMultiplayer();
     if (!spawnCompleteTransaction) spawnCompleteTransaction = SimpleTransaction::Create();
     if (endsLater)
         _onSpawnCompleteTransaction = spawnCompleteTransaction;
@@ -216,7 +216,7 @@ void NPC::EndTileEncounter() {
 // Death and removal. A creature that dies in its own turn leaves when the turn ends, one that dies in a
 // combat when the combat does.
 
-void NPC::LeaveMatch() { Game::Instance()->CreatureManager()->ResetAndRemoveNPC(this); }
+void NPC::LeaveMatch() { BaseGame::Instance()->CreatureManager()->ResetAndRemoveNPC(this); }
 
 bool NPC::LeavesAtDeath() const {
     return RemoveOnDeath() && _turnState == TurnState::OffTurn && !IsInCombat();
@@ -228,7 +228,7 @@ void NPC::LeaveOffTurnIfDead() {
 
 void NPC::BeginDeath(bool processEffects, std::function<void()> onComplete,
                      CreatureHealthChangeSource healthChangeSource) {
-    if (LeavesAtDeath()) Game::Instance()->TurnManager()->RemoveTurnTaker(this, true);
+    if (LeavesAtDeath()) BaseGame::Instance()->TurnManager()->RemoveTurnTaker(this, true);
     QuorvelEngine::Creature::BeginDeath(processEffects, std::move(onComplete), healthChangeSource);
 }
 
@@ -255,7 +255,7 @@ void NPC::OnSaveGamePreSerialize() {
 
 void NPC::OnSaveGameDeserialized() {
     QuorvelEngine::Creature::OnSaveGameDeserialized();
-    _focusTile = Game::Instance()->TileManager()->GetTile(_serializedFocusTilePos);
+    _focusTile = BaseGame::Instance()->TileManager()->GetTile(_serializedFocusTilePos);
 }
 
 }  // namespace Veskaran::QuorvelEngine

@@ -3,7 +3,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/Hero.h"
@@ -48,7 +48,7 @@ BaseCreatureStatusEffectManager::BaseCreatureStatusEffectManager(QuorvelEngine::
 StatusEffect* BaseCreatureStatusEffectManager::CreateEffect(const StatusEffectConfig& config,
                                                             const StatusEffectSource& source,
                                                             const StatusEffectOptionalData* optionalData) {
-    return Game::Instance()->Objects().New<StatusEffect>(config, source, _baseCreature, optionalData);
+    return BaseGame::Instance()->Objects().New<StatusEffect>(config, source, _baseCreature, optionalData);
 }
 
 bool BaseCreatureStatusEffectManager::CanAddEffect(const StatusEffect* effect) const {

@@ -2,8 +2,9 @@
 
 #include "engine/board/ExploreManager.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/Creature.h"
@@ -123,7 +124,7 @@ void CreatureStatusEffectManager::OnSaveGamePreSerialize() {
 }
 
 void CreatureStatusEffectManager::OnSaveGameDeserialized() {
-    _baseCreature = Game::Instance()->GetCreatureByInstanceId(_serializedCreatureInstanceId);
+    _baseCreature = BaseGame::Instance()->GetCreatureByInstanceId(_serializedCreatureInstanceId);
     IStatusEffectManager::OnSaveGameDeserialized();
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/board/TileManager.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelEngine {
 
@@ -20,7 +20,7 @@ StatusEffect* PerilStatusEffectManager::CreateEffect(const StatusEffectConfig& c
         Log::Error(LogTag::Gameplay, "Only cards give effects to perils: {0}", _peril);
         return nullptr;
     }
-    return Game::Instance()->Objects().New<StatusEffect>(config, source, _peril, optionalData);
+    return BaseGame::Instance()->Objects().New<StatusEffect>(config, source, _peril, optionalData);
 }
 
 void PerilStatusEffectManager::OnAddEffect(StatusEffect* effect) {
@@ -37,7 +37,7 @@ void PerilStatusEffectManager::OnSaveGamePreSerialize() {
 }
 
 void PerilStatusEffectManager::OnSaveGameDeserialized() {
-    _peril = Game::Instance()->TileManager()->GetPerilByInstanceId(_serializedPerilInstanceId);
+    _peril = BaseGame::Instance()->TileManager()->GetPerilByInstanceId(_serializedPerilInstanceId);
     IStatusEffectManager::OnSaveGameDeserialized();
 }
 

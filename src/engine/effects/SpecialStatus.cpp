@@ -4,8 +4,8 @@
 #include "engine/ai/NewAIConfig.h"
 #include "engine/board/TileManager.h"
 #include "engine/combat/BaseDiceRollConfig.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
-#include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/effects/SpecialStatusEffectConfigs.h"
@@ -65,10 +65,10 @@ void SpecialStatus::ReportUpdate(const SpecialStatusPayload& payload) {
     _manager->OnStatusUpdated(this, payload);
 }
 
-PhaseType SpecialStatus::CurrentPhase() { return Game::Instance()->TurnManager()->CurrentPhase(); }
+PhaseType SpecialStatus::CurrentPhase() { return BaseGame::Instance()->TurnManager()->CurrentPhase(); }
 
 Tile* SpecialStatus::CreatureTile() const {
-    return Game::Instance()->TileManager()->GetTile(_baseCreature->MapPos());
+    return BaseGame::Instance()->TileManager()->GetTile(_baseCreature->MapPos());
 }
 
 // Copies.
@@ -123,7 +123,7 @@ void SpecialStatus::OnSaveGamePreSerialize() {
 }
 
 void SpecialStatus::OnSaveGameDeserialized() {
-    _baseCreature = Game::Instance()->GetCreatureByInstanceId(_serializedCreatureInstanceId);
+    _baseCreature = BaseGame::Instance()->GetCreatureByInstanceId(_serializedCreatureInstanceId);
 }
 
 SAVED_MEMBERS(SpecialStatusConfig, Type, IsRelevantInCombat, IsRelevantInPerils)

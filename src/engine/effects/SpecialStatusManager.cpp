@@ -1,6 +1,7 @@
 #include "engine/effects/SpecialStatusManager.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -117,8 +118,8 @@ Creature* SpecialStatusManager::Creature() const {
 
 void SpecialStatusManager::InitMessageRegister() {
     using Self = SpecialStatusManager;
-    _messageRegister.Add<Game::Message::Start>(this, &Self::OnGameStart);
-    _messageRegister.Add<Game::Message::StartPrologue>(this, &Self::OnPrologueStart);
+    _messageRegister.Add<BaseGame::Message::Start>(this, &Self::OnGameStart);
+    _messageRegister.Add<BaseGame::Message::StartPrologue>(this, &Self::OnPrologueStart);
     _messageRegister.Add<TurnManager::Message::PhaseStart>(this, &Self::OnPhaseStart);
     _messageRegister.Add<TurnManager::Message::PhaseEnd>(this, &Self::OnPhaseEnd);
     _messageRegister.Add<TurnManager::Message::TurnTakerStartTurn>(this, &Self::OnTurnStart);
@@ -173,7 +174,7 @@ void SpecialStatusManager::OnSaveGamePreSerialize() {
 }
 
 void SpecialStatusManager::OnSaveGameDeserialized() {
-    _baseCreature = Game::Instance()->GetCreatureByInstanceId(_serializedCreatureInstanceId);
+    _baseCreature = BaseGame::Instance()->GetCreatureByInstanceId(_serializedCreatureInstanceId);
     ForEach(&SpecialStatus::OnSaveGameDeserialized);
     ForEach(&SpecialStatus::SetManager, this);
 }

@@ -10,7 +10,7 @@
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -199,7 +199,7 @@ Tile* JudgedTileOf(const BaseCreature* creature) {
     if (!creature->IsInPeril() && creature->IsInCombat() &&
         creature->CurrentCombatRole() == CombatRole::Attacker)
         creature = creature->CurrentCombatConfig() ? creature->CurrentCombatConfig()->Opponent() : nullptr;
-    return creature ? Game::Instance()->TileManager()->GetTile(creature->MapPos()) : nullptr;
+    return creature ? BaseGame::Instance()->TileManager()->GetTile(creature->MapPos()) : nullptr;
 }
 
 StatusEffectSituation StatusEffect::CurrentSituation() const {
@@ -213,7 +213,7 @@ StatusEffectSituation StatusEffect::CurrentSituation() const {
                                    ? StatusEffectCombatRole::Attacking
                                    : StatusEffectCombatRole::Defending;
     }
-    situation.Phase = Game::Instance()->TurnManager()->CurrentPhase();
+    situation.Phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     situation.MoveTo(CurrentTile());
     return situation;
 }
@@ -221,7 +221,7 @@ StatusEffectSituation StatusEffect::CurrentSituation() const {
 const Tile* StatusEffect::CurrentTile() const {
     if (_affectedTile) return _affectedTile;
     if (_affectedBaseCreature) return JudgedTileOf(_affectedBaseCreature);
-    if (_affectedPeril) return Game::Instance()->TileManager()->GetPerilTile(_affectedPeril);
+    if (_affectedPeril) return BaseGame::Instance()->TileManager()->GetPerilTile(_affectedPeril);
     Log::Error("AffectedCreature, AffectedTile and AffectedPeril are all null on status {0}!", *this);
     return nullptr;
 }
@@ -260,7 +260,7 @@ void StatusEffect::OnSaveGamePreSerialize() {
 }
 
 void StatusEffect::OnSaveGameDeserialized() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     _loadoutItem =
         EngineDataManager::Instance()->GetAsset<QuorvelEngine::LoadoutItem>(_serializedLoadoutItemAssetId);
     _sourceBaseCreature = game->GetCreatureByInstanceId(_serializedCardSourceCreatureInstanceId);

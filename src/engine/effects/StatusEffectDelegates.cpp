@@ -6,7 +6,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/effects/BaseCreatureStatusEffectManager.h"
@@ -78,7 +78,7 @@ void UnequippedCardsAreFree(int& cost, const StatusEffect& effect, const Card* c
 void SpellDiscountLinkedForests(int& cost, const StatusEffect& effect, const Card* card) {
     const BaseCreature* creature = effect.AffectedBaseCreature();
     if (!creature || !IsPaidIn(card, CardType::Spell, CreatureStatsType::Magic)) return;
-    const TileManager* tiles = Game::Instance()->TileManager();
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
     const Tile* tile = tiles->GetTile(creature->MapPos());
     if (tile && tile->Type() == TileType::Forest)
         cost -= int(tiles->GetAdjacentTilesOfType(tile, TileType::Forest).size());
@@ -93,7 +93,7 @@ void FirstTrickeryCardEachTurn1GoldDiscount(int& cost, const StatusEffect& effec
 // Families of one.
 
 bool AllSameTileTypeInRange(const Card* card, Pos fromPos, Pos toPos) {
-    const TileManager* tiles = Game::Instance()->TileManager();
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
     const Tile* from = tiles->GetTile(fromPos);
     const Tile* to = tiles->GetTile(toPos);
     return card->Type() == CardType::Spell && from && to && from->Type() == to->Type();

@@ -5,7 +5,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -111,7 +111,8 @@ void StatusEffect::PreCombatOpponentEffect(BaseCreature* creature, BaseCreature*
 
 void StatusEffect::AddSpecialStatusToCreature(BaseCreature* creature) {
     if (!IsActiveOfType(PersistentEffectType::OpponentSpecialStatusEndTurnEffect)) return;
-    const SpecialStatusEffectConfigs& configs = Game::Instance()->Config()->DefaultSpecialStatusEffectConfigs;
+    const SpecialStatusEffectConfigs& configs =
+        BaseGame::Instance()->Config()->DefaultSpecialStatusEffectConfigs;
     if (const StatusEffectConfig* config =
             configs.GetSpecialStatusEffectConfig(_config.OpponentSpecialStatusType))
         creature->AddStatusEffect(*config);
@@ -210,7 +211,7 @@ bool StatusEffect::DoesUnlockExploreTable(int exploreTableId) {
 bool StatusEffect::DoesNegateHarmfulTileEffects(const Tile* tile) const {
     if (Type() != PersistentEffectType::NegateHarmfulTileEffects) return false;
     StatusEffectSituation situation;
-    situation.Phase = Game::Instance()->TurnManager()->CurrentPhase();
+    situation.Phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     situation.MoveTo(tile);
     return IsActive(situation);
 }

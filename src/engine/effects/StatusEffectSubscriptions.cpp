@@ -10,7 +10,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
@@ -50,7 +50,7 @@ protected:
     StatusEffect& _effect;
 };
 
-bool IsLoading() { return Game::Instance()->LoadState() == GameLoadState::Loading; }
+bool IsLoading() { return BaseGame::Instance()->LoadState() == GameLoadState::Loading; }
 
 // Buffs by what the creature has equipped.
 struct EquipmentRule {
@@ -148,7 +148,7 @@ private:
         if (applyGameplayEffects) Recalculate(true);
     }
     void Recalculate(bool shouldAddMagic) {
-        const bool isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
+        const bool isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
         if (!isDay && shouldAddMagic && _effect.AffectedBaseCreature())
             _effect.AffectedBaseCreature()->BaseCreatureStats()->ChangeStatRelative(
                 CreatureStatsType::Magic, 1, CreatureHealthChangeSource::Card,
@@ -216,7 +216,7 @@ private:
     void OnCombatStart(CombatType) {
         const BaseHero* hero = OwnHero();
         const BaseCreature* opponent =
-            hero ? Game::Instance()->Combat()->GetOpponent(_effect.AffectedBaseCreature()) : nullptr;
+            hero ? BaseGame::Instance()->Combat()->GetOpponent(_effect.AffectedBaseCreature()) : nullptr;
         if (!opponent) return;
         StatusEffectDiceBuff& buff = *_effect.DiceBuff();
         const size_t level = size_t(hero->Bounty()->Level());
@@ -255,7 +255,7 @@ public:
         messages.Add<Tile::Message::SettlementCaptured>(this, &ScoutSettlementsSubscription::OnCaptured);
         messages.Add<Tile::Message::SettlementReleased>(this, &ScoutSettlementsSubscription::OnReleased);
         if (IsLoading()) return;
-        for (const Tile* tile : Game::Instance()->TileManager()->OwnedSettlements())
+        for (const Tile* tile : BaseGame::Instance()->TileManager()->OwnedSettlements())
             if (IsOwnHero(tile->SettlementOwner())) _effect.AddScoutedPosition(tile->MapPos());
     }
 
@@ -275,7 +275,8 @@ public:
         messages.Add<Tile::Message::AddPeril>(this, &ScoutOwnPerilsSubscription::OnAddPeril);
         messages.Add<Tile::Message::RemovePeril>(this, &ScoutOwnPerilsSubscription::OnRemovePeril);
         if (IsLoading()) return;
-        for (Tile* tile : Game::Instance()->TileManager()->AllPerilTiles()) OnAddPeril(tile, tile->Peril());
+        for (Tile* tile : BaseGame::Instance()->TileManager()->AllPerilTiles())
+            OnAddPeril(tile, tile->Peril());
     }
 
 private:
@@ -297,7 +298,7 @@ public:
         messages.Add<Creature::Message::SnapPosition>(this, &ScoutWoundedHeroesSubscription::OnSnapPosition);
         messages.Add<Creature::Message::MoveStart>(this, &ScoutWoundedHeroesSubscription::OnMoveStart);
         if (IsLoading()) return;
-        for (const Hero* hero : Game::Instance()->Heroes())
+        for (const Hero* hero : BaseGame::Instance()->Heroes())
             if (IsWatched(hero->Creature()) && IsWounded(hero->Creature()))
                 _effect.AddScoutedPosition(hero->Creature()->MapPos());
     }
@@ -328,11 +329,11 @@ using SubscribeFunction = void(StatusEffect& effect, Common::MessageRegister& me
 
 template <class Subscription>
 void Subscribe(StatusEffect& effect, Common::MessageRegister& messages) {
-    Game::Instance()->Objects().New<Subscription>(effect, messages);
+    BaseGame::Instance()->Objects().New<Subscription>(effect, messages);
 }
 template <const EquipmentRule& Rule>
 void SubscribeToEquipment(StatusEffect& effect, Common::MessageRegister& messages) {
-    Game::Instance()->Objects().New<EquipmentSubscription>(effect, messages, Rule);
+    BaseGame::Instance()->Objects().New<EquipmentSubscription>(effect, messages, Rule);
 }
 
 constexpr SubscribeFunction* CreatureStatsSubscriptions[] = {

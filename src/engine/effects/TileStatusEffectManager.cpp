@@ -2,7 +2,7 @@
 
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/effects/StatusEffectManager.h"
 
@@ -21,7 +21,7 @@ StatusEffect* TileStatusEffectManager::CreateEffect(const StatusEffectConfig& co
         Log::Error(LogTag::Gameplay, "Loadout items give no effects to tiles: {0}", _tile);
         return nullptr;
     }
-    return Game::Instance()->Objects().New<StatusEffect>(config, source, _tile, optionalData);
+    return BaseGame::Instance()->Objects().New<StatusEffect>(config, source, _tile, optionalData);
 }
 
 void TileStatusEffectManager::OnAddEffect(StatusEffect* effect) {
@@ -53,7 +53,7 @@ void TileStatusEffectManager::OnSaveGamePreSerialize() {
 }
 
 void TileStatusEffectManager::OnSaveGameDeserialized() {
-    _tile = Game::Instance()->TileManager()->GetTileByInstanceId(_serializedTileInstanceId);
+    _tile = BaseGame::Instance()->TileManager()->GetTileByInstanceId(_serializedTileInstanceId);
     IStatusEffectManager::OnSaveGameDeserialized();
 }
 

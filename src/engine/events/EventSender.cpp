@@ -1,7 +1,7 @@
 #include "engine/events/EventSender.h"
 
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -93,7 +93,7 @@ private:
         return quest && quest->Player() && Hosts(quest->Player());
     }
 
-    const Game& _game = *Game::Instance();
+    const BaseGame& _game = *BaseGame::Instance();
     const NetworkGameEvent& _event;
     bool _isFromAuthority;
 };

@@ -4,7 +4,7 @@
 
 #include "common/saving/Bson.h"
 #include "common/saving/ValueText.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelEngine {
 namespace {
@@ -93,7 +93,7 @@ std::string NetworkGameEvent::ToStringWithParams() const {
 }
 
 std::string NetworkGameEvent::LogPrefix(std::string_view step) const {
-    const PlayerId seat = Game::Instance() ? Game::Instance()->LocalPlayerId() : PlayerId::Invalid;
+    const PlayerId seat = BaseGame::Instance() ? BaseGame::Instance()->LocalPlayerId() : PlayerId::Invalid;
     return Common::Format("{0} [{1,-7}] {2} ", seat, step, ToString());
 }
 

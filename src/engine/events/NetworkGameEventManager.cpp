@@ -4,7 +4,8 @@
 #include <exception>
 
 #include "common/core/Random.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
@@ -15,24 +16,24 @@ namespace Veskaran::QuorvelEngine {
 SAVED_MEMBERS(NetworkGameEventManager, _genNetworkEventId, _syncNetworkIds)
 
 NetworkGameEventPtr SendGameEventPeer(NetworkGameEventPtr networkGameEvent) {
-    Game::Instance()->NetworkGameEventManager()->SendGameEventPeer(networkGameEvent);
+    BaseGame::Instance()->NetworkGameEventManager()->SendGameEventPeer(networkGameEvent);
     return networkGameEvent;
 }
 
 NetworkGameEventPtr SendGameEventSync(NetworkGameEventPtr networkGameEvent) {
-    Game::Instance()->NetworkGameEventManager()->SendGameEventSync(networkGameEvent);
+    BaseGame::Instance()->NetworkGameEventManager()->SendGameEventSync(networkGameEvent);
     return networkGameEvent;
 }
 
 NetworkGameEventPtr SendGameEventSyncExact(NetworkGameEventPtr networkGameEvent) {
-    Game::Instance()->NetworkGameEventManager()->SendGameEventSyncExact(networkGameEvent);
+    BaseGame::Instance()->NetworkGameEventManager()->SendGameEventSyncExact(networkGameEvent);
     return networkGameEvent;
 }
 
 // --- Authority and pauses
 
 void NetworkGameEventManager::BeginProcessing() {
-    _genNetworkEventId = int(Game::Instance()->LocalPlayerId()) * 10000;
+    _genNetworkEventId = int(BaseGame::Instance()->LocalPlayerId()) * 10000;
     _pauseProcessCount = 0;
     ProcessEventsIfReady();
 }
@@ -43,7 +44,7 @@ void NetworkGameEventManager::ResumeProcessing() {
 }
 
 bool NetworkGameEventManager::IsAuthority() const {
-    const PlayerId local = Game::Instance()->LocalPlayerId();
+    const PlayerId local = BaseGame::Instance()->LocalPlayerId();
     return local != PlayerId::Invalid && local == _authorityId;
 }
 
@@ -51,8 +52,8 @@ void NetworkGameEventManager::SetAuthority(PlayerId authorityId) {
     if (_isClientServer || authorityId == _authorityId) return;
     const PlayerId previous = std::exchange(_authorityId, authorityId);
     _formerAuthorityId = previous;
-    if (Game::Instance()->IsMultiplayer()) _network->ChangeRelayHost(authorityId);
-    Game::Message::AuthoritySwitched::Send(authorityId, previous, LogTag::Gameplay);
+    if (BaseGame::Instance()->IsMultiplayer()) _network->ChangeRelayHost(authorityId);
+    BaseGame::Message::AuthoritySwitched::Send(authorityId, previous, LogTag::Gameplay);
 }
 
 void NetworkGameEventManager::SetClientServerAuthority(PlayerId authorityId) {
@@ -66,7 +67,7 @@ void NetworkGameEventManager::Stamp(NetworkGameEvent& networkGameEvent) {
     if (networkGameEvent.IsProcessing)
         Log::Error("NetworkGameEvent has been processed already: {0}", networkGameEvent);
     networkGameEvent.Id = _genNetworkEventId++;
-    networkGameEvent.FromPlayer = Game::Instance()->LocalPlayerId();
+    networkGameEvent.FromPlayer = BaseGame::Instance()->LocalPlayerId();
     networkGameEvent.LocalTimestamp = Vantle::Clock::RealTimeSinceStart();
 }
 
@@ -88,7 +89,7 @@ bool NetworkGameEventManager::IsUnderWay(const EventClass& eventClass) const {
 
 void NetworkGameEventManager::SendGameEventPeer(const NetworkGameEventPtr& networkGameEvent) {
     Stamp(*networkGameEvent);
-    if (!Game::Instance()->IsMultiplayer()) return AddRemoteEvent(networkGameEvent);
+    if (!BaseGame::Instance()->IsMultiplayer()) return AddRemoteEvent(networkGameEvent);
     if (!_isClientServer) return SendToAll(networkGameEvent, MatchNetwork::Road::Relay);
     if (IsAuthority()) return SendToAll(networkGameEvent, MatchNetwork::Road::Direct);
     CountAsUnderWay(*networkGameEvent);
@@ -97,12 +98,12 @@ void NetworkGameEventManager::SendGameEventPeer(const NetworkGameEventPtr& netwo
 
 void NetworkGameEventManager::SendGameEventSync(const NetworkGameEventPtr& networkGameEvent) {
     Stamp(*networkGameEvent);
-    if (!Game::Instance()->IsMultiplayer() || !_isClientServer) {
+    if (!BaseGame::Instance()->IsMultiplayer() || !_isClientServer) {
         // Every peer counts and draws, the authority or not, so that all stay in step.
         networkGameEvent->SyncId = GetNextSyncId(networkGameEvent->Class());
-        networkGameEvent->SyncRandom = Game::Instance()->SyncRandom().NextInt();
+        networkGameEvent->SyncRandom = BaseGame::Instance()->SyncRandom().NextInt();
     }
-    if (!Game::Instance()->IsMultiplayer()) {
+    if (!BaseGame::Instance()->IsMultiplayer()) {
         AddRemoteEvent(networkGameEvent);
         AddLocalSyncEvent(networkGameEvent);
         return;
@@ -128,7 +129,7 @@ void NetworkGameEventManager::OnRemoteEvent(const NetworkGameEventPtr& networkGa
         networkGameEvent->Warn("Receive", "Dropped, because it came from {0}", sender);
         return;
     }
-    if (networkGameEvent->FromPlayer == Game::Instance()->LocalPlayerId()) --_eventsUnderWay;
+    if (networkGameEvent->FromPlayer == BaseGame::Instance()->LocalPlayerId()) --_eventsUnderWay;
     AddRemoteEvent(networkGameEvent);
 }
 
@@ -158,7 +159,7 @@ void NetworkGameEventManager::AddLocalSyncEvent(const NetworkGameEventPtr& netwo
 // A long queue would overflow the stack, so beyond some depth the innermost loop goes on in its place.
 void NetworkGameEventManager::ProcessEventsIfReady() {
     constexpr int MaxNesting = 500;
-    if (_nesting >= (Game::Instance()->IsMultiplayer() ? 1 : MaxNesting)) return;
+    if (_nesting >= (BaseGame::Instance()->IsMultiplayer() ? 1 : MaxNesting)) return;
     ++_nesting;
     AnnounceFinishedEvent();
     while (const NetworkGameEventPtr next = PopGameEvent()) {
@@ -170,7 +171,7 @@ void NetworkGameEventManager::ProcessEventsIfReady() {
 }
 
 void NetworkGameEventManager::ProcessEventsOrDefer() {
-    _hasDeferred = Game::Instance()->IsMultiplayer();
+    _hasDeferred = BaseGame::Instance()->IsMultiplayer();
     if (_hasDeferred) return;
     AnnounceFinishedEvent();
     ProcessEventsIfReady();
@@ -191,7 +192,7 @@ void NetworkGameEventManager::AnnounceFinishedEvent() {
 
 bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
     const PlayerId from = networkGameEvent.FromPlayer;
-    if (!Game::Instance()->IsMultiplayer() && from == Game::Instance()->LocalPlayerId()) return true;
+    if (!BaseGame::Instance()->IsMultiplayer() && from == BaseGame::Instance()->LocalPlayerId()) return true;
 
     // The master of a client-server match sends synchronised events like any other.
     const EventClass& eventClass = networkGameEvent.Class();
@@ -208,7 +209,7 @@ bool NetworkGameEventManager::Admit(NetworkGameEvent& networkGameEvent) {
 }
 
 bool NetworkGameEventManager::IsFromConnectedPlayer(const NetworkGameEvent& networkGameEvent) const {
-    const Player* player = Game::Instance()->PlayerManager()->GetPlayer(networkGameEvent.FromPlayer);
+    const Player* player = BaseGame::Instance()->PlayerManager()->GetPlayer(networkGameEvent.FromPlayer);
     return player && !player->IsDisconnected;
 }
 
@@ -266,7 +267,7 @@ NetworkGameEventPtr NetworkGameEventManager::PopGameEvent() {
 void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networkGameEvent) {
     ++_pauseProcessCount;
     if (IsUnderWay(networkGameEvent->Class()) &&
-        networkGameEvent->FromPlayer == Game::Instance()->LocalPlayerId())
+        networkGameEvent->FromPlayer == BaseGame::Instance()->LocalPlayerId())
         --_ownUnprocessed[&networkGameEvent->Class()];
     if (_enableJournal) _journal.push_back(networkGameEvent);
     if (!networkGameEvent->Class().HasCallback()) {
@@ -277,7 +278,7 @@ void NetworkGameEventManager::ProcessGameEvent(const NetworkGameEventPtr& networ
     _lastProcessedMessage = networkGameEvent;
     _lastProcessedTime = Vantle::Clock::RealTimeSinceStart();
     if (networkGameEvent->SyncRandom != 0)
-        Game::Instance()->SyncRandom() = Random(networkGameEvent->SyncRandom);
+        BaseGame::Instance()->SyncRandom() = Random(networkGameEvent->SyncRandom);
 
     const TransactionPtr transaction =
         SimpleTransaction::Create([this, networkGameEvent] { FinishGameEvent(networkGameEvent); });

@@ -7,7 +7,7 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/cards/TileCardEffects.h"
 #include "engine/cards/ValidationDelegates.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/PlayerMessages.h"
 #include "engine/creatures/Creature.h"
@@ -23,7 +23,7 @@ namespace {
 
 ValidationCode CheckKingsPlay(const Card* card, Pos target) {
     return PlaceCardValidator(false).Validate(
-        target, PlaceCardValidator::MakeContext(Game::Instance()->King(), card));
+        target, PlaceCardValidator::MakeContext(BaseGame::Instance()->King(), card));
 }
 
 // While all card play is blocked, the check says nothing about the play itself.
@@ -35,7 +35,7 @@ bool IsQuestionable(ValidationCode code, bool hasOtherDoubts = false) {
 Card* CreateKingsCard(GameDatabaseAssetId assetId, InstanceId instanceId) {
     return assetId == GameDatabaseAssetId::Invalid
                ? nullptr
-               : Game::Instance()->DeckManager()->CreateTemporaryCard(assetId, instanceId);
+               : BaseGame::Instance()->DeckManager()->CreateTemporaryCard(assetId, instanceId);
 }
 
 void WarnOfPlayOnCreature(std::string_view eventName, const Card* card, const Creature* target,
@@ -66,14 +66,14 @@ void NPCManager::RegisterKingCardPlayEvents() {
 
 void NPCManager::LayKingsPeril(Card* card, Tile* tile, InstanceId perilInstanceId,
                                const TransactionPtr& processed) {
-    King* king = Game::Instance()->King();
+    King* king = BaseGame::Instance()->King();
     processed->InsertCompleteAction([=] { tile->AddPeril(card, king, perilInstanceId, {}); });
     PlayerMessages::PlayCardAsPeril::Send(king, card, tile, processed, LogTag::Player);
 }
 
 void NPCManager::OnKingPlayPeril(Event, TransactionPtr processed, InstanceId cardInstanceId, Pos perilPos,
                                  InstanceId perilInstanceId) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     Card* card = game->DeckManager()->TakeDrawnCardAsClient(cardInstanceId, PlayerId::Invalid);
     Tile* tile = game->TileManager()->GetTile(perilPos);
     if (!card)
@@ -86,7 +86,7 @@ void NPCManager::OnKingPlayPeril(Event, TransactionPtr processed, InstanceId car
 void NPCManager::OnKingPlayTemporaryCardAsPeril(Event, TransactionPtr processed,
                                                 GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                                                 Pos perilPos, InstanceId perilInstanceId) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     Tile* tile = game->TileManager()->GetTile(perilPos);
     Card* card = tile && game->King() ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr;
     if (card) {
@@ -107,7 +107,7 @@ void NPCManager::OnKingPlayTemporaryCardAsPeril(Event, TransactionPtr processed,
 
 void NPCManager::PlayKingsCardOnCreature(Card* card, Creature* target, Effects precalculatedEffects,
                                          const TransactionPtr& processed) {
-    King* king = Game::Instance()->King();
+    King* king = BaseGame::Instance()->King();
     processed->Accept();
     const auto taken =
         Transaction<CardEffectResult>::Create([processed](CardEffectResult) { processed->Complete(); });
@@ -120,7 +120,7 @@ void NPCManager::PlayKingsCardOnCreature(Card* card, Creature* target, Effects p
 
 void NPCManager::OnKingPlayCardOnCreature(Event, TransactionPtr processed, InstanceId cardInstanceId,
                                           InstanceId targetCreatureId, Effects precalculatedEffects) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     DeckManager* decks = game->DeckManager();
     Card* card = decks->TakeDrawnCardAsClient(cardInstanceId, PlayerId::Invalid);
     if (!card) card = decks->GetCardByInstanceId(cardInstanceId);
@@ -142,7 +142,7 @@ void NPCManager::OnKingPlayTemporaryCardOnCreature(Event, TransactionPtr process
                                                    GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                                                    InstanceId targetInstanceId,
                                                    Effects precalculatedEffects) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     Creature* target = game->GetCreatureByInstanceId(targetInstanceId);
     Card* card = target && game->King() ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr;
     if (card) {
@@ -157,7 +157,7 @@ void NPCManager::OnKingPlayTemporaryCardOnCreature(Event, TransactionPtr process
 void NPCManager::OnKingPlayTemporaryCardOnTile(Event, TransactionPtr processed,
                                                GameDatabaseAssetId cardAssetId, InstanceId cardInstanceId,
                                                Pos tilePos, Effects precalculatedEffects) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     Tile* tile = game->TileManager()->GetTile(tilePos);
     King* king = game->King();
     if (Card* card = tile && king ? CreateKingsCard(cardAssetId, cardInstanceId) : nullptr) {
@@ -172,18 +172,18 @@ void NPCManager::OnKingPlayTemporaryCardOnTile(Event, TransactionPtr processed,
 void NPCManager::OnKingShufflePlayerHands(Event, TransactionPtr processed,
                                           std::vector<PlayerId> originalOrder,
                                           std::vector<PlayerId> shuffledOrder) {
-    if (King* king = Game::Instance()->King()) king->OnShufflePlayerHands(originalOrder, shuffledOrder);
+    if (King* king = BaseGame::Instance()->King()) king->OnShufflePlayerHands(originalOrder, shuffledOrder);
     processed->AcceptAndComplete();
 }
 
 void NPCManager::OnKingPlayCardsBegin(Event, TransactionPtr processed,
                                       std::vector<KingCardPlayInfo> cardPlayInfo) {
-    if (King* king = Game::Instance()->King()) king->OnPlayCards(cardPlayInfo);
+    if (King* king = BaseGame::Instance()->King()) king->OnPlayCards(cardPlayInfo);
     processed->AcceptAndComplete();
 }
 
 void NPCManager::OnKingPlayCardsEnd(Event, TransactionPtr processed) {
-    if (King* king = Game::Instance()->King()) king->OnPlayCardsEnd(processed);
+    if (King* king = BaseGame::Instance()->King()) king->OnPlayCardsEnd(processed);
     CompleteUnlessAccepted(processed);
 }
 

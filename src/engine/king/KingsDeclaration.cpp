@@ -1,6 +1,6 @@
 #include "engine/king/KingsDeclaration.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -12,7 +12,7 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 void RequestDeclarationAsAuthority(const KingsDeclarationInfo* declaration) {
-    if (!Game::Instance()->IsAuthority()) return;
+    if (!BaseGame::Instance()->IsAuthority()) return;
     const PrecalculatedEffect effect = KingsEffects::PrecalculateKingsDecResult(*declaration);
     NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(declaration->AssetId, effect);
 }
@@ -20,11 +20,11 @@ void RequestDeclarationAsAuthority(const KingsDeclarationInfo* declaration) {
 }  // namespace
 
 Player* KingsDeclaration::KingsDecChooser() const {
-    return Game::Instance()->GetPlayer(_kingsDecChooserPlayerId);
+    return BaseGame::Instance()->GetPlayer(_kingsDecChooserPlayerId);
 }
 
 void KingsDeclaration::Begin(TransactionPtr beginCompleteTransaction) {
-    const Player* leader = Game::Instance()->PrestigeLeader();
+    const Player* leader = BaseGame::Instance()->PrestigeLeader();
     if (leader && _potentialDeclarations.size() != 1) {
         _type = KingsDecType::Double;
         _kingsDecChooserPlayerId = leader->Info().Id;

@@ -1,6 +1,6 @@
 // The match events that lead a declaration from peer to peer.
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -16,12 +16,12 @@ namespace {
 
 // The King while it is his turn, else null.
 King* KingOnTurn() {
-    King* king = Game::Instance()->King();
-    return king && Game::Instance()->TurnManager()->Current() == king ? king : nullptr;
+    King* king = BaseGame::Instance()->King();
+    return king && BaseGame::Instance()->TurnManager()->Current() == king ? king : nullptr;
 }
 
 KingsEffects* EffectsOfKing() {
-    King* king = Game::Instance()->King();
+    King* king = BaseGame::Instance()->King();
     return king ? king->Effects() : nullptr;
 }
 
@@ -100,14 +100,15 @@ void KingsDeclarationManager::OnChooseKingsDeclarationComplete(NetworkGameEvent*
                           : !_currentDeclaration->ChosenDeclaration()
                               ? "_currentDeclaration.ChosenDeclaration"
                               : nullptr;
-    King* king = Game::Instance()->King();
+    King* king = BaseGame::Instance()->King();
     if (missing)
         Log::Error("OnChooseKingsDeclarationComplete({0}) received while {1} is null.",
                    success ? "success" : "fail", missing);
     else if (success && king)
         king->Effects()->EquipKingsDeclarationEffect(
             _chosenDeclaration, _currentDeclaration->PrecalculatedEffect(), SimpleTransaction::Create([] {
-                if (Game::Instance()->IsAuthority()) NetworkGameEvents::ChooseKingsDeclarationEnd::SendPeer();
+                if (BaseGame::Instance()->IsAuthority())
+                    NetworkGameEvents::ChooseKingsDeclarationEnd::SendPeer();
             }),
             transaction);
     CompleteUnlessAccepted(transaction);
@@ -139,7 +140,7 @@ void KingsDeclarationManager::OnCompleteKingsDeclarationEffectInSequence(Network
 
 void KingsDeclarationManager::OnChooseKingsDeclarationEnd(NetworkGameEvent*, TransactionPtr transaction) {
     transaction->InsertCompleteAction([this] { EndKingsDeclaration(); });
-    if (King* king = Game::Instance()->King()) king->OnEndKingsDeclaration(transaction);
+    if (King* king = BaseGame::Instance()->King()) king->OnEndKingsDeclaration(transaction);
     CompleteUnlessAccepted(transaction);
 }
 
@@ -161,7 +162,7 @@ void KingsDeclarationManager::OnEquipKingsDeclarationNightPhaseEffect(NetworkGam
 
 void KingsDeclarationManager::OnCompleteKingsDeclarationNightPhase(NetworkGameEvent*,
                                                                    TransactionPtr transaction) {
-    if (King* king = Game::Instance()->King()) king->OnCompleteKingsDeclarationNightPhase(transaction);
+    if (King* king = BaseGame::Instance()->King()) king->OnCompleteKingsDeclarationNightPhase(transaction);
     CompleteUnlessAccepted(transaction);
 }
 

@@ -1,7 +1,7 @@
 #include "engine/king/KingsDeclarationManager.h"
 
 #include "common/util/ListExtensions.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/players/Player.h"
@@ -19,7 +19,7 @@ constexpr size_t MaxDeclarationsOnOffer = 2;
 void CutToOffer(std::vector<GameDatabaseAssetId>& declarationIds) {
     const int count = int(declarationIds.size());
     if (declarationIds.size() <= MaxDeclarationsOnOffer) return;
-    Random& random = Game::Instance()->GameplayRandom();
+    Random& random = BaseGame::Instance()->GameplayRandom();
     const int first = random.Next(0, count);
     const int second = (first + random.Next(1, count)) % count;
     declarationIds = {declarationIds[first], declarationIds[second]};
@@ -39,7 +39,7 @@ void KingsDeclarationManager::Init(std::vector<const KingsDeclarationInfo*> decl
 
 void KingsDeclarationManager::PreselectKingsDecs() {
     std::vector<DeclarationIds> tiers;
-    if (const PrologueConfig* prologue = Game::Instance()->PrologueConfig())
+    if (const PrologueConfig* prologue = BaseGame::Instance()->PrologueConfig())
         for (const ProloguePresetKingsDecTier& tier : prologue->PresetKingsDecsTiers)
             tiers.push_back(tier.DeclarationList);
     else
@@ -62,7 +62,7 @@ KingsDeclarationManager::DeclarationIds KingsDeclarationManager::GetDeclarationA
 }
 
 bool KingsDeclarationManager::ShouldDeclare() const {
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     return king && king->Declaring() && !_preselectedKingsDecs.Get(king->RotTier()).empty();
 }
 
@@ -99,7 +99,7 @@ std::vector<const KingsDeclarationInfo*> KingsDeclarationManager::TakeDeclaratio
 }
 
 int KingsDeclarationManager::NextDecTier() const {
-    if (!Game::Instance()->IsPrologue()) return Game::Instance()->King()->RotTier();
+    if (!BaseGame::Instance()->IsPrologue()) return BaseGame::Instance()->King()->RotTier();
     return _currentDecTier + 1 < KingsDecTierCount() ? _currentDecTier + 1 : 0;
 }
 

@@ -1,6 +1,6 @@
 #include "engine/king/KingsEffectRules.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Hero.h"
@@ -36,17 +36,17 @@ std::vector<Creature*> CreaturesOf(const std::vector<Player*>& players) {
 
 }  // namespace
 
-std::vector<Creature*> PlayersHeroes() { return CreaturesOf(Game::Instance()->Players()); }
+std::vector<Creature*> PlayersHeroes() { return CreaturesOf(BaseGame::Instance()->Players()); }
 
 std::vector<Creature*> HeroesFromFirst() {
-    return CreaturesOf(Game::Instance()->GetPlayersInPrestigeOrder());
+    return CreaturesOf(BaseGame::Instance()->GetPlayersInPrestigeOrder());
 }
 
 std::vector<Creature*> HeroesFromLast() {
-    return CreaturesOf(Game::Instance()->GetPlayersInReversePrestigeOrder());
+    return CreaturesOf(BaseGame::Instance()->GetPlayersInReversePrestigeOrder());
 }
 
-std::vector<Creature*> LeadersHero() { return CreaturesOf({Game::Instance()->PrestigeLeader()}); }
+std::vector<Creature*> LeadersHero() { return CreaturesOf({BaseGame::Instance()->PrestigeLeader()}); }
 
 std::vector<Creature*> HeroesWithoutBounty() {
     std::vector<Creature*> heroes = PlayersHeroes();
@@ -56,16 +56,16 @@ std::vector<Creature*> HeroesWithoutBounty() {
 }
 
 std::vector<Creature*> Banes() {
-    const std::vector<Bane*>& banes = Game::Instance()->Banes();
+    const std::vector<Bane*>& banes = BaseGame::Instance()->Banes();
     return {banes.begin(), banes.end()};
 }
 
 std::vector<Creature*> KingsGuards() {
-    const std::vector<KingsGuard*>& guards = Game::Instance()->KingsGuards();
+    const std::vector<KingsGuard*>& guards = BaseGame::Instance()->KingsGuards();
     return {guards.begin(), guards.end()};
 }
 
-std::vector<Creature*> TheKing() { return {Game::Instance()->King()}; }
+std::vector<Creature*> TheKing() { return {BaseGame::Instance()->King()}; }
 
 Change ChangeStats(std::vector<StatChangeConfig> changes) {
     return [changes = std::move(changes)](Creature& target, const KingsDeclarationInfo&) {

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
@@ -97,7 +97,7 @@ void KingsEffects::StartApplySequence(TransactionPtr onCompleteTransaction) {
     onCompleteTransaction->Accept();
     _applyEffectTransaction = SimpleTransaction::Create([onCompleteTransaction] {
         onCompleteTransaction->Complete();
-        if (Game::Instance()->IsAuthority()) NetworkGameEvents::KingPlayCardsEnd::SendPeer();
+        if (BaseGame::Instance()->IsAuthority()) NetworkGameEvents::KingPlayCardsEnd::SendPeer();
     });
     _applyEffectTransaction->Accept();
     if (_applyEffectSequenceList.empty())
@@ -146,7 +146,7 @@ void KingsEffects::PlayCardsFromList(const std::vector<KingCardPlayInfo>& kingCa
 }
 
 void KingsEffects::PlayCardAsAuthority(const KingCardPlayInfo& play) {
-    if (Game::Instance()->IsAuthority()) Game::Instance()->King()->PlayCard(play);
+    if (BaseGame::Instance()->IsAuthority()) BaseGame::Instance()->King()->PlayCard(play);
 }
 
 void KingsEffects::RemoveLastEffect(TransactionPtr removeCompleteTransaction) {
@@ -187,7 +187,7 @@ void KingsEffects::OnSaveGamePreSerialize() {
 }
 
 void KingsEffects::OnSaveGameDeserialized() {
-    _currentKingsDec = Game::Instance()->KingsDecManager()->GetKingsDeclarationInfoByAssetId(
+    _currentKingsDec = BaseGame::Instance()->KingsDecManager()->GetKingsDeclarationInfoByAssetId(
         _serializedCurrentKingsDecAssetId);
     if (_currentKingsDec) RegisterMessages();
 }

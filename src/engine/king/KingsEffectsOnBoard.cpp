@@ -7,7 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -24,7 +24,7 @@ using namespace KingsEffectSteps;
 using Effect = KingsDeclarationEffect;
 using Stat = CreatureStatsType;
 
-TileManager* Tiles() { return Game::Instance()->TileManager(); }
+TileManager* Tiles() { return BaseGame::Instance()->TileManager(); }
 
 PrecalculatedEffect Positions(std::vector<Pos> positions) {
     PrecalculatedEffect result;
@@ -50,7 +50,7 @@ std::vector<Pos> PrecalculatedPositions(const KingsEffects& effects) {
 
 std::vector<Creature*> GuardsThat(bool (*matches)(const KingsGuard& guard)) {
     std::vector<Creature*> guards;
-    for (KingsGuard* guard : Game::Instance()->KingsGuards())
+    for (KingsGuard* guard : BaseGame::Instance()->KingsGuards())
         if (matches(*guard)) guards.push_back(guard);
     return guards;
 }
@@ -72,11 +72,11 @@ void RecallToPalace(Creature& guard, const KingsDeclarationInfo&) {
 }
 
 void Desert(Creature& guard, const KingsDeclarationInfo&) {
-    Game::Instance()->CreatureManager()->ResetAndRemoveNPC(&static_cast<KingsGuard&>(guard));
+    BaseGame::Instance()->CreatureManager()->ResetAndRemoveNPC(&static_cast<KingsGuard&>(guard));
 }
 
 void Desertion(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
-    Game::Instance()->NPCManager()->SetPalaceKingsGuardCount(0);
+    BaseGame::Instance()->NPCManager()->SetPalaceKingsGuardCount(0);
     ForEach(GuardsInPalace, Desert)(effects, declaration);
 }
 
@@ -87,7 +87,7 @@ PrecalculatedEffect SettlementsForGuards(const KingsDeclarationInfo&) {
     for (const Creature* guard : WorldGuards()) {
         if (settlements.empty()) break;
         Tile* settlement = TileManager::GetClosestTile(settlements, guard->MapPos(),
-                                                       Game::Instance()->GameplayRandom(), false);
+                                                       BaseGame::Instance()->GameplayRandom(), false);
         targets.push_back(settlement->MapPos());
         std::erase(settlements, settlement);
     }
@@ -122,7 +122,7 @@ void DesperateDefence(KingsEffects& effects, const KingsDeclarationInfo&) {
             [tile, nextPatrolTileIndex](TransactionPtr) {
                 tile->RemovePeril();
                 if (tile->IsOccupied()) return;
-                NetworkGameEvents::SpawnKingsGuard::Sync(Game::Instance()->GenerateInstanceId(),
+                NetworkGameEvents::SpawnKingsGuard::Sync(BaseGame::Instance()->GenerateInstanceId(),
                                                          tile->MapPos(), PatrolType::Palace,
                                                          nextPatrolTileIndex, true);
             },
@@ -133,13 +133,13 @@ void DesperateDefence(KingsEffects& effects, const KingsDeclarationInfo&) {
 void AddWorldGuard(KingsEffects& effects, std::vector<Pos>& takenPositions) {
     Pos spawnPos;
     int nextPatrolTileIndex = 0;
-    if (!Game::Instance()->NPCManager()->CalculateWorldKingsGuardSpawnInfo(spawnPos, nextPatrolTileIndex,
-                                                                           takenPositions))
+    if (!BaseGame::Instance()->NPCManager()->CalculateWorldKingsGuardSpawnInfo(spawnPos, nextPatrolTileIndex,
+                                                                               takenPositions))
         return;
     takenPositions.push_back(spawnPos);
     effects.AddApplySequenceElement(
         [=](TransactionPtr) {
-            NetworkGameEvents::SpawnKingsGuard::Sync(Game::Instance()->GenerateInstanceId(), spawnPos,
+            NetworkGameEvents::SpawnKingsGuard::Sync(BaseGame::Instance()->GenerateInstanceId(), spawnPos,
                                                      PatrolType::World, nextPatrolTileIndex, false);
         },
         spawnPos);
@@ -165,42 +165,42 @@ void SpawnPalaceBanes(KingsEffects& effects, const KingsDeclarationInfo&) {
     for (Pos pos : PrecalculatedPositions(effects))
         effects.AddApplySequenceElement(
             [pos](TransactionPtr) {
-                NetworkGameEvents::SpawnBane::SyncExact(Game::Instance()->GenerateSyncInstanceId(), pos, true,
-                                                        InstanceId::Invalid);
+                NetworkGameEvents::SpawnBane::SyncExact(BaseGame::Instance()->GenerateSyncInstanceId(), pos,
+                                                        true, InstanceId::Invalid);
             },
             pos);
 }
 
 void TurnIntoBane(KingsGuard* guard) {
     const Pos pos = guard->MapPos();
-    Game::Instance()->CreatureManager()->ResetAndRemoveNPC(guard);
-    if (Game::Instance()->IsAuthority())
-        NetworkGameEvents::SpawnBaneAsAuthority::SendPeer(Game::Instance()->GenerateInstanceId(), pos, true,
-                                                          InstanceId::Invalid);
+    BaseGame::Instance()->CreatureManager()->ResetAndRemoveNPC(guard);
+    if (BaseGame::Instance()->IsAuthority())
+        NetworkGameEvents::SpawnBaneAsAuthority::SendPeer(BaseGame::Instance()->GenerateInstanceId(), pos,
+                                                          true, InstanceId::Invalid);
 }
 
 void DarkArmy(KingsEffects& effects, const KingsDeclarationInfo&) {
-    Game::Instance()->NPCManager()->SetWorldKingsGuardCount(0);
-    Game::Instance()->NPCManager()->SetPalaceKingsGuardCount(0);
-    for (KingsGuard* guard : Game::Instance()->KingsGuards())
+    BaseGame::Instance()->NPCManager()->SetWorldKingsGuardCount(0);
+    BaseGame::Instance()->NPCManager()->SetPalaceKingsGuardCount(0);
+    for (KingsGuard* guard : BaseGame::Instance()->KingsGuards())
         effects.AddApplySequenceElement([guard](TransactionPtr) { TurnIntoBane(guard); }, guard->MapPos());
 }
 
 void TerrorAwakened(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
-    StatsConfig& stats = Game::Instance()->NPCManager()->BaneStatsConfig();
+    StatsConfig& stats = BaseGame::Instance()->NPCManager()->BaneStatsConfig();
     ++stats.Fight;
     ++stats.RefillActionPoints;
     ForEach(Banes, ChangeStats({{Stat::Fight, 1}, {Stat::RefillActionPoints, 1}}))(effects, declaration);
 }
 
 void WeakenKingsForces(Creature&, const KingsDeclarationInfo&) {
-    const std::vector<NPC*> npcs = Game::Instance()->NPCs();
+    const std::vector<NPC*> npcs = BaseGame::Instance()->NPCs();
     for (const NPC* npc : npcs)
         if (npc->IsKingsGuard() || npc->IsBane()) KingsEffects::ChangeStat(*npc, Stat::Body, -1);
 }
 
 void RottenChoir(KingsEffects& effects, const KingsDeclarationInfo& declaration) {
-    NPCManager* npcManager = Game::Instance()->NPCManager();
+    NPCManager* npcManager = BaseGame::Instance()->NPCManager();
     for (StatsConfig* stats : {&npcManager->BaneStatsConfig(), &npcManager->KingsGuardStatsConfig()})
         stats->Body = std::max(stats->Body - 1, 1);
     ForEach(PlayersHeroes, ChangeStats({{Stat::Body, -1}}))(effects, declaration);
@@ -214,8 +214,8 @@ void CivilUnrest(KingsEffects& effects, const KingsDeclarationInfo&) {
         if (!tile->IsSettlementTerrorised())
             effects.AddApplySequenceElement(
                 [tile](TransactionPtr transaction) {
-                    Game::Instance()->King()->TerroriseSettlement(tile, SettlementOwnerChangeSource::KingsDec,
-                                                                  transaction);
+                    BaseGame::Instance()->King()->TerroriseSettlement(
+                        tile, SettlementOwnerChangeSource::KingsDec, transaction);
                 },
                 tile->MapPos());
 }
@@ -234,7 +234,7 @@ PrecalculatedEffect FreeSettlement(const KingsDeclarationInfo&) {
     std::vector<Tile*> preferred = free;
     std::erase_if(preferred, [](const Tile* tile) { return tile->HasPeril(); });
     std::vector<Tile*>& chosen = preferred.empty() ? free : preferred;
-    Game::Instance()->GameplayRandom().Shuffle(chosen);
+    BaseGame::Instance()->GameplayRandom().Shuffle(chosen);
     return Positions(chosen.empty() ? std::vector<Pos>() : std::vector<Pos>{chosen.front()->MapPos()});
 }
 
@@ -251,7 +251,7 @@ void SovereignCityState(KingsEffects& effects, const KingsDeclarationInfo& decla
     if (!tile || tile->Type() != TileType::Settlement) return;
     effects.AddApplySequenceElement(
         [tile, &declaration](TransactionPtr transaction) {
-            tile->FortifySettlement(Game::Instance()->King(), SettlementFortificationType::Permanent,
+            tile->FortifySettlement(BaseGame::Instance()->King(), SettlementFortificationType::Permanent,
                                     transaction);
             if (tile->HasPeril()) tile->RemovePeril();
             PlayOwnCard(declaration, 0, tile->MapPos(), {.AllowPlayOnCreature = true});
@@ -271,18 +271,18 @@ void PlayPreplannedCards(KingsEffects& effects, const KingsDeclarationInfo&) {
 
 PrecalculatedEffect TrickeryPerils(const KingsDeclarationInfo&) {
     return CardPlays(
-        Game::Instance()->King()->PlanRandomCardPlay({RandomGrantedCardCategory::TrickeryPeril}, 4, {}));
+        BaseGame::Instance()->King()->PlanRandomCardPlay({RandomGrantedCardCategory::TrickeryPeril}, 4, {}));
 }
 
 PrecalculatedEffect PerilsOnTileType(const KingsDeclarationInfo& declaration) {
     const TileTypeFlags tileTypes = declaration.TemporaryPerilTargetTileType;
-    return CardPlays(Game::Instance()->King()->PlanSpecificCardPlay(
+    return CardPlays(BaseGame::Instance()->King()->PlanSpecificCardPlay(
         declaration.CardIds, TileManager::TileCountMatchingTileFlags(tileTypes),
         {.AllowPlayOnCreature = true, .TileTypes = tileTypes}));
 }
 
 PrecalculatedEffect PerilsAnywhere(const KingsDeclarationInfo& declaration) {
-    return CardPlays(Game::Instance()->King()->PlanSpecificCardPlay(declaration.CardIds, 4, {}));
+    return CardPlays(BaseGame::Instance()->King()->PlanSpecificCardPlay(declaration.CardIds, 4, {}));
 }
 
 PrecalculatedEffect CardOnEachPerilOffPalace(const KingsDeclarationInfo& declaration) {
@@ -298,7 +298,7 @@ PrecalculatedEffect CardOnEachPerilOffPalace(const KingsDeclarationInfo& declara
 }
 
 PrecalculatedEffect CardsOnPalace(const KingsDeclarationInfo& declaration) {
-    return CardPlays(Game::Instance()->King()->PlanSpecificCardPlayToPalace(
+    return CardPlays(BaseGame::Instance()->King()->PlanSpecificCardPlayToPalace(
         declaration.CardIds, {.AllowPlayOnCreature = true, .RequirePlayOnCreature = true}));
 }
 
@@ -315,17 +315,17 @@ std::vector<Tile*> FreeTilesAroundPalace() {
 // Perils around the palace, and the declaration's own card on each that no hero stands on.
 PrecalculatedEffect DarkCurse(const KingsDeclarationInfo& declaration) {
     std::vector<Tile*> tiles = FreeTilesAroundPalace();
-    Game::Instance()->GameplayRandom().Shuffle(tiles);
+    BaseGame::Instance()->GameplayRandom().Shuffle(tiles);
 
     std::vector<GameDatabaseAssetId> cardIds;
     for (RandomGrantedCardCategory category : declaration.RandomCardCategories) {
         const auto cards =
-            Game::Instance()->DeckManager()->RandomGrantedCardCategoryDictionary().Get(category);
-        if (!cards.empty()) cardIds.push_back(Game::Instance()->GameplayRandom().Pick(cards));
+            BaseGame::Instance()->DeckManager()->RandomGrantedCardCategoryDictionary().Get(category);
+        if (!cards.empty()) cardIds.push_back(BaseGame::Instance()->GameplayRandom().Pick(cards));
     }
 
     King::CardPlays plays;
-    for (const KingCardPlayInfo& play : Game::Instance()->King()->PlanSpecificCardPlayToTiles(
+    for (const KingCardPlayInfo& play : BaseGame::Instance()->King()->PlanSpecificCardPlayToTiles(
              cardIds, tiles, {.AllowPlayOnCreature = true})) {
         plays.push_back(play);
         if (!declaration.CardIds.empty() && !Tiles()->GetTile(play.TargetPos)->GetHero())

@@ -6,7 +6,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -38,7 +38,7 @@ Change Pay(Stat stat, int price, Stat penaltyStat, int penalty) {
 
 std::vector<Creature*> AllHeroes() {
     std::vector<Creature*> creatures;
-    for (const Hero* hero : Game::Instance()->Heroes()) creatures.push_back(hero->Creature());
+    for (const Hero* hero : BaseGame::Instance()->Heroes()) creatures.push_back(hero->Creature());
     return creatures;
 }
 
@@ -57,7 +57,7 @@ std::vector<Creature*> InfectedHeroes() {
 
 // One step that concerns all players; the views look at the local one.
 void AddStepForAllPlayers(KingsEffects& effects, KingsEffects::ApplyAction action) {
-    const Player* localPlayer = Game::Instance()->LocalPlayer();
+    const Player* localPlayer = BaseGame::Instance()->LocalPlayer();
     Creature* hero = localPlayer ? localPlayer->Creature() : nullptr;
     effects.AddApplySequenceElement(std::move(action), hero ? hero->MapPos() : King::KingPos, hero);
 }
@@ -77,7 +77,7 @@ PrecalculatedEffect ItemOfEachPlayer(const KingsDeclarationInfo&) {
     for (const Creature* hero : PlayersHeroes()) {
         std::vector<Card*> cards = CardsOfType(hero->EquippedItems(), CardType::Item);
         if (cards.empty()) cards = CardsOfType(hero->EquippedItems(), CardType::Treasure);
-        if (const Card* card = Game::Instance()->GameplayRandom().Pick(cards))
+        if (const Card* card = BaseGame::Instance()->GameplayRandom().Pick(cards))
             cardIds.push_back(card->InstanceId());
     }
     return result;
@@ -87,14 +87,15 @@ PrecalculatedEffect FollowerOfEachPlayer(const KingsDeclarationInfo&) {
     PrecalculatedEffect result;
     std::vector<InstanceId>& cardIds = result.CardInstanceIds.emplace();
     for (const Creature* hero : PlayersHeroes())
-        if (const Card* card = Game::Instance()->GameplayRandom().Pick(hero->EquippedFollowers()))
+        if (const Card* card = BaseGame::Instance()->GameplayRandom().Pick(hero->EquippedFollowers()))
             cardIds.push_back(card->InstanceId());
     return result;
 }
 
 // Discards the first precalculated card that the hero has equipped; false when there is none.
 bool DiscardPrecalculatedCard(Creature& hero, EquippedCards equippedCards) {
-    const auto& cardIds = Game::Instance()->King()->Effects()->CurrentPrecalculatedEffect().CardInstanceIds;
+    const auto& cardIds =
+        BaseGame::Instance()->King()->Effects()->CurrentPrecalculatedEffect().CardInstanceIds;
     if (!cardIds) return false;
     const std::vector<Card*>& equipped = (hero.*equippedCards)();
     for (InstanceId cardId : *cardIds)
@@ -122,7 +123,7 @@ void Lose1Follower(KingsEffects& effects, const KingsDeclarationInfo& declaratio
 
 void LoseAllCards(KingsEffects& effects, const KingsDeclarationInfo&) {
     AddStepForAllPlayers(effects, [](TransactionPtr) {
-        for (Player* player : Game::Instance()->Players()) {
+        for (Player* player : BaseGame::Instance()->Players()) {
             player->DiscardAllCards();
             if (player->HasCards())
                 Log::Warn(LogTag::KingsDec, "Player {0} has {1} card left in hand after KingsDec",
@@ -133,18 +134,19 @@ void LoseAllCards(KingsEffects& effects, const KingsDeclarationInfo&) {
 
 void PawsOfFate(KingsEffects& effects, const KingsDeclarationInfo&) {
     AddStepForAllPlayers(effects, [](TransactionPtr) {
-        if (Game::Instance()->IsAuthority()) Game::Instance()->King()->ShufflePlayerHandsAsAuthority();
+        if (BaseGame::Instance()->IsAuthority())
+            BaseGame::Instance()->King()->ShufflePlayerHandsAsAuthority();
     });
 }
 
 void BurnAfterReading(Creature& hero, const KingsDeclarationInfo&) {
     ChangeStat(hero, Stat::Prestige, -2);
     Player* player = hero.Hero()->Player();
-    DeckManager* deckManager = Game::Instance()->DeckManager();
+    DeckManager* deckManager = BaseGame::Instance()->DeckManager();
     player->DiscardAllCards();
     for (CardType deck : {CardType::Trickery, CardType::Spell, CardType::Item})
         deckManager->RecycleDiscardPileSync(deck);
-    if (Game::Instance()->IsAuthority()) deckManager->DealStartCards(player, DealCardsMethod::TrueRandom);
+    if (BaseGame::Instance()->IsAuthority()) deckManager->DealStartCards(player, DealCardsMethod::TrueRandom);
 }
 
 // The prestige leader and the weakest player.
@@ -153,18 +155,18 @@ void BurnAfterReading(Creature& hero, const KingsDeclarationInfo&) {
 PrecalculatedEffect WeakestPlayer(const KingsDeclarationInfo&) {
     int lowestPrestige = std::numeric_limits<int>::max();
     std::vector<Player*> weakest;
-    for (Player* player : Game::Instance()->Players()) {
+    for (Player* player : BaseGame::Instance()->Players()) {
         const int prestige = Get(*player->Creature(), Stat::Prestige);
         if (prestige < lowestPrestige) {
             weakest.clear();
             lowestPrestige = prestige;
         }
-        if (prestige == lowestPrestige && player != Game::Instance()->PrestigeLeader())
+        if (prestige == lowestPrestige && player != BaseGame::Instance()->PrestigeLeader())
             weakest.push_back(player);
     }
     PrecalculatedEffect result;
     std::vector<PlayerId>& playerIds = result.PlayerIds.emplace();
-    if (const Player* player = Game::Instance()->GameplayRandom().Pick(weakest))
+    if (const Player* player = BaseGame::Instance()->GameplayRandom().Pick(weakest))
         playerIds.push_back(player->Info().Id);
     return result;
 }
@@ -172,11 +174,11 @@ PrecalculatedEffect WeakestPlayer(const KingsDeclarationInfo&) {
 void RewardWeakest(KingsEffects& effects, const KingsDeclarationInfo&) {
     const auto& playerIds = effects.CurrentPrecalculatedEffect().PlayerIds;
     if (!playerIds || playerIds->empty()) return;
-    Player* player = Game::Instance()->GetPlayer(playerIds->front());
+    Player* player = BaseGame::Instance()->GetPlayer(playerIds->front());
     if (!player) return;
     effects.AddApplySequenceElement(
         [player](TransactionPtr) {
-            if (Game::Instance()->IsAuthority())
+            if (BaseGame::Instance()->IsAuthority())
                 player->DrawNextCardFromDeckAsAuthority(CardType::Treasure, CardSource::King,
                                                         CardDisplayState::CardDrawFocused);
         },
@@ -196,7 +198,7 @@ void TreasuryVisit(Creature& leader, const KingsDeclarationInfo&) {
 
 void LifeSupport(Creature& leader, const KingsDeclarationInfo&) {
     ChangeStat(leader, Stat::Health, 1);
-    ChangeStat(*Game::Instance()->King(), Stat::Health, 1);
+    ChangeStat(*BaseGame::Instance()->King(), Stat::Health, 1);
 }
 
 void RoyalChallenge(Creature& leader, const KingsDeclarationInfo& declaration) {

@@ -7,7 +7,7 @@
 #include "engine/board/TileEncounter.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/MoveValidators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Hero.h"
@@ -30,7 +30,7 @@ const ActiveMoveValidator& MoveValidator() {
 }
 
 bool IsInPalace(const Placeable& placeable) {
-    return Game::Instance()->TileManager()->IsInPalace(placeable.MapPos(), false);
+    return BaseGame::Instance()->TileManager()->IsInPalace(placeable.MapPos(), false);
 }
 
 }  // namespace
@@ -74,7 +74,7 @@ bool KingsGuard::IsHostileTo(QuorvelEngine::Creature* creature) const {
 }
 
 bool KingsGuard::NightManeuversActive() const {
-    return _nightManeuvers && Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night;
+    return _nightManeuvers && BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night;
 }
 
 void KingsGuard::SetNightManeuversActive(bool active) {
@@ -89,7 +89,7 @@ void KingsGuard::SetNightManeuversActive(bool active) {
 // Its patrol.
 
 std::vector<Tile*> KingsGuard::PatrolPath() const {
-    return Game::Instance()->NPCManager()->GetPatrolTilePath(_patrolType);
+    return BaseGame::Instance()->NPCManager()->GetPatrolTilePath(_patrolType);
 }
 
 Tile* KingsGuard::NextPatrolTile() const {
@@ -138,9 +138,9 @@ Creature* KingsGuard::FindTargetEnemy() {
     }
     int highestValue = 0;
     QuorvelEngine::Creature* target = nullptr;
-    for (QuorvelEngine::Creature* creature : Game::Instance()->Creatures()) {
+    for (QuorvelEngine::Creature* creature : BaseGame::Instance()->Creatures()) {
         if (!IsHostileTo(creature) ||
-            Game::Instance()->NPCManager()->IsBlockedTile(this, creature->GetTile()) ||
+            BaseGame::Instance()->NPCManager()->IsBlockedTile(this, creature->GetTile()) ||
             !creature->IsCurrentlyVisibleTo(this, false))
             continue;
         const int value = ValueOf(*creature);
@@ -162,7 +162,7 @@ int KingsGuard::ValueOf(const QuorvelEngine::Creature& enemy) const {
 
 Tile* KingsGuard::FindClosestPalaceTile() const {
     Tile* closest = nullptr;
-    for (Tile* tile : Game::Instance()->TileManager()->TilesByCategory(TileCategory::Palace)) {
+    for (Tile* tile : BaseGame::Instance()->TileManager()->TilesByCategory(TileCategory::Palace)) {
         if (tile->IsOccupiedByKingsguard()) continue;
         if (!closest ||
             Pos::HexDistance(MapPos(), tile->MapPos()) < Pos::HexDistance(MapPos(), closest->MapPos()))
@@ -195,7 +195,7 @@ void KingsGuard::TakeAction() {
 
 Tile* KingsGuard::FindNextStep() {
     if (!TargetPlaceable() || TargetPlaceable()->MapPos() == MapPos()) return nullptr;
-    if (HasPresetPath()) return Game::Instance()->TileManager()->GetTile(TakePresetStep());
+    if (HasPresetPath()) return BaseGame::Instance()->TileManager()->GetTile(TakePresetStep());
     std::vector<Tile*> path = FindPathToTarget();
     if (path.empty() && !FocusTile()) {
         PathDirectlyToNextSettlementInPatrol();
@@ -205,8 +205,8 @@ Tile* KingsGuard::FindNextStep() {
 }
 
 std::vector<Tile*> KingsGuard::FindPathToTarget() {
-    return Game::Instance()->NPCManager()->CalculateNPCPath(this, GetTile(), TargetPlaceable()->GetTile(),
-                                                            [this](Tile* tile) { return MayStepOnto(tile); });
+    return BaseGame::Instance()->NPCManager()->CalculateNPCPath(
+        this, GetTile(), TargetPlaceable()->GetTile(), [this](Tile* tile) { return MayStepOnto(tile); });
 }
 
 bool KingsGuard::MayStepOnto(const Tile* tile) const {
@@ -266,7 +266,7 @@ void KingsGuard::RecallToPalace() {
     if (_patrolType == PatrolType::Palace) return;
     _recalledToPalace = true;
     SetPatrolType(PatrolType::Palace);
-    Message::RecallToPalace::Send(this, Game::Instance()->TileManager()->KingTile());
+    Message::RecallToPalace::Send(this, BaseGame::Instance()->TileManager()->KingTile());
 }
 
 std::string KingsGuard::ToString() const {

@@ -7,7 +7,7 @@
 #include "common/core/Random.h"
 #include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -26,7 +26,7 @@ std::vector<Tile*> FreeTiles(std::vector<Tile*> tiles, const std::vector<Pos>& t
 }
 
 std::vector<KingsGuard*> GuardsOn(PatrolType patrolType) {
-    std::vector<KingsGuard*> guards = Game::Instance()->KingsGuards();
+    std::vector<KingsGuard*> guards = BaseGame::Instance()->KingsGuards();
     std::erase_if(guards, [=](const KingsGuard* guard) { return guard->PatrolType() != patrolType; });
     return guards;
 }
@@ -52,7 +52,7 @@ struct NPCManager::Route {
 
 // World guards start halfway between neighbouring settlements, spread around the loop.
 void NPCManager::SpawnInitialKingsGuards() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const int pathLength = int(_kingsGuardWorldPatrolPath.size());
     const int settlementCount = int(_settlements.size());
     std::vector<Pos> taken;
@@ -83,7 +83,7 @@ void NPCManager::SpawnInitialKingsGuards() {
 }
 
 void NPCManager::SpawnPalaceKingsGuard(std::vector<Pos>& takenPositions) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const std::vector<Tile*> path = GetPatrolTilePath(PatrolType::Palace);
     const std::vector<Tile*> candidates = FreeTiles(path, takenPositions);
     const Tile* tile = game->GameplayRandom().Pick(candidates);
@@ -95,7 +95,7 @@ void NPCManager::SpawnPalaceKingsGuard(std::vector<Pos>& takenPositions) {
 }
 
 void NPCManager::SpawnDawnKingsGuards() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     std::vector<Pos> taken;
     const int missingPalaceGuards = _palaceKingsGuardCount - int(GuardsOn(PatrolType::Palace).size());
     for (int i = 0; i < missingPalaceGuards; ++i) SpawnPalaceKingsGuard(taken);
@@ -110,7 +110,7 @@ void NPCManager::SpawnDawnKingsGuards() {
 bool NPCManager::CalculateWorldKingsGuardSpawnInfo(Pos& spawnPos, int& nextPatrolTileIndex,
                                                    const std::vector<Pos>& blockedPositions) {
     const std::optional<WorldSpawn> spawn =
-        ChooseWorldSpawn(blockedPositions, Game::Instance()->SyncRandom());
+        ChooseWorldSpawn(blockedPositions, BaseGame::Instance()->SyncRandom());
     spawnPos = spawn ? spawn->SpawnPos : Pos::InvalidPos;
     nextPatrolTileIndex = spawn ? spawn->NextPatrolTileIndex : -1;
     return spawn.has_value();

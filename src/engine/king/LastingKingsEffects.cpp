@@ -2,7 +2,7 @@
 // every night repeats, and answers to what happens in the match.
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/CreatureManager.h"
 #include "engine/creatures/Hero.h"
@@ -28,25 +28,25 @@ using Step = KingsEffectRules::Step;
 
 Step ChangeBanesPerNight(int change) {
     return [change](KingsEffects&, const KingsDeclarationInfo&) {
-        NPCManager* npcManager = Game::Instance()->NPCManager();
+        NPCManager* npcManager = BaseGame::Instance()->NPCManager();
         npcManager->SetBanesPerNight(npcManager->BanesPerNight() + change);
     };
 }
 
 Step StartBountiesAt(BountyLevel level) {
     return [level](KingsEffects&, const KingsDeclarationInfo&) {
-        Game::Instance()->King()->SetStartBountyLevel(level);
+        BaseGame::Instance()->King()->SetStartBountyLevel(level);
     };
 }
 
 const std::vector<TileType> RoyalTileTypes = {TileType::StoneCircle, TileType::Dungeon};
 
 void ForbidRoyalTiles(KingsEffects&, const KingsDeclarationInfo&) {
-    Game::Instance()->King()->AddForbiddenTileTypes(RoyalTileTypes);
+    BaseGame::Instance()->King()->AddForbiddenTileTypes(RoyalTileTypes);
 }
 
 void AllowRoyalTiles(KingsEffects&, const KingsDeclarationInfo&) {
-    Game::Instance()->King()->RemoveForbiddenTileTypes(RoyalTileTypes);
+    BaseGame::Instance()->King()->RemoveForbiddenTileTypes(RoyalTileTypes);
 }
 
 void BeginNightManeuvers(KingsEffects&, const KingsDeclarationInfo&) {
@@ -61,7 +61,7 @@ void EndNightManeuvers(KingsEffects&, const KingsDeclarationInfo&) {
 
 std::vector<Creature*> HeroesAndGuardsInTheOpen() {
     std::vector<Creature*> creatures;
-    for (Creature* creature : Game::Instance()->Creatures()) {
+    for (Creature* creature : BaseGame::Instance()->Creatures()) {
         const Tile* tile = creature->GetTile();
         if ((creature->IsHero() || creature->IsKingsGuard()) && tile &&
             tile->Type() != TileType::Settlement && tile->Type() != TileType::ClanCastle &&
@@ -72,7 +72,7 @@ std::vector<Creature*> HeroesAndGuardsInTheOpen() {
 }
 
 std::vector<Creature*> AllButTheKing() {
-    std::vector<Creature*> creatures = Game::Instance()->Creatures();
+    std::vector<Creature*> creatures = BaseGame::Instance()->Creatures();
     std::erase_if(creatures, [](const Creature* creature) { return creature->IsKing(); });
     return creatures;
 }
@@ -97,8 +97,9 @@ void PunishAttackOnHero(Creature* attacker, Creature* defender) {
 }
 
 void HideNewBane(NPC* npc) {
-    const KingsDeclarationInfo* declaration = Game::Instance()->KingsDecManager()->ChosenDeclaration();
-    if (declaration && npc->IsBane() && Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night)
+    const KingsDeclarationInfo* declaration = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
+    if (declaration && npc->IsBane() &&
+        BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night)
         GiveStatusEffect(*npc, *declaration);
 }
 

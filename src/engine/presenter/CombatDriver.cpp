@@ -8,7 +8,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -30,7 +30,7 @@ void AssertDicePool(CombatRole role, BaseCreature& fighter) {
 
 // The running combat if it is in one of the states that events move on; otherwise the event is done.
 Combat* FindCombat(CombatState first, CombatState last, const TransactionPtr& transaction) {
-    Combat* combat = Game::Instance()->Combat();
+    Combat* combat = BaseGame::Instance()->Combat();
     if (combat->CombatState() >= first && combat->CombatState() <= last) return combat;
     if (combat->InCombat())
         Log::Warn(LogTag::Combat, "The combat can't go on from the state {0}", combat->CombatState());
@@ -83,7 +83,7 @@ void CombatDriver::OnAdvanceToNextCombatState(NetworkGameEvent*, TransactionPtr 
 }
 
 void CombatDriver::TakeQuickStep(CombatState state, const TransactionPtr& stateTransaction) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (state == CombatState::DiceRolling) return _roll.Start(DicePoolsOf(combat), stateTransaction);
     if (state == CombatState::Resolution)
         combat.Result()->QuickBattleResolution(combat.FighterConfigList()[0]->BaseDiceRollConfig(),
@@ -126,7 +126,7 @@ void CombatDriver::OnFinishDiceConfigSync(NetworkGameEvent*, TransactionPtr tran
 
 void CombatDriver::OnRemoteCombatantReadyToAdvance(NetworkGameEvent*, TransactionPtr transaction,
                                                    CombatState remoteCombatState) {
-    Combat* combat = Game::Instance()->Combat();
+    Combat* combat = BaseGame::Instance()->Combat();
     if (combat->InCombat() && IsMember(remoteCombatState))
         combat->OnRemoteCombatantReadyToAdvance(remoteCombatState);
     transaction->AcceptAndComplete();
@@ -143,7 +143,7 @@ void CombatDriver::OnCombatResolve(NetworkGameEvent*, TransactionPtr transaction
 
 void CombatDriver::OnCopyItemPreBattle(NetworkGameEvent*, TransactionPtr transaction, InstanceId copierId,
                                        InstanceId targetCreatureId, InstanceId itemInstanceId) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     Creature* copier = game->GetCreatureByInstanceId(copierId);
     const Creature* target = game->GetCreatureByInstanceId(targetCreatureId);
     if (Card* item = copier && target ? target->GetEquippedCard(itemInstanceId) : nullptr)

@@ -7,7 +7,7 @@
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/MoveValidators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/LocalPlayer.h"
 #include "engine/creatures/Creature.h"
@@ -23,7 +23,7 @@ namespace Veskaran::QuorvelEngine {
 namespace {
 
 std::vector<Deck*> DecksOnOffer() {
-    const DeckManager& decks = *Game::Instance()->DeckManager();
+    const DeckManager& decks = *BaseGame::Instance()->DeckManager();
     std::vector<Deck*> onOffer = decks.AllDecks();
     std::erase_if(onOffer, [](const Deck* deck) { return deck->CardCount() == 0; });
     return onOffer;
@@ -31,7 +31,7 @@ std::vector<Deck*> DecksOnOffer() {
 
 void ChooseRumour(const ResultTransactionPtr<bool>& transaction) {
     // A quest that can't be spawned gives way to the next choice.
-    Game::Instance()->LocalPlayer()->ChooseRandomRumour(
+    BaseGame::Instance()->LocalPlayer()->ChooseRandomRumour(
         Transaction<bool>::Create([transaction](bool isChosen) {
             if (isChosen)
                 transaction->Complete(true);
@@ -56,14 +56,14 @@ LocalPlayerAnswers::LocalPlayerAnswers(Pump& pump, Action action, Duties duties)
 }
 
 void LocalPlayerAnswers::CompleteTurn() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (game.GameplayState() != GameplayState::EndingTurn)
         NetworkGameEvents::PrepareToEndTurn::SendPeer(game.LocalPlayer()->Id(), false);
 }
 
 void LocalPlayerAnswers::Wander() {
     static const ActiveMoveValidator moveValidator;
-    Game& game = *Game::Instance();
+    BaseGame& game = *BaseGame::Instance();
     Creature* creature = game.LocalPlayer()->Creature();
     std::vector<Tile*> tiles = creature->GetTile()->AdjacentTiles();
     std::erase_if(tiles, [&](const Tile* tile) {
@@ -83,7 +83,7 @@ void LocalPlayerAnswers::OnDrawCardsFromDecks(int cardCapacity, TransactionPtr t
     if (transaction->Accepted()) return;
     transaction->Accept();
     _pump.Add([cardCapacity, transaction] {
-        Game& game = *Game::Instance();
+        BaseGame& game = *BaseGame::Instance();
         for (int held = int(game.LocalPlayer()->Cards().size()); held < cardCapacity; ++held) {
             const std::vector<Deck*> decks = DecksOnOffer();
             if (decks.empty()) break;
@@ -107,7 +107,7 @@ void LocalPlayerAnswers::OnEncounterQuest(Quest* quest) {
         const auto& actions = quest->PotentialActionList();
         quest->SetSelectedAction(actions.empty() ? nullptr : actions.front());
         quest->ResolveQuestOutcome(
-            SimpleTransaction::Create([] { Game::Instance()->QuestManager()->CompleteActiveQuest(); }));
+            SimpleTransaction::Create([] { BaseGame::Instance()->QuestManager()->CompleteActiveQuest(); }));
     });
 }
 

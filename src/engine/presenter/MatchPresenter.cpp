@@ -10,6 +10,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -30,10 +31,10 @@
 namespace Veskaran::QuorvelEngine {
 namespace {
 
-bool IsKing(const Creature* creature) { return creature && creature == Game::Instance()->King(); }
+bool IsKing(const Creature* creature) { return creature && creature == BaseGame::Instance()->King(); }
 
 bool IsNobodyBusy() {
-    const std::vector<Creature*>& creatures = Game::Instance()->Creatures();
+    const std::vector<Creature*>& creatures = BaseGame::Instance()->Creatures();
     return std::none_of(creatures.begin(), creatures.end(),
                         [](const Creature* creature) { return creature->Busy(); });
 }
@@ -64,12 +65,12 @@ MatchPresenter::MatchPresenter(Pump& pump) : _pump(pump) {
     _messages.Add<KingsEffects::Message::EndKingsDecNightPhaseSequence>(
         this, &Self::OnEndKingsDecNightPhaseSequence);
     _messages.Add<KingsDeclaration::Message::Begin>(this, &Self::OnBeginDeclaration);
-    _messages.Add<Game::Message::SpawnNightSpiritStone>(this, &Self::OnSpawnNightSpiritStone);
+    _messages.Add<BaseGame::Message::SpawnNightSpiritStone>(this, &Self::OnSpawnNightSpiritStone);
     _messages.Add<PlayerManager::Message::HumanPlayerLeft>(this, &Self::OnHumanPlayerLeft);
 }
 
 void MatchPresenter::ChooseDeclaration(const KingsDeclaration& declaration) {
-    Game& game = *Game::Instance();
+    BaseGame& game = *BaseGame::Instance();
     const auto& choices = declaration.PotentialDeclarations();
     const int index = game.GameplayRandom().Next(0, int(choices.size()));
     const PrecalculatedEffect effect = game.King()->PrecalculateKingsDecEffect(*choices[size_t(index)]);
@@ -98,7 +99,7 @@ void MatchPresenter::OnRouted(Creature*, Pos, TransactionPtr moveTransaction,
 }
 
 bool MatchPresenter::IsBoardAtRest() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const auto isDying = [](const Creature* creature) {
         return creature->CreatureState() == CreatureState::Dying;
     };
@@ -107,8 +108,8 @@ bool MatchPresenter::IsBoardAtRest() {
 }
 
 bool MatchPresenter::IsReadyToAct(const Player& player) {
-    return !player.Creature()->Busy() && !Game::Instance()->Combat()->InCombat() &&
-           !Game::Instance()->NetworkGameEventManager()->HasWaitingEvents();
+    return !player.Creature()->Busy() && !BaseGame::Instance()->Combat()->InCombat() &&
+           !BaseGame::Instance()->NetworkGameEventManager()->HasWaitingEvents();
 }
 
 void MatchPresenter::OnPrepareToTakeAction(AIPlayer* player, TransactionPtr takeAction) {
@@ -137,7 +138,7 @@ void MatchPresenter::OnDeathBegin(Creature* creature, CreatureHealthChangeSource
 void MatchPresenter::OnChangeHealth(const CreatureStatsChange& change) {
     const Creature* creature = change.AffectedCreature();
     if (IsKing(creature) && creature->CreatureStats()->IsDead())
-        Game::Instance()->TurnManager()->SetEnabled(false);
+        BaseGame::Instance()->TurnManager()->SetEnabled(false);
 }
 
 void MatchPresenter::OnDeathEnd(Creature* creature, TransactionPtr) {
@@ -146,11 +147,11 @@ void MatchPresenter::OnDeathEnd(Creature* creature, TransactionPtr) {
 
 // Nobody plays cards while the King acts.
 void MatchPresenter::OnNPCStartTurn(NPC* npc, GameFlowTransactionPtr) {
-    if (IsKing(npc)) Game::Instance()->PlayerManager()->SetBlockAllCardPlay(true);
+    if (IsKing(npc)) BaseGame::Instance()->PlayerManager()->SetBlockAllCardPlay(true);
 }
 
 void MatchPresenter::OnKingEndTurn(TransactionPtr transaction) {
-    Game::Instance()->PlayerManager()->SetBlockAllCardPlay(false);
+    BaseGame::Instance()->PlayerManager()->SetBlockAllCardPlay(false);
     CompleteLater(transaction);
 }
 
@@ -207,7 +208,7 @@ void MatchPresenter::OnSpawnNightSpiritStone(Tile* tile, TransactionPtr transact
 }
 
 void MatchPresenter::OnHumanPlayerLeft(const std::string&, PlayerId playerId) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     if (game->State() != GameState::End) game->PlayerManager()->DisconnectPlayer(playerId);
 }
 

@@ -3,7 +3,7 @@
 #include "common/logging/Log.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/presenter/Pump.h"
@@ -13,7 +13,7 @@ namespace {
 
 // The running challenge if events move it on from its state; otherwise the event is done.
 PerilChallenge* FindChallenge(const TransactionPtr& transaction) {
-    PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     if (challenge && challenge->State() < PerilChallengeState::Resolution) return challenge;
     if (challenge)
         Log::Error(LogTag::Peril,
@@ -60,7 +60,7 @@ void PerilDriver::OnAdvanceToNextPerilState(NetworkGameEvent*, TransactionPtr tr
 
 void PerilDriver::OnPerilChallengeResolve(NetworkGameEvent*, TransactionPtr transaction,
                                           PerilChallengeResult result) {
-    PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     if (challenge && IsMember(result)) return challenge->OnResolve(transaction, result);
     Log::Warn(LogTag::Peril, "No peril challenge can end with the result {0}", result);
     transaction->AcceptAndComplete();

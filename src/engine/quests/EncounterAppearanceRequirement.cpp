@@ -1,7 +1,7 @@
 #include "engine/quests/EncounterAppearanceRequirement.h"
 
 #include "common/core/Random.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -37,7 +37,7 @@ bool EncounterAppearanceRequirement::ShouldSpawnOnEnterTile(TileEncounterType en
 
 // The draw may give 1 itself, which a chance of 1 must not miss.
 bool EncounterAppearanceRequirement::RollToSpawn() const {
-    const float roll = Game::Instance()->GameplayRandom().Value();
+    const float roll = BaseGame::Instance()->GameplayRandom().Value();
     return roll < SpawnChance || SpawnChance >= 1;
 }
 

@@ -7,7 +7,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -24,7 +24,7 @@ Quest::Quest(const QuorvelEngine::QuestInfo* questInfo, QuorvelEngine::Player* p
     SetPlayer(player);
 }
 
-QuorvelEngine::Player* Quest::Player() const { return Game::Instance()->GetPlayer(_playerId); }
+QuorvelEngine::Player* Quest::Player() const { return BaseGame::Instance()->GetPlayer(_playerId); }
 
 void Quest::SetPlayer(const QuorvelEngine::Player* player) {
     _playerId = player ? player->Info().Id : PlayerId::Invalid;
@@ -58,7 +58,7 @@ void Quest::SetupPotentialActions(int actionSelectCount) {
     for (const auto& actions : actionLists) actionCount += actions.size();
     const bool isRandom = actionCount > size_t(actionSelectCount);
     // The authority may make more draws than the others, so all of them share no more than the seed.
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     Random random(isRandom ? game->SyncRandom().Next() : 0);
     for (auto& actions : actionLists)
         while (!actions.empty() && int(_potentialActionList.size()) < actionSelectCount) {
@@ -82,7 +82,7 @@ bool Quest::ReserveRewardCards(const QuestAction& action) {
 }
 
 void Quest::WithdrawPotentialActions() {
-    if (Game::Instance()->IsAuthority())
+    if (BaseGame::Instance()->IsAuthority())
         for (const auto& [outcome, card] : _additionalRewardCards)
             QuestRewardInfo::IncludeReservedCard(card, _playerId);
     _additionalRewardCards.Clear();
@@ -92,7 +92,7 @@ void Quest::WithdrawPotentialActions() {
 // The outcome and its rewards.
 
 bool Quest::IsBeingEncountered() const {
-    return Game::Instance()->QuestManager()->EncounteringQuest() == this;
+    return BaseGame::Instance()->QuestManager()->EncounteringQuest() == this;
 }
 
 TransactionPtr Quest::CreateEncounterStep(std::function<void()> step) {
@@ -110,7 +110,7 @@ void Quest::ResolveQuestOutcome(TransactionPtr questResolvedTransaction) {
     _outcome = _selectedAction
                    ? _selectedAction->SelectQuestOutcome(*_questInfo, Player()->Creature()->CreatureStats())
                    : &QuestOutcome::DefaultQuestOutcome;
-    if (Game::Instance()->IsAuthority()) ReturnCardsNotWon();
+    if (BaseGame::Instance()->IsAuthority()) ReturnCardsNotWon();
     _resolution = {};
     const TransactionPtr testShown =
         CreateEncounterStep([this, rewardsResolved] { ResolveRewards(rewardsResolved); });
@@ -161,7 +161,7 @@ void Quest::AddRewardCard(const QuestRewardInfo& reward, InstanceId rewardCardIn
     if (rewardCardInstanceId != InstanceId::Invalid)
         return _resolution.CardRewardList.push_back(rewardCardInstanceId);
     if (reward.Type != QuestRewardType::RandomCard) return;
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const GameDatabaseAssetId assetId = game->DeckManager()->GetRandomCardAssetId(reward.CardType);
     if (assetId != GameDatabaseAssetId::Invalid)
         _resolution.TemporaryCardRewardList.Add(game->GenerateInstanceId(), assetId);
@@ -206,7 +206,7 @@ void Quest::OnSaveGamePreSerialize() {
 }
 
 void Quest::OnSaveGameDeserialized() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     _tile = game->TileManager()->GetTileByInstanceId(_serializedTileInstanceId);
     _questInfo = game->QuestManager()->GetQuestInfoByInstanceId(_serializedQuestInfoInstanceId);
 }

@@ -5,7 +5,7 @@
 #include "common/core/Random.h"
 #include "common/util/ListExtensions.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -26,7 +26,7 @@ bool RollTest(const QuestInfo& questInfo, const BaseCreatureStats* stats) {
                          stats->BaseCreature()->BaseCreatureStatusEffectManager()->QuestBonus();
     float chance = float(strength) / float(std::max(1, QuestManager::Config().OutcomeRollDiceSides));
     if (chance > 0) chance += TestChanceBonus;
-    return chance >= Game::Instance()->GameplayRandom().NextFloat();
+    return chance >= BaseGame::Instance()->GameplayRandom().NextFloat();
 }
 
 }  // namespace

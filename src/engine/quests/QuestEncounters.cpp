@@ -10,7 +10,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -39,7 +39,7 @@ void MeetQuestsBeforePerils(BaseCreature* creature) {
 
 // The card as it was set aside. One that somebody else has got in the meantime gives way to a copy.
 Card* TakeRewardCard(InstanceId instanceId, PlayerId playerId) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     DeckManager* decks = game->DeckManager();
     if (Card* card = decks->TakeExcludedCard(instanceId, playerId)) return card;
     Card* card = decks->GetCardByInstanceId(instanceId);
@@ -52,7 +52,7 @@ void GiveCards(Player* player, const QuestResolution& resolution) {
     for (const InstanceId instanceId : resolution.CardRewardList)
         cards.push_back(TakeRewardCard(instanceId, player->Info().Id));
     for (const auto& [instanceId, assetId] : resolution.TemporaryCardRewardList)
-        cards.push_back(Game::Instance()->DeckManager()->CreateTemporaryCard(assetId, instanceId));
+        cards.push_back(BaseGame::Instance()->DeckManager()->CreateTemporaryCard(assetId, instanceId));
     std::erase(cards, nullptr);
     player->AddCards(cards, CardSource::Quest, CardDisplayState::CardDrawFocused);
 }
@@ -79,14 +79,14 @@ void RevealSpiritStone(const Quest* quest, const TransactionPtr& rewarded) {
 // Spawning.
 
 void QuestManager::RequestSelectRumour(Player* player, Rumour* rumour) {
-    if (player == Game::Instance()->LocalPlayer()) _localPlayerRequestedRumour = rumour;
+    if (player == BaseGame::Instance()->LocalPlayer()) _localPlayerRequestedRumour = rumour;
     NetworkGameEvents::SpawnQuestRequest::SendPeer(player->Info().Id, rumour->QuestInfo()->AssetId,
                                                    rumour->Tile()->MapPos());
 }
 
 void QuestManager::OnSpawnQuestRequest(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
                                        GameDatabaseAssetId questAssetId, Pos questTilePos) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     Player* player = game->GetPlayer(playerId);
     if (player == game->LocalPlayer()) _localPlayerRequestedRumour = nullptr;
     const bool success =
@@ -97,7 +97,7 @@ void QuestManager::OnSpawnQuestRequest(NetworkGameEvent*, TransactionPtr transac
 
 void QuestManager::OnSpawnQuestComplete(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
                                         GameDatabaseAssetId, Pos, bool success) {
-    if (Player* player = Game::Instance()->GetPlayer(playerId)) player->QuestSpawnCompleted(success);
+    if (Player* player = BaseGame::Instance()->GetPlayer(playerId)) player->QuestSpawnCompleted(success);
     transaction->AcceptAndComplete();
 }
 
@@ -141,7 +141,7 @@ Quest* QuestManager::CreateQuest(Player* player, GameDatabaseAssetId questAssetI
     const QuestInfo* copy = Common::FindBy(_questInfoList, questAssetId, &QuestInfo::AssetId);
     const QuestInfo* quest = copy ? copy : authored;
     const bool isPrologueQuest = quest->Type == QuestType::PrologueQuest;
-    return Game::Instance()->Objects().New<Quest>(
+    return BaseGame::Instance()->Objects().New<Quest>(
         quest, player, questTile,
         isPrologueQuest ? quest->TestReward.ChooseAndExcludeRewardCard() : InstanceId::Invalid);
 }
@@ -165,11 +165,12 @@ Quest* QuestManager::CreateQuestFromRumour(const PlayerQuestData& questData,
         return nullptr;
     }
     const InstanceId rewardCard = chosen->RewardCardInstanceId();
-    if (Game::Instance()->IsAuthority())
+    if (BaseGame::Instance()->IsAuthority())
         for (const Rumour* rumour : rumours)
             if (rumour->RewardCardInstanceId() != rewardCard)
                 QuestRewardInfo::IncludeReservedCard(rumour->RewardCardInstanceId(), player->Info().Id);
-    return Game::Instance()->Objects().New<Quest>(chosen->QuestInfo(), player, chosen->Tile(), rewardCard);
+    return BaseGame::Instance()->Objects().New<Quest>(chosen->QuestInfo(), player, chosen->Tile(),
+                                                      rewardCard);
 }
 
 // Encounters.
@@ -230,7 +231,7 @@ void QuestManager::OnCompleteActiveQuest(NetworkGameEvent*, TransactionPtr trans
     GiveCards(quest->Player(), quest->Resolution());
     ApplyStatChanges(quest);
     for (const Pos pos : quest->Resolution().RemovePerilPosList)
-        if (Tile* tile = Game::Instance()->TileManager()->GetTile(pos)) tile->RemovePeril();
+        if (Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos)) tile->RemovePeril();
     if (testResult == QuestOutcomeTestResult::Success)
         quest->QuestInfo()->TestReward.ApplyLoadoutItemToCreature(player->Creature());
     quest->Outcome()->AdditionalReward.ApplyLoadoutItemToCreature(player->Creature());

@@ -6,7 +6,7 @@
 #include "common/util/ListExtensions.h"
 #include "data/EngineDataManager.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -19,10 +19,12 @@
 
 namespace Veskaran::QuorvelEngine {
 
-const QuestManagerConfig& QuestManager::Config() { return Game::Instance()->Config()->QuestManagerConfig; }
+const QuestManagerConfig& QuestManager::Config() {
+    return BaseGame::Instance()->Config()->QuestManagerConfig;
+}
 
 void QuestManager::Init() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     if (!_secretQuestEncounterManager)
         _secretQuestEncounterManager = game->Objects().New<SecretQuestEncounterManager>();
     if (!game->IsPrologue()) _secretQuestEncounterManager->Init();
@@ -44,7 +46,7 @@ void QuestManager::Reset() {
 }
 
 void QuestManager::SetupQuestData(const std::vector<const QuestInfo*>& questList) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     _questInfoList.clear();
     _playerQuestData.clear();
     for (const Player* player : game->Players()) {
@@ -61,7 +63,7 @@ void QuestManager::SetupQuestData(const std::vector<const QuestInfo*>& questList
 }
 
 const QuestInfo* QuestManager::AddQuestInfo(const QuestInfo* authored, InstanceId instanceId) {
-    auto* quest = Game::Instance()->Objects().New<QuestInfo>(*authored);
+    auto* quest = BaseGame::Instance()->Objects().New<QuestInfo>(*authored);
     quest->InstanceId = instanceId;
     return _questInfoList.emplace_back(quest);
 }
@@ -96,7 +98,7 @@ Quest* QuestManager::CheckTileForClanQuest(const Tile* tile, const Hero* hero) c
 }
 
 Quest* QuestManager::CheckTileForClanQuest(const Tile* tile, InstanceId heroInstanceId) const {
-    const Creature* creature = Game::Instance()->GetCreatureByInstanceId(heroInstanceId);
+    const Creature* creature = BaseGame::Instance()->GetCreatureByInstanceId(heroInstanceId);
     return CheckTileForClanQuest(tile, creature ? creature->Hero() : nullptr);
 }
 

@@ -4,7 +4,7 @@
 #include "data/EngineDataManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/loadout/LoadoutItem.h"
 
@@ -14,7 +14,7 @@ namespace {
 
 InstanceId ExcludeSpecificCard(GameDatabaseAssetId assetId) {
     if (assetId == GameDatabaseAssetId::Invalid) return InstanceId::Invalid;
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     DeckManager* decks = game->DeckManager();
     const PlayerId playerId = game->LocalPlayerId();
     if (const Card* card = decks->PeekCard(assetId, CardLocation::Included, playerId)) {
@@ -31,7 +31,7 @@ InstanceId ExcludeSpecificCard(GameDatabaseAssetId assetId) {
 }
 
 InstanceId ExcludeNextCard(CardType cardType) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const Card* card = game->DeckManager()->PeekNextCardFromDeck(cardType, game->LocalPlayerId());
     if (!card) {
         Log::Warn(LogTag::Quest, "No card peeked when getting random card for deck type {0}", cardType);
@@ -54,7 +54,7 @@ InstanceId QuestRewardInfo::ChooseAndExcludeRewardCard() const {
 
 void QuestRewardInfo::IncludeReservedCard(InstanceId cardInstanceId, PlayerId playerId) {
     if (cardInstanceId != InstanceId::Invalid)
-        Game::Instance()->DeckManager()->IncludeCardAsAuthority(cardInstanceId, playerId);
+        BaseGame::Instance()->DeckManager()->IncludeCardAsAuthority(cardInstanceId, playerId);
 }
 
 void QuestRewardInfo::ApplyLoadoutItemToCreature(Creature* creature) const {

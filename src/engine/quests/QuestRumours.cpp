@@ -7,7 +7,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
@@ -28,7 +28,7 @@ namespace {
 // Tiles that the prologue keeps free of a computer player's rumours.
 std::vector<Tile*> TilesBlockedFor(const Player* player) {
     std::vector<Tile*> tiles;
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (game->IsPrologue() && player->IsAIPlayer())
         for (Tile* tile : game->TileManager()->Tiles())
             if (tile->IsPrologueAIBlocked()) tiles.push_back(tile);
@@ -46,7 +46,7 @@ std::vector<RumourNetworkInfo> OfferRumours(const PlayerQuestData& questData, Po
 
 Tile* FindNewTileForRumour(const PlayerQuestData& questData, const Rumour* rumour) {
     const TileType tileType = rumour->QuestInfo()->TileType;
-    if (tileType != TileType::None && Game::Instance()->TileManager()->TilesByType(tileType).empty()) {
+    if (tileType != TileType::None && BaseGame::Instance()->TileManager()->TilesByType(tileType).empty()) {
         Log::Warn(LogTag::Quest,
                   "QuestManager.FindNewRumourTile - No tile list found to choose a new tile from, after "
                   "requesting tile of type {0}.",
@@ -54,7 +54,7 @@ Tile* FindNewTileForRumour(const PlayerQuestData& questData, const Rumour* rumou
         return nullptr;
     }
     auto [tiles, deviation] = QuestTileFinder(questData, questData.PreviousQuestPos, {}).FindTiles(tileType);
-    if (!Game::Instance()->TileManager()->GetTile(questData.PreviousQuestPos) && !tiles.empty())
+    if (!BaseGame::Instance()->TileManager()->GetTile(questData.PreviousQuestPos) && !tiles.empty())
         tiles = {tiles.front()};
     if (tiles.empty())
         Log::Error(LogTag::Quest, "QuestManager.FindNewRumourTile - No tile found matching type {0}.",
@@ -65,7 +65,7 @@ Tile* FindNewTileForRumour(const PlayerQuestData& questData, const Rumour* rumou
             "QuestManager.FindNewRumourTile - The best available tile deviates from desired distance by "
             "{0} tiles.",
             deviation);
-    return Game::Instance()->GameplayRandom().Pick(tiles);
+    return BaseGame::Instance()->GameplayRandom().Pick(tiles);
 }
 
 }  // namespace
@@ -73,7 +73,7 @@ Tile* FindNewTileForRumour(const PlayerQuestData& questData, const Rumour* rumou
 // Offering.
 
 void QuestManager::GenerateInitialRumours() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     std::vector<Tile*> blockedTiles;
     for (const PlayerQuestData* questData : _playerQuestData) {
         const ProloguePlayerSetup* prologueSetup = questData->PrologueSetup();
@@ -96,12 +96,12 @@ bool QuestManager::PlayerShouldCalculateRumours(const Player* player) const {
 
 void QuestManager::CalculateRumoursForPlayer(const Player* player) {
     const PlayerQuestData* questData = GetPlayerQuestData(player);
-    if (questData && Game::Instance()->IsAuthority())
+    if (questData && BaseGame::Instance()->IsAuthority())
         OfferRumours(*questData, questData->PreviousQuestPos, TilesBlockedFor(player));
 }
 
 void QuestManager::GenerateRumourForPlayerInQuadrant(const Player* player, Quadrant quadrant) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const PlayerQuestData* questData = GetPlayerQuestData(player);
     if (!questData || !game->IsAuthority()) return;
     std::vector<Tile*> blockedTiles = TilesBlockedFor(player);
@@ -114,7 +114,7 @@ void QuestManager::GenerateRumourForPlayerInQuadrant(const Player* player, Quadr
 bool QuestManager::PlayerShouldSelectRumour(const Player* player) const {
     const PlayerQuestData* questData = GetPlayerQuestData(player);
     if (!questData || questData->ActiveQuest || !questData->HasRumours()) return false;
-    if (Game::Instance()->IsPrologue() && player->IsLocalHumanPlayer() &&
+    if (BaseGame::Instance()->IsPrologue() && player->IsLocalHumanPlayer() &&
         player->TurnState() == TurnState::OffTurn)
         return false;
     // A quest that was completed this turn is enough for it.
@@ -124,7 +124,7 @@ bool QuestManager::PlayerShouldSelectRumour(const Player* player) const {
 void QuestManager::OnPlayerNewRumoursGenerated(NetworkGameEvent*, TransactionPtr transaction,
                                                PlayerId playerId,
                                                const std::vector<RumourNetworkInfo>& rumourNetworkInfoArray) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const Player* player = game->GetPlayer(playerId);
     if (PlayerQuestData* questData = player ? GetPlayerQuestData(player) : nullptr) {
         auto& rumours = questData->CurrentRumours.emplace();
@@ -156,11 +156,11 @@ void QuestManager::CancelActiveQuest(PlayerQuestData* questData) {
     quest->SetPlayer(nullptr);
     Message::CancelQuest::Send(quest);
     GenerateRumourForPlayerInQuadrant(
-        questData->Player(), Game::Instance()->MapManager()->GetQuadrantOfPos(quest->Tile()->MapPos()));
+        questData->Player(), BaseGame::Instance()->MapManager()->GetQuadrantOfPos(quest->Tile()->MapPos()));
 }
 
 void QuestManager::MoveRumours(const PlayerQuestData& questData, const Tile* tile) const {
-    if (!Game::Instance()->IsAuthority()) return;
+    if (!BaseGame::Instance()->IsAuthority()) return;
     for (const Rumour* rumour : *questData.CurrentRumours)
         if (rumour->Tile() == tile)
             if (const Tile* newTile = FindNewTileForRumour(questData, rumour))
@@ -171,7 +171,7 @@ void QuestManager::MoveRumours(const PlayerQuestData& questData, const Tile* til
 
 void QuestManager::OnPlayerRumourMoved(NetworkGameEvent*, TransactionPtr transaction, PlayerId playerId,
                                        GameDatabaseAssetId questAssetId, Pos currentPos, Pos newPos) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const Player* player = game->GetPlayer(playerId);
     const PlayerQuestData* questData = player ? GetPlayerQuestData(player) : nullptr;
     Tile* newTile = game->TileManager()->GetTile(newPos);

@@ -4,7 +4,7 @@
 
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -32,10 +32,10 @@ void Append(std::vector<Tile*>& tiles, const std::vector<Tile*>& more) {
 
 QuestTileFinder::QuestTileFinder(const PlayerQuestData& questData, Pos origin,
                                  const std::vector<Tile*>& additionalBlockedTiles)
-    : _origin(Game::Instance()->TileManager()->GetTile(origin)),
+    : _origin(BaseGame::Instance()->TileManager()->GetTile(origin)),
       _stats(questData.Hero()->Creature()->CreatureStats()),
       _desiredDistance(DesiredDistanceOf(questData.CurrentTier)) {
-    const TileManager* tiles = Game::Instance()->TileManager();
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
     _tilesBlockedForPaths = tiles->GetPalaceTiles(true);
     Append(_tilesBlockedForPaths, tiles->TilesByCategory(TileCategory::ClanCastle));
     if (questData.Hero()->Creature()->HasActiveStatus(SpecialStatusType::Corrupted))
@@ -46,12 +46,12 @@ QuestTileFinder::QuestTileFinder(const PlayerQuestData& questData, Pos origin,
     for (const Tile* castle : tiles->TilesByCategory(TileCategory::ClanCastle))
         Append(_tilesBlockedForQuests, castle->AdjacentTiles());
     for (Tile* tile : tiles->Tiles())
-        if (Game::Instance()->QuestManager()->TileHasQuestOrRumour(tile))
+        if (BaseGame::Instance()->QuestManager()->TileHasQuestOrRumour(tile))
             _tilesBlockedForQuests.push_back(tile);
 }
 
 QuestTileFinder::Result QuestTileFinder::FindTiles(TileType tileType) {
-    const TileManager* tiles = Game::Instance()->TileManager();
+    const TileManager* tiles = BaseGame::Instance()->TileManager();
     Result best;
     for (Tile* tile : tileType == TileType::None ? tiles->Tiles() : tiles->TilesByType(tileType)) {
         if (Common::Contains(_tilesBlockedForQuests, tile)) continue;

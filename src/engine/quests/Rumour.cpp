@@ -1,7 +1,7 @@
 #include "engine/quests/Rumour.h"
 
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/quests/QuestInfo.h"
 #include "engine/quests/QuestManager.h"
 
@@ -13,7 +13,7 @@ void Rumour::OnSaveGamePreSerialize() {
 }
 
 void Rumour::OnSaveGameDeserialized() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     _tile = game->TileManager()->GetTileByInstanceId(_serializedTileInstanceId);
     _questInfo = game->QuestManager()->GetQuestInfoByInstanceId(_serializedQuestInfoInstanceId);
 }

@@ -5,7 +5,7 @@
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -47,7 +47,7 @@ RumourNetworkInfo MakeRumour(const QuestInfo* quest, const Tile* tile) {
 }  // namespace
 
 std::vector<RumourNetworkInfo> RumourGenerator::Generate() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const int lastTier = QuestManager::Config().QuestTierCount;
     if (_questData.CurrentTier > lastTier) return {};
 
@@ -73,7 +73,7 @@ std::vector<RumourNetworkInfo> RumourGenerator::Generate() {
 
 // Rot takes the place of what the spirits and the King would give.
 RumourGenerator::Combination RumourGenerator::FindCandidates() const {
-    const bool isCorrupted = !Game::Instance()->IsPrologue() &&
+    const bool isCorrupted = !BaseGame::Instance()->IsPrologue() &&
                              _questData.Hero()->Creature()->HasActiveStatus(SpecialStatusType::Corrupted);
     Combination candidates;
     for (const QuestInfo* quest : _questData.PotentialClanQuestList) {
@@ -135,7 +135,7 @@ RumourGenerator::Placement RumourGenerator::Place(const Combination& combination
         if (deviation == MaxDeviation)
             Log::Warn(LogTag::Quest,
                       "Rumour: Adding a rumour that deviates from desired distance by 2 tiles.");
-        placement.Quests.push_back({quest, Game::Instance()->GameplayRandom().Pick(tiles)});
+        placement.Quests.push_back({quest, BaseGame::Instance()->GameplayRandom().Pick(tiles)});
         placement.Deviation += deviation;
     }
     return placement;
@@ -174,7 +174,7 @@ std::vector<RumourGenerator::PlacedQuest> RumourGenerator::DrawPlacement(const P
             if (HasUnlockedAction(placement)) preferred.push_back(&placement);
     if (preferred.empty())
         for (const Placement& placement : pool.begin()->second) preferred.push_back(&placement);
-    return Game::Instance()->GameplayRandom().Pick(preferred)->Quests;
+    return BaseGame::Instance()->GameplayRandom().Pick(preferred)->Quests;
 }
 
 bool RumourGenerator::HasUnlockedAction(const Placement& placement) const {

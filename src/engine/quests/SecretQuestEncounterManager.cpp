@@ -9,7 +9,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -67,14 +67,14 @@ Quest* SecretQuestEncounterManager::CheckTileForValidQuestForPlayer(const Player
 void SecretQuestEncounterManager::HandlePhaseStarted(PhaseType phase, bool applyGameplayEffects) {
     if (!applyGameplayEffects) return;
     RemoveQuestsIf([](const Quest* quest) { return quest->ShouldDisappearOnPhaseStart(); });
-    if (!Game::Instance()->IsAuthority()) return;
+    if (!BaseGame::Instance()->IsAuthority()) return;
     for (const QuestInfo* questInfo : _questInfoList)
         if (CanAppearAgain(questInfo) && questInfo->AppearanceRequirement.ShouldSpawnOnPhaseStart(phase))
             SpawnOnRandomTile(questInfo);
 }
 
 void SecretQuestEncounterManager::SpawnOnRandomTile(const QuestInfo* questInfo) const {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const EncounterAppearanceRequirement& requirement = questInfo->AppearanceRequirement;
     std::vector<Tile*> tiles = game->TileManager()->TilesByType(requirement.TileType);
     std::erase_if(tiles, [&](const Tile* tile) { return !IsOpenTo(tile, requirement); });
@@ -83,7 +83,7 @@ void SecretQuestEncounterManager::SpawnOnRandomTile(const QuestInfo* questInfo) 
 }
 
 void SecretQuestEncounterManager::HandleTileEncounterStarted(TileEncounter* encounter, TransactionPtr) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const Tile* tile = game->TileManager()->GetTile(encounter->EndPos());
     const Hero* hero = encounter->Creature() ? encounter->Creature()->Hero() : nullptr;
     if (!game->IsAuthority() || !tile || !hero) return;
@@ -103,7 +103,7 @@ bool SecretQuestEncounterManager::CanAppearAgain(const QuestInfo* questInfo) con
 
 // The doctor comes only while his card is set aside.
 bool SecretQuestEncounterManager::IsDoctorWithoutCard(const QuestInfo* questInfo) const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const auto& [doctorQuestKey, doctorCardAssetId] = game->Config()->SecretQuestEncounterConfig;
     return questInfo->AssetId == doctorQuestKey &&
            !game->DeckManager()->PeekCard(doctorCardAssetId, CardLocation::Excluded, PlayerId::Invalid);
@@ -111,7 +111,7 @@ bool SecretQuestEncounterManager::IsDoctorWithoutCard(const QuestInfo* questInfo
 
 void SecretQuestEncounterManager::OnSpawnSecretQuest(NetworkGameEvent*, TransactionPtr transaction,
                                                      GameDatabaseAssetId questAssetId, Pos questTilePos) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const QuestInfo* questInfo = Common::FindBy(_questInfoList, questAssetId, &QuestInfo::AssetId);
     Tile* tile = game->TileManager()->GetTile(questTilePos);
     if (questInfo && tile) {
@@ -190,7 +190,7 @@ void SecretQuestEncounterManager::OnSaveGamePreSerialize() {
 }
 
 void SecretQuestEncounterManager::OnSaveGameDeserialized() {
-    const QuestManager* quests = Game::Instance()->QuestManager();
+    const QuestManager* quests = BaseGame::Instance()->QuestManager();
     for (const InstanceId instanceId : _serializedQuestInfoInstanceIdList)
         if (const QuestInfo* questInfo = quests->GetQuestInfoByInstanceId(instanceId))
             _questInfoList.push_back(questInfo);

@@ -7,7 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -76,7 +76,7 @@ void PlayerGameplayRecord::OnMoveStart(Creature* creature, CreatureMoveType, Tra
 }
 
 void PlayerGameplayRecord::OnTileEncounterEnd(TileEncounter* tileEncounter, TransactionPtr) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (tileEncounter->BaseCreature() == OwnCreature() && game->DayIndex() <= EarlyDayIndex &&
         tileEncounter->Result() == TileEncounterResult::Success &&
         game->TileManager()->IsInPalace(tileEncounter->EndPos(), false))
@@ -151,7 +151,8 @@ void PlayerGameplayRecord::OnStealStatViaLoadoutItem(Creature* stealer, const Cr
 }
 
 void PlayerGameplayRecord::OnStealthChanged(Creature* creature, Stealth*) {
-    if (creature == OwnCreature() && Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night &&
+    if (creature == OwnCreature() &&
+        BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Night &&
         !creature->HasActiveStatus(SpecialStatusType::Stealth))
         ++NumberOfStealthRevealsAtNight;
 }

@@ -5,7 +5,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -26,7 +26,7 @@ bool IsAsset(const Creature* creature, std::string_view name) {
 
 bool IsLightningOnHeroInPalace(const Card* card, const Creature* creature) {
     return card->AssetId == GameDatabaseAssetId("MAG04") && creature->Hero() &&
-           Game::Instance()->TileManager()->IsInPalace(creature->MapPos(), false);
+           BaseGame::Instance()->TileManager()->IsInPalace(creature->MapPos(), false);
 }
 
 // The hero hides behind the card in the very turn in which it became wanted.
@@ -34,7 +34,7 @@ bool IsAnswerToFreshBounty(const Card* card, const Hero* hero) {
     const Bounty* bounty = hero->Bounty();
     return card->AssetId == GameDatabaseAssetId("TRK09") &&
            hero->Creature()->HasActiveStatus(SpecialStatusType::Bounty) &&
-           bounty->ActiveTurnIndex() == Game::Instance()->TurnIndex();
+           bounty->ActiveTurnIndex() == BaseGame::Instance()->TurnIndex();
 }
 
 }  // namespace

@@ -6,7 +6,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -54,12 +54,12 @@ void PlayerGameplayRecord::InitCombatMessages() {
 // Combat.
 
 void PlayerGameplayRecord::OnPreCombat(Creature* attacker, Creature* defender) {
-    if (Game::Instance()->PrestigeLeader() == _player && attacker == OwnCreature() && defender->IsKing())
+    if (BaseGame::Instance()->PrestigeLeader() == _player && attacker == OwnCreature() && defender->IsKing())
         SetAchievement(Achievement::LeaderAttacksKing);
 }
 
 void PlayerGameplayRecord::OnCombatStart(CombatType) {
-    if (!Game::Instance()->Combat()->IsInCombat(OwnCreature())) return;
+    if (!BaseGame::Instance()->Combat()->IsInCombat(OwnCreature())) return;
     _alphaAchievementBurnPierceCount = 0;
     _checkHeroPowerAlphaAchievement =
         std::ranges::any_of(OwnHero()->HeroPowerStatusEffectList(), [](const StatusEffect* effect) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "common/core/Random.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/records/PlayerGameplayRecord.h"
 
@@ -87,7 +87,7 @@ void PlayerAccoladesController::ConfigurePlayerAccolades(const std::vector<Playe
 
     for (const MostRule& rule : MostRules) Give(FindMost(records, rule), rule.Accolade);
     Give(FindThriftiest(records), AccoladeType::LeastGoldSpent);
-    Random chance(Game::Instance()->Seed());  // the same on every peer
+    Random chance(BaseGame::Instance()->Seed());  // the same on every peer
     for (const DrawnRule& rule : DrawnRules) {
         Records candidates;
         std::ranges::copy_if(records, std::back_inserter(candidates),

@@ -4,7 +4,7 @@
 
 #include "common/core/Random.h"
 #include "common/util/ListExtensions.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -86,7 +86,8 @@ void PlayerGameplayRecord::ConfigurePostGameResults(bool isWinner, VictoryType w
         case VictoryType::Rot: SetAchievement(Achievement::WonByRot); break;
         case VictoryType::Prestige:
             SetAchievement(Achievement::WonByPrestige);
-            if (Game::Instance()->DayIndex() >= LateDayIndex) SetAchievement(Achievement::WonByPrestigeLate);
+            if (BaseGame::Instance()->DayIndex() >= LateDayIndex)
+                SetAchievement(Achievement::WonByPrestigeLate);
             break;
         default: break;
     }
@@ -96,7 +97,7 @@ void PlayerGameplayRecord::ConfigurePostGameResults(bool isWinner, VictoryType w
 
 std::vector<AccoladeType> PlayerGameplayRecord::AccoladesListForDisplay() const {
     if (Accolades.size() <= MaxAccoladesBeforeTruncation) return Accolades;
-    Random chance(Game::Instance()->Seed());  // the same on every peer
+    Random chance(BaseGame::Instance()->Seed());  // the same on every peer
     std::vector<AccoladeType> chosen;
     while (chosen.size() < MaxAccoladesBeforeTruncation) {
         const AccoladeType accolade = chance.Pick(Accolades);
@@ -108,7 +109,7 @@ std::vector<AccoladeType> PlayerGameplayRecord::AccoladesListForDisplay() const 
 void PlayerGameplayRecord::OnSaveGamePreSerialize() { _serializedPlayerId = _player->Info().Id; }
 
 void PlayerGameplayRecord::OnSaveGameDeserialized() {
-    _player = Game::Instance()->GetPlayer(_serializedPlayerId);
+    _player = BaseGame::Instance()->GetPlayer(_serializedPlayerId);
 }
 
 SAVED_MEMBERS(PlayerGameplayRecord, _serializedPlayerId, CardAssetIdsUnlocked, CardAssetIdsStolen,

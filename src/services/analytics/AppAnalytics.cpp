@@ -5,7 +5,7 @@
 #include "common/logging/LogService.h"
 #include "common/text/Text.h"
 #include "common/text/TextHash.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "services/analytics/AnalyticsController.h"
@@ -177,7 +177,7 @@ void AppAnalytics::OnItemsExchanged(const InventoryAsset*, const InventoryAddedI
 
 // Its count has risen; this match may have been the one that was still missing.
 void AppAnalytics::OnUnlocked(const LoadoutItemAsset* item, int countBefore) {
-    const Player* player = Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    const Player* player = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     if (!player || countBefore >= item->Data.UnlockCount() ||
         !item->HasMetUnlockConditions(player->GameplayRecord()->ClanAssetId()))
         return;

@@ -5,6 +5,7 @@
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
 #include "engine/core/Game.h"

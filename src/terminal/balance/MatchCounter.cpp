@@ -1,6 +1,7 @@
 #include "terminal/balance/MatchCounter.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/KingsDeclaration.h"
@@ -12,13 +13,13 @@
 namespace Veskaran::QuorvelEngine {
 
 MatchCounter::MatchCounter(Tally& tally) : _tally(tally) {
-    _messages.Add<Game::Message::End>(this, &MatchCounter::OnEnd);
+    _messages.Add<BaseGame::Message::End>(this, &MatchCounter::OnEnd);
     _messages.Add<KingsDeclaration::Message::Declare>(this, &MatchCounter::OnDeclare);
     _messages.Add<QuestManager::Message::CompleteQuest>(this, &MatchCounter::OnCompleteQuest);
 }
 
 void MatchCounter::OnEnd() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const std::string victory = NameOf(game->GameVictoryType());
     _tally.Add(TallySubject::Victory, victory);
     _tally.Add(TallySubject::Rounds, std::to_string(game->RoundIndex() + 1));

@@ -4,7 +4,7 @@
 #include "engine/ai/OldAIPlayer.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -21,7 +21,7 @@ void StrategyCounter::OnEndTurn(ITurnTaker* turnTaker) {
     const OldAIPlayer* player = turnTaker ? ToOldAIPlayer(turnTaker->AsPlayer()) : nullptr;
     if (player)
         _tally.Add(TallySubject::Strategy,
-                   Common::Format("{0} {1}", Game::Instance()->RoundIndex() + 1, player->MetaStrategy()));
+                   Common::Format("{0} {1}", BaseGame::Instance()->RoundIndex() + 1, player->MetaStrategy()));
 }
 
 void StrategyCounter::OnEnterPalace(Hero*) { _tally.Add(TallySubject::WayToKing, "reached the palace"); }

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/events/NetworkGameEvent.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
@@ -72,7 +72,7 @@ bool PeerSession::ReceiveNext() {
 
 bool PeerSession::DeliverDeparture() {
     if (_departures.empty()) return false;
-    PlayerManager* players = Game::Instance()->PlayerManager();
+    PlayerManager* players = BaseGame::Instance()->PlayerManager();
     players->HandlePlayerLeft(players->GetPlayerByNetworkId(_departures.back()));
     _departures.pop_back();
     return true;
@@ -109,7 +109,7 @@ void PeerSession::LeaveIfDue(int events, const NetworkGameEvent& last) const {
                                                           : !isHost && !isMaster;
     if (!hasRole || !_getLeave()) return;
     std::printf("lost at event=%d (%s) host=%d master=%d authority=%d\n", events, last.Class().Name().c_str(),
-                isHost, isMaster, Game::Instance()->IsAuthority());
+                isHost, isMaster, BaseGame::Instance()->IsAuthority());
     std::fflush(stdout);
     Report(LossReport);
     std::_Exit(0);

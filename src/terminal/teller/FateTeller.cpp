@@ -3,7 +3,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -59,7 +59,7 @@ std::string FateTeller::CauseOfDeath(const CreatureStats& stats) const {
         case Routed: return "is routed, and never seen again";
         default: break;
     }
-    const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     if (challenge && challenge->Player()->Creature() == stats.Creature()) return "dies of it";
     if (!stats.KillingCard()) return "dies";
     const Creature* killer = stats.Killer();

@@ -138,7 +138,7 @@ std::string FightTeller::Attack() {
 }
 
 std::string FightTeller::Outcome(CombatResult::Result attackerResult) const {
-    using enum CombatResult::Result;
+    using enum CombatantResult;
     const auto pick = [this](std::initializer_list<std::string_view> wordings) {
         return Format(Story().Pick(wordings), PronounsOf(_defender.Fighter).Object);
     };

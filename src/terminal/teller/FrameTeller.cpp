@@ -5,7 +5,8 @@
 #include "assets/CreatureAssets.h"
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -44,13 +45,13 @@ constexpr Ending Endings[] = {
 }  // namespace
 
 FrameTeller::FrameTeller(Telling& telling) : Teller(telling) {
-    _messages.Add<Game::Message::Start>(this, &FrameTeller::OnStart);
+    _messages.Add<BaseGame::Message::Start>(this, &FrameTeller::OnStart);
     _messages.Add<TurnManager::Message::PhaseStart>(this, &FrameTeller::OnPhaseStart);
-    _messages.Add<Game::Message::End>(this, &FrameTeller::OnEnd);
+    _messages.Add<BaseGame::Message::End>(this, &FrameTeller::OnEnd);
 }
 
 void FrameTeller::OnStart(TransactionPtr) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     Story().Chapter(TextFor("GAME_NAME"), Format("match {0}", game->Seed()));
     for (const Player* player : game->Players()) {
         const Hero* hero = player->Hero();
@@ -69,7 +70,7 @@ void FrameTeller::OnStart(TransactionPtr) {
 
 void FrameTeller::OnPhaseStart(PhaseType phase, bool applyGameplayEffects) {
     if (!applyGameplayEffects) return;
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     std::string note = Format("the King has {0} Health", game->King()->CreatureStats()->Health());
     const Player* leader = game->PrestigeLeader();
     if (leader && leader->Creature()->CreatureStats()->Prestige() > 0)
@@ -81,12 +82,12 @@ void FrameTeller::OnPhaseStart(PhaseType phase, bool applyGameplayEffects) {
 
 void FrameTeller::OnEnd() {
     TellVictory();
-    for (const Player* player : Game::Instance()->GetPlayersInPrestigeOrder()) TellStanding(*player);
+    for (const Player* player : BaseGame::Instance()->GetPlayersInPrestigeOrder()) TellStanding(*player);
     Story().EndParagraph();
 }
 
 void FrameTeller::TellVictory() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const King* king = game->King();
     const VictoryType victory = game->GameVictoryType();
     const auto ending = std::ranges::find(Endings, victory, &Ending::Victory);

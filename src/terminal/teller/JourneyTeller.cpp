@@ -6,7 +6,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -53,7 +53,8 @@ void JourneyTeller::OnEndTurn(Player* player) {
     if (Places().WasTold(pos)) return;
     const OldAIPlayer* planner = ToOldAIPlayer(player);
     const Tile* goal =
-        planner ? Game::Instance()->TileManager()->GetTile(planner->MovementPlanner().MetaGoal()) : nullptr;
+        planner ? BaseGame::Instance()->TileManager()->GetTile(planner->MovementPlanner().MetaGoal())
+                : nullptr;
     if (goal && Pos::HexDistance(pos, goal->MapPos()) < Pos::HexDistance(_startPos, goal->MapPos()))
         Story().Does(hero, Story().Pick({"heads for", "makes for", "is on the way to"}), Place(goal));
     else
@@ -118,7 +119,7 @@ void JourneyTeller::OnExploreEnd(Hero* hero, const ExploreResolution& resolution
         case Portal:
             return Story().Does(
                 creature, Format("falls through a hole in {0} and comes out at {1}", place,
-                                 Place(Game::Instance()->TileManager()->GetTile(resolution.PortalPos))));
+                                 Place(BaseGame::Instance()->TileManager()->GetTile(resolution.PortalPos))));
         // These are told as what they are.
         case SpiritStone:
         case ForceEquipCard: return;

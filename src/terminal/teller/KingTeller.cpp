@@ -1,6 +1,6 @@
 #include "terminal/teller/KingTeller.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
@@ -16,7 +16,7 @@ KingTeller::KingTeller(Telling& telling) : Teller(telling) {
 }
 
 void KingTeller::OnDeclare(KingsDeclaration* declaration, TransactionPtr) {
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     const KingsDeclarationInfo& info = *declaration->ChosenDeclaration();
     Story().Quotes(king, Format("\"{0}\"", TextFor(info.DeclarationMessageId)));
     std::string rule = TextFor(info.ActionTextId);

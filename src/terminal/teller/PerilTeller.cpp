@@ -3,7 +3,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
@@ -15,7 +15,7 @@ PerilTeller::PerilTeller(Telling& telling) : Teller(telling) {
 }
 
 void PerilTeller::OnPreTakePerilEffect(Player* player, Card*) {
-    if (const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge())
+    if (const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge())
         TellMeeting(
             player->Creature(), *challenge->Peril(),
             Story().Pick({"walks into {0} at {1}", "is caught by {0} at {1}", "falls for {0} at {1}"}));

@@ -3,7 +3,7 @@
 #include "common/core/Random.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Hero.h"
 #include "localisation/StringTable.h"
 #include "terminal/teller/Names.h"
@@ -19,7 +19,7 @@ std::string WithSmallArticle(std::string_view name) {
 }
 
 std::string NameOfHome(Pos pos) {
-    for (const Hero* hero : Game::Instance()->Heroes())
+    for (const Hero* hero : BaseGame::Instance()->Heroes())
         if (hero->CastlePos() == pos) return NameFor(hero) + "'s land";
     return "no man's land";
 }
@@ -36,9 +36,9 @@ std::string PlaceNames::For(const Tile* tile) {
 // Every kind of tile has names of its own.
 void PlaceNames::NameAll() {
     const StringTable* texts = StringTable::Instance();
-    Random random(Game::Instance()->Seed());
+    Random random(BaseGame::Instance()->Seed());
     std::map<TileType, std::vector<uint32_t>> unused;
-    for (const Tile* tile : Game::Instance()->TileManager()->Tiles()) {
+    for (const Tile* tile : BaseGame::Instance()->TileManager()->Tiles()) {
         const auto [pool, isNew] = unused.try_emplace(tile->Type());
         std::vector<uint32_t>& ids = pool->second;
         if (isNew) {

@@ -5,7 +5,7 @@
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/quests/Quest.h"
@@ -51,7 +51,7 @@ void QuestTeller::TellRewards(const Quest& quest) {
     for (const auto& [stat, value] : resolution.StatChangeDictionary)
         (value < 0 ? losses : gains).push_back(Format("{0} {1}", std::abs(value), ToLocalizedString(stat)));
     for (const InstanceId card : resolution.CardRewardList)
-        gains.push_back(NameFor(Game::Instance()->DeckManager()->GetCardByInstanceId(card)));
+        gains.push_back(NameFor(BaseGame::Instance()->DeckManager()->GetCardByInstanceId(card)));
     for (const auto& [instanceId, assetId] : resolution.TemporaryCardRewardList)
         gains.push_back(
             TextFor(Format("CARD_{0}_NAME", GameDatabase::Instance()->LookupAssetIdString(assetId))));
@@ -63,7 +63,7 @@ void QuestTeller::TellRewards(const Quest& quest) {
 std::string QuestTeller::Fill(const std::string& key, const Quest& quest) const {
     using enum GameLocalization::ReplacementKey;
     const Card* reward =
-        Game::Instance()->DeckManager()->GetCardByInstanceId(quest.TestRewardCardInstanceId());
+        BaseGame::Instance()->DeckManager()->GetCardByInstanceId(quest.TestRewardCardInstanceId());
     const GameLocalization::Replacement replacements[] = {{hero_name, NameFor(quest.Player()->Creature())},
                                                           {quest_tile, Place(quest.Tile())},
                                                           {test_reward, NameFor(reward)}};

@@ -45,7 +45,7 @@ protected:
         EXPECT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
     }
 
-    static Game& Match() { return *Game::Instance(); }
+    static BaseGame& Match() { return *BaseGame::Instance(); }
     static Tile* First(TileType type) { return Match().TileManager()->TilesByType(type).front(); }
     static TileController& View(const Tile* tile) {
         return *MapController::Instance()->GetTileController(tile);
@@ -286,7 +286,7 @@ TEST_F(BoardViewTest, TheKingIsMarkedForWhoeverStandsInHisPalace) {
 TEST_F(BoardViewTest, TheReachEndsWithTheActionPointsAndAtThePalace) {
     const LocalPlayerAnswers answers(Hub().Pump(), nullptr);
     Match().NetworkGameEventManager()->ResumeProcessing();
-    Match().Start();
+    QuorvelEngine::Game::Instance()->Start();
     const Player& player = *Match().LocalPlayer();
     Creature& hero = *player.Creature();
     ASSERT_TRUE(RunUntil([&] { return !CalculateMovementHighlights(player).empty(); }));

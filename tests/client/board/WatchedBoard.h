@@ -3,7 +3,7 @@
 #include "client/board/MapController.h"
 #include "client/board/camera/MapCameraController.h"
 #include "client/match/PlayerInput.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "stage/input/Input.h"
 #include "stage/window/FrameLoop.h"
 #include "tests/client/hub/RunningGame.h"
@@ -26,7 +26,7 @@ protected:
     }
     ~WatchedBoard() override { Vantle::Input::Reset(); }
 
-    static QuorvelEngine::Game& Match() { return *QuorvelEngine::Game::Instance(); }
+    static QuorvelEngine::BaseGame& Match() { return *QuorvelEngine::BaseGame::Instance(); }
     static MapCameraController& Camera() { return *MapCameraController::Instance(); }
 
     static void Wait(float seconds) {

@@ -1,6 +1,7 @@
 #include "assets/economy/AchievementAsset.h"
 #include "client/session/progress/Achievements.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/records/PlayerGameplayRecord.h"
 #include "persistence/SaveGame.h"
 #include "persistence/UserStatInt.h"
@@ -130,11 +131,11 @@ TEST_F(AccountTest, TheLocalPlayersFeatsAndAchievementsOutlastTheProgram) {
     StartAndSignIn(true);
     Hub().StartQuickMatch(7);
     ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
-    for (Player* player : Game::Instance()->Players())
+    for (Player* player : BaseGame::Instance()->Players())
         PlayerGameplayRecord::Message::AchievementSet::Send(
-            player,
-            GameDatabaseAssetId(player == Game::Instance()->LocalPlayer() ? "ACH_100_031" : "ACH_100_032"));
-    Game::Message::EndPrologue::Send(PrologueAct::Act3);
+            player, GameDatabaseAssetId(player == BaseGame::Instance()->LocalPlayer() ? "ACH_100_031"
+                                                                                      : "ACH_100_032"));
+    BaseGame::Message::EndPrologue::Send(PrologueAct::Act3);
     Settle();
     EXPECT_TRUE(isClaimable("ACH_100_031"));
 
@@ -150,7 +151,7 @@ TEST_F(AccountTest, WithoutAnAccountEachActCountsOnceTowardsTheProgress) {
     Hub().StartQuickMatch(7);
     ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
     for (const PrologueAct act : {PrologueAct::Act1, PrologueAct::Act3, PrologueAct::Act3})
-        Game::Message::EndPrologue::Send(act);
+        BaseGame::Message::EndPrologue::Send(act);
     EXPECT_FLOAT_EQ(UserStatFloat(UserStatKey::GameProgress).Value(), 200.f / 36);
 }
 

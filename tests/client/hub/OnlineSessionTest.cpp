@@ -5,7 +5,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/ui/menus/UILabelButton.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "net/PlayerChat.h"
 #include "net/session/MatchmakingChat.h"
@@ -33,7 +33,7 @@ protected:
     using SetState = PlayerSetup::NetworkMessages::SetPlayerGameState;
     using StartCountdown = InRoomState::NetworkMessages::MatchmakingCountdown;
 
-    static Player& Seat(int number) { return *Game::Instance()->GetPlayer(PlayerId(number)); }
+    static Player& Seat(int number) { return *BaseGame::Instance()->GetPlayer(PlayerId(number)); }
     static GameDatabaseAssetId HeroOf(int seat) { return Seat(seat).PreGameConfig().ChosenHeroAssetId(); }
     static GameDatabaseAssetId Hero(size_t index) {
         return Hub().PlayerSelection().GetAvailableHeros().at(index)->AssetId();
@@ -97,7 +97,7 @@ TEST_F(OnlineSessionTest, TwoFriendsAndTwoRecruitsCountDownFromFive) {
     Launch();
     EXPECT_EQ(std::pair(_ticks.front(), _ticks.back()), std::pair(5, 0));
     EXPECT_EQ(_menus->Screen, "Heroes");
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     EXPECT_EQ(game.GameMode(), GameMode::PrivateMultiplayer);
     EXPECT_TRUE(game.IsAuthority() && game.LocalPlayer() == &Seat(1) && Seat(3).IsAIPlayer() &&
                 Seat(4).IsAIPlayer());
@@ -127,7 +127,7 @@ TEST_F(OnlineSessionTest, FourStrangersLaunchAsSoonAsAllHaveAccepted) {
     SetForAllGuests(Keys::Ready);
     ASSERT_EQ(State(), "BeginMatchState");
     EXPECT_EQ(_guests[0]->Count<Countdown::CountdownLaunch>(), 1);
-    EXPECT_EQ(Game::Instance()->GameMode(), GameMode::PublicMultiplayer);
+    EXPECT_EQ(BaseGame::Instance()->GameMode(), GameMode::PublicMultiplayer);
 }
 
 TEST_F(OnlineSessionTest, AfterAFailedReadyCheckOnlyThoseWhoAcceptedSearchOn) {
@@ -228,7 +228,7 @@ TEST_F(OnlineSessionTest, AHeroGoesToWhoeverAsksFirstAndTheClockChoosesTheRest) 
     Seconds(3);
     EXPECT_EQ(std::pair(HeroOf(1), HeroOf(2)), std::pair(Hero(0), Hero(1)));
     EXPECT_EQ((std::set{HeroOf(1), HeroOf(2), HeroOf(3), HeroOf(4)}).size(), 4u);
-    for (Player* player : Game::Instance()->Players()) {
+    for (Player* player : BaseGame::Instance()->Players()) {
         const PreGameConfig& choices = player->PreGameConfig();
         EXPECT_TRUE(choices.ChosenSignetId() != GameDatabaseAssetId::Invalid &&
                     choices.ChosenAmuletId() != GameDatabaseAssetId::Invalid && choices.ChosenDie());
@@ -269,7 +269,7 @@ TEST_F(OnlineSessionTest, AGuestFollowsItsMaster) {
     host.Say(BeginMatchState::NetworkMessages::AllPlayersReady::Create());
     Settle();
     ASSERT_EQ(State(), "PlayerSelectionState");
-    EXPECT_TRUE(Game::Instance()->LocalPlayer() == &Seat(2) && !Game::Instance()->IsAuthority());
+    EXPECT_TRUE(BaseGame::Instance()->LocalPlayer() == &Seat(2) && !BaseGame::Instance()->IsAuthority());
 
     Seat(2).PreGameConfig().SetChosenHeroAssetId(Hero(0));
     Hub().PlayerSelection().SendPreGameConfig(Seat(2), 1);
@@ -315,7 +315,7 @@ TEST_F(OnlineSessionTest, ALaunchEndsAMatchAloneWhereverThatIs) {
         host.Say(StartCountdown::Create(5));
         host.Say(LaunchOrder());
         ASSERT_TRUE(RunUntil([] { return Me().IsBeginMatchComplete(); }, 5)) << scene;
-        EXPECT_TRUE(MetaGame::IsInFrontendScene() && Game::Instance()->IsMultiplayer() &&
+        EXPECT_TRUE(MetaGame::IsInFrontendScene() && BaseGame::Instance()->IsMultiplayer() &&
                     !Hub().IsSinglePlayer);
         Session().UndoMatch();
     }

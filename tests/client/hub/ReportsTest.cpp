@@ -6,7 +6,7 @@
 #include "common/logging/Log.h"
 #include "common/logging/LogService.h"
 #include "common/text/Text.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "localisation/StringTable.h"
@@ -76,7 +76,7 @@ protected:
         ASSERT_TRUE(Reach(Scenes::Loading) && Reach(Scenes::Board));
         ASSERT_TRUE(RunUntil(
             [&] {
-                const Game& game = *Game::Instance();
+                const BaseGame& game = *BaseGame::Instance();
                 return game.State() == GameState::End ||
                        (game.TurnIndex() >= turnIndex && !SaveData().IsSaving());
             },
@@ -101,10 +101,10 @@ TEST_F(AnalyticsTest, AWholeMatchArrivesAndEndsAsItDoesUnwatched) {
     Hub().StartQuickMatch(7);
     PlayTurns(1000);
     const auto ending = [] {
-        return std::pair(Game::Instance()->TurnIndex(), Game::Instance()->SyncRandom().Next());
+        return std::pair(BaseGame::Instance()->TurnIndex(), BaseGame::Instance()->SyncRandom().Next());
     };
     const auto watched = ending();
-    HeroController::Message::HeroPowerActivated::Send(Game::Instance()->LocalPlayer()->Hero());
+    HeroController::Message::HeroPowerActivated::Send(BaseGame::Instance()->LocalPlayer()->Hero());
     Quit();
 
     EXPECT_TRUE(HasAll(One("SessionGameStart"), {R"("Weighting":1.0)", R"("CreatureType":")", "AccountId"}));

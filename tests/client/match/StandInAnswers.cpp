@@ -1,7 +1,7 @@
 #include "tests/client/match/StandInAnswers.h"
 
 #include "client/session/MetaGame.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/presenter/LocalPlayerAnswers.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -14,7 +14,7 @@ StandInAnswers::StandInAnswers() = default;
 StandInAnswers::~StandInAnswers() = default;
 
 void StandInAnswers::OnWake() {
-    if (!QuorvelEngine::Game::HasInstance()) return;
+    if (!QuorvelEngine::BaseGame::HasInstance()) return;
     _messages.Add<MetaGame::Message::ClearGame>(this, &StandInAnswers::LetGo);
     _answers = std::make_unique<LocalPlayerAnswers>(
         MetaGame::Instance()->Pump(), Moves ? &LocalPlayerAnswers::Wander : nullptr,

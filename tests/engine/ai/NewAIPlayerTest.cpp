@@ -1,3 +1,4 @@
+#include "engine/core/Game.h"
 #include "tests/engine/MessageLog.h"
 #include "tests/engine/ai/PlanningTest.h"
 
@@ -22,7 +23,7 @@ TEST_F(NewAIPlayerTest, VictoriesWeighByHowFarAPlayerHasCome) {
     Match.AddCard(StatCard("Taint", Stat::Rot, 1), Self);
     Self->CreatureStats()->SetStat(Stat::Rot, 2);
     Self->CreatureStats()->SetStat(Stat::Prestige, 3);
-    Match->SetPlayerPrestigeRanking({PlayerId::Player2, PlayerId::Player1});
+    Game::Instance()->SetPlayerPrestigeRanking({PlayerId::Player2, PlayerId::Player1});
 
     NewAIPlayer::StrategyWeights weights;
     EXPECT_EQ(NewAIPlayer::GetStrategy(*Planning, weights), VictoryType::Prestige);

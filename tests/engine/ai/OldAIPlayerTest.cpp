@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/PlayerManager.h"
 #include "tests/engine/MessageLog.h"
@@ -40,8 +41,9 @@ TEST(OldAIPlayerTest, PlaysForTheVictoryThatLiesNearest) {
         match.AddHero(match.At(0, 0), {{Prestige, c.LeaderPrestige}});
         const Creature* hero = match.AddHero(match.At(3, 0), c.Stats);
         const bool isLeading = hero->CreatureStats()->Prestige() > c.LeaderPrestige;
-        match->SetPlayerPrestigeRanking(isLeading ? std::vector{PlayerId::Player2, PlayerId::Player1}
-                                                  : std::vector{PlayerId::Player1, PlayerId::Player2});
+        Game::Instance()->SetPlayerPrestigeRanking(isLeading
+                                                       ? std::vector{PlayerId::Player2, PlayerId::Player1}
+                                                       : std::vector{PlayerId::Player1, PlayerId::Player2});
         OldAIPlayer::StrategyWeights weights;
         EXPECT_EQ(OldAIPlayer::GetStrategy(PlayerOf(hero), weights), c.Strategy) << NameOf(c.Strategy);
     }

@@ -5,6 +5,7 @@
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileStateData.h"
 #include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/effects/StatusEffectConfig.h"
@@ -164,7 +165,7 @@ TEST(TileEncounterTest, LeavesNothingBehindWhenItIsAborted) {
         match.MoveTo(hero, {1, 0});
         TileEncounter* encounter = hero->CurrentTileEncounter();
         ASSERT_NE(encounter, nullptr);
-        match->AbortCurrentGameFlow(SimpleTransaction::Create());
+        Game::Instance()->AbortCurrentGameFlow(SimpleTransaction::Create());
         const TileEncounterStates::List steps = encounter->RemainingEncounterStates();
         encounter->OnContinueTileEncounter(steps.front(), {1, 0}, CreatureMoveType::Move,
                                            SimpleTransaction::Create());

@@ -4,6 +4,7 @@
 
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "tests/engine/TestMatch.h"
 
@@ -47,7 +48,7 @@ protected:
                                                            : Reflect;
             resolver->PushResolution({DiceSymbol::Sword, resolution, -1, RollResolveType::Rolled});
         }
-        return Game::Instance()->Objects().New<DiceRollConfig>(creature, std::move(resolver), true);
+        return BaseGame::Instance()->Objects().New<DiceRollConfig>(creature, std::move(resolver), true);
     }
 
     TestMatch Match{{". . . .", " . . .", ". . . ."}};

@@ -4,6 +4,7 @@
 
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "engine/presenter/CombatDriver.h"
@@ -155,7 +156,7 @@ TEST_F(CombatTest, AnAbortedCombatIsForgotten) {
     const Creature* defender = Match.AddHero(TestMatch::At(1, 0));
     const HoldAt hold(CombatState::DiceRolling);
     Attack(attacker, defender);
-    Match->AbortCurrentGameFlow(SimpleTransaction::Create());
+    Game::Instance()->AbortCurrentGameFlow(SimpleTransaction::Create());
     Match.Settle();
     EXPECT_FALSE(Fight->InCombat());
     for (const Creature* fighter : {static_cast<const Creature*>(attacker), defender}) {

@@ -8,6 +8,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
 #include "engine/combat/Peril.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "tests/engine/CardPlaces.h"
 #include "tests/engine/MessageLog.h"
@@ -40,7 +41,7 @@ protected:
         return Place->Peril();
     }
     static Card* DrawFrom(const Deck* deck) {
-        DeckManager* decks = Game::Instance()->DeckManager();
+        DeckManager* decks = BaseGame::Instance()->DeckManager();
         const InstanceId topCard = deck->Cards().front()->InstanceId();
         decks->DrawCardAsAuthority(topCard, PlayerId::Player1);
         return decks->TakeDrawnCardAsClient(topCard, PlayerId::Player1);

@@ -1,3 +1,4 @@
+#include "engine/combat/CombatResult.h"
 #include "engine/core/Game.h"
 
 #include <gtest/gtest.h>
@@ -11,8 +12,8 @@ namespace {
 
 TEST(GameTest, IdsOfDifferentPeersNeverMeet) {
     TestMatch match;
-    match->SetLocalPlayerId(PlayerId::Player3);
-    match->SeedInstanceIdGeneratorOnLocalPlayerId();
+    Game::Instance()->SetLocalPlayerId(PlayerId::Player3);
+    Game::Instance()->SeedInstanceIdGeneratorOnLocalPlayerId();
     EXPECT_EQ(match->GenerateInstanceId(), 8);
     EXPECT_EQ(match->GenerateInstanceId(), 13);
     EXPECT_EQ(match->GenerateSyncInstanceId(), 10);
@@ -24,7 +25,7 @@ TEST(GameTest, AMatchThatHasEndedIsNotClearedEarly) {
         Common::MessageLog<Game::Message::EndEarly> log;
         {
             TestMatch match;
-            if (hasEnded) match->End();
+            if (hasEnded) Game::Instance()->End();
         }
         EXPECT_FALSE(Game::HasInstance());
         EXPECT_EQ(log.Names.size(), hasEnded ? 0u : 1u);
@@ -33,8 +34,8 @@ TEST(GameTest, AMatchThatHasEndedIsNotClearedEarly) {
 
 TEST(GameTest, OptionsSetTheValuesThatTheRulesRead) {
     TestMatch match;
-    EXPECT_FALSE(match->DrawFirstHandEnabled());
-    EXPECT_EQ(match->KingsPerilTopupCount(), 0);
+    EXPECT_FALSE(Game::Instance()->DrawFirstHandEnabled());
+    EXPECT_EQ(Game::Instance()->KingsPerilTopupCount(), 0);
 
     GameplayModifierEngineData hand, perils, timers;
     GameplayModifierBooleanEngineData drawHand;
@@ -43,18 +44,19 @@ TEST(GameTest, OptionsSetTheValuesThatTheRulesRead) {
     GameplayModifierIntEngineData topUp;
     topUp.Type = GameplayModifierIntType::KingsPerilTopupCount;
     topUp.Value = 3;
-    match->SetupGameplayModifiers({&hand, &perils}, {&drawHand, &topUp});
-    EXPECT_TRUE(match->DrawFirstHandEnabled());
-    EXPECT_EQ(match->KingsPerilTopupCount(), 3);
+    Game::Instance()->SetupGameplayModifiers({&hand, &perils}, {&drawHand, &topUp});
+    EXPECT_TRUE(Game::Instance()->DrawFirstHandEnabled());
+    EXPECT_EQ(Game::Instance()->KingsPerilTopupCount(), 3);
 
     Common::MessageLog<Game::Message::GameplayOptionChanged> log;
     const GameplayModifierTimersEngineData slow, fast;
-    match->ChangeGameplayOption(&timers, &slow);
-    match->ChangeGameplayOption(&timers, &fast);
-    match->ChangeGameplayOption(&hand, nullptr);
-    EXPECT_EQ(match->GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>(), &fast);
-    EXPECT_TRUE(match->DrawFirstHandEnabled()) << "without an option the value stays";
-    EXPECT_EQ(match->ActiveGameplayModifiers().Count(), 3u);
+    Game::Instance()->ChangeGameplayOption(&timers, &slow);
+    Game::Instance()->ChangeGameplayOption(&timers, &fast);
+    Game::Instance()->ChangeGameplayOption(&hand, nullptr);
+    EXPECT_EQ(Game::Instance()->GetFirstActiveGameplayModifierOfType<GameplayModifierTimersEngineData>(),
+              &fast);
+    EXPECT_TRUE(Game::Instance()->DrawFirstHandEnabled()) << "without an option the value stays";
+    EXPECT_EQ(Game::Instance()->ActiveGameplayModifiers().Count(), 3u);
     EXPECT_EQ(log.Names.size(), 3u);
 }
 
@@ -81,17 +83,17 @@ TEST(GameTest, TheKingsDeathDecidesTheMatch) {
         match.AddHero(TestMatch::At(0, 0));
         Creature* killer = match.AddHero(TestMatch::At(1, 0), {{CreatureStatsType::Rot, killerRot}});
         CreatureStats* king = match.AddKing({{CreatureStatsType::Rot, 6}})->CreatureStats();
-        match->SetPlayerPrestigeRanking({PlayerId::Player1, PlayerId::Player2});
+        Game::Instance()->SetPlayerPrestigeRanking({PlayerId::Player1, PlayerId::Player2});
         killer->SetLastCombatResult(killerResult);
         king->SetHealthChangeSource(source);
         king->SetBaseKiller(killer);
-        match->CalculateWinner();
+        Game::Instance()->CalculateWinner();
         EXPECT_EQ(match->GameVictoryType(), victory) << NameOf(source) << " " << NameOf(killerResult);
         EXPECT_EQ(match->Winner(), match->GetPlayer(winner));
 
         king->SetBaseKiller(nullptr);
-        match->SetWinner(nullptr);
-        match->CalculateWinner();
+        Game::Instance()->SetWinner(nullptr);
+        Game::Instance()->CalculateWinner();
         EXPECT_EQ(match->GameVictoryType(), VictoryType::Prestige) << "nobody's kill";
     }
 }

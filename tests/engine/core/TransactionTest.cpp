@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/HeldTransaction.h"
 #include "tests/engine/TestMatch.h"

@@ -9,6 +9,7 @@
 #include "data/EngineDataManager.h"
 #include "engine/ai/AIPlayer.h"
 #include "engine/board/HexGrid.h"
+#include "engine/core/Game.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEventManager.h"

@@ -7,6 +7,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"

@@ -2,6 +2,7 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
+#include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -185,7 +186,7 @@ TEST_F(StatusEffectBehaviourTest, LoadedEffectsGoOnWhereTheyStopped) {
 
     const GameConfig* gameConfig = Match->Config();
     const std::string saved = Game::SaveGameState();
-    Match->ClearAndReset();
+    Game::Instance()->ClearAndReset();
     ASSERT_NE(Game::LoadGame(GameMode::SingleplayerMatch, gameConfig, nullptr, saved), nullptr);
     const Hero* hero = Match->Heroes().front();
     EXPECT_EQ(hero->Scout()->ScoutedPositions().Get(At(2, 1)), 1);

@@ -1,3 +1,4 @@
+#include "engine/core/Game.h"
 #include "engine/effects/StatusEffect.h"
 
 #include "common/messaging/MessageRegister.h"
@@ -258,7 +259,7 @@ TEST_F(StatusEffectTest, ChangesThePoolOfDice) {
     Tile* tile = Match.Tile(At(1, 0));
     tile->AddPeril(Match.AddCard(definition), Self->TurnTaker(), Match->GenerateSyncInstanceId(), {});
     PerilChallenge challenge(Self->Hero()->Player(), PhaseType::Day, tile->Peril(), nullptr);
-    Match->SetActivePerilChallenge(&challenge);
+    Game::Instance()->SetActivePerilChallenge(&challenge);
     for (const auto& test : cases) {
         CountingPool pool(Self);
         Self->AddStatusEffect(test.Config)
@@ -272,7 +273,7 @@ TEST_F(StatusEffectTest, ChangesThePoolOfDice) {
     challenge.SetDieSlot(0, PerilChallenge::PerilDieSlot::Fulfilled);
     Self->AddStatusEffect(match)->BeginAutoMatchPerils(&pool, &challenge);
     EXPECT_EQ(pool.Locked, (std::vector{DiceSymbol::Moon, DiceSymbol::Sun}));
-    Match->SetActivePerilChallenge(nullptr);
+    Game::Instance()->SetActivePerilChallenge(nullptr);
 }
 
 TEST_F(StatusEffectTest, ATileTakesItsTollFromHeroesAlone) {

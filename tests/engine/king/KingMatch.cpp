@@ -4,6 +4,7 @@
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEvents.h"

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/cards/Card.h"
+#include "engine/core/BaseGame.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "tests/engine/TestMatch.h"
 
@@ -18,7 +19,7 @@ class KingMatch : public TestMatch {
 public:
     explicit KingMatch(const Rows& rows = {". . . .", " . . ."});
 
-    QuorvelEngine::King* King() const { return Game::Instance()->King(); }
+    QuorvelEngine::King* King() const { return BaseGame::Instance()->King(); }
 
     // Perils for any tile off the palace, one of each in the decks.
     void AddPerils(const std::vector<std::pair<std::string, CardType>>& cards);

@@ -3,6 +3,7 @@
 #include "common/saving/Bson.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/PlayerManager.h"
@@ -97,7 +98,7 @@ TEST(KingsDeclarationEffectsTest, StrikeTheHeroes) {
         KingMatch match;
         Creature* leader = match.AddHero({0, 0});
         Creature* other = match.AddHero({2, 0});
-        match->SetPlayerPrestigeRanking({PlayerId::Player1, PlayerId::Player2});
+        Game::Instance()->SetPlayerPrestigeRanking({PlayerId::Player1, PlayerId::Player2});
         SetStats(leader, c.LeaderBefore);
         SetStats(other, c.OtherBefore);
         match.Declare(DeclarationOf(c.Declared));
@@ -134,7 +135,7 @@ std::vector<std::string> PlayUnder(Effect effect, bool isRevoked) {
                                         CardDisplayState::Idle);
         hero->EquipCard(match.AddCard(CardType::Follower), {}, {}, -1, SimpleTransaction::Create());
     }
-    match->SetPlayerPrestigeRanking({PlayerId::Player1, PlayerId::Player2});
+    Game::Instance()->SetPlayerPrestigeRanking({PlayerId::Player1, PlayerId::Player2});
     match.AddKingsGuard(match.At(3, 3));
     match.AddKingsGuard(match.At(1, 1))->SetPatrolType(PatrolType::Palace);
     match.AddBane(match.At(5, 3));

@@ -4,6 +4,7 @@
 
 #include <deque>
 
+#include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/events/NetworkGameEvents.h"
@@ -21,7 +22,7 @@ class KingsDeclarationManagerTest : public testing::Test {
 protected:
     KingsDeclarationManagerTest() {
         _hero = _match.AddHero({0, 0});
-        _match->SetPlayerPrestigeRanking({PlayerId::Player1});
+        Game::Instance()->SetPlayerPrestigeRanking({PlayerId::Player1});
         _match.King()->CreatureStats()->SetStat(CreatureStatsType::Rot, 1);
     }
 
@@ -94,7 +95,7 @@ TEST_F(KingsDeclarationManagerTest, AnAbortLeavesNothingInForce) {
     StartDeclaration();
     Choose(Effect::Night3Banes);
     StartDeclaration();
-    _match->AbortCurrentGameFlow(SimpleTransaction::Create());
+    Game::Instance()->AbortCurrentGameFlow(SimpleTransaction::Create());
     _match.Settle();
     EXPECT_FALSE(_manager->IsChoosingDeclaration());
     EXPECT_EQ(_match->NPCManager()->BanesPerNight(), 1);

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/cards/DeckManager.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
@@ -68,7 +69,7 @@ const QuestInfo* QuestMatch::AddQuest(const std::string& name, QuestInfo quest) 
 }
 
 void QuestMatch::StartQuests() {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     game->DeckManager()->Setup(Config().CardList, false, game->SyncRandom());
     game->QuestManager()->SetupQuestData(Config().QuestList);
     game->QuestManager()->GenerateInitialRumours();
@@ -76,7 +77,7 @@ void QuestMatch::StartQuests() {
 }
 
 PlayerQuestData* QuestMatch::QuestDataOf(const Creature* hero) {
-    return Game::Instance()->QuestManager()->GetPlayerQuestData(hero->Hero()->Player());
+    return BaseGame::Instance()->QuestManager()->GetPlayerQuestData(hero->Hero()->Player());
 }
 
 Quest* QuestMatch::Choose(const Creature* hero, const QuestInfo* quest) {
@@ -95,7 +96,7 @@ void QuestMatch::StepOnto(Creature* hero, const QuorvelEngine::Tile* tile) {
 }
 
 void QuestMatch::Resolve(int actionIndex) {
-    QuestManager* quests = Game::Instance()->QuestManager();
+    QuestManager* quests = BaseGame::Instance()->QuestManager();
     Quest* quest = quests->EncounteringQuest();
     ASSERT_TRUE(quest);
     quest->SetSelectedAction(&quest->QuestInfo()->Actions[size_t(actionIndex)]);

@@ -7,6 +7,7 @@
 #include "common/core/Random.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/DeckManager.h"
+#include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/events/NetworkGameEventManager.h"
@@ -222,7 +223,7 @@ TEST(QuestTest, AnAbortedEncounterCanBeMetAgain) {
     ASSERT_TRUE(quest);
     match.StepOnto(hero, quest->Tile());
     EXPECT_EQ(CardsInDeck(hero), 2);
-    match->AbortCurrentGameFlow(SimpleTransaction::Create());
+    Game::Instance()->AbortCurrentGameFlow(SimpleTransaction::Create());
     match.Settle();
     EXPECT_FALSE(match->QuestManager()->EncounteringQuest());
     EXPECT_EQ(CardsInDeck(hero), 3);
@@ -237,17 +238,17 @@ TEST(QuestTest, OnlyItsOwnPeerDecidesForAHero) {
     Creature* hero = match.AddHero({0, 0});
     const QuestInfo* record = match.AddQuest("Quest", MakeQuest(Wits));
     match.StartQuests();
-    match->SetLocalPlayerId(PlayerId::Player2);
+    Game::Instance()->SetLocalPlayerId(PlayerId::Player2);
     EXPECT_FALSE(match.Choose(hero, record));
-    match->SetLocalPlayerId(PlayerId::Player1);
+    Game::Instance()->SetLocalPlayerId(PlayerId::Player1);
     const Quest* quest = match.Choose(hero, record);
     ASSERT_TRUE(quest);
 
     match.StepOnto(hero, quest->Tile());
-    match->SetLocalPlayerId(PlayerId::Player2);
+    Game::Instance()->SetLocalPlayerId(PlayerId::Player2);
     NetworkGameEvents::CompleteActiveQuest::SendPeer(0, QuestOutcomeTestResult::Success);
     EXPECT_EQ(match->QuestManager()->EncounteringQuest(), quest);
-    match->SetLocalPlayerId(PlayerId::Player1);
+    Game::Instance()->SetLocalPlayerId(PlayerId::Player1);
     NetworkGameEvents::CompleteActiveQuest::SendPeer(7, QuestOutcomeTestResult::Success);
     EXPECT_FALSE(match->QuestManager()->EncounteringQuest()) << "Without the action's own reward";
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/board/TileStateData.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/quests/EncounterAppearanceRequirement.h"
 #include "engine/quests/Quest.h"
@@ -32,7 +33,7 @@ void StartPhase(QuestMatch& match, PhaseType phase = PhaseType::Day) {
 }
 
 Quest* SecretQuestAt(Pos pos) {
-    return Game::Instance()->QuestManager()->CheckTileForSecretQuest(TestMatch::Tile(pos));
+    return BaseGame::Instance()->QuestManager()->CheckTileForSecretQuest(TestMatch::Tile(pos));
 }
 
 TEST(SecretQuestTest, AppearsOnlyWhereItsConditionsHold) {

@@ -9,7 +9,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -19,22 +19,22 @@
 
 namespace Veskaran::QuorvelVantle {
 
+using QuorvelEngine::BaseGame;
 using QuorvelEngine::Creature;
-using QuorvelEngine::Game;
 using VantleCommon::InputActionsBase;
 using VantleCommon::InputController;
 
 namespace {
 
 Creature* OwnCreature() {
-    const QuorvelEngine::Player* player = Game::Instance()->LocalPlayer();
+    const QuorvelEngine::Player* player = BaseGame::Instance()->LocalPlayer();
     return player ? player->Creature() : nullptr;
 }
 
-Creature* CreatureOnTurn() { return Game::Instance()->TurnManager()->CurrentCreature(); }
+Creature* CreatureOnTurn() { return BaseGame::Instance()->TurnManager()->CurrentCreature(); }
 
 Creature* CycleCreatures(const Creature* from, int step) {
-    const auto order = Game::Instance()->TurnManager()->TurnTakerOrderList();
+    const auto order = BaseGame::Instance()->TurnManager()->TurnTakerOrderList();
     const int count = int(order.size());
     const int start =
         int(std::ranges::find(order, from, &QuorvelEngine::ITurnTaker::Creature) - order.begin());
@@ -51,7 +51,7 @@ void FollowNearestCreature(MapCameraController& camera,
                            bool (QuorvelEngine::BaseCreature::*isOfKind)() const) {
     Creature* nearest = nullptr;
     float least = std::numeric_limits<float>::max();
-    for (Creature* creature : Game::Instance()->Creatures()) {
+    for (Creature* creature : BaseGame::Instance()->Creatures()) {
         if (!(creature->*isOfKind)()) continue;
         const float distance = Distance(MapController::Instance()->GetWorldPos(creature->MapPos()),
                                         camera.Transform().Position());
@@ -61,7 +61,7 @@ void FollowNearestCreature(MapCameraController& camera,
 }
 
 void LookAtActiveQuest(MapCameraController& camera) {
-    const QuorvelEngine::PlayerQuestData* quests = Game::Instance()->LocalPlayerQuestData();
+    const QuorvelEngine::PlayerQuestData* quests = BaseGame::Instance()->LocalPlayerQuestData();
     if (quests && quests->ActiveQuest && quests->ActiveQuest->Tile())
         camera.LookAt(quests->ActiveQuest->Tile()->MapPos());
 }
@@ -71,7 +71,7 @@ void FollowPlayerByNumber(MapCameraController& camera, const InputActionsBase& a
                             actions.FocusTurnTaker3().WasPressed(), actions.FocusTurnTaker4().WasPressed()};
     const auto index = size_t(std::ranges::find(pressed, true) - pressed);
     if (index == std::size(pressed)) return;
-    const auto players = Game::Instance()->TurnManager()->PlayersInOrder();
+    const auto players = BaseGame::Instance()->TurnManager()->PlayersInOrder();
     Creature* creature = index < players.size() ? players[index]->Creature() : nullptr;
     if (creature && creature->CreatureState() != QuorvelEngine::CreatureState::Teleport)
         camera.FollowCreature(creature);
@@ -93,7 +93,7 @@ void FocusByKeyboard(MapCameraController& camera) {
     else if (actions.FocusPreviousCreature().WasPressed())
         camera.FollowCreature(CalculatePreviousCreature(camera.TargetCreature()));
     else if (actions.FocusPalace().WasPressed())
-        camera.LookAt(Game::Instance()->MapManager()->HexGrid()->MiddlePos());
+        camera.LookAt(BaseGame::Instance()->MapManager()->HexGrid()->MiddlePos());
     else if (actions.FocusActiveQuest().WasPressed())
         LookAtActiveQuest(camera);
     else if (actions.FocusClosestBane().WasPressed())

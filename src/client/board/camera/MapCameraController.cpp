@@ -12,7 +12,7 @@
 #include "client/session/options/GraphicsSettings.h"
 #include "engine/board/TileEncounter.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/ITurnTaker.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -25,8 +25,8 @@
 
 namespace Veskaran::QuorvelVantle {
 
+using QuorvelEngine::BaseGame;
 using QuorvelEngine::Creature;
-using QuorvelEngine::Game;
 using QuorvelEngine::Pos;
 using Vantle::Quaternion;
 using Vantle::Vector3;
@@ -39,7 +39,7 @@ constexpr float RestingDistance = .004f, RestingSpeed = .08f;
 
 // Where it stands, or is about to.
 Pos PlaceOfAction(const Creature& creature) {
-    const QuorvelEngine::Combat& combat = *Game::Instance()->Combat();
+    const QuorvelEngine::Combat& combat = *BaseGame::Instance()->Combat();
     if (combat.IsInCombat(&creature)) return combat.CombatPos();
     const QuorvelEngine::TileEncounter* encounter = creature.CurrentTileEncounter();
     return encounter && encounter->PreparingToMove() ? encounter->EndPos() : creature.MapPos();
@@ -64,7 +64,7 @@ void MapCameraController::InitSingletonInstance() {
     _initialCameraPosition = Transform().Position();
     _initialCameraPosition = PointToCameraPos(Vector3::Zero);
     Transform().SetPosition(_initialCameraPosition);
-    if (Game::Instance()->IsPrologue()) ZoomCentring = PrologueZoomCentring;
+    if (BaseGame::Instance()->IsPrologue()) ZoomCentring = PrologueZoomCentring;
     SetZoomLevelNow(-1);
 }
 
@@ -102,7 +102,7 @@ void MapCameraController::FollowCreature(Creature* creature) {
     if (!IsEngaged()) _targetLookAtPos = LookAtPos();
     Engage(State::FollowingCreature);
     _targetCreature = creature;
-    if (const QuorvelEngine::ITurnTaker* current = Game::Instance()->TurnManager()->Current())
+    if (const QuorvelEngine::ITurnTaker* current = BaseGame::Instance()->TurnManager()->Current())
         _followGameplay = current->Id() == creature->TurnTakerId();
 }
 
@@ -124,7 +124,7 @@ void MapCameraController::SetLookAtPos(const Vector3& position) {
 
 Vector3 MapCameraController::Framed(const Vector3& point) const {
     constexpr float Closeness = .5f;  // from which the hero alone fills the picture
-    const QuorvelEngine::Player* player = Game::Instance()->LocalPlayer();
+    const QuorvelEngine::Player* player = BaseGame::Instance()->LocalPlayer();
     const bool isOwnHero =
         player && player->Creature() && _zoomLevel < Closeness &&
         _lookAtScreenOffset == CameraLookAtOffset::Default &&
@@ -265,7 +265,7 @@ void MapCameraController::OnLateUpdate() {
     if (IsDebug != bool(_debugSticks))
         _debugSticks = IsDebug ? UIControllerSelection::SticksTaken.Take() : Vantle::Hold();
     const unsigned before = Transform().Version();
-    if (Game::HasInstance()) UpdateCamera(GameplayTime::GameplayDeltaTime());
+    if (BaseGame::HasInstance()) UpdateCamera(GameplayTime::GameplayDeltaTime());
     _isMoving = Transform().Version() != before;
 }
 

@@ -10,7 +10,7 @@
 #include "client/input/InputController.h"
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "stage/ui/events/UIEvents.h"
 #include "stage/window/Screen.h"
 #include "stage/window/Window.h"
@@ -139,7 +139,7 @@ void MapCameraInput::OnMouseScroll(Vantle::SceneObject* object, float delta) {
 // Cards.
 
 void MapCameraInput::OnDragCardStart(Card* card) {
-    if (QuorvelEngine::Game::Instance()->LocalPlayerInEncounter() || !IsPlayedOnBoard(*card)) return;
+    if (QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter() || !IsPlayedOnBoard(*card)) return;
     _followCard = card;
     Steered().SetCameraState(CameraState::DraggingCard);
 }
@@ -150,7 +150,7 @@ void MapCameraInput::OnDragCardEnd(Card*) {
 }
 
 void MapCameraInput::OnFocusCardStart(QuorvelEngine::Player*, Card*) {
-    if (!QuorvelEngine::Game::Instance()->LocalPlayerInEncounter())
+    if (!QuorvelEngine::BaseGame::Instance()->LocalPlayerInEncounter())
         Steered().SetCameraState(CameraState::FocusedCard);
 }
 

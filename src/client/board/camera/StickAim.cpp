@@ -6,7 +6,7 @@
 #include "client/board/camera/MapCameraController.h"
 #include "client/input/InputController.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "stage/render/Camera.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -28,7 +28,7 @@ QuorvelEngine::Tile* NeighbourTowardsStick(QuorvelEngine::Pos start) {
     QuorvelEngine::Tile* nearest = nullptr;
     float least = std::numeric_limits<float>::max();
     for (QuorvelEngine::Tile* tile :
-         QuorvelEngine::Game::Instance()->TileManager()->GetAdjacentTiles(start)) {
+         QuorvelEngine::BaseGame::Instance()->TileManager()->GetAdjacentTiles(start)) {
         const Vector3 way = map.GetWorldPos(tile) - origin;
         const float aside = ray.Cross(way).LengthSquared();
         if (way.Dot(ray) <= 0 || aside >= least) continue;

@@ -7,7 +7,7 @@
 #include "engine/cards/CardPlayValidators.h"
 #include "engine/cards/MoveValidators.h"
 #include "engine/cards/ValidationDelegates.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -83,7 +83,7 @@ void CalculateCardHighlights(const Creature& hero, const Card& card,
     if (card.Action() == CardAction::Follower || card.Action() == CardAction::Equip) return;
 
     const ValidationContext context = PlaceCardValidator::MakeContext(&hero, &card);
-    for (const Tile* tile : Game::Instance()->TileManager()->Tiles()) {
+    for (const Tile* tile : BaseGame::Instance()->TileManager()->Tiles()) {
         const Pos pos = tile->MapPos();
         if (pos == Pos::KingPos) continue;
         if (ValidationDelegates::IsCardWithinValidDistance(pos, context))

@@ -14,7 +14,7 @@
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -38,7 +38,7 @@ std::vector<Tile*> GetLitForestsForTile(const Creature& creature, const Tile* ti
     if (!tile || !hero || !creature.IsLocalNetworkPlayer()) return {};
     if (!hero->HeroPower() || hero->HeroPower()->AssetIdString != "POW15") return {};
     const std::vector<StatusEffect*>& effects = hero->HeroPowerStatusEffectList();
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (effects.empty() || !effects.front()->IsActive(game.TurnManager()->CurrentPhase(), tile)) return {};
     return game.TileManager()->GetAdjacentTilesOfType(tile, TileType::Forest);
 }
@@ -52,17 +52,17 @@ void SwitchForests(const Creature& creature, const Tile* around, const Tile* but
 
 // A hero who steps or fights can go nowhere, so the search needn't be repeated in each frame.
 bool IsPathFindingPaused(const Creature& hero) {
-    return hero.CurrentTileEncounter() || Game::Instance()->Combat()->IsInCombat(&hero);
+    return hero.CurrentTileEncounter() || BaseGame::Instance()->Combat()->IsInCombat(&hero);
 }
 
 const Tile* TileLeftBy(const Creature& creature) {
-    return Game::Instance()->TileManager()->GetTile(creature.LastPos());
+    return BaseGame::Instance()->TileManager()->GetTile(creature.LastPos());
 }
 
 }  // namespace
 
 void TileHighlightController::OnWake() {
-    if (!Game::HasInstance()) return Vantle::World::Destroy(*this);
+    if (!BaseGame::HasInstance()) return Vantle::World::Destroy(*this);
     using Own = TileHighlightController;
     _messageRegister.Add<PlayerInput::Message::InvalidMove>(this, &Own::OnInvalidMove);
     _messageRegister.Add<PlayerInput::Message::DragCardStart>(this, &Own::OnDragCardStart);
@@ -86,11 +86,11 @@ void TileHighlightController::OnDragCardStart(Card* card) {
 }
 
 void TileHighlightController::OnSelectCard(Player* player, Card* card) {
-    if (player == Game::Instance()->LocalPlayer()) OnDragCardStart(card);
+    if (player == BaseGame::Instance()->LocalPlayer()) OnDragCardStart(card);
 }
 
 void TileHighlightController::OnDeselectCard(Player* player, Card* card) {
-    if (player == Game::Instance()->LocalPlayer()) OnDragCardEnd(card);
+    if (player == BaseGame::Instance()->LocalPlayer()) OnDragCardEnd(card);
 }
 
 void TileHighlightController::OnMoveStart(Creature* creature, CreatureMoveType, TransactionPtr) {
@@ -107,11 +107,11 @@ void TileHighlightController::OnDeathBegin(Creature* creature, CreatureHealthCha
 }
 
 void TileHighlightController::OnUpdate() {
-    const Player* player = LocalHero() ? Game::Instance()->LocalPlayer() : nullptr;
+    const Player* player = LocalHero() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     if (!player || !PlayerInput::HasInstance()) return;
     if (PauseManager::HasInstance() && PauseManager::Instance()->Paused()) return;
     const bool mayMark = !MapCameraController::IsDebug;
-    const bool mayMove = Game::Instance()->TurnManager()->Current() == player &&
+    const bool mayMove = BaseGame::Instance()->TurnManager()->Current() == player &&
                          !player->Creature()->CreatureStats()->IsDead() &&
                          PlayerInput::Instance()->MoveActionInputEnabled();
     const bool marksReach = mayMark && !_card && mayMove;

@@ -7,7 +7,7 @@
 #include "client/board/tiles/TileController.h"
 #include "engine/board/MapManager.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -29,9 +29,9 @@ constexpr float PulseFloor = .4f;
 SAVED_MEMBERS(TileHighlighter, PulseValidSelectedTiles, _tintPrefab, _perimeterLine)
 
 void TileHighlighter::InitSingletonInstance() {
-    if (!Game::HasInstance()) return Vantle::World::Destroy(*this);
+    if (!BaseGame::HasInstance()) return Vantle::World::Destroy(*this);
     const MapController& map = *MapController::Instance();
-    _grid = Game::Instance()->MapManager()->HexGrid();
+    _grid = BaseGame::Instance()->MapManager()->HexGrid();
     _highlights.resize(size_t(_grid->PosToIndex(Pos::KingPos)) + 1);
     for (const Pos pos : _grid->Grid()) _perimeter.AddTile(pos, map.GetWorldPos(pos));
     ClearPerimeter();
@@ -80,7 +80,7 @@ bool TileHighlighter::SetHighlights(const std::vector<TileHighlight>& highlights
 void TileHighlighter::SetHighlight(const TileHighlight& highlight) {
     const auto index = GetHighlightIndex(highlight.Pos);
     if (!index) return;
-    const Tile* tile = Game::Instance()->TileManager()->GetTile(highlight.Pos);
+    const Tile* tile = BaseGame::Instance()->TileManager()->GetTile(highlight.Pos);
     const bool isBesideHero = LocalHero() && tile && tile->IsAdjacentTo(LocalHero()->Creature()->MapPos());
     if (highlight.Type != TileHighlightType::Card && !isBesideHero) return;
 

@@ -11,7 +11,7 @@
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/NPCManager.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -106,7 +106,7 @@ void TileController::ShowFeatures() {
             SpawnSpiritStoneVisual(true);
             return PlaySpiritStoneParticleEffect();
         case TileType::Dungeon:
-            for (const Pos dungeon : Game::Instance()->NPCManager()->DungeonsForBaneSpawn())
+            for (const Pos dungeon : BaseGame::Instance()->NPCManager()->DungeonsForBaneSpawn())
                 if (dungeon == _tile->MapPos()) OnBaneSpawnSet(_tile, true);
             return;
         case TileType::King:

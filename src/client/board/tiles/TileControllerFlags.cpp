@@ -12,7 +12,7 @@
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/kinds/Scout.h"
@@ -54,7 +54,7 @@ void TileController::ShowMarkers() {
     if (IsScoutedByLocalHero(_tile))
         _flags->AppearFlagInstant(ScoutFlagPrefab.Path(), TileFlagSet::ScoutFlags);
 
-    const Quest* quest = Game::Instance()->QuestManager()->CheckTileForSecretQuest(_tile);
+    const Quest* quest = BaseGame::Instance()->QuestManager()->CheckTileForSecretQuest(_tile);
     if (IsOwnMerchant(quest))
         _flags->AppearFlagInstant(quest->QuestInfo()->WorldVisualisationPrefab,
                                   TileFlagSet::SecretEncounterFlags);
@@ -78,7 +78,7 @@ void TileController::ShowSettlement() {
 
 // No peril ever lies on a castle, so its flags share that set.
 void TileController::ShowClanCastleFlags() {
-    for (const Hero* hero : Game::Instance()->Heroes()) {
+    for (const Hero* hero : BaseGame::Instance()->Heroes()) {
         const ClanAsset* clan = ClanBehind(hero);
         if (!clan || hero->CastlePos() != _tile->MapPos()) continue;
         const std::vector<Vantle::Transform*> poles =
@@ -158,7 +158,7 @@ std::string TileController::GetPerilFlagPrefab(const Peril& peril) {
     _perilIsBuffed = !hasOwnFlag && PerilRequiresBuffedVisualisation(peril);
     if (hasOwnFlag) return palaceCard->CustomPerilFlag;
 
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     if (king && peril.Owner() == king)
         return (_perilIsBuffed ? BuffedKingPerilFlagPrefab : KingPerilFlagPrefab).Path();
     return (_perilIsBuffed ? BuffedPerilFlagPrefab : PerilFlagPrefab).Path();
@@ -210,7 +210,7 @@ void TileController::OnSecretEncounterSpawnTagSet(RulesTile* tile) {
     if (tile != _tile) return;
     if (AwaitsSecretEncounter(*tile))
         _flags->ReplaceFlags(PendingSecretEncounterVisualisation.Path(), TileFlagSet::SecretEncounterFlags);
-    else if (!Game::Instance()->QuestManager()->CheckTileForSecretQuest(tile))
+    else if (!BaseGame::Instance()->QuestManager()->CheckTileForSecretQuest(tile))
         _flags->DestroyFlags(TileFlagSet::SecretEncounterFlags);
 }
 

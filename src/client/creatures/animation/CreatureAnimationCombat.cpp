@@ -5,7 +5,7 @@
 #include "client/creatures/animation/CreatureAnimator.h"
 #include "common/logging/Log.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -204,7 +204,7 @@ void CreatureAnimationController::OnDeathBegin(RulesCreature* creature, Creature
 }
 
 std::string_view CreatureAnimationController::DeathParameter() const {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!Creature()->IsKing()) return BattleDefeatParameter;
     switch (game.GameVictoryType()) {
         case VictoryType::Rot: return RotDeathParameter;

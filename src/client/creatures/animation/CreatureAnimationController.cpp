@@ -10,7 +10,8 @@
 #include "engine/cards/PlayedCardData.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
@@ -34,7 +35,7 @@ void CreatureAnimationController::Init(CreatureController& view) {
     _messageRegister.Add<PerilChallenge::Message::End>(this, &Self::OnPerilChallengeEnd);
     _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this,
                                                                                 &Self::OnCorruptedChanged);
-    _messageRegister.Add<Game::Message::NewPrestigeLeader>(this, &Self::OnNewPrestigeLeader);
+    _messageRegister.Add<BaseGame::Message::NewPrestigeLeader>(this, &Self::OnNewPrestigeLeader);
     _messageRegister.Add<NPC::Message::Taunt>(this, &Self::OnNPCTaunt);
     _messageRegister.Add<Tile::Message::SpiritStoneCollected>(this, &Self::OnHeroCollectSpiritStone);
     _messageRegister.Add<Creature::Message::SwapTile>(this, &Self::OnCreaturesSwapTile);
@@ -107,7 +108,7 @@ void CreatureAnimationController::OnCardPlayed(PlayedCardData* card, Transaction
 // The prologue's first act has its own plans for the stone circle.
 void CreatureAnimationController::HandleTileEffectCompletionCallback(RulesCreature* creature, Tile* tile,
                                                                      TransactionPtr transaction) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const bool isFirstAct = game.IsPrologue() && game.PrologueConfig()->PrologueAct == PrologueAct::Act1;
     if (creature == Creature() && !(isFirstAct && tile->Type() == TileType::StoneCircle))
         ResolveWhenReady(transaction);

@@ -9,7 +9,7 @@
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "stage/animation/Animator.h"
 #include "stage/render/TrailRenderer.h"
@@ -24,7 +24,7 @@ namespace {
 void AttractToOpponent(ParticleSystemController& effect, const Creature& creature) {
     const auto attractors = effect.SceneObject().ComponentsBelow<ParticleAttractor>();
     if (attractors.empty()) return;
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     BaseCreature* opponent = combat.IsInCombat(&creature) ? combat.GetOpponent(&creature) : nullptr;
     if (!opponent)
         return Log::Warn("Could not find combat opponent creature for Particle with ParticleAttractor: {0}",

@@ -16,7 +16,7 @@
 #include "engine/board/TileStateData.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/SymbolResolver.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
@@ -406,7 +406,7 @@ void CreatureAnimationController::OnTileSwitched(Tile* tile, TileType) {
 
 void CreatureAnimationController::UpdateTreeForm(bool instant, bool delay) {
     if (!HasPower(Power::TakesRoot) || Hero()->HeroPowerStatusEffectList().empty()) return;
-    const PhaseType phase = Game::Instance()->TurnManager()->CurrentPhase();
+    const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     const bool isActive = Hero()->HeroPowerStatusEffectList().front()->IsActive(phase, Creature()->GetTile());
     if (isActive != _isTree) OnGhorHeroPowerChanged(isActive, instant, delay);
 }

@@ -8,7 +8,7 @@
 #include "client/input/InputController.h"
 #include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
@@ -213,7 +213,7 @@ void AvailableAssetControllerPanel::RefreshHeroIconAvailability(const Player& cu
 }
 
 void AvailableAssetControllerPanel::UpdateHeroIconOwners(const Player& currentConfiguringPlayer) {
-    const std::vector<Player*>& players = Game::Instance()->Players();
+    const std::vector<Player*>& players = BaseGame::Instance()->Players();
     for (ChooseHeroIcon* icon : _selectIcons) {
         if (!icon->AssignedHero()) continue;
         const auto owner = std::ranges::find_if(players, [&](Player* player) {

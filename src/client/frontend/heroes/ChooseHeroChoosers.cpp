@@ -12,7 +12,7 @@
 #include "client/session/economy/HubEconomy.h"
 #include "common/core/Platform.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "stage/tween/Tween.h"
@@ -128,7 +128,7 @@ void ChooseHeroSkinController::OnCloseStore() {
 
 void ChooseHeroSkinController::ShowItemStoreButton() {
     _itemStoreButton.Release();
-    if (_offersPurchase && LockedSkinChosen() && !Game::Instance()->IsMultiplayer())
+    if (_offersPurchase && LockedSkinChosen() && !BaseGame::Instance()->IsMultiplayer())
         _itemStoreButton = OfferPurchase(
             *_currentSkin, Common::Platform::IsMobilePlatform() ? "UI_INVENTORY_ITEM_STORE" : "UI_PURCHASE");
     BuyHint->SetActive(bool(_itemStoreButton) && !Common::Platform::IsMobilePlatform());

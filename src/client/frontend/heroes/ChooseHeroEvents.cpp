@@ -14,7 +14,7 @@
 #include "client/session/MetaGame.h"
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSelection.h"
@@ -61,7 +61,7 @@ void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
 // Of several, the one who was seated first: the next takes his place on the sign when he is ready.
 void ChooseHeroState::ShowWhoIsAwaited() const {
     if (!_isReady || _isClosing) return Waiting->Show({});
-    const std::vector<Player*> players = Game::Instance()->NetworkPlayers();
+    const std::vector<Player*> players = BaseGame::Instance()->NetworkPlayers();
     const auto awaited = std::ranges::find_if(players, [](const Player* player) {
         return !player->IsLocalNetworkPlayer() && player->PlayerGameState() != PlayerGameState::PreGameReady;
     });
@@ -120,7 +120,7 @@ void ChooseHeroState::ShowChosenHero(Player& player) const {
 }
 
 void ChooseHeroState::PlayOtherHeroTaunts() const {
-    for (Player* player : Game::Instance()->Players())
+    for (Player* player : BaseGame::Instance()->Players())
         if (!player->IsLocalNetworkPlayer()) ShowChosenHero(*player);
 }
 
@@ -176,7 +176,7 @@ void ChooseHeroState::OnAllPlayersReady() {
 }
 
 Routine ChooseHeroState::ClosingSequence() {
-    for (const Player* player : Game::Instance()->Players())
+    for (const Player* player : BaseGame::Instance()->Players())
         _heroSelectCamera->PlayHeroTauntForHeroAssociatedWithPlayer(*player);
     co_await Seconds(POST_BOAST_ANIMATION_DELAY);
     co_await FrontendManager::Instance()->FadeOut();

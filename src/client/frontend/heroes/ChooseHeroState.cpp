@@ -17,7 +17,7 @@
 #include "client/match/timer/TimerPanel.h"
 #include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "net/session/PlayerSelection.h"
 #include "net/session/PlayerSetup.h"
@@ -75,7 +75,7 @@ void ChooseHeroState::StateAwake() {
 void ChooseHeroState::StateEnter() {
     UIState::StateEnter();
     Subscribe();
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     _currentConfiguringPlayer = game.LocalPlayer();
     _aiPlayers = game.Players();
     std::erase_if(_aiPlayers, [](const Player* player) { return player->IsNetworkPlayer(); });

@@ -14,7 +14,7 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/session/MetaGame.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "net/session/PlayerSelection.h"
@@ -65,7 +65,7 @@ void ChooseHeroState::OnPresented() {
 
 std::string ChooseHeroState::TitleOf(const ChooseHeroStep& step) const {
     const Player& player = *_currentConfiguringPlayer;
-    if (&player == Game::Instance()->LocalPlayer()) return step.Title;
+    if (&player == BaseGame::Instance()->LocalPlayer()) return step.Title;
     return StringTable::Text("UI_HERO_SELECT_FOR_RIVAL", StringTable::Text(step.Name), PlayerName(player));
 }
 
@@ -123,7 +123,7 @@ void ChooseHeroState::MoveToReadyStep() {
         ShowAIItems(Selection().Decides() && !_aiPlayers.empty());
     } else if (_currentConfiguringPlayer == LastAIPlayer()) {
         _stage = ChooseHeroStage::ManualAiFinalise;
-        Configure(*Game::Instance()->LocalPlayer());
+        Configure(*BaseGame::Instance()->LocalPlayer());
     }
     SlideHeroesDown();
     Present(DisplayState::Ready, Direction::Forwards);
@@ -192,7 +192,7 @@ void ChooseHeroState::MoveToPreviousConfiguringHero() {
         Selection().ClearAISelection();
         _stage = ChooseHeroStage::LocalPlayerSelect;
     }
-    Configure(current == _aiPlayers.begin() ? *Game::Instance()->LocalPlayer() : **std::prev(current));
+    Configure(current == _aiPlayers.begin() ? *BaseGame::Instance()->LocalPlayer() : **std::prev(current));
     Present(DisplayState::ChooseAmulet, Direction::Backwards);
 }
 

@@ -11,7 +11,7 @@
 #include "common/core/Platform.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "stage/animation/Animator.h"
 #include "stage/render/Camera.h"
@@ -117,7 +117,7 @@ void HeroSelectCameraController::PlayHeroTauntForHeroAssociatedWithPlayer(const 
 }
 
 size_t HeroSelectCameraController::PedestalOf(const Player& player) {
-    if (&player == Game::Instance()->LocalPlayer()) return 0;
+    if (&player == BaseGame::Instance()->LocalPlayer()) return 0;
     const auto index = size_t(std::ranges::find(_otherPlayers, player.Info().Id) - _otherPlayers.begin());
     if (index + 1 >= Pedestals.size()) Log::FatalError("Invalid other player index: {0}", index);
     if (index == _otherPlayers.size()) _otherPlayers.push_back(player.Info().Id);

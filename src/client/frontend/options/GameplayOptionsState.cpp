@@ -5,7 +5,7 @@
 #include "client/session/options/OptionsController.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "client/ui/menus/UISideScrollingList.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "shell/app/App.h"
 #include "shell/app/AppAccount.h"
 #include "shell/states/StateMachine.h"

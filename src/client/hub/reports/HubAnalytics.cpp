@@ -14,7 +14,7 @@
 #include "client/session/PlayerSaveData.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "net/PlayerChat.h"
@@ -26,14 +26,14 @@ namespace Veskaran::QuorvelVantle {
 
 using Analytics::AnalyticsController;
 using Analytics::AnalyticsEvent;
-using QuorvelEngine::Game;
+using QuorvelEngine::BaseGame;
 using VantleCommon::App;
 
 namespace {
 
 void SetChoices(AnalyticsEvent& event, const std::string& name,
                 const PlayerSelection::PlayerSelectionChoiceMetrics::Choices& choices) {
-    for (size_t index = 0; index < std::min<size_t>(choices.size(), Game::MaxPlayers); ++index) {
+    for (size_t index = 0; index < std::min<size_t>(choices.size(), BaseGame::MaxPlayers); ++index) {
         const auto& [seat, hero, seconds, order] = choices[index];
         const std::string number = std::to_string(index);
         event.Set(name + number, QuorvelEngine::GameDatabase::Instance()->LookupAssetIdString(hero))
@@ -143,7 +143,7 @@ void HubAnalytics::OnPlayerSelectionFinalized(const PlayerSelection::PlayerSelec
 }
 
 void HubAnalytics::OnChatMessageSent(ChatMessage message, QuorvelEngine::PlayerId target) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game) return;
     AnalyticsEvent& event = Controller().Record(std::make_unique<Analytics::CreatureEvent>(
         EventType::Chat, Controller().SessionAnalytics(), game->LocalPlayer()));

@@ -2,7 +2,7 @@
 
 #include "client/hub/reports/HubAnalytics.h"
 #include "client/session/PlayerSaveData.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/events/NetworkGameEventManager.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/NetworkManager.h"
@@ -52,7 +52,7 @@ void HubReports::OnDetectedNMA(QuorvelEngine::NMAType, std::string, std::string 
     if (!BugSender::IsSupported() || App::Instance()->IsAutomation || Common::Platform::IsQABuild() ||
         std::exchange(_hasSentNMA, true))
         return;
-    BugSender::SubmitAutomatedBug("DetectedNMA", "GameId: " + QuorvelEngine::Game::Instance()->GameId(),
+    BugSender::SubmitAutomatedBug("DetectedNMA", "GameId: " + QuorvelEngine::BaseGame::Instance()->GameId(),
                                   reason);
 }
 

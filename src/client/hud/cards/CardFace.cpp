@@ -13,7 +13,7 @@
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "localisation/QuorvelEngineExtensions.h"
 #include "localisation/StringTable.h"
@@ -166,8 +166,8 @@ void CardFace::SetCostLabel(const Card& card, const BaseHero* hero) {
         std::string(ToLocalizedString(printed.Type)),
         Common::Format("{0} {1}", CostLabel->Text(), ToLocalizedString(printed.StatsType)));
     if (!_costLabelColor) _costLabelColor = CostLabel->Color();
-    if (!Game::HasInstance()) return;
-    const GameConfig& config = *Game::Instance()->Config();
+    if (!BaseGame::HasInstance()) return;
+    const GameConfig& config = *BaseGame::Instance()->Config();
     if (printed.Type == CardCostType::ConsumeAll || cost < printed.Value)
         CostLabel->SetColor(config.BuffPositiveColor);
     else

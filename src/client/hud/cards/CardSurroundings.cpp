@@ -7,7 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -19,10 +19,10 @@ namespace Veskaran::QuorvelVantle::CardSurroundings {
 
 using namespace QuorvelEngine;
 
-Player& LocalPlayer() { return *Game::Instance()->LocalPlayer(); }
+Player& LocalPlayer() { return *BaseGame::Instance()->LocalPlayer(); }
 
 bool IsLocalPlayerBurningCards() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (game.Combat()->LocalPlayerInCombat()) return game.Combat()->CombatState() == CombatState::CardBurning;
     return game.LocalPlayerInPeril() &&
            game.ActivePerilChallenge()->State() == PerilChallengeState::CardBurning;

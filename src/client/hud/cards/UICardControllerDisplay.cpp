@@ -11,7 +11,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
@@ -133,7 +133,7 @@ void UICardController::PlayDevourEffect(std::function<void()> completionHandler,
 void UICardController::CancelBurnEffect() { Dissolve->Cancel(); }
 
 void UICardController::Burn() {
-    for (Player* player : Game::Instance()->Players())
+    for (Player* player : BaseGame::Instance()->Players())
         if (player->HasCard(_card)) return player->BurnCard(_card);
 }
 

@@ -14,7 +14,7 @@
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Random.h"
 #include "common/core/Time.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "localisation/StringTable.h"
 #include "stage/particles/ParticleSystem.h"
 #include "stage/ui/controls/UIProgressBar.h"
@@ -75,7 +75,7 @@ Vantle::Routine Burndown::BurndownCoroutine(float duration, Action onStarted, Ac
 
 void Burndown::Light() {
     SetEffectsShown(true);
-    if (Game::Instance() && Game::Instance()->LocalPlayerInEncounter()) Rumble(0.5f, 0.8f);
+    if (BaseGame::Instance() && BaseGame::Instance()->LocalPlayerInEncounter()) Rumble(0.5f, 0.8f);
     _audioSource = BurnAudio.Play(Transform(), IsEncounterSeen() ? 1 : 0);
 }
 

@@ -7,7 +7,8 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/core/Platform.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/creatures/Creature.h"
 #include "stage/tween/Tween.h"
 
@@ -34,7 +35,7 @@ void DiceNameLabel::Show() {
     ToolTipController& tooltip = *SceneObject().Component<ToolTipController>();
     tooltip.SetEnabled(true);
     InventoryAssetToolTip::Describe(tooltip, die);
-    _messageRegister.Add<Game::Message::NetworkLaunchDice>(this, &DiceNameLabel::OnNetworkLaunchDice);
+    _messageRegister.Add<BaseGame::Message::NetworkLaunchDice>(this, &DiceNameLabel::OnNetworkLaunchDice);
 }
 
 void DiceNameLabel::Hide(float seconds) {

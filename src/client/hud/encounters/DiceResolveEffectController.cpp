@@ -14,7 +14,7 @@
 #include "client/ui/widgets/CombatHitTextPanel.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "stage/render/models/ModelRenderer.h"
 
@@ -60,7 +60,7 @@ void FlyToClash(PhysicalDie* die, const Vantle::Vector3& place, float seconds, V
 
 DiceResolveEffectController::Fighter DiceResolveEffectController::FighterOn(Side side) const {
     const DiceController& dice = *DiceController::Instance();
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (side == Side::Left)
         return {combat.GetPrimaryCombatant()->RealCreature(), &dice.LeftGridSet, &*_leftBattlerAnimation,
                 &*_leftCombatHitTextPanel};
@@ -77,7 +77,7 @@ void DiceResolveEffectController::Resolve() {
 // The clashes come from the rules' record of the roll; the dice on the table only show them.
 Routine DiceResolveEffectController::ResolveSides() {
     DiceController::Instance()->ClearUnexplodedDice();
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     DiceClashes clashes(*combat.Result(),
                         *combat.GetFighterConfig(CombatRole::Attacker)->BaseDiceRollConfig(),
                         *combat.GetFighterConfig(CombatRole::Defender)->BaseDiceRollConfig());
@@ -131,7 +131,7 @@ Routine DiceResolveEffectController::Clash(DiceClashes::Clash clash, Fighter att
     const SpecialOverkillOutcome special = clash.Damage.SpecialOutcome;
     TriggerSpecialOverkillOutcome(attacker.Creature, special);
     const CombatResult::OverkillInfo overkill =
-        Game::Instance()->Combat()->Result()->GetOverkillInfo(clash.Damage.Creature);
+        BaseGame::Instance()->Combat()->Result()->GetOverkillInfo(clash.Damage.Creature);
     const Fighter& wounded = clash.Damage.Creature == attacker.Creature ? attacker : defender;
     wounded.Battler->SetOverkill(overkill.Amount);
     ShowOutcome(outcome, attacker, defender, overkill.Level);

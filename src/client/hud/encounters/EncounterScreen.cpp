@@ -16,7 +16,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/widgets/WidgetUtilities.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "shell/states/StateMachine.h"
@@ -46,9 +46,9 @@ void EncounterScreen::Open(bool forceWatch, bool isLocalPlayerInvolved) {
 void EncounterScreen::OnUpdate() {
     HideDiceUnderCards();
     ShowWhoIsAwaited();
-    const Player* player = _isLocalPlayerInvolved ? Game::Instance()->LocalPlayer() : nullptr;
+    const Player* player = _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer() : nullptr;
     if (!player) return _burnHint->SetActive(false);
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
     _burnHint->SetActive(!isAmbushed && !player->Cards().empty() &&
                          !DiceController::Instance()->CreatureHasRolled(player->Creature()));
@@ -57,8 +57,8 @@ void EncounterScreen::OnUpdate() {
 // Whoever has rolled has nothing left to burn: from then on the banner doesn't ask for it.
 void EncounterScreen::ShowWhoIsAwaited() {
     if (!_waiting) return;
-    const Player* player = _isLocalPlayerInvolved ? Game::Instance()->LocalPlayer() : nullptr;
-    const Combat& combat = *Game::Instance()->Combat();
+    const Player* player = _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer() : nullptr;
+    const Combat& combat = *BaseGame::Instance()->Combat();
     const bool isInFight = player && combat.InCombat() && _fire->IsBurning();
     const BaseCreature* opponent = isInFight ? combat.GetOpponent(player->Creature()) : nullptr;
     const auto* rival = dynamic_cast<const Creature*>(opponent);

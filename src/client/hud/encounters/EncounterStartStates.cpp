@@ -8,7 +8,7 @@
 #include "client/ui/UIShowHidePoseTransformTween.h"
 #include "data/GameDatabase.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 
@@ -52,7 +52,7 @@ SAVED_MEMBERS_OF(CombatMenuStartState, EncounterStartState, CloseDelay, _herald,
 
 void CombatMenuStartState::StateEnter() {
     EncounterStartState::StateEnter();
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     const auto nameOf = [](const BaseCreature* fighter) {
         return GameDatabase::Lookup<CreatureAsset>(fighter->AssetId())->LocalizedName();
     };
@@ -65,7 +65,7 @@ void CombatMenuStartState::StateEnter() {
 }
 
 void CombatMenuStartState::BringInFighters() {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     _herald->SetActive(false);
     LeftPanel->Notify(
         "OnBattleablePanelInfo", Reach::Below,

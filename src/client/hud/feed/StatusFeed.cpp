@@ -6,7 +6,7 @@
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/tooltips/Links.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/UIPanel.h"
@@ -78,7 +78,7 @@ void StatusFeed::ShowLine(Owners owners, std::string_view stringTableId,
     std::string text = FormatLine(stringTableId, replacements);
     if (allConcealed) text = Common::Format("[{0}]{1}[-]", StealthedColorHexCode, text);
     _pendingLines.push_back({std::move(text), IconOf(stringTableId)});
-    if (QuorvelEngine::Game::Instance()->IsSingleplayer())
+    if (QuorvelEngine::BaseGame::Instance()->IsSingleplayer())
         _saveGameData.Lines.emplace_back(stringTableId, replacements);
 }
 

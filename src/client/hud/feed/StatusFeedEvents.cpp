@@ -14,9 +14,11 @@
 #include "engine/board/TileStateData.h"
 #include "engine/cards/Deck.h"
 #include "engine/combat/Combat.h"
+#include "engine/combat/CombatResult.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/CreatureManager.h"
@@ -48,11 +50,11 @@ const CardAsset* AssetOfCard(const Card* card) {
     return card ? GameDatabase::Lookup<CardAsset>(GameDatabaseAssetId(card->AssetIdString())) : nullptr;
 }
 
-bool IsMatchInPlay() { return Game::Instance()->State() == QuorvelEngine::GameState::Play; }
+bool IsMatchInPlay() { return BaseGame::Instance()->State() == QuorvelEngine::GameState::Play; }
 
 // Empty where there is nothing to say.
 std::string_view KeyOfOutcome(const CombatResult& result) {
-    using enum CombatResult::Result;
+    using enum CombatantResult;
     switch (result.GetResult(CombatRole::Attacker)) {
         case Win: return "STATUSFEED_HASDEFEATED";
         case Lose:
@@ -80,7 +82,7 @@ StatusFeedEvents::StatusFeedEvents(StatusFeed& feed) : _feed(feed) {
     using Self = StatusFeedEvents;
     On<TurnManager::Message::DayPhaseStart>(&Self::OnDayPhaseStart);
     On<TurnManager::Message::NightPhaseStart>(&Self::OnNightPhaseStart);
-    On<Game::Message::Start>(&Self::OnStartGame);
+    On<BaseGame::Message::Start>(&Self::OnStartGame);
     On<Player::Message::CardDrawStarted>(&Self::OnCardDrawStarted);
     On<Player::Message::CardDrawEnded>(&Self::OnCardDrawEnded);
     On<Creature::Message::EquipCard>(&Self::OnCreatureEquipCard);
@@ -153,7 +155,7 @@ void StatusFeedEvents::Announce(Creature* subject, std::string_view key) {
 void StatusFeedEvents::OnDayPhaseStart(bool applyGameplayEffects) {
     if (!applyGameplayEffects) return;
     _feed.ShowLine({}, "STATUSFEED_DAWNINCOME");
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     if (king && king->HasActiveStatus(SpecialStatusType::Corrupted))
         _feed.ShowLine({}, "STATUSFEED_DAWNKINGMESSAGE");
 }
@@ -161,11 +163,11 @@ void StatusFeedEvents::OnDayPhaseStart(bool applyGameplayEffects) {
 void StatusFeedEvents::OnNightPhaseStart(bool applyGameplayEffects) {
     if (!applyGameplayEffects) return;
     _feed.ShowLine({}, "STATUSFEED_DUSKINCOME");
-    if (!Game::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_DUSKKINGMESSAGE");
+    if (!BaseGame::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_DUSKKINGMESSAGE");
 }
 
 void StatusFeedEvents::OnStartGame(TransactionPtr) {
-    if (!Game::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_STARTGAME");
+    if (!BaseGame::Instance()->IsPrologue()) _feed.ShowLine({}, "STATUSFEED_STARTGAME");
 }
 
 void StatusFeedEvents::OnCardDrawStarted(Player* drawer) {
@@ -276,7 +278,7 @@ void StatusFeedEvents::OnCompleteQuest(Quest* quest) {
 // Combat and perils. No link opens over the local player's own.
 
 void StatusFeedEvents::OnStartCombat(CombatType) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (combat.LocalPlayerInCombat()) _feed.SetToolTipsEnabled(false);
     _feed.ShowLine(
         {}, "STATUSFEED_ISATTACKING",
@@ -520,8 +522,8 @@ void StatusFeedEvents::OnKingsDeclarationChosen(KingsDeclaration* declaration, T
 // What is said.
 
 void StatusFeedEvents::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
-    const Creature* speaker = Game::Instance()->GetPlayer(senderId)->Creature();
-    const Player* target = Game::Instance()->GetPlayer(targetId);
+    const Creature* speaker = BaseGame::Instance()->GetPlayer(senderId)->Creature();
+    const Player* target = BaseGame::Instance()->GetPlayer(targetId);
     const std::string key = ChatMessageCenter::GetLongStringTableId(
         message, *speaker->CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
     LineReplacements words{{Tag::chat_sender, Of(speaker)}, {Tag::chat_message, key}};

@@ -9,7 +9,8 @@
 #include "client/match/PauseManager.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/menus/ModalInput.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "stage/tween/SmoothDamp.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UIWidget.h"
@@ -33,7 +34,7 @@ void StatusFeed::InitPanel() {
     CombatMenu::Events::Deactivate.Add(this, &StatusFeed::OnEncounterDeactivate);
     _messageRegister.Add<PerilsMenuController::Message::Activate>(this, &StatusFeed::OnEncounterActivate);
     _messageRegister.Add<PerilsMenuController::Message::Deactivate>(this, &StatusFeed::OnEncounterDeactivate);
-    _messageRegister.Add<QuorvelEngine::Game::Message::End>(this, &StatusFeed::OnEndGame);
+    _messageRegister.Add<QuorvelEngine::BaseGame::Message::End>(this, &StatusFeed::OnEndGame);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &StatusFeed::OnControlSchemesChanged);
     InputController::Events::OnBackPressed.Add(this, &StatusFeed::OnBack);
@@ -144,7 +145,7 @@ void StatusFeed::OnEncounterActivate(bool encounterForced, bool) {
 }
 
 void StatusFeed::OnEncounterDeactivate(bool encounterForced, bool) {
-    const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance();
+    const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance();
     if (encounterForced && game && game->State() != QuorvelEngine::GameState::End) ShowHideTween->Show();
 }
 

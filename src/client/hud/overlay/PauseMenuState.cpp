@@ -12,7 +12,7 @@
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "services/users/UserManager.h"
 #include "shell/app/App.h"
@@ -20,7 +20,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using Common::Platform;
-using QuorvelEngine::Game;
+using QuorvelEngine::BaseGame;
 using VantleCommon::BugSender;
 
 SAVED_MEMBERS_OF(PauseMenuState, UIState, ContinueButton, AVOptionsButton, GameplayOptionsButton,
@@ -34,7 +34,7 @@ std::string_view ControlsScreen() {
     return Platform::IsXboxOne() ? "XBoxOneControlsOptionsState" : "PCControlsOptionsState";
 }
 
-bool MayLeavePrologue(const Game& game) {
+bool MayLeavePrologue(const BaseGame& game) {
     const PlayerSaveData& saved = *PlayerSaveData::Instance();
     return saved.CheckPrologueActCompleted(game.PrologueConfig()->PrologueAct) ||
            !saved.IsLockedIntoPrologue() || VantleCommon::App::Instance()->IsDeveloper();
@@ -53,7 +53,7 @@ void SubmitBugWithoutWords() {
 }  // namespace
 
 std::vector<PauseMenuState::Entry> PauseMenuState::Entries() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const bool isMobile = Platform::IsMobilePlatform();
     const bool isPrologue = game && game->IsPrologue();
     const bool isCustom = game && QuorvelEngine::IsCustom(game->GameMode());
@@ -89,7 +89,7 @@ void PauseMenuState::StateEnter() {
     ShowAudio.PlayOneShot();
     for (const auto& [button, fits, screen] : Entries())
         button->SceneObject().SetActive(fits && (screen.empty() || StateMachine()->HasState(screen)));
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     QuitNote->SceneObject().SetActive(game && game->State() == QuorvelEngine::GameState::Play);
     if (game) QuitNote->SetText(game->IsSingleplayer() ? "PAUSE_MENU_QUIT_SAVED" : "PAUSE_MENU_QUIT_LOST");
     SceneObject().Notify("OnShow", Vantle::Reach::Below);
@@ -169,7 +169,7 @@ void PauseMenuState::OnSendBugReportControllerSelect() {
 }
 
 void PauseMenuState::UnpauseAndRestartPrologueAct() {
-    const QuorvelEngine::PrologueAct act = Game::Instance()->PrologueConfig()->PrologueAct;
+    const QuorvelEngine::PrologueAct act = BaseGame::Instance()->PrologueConfig()->PrologueAct;
     Events::PrologueActRestarted.Raise(act);
     GameController::Instance()->RestartPrologueAct(act);
 }

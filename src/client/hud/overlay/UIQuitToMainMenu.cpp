@@ -1,7 +1,7 @@
 #include "client/hud/overlay/UIQuitToMainMenu.h"
 
 #include "client/match/GameController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -12,7 +12,7 @@ void UIQuitToMainMenu::OnWake() {
 }
 
 void UIQuitToMainMenu::OnClick() {
-    const QuorvelEngine::Game& game = *QuorvelEngine::Game::Instance();
+    const QuorvelEngine::BaseGame& game = *QuorvelEngine::BaseGame::Instance();
     if (!MetaGame::Instance()->IsSinglePlayer && game.NetworkPlayerCount() > 1)
         return MetaGame::Instance()->ShowPromptLeaveMultiplayer(&Quit);
     if (game.IsPrologue()) {

@@ -11,7 +11,8 @@
 #include "data/GameDatabase.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -39,12 +40,12 @@ void QuestController::InitSingletonInstance() {
     on.Add<SpecialStatusManager::Message::QuestVisionActiveChanged>(this, &Self::OnQuestVisionChanged);
     on.Add<ExploreManager::Message::End>(this, &Self::OnExploreEnd);
     on.Add<ExploreManager::Message::Abort>(this, &Self::ShowIcons);
-    on.Add<Game::Message::End>(this, &Self::OnGameEnd);
+    on.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }
 
 void QuestController::OnStart() {
-    if (!Game::HasInstance()) return;
-    const Game& game = *Game::Instance();
+    if (!BaseGame::HasInstance()) return;
+    const BaseGame& game = *BaseGame::Instance();
     if (const Quest* quest = game.QuestManager()->GetPlayerActiveQuest(game.LocalPlayer()))
         SpawnQuestVisual(quest);
     UpdateQuestVision();
@@ -58,7 +59,7 @@ void QuestController::OnSpawnQuest(Quest* quest, TransactionPtr) {
 void QuestController::OnEncounterQuest(Quest* quest) {
     quest->SetEncounterJournalText(
         QuestTexts::SubQuestWildcards(quest->QuestInfo()->JournalEncounterText, *quest));
-    if (quest->Player() == Game::Instance()->LocalPlayer()) QuestStartAudio.PlayOneShot();
+    if (quest->Player() == BaseGame::Instance()->LocalPlayer()) QuestStartAudio.PlayOneShot();
 }
 
 void QuestController::OnCompleteQuest(Quest* quest) {
@@ -78,7 +79,7 @@ void QuestController::OnQuestVisionChanged(Creature* creature, QuestVision*) {
 
 void QuestController::UpdateQuestVision() {
     if (!LocalHero()) return;
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const Hero& own = *LocalHero();
     for (const Player* player : game.Players()) {
         Quest* quest = game.QuestManager()->GetPlayerActiveQuest(player);
@@ -94,7 +95,8 @@ void QuestController::SpawnQuest(Quest* quest, bool playSound,
                                  const TransactionPtr& questSpawnedTransaction) {
     if (Player* player = quest->Player()) {
         // It may have been cancelled while its appearance was put off.
-        if (Game::Instance()->QuestManager()->GetPlayerActiveQuest(player) == quest) SpawnQuestVisual(quest);
+        if (BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(player) == quest)
+            SpawnQuestVisual(quest);
         if (playSound) IconAppearAudio.PlayOneShot();
         Message::QuestSpawned::Send(player, questSpawnedTransaction, LogTag::Quest);
     }
@@ -110,7 +112,7 @@ void QuestController::SpawnQuestVisual(const Quest* quest) {
     if (IconOf(quest)) return;
     const Hero* hero = quest->Player()->Hero();
     const bool sharesClan =
-        std::ranges::count(Game::Instance()->Heroes(), hero->ClanAssetId(), &Hero::ClanAssetId) > 1;
+        std::ranges::count(BaseGame::Instance()->Heroes(), hero->ClanAssetId(), &Hero::ClanAssetId) > 1;
     auto* icon = MarkerTemplate.Create<QuestIconController>(&Transform());
     icon->Transform().SetPosition(MapController::Instance()->GetWorldPos(quest->Tile()));
     icon->CreateIcon(

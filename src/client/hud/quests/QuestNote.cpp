@@ -9,7 +9,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestInfo.h"
@@ -33,7 +33,8 @@ bool IsEntryAsked() {
 }  // namespace
 
 void QuestNote::OnUpdate() {
-    const PlayerQuestData* data = Game::HasInstance() ? Game::Instance()->LocalPlayerQuestData() : nullptr;
+    const PlayerQuestData* data =
+        BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayerQuestData() : nullptr;
     const Quest* quest = data && !Hud::IsBoardCovered() && !IsEntryAsked() ? data->ActiveQuest : nullptr;
     if (std::exchange(_quest, quest) == quest) return;
     SceneObject().Notify(quest ? "OnShow" : "OnHide");

@@ -12,7 +12,7 @@
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -45,7 +45,7 @@ std::string StatPhrase(const QuestRewardInfo& reward, bool withPlus) {
 }
 
 std::string CardPhrase(InstanceId instanceId, bool asLink) {
-    const Card* card = Game::Instance()->DeckManager()->GetCardByInstanceId(instanceId);
+    const Card* card = BaseGame::Instance()->DeckManager()->GetCardByInstanceId(instanceId);
     if (!card) {
         Log::Warn(LogTag::Quest, "Quest could not find a card with instanceId {0}.", instanceId);
         return {};

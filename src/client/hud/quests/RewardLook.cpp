@@ -6,7 +6,7 @@
 #include "data/GameDatabase.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -62,7 +62,7 @@ bool GivesScout(const QuestRewardInfo& reward) {
 }
 
 CardType RewardedCardType(const QuestRewardInfo& reward, InstanceId instanceId) {
-    const DeckManager& decks = *Game::Instance()->DeckManager();
+    const DeckManager& decks = *BaseGame::Instance()->DeckManager();
     if (const Card* card = decks.GetCardByInstanceId(instanceId)) return card->Type();
     return reward.Type == QuestRewardType::SpecificCard ? decks.GetCardType(reward.CardAssetId)
                                                         : reward.CardType;

@@ -17,7 +17,7 @@
 #include "client/ui/UIPrologueElement.h"
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -145,7 +145,7 @@ void UIKingsDecPrestigeLeaderPanel::ButtonClicked(const KingsDeclarationInfo& in
     const Result result = std::exchange(_result, nullptr);
     if (!result) return;
     StopAsking();
-    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::KingsDec,
+    Player::Message::TakeAction::Send(BaseGame::Instance()->LocalPlayer(), PlayerActionType::KingsDec,
                                       LogTag::KingsDec);
     result(info);
 }

@@ -28,7 +28,7 @@
 #include "common/text/Text.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/quests/Quest.h"
@@ -160,7 +160,7 @@ void UIQuestDialoguePanel::CreateCards() {
 Vantle::Routine UIQuestDialoguePanel::ShowCards() {
     // A lesson waits for the last card, which a quick hand on the first would never let come.
     Vantle::Hold untilShown;
-    if (Game::Instance()->IsPrologue()) untilShown = PlayerInput::Instance()->Block({InputKind::Dialog});
+    if (BaseGame::Instance()->IsPrologue()) untilShown = PlayerInput::Instance()->Block({InputKind::Dialog});
     co_await SendAndWait<Message::StartShowActionCards>();
     co_await Vantle::Seconds(PreShowCardsDelay);
     float top = 0;

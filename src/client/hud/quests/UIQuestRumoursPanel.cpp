@@ -12,7 +12,7 @@
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
@@ -34,7 +34,7 @@ SAVED_MEMBERS(UIQuestRumoursPanel, CardTemplate, Screen, ControllerIconContainer
 namespace {
 // Its one rumour leaves no choice to confirm.
 bool IsPalaceTier() {
-    return Game::Instance()->LocalPlayerQuestData()->CurrentTier == QuestManager::Config().QuestTierCount;
+    return BaseGame::Instance()->LocalPlayerQuestData()->CurrentTier == QuestManager::Config().QuestTierCount;
 }
 }
 
@@ -50,7 +50,7 @@ void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction)
     _handleRumourSelectedAction = std::move(handleRumourSelectedAction);
     if (IsShown()) return;
     StopAllRoutines();
-    const PlayerQuestData& data = *Game::Instance()->LocalPlayerQuestData();
+    const PlayerQuestData& data = *BaseGame::Instance()->LocalPlayerQuestData();
     UIRumoursButton& button = *UIRumoursButton::Instance();
     if (button.CurrentCitizen() == Citizen::None) button.SelectNewCitizen();
     CitizenSprite->SetSprite(button.GetCurrentCitizenSpriteName());
@@ -63,7 +63,7 @@ void UIQuestRumoursPanel::Open(std::function<void()> handleRumourSelectedAction)
     _areCardsShown = false;
     _isSelectionAllowed = true;
     CreateCards();
-    SetWaiting(Game::Instance()->QuestManager()->LocalPlayerRequestedRumour());
+    SetWaiting(BaseGame::Instance()->QuestManager()->LocalPlayerRequestedRumour());
     Screen->Notify("OnShow");
     After(FadeDuration, [this] { _panelState = State::Open; });
     _layout = StartRoutine(ShowCards());
@@ -75,7 +75,7 @@ void UIQuestRumoursPanel::CreateCards() {
         if (card) DestroyObject(&card->SceneObject());
     for (size_t i = 0; i < _rumours.size(); ++i) {
         auto* card = CardTemplate.Create<QuestRumourCard>(CardsContainer);
-        card->Populate(*_rumours[i], *Game::Instance()->LocalPlayer()->Creature());
+        card->Populate(*_rumours[i], *BaseGame::Instance()->LocalPlayer()->Creature());
         card->Clicked = [this, card, i] {
             Confirmation->Offer(card->SceneObject(), [this, i] { RumourSelected(i); });
         };
@@ -132,13 +132,13 @@ void UIQuestRumoursPanel::ShowRumourDescription(size_t index, bool isShown) {
 }
 
 void UIQuestRumoursPanel::RumourSelected(size_t index) {
-    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::Other,
+    Player::Message::TakeAction::Send(BaseGame::Instance()->LocalPlayer(), PlayerActionType::Other,
                                       LogTag::Quest);
     HandleRumourSelected(index);
 }
 
 void UIQuestRumoursPanel::SelectRandomAction() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!_rumours.empty() && game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer()))
         HandleRumourSelected(size_t(Random::Range(0, int(_rumours.size()))));
 }
@@ -147,7 +147,7 @@ void UIQuestRumoursPanel::HandleRumourSelected(size_t index) {
     if (index >= _rumours.size() || _isWaiting) return;
     SetWaiting(true);
     if (TimerManager::HasInstance()) TimerManager::Instance()->PauseLocalTimer(TimerType::ChooseRumour);
-    Game::Instance()->LocalPlayer()->RequestSelectRumour(_rumours[index], nullptr);
+    BaseGame::Instance()->LocalPlayer()->RequestSelectRumour(_rumours[index], nullptr);
 }
 
 void UIQuestRumoursPanel::SetWaiting(bool isWaiting) {
@@ -161,7 +161,7 @@ void UIQuestRumoursPanel::SetWaiting(bool isWaiting) {
 }
 
 void UIQuestRumoursPanel::OnQuestSpawned(Quest* quest, TransactionPtr) {
-    if (!IsShown() || quest->Player() != Game::Instance()->LocalPlayer()) return;
+    if (!IsShown() || quest->Player() != BaseGame::Instance()->LocalPlayer()) return;
     Vantle::StopRoutine(_layout);
     const std::vector<Rumour*> rumours = std::exchange(_rumours, {});
     SetWaiting(false);
@@ -181,7 +181,7 @@ void UIQuestRumoursPanel::OnQuestSpawned(Quest* quest, TransactionPtr) {
 }
 
 void UIQuestRumoursPanel::OnQuestSpawnFailed(Player* player, GameDatabaseAssetId, Tile*) {
-    if (!IsShown() || player != Game::Instance()->LocalPlayer()) return;
+    if (!IsShown() || player != BaseGame::Instance()->LocalPlayer()) return;
     SetWaiting(false);
     if (TimerManager::HasInstance()) TimerManager::Instance()->ResumeLocalTimer(TimerType::ChooseRumour);
 }

@@ -10,7 +10,7 @@
 #include "client/match/GameController.h"
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -34,7 +34,7 @@ ChooseRumourGameState* VoluntaryChooser() {
     return state && state->Modes().IsInterruptible ? state : nullptr;
 }
 
-bool IsKingsDayTurn(const Game& game) {
+bool IsKingsDayTurn(const BaseGame& game) {
     const TurnManager& turns = *game.TurnManager();
     return turns.CurrentPhase() == PhaseType::Day && turns.CurrentCreature() == game.King()->Creature();
 }
@@ -54,11 +54,11 @@ void UIRumoursButton::OnStart() { Button->Clicked.Add(this, &UIRumoursButton::On
 
 // Whether it shows follows from the match alone, so no order of events can leave it standing.
 void UIRumoursButton::OnUpdate() {
-    if (!Game::HasInstance() || !GameController::Instance()->PlayGameState()) return;
+    if (!BaseGame::HasInstance() || !GameController::Instance()->PlayGameState()) return;
     SetShown(ShouldBeShown());
     if (_rumoursButtonShown && std::exchange(_owesReminder, false)) ShowBubble();
 
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const bool isChosenForPlayer = game.IsMultiplayer() && game.TurnIndex() > 0 &&
                                    game.LocalPlayer()->TurnState() == TurnState::StartingTurn;
     ChooseRumourGameState* chooser = VoluntaryChooser();
@@ -68,7 +68,7 @@ void UIRumoursButton::OnUpdate() {
 }
 
 bool UIRumoursButton::ShouldBeShown() const {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const Player* player = game.LocalPlayer();
     if (game.IsPrologue() || player->SelfTurnCount() == 0 ||
         !game.QuestManager()->PlayerShouldSelectRumour(player))
@@ -91,7 +91,7 @@ void UIRumoursButton::SetShown(bool isShown) {
 }
 
 void UIRumoursButton::ShowBubble() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const auto& players = game.Players();
     const auto current = std::ranges::find(players, game.TurnManager()->CurrentCreature(), &Player::Creature);
     if (current == players.end()) return;
@@ -115,7 +115,7 @@ void UIRumoursButton::OnClick() {
 }
 
 void UIRumoursButton::OnQuestSpawned(Quest* quest, TransactionPtr) {
-    if (quest->Player() == Game::Instance()->LocalPlayer()) ClearCurrentCitizen();
+    if (quest->Player() == BaseGame::Instance()->LocalPlayer()) ClearCurrentCitizen();
 }
 
 void UIRumoursButton::SelectNewCitizen() {

@@ -9,7 +9,7 @@
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -46,7 +46,7 @@ void AddBuff(Buffs& buffs, const BuffAsset* asset, Buff::Source source = {}) {
 }
 
 bool IsInItsPhase(const LoadoutItem& bonus) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     if (!game.IsKingAlive() || game.TurnManager()->PhaseCount() < 1 || bonus.Effects.empty()) return false;
     const auto& config = bonus.Effects.front().StatusEffectConfig;
     return config && config->Phase == game.TurnManager()->CurrentPhase();

@@ -24,7 +24,7 @@
 #include "client/ui/menus/ModalInput.h"
 #include "client/ui/mobile/MobileBehaviours.h"
 #include "common/core/Platform.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
@@ -83,7 +83,7 @@ void HeroShelfController::OnStart() {
 }
 
 void HeroShelfController::RegisterTurnTakers() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     std::vector<const ITurnTaker*> turnTakers(TurnTakerTabs.size() - 1 - game.Players().size());
     for (const Player* player : game.PlayersInTurnOrder()) turnTakers.push_back(player);
     turnTakers.push_back(game.IsPrologue() && game.Players().size() < 3 ? nullptr : game.King());

@@ -4,7 +4,7 @@
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/input/InputController.h"
 #include "client/match/PauseManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -19,14 +19,14 @@ using namespace QuorvelEngine;
 using VantleCommon::StringTable;
 
 Creature* Hud::LocalCreature() {
-    const Player* player = Game::Instance() ? Game::Instance()->LocalPlayer() : nullptr;
+    const Player* player = BaseGame::Instance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     return player ? player->Creature() : nullptr;
 }
 
 std::vector<PactEffect*> Hud::PactsOf(const Creature& creature) {
     std::vector<PactEffect*> pacts;
     if (!creature.Hero()) return pacts;
-    for (const Player* player : Game::Instance()->Players())
+    for (const Player* player : BaseGame::Instance()->Players())
         for (PactEffect* pact : player->Hero()->HeroPactManager()->PactEffects())
             if (pact->IsMember(creature.Hero())) pacts.push_back(pact);
     return pacts;
@@ -63,7 +63,7 @@ bool Hud::IsBoardCovered() {
 }
 
 bool Hud::MustReplaceQuest() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     return !game.IsPrologue() && game.LocalPlayer()->TurnState() == TurnState::TakingTurn &&
            game.QuestManager()->PlayerShouldSelectRumour(game.LocalPlayer());
 }

@@ -9,7 +9,8 @@
 #include "client/input/InputController.h"
 #include "client/match/GameController.h"
 #include "client/ui/UIShowHideTween.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -36,7 +37,7 @@ void UIFastForwardButton::OnWake() {
 }
 
 bool UIFastForwardButton::ShouldShow() const {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const RootGameState* root = GameController::Instance()->PlayGameState();
     if (game.IsPrologue() || game.IsMultiplayer() || _isEncounterShown || !root || !root->InFocus())
         return false;
@@ -73,14 +74,14 @@ void UIFastForwardButton::FollowStick() {
 void UIFastForwardButton::Toggle() { GameController::Instance()->ToggleOffTurnGameplayTimeScaleSpeedup(); }
 
 void UIFastForwardButton::OnNewRumoursGenerated(PlayerId playerId) {
-    if (playerId == Game::Instance()->LocalPlayerId() &&
+    if (playerId == BaseGame::Instance()->LocalPlayerId() &&
         GameController::Instance()->OffTurnGameplayTimeScaleSpedUp())
         Toggle();
 }
 
 void UICameraFocusButton::OnWake() {
     SceneObject().Component<Vantle::UIButton>()->Clicked.Add(this, &UICameraFocusButton::Focus);
-    _messageRegister.Add<Game::Message::End>(this, &UICameraFocusButton::OnEndGame);
+    _messageRegister.Add<BaseGame::Message::End>(this, &UICameraFocusButton::OnEndGame);
 }
 
 void UICameraFocusButton::OnUpdate() {
@@ -90,8 +91,9 @@ void UICameraFocusButton::OnUpdate() {
 }
 
 void UICameraFocusButton::Focus() {
-    if (Game::Instance())
-        MapCameraController::Instance()->FollowCreature(Game::Instance()->TurnManager()->CurrentCreature());
+    if (BaseGame::Instance())
+        MapCameraController::Instance()->FollowCreature(
+            BaseGame::Instance()->TurnManager()->CurrentCreature());
 }
 
 void UIActionPointsDisplay::OnUpdate() {

@@ -4,7 +4,7 @@
 
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "stage/tween/UITweener.h"
@@ -26,7 +26,7 @@ void UIBounceHeroItem::OnWake() {
 
 void UIBounceHeroItem::OnCardTaken(QuorvelEngine::Card* card) {
     if (IsShelfOpen || !card || std::ranges::count(CardTypes, card->Action()) == 0) return;
-    if (!card->CanAfford(QuorvelEngine::Game::Instance()->LocalPlayer()->Hero())) return;
+    if (!card->CanAfford(QuorvelEngine::BaseGame::Instance()->LocalPlayer()->Hero())) return;
     _selectedCard = card;
     if (!_tweenChain.IsRunning()) Bounce();
 }

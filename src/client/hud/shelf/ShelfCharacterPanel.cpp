@@ -19,7 +19,7 @@
 #include "common/core/Platform.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -125,7 +125,7 @@ void ShelfCharacterPanel::RefreshHero(const Hero& hero) {
 
 void ShelfCharacterPanel::ShowSpiritStones() const {
     const int stones = _currentCreature->CreatureStats()->SpiritStones();
-    const int missing = Game::Instance()->Config()->SpiritStonesToBanishKing - stones;
+    const int missing = BaseGame::Instance()->Config()->SpiritStonesToBanishKing - stones;
     SpiritStonesValueLabel->SetText(Common::Format("x{0}", stones));
     SpiritStonesDescriptionLabel->SetText(
         missing > 0 ? StringTable::Text("HERO_SHELF_SPIRIT_STONES_REQUIRED_DESC", missing)
@@ -157,7 +157,7 @@ void ShelfCharacterPanel::ShowPhaseEffects(const Hero& hero) const {
 
 // Makes the card of a declaration that nobody has brought here, as in a continued match.
 void ShelfCharacterPanel::RefreshDeclaration() {
-    const KingsDeclarationInfo* chosen = Game::Instance()->KingsDecManager()->ChosenDeclaration();
+    const KingsDeclarationInfo* chosen = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
     if (_isStaging || std::exchange(_shownDeclaration, chosen) == chosen) return;
     if (_currentKingsDeclaration) Vantle::World::Destroy(_currentKingsDeclaration->SceneObject());
     _currentKingsDeclaration =
@@ -192,7 +192,7 @@ void ShelfCharacterPanel::ShowKing(std::function<void()> onOpen) {
     ResetZoom();
     HeroShelfController& shelf = *HeroShelfController::Instance();
     shelf.SetShelfEnabled(false);
-    shelf.SetCreature(*Game::Instance()->King());
+    shelf.SetCreature(*BaseGame::Instance()->King());
     shelf.Open(HeroShelfOpenType::NonInteractive, HeroShelfInfoPanel::Character, HeroShelfOpenDistance::Full,
                std::move(onOpen));
 }
@@ -211,7 +211,7 @@ void ShelfCharacterPanel::AttachDeclaration() {
     const auto finish = [this] {
         _isStaging = false;
         AllowZoom();
-        _shownDeclaration = Game::Instance()->KingsDecManager()->ChosenDeclaration();
+        _shownDeclaration = BaseGame::Instance()->KingsDecManager()->ChosenDeclaration();
         HeroShelfController::Instance()->SetShelfEnabled(true);
         _step.Complete();
     };

@@ -13,7 +13,7 @@
 #include "client/ui/tooltips/Links.h"
 #include "common/text/Format.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/quests/PlayerQuestData.h"
 #include "engine/quests/Quest.h"
@@ -35,7 +35,7 @@ SAVED_MEMBERS(ShelfJournalPanel, QuestStatSprite, QuestTitleLabel, QuestNumberLa
 namespace {
 
 std::vector<const Quest*> JournalEntries() {
-    const PlayerQuestData* data = Game::Instance()->LocalPlayerQuestData();
+    const PlayerQuestData* data = BaseGame::Instance()->LocalPlayerQuestData();
     if (!data) return {};
     std::vector<const Quest*> quests(data->CompletedQuests.begin(), data->CompletedQuests.end());
     if (data->ActiveQuest) quests.push_back(data->ActiveQuest);
@@ -61,8 +61,8 @@ void ShelfJournalPanel::OnWake() {
 }
 
 void ShelfJournalPanel::OnSpawnQuest(Quest* quest, TransactionPtr) {
-    if (quest->Player() == Game::Instance()->LocalPlayer())
-        TurnTo(int(Game::Instance()->LocalPlayerQuestData()->CompletedQuests.size()));
+    if (quest->Player() == BaseGame::Instance()->LocalPlayer())
+        TurnTo(int(BaseGame::Instance()->LocalPlayerQuestData()->CompletedQuests.size()));
 }
 
 void ShelfJournalPanel::TurnTo(int index) {

@@ -8,7 +8,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/GameController.h"
 #include "client/ui/UIShowHideTween.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/QuorvelEngineExtensions.h"
@@ -89,7 +89,7 @@ void UIChat::InitSingletonInstance() {
 }
 
 void UIChat::OnStart() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game || game->IsPrologue()) return Vantle::World::Destroy(SceneObject());
     size_t seat = 0;
     for (UIChatItem* item : PlayerMenu->ComponentsBelow<UIChatItem>()) {

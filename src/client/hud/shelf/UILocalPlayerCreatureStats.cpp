@@ -8,7 +8,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "common/text/Format.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -68,7 +68,7 @@ void UILocalPlayerStatChangeController::OnChangeStat(const CreatureStatsChange& 
     Vantle::Transform* place =
         SceneObject().Component<UICreatureStats>()->GetStatPanelTransform(change.Type());
     if (!place) return;
-    const GameConfig& config = *Game::Instance()->Config();
+    const GameConfig& config = *BaseGame::Instance()->Config();
     const bool isGain = change.Change() > 0;
     auto* tweener = place->SceneObject().ComponentBelow<UISpotlightStatLabelTweener>();
     tweener->Label->SetText(Common::Format(isGain ? "+{0}" : "{0}", change.Change()));

@@ -10,7 +10,8 @@
 #include "client/match/PlayerInput.h"
 #include "client/players/LocalPlayerController.h"
 #include "common/core/Platform.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -31,7 +32,7 @@ SAVED_MEMBERS(UINextTurnButton, OnScreenXPosition, OffScreenXPosition, OnScreenT
 namespace {
 
 bool IsLocalPlayerCurrent() {
-    return Game::Instance()->TurnManager()->Current() == Game::Instance()->LocalPlayer();
+    return BaseGame::Instance()->TurnManager()->Current() == BaseGame::Instance()->LocalPlayer();
 }
 
 bool IsEndTurnTouched() {
@@ -45,8 +46,8 @@ void UINextTurnButton::OnWake() {
     _button = SceneObject().Component<Vantle::UIButton>();
     Common::MessageRegister& on = _messageRegister;
     on.Add<Player::Message::StartTurn>(this, &Self::OnStartTurn);
-    on.Add<Game::Message::Continue>(this, &Self::OnContinueGame);
-    on.Add<Game::Message::End>(this, &Self::OnEndGame);
+    on.Add<BaseGame::Message::Continue>(this, &Self::OnContinueGame);
+    on.Add<BaseGame::Message::End>(this, &Self::OnEndGame);
     on.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::OnEndTurn);
     on.Add<GameController::Message::SetEndTurnButtonShown>(this, &Self::ShowEndTurnButton);
     on.Add<GameController::Message::SetEndTurnButtonHidden>(this, &Self::HideEndTurnButton);
@@ -58,17 +59,17 @@ void UINextTurnButton::OnWake() {
 // Coming and going.
 
 void UINextTurnButton::OnStartTurn(Player* player, TransactionPtr) {
-    if (player != Game::Instance()->LocalPlayer()) return;
+    if (player != BaseGame::Instance()->LocalPlayer()) return;
     _hiddenForDeath = false;
     Set(_isOwnTurn, true);
 }
 
 void UINextTurnButton::OnContinueGame(TransactionPtr) {
-    Set(_isOwnTurn, Game::Instance()->LocalPlayer()->TurnState() == TurnState::TakingTurn);
+    Set(_isOwnTurn, BaseGame::Instance()->LocalPlayer()->TurnState() == TurnState::TakingTurn);
 }
 
 void UINextTurnButton::OnEndTurn(ITurnTaker* turnTaker) {
-    if (turnTaker != Game::Instance()->LocalPlayer()) return;
+    if (turnTaker != BaseGame::Instance()->LocalPlayer()) return;
     _hideRequests = 0;
     Set(_isOwnTurn, false);
 }
@@ -127,7 +128,7 @@ void UINextTurnButton::OnUpdate() {
     if (!Hud::LocalCreature()) return;
     Slide();
     const bool isUsable = IsUsable(),
-               isDay = Game::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
+               isDay = BaseGame::Instance()->TurnManager()->CurrentPhase() == PhaseType::Day;
     if (_button->IsInteractive() != isUsable) _button->SetInteractive(isUsable);
     Glyph->SetActive(isUsable);
     DaySprite->SceneObject().SetActive(isDay);

@@ -16,7 +16,7 @@
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/text/Format.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"

@@ -2,7 +2,7 @@
 
 #include "client/board/camera/MapCameraController.h"
 #include "client/fx/GameplayTime.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -20,7 +20,7 @@ Vantle::Routine CameraVisit::Return() const {
     if (MapCameraController::IsDebug) co_return;
     co_await GameplayTime::WaitForSecondsExt(ReturnDelay);
     MapCameraController::Instance()->FollowCreature(
-        QuorvelEngine::Game::Instance()->TurnManager()->CurrentCreature());
+        QuorvelEngine::BaseGame::Instance()->TurnManager()->CurrentCreature());
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -5,7 +5,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/menus/ModalInput.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/quests/QuestManager.h"
@@ -63,8 +63,8 @@ void ChooseRumourGameState::FinishState() {
     const ResultTransactionPtr<bool> forced = std::exchange(_onCompleteTransaction, nullptr);
     GameState::FinishState();
     if (!forced) return;
-    Player* player = Game::Instance()->LocalPlayer();
-    if (Game::Instance()->QuestManager()->PlayerShouldSelectRumour(player))
+    Player* player = BaseGame::Instance()->LocalPlayer();
+    if (BaseGame::Instance()->QuestManager()->PlayerShouldSelectRumour(player))
         player->ChooseRandomRumour(forced);
     else
         forced->Complete(true);

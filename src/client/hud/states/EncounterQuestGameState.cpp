@@ -5,7 +5,7 @@
 #include "client/match/PauseManager.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/quests/Quest.h"
 #include "engine/quests/QuestAction.h"
@@ -69,7 +69,7 @@ void EncounterQuestGameState::ShowQuestCompleteDialogue() {
 
 void EncounterQuestGameState::HandleQuestScreenCompleted() {
     FinishState();
-    Game::Instance()->QuestManager()->CompleteActiveQuest();
+    BaseGame::Instance()->QuestManager()->CompleteActiveQuest();
 }
 
 void EncounterQuestGameState::Focus() {

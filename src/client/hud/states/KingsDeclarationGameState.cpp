@@ -6,7 +6,7 @@
 #include "client/match/HudPanels.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEvents.h"
 #include "engine/king/King.h"
@@ -107,7 +107,7 @@ void KingsDeclarationGameState::OnTimeUp(const KingsDeclaration& declaration) {
 
 void KingsDeclarationGameState::ChooseDeclaration(const KingsDeclarationInfo& info) {
     EndChoice();
-    const PrecalculatedEffect effect = Game::Instance()->King()->PrecalculateKingsDecEffect(info);
+    const PrecalculatedEffect effect = BaseGame::Instance()->King()->PrecalculateKingsDecEffect(info);
     NetworkGameEvents::ChooseKingsDeclarationRequest::SendPeer(info.AssetId, effect);
 }
 

@@ -11,7 +11,7 @@
 #include "common/core/Time.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/tween/Tween.h"
@@ -59,7 +59,7 @@ void VisualizeCardsStolenFromHandState::OnWake() {
 }
 
 void VisualizeCardsStolenFromHandState::AddStolenCardToQueue(Player* player, Card* card) {
-    if (player != Game::Instance()->LocalPlayer()) return;
+    if (player != BaseGame::Instance()->LocalPlayer()) return;
     if (UICardController* widget = UILocalPlayerHandController::Find()->GetCardController(card)) {
         widget->ChangeState<CardDisabledState>();
         _cards.emplace_back(widget);
@@ -99,7 +99,7 @@ void VisualizeShelfLossState::AddCardToQueue(Creature* creature, Card* card,
                                              UnequippedCardDestination destination, int slotIndex,
                                              TransactionPtr) {
     if (destination != UnequippedCardDestination::Stolen ||
-        creature != Game::Instance()->LocalPlayer()->Creature())
+        creature != BaseGame::Instance()->LocalPlayer()->Creature())
         return;
     UICardController* widget = ICardShelf::Find()->TakeCardControllerFromSlot(card->Action(), slotIndex);
     if (!widget)

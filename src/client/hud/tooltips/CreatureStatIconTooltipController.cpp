@@ -3,7 +3,7 @@
 #include "assets/LoadoutItemAsset.h"
 #include "common/text/LetterCase.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -41,11 +41,11 @@ std::string ModifierLines(const Creature& creature, CreatureStatsType type) {
         // Not IsActive(), which tells the rules what it finds.
         const StatChangeConfig* change = effect->GetStatChange(type);
         if (change &&
-            effect->IsActive(Game::Instance()->TurnManager()->CurrentPhase(), JudgedTileOf(&creature)))
+            effect->IsActive(BaseGame::Instance()->TurnManager()->CurrentPhase(), JudgedTileOf(&creature)))
             lines += ModifierLine(*effect, change->StatsAmount);
     }
     if (!creature.Hero()) return lines;
-    for (const Hero* sourceHero : Game::Instance()->Heroes())
+    for (const Hero* sourceHero : BaseGame::Instance()->Heroes())
         for (const PactEffect* pact : sourceHero->HeroPactManager()->PactEffects())
             if (const int amount = pact->GetStatChangeForMember(creature.Hero(), type))
                 lines += ModifierLine(*pact, amount);

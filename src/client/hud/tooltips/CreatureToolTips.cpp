@@ -13,7 +13,7 @@
 #include "client/ui/tooltips/ToolTipController.h"
 #include "common/logging/Log.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -78,7 +78,7 @@ void CreatureToolTip::SetupHearts() {
 
 void CreatureToolTip::OnUpdate() {
     ToolTip::OnUpdate();
-    if (!_creature || !Game::Instance()) return;
+    if (!_creature || !BaseGame::Instance()) return;
     if (_body == _creature->CreatureStats()->Body()) return Hearts->UpdateHearts(_creature->CreatureStats());
     SetupHearts();
     KeepPivot();
@@ -139,7 +139,7 @@ std::string_view KingsGuardToolTip::GetMissionStringTableId() const {
 
 std::string_view KingsGuardToolTip::GetHostileStatusStringTableId() const {
     const auto* guard = dynamic_cast<const KingsGuard*>(_creature);
-    const Player* local = Game::Instance() ? Game::Instance()->LocalPlayer() : nullptr;
+    const Player* local = BaseGame::Instance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     const bool isHostile =
         (guard && guard->NightManeuversActive()) || (local && local->Hero()->Bounty()->IsActive());
     return isHostile ? "TOOLTIP_KG_HOSTILE" : "TOOLTIP_KG_NEUTRAL";
@@ -152,7 +152,7 @@ void KingsGuardToolTip::FillIn() {
 
 void KingsGuardToolTip::OnUpdate() {
     CreatureToolTip::OnUpdate();
-    if (!_creature || !Game::Instance()) return;
+    if (!_creature || !BaseGame::Instance()) return;
     if (_missionStringTableId == GetMissionStringTableId() &&
         _hostileStatusStringTableId == GetHostileStatusStringTableId())
         return;

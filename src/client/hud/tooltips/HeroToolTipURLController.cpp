@@ -1,7 +1,7 @@
 #include "client/hud/tooltips/HeroToolTipURLController.h"
 
 #include "client/board/camera/MapCameraController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 
@@ -10,7 +10,7 @@ namespace Veskaran::QuorvelVantle {
 bool HeroToolTipURLController::ProcessURL(std::string_view url) {
     const QuorvelEngine::GameDatabaseAssetId assetId(IdOf(url));
     _creature = nullptr;
-    if (const QuorvelEngine::Game* game = QuorvelEngine::Game::Instance())
+    if (const QuorvelEngine::BaseGame* game = QuorvelEngine::BaseGame::Instance())
         for (const QuorvelEngine::Hero* hero : game->Heroes())
             if (hero->Creature()->AssetId() == assetId) _creature = hero->Creature();
     return _creature;
@@ -22,7 +22,7 @@ void HeroToolTipURLController::Hide() {
 }
 
 bool HeroToolTipURLController::IsOnClickBlocked() const {
-    return _creature && QuorvelEngine::Game::Instance() && !_creature->IsVisibleToLocalPlayer(false);
+    return _creature && QuorvelEngine::BaseGame::Instance() && !_creature->IsVisibleToLocalPlayer(false);
 }
 
 std::optional<CursorType> HeroToolTipURLController::CursorShape(const CursorDrag&) const {

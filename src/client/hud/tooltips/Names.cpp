@@ -3,7 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/board/SeatColors.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -18,8 +18,8 @@ std::string InSeatColor(std::string_view words, const QuorvelEngine::HeroAsset& 
     constexpr float DarkestOnInk = .58f, LightestOnPaper = .38f;
     const auto* clan =
         QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::ClanAsset>(hero.HeroConfig.ClanAssetId);
-    if (QuorvelEngine::Game::HasInstance())
-        for (const QuorvelEngine::Hero* seated : QuorvelEngine::Game::Instance()->Heroes())
+    if (QuorvelEngine::BaseGame::HasInstance())
+        for (const QuorvelEngine::Hero* seated : QuorvelEngine::BaseGame::Instance()->Heroes())
             if (seated->Creature()->AssetId() == hero.AssetId()) clan = SeatColorClan(*seated);
     if (!clan) return std::string(words);
     Vantle::Color color = clan->ClanColor;

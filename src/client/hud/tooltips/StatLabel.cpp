@@ -1,7 +1,7 @@
 #include "client/hud/tooltips/StatLabel.h"
 
 #include "client/ui/UILabel.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -13,7 +13,7 @@ SAVED_MEMBERS(StatLabel, Stat, IsOnPaper)
 void SetStatLabel(const QuorvelEngine::CreatureStats& stats, UILabel& label,
                   QuorvelEngine::CreatureStatsType statType, const Vantle::Color& plainColor,
                   bool isOnPaper) {
-    const QuorvelEngine::GameConfig& config = *QuorvelEngine::Game::Instance()->Config();
+    const QuorvelEngine::GameConfig& config = *QuorvelEngine::BaseGame::Instance()->Config();
     const int modified = stats.GetStatModifiedAmount(statType);
     const float shade = isOnPaper ? .75f : 1;
     const Vantle::Color buffed = (modified < 0 ? config.BuffNegativeColor : config.BuffPositiveColor) * shade;

@@ -13,7 +13,7 @@
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileStateData.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPCManager.h"
@@ -47,7 +47,7 @@ std::string ClaimText(const Hero& owner) {
 }  // namespace
 
 TileFacts TileFacts::Of(const Tile& tile) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     TileFacts facts{.Type = tile.Type(), .HasSanctifiedWards = tile.GetSanctifiedWards()};
     if (tile.Type() == TileType::Settlement) {
         facts.GrantsBonusIncome = tile.StatusEffectManager()->DoesGrantSimplePersistentEffect(
@@ -113,7 +113,7 @@ void TileToolTip::FillIn() {
 
 void TileToolTip::OnUpdate() {
     ToolTip::OnUpdate();
-    if (!_tileController || !Game::Instance()) return;
+    if (!_tileController || !BaseGame::Instance()) return;
     const TileFacts facts = TileFacts::Of(*_tileController->Tile());
     if (std::exchange(_facts, facts) == facts) return;
     FillIn();

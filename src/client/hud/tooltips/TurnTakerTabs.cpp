@@ -3,7 +3,7 @@
 #include "assets/CreatureAssets.h"
 #include "client/ui/tooltips/ToolTipController.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/king/King.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/controls/UIToggle.h"
@@ -25,7 +25,7 @@ void ITurnTakerTab::RegisterTurnTaker(const ITurnTaker& turnTaker) {
 }
 
 ITurnTaker* ITurnTakerTab::TurnTaker() const {
-    return Game::Instance() ? Game::Instance()->GetTurnTaker(_turnTakerId) : nullptr;
+    return BaseGame::Instance() ? BaseGame::Instance()->GetTurnTaker(_turnTakerId) : nullptr;
 }
 
 void HeroTab::RegisterTurnTaker(const ITurnTaker& turnTaker) {

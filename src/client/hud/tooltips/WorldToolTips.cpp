@@ -10,7 +10,7 @@
 #include "client/match/PlayerInput.h"
 #include "client/ui/tooltips/ToolTip.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/kinds/Bounty.h"
@@ -26,7 +26,8 @@ SAVED_MEMBERS(HeroWorldTooltip, Badge, GrowConfig, ShrinkConfig, FadeInSeconds, 
 SAVED_MEMBERS_OF(HeroWorldTooltipController, ToolTipHoverController, TooltipTemplate)
 
 bool WorldToolTipController::IsAllowed() const {
-    if (!QuorvelEngine::Game::Instance() || !GameController::HasInstance() || !CameraManager::HasInstance())
+    if (!QuorvelEngine::BaseGame::Instance() || !GameController::HasInstance() ||
+        !CameraManager::HasInstance())
         return false;
     return CameraManager::Instance()->WorldRenderingEnabled() &&
            GameController::Instance()->ShouldAllowWorldToolTips() &&

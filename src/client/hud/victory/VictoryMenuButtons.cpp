@@ -8,7 +8,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/menus/UINavigationPanel.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -70,7 +70,7 @@ void VictoryMenuController::StartNameSelection() {
     for (VictorySlot* slot : _slots) {
         const QuorvelEngine::Player& player = *slot->Player();
         const bool isMember = VictoryServices::Current().CommendationCount(player).has_value();
-        if (!isMember || &player == QuorvelEngine::Game::Instance()->LocalPlayer()) continue;
+        if (!isMember || &player == QuorvelEngine::BaseGame::Instance()->LocalPlayer()) continue;
         slot->SelectionItem->StartsActive = std::exchange(isFirst, false);
         _playerNameMenu->AddItem(*slot->SelectionItem.Target());
     }

@@ -7,14 +7,14 @@
 #include "client/hud/victory/VictorySlot.h"
 #include "client/session/economy/VictoryServices.h"
 #include "client/ui/UILabel.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "stage/tween/UITweener.h"
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/controls/UIButton.h"
 
 namespace Veskaran::QuorvelVantle {
 
-using QuorvelEngine::Game;
+using QuorvelEngine::BaseGame;
 using Vantle::EaseType;
 using Vantle::Tween;
 
@@ -57,7 +57,7 @@ void VictoryMenuCommendationController::Initialise(const QuorvelEngine::Player& 
     _playerSlot = &playerSlot;
     _currentCount = *count;
     _commendCount->SetText(std::to_string(*count));
-    if (_player == Game::Instance()->LocalPlayer()) DisableButton(false);
+    if (_player == BaseGame::Instance()->LocalPlayer()) DisableButton(false);
     VictoryServices::Events::CommendationReceived.Add(
         this, &VictoryMenuCommendationController::OnPlayerCommendationReceived);
 }
@@ -93,7 +93,7 @@ void VictoryMenuCommendationController::SetButtonHover(bool hover) {
 
 void VictoryMenuCommendationController::OnCommendSelect() {
     VictoryServices& services = VictoryServices::Current();
-    if (!_commendButton->IsInteractive() || services.CommendationSent(*Game::Instance()->LocalPlayer()))
+    if (!_commendButton->IsInteractive() || services.CommendationSent(*BaseGame::Instance()->LocalPlayer()))
         return;
     _localCommendAudio.PlayOneShot();
     services.SendCommendation(*_player);
@@ -102,7 +102,7 @@ void VictoryMenuCommendationController::OnCommendSelect() {
 
 void VictoryMenuCommendationController::OnPlayerCommendationReceived(const QuorvelEngine::Player* sender,
                                                                      const QuorvelEngine::Player* target) {
-    const bool isOwn = sender == Game::Instance()->LocalPlayer();
+    const bool isOwn = sender == BaseGame::Instance()->LocalPlayer();
     if (isOwn) DisableButton(true);
     if (target != _player) return;
     if (!isOwn) _remoteCommendAudio.PlayOneShot();

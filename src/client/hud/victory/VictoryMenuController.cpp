@@ -25,7 +25,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/UIShowHideTween.h"
 #include "client/ui/widgets/WidgetUtilities.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
@@ -36,7 +36,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-using QuorvelEngine::Game;
+using QuorvelEngine::BaseGame;
 using Vantle::EaseType;
 using Vantle::Routine;
 using Vantle::Seconds;
@@ -66,7 +66,8 @@ void VictoryMenuController::OnWake() {
 
 void VictoryMenuController::ShowVictoryMenu(std::function<void()> dismissAction) {
     MapController::Instance()->ToggleTileControllerToolTipEnabledState(false);
-    if (CreatureController* king = CreatureControllerManager::ViewOf(Game::Instance()->King()->Creature()))
+    if (CreatureController* king =
+            CreatureControllerManager::ViewOf(BaseGame::Instance()->King()->Creature()))
         king->SetToolTipEnabled(false);
     _dismissAction = std::move(dismissAction);
     SetUpBarrels();
@@ -91,7 +92,7 @@ Routine VictoryMenuController::ResultSequence() {
     _blur = PauseManager::Instance()->Blur();
     co_await Seconds(PauseManager::Instance()->BlurTime);
 
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     LiftHeroShelf();
     ShowMenu(SceneObject());
     SetState(MenuState::VictoryMenu);
@@ -131,7 +132,7 @@ void VictoryMenuController::ShowCorner() {
 }
 
 void VictoryMenuController::FillSlots() {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     std::vector<QuorvelEngine::Player*> players = game.GetPlayersInPrestigeOrder();
     std::ranges::stable_partition(players, [&](const auto* player) { return player == game.Winner(); });
     for (; _slots.size() > players.size(); _slots.pop_back()) _slots.back()->SceneObject().SetActive(false);
@@ -202,9 +203,9 @@ bool VictoryMenuController::AwaitsCommendations() const {
     const VictoryServices& services = VictoryServices::Current();
     if (_commendationState != CommendationState::Started || !services.IsInRoom()) return false;
     bool hasPeer = false, isAnyoneDue = false;
-    for (const QuorvelEngine::Player* player : Game::Instance()->Players()) {
+    for (const QuorvelEngine::Player* player : BaseGame::Instance()->Players()) {
         if (!services.CommendationCount(*player)) continue;
-        hasPeer |= player != Game::Instance()->LocalPlayer();
+        hasPeer |= player != BaseGame::Instance()->LocalPlayer();
         isAnyoneDue |= services.IsConnected(*player) && !services.CommendationSent(*player);
     }
     return hasPeer && isAnyoneDue;

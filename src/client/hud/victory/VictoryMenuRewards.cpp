@@ -11,7 +11,7 @@
 #include "client/hud/victory/barrels/GiftBarrelController.h"
 #include "client/match/PlayerInput.h"
 #include "client/session/options/OptionsController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "vantle/scene/World.h"
 
@@ -22,7 +22,7 @@ using Vantle::Seconds;
 
 namespace {
 
-const QuorvelEngine::Player& RewardedPlayer() { return *QuorvelEngine::Game::Instance()->LocalPlayer(); }
+const QuorvelEngine::Player& RewardedPlayer() { return *QuorvelEngine::BaseGame::Instance()->LocalPlayer(); }
 
 std::optional<UnlockProgress> ConfigureNextAmuletToUnlock() {
     return NextAmuletToUnlock(AmuletProgress(*RewardedPlayer().GameplayRecord()));

@@ -7,7 +7,7 @@
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -39,7 +39,7 @@ void VictorySlot::UpdateSlotDetails(const QuorvelEngine::Player& player, bool is
     _playerNameLabel->SetPlayerText(PlayerName(player));
     _prestigeLabel->SetText(std::to_string(player.Creature()->CreatureStats()->Prestige()));
     _prestigeLeaderEffect->SetActive(isPrestigeLeader);
-    const bool isOwn = &player == QuorvelEngine::Game::Instance()->LocalPlayer();
+    const bool isOwn = &player == QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     _ownPlate->SetActive(isOwn);
     if (isOwn)
         for (UILabel* label : {_heroNameLabel.Target(), _playerNameLabel.Target(), _prestigeLabel.Target()})

@@ -2,7 +2,7 @@
 
 #include "client/match/timer/TimerManager.h"
 #include "client/ui/tooltips/ToolTipController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "localisation/StringTable.h"
 #include "stage/ui/controls/UIButton.h"
@@ -21,7 +21,7 @@ void UIAfkWarningButton::OnWake() {
 }
 
 void UIAfkWarningButton::OnUpdatePlayerAFKTurnCount(PlayerId playerId, int afkTurnCount) {
-    if (playerId != Game::Instance()->LocalPlayerId()) return;
+    if (playerId != BaseGame::Instance()->LocalPlayerId()) return;
     Button->SceneObject().SetActive(afkTurnCount > 0);
     const int turns = TimerManager::Instance()->TurnsToKick(playerId);
     const std::string unit =
@@ -33,7 +33,7 @@ void UIAfkWarningButton::OnUpdatePlayerAFKTurnCount(PlayerId playerId, int afkTu
 // The others may hear of it only after what is going on now.
 void UIAfkWarningButton::OnClicked() {
     Button->SceneObject().SetActive(false);
-    Player::Message::TakeAction::Send(Game::Instance()->LocalPlayer(), PlayerActionType::Other);
+    Player::Message::TakeAction::Send(BaseGame::Instance()->LocalPlayer(), PlayerActionType::Other);
 }
 
 }  // namespace Veskaran::QuorvelVantle

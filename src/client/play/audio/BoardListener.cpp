@@ -8,12 +8,12 @@
 #include "client/creatures/CreatureControllerManager.h"
 #include "client/play/audio/GameAudioController.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelVantle {
 
 void BoardListener::OnLateUpdate() {
-    if (QuorvelEngine::Game::HasInstance() && GameAudioController::HasInstance())
+    if (QuorvelEngine::BaseGame::HasInstance() && GameAudioController::HasInstance())
         GameAudioController::Instance()->UpdateGlobalParameters();
 }
 

@@ -6,7 +6,7 @@
 #include "engine/board/Tile.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
@@ -65,7 +65,7 @@ void GameAudioController::InitSingletonInstance() {
     _gameMusicAudioSource = AddSource({});
     _combatAudioSource = AddSource(CombatAudio);
     _perilsAudioSource = AddSource(PerilsAudio);
-    if (const Game* game = Game::Instance(); game && game->TurnManager())
+    if (const BaseGame* game = BaseGame::Instance(); game && game->TurnManager())
         PlayMusic(game->TurnManager()->CurrentPhase());
 }
 
@@ -106,7 +106,7 @@ GameAudioController::Source GameAudioController::AddSource(const FMODAudioEvent&
 // Parameters.
 
 void GameAudioController::UpdateGlobalParameters() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game || !game->TurnManager()) return;
     const IAudioBoard* board = Board();
     for (const auto& [season, map] : SeasonMaps)
@@ -126,7 +126,7 @@ void GameAudioController::FollowFocusTile(const IAudioBoard& board) {
     else if (focus->MapPos == Pos::KingPos)
         FMODAudioSource::SetGlobalParameter("Terrain", float(GameAudioTerrainType::Palace));
 
-    if (Game::Instance()->State() == QuorvelEngine::GameState::End) return;
+    if (BaseGame::Instance()->State() == QuorvelEngine::GameState::End) return;
     if (!_tileAudioSource) {
         _tileAudioSource = &Vantle::World::NewObject("Tile 3D Audio Source").AddComponent<FMODAudioSource>();
         Restart(*_tileAudioSource, TileAudio);
@@ -137,7 +137,7 @@ void GameAudioController::FollowFocusTile(const IAudioBoard& board) {
 // The music of phases and of the palace.
 
 void GameAudioController::PlayMusic(PhaseType phase) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game || !game->King() || game->King()->Creature()->CreatureStats()->IsDead()) return;
     if (phase != PhaseType::Day)
         SwitchMusic(&GetDayToNightAudio());
@@ -158,7 +158,7 @@ const FMODAudioEvent& GameAudioController::GetDayToNightAudio() const {
 }
 
 size_t GameAudioController::KingsTier() const {
-    const King* king = Game::HasInstance() ? Game::Instance()->King() : nullptr;
+    const King* king = BaseGame::HasInstance() ? BaseGame::Instance()->King() : nullptr;
     if (!king) return 1;
     const int health = king->Creature()->CreatureStats()->Health();
     if (health <= KingsBodyThreshold3) return 4;
@@ -167,7 +167,7 @@ size_t GameAudioController::KingsTier() const {
 }
 
 const FMODAudioEvent* GameAudioController::GetPalaceAudio() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game) return nullptr;
     if (game->LocalPlayer() && StandsInPalace(game->LocalPlayer()->Creature()))
         return &LocalPlayerPalaceAudio;
@@ -187,7 +187,7 @@ void GameAudioController::OnEnterPalace(Hero*) {
 }
 
 void GameAudioController::OnExitPalace(Hero* hero) {
-    const Player* player = Game::Instance()->LocalPlayer();
+    const Player* player = BaseGame::Instance()->LocalPlayer();
     if (_forcePalaceAudio && player && hero == player->Hero()) SwitchMusic(GetPalaceAudio());
 }
 
@@ -220,7 +220,7 @@ void GameAudioController::OnEndPeril(PerilChallenge* peril) {
 
 void GameAudioController::OnCombatStart(CombatType) {
     CombatStartAudio.PlayOneShot();
-    StartEncounter(_combatAudioSource, Game::Instance()->Combat()->LocalPlayerInCombat());
+    StartEncounter(_combatAudioSource, BaseGame::Instance()->Combat()->LocalPlayerInCombat());
 }
 
 void GameAudioController::OnCombatAborted(TransactionPtr) {
@@ -245,7 +245,7 @@ void GameAudioController::PlayVictoryAudio(VictoryType victoryType) {
 }
 
 void GameAudioController::OnVictoryGameState(VictoryGameState*) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const bool hasWon = game && game->Winner() && game->Winner() == game->LocalPlayer();
     SetAudioSourceMuted(_ambienceAudioSource, true, MusicMuteDuration);
     Restart(*_gameMusicAudioSource, hasWon ? VictoryAudio : DefeatAudio);

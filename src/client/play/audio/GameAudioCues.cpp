@@ -13,7 +13,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -44,11 +44,11 @@ Vantle::Transform* CameraPlace() {
 }
 
 bool IsAtThisDevice(const ITurnTaker* turnTaker) {
-    return turnTaker && turnTaker == Game::Instance()->LocalPlayer();
+    return turnTaker && turnTaker == BaseGame::Instance()->LocalPlayer();
 }
 
 bool IsAtThisDevice(const Creature* creature) {
-    const Player* player = Game::Instance()->LocalPlayer();
+    const Player* player = BaseGame::Instance()->LocalPlayer();
     return player && creature == player->Creature();
 }
 
@@ -116,7 +116,7 @@ void GameAudioController::PlayCardToPoint(const Card& card, Vantle::Transform* t
 }
 
 void GameAudioController::PlayOwnCard(const Card& card, Vantle::Transform* target) const {
-    const Hero* hero = Game::Instance()->LocalPlayer()->Hero();
+    const Hero* hero = BaseGame::Instance()->LocalPlayer()->Hero();
     const StreetQueen* streetQueen = hero ? hero->StreetQueen() : nullptr;
     if (!target || !streetQueen || !streetQueen->IsActive()) return PlayCardToPoint(card, target);
     const int number = std::min(streetQueen->ClanAffinityBonus(), HighestStreetQueenNumber);
@@ -174,7 +174,7 @@ void GameAudioController::OnExploreBegin(Hero* hero, const std::vector<ExploreOu
 }
 
 void GameAudioController::OnAddPeril(Tile* tile, Peril*) {
-    if (Game::Instance()->TurnManager()->PhaseCount() >= 1) PlayAt(AddPerilAudio, PlaceOf(tile));
+    if (BaseGame::Instance()->TurnManager()->PhaseCount() >= 1) PlayAt(AddPerilAudio, PlaceOf(tile));
 }
 
 // Creatures.

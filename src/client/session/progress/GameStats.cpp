@@ -98,7 +98,7 @@ void GameStats::OnCorruptedChanged(Creature* creature, Corrupted*) {
 }
 
 void GameStats::OnCombatEnd(CombatResult* result) {
-    using enum CombatResult::Result;
+    using enum CombatantResult;
     const Creature* hero = LocalHeroCreature();
     if (!hero || !result->WasInCombat(hero)) return;
     const CombatResult::Result own = result->GetResult(hero);

@@ -10,7 +10,7 @@
 #include "engine/ai/planning/PathWalk.h"
 #include "engine/ai/simulation/SimPlayer.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameClient.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -40,7 +40,7 @@ bool IsOnTheWay(const Tile* tile, Pos toPos) {
 int AIPlanner::StepsBetween(Pos from, Pos to) {
     if (from == to || (from != Pos::KingPos && to != Pos::KingPos)) return Pos::HexDistance(from, to);
     int steps = std::numeric_limits<int16_t>::max();
-    for (const Tile* side : Game::Instance()->TileManager()->GetPalaceTiles(false))
+    for (const Tile* side : BaseGame::Instance()->TileManager()->GetPalaceTiles(false))
         steps = std::min(steps, Pos::HexDistance(from == Pos::KingPos ? to : from, side->MapPos()) + 1);
     return steps;
 }
@@ -92,7 +92,7 @@ Routine AIPlanner::EvaluateNodesRecursive(size_t pathIndex, Pos toPos, int maxAP
     SimPlayer& own = _aiPlayer->SimPlayer();
     const Pos cameFrom = _currentPlanningPaths[pathIndex].GetLastMovementPos();
     const std::vector<Tile*>& neighbours =
-        Game::Instance()->TileManager()->GetAdjacentTiles(_currentPlanningPaths[pathIndex].EndPos());
+        BaseGame::Instance()->TileManager()->GetAdjacentTiles(_currentPlanningPaths[pathIndex].EndPos());
     for (Tile* tile : neighbours) {
         if (_invalidatePlanning || !_aiPlayer->HasRoomForStep()) co_return;
         const Pos pos = tile->MapPos();
@@ -159,7 +159,7 @@ Routine AIPlanner::InsertBestCardPlay(PlanningPath* path, Card* card) {
                                ? FindPlayBetterThan(bestScore, card)
                                : nullptr;
         if (play) {
-            Creature* target = Game::Instance()->GetCreatureByInstanceId(play->Target.CreatureInstanceId);
+            Creature* target = BaseGame::Instance()->GetCreatureByInstanceId(play->Target.CreatureInstanceId);
             best = std::make_shared<PlanningNode>(PlanningNodeType::CardPlayToCreature,
                                                   _aiPlayer->GetSimTarget(*target).MapPos());
             best->Card = card;

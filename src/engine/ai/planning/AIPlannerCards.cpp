@@ -12,7 +12,7 @@
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -28,7 +28,7 @@ CardEffectResult SimulateCardEffect(SimCreature& cardPlayer, SimCreature& target
     CardEffectResult result = CardEffectResult::None;
     const auto applied =
         Transaction<CardEffectResult>::Create([&](CardEffectResult value) { result = value; });
-    const auto effects = target.PrecalculateCardEffects(card, Game::Instance()->GameplayRandom());
+    const auto effects = target.PrecalculateCardEffects(card, BaseGame::Instance()->GameplayRandom());
     target.TakePerilEffect(card, &cardPlayer, statPaidInfo, effects, applied, nullptr, perilFailAmount);
     return result;
 }
@@ -55,7 +55,7 @@ void AIPlanner::CheckCardPlay() {
     const SimPlayer& own = _aiPlayer->SimPlayer();
     for (Card* card : _aiPlayer->Cards()) {
         if (!Common::Contains(own.Cards(), card)) continue;
-        for (Creature* creature : Game::Instance()->Creatures()) {
+        for (Creature* creature : BaseGame::Instance()->Creatures()) {
             if (!CanPlay(card, creature)) continue;
             const PlannedCardPlayTarget target{creature->InstanceId(), own.SimCreature().MapPos()};
             auto& plays = _plannedCardsToCreatures[card->InstanceId()];
@@ -117,7 +117,7 @@ const PlannedPlayCardToCreatureDetails* AIPlanner::FindPlayBetterThan(float scor
     for (const PlannedPlayCardToCreatureDetails& play : *_plannedCardsToCreatures.Find(card->InstanceId())) {
         if (play.Target.FromPos != own.SimCreature().MapPos() || play.Score <= (best ? best->Score : score))
             continue;
-        if (CanPlay(card, Game::Instance()->GetCreatureByInstanceId(play.Target.CreatureInstanceId)))
+        if (CanPlay(card, BaseGame::Instance()->GetCreatureByInstanceId(play.Target.CreatureInstanceId)))
             best = &play;
     }
     return best;

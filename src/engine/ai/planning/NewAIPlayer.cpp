@@ -8,8 +8,8 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/DiceRollConfig.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
-#include "engine/core/Game.h"
 #include "engine/core/players/PlayerManager.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -96,11 +96,12 @@ void NewAIPlayer::FollowPath() {
 bool NewAIPlayer::CanSearch() const { return AILevel() == AILevel::Normal && !_aiPlanner.PresetPath(); }
 
 void NewAIPlayer::Replan() {
-    _aiPlanner.PathTo(_aiPlanner.MetaGoal(), SimpleTransaction::Create([this] {
-                          // The turn may have been cut short meanwhile.
-                          if (IsOnTurn() && Game::Instance()->GameplayState() != GameplayState::EndingTurn)
-                              FollowPath();
-                      }));
+    _aiPlanner.PathTo(
+        _aiPlanner.MetaGoal(), SimpleTransaction::Create([this] {
+            // The turn may have been cut short meanwhile.
+            if (IsOnTurn() && BaseGame::Instance()->GameplayState() != GameplayState::EndingTurn)
+                FollowPath();
+        }));
 }
 
 void NewAIPlayer::PlayCard(const PlanningNode& node) {
@@ -133,7 +134,7 @@ void NewAIPlayer::OnAnyTurnStarted(Player* player, TransactionPtr) {
     if (const int left = config.MaxEncountersPerTurn - _encountersThisTurn; left > 0) {
         if (AILevel() < AILevel::Normal) return;
         if (player != this &&
-            Game::Instance()->GameplayRandom().Value() * config.ChangeToUsePerilDivider < float(left))
+            BaseGame::Instance()->GameplayRandom().Value() * config.ChangeToUsePerilDivider < float(left))
             _aiPlanner.StartOfOtherPlayerTurn();
     }
     _encountersThisTurn = 0;
@@ -142,7 +143,7 @@ void NewAIPlayer::OnAnyTurnStarted(Player* player, TransactionPtr) {
 // Burning.
 
 void NewAIPlayer::StartCardBurning(QuorvelEngine::Creature* creature, CardBurnContext context) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const Combat* combat = game->Combat();
     const bool isBattle = context == CardBurnContext::Battle;
     const bool decidesHere =

@@ -2,7 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "engine/ai/planning/NewAIPlayer.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/NPC.h"
 
@@ -23,11 +23,11 @@ void NewAIPlayer::InitSimTargets() {
         _simPlayer->CardValues() = _serializedCardValues;
         _aiPlanner.SetPlannedCardsToCreatures(_serializedPlannedPlays);
     }
-    for (const Player* player : Game::Instance()->Players())
+    for (const Player* player : BaseGame::Instance()->Players())
         if (player != this && player->Creature() && !_simPlayers.Contains(player->Info().Id))
             _simPlayers.Add(player->Info().Id,
                             std::make_unique<QuorvelEngine::SimPlayer>(*this, *player, TurnState::OffTurn));
-    for (NPC* npc : Game::Instance()->NPCs()) GetSimCreature(*npc);
+    for (NPC* npc : BaseGame::Instance()->NPCs()) GetSimCreature(*npc);
 }
 
 void NewAIPlayer::RefreshSimTargets() {

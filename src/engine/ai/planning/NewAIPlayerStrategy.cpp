@@ -7,8 +7,8 @@
 #include "engine/ai/planning/NewAIPlayer.h"
 #include "engine/board/TileManager.h"
 #include "engine/cards/Card.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
-#include "engine/core/Game.h"
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Bane.h"
 #include "engine/creatures/Hero.h"
@@ -33,7 +33,7 @@ bool IsSpiritWalker(const Player& player) {
 
 // Measured against the best of the others.
 float PrestigeProgress(const Player& player) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     for (const PlayerId playerId : game->PlayerPrestigeRanking())
         if (const Player* rival = game->GetPlayer(playerId); rival && rival != &player)
             return 1 + 0.1f * float(player.Creature()->CreatureStats()->Prestige() -
@@ -50,7 +50,7 @@ float RotProgress(const Player& player) {
             rot += card->GetCurrentCostValue(player.Hero());
         rot += card->GetInstantStatChange(CreatureStatsType::Rot);
     }
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     return float(rot) / float(std::max(king ? king->CreatureStats()->Rot() : 0, 2));
 }
 
@@ -61,7 +61,7 @@ void AddTiles(Places& places, const std::vector<Tile*>& tiles, Condition qualifi
 }
 
 void AddBanes(Places& places) {
-    for (const Bane* bane : Game::Instance()->Banes()) places.push_back(bane->MapPos());
+    for (const Bane* bane : BaseGame::Instance()->Banes()) places.push_back(bane->MapPos());
 }
 
 void AddQuestFor(Places& places, const Quest* quest, QuestTestRewardType reward) {
@@ -71,7 +71,7 @@ void AddQuestFor(Places& places, const Quest* quest, QuestTestRewardType reward)
 
 // The open sides and the one that the last quest leads to; where there is none, any.
 Places PalaceEntrances(const Quest* quest) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const std::vector<Tile*> sides = game->TileManager()->GetPalaceTiles(false);
     Places places;
     AddTiles(places, sides, [](const Tile* tile) { return !tile->HasPeril() && !tile->IsOccupied(); });
@@ -124,7 +124,7 @@ NewAIPlayer::MetaGoal NewAIPlayer::ChooseMetaGoal() {
     if (!HeroesThreateningKing().empty()) return MetaGoal::DefendKing;
     if (isReady || (wouldFight && HasAttackTimeCome())) return ChooseEndGame();
 
-    const bool hasQuest = Game::Instance()->QuestManager()->GetPlayerActiveQuest(this) != nullptr;
+    const bool hasQuest = BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(this) != nullptr;
     switch (_metaStrategy) {
         case VictoryType::DefeatKing: return hasQuest ? MetaGoal::Quest : MetaGoal::GainCombatStrength;
         case VictoryType::BanishKing: return MetaGoal::GainSpiritStones;
@@ -135,7 +135,7 @@ NewAIPlayer::MetaGoal NewAIPlayer::ChooseMetaGoal() {
 }
 
 NewAIPlayer::MetaGoal NewAIPlayer::ChooseEndGame() {
-    if (Game::Instance()->QuestManager()->GetPlayerActiveQuest(this) && !HasAttackTimeCome())
+    if (BaseGame::Instance()->QuestManager()->GetPlayerActiveQuest(this) && !HasAttackTimeCome())
         return MetaGoal::Quest;
     Message::ReachedEndGameForStrategy::Send(this, _metaStrategy);
     return MetaGoal::EnterPalace;
@@ -143,7 +143,7 @@ NewAIPlayer::MetaGoal NewAIPlayer::ChooseEndGame() {
 
 // It fights him on the copies.
 bool NewAIPlayer::CalculateReadyToAttackKing() {
-    King* king = Game::Instance()->King();
+    King* king = BaseGame::Instance()->King();
     if (!king || !HasRoomForStep()) return false;
     RefreshSimTargets();
     const SimLevel level(*_simPlayer, SimChangeSourceType::Combat);
@@ -167,14 +167,15 @@ void NewAIPlayer::ResolveSymbolsToDamage(const std::vector<DiceResolution>& reso
 
 std::vector<Pos> NewAIPlayer::HeroesThreateningKing() const {
     Places places;
-    for (const Player* player : Game::Instance()->Players())
-        if (player != this && Game::Instance()->TileManager()->IsInPalace(player->Creature()->MapPos(), true))
+    for (const Player* player : BaseGame::Instance()->Players())
+        if (player != this &&
+            BaseGame::Instance()->TileManager()->IsInPalace(player->Creature()->MapPos(), true))
             places.push_back(player->Creature()->MapPos());
     return places;
 }
 
 std::vector<Pos> NewAIPlayer::MetaGoalCandidates() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const Quest* quest = game->QuestManager()->GetPlayerActiveQuest(this);
     Places places;
     switch (_goal) {
@@ -215,7 +216,7 @@ Pos NewAIPlayer::CalculateMetaGoalPos() const {
     if (_goal != MetaGoal::GainCombatStrength && _goal != MetaGoal::GainSpiritStones &&
         _goal != MetaGoal::GainRot)
         return Pos::InvalidPos;
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     const Tile* dungeon =
         game->TileManager()->GetClosestTileOfType(TileType::Dungeon, from, game->GameplayRandom(), false);
     return dungeon ? dungeon->MapPos() : Pos::InvalidPos;

@@ -2,12 +2,12 @@
 
 #include "engine/ai/simulation/SimCreature.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelEngine {
 
 PlanningNode::PlanningNode(PlanningNodeType type, QuorvelEngine::Pos pos)
-    : Type(type), Pos(pos), Tile(Game::Instance()->TileManager()->GetTile(pos)) {}
+    : Type(type), Pos(pos), Tile(BaseGame::Instance()->TileManager()->GetTile(pos)) {}
 
 PlanningNode::PlanningNode(SimCreature& attacker, SimCreature& defender)
     : PlanningNode(PlanningNodeType::Combat, defender.MapPos()) {

@@ -7,7 +7,7 @@
 #include "engine/combat/CombatConfig.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollResolver.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 
 namespace Veskaran::QuorvelEngine {
@@ -29,7 +29,7 @@ void SimCreature::RunCombat(SimCreature& attacker, SimCreature& defender) {
     const SimLevel opponentLevel(opponent.Root(), SimChangeSourceType::Combat);
     Combat combat;
     _simCombat = &combat;
-    combat.SimStart(&attacker, &defender, Game::Instance()->TurnManager()->CurrentPhase());
+    combat.SimStart(&attacker, &defender, BaseGame::Instance()->TurnManager()->CurrentPhase());
     _simCombat = nullptr;
     attacker.LeaveCombat();
     defender.LeaveCombat();

@@ -5,7 +5,7 @@
 #include "engine/ai/simulation/SimPlayer.h"
 #include "engine/board/TileEncounterManager.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/TileStatusEffectManager.h"
@@ -48,7 +48,7 @@ bool SimCreature::PushbackSync(std::vector<Pos> pushbackPositions, Pos preferred
     }
     TileEncounterResult result = TileEncounterResult::Failure;
     for (const Pos pos : destinations) {
-        Tile* tile = Game::Instance()->TileManager()->GetTile(pos);
+        Tile* tile = BaseGame::Instance()->TileManager()->GetTile(pos);
         if (AddForcedMovementScoreForTile(tile, 1 / float(destinations.size())) !=
             TileEncounterResult::Failure)
             result = TileEncounterResult::Success;

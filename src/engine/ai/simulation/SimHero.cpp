@@ -5,7 +5,7 @@
 #include "engine/ai/simulation/SimPlayer.h"
 #include "engine/board/ExploreManager.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 
@@ -49,7 +49,7 @@ void SimHero::Banish(QuorvelEngine::BaseCreature* target, TransactionPtr complet
 }
 
 void SimHero::Explore(Tile* tile, TileEncounter*, PhaseType phase, std::function<void()> onComplete) {
-    Game::Instance()->ExploreManager()->SimExplore(this, tile, phase);
+    BaseGame::Instance()->ExploreManager()->SimExplore(this, tile, phase);
     onComplete();
 }
 

@@ -8,8 +8,8 @@
 #include "engine/board/TileEncounterManager.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/EngineDataLookups.h"
-#include "engine/core/Game.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -76,7 +76,7 @@ void SimPlayer::BrewCard(const std::vector<const Card*>& brewableCards,
 }
 
 void SimPlayer::ForceEquipCardSync(Card* card, int forceEquipSlotIndex, bool, ForceEquipCardSource source) {
-    EquipForcedCard(card, SimCreature().PrecalculateCardEffects(card, Game::Instance()->GameplayRandom()),
+    EquipForcedCard(card, SimCreature().PrecalculateCardEffects(card, BaseGame::Instance()->GameplayRandom()),
                     forceEquipSlotIndex, source);
 }
 

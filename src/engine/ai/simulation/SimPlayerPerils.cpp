@@ -12,7 +12,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/effects/kinds/Scout.h"
 
@@ -63,7 +63,7 @@ void SimPlayer::StartPerilChallenge(Tile* tile, TileEncounter*,
         const SimCreatureStats::Unclamped unclamped(SimCreature().SimCreatureStats());
         const SimLevel level(*this, SimChangeSourceType::Peril);
         // Without the move's encounter, which a failure would otherwise lead elsewhere.
-        PerilChallenge challenge(this, Game::Instance()->TurnManager()->CurrentPhase(), tile->Peril(),
+        PerilChallenge challenge(this, BaseGame::Instance()->TurnManager()->CurrentPhase(), tile->Peril(),
                                  nullptr);
         TakePerilEffect(&challenge, nullptr);
         _aiPlayerOwner.AIPlanner().AddPerilPlanningNode(tile->MapPos(), tile->Peril()->Card(),
@@ -104,7 +104,7 @@ void SimPlayer::RunPerilSim(PlanningNode& node) {
     node.PerilFailChance = 0;
     // The match goes on between the steps of a search.
     if (!node.Tile->HasPeril()) return;
-    const PhaseType phase = Game::Instance()->TurnManager()->CurrentPhase();
+    const PhaseType phase = BaseGame::Instance()->TurnManager()->CurrentPhase();
     const SimLevel level(*this, SimChangeSourceType::Peril);
     PerilChallenge challenge(this, phase, node.Tile->Peril(), nullptr);
     SimDiceRollConfig dice(&SimCreature(), &challenge, phase);

@@ -7,7 +7,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseCreature.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
 #include "engine/creatures/stats/StatChangeInfo.h"
@@ -58,7 +58,7 @@ void BasePlayer::RemoveCard(Card* card) {
 
 void BasePlayer::DiscardCard(Card* card) {
     RemoveCard(card);
-    if (!IsSim()) Game::Instance()->DeckManager()->GiveDiscardedCard(card, Info().Id);
+    if (!IsSim()) BaseGame::Instance()->DeckManager()->GiveDiscardedCard(card, Info().Id);
 }
 
 void BasePlayer::DiscardCards(int count) {
@@ -92,7 +92,8 @@ void BasePlayer::ForceEquipCard(Card* card, ForceEquipCardSource source) {
                                                        : creature->GetFirstAvailableItemSlot();
     const bool equippingOver = slotIndex < 0;
     if (equippingOver)
-        slotIndex = Game::Instance()->GameplayRandom().NextInt() % QuorvelEngine::BaseCreature::MaxItemSlots;
+        slotIndex =
+            BaseGame::Instance()->GameplayRandom().NextInt() % QuorvelEngine::BaseCreature::MaxItemSlots;
     ForceEquipCardSync(card, slotIndex, equippingOver, source);
 }
 

@@ -1,6 +1,6 @@
 #include "engine/core/players/LocalPlayer.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameClient.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/creatures/Creature.h"
@@ -12,12 +12,12 @@ namespace Veskaran::QuorvelEngine {
 SAVED_MEMBERS_OF(LocalPlayer, Player)
 
 void LocalPlayer::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
-    if (Game::Instance()->IsAuthority()) GameClient::Instance()->StartNewTurnTimer();
+    if (BaseGame::Instance()->IsAuthority()) GameClient::Instance()->StartNewTurnTimer();
     Player::StartTurn(startTurnTransaction);
 }
 
 void LocalPlayer::EndTurn(TransactionPtr completeEndTurnTransaction) {
-    if (Game::Instance()->IsAuthority()) GameClient::Instance()->EndTurnTimer();
+    if (BaseGame::Instance()->IsAuthority()) GameClient::Instance()->EndTurnTimer();
     Player::EndTurn(completeEndTurnTransaction);
 }
 
@@ -41,7 +41,7 @@ void LocalPlayer::ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTran
         if (isChosen) NetworkGameEvents::PlayerForceChooseRumourComplete::SendPeer(playerId);
     });
     // After the first turn of a match with others nobody waits for a human to read.
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (game->IsMultiplayer() && game->TurnIndex() != 0)
         ChooseRandomRumour(chosen);
     else

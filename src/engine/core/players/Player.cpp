@@ -3,7 +3,7 @@
 #include "common/text/Format.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/Creature.h"
@@ -22,7 +22,7 @@ Player::Player() = default;
 
 Player::Player(PlayerType type, const PlayerConfig& config)
     : _info(type, config),
-      _gameplayRecord(Game::Instance()->Objects().New<PlayerGameplayRecord>(this)),
+      _gameplayRecord(BaseGame::Instance()->Objects().New<PlayerGameplayRecord>(this)),
       _activePhases{PhaseType::Day, PhaseType::Night} {}
 
 std::string Player::ToString() const {
@@ -46,7 +46,7 @@ void Player::SetTurnState(QuorvelEngine::TurnState value) {
 }
 
 void Player::SetForcedToEndTurn(bool value) {
-    if (Game::Instance()->IsAuthority()) _forcedToEndTurn = value;
+    if (BaseGame::Instance()->IsAuthority()) _forcedToEndTurn = value;
 }
 
 void Player::Setup(QuorvelEngine::Hero* hero) {
@@ -85,7 +85,7 @@ void Player::OnSaveGamePreSerialize() {
 }
 
 void Player::OnSaveGameDeserialized() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     _creature = game->GetCreatureByInstanceId(_serializedHeroId);
     Init();
     for (InstanceId cardId : _serializedCardInstanceIds.value_or(std::vector<InstanceId>()))

@@ -12,7 +12,7 @@
 #include "engine/cards/PrecalculatedEffect.h"
 #include "engine/cards/ValidationDelegates.h"
 #include "engine/combat/BaseDiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
@@ -28,7 +28,7 @@ namespace {
 
 // A completion settles the claims of its request, wherever the card is now.
 void ReleaseCard(InstanceId cardInstanceId) {
-    if (Card* card = Game::Instance()->DeckManager()->GetCardByInstanceId(cardInstanceId))
+    if (Card* card = BaseGame::Instance()->DeckManager()->GetCardByInstanceId(cardInstanceId))
         card->SetReservedForNetworkEvent(false);
 }
 
@@ -83,7 +83,7 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardAsPerilAttempt(PlayerId 
                                                                        InstanceId cardInstanceId,
                                                                        Pos pos) const {
     CardAttempt attempt = VerifyPlayCardAttempt(playerId, cardInstanceId);
-    attempt.TargetTile = Game::Instance()->TileManager()->GetTile(pos);
+    attempt.TargetTile = BaseGame::Instance()->TileManager()->GetTile(pos);
     if (!attempt.IsValid) return attempt;
 
     const ValidationContext context =
@@ -99,7 +99,7 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardOnTileAttempt(PlayerId p
                                                                       InstanceId cardInstanceId,
                                                                       Pos pos) const {
     CardAttempt attempt = VerifyPlayCardAttempt(playerId, cardInstanceId);
-    attempt.TargetTile = Game::Instance()->TileManager()->GetTile(pos);
+    attempt.TargetTile = BaseGame::Instance()->TileManager()->GetTile(pos);
     if (!attempt.IsValid) return attempt;
 
     const PlaceCardValidator validator(attempt.Card->TargetType() == CardTargetType::EmptyTile);
@@ -115,7 +115,7 @@ PlayerManager::CardAttempt PlayerManager::VerifyPlayCardOnCreatureAttempt(Player
                                                                           InstanceId cardInstanceId,
                                                                           InstanceId targetCreatureId) const {
     CardAttempt attempt = VerifyPlayCardAttempt(playerId, cardInstanceId);
-    attempt.TargetCreature = Game::Instance()->GetCreatureByInstanceId(targetCreatureId);
+    attempt.TargetCreature = BaseGame::Instance()->GetCreatureByInstanceId(targetCreatureId);
     if (!attempt.IsValid || !attempt.TargetCreature) {
         attempt.IsValid = false;
         return attempt;
@@ -159,7 +159,7 @@ void PlayerManager::OnPlayerPlayCardOnCreatureRequest(NetworkGameEvent*, Transac
     Effects effects;
     if (attempt.IsValid)
         effects =
-            attempt.TargetCreature->PrecalculateCardEffects(attempt.Card, Game::Instance()->SyncRandom());
+            attempt.TargetCreature->PrecalculateCardEffects(attempt.Card, BaseGame::Instance()->SyncRandom());
     NetworkGameEvents::PlayerPlayCardOnCreatureComplete::SyncExact(
         playerId, cardInstanceId, targetCreatureId, effects, attempt.IsValid, attempt.BlockedByStealth);
     transaction->AcceptAndComplete();
@@ -170,8 +170,8 @@ void PlayerManager::OnPlayerPlayCardOnTileRequest(NetworkGameEvent*, Transaction
     const CardAttempt attempt = Claim(VerifyPlayCardOnTileAttempt(playerId, cardInstanceId, tilePos));
     Effects effects;
     if (attempt.IsValid)
-        effects =
-            attempt.TargetTile->PrecalculateCardEffectResult(attempt.Card, Game::Instance()->SyncRandom());
+        effects = attempt.TargetTile->PrecalculateCardEffectResult(attempt.Card,
+                                                                   BaseGame::Instance()->SyncRandom());
     NetworkGameEvents::PlayerPlayCardOnTileComplete::SyncExact(playerId, cardInstanceId, tilePos, effects,
                                                                attempt.IsValid, attempt.BlockedByStealth);
     transaction->AcceptAndComplete();
@@ -183,7 +183,7 @@ void PlayerManager::OnPlayerPlayCardAsPerilRequest(NetworkGameEvent*, Transactio
     const CardAttempt attempt = Claim(VerifyPlayCardAsPerilAttempt(playerId, cardInstanceId, perilPos));
     if (attempt.IsValid) attempt.TargetTile->SetPerilPlayPending(true);
     // Drawn for a failed request too, so that the next id stays the same on every peer.
-    const InstanceId perilInstanceId = Game::Instance()->GenerateSyncInstanceId();
+    const InstanceId perilInstanceId = BaseGame::Instance()->GenerateSyncInstanceId();
     NetworkGameEvents::PlayerPlayCardAsPerilComplete::SyncExact(playerId, cardInstanceId, perilPos,
                                                                 perilInstanceId, attempt.IsValid);
     transaction->AcceptAndComplete();
@@ -194,8 +194,8 @@ void PlayerManager::OnPlayerEquipCardRequest(NetworkGameEvent*, TransactionPtr t
     const CardAttempt attempt = Claim(VerifyEquipCardAttempt(playerId, cardInstanceId, slotIndex));
     Effects effects;
     if (attempt.IsValid)
-        effects =
-            attempt.Player->Creature()->PrecalculateCardEffects(attempt.Card, Game::Instance()->SyncRandom());
+        effects = attempt.Player->Creature()->PrecalculateCardEffects(attempt.Card,
+                                                                      BaseGame::Instance()->SyncRandom());
     NetworkGameEvents::PlayerEquipCardComplete::SyncExact(playerId, cardInstanceId, effects, slotIndex,
                                                           attempt.IsValid);
     transaction->AcceptAndComplete();
@@ -254,7 +254,7 @@ void PlayerManager::OnPlayerPlayCardOnCreatureComplete(NetworkGameEvent*, Transa
                                                        bool blockedByStealthedCurrentTurnTaker) {
     if (success) ReleaseCard(cardInstanceId);
     Player* player = GetPlayer(playerId);
-    Creature* target = Game::Instance()->GetCreatureByInstanceId(targetCreatureId);
+    Creature* target = BaseGame::Instance()->GetCreatureByInstanceId(targetCreatureId);
     if (!player || !target) return transaction->AcceptAndComplete();
 
     Card* card = player->FindCardByInstanceId(cardInstanceId);
@@ -278,7 +278,7 @@ void PlayerManager::OnPlayerPlayCardOnTileComplete(NetworkGameEvent*, Transactio
                                                    bool blockedByStealthedCreature) {
     if (success) ReleaseCard(cardInstanceId);
     Player* player = GetPlayer(playerId);
-    Tile* tile = Game::Instance()->TileManager()->GetTile(tilePos);
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(tilePos);
     if (!player || !tile) return transaction->AcceptAndComplete();
 
     Card* card = player->FindCardByInstanceId(cardInstanceId);
@@ -298,7 +298,7 @@ void PlayerManager::OnPlayerPlayCardAsPerilComplete(NetworkGameEvent*, Transacti
                                                     PlayerId playerId, InstanceId cardInstanceId,
                                                     Pos perilPos, InstanceId perilInstanceId, bool success) {
     Player* player = GetPlayer(playerId);
-    Tile* tile = Game::Instance()->TileManager()->GetTile(perilPos);
+    Tile* tile = BaseGame::Instance()->TileManager()->GetTile(perilPos);
     if (success) {
         ReleaseCard(cardInstanceId);
         if (tile) tile->SetPerilPlayPending(false);

@@ -5,7 +5,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -21,13 +21,13 @@ bool Player::HasCard(const Card* card) const { return Common::Contains(_cards, c
 
 void Player::DrawNextCardFromDeck(CardType deckCardType, CardSource cardSource,
                                   CardDisplayState displayState) {
-    if (Game::Instance()->IsAuthority())
+    if (BaseGame::Instance()->IsAuthority())
         DrawNextCardFromDeckAsAuthority(deckCardType, cardSource, displayState);
 }
 
 void Player::DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource cardSource,
                                              CardDisplayState displayState) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const Deck* deck = game->DeckManager()->GetDeck(deckCardType, _info.Id);
     Card* card = nullptr;
     if (IsLocalNetworkPlayer()) {
@@ -43,12 +43,12 @@ void Player::DrawNextCardFromDeckAsAuthority(CardType deckCardType, CardSource c
 
 void Player::DrawCardAsAuthority(InstanceId cardInstanceId, CardSource cardSource,
                                  CardDisplayState displayState) {
-    if (const Card* card = Game::Instance()->DeckManager()->DrawCardAsAuthority(cardInstanceId, _info.Id))
+    if (const Card* card = BaseGame::Instance()->DeckManager()->DrawCardAsAuthority(cardInstanceId, _info.Id))
         NetworkGameEvents::PlayerDrawCard::SendPeer(_info.Id, card->InstanceId(), cardSource, displayState);
 }
 
 void Player::OnDrawCard(InstanceId cardInstanceId, CardDisplayState displayState, CardSource cardSource) {
-    AddCard(Game::Instance()->DeckManager()->TakeDrawnCardAsClient(cardInstanceId, _info.Id), cardSource,
+    AddCard(BaseGame::Instance()->DeckManager()->TakeDrawnCardAsClient(cardInstanceId, _info.Id), cardSource,
             displayState);
 }
 
@@ -56,7 +56,7 @@ void Player::AddTemporaryCardAsAuthority(GameDatabaseAssetId cardAssetId, CardSo
                                          CardDisplayState displayState) {
     if (cardAssetId != GameDatabaseAssetId::Invalid)
         NetworkGameEvents::PlayerDrawTemporaryCard::SendPeer(
-            _info.Id, cardAssetId, Game::Instance()->GenerateInstanceId(), cardSource, displayState);
+            _info.Id, cardAssetId, BaseGame::Instance()->GenerateInstanceId(), cardSource, displayState);
 }
 
 void Player::OnAddCard(Card* newCard, CardSource cardSource, CardDisplayState displayState) {

@@ -12,7 +12,7 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/PlayerManager.h"
@@ -42,7 +42,7 @@ void PlayerManager::RegisterRelayedEvents() {
 }
 
 void PlayerManager::OnPlayerDrawCardsFromDecksComplete(NetworkGameEvent*, TransactionPtr transaction) {
-    ITurnTaker* current = Game::Instance()->TurnManager()->Current();
+    ITurnTaker* current = BaseGame::Instance()->TurnManager()->Current();
     if (Player* player = current ? current->AsPlayer() : nullptr) player->DrawCardsFromDecksComplete();
     transaction->AcceptAndComplete();
 }
@@ -68,7 +68,7 @@ void PlayerManager::OnPlayerDrawTemporaryCard(NetworkGameEvent*, TransactionPtr 
                                               CardDisplayState displayState) {
     Player* player = GetPlayer(playerId);
     if (player && cardAssetId != GameDatabaseAssetId::Invalid)
-        player->AddCard(Game::Instance()->DeckManager()->CreateTemporaryCard(cardAssetId, cardInstanceId),
+        player->AddCard(BaseGame::Instance()->DeckManager()->CreateTemporaryCard(cardAssetId, cardInstanceId),
                         cardSource, displayState);
     transaction->AcceptAndComplete();
 }
@@ -76,7 +76,7 @@ void PlayerManager::OnPlayerDrawTemporaryCard(NetworkGameEvent*, TransactionPtr 
 void PlayerManager::OnPlayerStealCardFromPlayer(NetworkGameEvent*, TransactionPtr transaction,
                                                 PlayerId stealingPlayerId, InstanceId cardInstanceId,
                                                 PlayerId targetPlayerId) {
-    Game::Instance()->Combat()->AllowTheft(nullptr, nullptr);
+    BaseGame::Instance()->Combat()->AllowTheft(nullptr, nullptr);
     Player* thief = GetPlayer(stealingPlayerId);
     Player* victim = GetPlayer(targetPlayerId);
     Card* card = victim ? victim->FindCardByInstanceId(cardInstanceId) : nullptr;
@@ -89,7 +89,7 @@ void PlayerManager::OnPlayerStealCardFromPlayer(NetworkGameEvent*, TransactionPt
 }
 
 void PlayerManager::OnOffTurnPlayersChooseFirstRumour(NetworkGameEvent*, TransactionPtr transaction) {
-    const QuestManager* questManager = Game::Instance()->QuestManager();
+    const QuestManager* questManager = BaseGame::Instance()->QuestManager();
     for (Player* player : _players)
         if (!player->IsOnTurn() && questManager->PlayerShouldSelectRumour(player))
             player->ForceChooseRumour(nullptr);
@@ -117,7 +117,7 @@ void PlayerManager::OnPlayerForcedEquipCard(NetworkGameEvent*, TransactionPtr tr
     if (!player || !IsSlot(slotIndex)) return transaction->AcceptAndComplete();
     const bool isInHand = source == ForceEquipCardSource::Stolen || source == ForceEquipCardSource::Unequip;
     Card* card = isInHand ? player->FindCardByInstanceId(cardInstanceId)
-                          : Game::Instance()->DeckManager()->TakeExcludedCard(cardInstanceId, playerId);
+                          : BaseGame::Instance()->DeckManager()->TakeExcludedCard(cardInstanceId, playerId);
     if (!card) {
         ReportMissingCard("OnPlayerForcedEquipCard", cardInstanceId);
         return transaction->AcceptAndComplete();
@@ -153,7 +153,7 @@ void PlayerManager::OnPlayerTakePerilEffect(NetworkGameEvent*, TransactionPtr tr
                                             InstanceId cardInstanceId, InstanceId creatureInstanceId,
                                             InstanceId tileEncounterInstanceId, int failAmount,
                                             const Effects& precalculatedEffects) {
-    Game* game = Game::Instance();
+    BaseGame* game = BaseGame::Instance();
     Player* player = GetPlayer(playerId);
     if (!player) return transaction->AcceptAndComplete();
     TileEncounter* encounter = game->GetActiveTileEncounter(tileEncounterInstanceId);
@@ -190,7 +190,7 @@ void PlayerManager::OnBeginFickleSwap(NetworkGameEvent*, TransactionPtr transact
                                       InstanceId heroInstanceId, InstanceId fickleCardInstanceId,
                                       const std::vector<InstanceId>& shuffleHeroInstanceIds) {
     const auto findHero = [](InstanceId creatureInstanceId) {
-        const Creature* creature = Game::Instance()->GetCreatureByInstanceId(creatureInstanceId);
+        const Creature* creature = BaseGame::Instance()->GetCreatureByInstanceId(creatureInstanceId);
         return creature ? creature->Hero() : nullptr;
     };
     Hero* hero = findHero(heroInstanceId);

@@ -4,7 +4,7 @@
 #include "common/core/Random.h"
 #include "common/logging/Log.h"
 #include "engine/board/TileEncounter.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -32,7 +32,7 @@ void Player::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     startTurnTransaction->InsertCompleteAction([this] {
         // Outside an event the encounter may be over before this returns, and must not complete it again.
         const bool isAwaited = std::exchange(_completeStartTurnTransaction, nullptr) != nullptr;
-        Game* game = Game::Instance();
+        BaseGame* game = BaseGame::Instance();
         // Who has become the authority since that encounter began must not begin it again.
         const TileEncounter* running = _creature ? _creature->CurrentTileEncounter() : nullptr;
         if (!isAwaited || (running && running->EncounterType() == TileEncounterType::StartTurn)) return;
@@ -41,7 +41,7 @@ void Player::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
     });
     // An encounter that has begun goes on to the end of the turn by itself.
     startTurnTransaction->InsertAbortAction([this](const TransactionPtr&) {
-        if (Game::Instance()->IsAuthority() && !_creature->CurrentTileEncounter())
+        if (BaseGame::Instance()->IsAuthority() && !_creature->CurrentTileEncounter())
             NetworkGameEvents::PrepareToEndTurn::SendPeer(Id(), true);
     });
     Message::StartTurn::Send(this, startTurnTransaction, LogTag::Player);
@@ -49,7 +49,7 @@ void Player::StartTurn(GameFlowTransactionPtr startTurnTransaction) {
 
     // Elsewhere it stays open until the encounter that the authority starts is over.
     startTurnTransaction->Accept();
-    if (Game::Instance()->IsAuthority()) startTurnTransaction->Complete();
+    if (BaseGame::Instance()->IsAuthority()) startTurnTransaction->Complete();
 }
 
 void Player::ProcessTurnStarted(TileEncounterType, TileEncounterResult encounterResult) {
@@ -60,12 +60,12 @@ void Player::ProcessTurnStarted(TileEncounterType, TileEncounterResult encounter
 }
 
 void Player::ProcessActionCompleted(TileEncounterType, TileEncounterResult encounterResult) {
-    if (IsOnTurn() && Game::Instance()->GameplayState() != GameplayState::EndingTurn)
+    if (IsOnTurn() && BaseGame::Instance()->GameplayState() != GameplayState::EndingTurn)
         ContinueTurnAsAuthority(encounterResult);
 }
 
 void Player::ContinueTurnAsAuthority(TileEncounterResult encounterResult) {
-    if (!Game::Instance()->IsAuthority()) return;
+    if (!BaseGame::Instance()->IsAuthority()) return;
     if (encounterResult == TileEncounterResult::Aborted)
         NetworkGameEvents::PrepareToEndTurn::SendPeer(Id(), true);
     else
@@ -73,13 +73,13 @@ void Player::ContinueTurnAsAuthority(TileEncounterResult encounterResult) {
 }
 
 void Player::ProcessTurnEnded(TileEncounterType, TileEncounterResult) {
-    if (Game::Instance()->IsAuthority()) NetworkGameEvents::EndTurn::SendPeer(Id());
+    if (BaseGame::Instance()->IsAuthority()) NetworkGameEvents::EndTurn::SendPeer(Id());
 }
 
 void Player::EndTurn(TransactionPtr completeEndTurnTransaction) {
     if (_creature) _creature->CreatureStats()->ResetActionPoints();
     Message::EndTurn::Send(this, LogTag::Gameplay);
-    QuestManager* questManager = Game::Instance()->QuestManager();
+    QuestManager* questManager = BaseGame::Instance()->QuestManager();
     if (questManager->PlayerShouldCalculateRumours(this)) questManager->CalculateRumoursForPlayer(this);
     CompleteUnlessAccepted(completeEndTurnTransaction);
 }
@@ -112,7 +112,7 @@ void Player::ForceChooseRumour(GameFlowTransactionPtr forceChooseRumourTransacti
 void Player::ForceChooseRumourComplete() { CompletePending(_forceChooseRumourTransaction); }
 
 void Player::ChooseRandomRumour(ResultTransactionPtr<bool> chooseRumourTransaction) {
-    const PlayerQuestData* questData = Game::Instance()->QuestManager()->GetPlayerQuestData(this);
+    const PlayerQuestData* questData = BaseGame::Instance()->QuestManager()->GetPlayerQuestData(this);
     if (questData && questData->HasRumours())
         return RequestSelectRumour(PickRumour(*questData->CurrentRumours), chooseRumourTransaction);
 
@@ -123,13 +123,13 @@ void Player::ChooseRandomRumour(ResultTransactionPtr<bool> chooseRumourTransacti
 }
 
 Rumour* Player::PickRumour(const std::vector<Rumour*>& rumours) const {
-    return Game::Instance()->GameplayRandom().Pick(rumours);
+    return BaseGame::Instance()->GameplayRandom().Pick(rumours);
 }
 
 void Player::RequestSelectRumour(Rumour* rumour, ResultTransactionPtr<bool> onCompleteTransaction) {
     _rumourCompleteTransaction = onCompleteTransaction;
     if (onCompleteTransaction) onCompleteTransaction->Accept();
-    Game::Instance()->QuestManager()->RequestSelectRumour(this, rumour);
+    BaseGame::Instance()->QuestManager()->RequestSelectRumour(this, rumour);
 }
 
 void Player::QuestSpawnCompleted(bool success) { CompletePending(_rumourCompleteTransaction, success); }

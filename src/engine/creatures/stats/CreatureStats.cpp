@@ -3,7 +3,7 @@
 #include "common/text/Format.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
@@ -25,7 +25,7 @@ namespace {
 // A view may hold back the thief's gain, but no event waits for that: among peers it would come at another
 // place of the order on each. So there the gain comes at once, and the views get a transaction of their own.
 TransactionPtr OfferGainToViews(const TransactionPtr& gain) {
-    if (!Game::Instance()->IsMultiplayer()) return gain;
+    if (!BaseGame::Instance()->IsMultiplayer()) return gain;
     gain->AcceptAndComplete();
     return SimpleTransaction::Create();
 }
@@ -61,7 +61,7 @@ void CreatureStats::SetHeroStats(const HeroConfig& config) {
 }
 
 void CreatureStats::ApplyPrologueOverrides(GameDatabaseAssetId assetId) {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game->IsPrologue()) return;
     if (const PrologueCreatureSetup* setup = game->PrologueConfig()->GetCreatureSetup(assetId))
         for (const StatChangeConfig& stat : setup->OverrideStats)
@@ -182,7 +182,7 @@ void CreatureStats::AbsorbRot(int amount, ResourceSource source, QuorvelEngine::
 
 // A killer or card that has left the match since can't be found again.
 void CreatureStats::OnSaveGamePreSerialize() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     const QuorvelEngine::Creature* killer =
         Killer() ? game->GetCreatureByInstanceId(Killer()->InstanceId()) : nullptr;
     const Card* card =
@@ -193,7 +193,7 @@ void CreatureStats::OnSaveGamePreSerialize() {
 }
 
 void CreatureStats::OnSaveGameDeserialized() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     _creature = game->GetCreatureByInstanceId(_serializedCreatureId);
     SetBaseKiller(game->GetCreatureByInstanceId(_serializedKillerId));
     SetKillingCard(game->DeckManager()->GetCardByInstanceId(_serializedKillingCardId));

@@ -1,7 +1,7 @@
 #include "engine/creatures/stats/CreatureStatsChange.h"
 
 #include "common/text/Format.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
@@ -23,7 +23,7 @@ Creature* CreatureStatsChange::EffecterCreature() const {
 }
 
 bool CreatureStatsChange::AffectsLocalPlayer() const {
-    const Player* localPlayer = Game::HasInstance() ? Game::Instance()->LocalPlayer() : nullptr;
+    const Player* localPlayer = BaseGame::HasInstance() ? BaseGame::Instance()->LocalPlayer() : nullptr;
     return localPlayer && localPlayer->Creature() == AffectedBaseCreature();
 }
 

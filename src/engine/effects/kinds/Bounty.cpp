@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/TurnManager.h"
 #include "engine/creatures/BaseCreature.h"
@@ -19,7 +19,7 @@ void Bounty::SetLevel(BountyLevel level) {
 }
 
 void Bounty::HandleActiveChanged() {
-    if (IsActive()) _activeTurnIndex = Game::Instance()->TurnManager()->TurnIndex();
+    if (IsActive()) _activeTurnIndex = BaseGame::Instance()->TurnManager()->TurnIndex();
     SpecialStatus::HandleActiveChanged();
 }
 
@@ -38,7 +38,7 @@ void Bounty::Intensify() {
 }
 
 void Bounty::Claim(BaseHero* claimer) {
-    const GameConfig* config = Game::Instance()->Config();
+    const GameConfig* config = BaseGame::Instance()->Config();
     BaseCreatureStats* stats = claimer->BaseCreature()->BaseCreatureStats();
     const auto pay = [&](CreatureStatsType type, int perLevel) {
         stats->ChangeStatRelative(type, int(_level) * perLevel, CreatureHealthChangeSource::None,

@@ -4,7 +4,7 @@
 
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/core/players/BasePlayer.h"
 #include "engine/creatures/BaseCreature.h"
@@ -143,7 +143,7 @@ void CauldronCrone::ApplyEndTurnEffects(bool turnInterrupted, const TransactionP
 
 void CauldronCrone::Brew(const TransactionPtr& brewTransaction) {
     std::vector<const Card*> brewable;
-    for (const Card* card : Game::Instance()->Config()->CardList)
+    for (const Card* card : BaseGame::Instance()->Config()->CardList)
         if (card->Brewable()) brewable.push_back(card);
     BasePlayer* player = BaseCreature()->BaseHero()->BasePlayer();
     if (player && !brewable.empty()) player->BrewCard(brewable, _brewedSymbols, brewTransaction);

@@ -1,7 +1,7 @@
 #include "engine/effects/kinds/RotStatuses.h"
 
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/NPC.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -10,12 +10,12 @@ namespace Veskaran::QuorvelEngine {
 
 bool Infected::IsAvailable(PhaseType phase, Tile* tile) const {
     return SpecialStatus::IsAvailable(phase, tile) ||
-           BaseCreature()->BaseCreatureStats()->Rot() >= Game::Instance()->Config()->InfectedRot;
+           BaseCreature()->BaseCreatureStats()->Rot() >= BaseGame::Instance()->Config()->InfectedRot;
 }
 
 bool Corrupted::IsAvailable(PhaseType phase, Tile* tile) const {
     return SpecialStatus::IsAvailable(phase, tile) ||
-           BaseCreature()->BaseCreatureStats()->Rot() >= Game::Instance()->Config()->CorruptedRot;
+           BaseCreature()->BaseCreatureStats()->Rot() >= BaseGame::Instance()->Config()->CorruptedRot;
 }
 
 void Corrupted::ChangeRot() {
@@ -48,7 +48,7 @@ void Corrupted::OnCreatureDeathBegin(Creature* creature) {
 bool SpiritWalker::IsAvailable(PhaseType phase, Tile* tile) const {
     return SpecialStatus::IsAvailable(phase, tile) ||
            BaseCreature()->BaseCreatureStats()->SpiritStones() >=
-               Game::Instance()->Config()->SpiritStonesToBanishKing;
+               BaseGame::Instance()->Config()->SpiritStonesToBanishKing;
 }
 
 void SpiritWalker::ChangeRot() {

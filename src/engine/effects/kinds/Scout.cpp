@@ -3,7 +3,7 @@
 #include "common/util/ListExtensions.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/BaseHero.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
@@ -15,7 +15,7 @@ namespace {
 
 // The position first.
 std::vector<Pos> WithNeighbours(Pos pos) {
-    std::vector<Pos> positions = Game::Instance()->TileManager()->GetAdjacentPositions(pos);
+    std::vector<Pos> positions = BaseGame::Instance()->TileManager()->GetAdjacentPositions(pos);
     positions.insert(positions.begin(), pos);
     return positions;
 }

@@ -5,7 +5,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PlayedCardData.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/BaseCreatureStats.h"
@@ -131,9 +131,9 @@ void PactEffect::OnSaveGamePreSerialize() {
 }
 
 void PactEffect::OnSaveGameDeserialized() {
-    _affectedBaseCreature = Game::Instance()->GetCreatureByInstanceId(_serializedTargetHeroInstanceId);
-    _sourceBaseCreature = Game::Instance()->GetCreatureByInstanceId(_serializedInitiatingHeroInstanceId);
-    _card = Game::Instance()->DeckManager()->GetCardByInstanceId(_serializedCardInstanceId);
+    _affectedBaseCreature = BaseGame::Instance()->GetCreatureByInstanceId(_serializedTargetHeroInstanceId);
+    _sourceBaseCreature = BaseGame::Instance()->GetCreatureByInstanceId(_serializedInitiatingHeroInstanceId);
+    _card = BaseGame::Instance()->DeckManager()->GetCardByInstanceId(_serializedCardInstanceId);
 }
 
 SAVED_MEMBERS_OF(PactEffect, PersistentEffect, _activationTime, _breakConditions, _affectsInitiatingHero,

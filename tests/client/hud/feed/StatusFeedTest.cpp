@@ -5,7 +5,7 @@
 #include "client/hud/feed/StatusFeedLine.h"
 #include "client/ui/UILabel.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -19,7 +19,7 @@
 namespace Veskaran::QuorvelVantle {
 namespace {
 
-using QuorvelEngine::Game;
+using QuorvelEngine::BaseGame;
 using Tag = QuorvelEngine::GameLocalization::ReplacementKey;
 using VantleCommon::StringTable;
 using VantleCommon::StringTableLanguage;
@@ -63,8 +63,8 @@ TEST_F(StatusFeedTest, ALineIsFinishedOnceAndTakesNoOrdersFromAName) {
 
 TEST_F(StatusFeedTest, LinesComeOneAFrameAndNoneTellsOfAConcealedRival) {
     StartMatch(false);
-    QuorvelEngine::Creature* own = Game::Instance()->LocalPlayer()->Creature();
-    QuorvelEngine::Creature* rival = Game::Instance()->Players().back()->Creature();
+    QuorvelEngine::Creature* own = BaseGame::Instance()->LocalPlayer()->Creature();
+    QuorvelEngine::Creature* rival = BaseGame::Instance()->Players().back()->Creature();
     rival->GetSpecialStatus(QuorvelEngine::SpecialStatusType::Stealth)->SetIsActive(true);
     const size_t before = Texts().size();
 
@@ -82,8 +82,8 @@ TEST_F(StatusFeedTest, LinesComeOneAFrameAndNoneTellsOfAConcealedRival) {
 TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
     using enum QuorvelEngine::CreatureHealthChangeSource;
     StartMatch(false);
-    QuorvelEngine::CreatureStats& own = *Game::Instance()->LocalPlayer()->Creature()->CreatureStats();
-    const QuorvelEngine::Hero& rival = *Game::Instance()->Players().back()->Hero();
+    QuorvelEngine::CreatureStats& own = *BaseGame::Instance()->LocalPlayer()->Creature()->CreatureStats();
+    const QuorvelEngine::Hero& rival = *BaseGame::Instance()->Players().back()->Hero();
     const auto* power =
         QuorvelEngine::GameDatabase::Lookup<QuorvelEngine::LoadoutItemAsset>(rival.HeroPower()->AssetId);
     const std::string tile = StringTable::TextOrItself(FeedWords::Of(own.Creature()->GetTile()));
@@ -101,7 +101,8 @@ TEST_F(StatusFeedTest, WhoIsHurtOutsideAFightReadsByWhat) {
 
 TEST_F(StatusFeedTest, AContinuedMatchHasItsOldLinesInThePresentLanguage) {
     StartMatch(true);
-    ASSERT_TRUE(RunUntil([] { return Game::Instance()->RoundIndex() >= 2 && !SaveData().IsSaving(); }, 600));
+    ASSERT_TRUE(
+        RunUntil([] { return BaseGame::Instance()->RoundIndex() >= 2 && !SaveData().IsSaving(); }, 600));
     const std::string english = Texts().front();
     StartProgram();
     StringTable::Instance()->SetLanguage(StringTableLanguage::German);

@@ -6,7 +6,7 @@
 #include "client/hud/victory/VictoryMenuRankController.h"
 #include "client/hud/victory/VictoryStudy.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/CreatureEnums.h"
 #include "persistence/UserStatInt.h"
 #include "tests/client/match/PlayedMatch.h"

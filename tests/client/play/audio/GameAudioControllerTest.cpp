@@ -2,6 +2,7 @@
 
 #include "client/play/audio/IAudioBoard.h"
 #include "engine/combat/Combat.h"
+#include "engine/core/Game.h"
 #include "engine/core/PrologueConfig.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"

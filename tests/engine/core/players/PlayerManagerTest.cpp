@@ -8,6 +8,7 @@
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
 #include "engine/cards/PrecalculatedEffect.h"
+#include "engine/core/Game.h"
 #include "engine/core/GameFlowTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/LocalPlayer.h"
@@ -286,7 +287,7 @@ TEST(DepartureTest, AnActionPreparedTooLateLeavesNoFlowOpen) {
     match.Play();
     match.RunToLocalTurn();
     match->LocalPlayer()->Creature()->CompleteOnStartTileEncounter();
-    match->StartGameplayState(GameplayState::EndingTurn);
+    Game::Instance()->StartGameplayState(GameplayState::EndingTurn);
     NetworkGameEvents::PrepareToTakeAction::SendPeer(true);
     EXPECT_FALSE(match->ActiveGameFlowTransaction());
 }
@@ -305,7 +306,7 @@ TEST(DepartureTest, AComputerPlayerTakesOverFromAHumanWhoLeaves) {
     EXPECT_FALSE(departed->IsDisconnected) << "nobody reports in the name of others";
     match->PlayerManager()->DisconnectPlayer(PlayerId::Player2);
     match->PlayerManager()->DisconnectPlayer(PlayerId::Player2);
-    match->Step();
+    Game::Instance()->Step();
 
     const Player* heir = match->GetPlayer(PlayerId::Player2);
     ASSERT_NE(heir, departed);

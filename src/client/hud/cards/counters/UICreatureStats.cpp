@@ -2,8 +2,9 @@
 
 #include "client/hud/cards/counters/UICounter.h"
 #include "client/ui/UIShowHideTween.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
+#include "engine/core/GameMessages.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/creatures/stats/CreatureStatsChange.h"
 
@@ -17,7 +18,7 @@ SAVED_MEMBERS(UICreatureStats, EndGameSlideTweenConfig, EndGameSlidePosition, Fi
 void UICreatureStats::OnWake() {
     MessageRegister.Add<QuorvelEngine::CreatureStats::Message::ChangeStats>(this,
                                                                             &UICreatureStats::OnChangeStats);
-    MessageRegister.Add<Game::Message::End>(this, &UICreatureStats::OnEndGame);
+    MessageRegister.Add<BaseGame::Message::End>(this, &UICreatureStats::OnEndGame);
 }
 
 void UICreatureStats::SetCreatureStats(QuorvelEngine::CreatureStats* stats) {
@@ -40,7 +41,7 @@ void UICreatureStats::RefreshStats(bool useJump) {
 
 void UICreatureStats::SafeSetCounter(UICounter* counter, int value, bool useJump, int modified) {
     if (!counter) return;
-    const GameConfig& config = *Game::Instance()->Config();
+    const GameConfig& config = *BaseGame::Instance()->Config();
     if (modified == 0)
         counter->ResetLabelColor();
     else

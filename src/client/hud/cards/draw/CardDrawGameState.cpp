@@ -3,7 +3,7 @@
 #include "client/hud/cards/draw/CardDrawMenu.h"
 #include "client/match/PlayerInput.h"
 #include "client/match/timer/TimerManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -19,7 +19,7 @@ Vantle::Routine CardDrawGameState::Run() {
     const auto drawForPlayer = [&menu](bool) { menu.DrawRemainingCardsAtRandom(); };
     Vantle::Hold timeLimit =
         TimerManager::Limit(TimerType::CardDraw, drawForPlayer, menu.CardsRemainingToDraw());
-    while (!QuorvelEngine::Game::HasInstance() || !menu.IsComplete()) co_await Vantle::NextFrame();
+    while (!QuorvelEngine::BaseGame::HasInstance() || !menu.IsComplete()) co_await Vantle::NextFrame();
     timeLimit.Release();
     co_await Vantle::Seconds(menu.EndTransitionOutDelay);
     menu.EndCardDrawMenu();

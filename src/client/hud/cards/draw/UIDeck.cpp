@@ -8,7 +8,7 @@
 #include "common/logging/Log.h"
 #include "engine/cards/Deck.h"
 #include "engine/cards/DeckManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "stage/ui/UIRoot.h"
 #include "stage/ui/events/PickCollider.h"
@@ -35,7 +35,7 @@ void UIDeck::OnWake() {
 }
 
 Deck* UIDeck::Deck() const {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     return game ? game->DeckManager()->GetDeck(DeckCardType, game->LocalPlayerId()) : nullptr;
 }
 

@@ -12,7 +12,7 @@
 #include "client/match/PlayerInput.h"
 #include "engine/cards/Card.h"
 #include "engine/cards/CardPlayValidators.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -108,7 +108,7 @@ void UICardSlot::PlaceCard() {
 
 void UICardSlot::GiveUICardComplete() {
     Card* card = std::exchange(_flyingCard, nullptr);
-    if (!card || !Game::HasInstance()) return;
+    if (!card || !BaseGame::HasInstance()) return;
     StopRoutine(_addCardCoroutine);
     if (_uiCard) PlaceCard();
     const TransactionPtr transaction = _onCompleteTransaction.Release();
@@ -187,7 +187,7 @@ void UICardSlot::SetToolTipEnabled(bool isEnabled) {
 bool UICardSlot::CanDrop(UICardController& item) {
     const Card* card = item.Card();
     const bool isForFollowers = DroppableType == CardAction::Follower;
-    if (Game::Instance()->KingsDecManager()->IsChoosingDeclaration())
+    if (BaseGame::Instance()->KingsDecManager()->IsChoosingDeclaration())
         return item.Refuse("VALIDATIONCODE_CHOOSINGKINGSDEC");
     if (!ShelfShowsLocalHero())
         return item.Refuse(isForFollowers ? "VALIDATIONCODE_CARDFOLLOWERWRONGPLAYER"

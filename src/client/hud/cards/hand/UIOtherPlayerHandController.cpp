@@ -8,7 +8,7 @@
 #include "engine/cards/Card.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -41,17 +41,18 @@ void UIOtherPlayerHandController::ShowBacks(bool backs) {
 }
 
 Player* UIOtherPlayerHandController::Owner() const {
-    return _playerId == PlayerId::Invalid ? nullptr : Game::Instance()->GetPlayer(_playerId);
+    return _playerId == PlayerId::Invalid ? nullptr : BaseGame::Instance()->GetPlayer(_playerId);
 }
 
 void UIOtherPlayerHandController::OnInteractiveCombatStart() {
-    const auto* combatant = static_cast<Creature*>(Game::Instance()->Combat()->GetCombatant(CombatantType));
+    const auto* combatant =
+        static_cast<Creature*>(BaseGame::Instance()->Combat()->GetCombatant(CombatantType));
     if (combatant->Hero() && !combatant->IsLocalHumanPlayer())
         _playerId = combatant->Hero()->Player()->Info().Id;
 }
 
 void UIOtherPlayerHandController::OnInteractivePerilChallengeStart() {
-    const PerilChallenge* peril = Game::Instance()->ActivePerilChallenge();
+    const PerilChallenge* peril = BaseGame::Instance()->ActivePerilChallenge();
     if (CombatantType == QuorvelEngine::CombatantType::PrimaryCombatant && peril &&
         !peril->LocalPlayerInPeril() && peril->Player())
         _playerId = peril->Player()->Info().Id;

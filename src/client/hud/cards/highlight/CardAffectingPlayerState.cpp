@@ -14,7 +14,7 @@
 #include "engine/cards/Card.h"
 #include "engine/cards/ConsumableCardEffects.h"
 #include "engine/cards/PlayedCardData.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -40,7 +40,7 @@ Vantle::Hold LookAtAffectedHero() {
     camera->LookAt(AffectedHero()->MapPos());
     return {camera, [camera, wasFollowing] {
                 camera->SetLookAtScreenOffset(CameraLookAtOffset::Default);
-                if (wasFollowing && Game::HasInstance()) camera->FollowCreature(camera->TargetCreature());
+                if (wasFollowing && BaseGame::HasInstance()) camera->FollowCreature(camera->TargetCreature());
             }};
 }
 

@@ -24,7 +24,7 @@
 #include "common/core/Platform.h"
 #include "engine/board/Tile.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/input/Mouse.h"
@@ -86,7 +86,7 @@ void CardDraggingState::StateEnter() {
     input->DragCardStart(card.Card());
     Keep(input->Block({InputKind::Move}));
     Keep({input, [input, dragged = card.Card()] {
-              if (Game::HasInstance()) input->DragCardEnd(dragged);
+              if (BaseGame::HasInstance()) input->DragCardEnd(dragged);
           }});
     KeepColliderOff();
     KeepWorldToolTipsOff();
@@ -105,7 +105,7 @@ void CardDraggingState::StateEnter() {
     _startPose = {Transform().Position() - Goal(), Transform().Rotation(), Transform().LocalScale()};
     _arrival = 0;
     _arrivalTween = TweenConfig.Play(this).Field(_arrival, 1);
-    if (!Game::Instance()->LocalPlayerInEncounter()) PrepareShelf();
+    if (!BaseGame::Instance()->LocalPlayerInEncounter()) PrepareShelf();
     if (!IsController()) Follow();
 }
 

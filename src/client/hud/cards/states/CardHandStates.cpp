@@ -11,7 +11,7 @@
 #include "client/hud/cards/states/PassiveCardStates.h"
 #include "client/match/PlayerInput.h"
 #include "common/core/Platform.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "stage/ui/events/UIEvents.h"
 #include "vantle/core/Clock.h"
 
@@ -84,7 +84,7 @@ void CardSelectedState::StateEnter() {
     input->SelectCard(card);
     Keep(input->Block({InputKind::Move}));
     Keep({input, [input, card] {
-              if (QuorvelEngine::Game::HasInstance()) input->DeselectCard(card);
+              if (QuorvelEngine::BaseGame::HasInstance()) input->DeselectCard(card);
           }});
     UICardController* widget = &UIController();
     widget->SetCardGlowEnabled(UICardController::CardGlowState::InnerOn);

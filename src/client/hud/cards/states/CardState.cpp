@@ -5,7 +5,7 @@
 #include "client/hud/cards/UIDismissToMapButton.h"
 #include "client/match/GameController.h"
 #include "client/match/PlayerInput.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "stage/ui/events/PickCollider.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -60,7 +60,7 @@ void CardState::KeepFocus() {
     Keep(input->Block({InputKind::Move, InputKind::HeroShelf}));
     KeepWorldToolTipsOff();
     Keep({input, [input, card = widget->Card()] {
-              if (QuorvelEngine::Game::HasInstance()) input->UnfocusCard(card);
+              if (QuorvelEngine::BaseGame::HasInstance()) input->UnfocusCard(card);
           }});
 }
 

@@ -9,7 +9,8 @@
 #include "client/hud/cards/states/CardHandStates.h"
 #include "common/logging/Log.h"
 #include "engine/cards/Card.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 
@@ -87,7 +88,7 @@ void CardWaitForMessageState::StateEnter() {
     on.Add<Said::PlayCardAsPeril>(this, &Self::OnPlayed<ITurnTaker*, Tile*, TransactionPtr>);
     on.Add<Said::PlayCardOnTile>(this, &Self::OnPlayed<ITurnTaker*, Tile*, TransactionPtr>);
     on.Add<Said::PlayCardOnCreature>(this, &Self::OnPlayed<ITurnTaker*, Creature*, TransactionPtr>);
-    on.Add<Game::Message::AuthoritySwitched>(this, &Self::OnAuthoritySwitched);
+    on.Add<BaseGame::Message::AuthoritySwitched>(this, &Self::OnAuthoritySwitched);
 }
 
 void CardWaitForMessageState::StateExit() {

@@ -8,7 +8,7 @@
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/GameConfig.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -49,7 +49,7 @@ const BattlerPose& PoseOf(BattlerAnimId animId) {
 }
 
 void RumbleForLocalFighter(float left, float right) {
-    if (left + right > 0 && Game::Instance()->Combat()->LocalPlayerInCombat()) Rumble(left, right);
+    if (left + right > 0 && BaseGame::Instance()->Combat()->LocalPlayerInCombat()) Rumble(left, right);
 }
 
 void VibrateForAnimation(BattlerAnimId animId) {
@@ -204,7 +204,7 @@ void BattlerAnimation::PlayShakeTween(float shakeMultiplier, float duration) {
 void BattlerAnimation::SetOverkill(int overkill) {
     if (!OverkillLabel || std::exchange(_prevOverkill, overkill) == overkill) return;
     const OverkillLevelConfig& level =
-        Game::Instance()->Config()->OverkillConfig.GetConfigForOverkill(overkill);
+        BaseGame::Instance()->Config()->OverkillConfig.GetConfigForOverkill(overkill);
     SetOverkillEffects(level, overkill);
 
     const bool isNewLevel = std::exchange(_prevOverkillLevel, level.Level) != level.Level;

@@ -8,7 +8,7 @@
 #include "client/hud/encounters/fights/BattleablePanelInfo.h"
 #include "data/GameDatabase.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/StatusEffect.h"
@@ -59,7 +59,8 @@ void CombatBattlerPanel::ShowArena(const Creature& creature) {
 std::string CombatBattlerPanel::ArenaApartFromOpponent(const Creature& fighter) const {
     const std::string& own = ArenaOf(fighter);
     if (SpareArenas.empty()) return own;
-    const auto* opponent = dynamic_cast<const Creature*>(Game::Instance()->Combat()->GetOpponent(&fighter));
+    const auto* opponent =
+        dynamic_cast<const Creature*>(BaseGame::Instance()->Combat()->GetOpponent(&fighter));
     if (!opponent || own != ArenaOf(*opponent)) return own;
     const auto spare =
         std::ranges::find_if(SpareArenas, [&](const std::string& name) { return name != own; });
@@ -67,7 +68,7 @@ std::string CombatBattlerPanel::ArenaApartFromOpponent(const Creature& fighter) 
 }
 
 void CombatBattlerPanel::ShowMarkers(const Creature& fighter) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     EvadeVisualization(fighter);
     CorruptedParticlePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Corrupted));
     HeroPowerVisualization(fighter, *combat.GetOpponent(&fighter));
@@ -79,7 +80,7 @@ void CombatBattlerPanel::ShowMarkers(const Creature& fighter) {
 
 void CombatBattlerPanel::EvadeVisualization(const Creature& fighter) const {
     EvadePanel->SetActive(fighter.HasActiveStatus(SpecialStatusType::Evade) &&
-                          !Game::Instance()->Combat()->IsAttacker(&fighter));
+                          !BaseGame::Instance()->Combat()->IsAttacker(&fighter));
 }
 
 void CombatBattlerPanel::HeroPowerVisualization(const Creature& fighter, const BaseCreature& opponent) const {

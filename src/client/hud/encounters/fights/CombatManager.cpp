@@ -11,7 +11,7 @@
 #include "client/match/SendAndWait.h"
 #include "engine/combat/Combat.h"
 #include "engine/combat/DiceRollConfig.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/presenter/CombatDriver.h"
 
@@ -21,7 +21,7 @@ using namespace QuorvelEngine;
 
 namespace {
 
-Combat& RunningCombat() { return *Game::Instance()->Combat(); }
+Combat& RunningCombat() { return *BaseGame::Instance()->Combat(); }
 bool IsCombatInteractive() { return RunningCombat().CombatType() == CombatType::Interactive; }
 
 }  // namespace

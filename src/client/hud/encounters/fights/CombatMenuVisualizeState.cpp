@@ -7,7 +7,7 @@
 #include "client/ui/UILabel.h"
 #include "client/ui/UIPrologueElement.h"
 #include "engine/combat/Combat.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -21,7 +21,7 @@ SAVED_MEMBERS_OF(CombatMenuVisualizeState, EncounterVisualizeState, RotCommsPref
                  RotCommsLoserTextColour, RotCommsTweenDuration, RotDiceAddMinDelay)
 
 Creature* CombatMenuVisualizeState::Combatant(CombatantType combatant) const {
-    return Game::Instance()->Combat()->GetCombatant(combatant)->RealCreature();
+    return BaseGame::Instance()->Combat()->GetCombatant(combatant)->RealCreature();
 }
 
 Routine CombatMenuVisualizeState::ReadyToVisualize() { return SendAndWait<Message::ReadyToVisualize>(); }

@@ -11,7 +11,7 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/DiceRollResolver.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -28,7 +28,7 @@ using VantleCommon::StringTable;
 namespace {
 
 const char* RoleKey(const Creature& creature) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (!combat.InCombat()) return "PERIL_ROLE_CHALLENGER";
     return combat.IsAttacker(&creature) ? "COMBAT_ROLE_ATTACKER" : "COMBAT_ROLE_DEFENDER";
 }
@@ -84,7 +84,7 @@ void FighterPlate::Introduce(const BattleablePanelInfo& info) {
 }
 
 void FighterPlate::Follow(const Creature& creature) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     if (combat.CombatState() != CombatState::Resolution) return;
     _hearts->ShowHealth(creature.CreatureStats()->Health() - combat.Result()->GetDamageTaken(&creature));
 }

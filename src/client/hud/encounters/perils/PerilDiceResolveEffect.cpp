@@ -8,7 +8,7 @@
 #include "client/hud/encounters/perils/PerilWidgets.h"
 #include "client/hud/encounters/perils/PerilsMenuController.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -31,7 +31,7 @@ Vantle::Routine PerilDiceResolveEffect::StrikeOutSymbols() {
         co_await Vantle::Seconds(EncounterSeconds(NextDieDelay));
     }
     grid.ClearResolutionDictionary();
-    const bool isBeaten = Game::Instance()->ActivePerilChallenge()->RequirementsMet();
+    const bool isBeaten = BaseGame::Instance()->ActivePerilChallenge()->RequirementsMet();
     PlayIfSeen(isBeaten ? _escapedAudio : _failedAudio);
     co_await Vantle::Seconds(EncounterSeconds(EndDelay));
 

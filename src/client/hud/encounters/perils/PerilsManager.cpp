@@ -13,7 +13,7 @@
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/Peril.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -34,7 +34,7 @@ Pos PlaceOf(const PerilChallenge* challenge) { return challenge->Peril()->Tile()
 
 // Null unless the local hero has scouted one there that nobody is facing.
 Peril* ReadablePeril(Pos pos) {
-    const Game& game = *Game::Instance();
+    const BaseGame& game = *BaseGame::Instance();
     const Tile* tile = game.TileManager()->GetTile(pos);
     const Creature* hero = game.LocalPlayer() ? game.LocalPlayer()->Creature() : nullptr;
     const auto* scout =
@@ -65,7 +65,7 @@ void PerilsManager::InitSingletonInstance() {
 }
 
 void PerilsManager::OnStart() {
-    for (const Tile* tile : Game::Instance()->TileManager()->AllPerilTiles())
+    for (const Tile* tile : BaseGame::Instance()->TileManager()->AllPerilTiles())
         UpdatePerilVisionAtPos(tile->MapPos());
 }
 
@@ -87,7 +87,7 @@ void PerilsManager::StartPerilChallenge(PerilChallenge* challenge, TransactionPt
 
 void PerilsManager::OnPreparePerilState(PerilChallengeState state, TransactionPtr transaction) {
     if (state != PerilChallengeState::BuildDiceRollConfig) return;
-    if (IsInteractive(Game::Instance()->ActivePerilChallenge()))
+    if (IsInteractive(BaseGame::Instance()->ActivePerilChallenge()))
         return PerilsMenuController::Instance()->StartVisualization(transaction);
     _quickDelay.Hold(transaction);
     StartRoutine(DelayQuickChallenge());
@@ -100,7 +100,7 @@ Vantle::Routine PerilsManager::DelayQuickChallenge() {
 }
 
 void PerilsManager::OnStartPerilState(PerilChallengeState state, TransactionPtr transaction) {
-    if (!IsInteractive(Game::Instance()->ActivePerilChallenge())) return;
+    if (!IsInteractive(BaseGame::Instance()->ActivePerilChallenge())) return;
     PerilsMenuController& menu = *PerilsMenuController::Instance();
     if (state == PerilChallengeState::CardBurning) menu.StartBurning(transaction);
     if (state == PerilChallengeState::DiceRolling) menu.StartRolling(transaction);
@@ -162,7 +162,7 @@ void PerilsManager::UpdatePerilVisionAtPos(Pos pos) {
 }
 
 void PerilsManager::OnSelectedTilePosChanged(Pos pos) {
-    const PerilChallenge* challenge = Game::Instance()->ActivePerilChallenge();
+    const PerilChallenge* challenge = BaseGame::Instance()->ActivePerilChallenge();
     if (_peekIcon) _peekIcon->SetSelected(challenge && PlaceOf(challenge) == pos);
     for (const auto& [place, icon] : _visionIcons) icon->SetSelected(place == pos);
 }

@@ -2,7 +2,7 @@
 
 #include "client/match/SendAndWait.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -12,7 +12,7 @@ using Vantle::Routine;
 
 Creature* PerilsMenuVisualizeState::Combatant(CombatantType combatant) const {
     if (combatant != CombatantType::PrimaryCombatant) return nullptr;
-    return Game::Instance()->ActivePerilChallenge()->Player()->Creature();
+    return BaseGame::Instance()->ActivePerilChallenge()->Player()->Creature();
 }
 
 Routine PerilsMenuVisualizeState::ReadyToVisualize() { return SendAndWait<Message::ReadyToVisualize>(); }

@@ -9,7 +9,8 @@
 #include "common/core/Time.h"
 #include "common/text/LetterCase.h"
 #include "engine/cards/Deck.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -45,7 +46,7 @@ void StampMark(Vantle::Transform& mark) {
 
 void NotificationsController::InitSingletonInstance() {
     using Self = NotificationsController;
-    _messageRegister.Add<Game::Message::NewPrestigeLeader>(this, &Self::OnNewPrestigeLeader);
+    _messageRegister.Add<BaseGame::Message::NewPrestigeLeader>(this, &Self::OnNewPrestigeLeader);
     _messageRegister.Add<SpecialStatusManager::Message::SpiritWalkerActiveChanged>(
         this, &Self::OnSpiritWalkerChanged);
     _messageRegister.Add<SpecialStatusManager::Message::CorruptedActiveChanged>(this,
@@ -60,7 +61,7 @@ void NotificationsController::InitSingletonInstance() {
 
 void NotificationsController::OnUpdate() {
     _timeToNext -= Time::DeltaTime();
-    if (!Game::HasInstance() || Game::Instance()->State() != QuorvelEngine::GameState::Play) return;
+    if (!BaseGame::HasInstance() || BaseGame::Instance()->State() != QuorvelEngine::GameState::Play) return;
     if (Hud::IsBoardCovered() || CameraManager::Instance()->EncounterRenderingEnabled()) return PutBack();
     if (_timeToNext > 0 || _notificationsQueue.empty()) return;
     _shown = std::move(_notificationsQueue.front());

@@ -4,7 +4,7 @@
 #include "client/hud/notices/NoticeWords.h"
 #include "client/hud/shelf/HeroShelfController.h"
 #include "client/hud/tooltips/Names.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/ui/UISprite.h"
@@ -49,7 +49,7 @@ void CommEntryController::Fill(const Side& side, Creature& creature, bool hasDie
 }
 
 void CommEntryController::OnSelectTurnTaker(Creature* creature) {
-    if (Game::HasInstance() && creature->IsVisibleToLocalPlayer(true))
+    if (BaseGame::HasInstance() && creature->IsVisibleToLocalPlayer(true))
         MapCameraController::Instance()->FollowCreature(creature);
 }
 

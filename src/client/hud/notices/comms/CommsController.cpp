@@ -10,7 +10,8 @@
 #include "engine/combat/Combat.h"
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
 #include "engine/creatures/stats/CreatureStats.h"
@@ -43,7 +44,7 @@ void CommsController::OnWake() {
     _messageRegister.Add<CreatureStats::Message::ChangeSpiritStones>(this, &Self::OnChangeSpiritStones);
     _messageRegister.Add<QuestManager::Message::SpawnQuest>(this, &Self::OnSpawnQuest);
     _messageRegister.Add<QuestManager::Message::CompleteQuest>(this, &Self::OnJournalUpdated);
-    _messageRegister.Add<Game::Message::End>(this, &Self::OnGameEnd);
+    _messageRegister.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }
 
 void CommsController::OnGameEnd() {
@@ -53,7 +54,7 @@ void CommsController::OnGameEnd() {
 }
 
 bool CommsController::IsSuppressed() {
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game || game->State() != QuorvelEngine::GameState::Play) return false;
     const PerilChallenge* peril = game->ActivePerilChallenge();
     return (game->Combat()->InCombat() && game->Combat()->CombatType() == CombatType::Interactive) ||
@@ -91,8 +92,8 @@ void CommsController::QueueGeneral(std::string_view message, Creature& first, Cr
 }
 
 void CommsController::OnChatMessage(PlayerId senderId, ChatMessage message, PlayerId targetId) {
-    Creature& sender = *Game::Instance()->GetPlayer(senderId)->Creature();
-    const Player* target = Game::Instance()->GetPlayer(targetId);
+    Creature& sender = *BaseGame::Instance()->GetPlayer(senderId)->Creature();
+    const Player* target = BaseGame::Instance()->GetPlayer(targetId);
     const std::string key = ChatMessageCenter::GetLongStringTableId(
         message, *sender.CreatureConfig(), target ? target->Creature()->CreatureConfig() : nullptr);
     std::string words(VantleCommon::StringTable::Instance()->GetRandomTextVariant(key));
@@ -144,7 +145,7 @@ void CommsController::OnClaimBounty(Hero* hero, Hero* killer, BountyLevel) {
 }
 
 void CommsController::OnJusticeBounty(Hero* hero) {
-    if (King* king = Game::Instance()->King())
+    if (King* king = BaseGame::Instance()->King())
         QueueGeneral("COMMSTACK_JUSTICEBOUNTY", *king, hero->Creature());
 }
 
@@ -157,7 +158,7 @@ void CommsController::OnChangeSpiritStones(const CreatureStatsChange& change) {
 }
 
 void CommsController::OnJournalUpdated(Quest* quest) {
-    if (quest->Player() != Game::Instance()->LocalPlayer() ||
+    if (quest->Player() != BaseGame::Instance()->LocalPlayer() ||
         quest->QuestInfo()->Type != QuestType::ClanQuest)
         return;
     QueueUpNextCommEntry(JournalUpdatedEntryTemplate).InitJournalUpdate();

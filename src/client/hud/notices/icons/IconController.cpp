@@ -15,7 +15,7 @@
 #include "engine/combat/CombatResult.h"
 #include "engine/combat/DiceRollConfig.h"
 #include "engine/combat/PerilChallenge.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
@@ -156,7 +156,7 @@ void IconController::DoMountainIcon(Creature* creature, TransactionPtr) {
 
 void IconController::OnQuestStart(Quest* quest) {
     const Player* player = quest->Player();
-    if (player && player != Game::Instance()->LocalPlayer())
+    if (player && player != BaseGame::Instance()->LocalPlayer())
         DisplayFor(player->Creature(), IconType::Questing);
 }
 
@@ -241,7 +241,7 @@ void IconController::OnApplyBounty(Hero* hero) {
 }
 
 void IconController::OnStartCombat(CombatType) {
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     const Creature* creature = _creatureController->Creature();
     if (creature && combat.IsInCombat(creature) && combat.WasAmbushed(creature))
         DisplayFor(creature, IconType::Ambushed);
@@ -256,7 +256,7 @@ void IconController::OnDieResolved(Creature* creature, InstanceId, const SymbolR
     using enum IconType;
     static constexpr IconType BySymbol[] = {CombatRotIcon, CombatShieldIcon, CombatMoonIcon,
                                             CombatSunIcon, CombatSwordIcon,  CombatWyldIcon};
-    const Combat& combat = *Game::Instance()->Combat();
+    const Combat& combat = *BaseGame::Instance()->Combat();
     const bool counts = die.Resolution == DiceResolution::Hit || die.Resolution == DiceResolution::Block ||
                         die.Resolution == DiceResolution::Pierce;
     if (counts && die.Symbol < DiceSymbol::Count && combat.IsInCombat(creature) &&

@@ -13,7 +13,7 @@
 #include "client/match/PauseManager.h"
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/stats/CreatureStats.h"
 #include "engine/king/King.h"
@@ -36,7 +36,7 @@ SAVED_MEMBERS(PlayerSummaryButton, Summary)
 
 namespace {
 bool ShowsTheLeader(const PrestigeLeaderSlot& slot) {
-    return slot.Player() == Game::Instance()->PrestigeLeader();
+    return slot.Player() == BaseGame::Instance()->PrestigeLeader();
 }
 }
 
@@ -45,7 +45,8 @@ void PrestigeLeader::OnWake() {
 }
 
 bool PrestigeLeader::InteractionEnabled() {
-    const bool isPlaying = Game::HasInstance() && Game::Instance()->State() == QuorvelEngine::GameState::Play;
+    const bool isPlaying =
+        BaseGame::HasInstance() && BaseGame::Instance()->State() == QuorvelEngine::GameState::Play;
     return isPlaying && !Time::Paused() && !CardDrawMenu::IsDrawing() &&
            !OverlayUI::Instance()->IsPauseMenuActive() &&
            !CameraManager::Instance()->EncounterRenderingEnabled();
@@ -66,7 +67,7 @@ void PrestigeLeader::OnUpdate() {
 
 std::vector<PrestigeLeaderSlot*> PrestigeLeader::FillSlots() {
     std::vector<PrestigeLeaderSlot*> filled;
-    for (Player* player : Game::Instance()->PlayersInTurnOrder()) {
+    for (Player* player : BaseGame::Instance()->PlayersInTurnOrder()) {
         if (filled.size() == LeaderSlots.size()) break;
         PrestigeLeaderSlot* slot = filled.emplace_back(LeaderSlots[filled.size()]);
         slot->SceneObject().SetActive(true);
@@ -77,7 +78,7 @@ std::vector<PrestigeLeaderSlot*> PrestigeLeader::FillSlots() {
 }
 
 void PrestigeLeader::UpdateKingDetails() {
-    const King* king = Game::Instance()->King();
+    const King* king = BaseGame::Instance()->King();
     KingDetails->SceneObject().SetActive(king != nullptr);
     if (!king) return;
     StatLabel::FollowAll(KingDetails->SceneObject(), king);
@@ -108,7 +109,7 @@ void PrestigeLeader::ShowDawnSummary(TransactionPtr onCompleteTransaction) {
     _dawn.Hold(std::move(onCompleteTransaction));
     if (_openedFromPlayerInput) HidePrestigeSlotsWithoutAnimation();
     _clearView = GameController::Instance()->WorldToolTipBlocks.Take();
-    DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", Game::Instance()->DayIndex() + 1));
+    DayHeadingLabel->SetText(StringTable::Text("PRESTIGELEADER_DAWN", BaseGame::Instance()->DayIndex() + 1));
     UpdateKingDetails();
 
     const Tween appearance = Tween::Sequence(this), disappearance = Tween::Sequence(this);

@@ -2,7 +2,7 @@
 
 #include "client/fx/GameplayTime.h"
 #include "client/fx/ParticleSystemController.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/SimpleTransaction.h"
 #include "engine/core/TurnManager.h"
 #include "localisation/StringTable.h"
@@ -27,7 +27,7 @@ void DayNightDial::OnWake() {
 
 void DayNightDial::OnUpdate() {
     _tween.TimeScale(GameplayTime::Scale());
-    const Game* game = Game::Instance();
+    const BaseGame* game = BaseGame::Instance();
     if (!game || !game->TurnManager() || _changePhaseTransaction) return;
     const TurnManager& turns = *game->TurnManager();
     const std::tuple now{turns.PhaseCount(), StringTable::Instance()->CurrentLanguage()};

@@ -6,7 +6,7 @@
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/tooltips/StatLabel.h"
 #include "data/GameDatabase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Hero.h"
@@ -34,10 +34,10 @@ void TurnPennant::Show(Creature& creature) {
 }
 
 void TurnPennant::OnUpdate() {
-    if (!_creature || !Game::HasInstance()) return;
+    if (!_creature || !BaseGame::HasInstance()) return;
     if (_creature->IsHero()) RefreshMarks();
 
-    const bool isOnTurn = Game::Instance()->TurnManager()->CurrentCreature() == _creature;
+    const bool isOnTurn = BaseGame::Instance()->TurnManager()->CurrentCreature() == _creature;
     if (std::exchange(_isOnTurn, isOnTurn) == isOnTurn) return;
     Tween::StopAll(Cloth);
     DropConfig.Play(Cloth).LocalY(isOnTurn ? -TurnDrop : 0);
@@ -45,7 +45,7 @@ void TurnPennant::OnUpdate() {
 
 void TurnPennant::RefreshMarks() {
     const Hero& hero = *_creature->Hero();
-    LeaderMark->SetActive(Game::Instance()->PrestigeLeader() == hero.Player());
+    LeaderMark->SetActive(BaseGame::Instance()->PrestigeLeader() == hero.Player());
     Bounty->SetSprite(
         UIBountyBadgeController::GetBountyLevelSpriteName(UIBountyBadgeController::LevelOf(hero)));
 }
@@ -57,14 +57,15 @@ void TurnPennant::OnClick() {
 
 // The order is drawn as the match begins.
 Vantle::Routine TurnOrder::HangOut() {
-    while (!Game::HasInstance() || !Game::Instance()->TurnManager()->Current()) co_await Vantle::NextFrame();
-    const std::vector<Player*> players = Game::Instance()->PlayersInTurnOrder();
+    while (!BaseGame::HasInstance() || !BaseGame::Instance()->TurnManager()->Current())
+        co_await Vantle::NextFrame();
+    const std::vector<Player*> players = BaseGame::Instance()->PlayersInTurnOrder();
     for (size_t i = 0; i < std::min(players.size(), Pennants.size()); ++i)
         Pennants[i]->Show(*players[i]->Creature());
     // In a match of few players the King moves up.
     if (players.size() < Pennants.size())
         KingPennant->Transform().SetLocalPosition(Pennants[players.size()]->Transform().LocalPosition());
-    if (King* king = Game::Instance()->King()) KingPennant->Show(*king);
+    if (King* king = BaseGame::Instance()->King()) KingPennant->Show(*king);
 }
 
 }  // namespace Veskaran::QuorvelVantle

@@ -4,7 +4,8 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
@@ -26,7 +27,7 @@ void UITurnTakerPortrait::OnWake() {
     _messageRegister.Add<TurnManager::Message::TurnTakerEndTurn>(this, &Self::HandleTurnEnded);
     _messageRegister.Add<TurnManager::Message::PrepareToChangePhase>(this, &Self::EndPhase);
     _messageRegister.Add<PlayerInput::Message::CompleteTurn>(this, &Self::HandleTurnCompleted);
-    _messageRegister.Add<Game::Message::Continue>(this, &Self::HandleContinue);
+    _messageRegister.Add<BaseGame::Message::Continue>(this, &Self::HandleContinue);
 }
 
 void UITurnTakerPortrait::HandleTurnStarted(ITurnTaker* turnTaker) {
@@ -36,11 +37,11 @@ void UITurnTakerPortrait::HandleTurnStarted(ITurnTaker* turnTaker) {
 }
 
 void UITurnTakerPortrait::EndPhase(PhaseType, TransactionPtr) {
-    if (King* king = Game::Instance()->King()) HandleTurnStarted(king->TurnTaker());
+    if (King* king = BaseGame::Instance()->King()) HandleTurnStarted(king->TurnTaker());
 }
 
 void UITurnTakerPortrait::HandleContinue(TransactionPtr) {
-    ITurnTaker* current = Game::Instance()->TurnManager()->Current();
+    ITurnTaker* current = BaseGame::Instance()->TurnManager()->Current();
     if (current && current->TurnState() == TurnState::TakingTurn) HandleTurnStarted(current);
 }
 
@@ -61,7 +62,7 @@ void UITurnTakerPortrait::AppendSpinTweenChain(Creature* creature) {
 }
 
 void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
-    if (!Game::HasInstance()) return;
+    if (!BaseGame::HasInstance()) return;
     UpdatePortrait(creature);
     UpdatePactPortraits();
     const bool isOwn = creature->IsLocalHumanPlayer();

@@ -14,7 +14,8 @@
 #include "common/logging/Log.h"
 #include "engine/board/Tile.h"
 #include "engine/board/TileManager.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
+#include "engine/core/GameMessages.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/physics/PhysicsCollider.h"
@@ -74,7 +75,7 @@ void UIBoardOnly::OnWake() {
     if (!StaysInEncounters)
         _messageRegister.Add<CameraManager::Message::EncounterRenderingActiveChanged>(
             this, &Self::OnEncounterShown);
-    _messageRegister.Add<Game::Message::End>(this, &Self::OnGameEnd);
+    _messageRegister.Add<BaseGame::Message::End>(this, &Self::OnGameEnd);
 }
 
 void UIBoardOnly::OnGameEnd() {
@@ -108,7 +109,7 @@ Vantle::Routine UISaveIcon::HideWhenDone() {
 }
 
 void UISelectTileControllerIcon::OnLateUpdate() {
-    if (!Game::HasInstance()) return;
+    if (!BaseGame::HasInstance()) return;
     const TileHighlight* highlight = FindPromptedTile();
     if (highlight) UpdatePosition(*highlight);
     for (Vantle::Transform* child : Transform().Children())
@@ -129,8 +130,8 @@ const TileHighlight* UISelectTileControllerIcon::FindPromptedTile() {
     const Pos selected = PlayerInput::Instance()->SelectedTilePos();
     if (const TileHighlight* step = stepAt(selected, TileHighlightState::Valid))
         return camera.IsMoving() ? nullptr : step;
-    if (selected != Game::Instance()->LocalPlayer()->Creature()->MapPos()) return nullptr;
-    for (const Tile* tile : Game::Instance()->TileManager()->GetAdjacentTiles(selected))
+    if (selected != BaseGame::Instance()->LocalPlayer()->Creature()->MapPos()) return nullptr;
+    for (const Tile* tile : BaseGame::Instance()->TileManager()->GetAdjacentTiles(selected))
         if (const TileHighlight* step = stepAt(tile->MapPos(), TileHighlightState::ValidSelected))
             return step;
     return nullptr;

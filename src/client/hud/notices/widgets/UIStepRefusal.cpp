@@ -5,7 +5,7 @@
 #include "client/hud/notices/widgets/HudWidgets.h"
 #include "client/match/PlayerInput.h"
 #include "engine/board/Tile.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/QuorvelEngineExtensions.h"
@@ -22,7 +22,7 @@ void UIStepRefusal::OnWake() {
 }
 
 void UIStepRefusal::OnInvalidMove(Tile* tile) {
-    const Player& player = *Game::Instance()->LocalPlayer();
+    const Player& player = *BaseGame::Instance()->LocalPlayer();
     const ValidationCode reason = PlayerInput::ValidateStep(player, *tile);
     // Whoever clicks the hero doesn't mean to go anywhere, and in the prologue the narrator says it.
     if (tile->MapPos() == player.Creature()->MapPos() || reason == ValidationCode::DisabledForPrologue)

@@ -6,7 +6,7 @@
 #include "common/core/Platform.h"
 #include "common/core/Time.h"
 #include "common/text/Text.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/RemotePlayer.h"
 #include "localisation/StringTable.h"
 #include "services/account/PlatformSocial.h"
@@ -19,7 +19,7 @@
 namespace Veskaran::QuorvelVantle {
 
 using Common::Platform;
-using QuorvelEngine::Game;
+using QuorvelEngine::BaseGame;
 using Vantle::UIInput;
 using VantleCommon::BugSender;
 using VantleCommon::InputController;
@@ -105,7 +105,7 @@ bool ReportBugPanel::IsUserReport() const { return CategoryPopupList->Value() ==
 void ReportBugPanel::FillLists() {
     std::vector<std::string>& names = UsernamePopupList->Items;
     names.clear();
-    if (const Game* game = Game::Instance())
+    if (const BaseGame* game = BaseGame::Instance())
         for (const QuorvelEngine::Player* player : game->RemotePlayers())
             names.push_back(Vantle::Markup::Strip(player->Info().Name));
     UsernamePopupList->SetValue(names.empty() ? "" : names.front());

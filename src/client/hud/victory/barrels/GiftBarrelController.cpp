@@ -11,7 +11,7 @@
 #include "client/ui/UILabel.h"
 #include "common/core/Random.h"
 #include "common/text/Text.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "localisation/StringTable.h"
@@ -52,7 +52,7 @@ std::vector<GiftBarrelPlayerController*> GiftBarrelController::Panels() const {
 void GiftBarrelController::Configure(const GiftBarrel& barrel) {
     Tween::StopAll(this);
     _gifter->Initialise(*barrel.Gifter, barrel.GifterItems);
-    std::vector<Player*> others = Game::Instance()->Players();
+    std::vector<Player*> others = BaseGame::Instance()->Players();
     std::erase(others, barrel.Gifter);
     for (size_t i = 0; i < _giftees.size(); i++) {
         _giftees[i]->SceneObject().SetActive(i < others.size());

@@ -5,7 +5,7 @@
 #include "client/hud/victory/barrels/GiftBarrelPost.h"
 #include "client/session/MetaGame.h"
 #include "common/logging/Log.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "services/inventory/Inventory.h"
 
@@ -75,7 +75,7 @@ const Player* GiftBarrelManager::GetNextPlayer() {
 }
 
 void GiftBarrelManager::OnBarrelBundleExchanged(const InventoryItemPtr& share) {
-    const Player* gifter = BarrelOf(Game::Instance()->LocalPlayer()).Gifter;
+    const Player* gifter = BarrelOf(BaseGame::Instance()->LocalPlayer()).Gifter;
     switch (share->Asset()->BarrelType) {
         case InventoryBarrelItemType::Special: return Unwrapper(gifter)({.Item = share});
         case InventoryBarrelItemType::None:
@@ -112,9 +112,9 @@ ItemAction GiftBarrelManager::Unwrapper(const Player* gifter) {
 
 // A peer doesn't hear its own message.
 void GiftBarrelManager::OnFinalItemReceived(const Player* gifter, const InventoryItem& item) {
-    if (!Game::Instance()) return;
+    if (!BaseGame::Instance()) return;
     _post.SendGiftItemReceived(*gifter, item.AssetId, item.InstanceId);
-    OnGiftItemReceived(Game::Instance()->LocalPlayer(), gifter, item.AssetId, item.InstanceId);
+    OnGiftItemReceived(BaseGame::Instance()->LocalPlayer(), gifter, item.AssetId, item.InstanceId);
 }
 
 void GiftBarrelManager::OnGiftItemReceived(const Player* receiver, const Player* gifter,

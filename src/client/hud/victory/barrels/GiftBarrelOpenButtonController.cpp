@@ -6,7 +6,7 @@
 #include "client/ui/UILabel.h"
 #include "common/text/Format.h"
 #include "common/text/LetterCase.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "stage/animation/Animator.h"
@@ -97,7 +97,7 @@ void GiftBarrelOpenButtonController::OnBarrelOpened(const Player& opener) {
             .Ease(EaseType::BackOut);
     }
     _barrelPopAudio.PlayOneShot();
-    const bool isOwn = &opener == QuorvelEngine::Game::Instance()->LocalPlayer();
+    const bool isOwn = &opener == QuorvelEngine::BaseGame::Instance()->LocalPlayer();
     _localPlayerOpenedBarrel |= isOwn;
     if (!_barrelAnim) return;
     _barrelAnim->SetFloat("IdleLevel", BarrelIdle());

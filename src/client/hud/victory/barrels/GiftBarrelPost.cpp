@@ -1,7 +1,7 @@
 #include "client/hud/victory/barrels/GiftBarrelPost.h"
 
 #include "client/session/MetaGame.h"
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "engine/core/players/PlayerManager.h"
 #include "net/matchmaking/Matchmaking.h"
@@ -13,7 +13,7 @@
 
 namespace Veskaran::QuorvelVantle {
 
-using QuorvelEngine::Game;
+using QuorvelEngine::BaseGame;
 using VantleCommon::NetworkManager;
 using VantleCommon::NetworkPlayerPtr;
 
@@ -51,8 +51,9 @@ public:
 
 private:
     static const Player* SeatOf(const NetworkPlayerPtr& peer) {
-        return peer && Game::Instance() ? Game::Instance()->PlayerManager()->GetPlayerByNetworkId(peer->Id())
-                                        : nullptr;
+        return peer && BaseGame::Instance()
+                   ? BaseGame::Instance()->PlayerManager()->GetPlayerByNetworkId(peer->Id())
+                   : nullptr;
     }
 
     // Null once the player has left the room.

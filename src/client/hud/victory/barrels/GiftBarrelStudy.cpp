@@ -1,12 +1,12 @@
 #include "client/hud/victory/barrels/GiftBarrelStudy.h"
 
-#include "engine/core/Game.h"
+#include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
 #include "services/inventory/InventoryGeneric.h"
 
 namespace Veskaran::QuorvelVantle {
 
-using QuorvelEngine::Game;
+using QuorvelEngine::BaseGame;
 
 SAVED_MEMBERS(GiftBarrelStudy, RivalOpensAfter)
 
@@ -18,7 +18,7 @@ void GiftBarrelStudy::OnWake() {
 
 std::vector<const GiftBarrelPost::Player*> GiftBarrelStudy::Peers() const {
     std::vector<const Player*> rivals;
-    if (const Game* game = Game::Instance())
+    if (const BaseGame* game = BaseGame::Instance())
         for (const Player* player : game->Players())
             if (player != game->LocalPlayer()) rivals.push_back(player);
     return rivals;
@@ -26,7 +26,7 @@ std::vector<const GiftBarrelPost::Player*> GiftBarrelStudy::Peers() const {
 
 void GiftBarrelStudy::SendTradeRequest(const Player& receiver, const std::string&, uint64_t instanceId) {
     After(1, [this, &receiver, instanceId] {
-        GiftItemReceived.Raise(&receiver, Game::Instance()->LocalPlayer(), "KeyWayside", instanceId);
+        GiftItemReceived.Raise(&receiver, BaseGame::Instance()->LocalPlayer(), "KeyWayside", instanceId);
     });
 }
 
