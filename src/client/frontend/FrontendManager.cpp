@@ -245,9 +245,8 @@ void FrontendManager::ShowOnlineScreen(std::string_view name) {
 
 void FrontendManager::MultiplayerLeaveQueue() {
     MultiplayerHideGameReady();
-    for (const std::string_view screen :
-         {"MultiplayerQueueState", "MultiplayerConnectState", "ChooseHeroState"})
-        if (StateMachine().IsShowing(screen)) StateMachine().ChangeToMainMenu();
+    const auto* screen = dynamic_cast<UIState*>(StateMachine().CurrentState());
+    if (screen && screen->HangsOnRoom()) StateMachine().ChangeToMainMenu();
 }
 
 void FrontendManager::MultiplayerFailedJoin() {

@@ -35,7 +35,7 @@ bool FrontendManager::ProcessTransitions() {
 
     if (take(ShowMultiplayerShowGameReadyOnLoad)) MultiplayerShowGameReady();
     if (take(ShowDisconnectedStateOnLoad))
-        ShowMessage("MP_ERROR_DISCONNECTED", "", toMainMenu);
+        ShowMessage("MP_LOST_LOADING", "", toMainMenu);
     else if (take(ShowHeroSelectStateOnLoad))
         SingleplayerStartGame();
     else if (take(ShowMultiplayerQueueStateOnLoad))

@@ -54,13 +54,16 @@ void MainMenuState::OnRefreshCardGalleryNewIcon() const {
         cards, [](const auto* card) { return card->EnableInCardGallery && card->GetAddToHandCount() < 0; }));
 }
 
+bool MainMenuState::HasBrawl() {
+    return App::Instance()->IsGDPRCompliant() && GameplayModifierSetupMP::Instance().HasBrawlHouseRules();
+}
+
 void MainMenuState::OnBrawlHouseRulesUpdated() {
     const auto& brawl = GameplayModifierSetupMP::Instance();
-    const bool hasRules = App::Instance()->IsGDPRCompliant() && brawl.HasBrawlHouseRules();
+    const bool hasRules = HasBrawl();
     if (const auto title =
             StringTable::Instance()->TryGetText(GameplayModifierSetupMP::BrawlTitleStringTableId))
         MultiplayerPublicEventButton->Label->SetText(std::string(*title));
-    MultiplayerPublicEventButton->SetInteractive(hasRules);
 
     const QuorvelEngine::BrawlBrandingAsset* branding = hasRules ? brawl.BrawlBranding() : nullptr;
     if (hasRules && !branding) return Log::Error("OnBrawlHouseRulesUpdated: Missing BrawlBrandingAsset");

@@ -94,6 +94,7 @@ void MainMenuState::StateUpdate() {
 
     FrontendManager& frontend = *FrontendManager::Instance();
     frontend.ProcessTransitions();
+    MultiplayerPublicEventButton->SetInteractive(HasBrawl());
     // Also behind a message, which leaves the menu current and would have nothing to return to otherwise.
     if (IsCurrentState() && std::exchange(_firstFrame, false)) {
         frontend.FlyIn(Transform());

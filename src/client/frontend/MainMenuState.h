@@ -116,6 +116,7 @@ private:
     // MainMenuBadges.cpp
     void ShowPrologueProgress(bool isGroupOpen);
     void OnRefreshCardGalleryNewIcon() const;
+    static bool HasBrawl();
     void OnBrawlHouseRulesUpdated();
     void ShowBrawlHighlight(bool isGroupOpen) const;
     void RefreshBrawlTimer() const;

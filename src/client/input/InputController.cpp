@@ -55,7 +55,10 @@ void InputController::OnInputArrived() {
     FollowLastDevice();
     if (IsMouseAndKeyboard()) MovePointer();
     Vantle::Cursor::SetVisible(UseHardwareCursor && CursorVisible());
-    if (Vantle::Keyboard::WentDown(BackKey) && !Vantle::UIInput::Focused()) RaiseBack();
+    if (Vantle::UIInput::Focused()) return;
+    Raise(Events::OnBackPressed, BackKey);
+    for (const Vantle::Key key : {Vantle::Key::Return, Vantle::Key::KeypadEnter})
+        Raise(Events::OnReturnPressed, key);
 }
 
 // Only a change of device chooses, so a set that was given by hand holds until then.
@@ -69,10 +72,12 @@ void InputController::FollowLastDevice() {
     if (isOtherController) Message::ControllerChanged::Send(controller, LogTag::InputManager);
 }
 
-void InputController::RaiseBack() {
-    BackButtonEvent event;
-    Events::OnBackPressed.Raise(event);
-    if (event.Consumed) _mouseAndKeyboardActions->Swallow(BackKey);
+template <class KeyEvent>
+void InputController::Raise(const Common::WeakEvent<KeyEvent&>& subscribers, Vantle::Key key) {
+    if (!Vantle::Keyboard::WentDown(key)) return;
+    KeyEvent event;
+    subscribers.Raise(event);
+    if (event.Consumed) _mouseAndKeyboardActions->Swallow(key);
 }
 
 void InputController::OnDeviceDetached(const Vantle::Gamepad& device) {
@@ -159,7 +164,8 @@ Vantle::Vector3 InputController::MousePosition() const {
 }
 
 float InputController::PointerSpeed() const {
-    return HasSoftwarePointer() ? std::max(Screen::Size().y / PointerScreenHeight, 1.f) * MouseSensitivity : 1;
+    return HasSoftwarePointer() ? std::max(Screen::Size().y / PointerScreenHeight, 1.f) * MouseSensitivity
+                                : 1;
 }
 
 void InputController::MovePointer() {

@@ -24,6 +24,7 @@ public:
         bool Consume() { return !std::exchange(Consumed, true); }
     };
     struct BackButtonEvent : InputEvent {};
+    struct ReturnKeyEvent : InputEvent {};
     struct SwipeEvent : InputEvent {
         Vantle::Vector2 StartPos;
         Vantle::SwipeDirection Direction = Vantle::SwipeDirection::None;
@@ -35,6 +36,8 @@ public:
         inline static Common::WeakEvent<SwipeEvent&> Swipe;
         // Before the frame's updates. A press that is consumed presses no action.
         inline static Common::WeakEvent<BackButtonEvent&> OnBackPressed;
+        // Answers what has only one answer.
+        inline static Common::WeakEvent<ReturnKeyEvent&> OnReturnPressed;
     };
 
     struct Message {
@@ -161,7 +164,8 @@ private:
     void OnInputArrived();
     void FollowLastDevice();
     void MovePointer();
-    void RaiseBack();
+    template <class KeyEvent>
+    void Raise(const Common::WeakEvent<KeyEvent&>& event, Vantle::Key key);
     void RefreshKeys();
     bool HasSoftwarePointer() const;
     bool IsDirectionPressed(Side side, Vantle::Vector2 direction, bool allowDpad, bool allowStick) const;

@@ -2,6 +2,7 @@
 
 #include "client/lobby/Lobby.h"
 #include "client/session/economy/VictoryServices.h"
+#include "common/core/Time.h"
 #include "engine/core/Game.h"
 #include "engine/core/players/PlayerManager.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -15,6 +16,8 @@ using VantleCommon::NetworkPlayerPtr;
 using VantleCommon::NetworkRoomProperties;
 
 void HubLobby::OnWake() {
+    Lobby::Events::CreatedRoom.Add(this, &HubLobby::OnCreatedRoom);
+    Lobby::Events::LeftRoom.Add(this, &HubLobby::OnLeftRoom);
     Lobby::Events::JoinedRoom.Add(this, &HubLobby::OnJoinedRoom);
     Lobby::Events::RoomPropertiesChanged.Add(this, &HubLobby::OnRoomPropertiesChanged);
     Lobby::Events::MasterClientSwitched.Add(this, &HubLobby::OnMasterClientSwitched);
@@ -44,6 +47,14 @@ void HubLobby::SetRoomRule(size_t index, int option) {
 bool HubLobby::AreRulesSettled() const {
     const MultiplayerController& session = Lobby::Session();
     return Lobby::IsIn<InRankedRoomState>() || session.IsInPlayerSelectionState() || session.IsInGameState();
+}
+
+void HubLobby::OnCreatedRoom() { _roomCreationTime = Time::ScaledTime(); }
+
+bool HubLobby::TakeLongWait(float seconds) {
+    if (!_roomCreationTime || Time::ScaledTime() - *_roomCreationTime <= seconds) return false;
+    _roomCreationTime.reset();
+    return true;
 }
 
 void HubLobby::OnStartCommendations() { VictoryServices::Events::StartCommendations.Raise(); }

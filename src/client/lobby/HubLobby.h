@@ -18,16 +18,23 @@ public:
     void SetRoomRule(size_t index, int option) override;
     bool AreRulesSettled() const override;
 
+    // True once for each room that the player has made, when it has stood so long.
+    bool TakeLongWait(float seconds);
+
 protected:
     void OnWake() override;
 
 private:
+    void OnCreatedRoom();
+    void OnLeftRoom() { _roomCreationTime.reset(); }
     void OnJoinedRoom() { Events::JoinedRoom.Raise(); }
     void OnRoomPropertiesChanged() { Events::RoomPropertiesChanged.Raise(); }
     void OnMasterClientSwitched(VantleCommon::NetworkPlayerPtr) { Events::MasterClientSwitched.Raise(); }
     void OnStartCommendations();
     void OnEndCommendations();
     void OnCommendationReceived(VantleCommon::NetworkPlayerPtr sender, VantleCommon::NetworkPlayerPtr target);
+
+    std::optional<float> _roomCreationTime;  // on the game's clock; none once the wait has been taken
 };
 
 }  // namespace Veskaran::QuorvelVantle

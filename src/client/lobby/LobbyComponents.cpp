@@ -2,6 +2,7 @@
 
 #include "client/lobby/BrawlInfoPanel.h"
 #include "client/lobby/HubLobby.h"
+#include "client/lobby/LobbyPhrases.h"
 #include "client/lobby/MultiplayerConnectState.h"
 #include "client/lobby/MultiplayerLobby.h"
 #include "client/lobby/MultiplayerQueueList.h"
@@ -16,9 +17,9 @@ namespace Veskaran::QuorvelVantle {
 
 void RegisterLobbyComponents() {
     using Vantle::RegisterComponents;
-    RegisterComponents<HubLobby, MultiplayerConnectState, MultiplayerDisconnectedState,
-                       MultiplayerInvalidVersionState, MultiplayerQueueState, QueueActionMenu,
-                       QueuePlayerMenu>();
+    RegisterComponents<HubLobby, LobbyPhrases, MultiplayerConnectState, MultiplayerDisconnectedState,
+                       MultiplayerInvalidVersionState, MultiplayerQueueState, QueueActionButton,
+                       QueueActionMenu, QueuePlayerMenu>();
     RegisterComponents<BrawlInfoPanel, MultiplayerLobby, MultiplayerQueueList, MultiplayerQueuePlayerIcon,
                        MultiplayerQueuePlayerRow, MultiplayerReadyPanel>();
 }

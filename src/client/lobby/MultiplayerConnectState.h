@@ -14,6 +14,7 @@ class UILabel;
 class MultiplayerConnectState : public MenuScreen {
 public:
     void StateUpdate() override;
+    bool HangsOnRoom() const override { return true; }
 
 protected:
     void Leave() override;

@@ -43,8 +43,8 @@ void MultiplayerQueueList::OnWake() {
     Events::MatchmakingStateChange.Add(this, &Self::Refresh<>);
     Events::RoomPropertiesChanged.Add(this, &Self::Refresh<>);
     Events::TimeoutChanged.Add(this, &Self::Refresh<bool>);
-    Events::JoinedRoom.Add(this, &Self::Refresh<>);
-    Events::LeftRoom.Add(this, &Self::Refresh<>);
+    Events::JoinedRoom.Add(this, &Self::OnRoomChanged);
+    Events::LeftRoom.Add(this, &Self::OnRoomChanged);
     Events::PlayerPropertiesChanged.Add(this, &Self::Refresh<VantleCommon::NetworkPlayerPtr>);
     Events::QueueDurationTick.Add(this, &Self::UpdateWaitTime);
     Events::UpdateEstimatedWaitTime.Add(this, &Self::UpdateEstimatedWaitTime);
@@ -96,6 +96,12 @@ void MultiplayerQueueList::Announce(std::string_view key) {
         _news = "";
         _needsRefresh = true;
     });
+}
+
+// The news were of the last room.
+void MultiplayerQueueList::OnRoomChanged() {
+    _news = "";
+    _needsRefresh = true;
 }
 
 void MultiplayerQueueList::OnPlayerJoined(VantleCommon::NetworkPlayerPtr) {

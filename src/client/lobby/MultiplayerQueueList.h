@@ -46,6 +46,7 @@ private:
     void Announce(std::string_view key);
     void DoRefresh() const;
     std::string_view Status() const;
+    void OnRoomChanged();
     void OnPlayerJoined(VantleCommon::NetworkPlayerPtr);
     void OnPlayerLeft(VantleCommon::NetworkPlayerPtr, VantleCommon::NetworkErrorCode) {
         Announce("UI_PLAYER_LEFT");

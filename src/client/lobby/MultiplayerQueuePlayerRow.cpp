@@ -22,8 +22,8 @@ using Vantle::Tween;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS(MultiplayerQueuePlayerRow, PlayerIndex, NameLabel, RankTitle, RankLevel, RankBadge,
-              IncludeRankText, ShowRankProgress, Status, Badge, ReadyIndicator, OverlayButton, ReadyColor,
-              NotReadyColor, ArrivalSound, ReadySound)
+              IncludeRankText, ShowRankProgress, Status, Badge, ReadyIndicator, OverlayButton, HostMark,
+              ReadyColor, NotReadyColor, ArrivalSound, ReadySound)
 
 void MultiplayerQueuePlayerRow::OnWake() {
     if (ReadyIndicator) ReadyIndicator->SetAlpha(0);
@@ -104,6 +104,10 @@ Tween MultiplayerQueuePlayerRow::ShrinkBadge() const {
 void MultiplayerQueuePlayerRow::ShowName() const {
     NameLabel->SetPlayerText(_player ? _player->Name : StringTable::Text("UI_SLOT_EMPTY"));
     NameLabel->SetAlpha(_player ? 1 : 0.45f);
+    const VantleCommon::Matchmaking* backEnd = MultiplayerService::Matchmaking();
+    if (HostMark)
+        HostMark->SetActive(_player && _player->NetworkPlayer && backEnd &&
+                            backEnd->MasterPlayer() == _player->NetworkPlayer);
 }
 
 void MultiplayerQueuePlayerRow::ShowRank() const {

@@ -26,7 +26,8 @@ public:
     // These may be left out.
     Vantle::WeakReference<UILabel> Status;
     Vantle::WeakReference<Vantle::UISprite> Badge, ReadyIndicator;
-    Vantle::WeakReference<UILabelButton> OverlayButton;  // over the whole row
+    Vantle::WeakReference<UILabelButton> OverlayButton;   // over the whole row
+    Vantle::WeakReference<Vantle::SceneObject> HostMark;  // may be left out
     Vantle::Color ReadyColor, NotReadyColor;
     FMODAudioEvent ArrivalSound, ReadySound;
 

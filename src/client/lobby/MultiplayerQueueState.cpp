@@ -6,16 +6,16 @@
 #include "client/frontend/FrontendManager.h"
 #include "client/frontend/rules/HouseRulesState.h"
 #include "client/fx/ParticleSystemController.h"
-#include "client/hud/notices/turn/WaitingSign.h"
+#include "client/lobby/HubLobby.h"
 #include "client/lobby/Lobby.h"
+#include "client/lobby/LobbyPhrases.h"
 #include "client/lobby/MultiplayerQueuePlayerRow.h"
 #include "client/lobby/QueueActionMenu.h"
 #include "client/lobby/QueuePlayerMenu.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
 #include "client/session/options/OptionsController.h"
 #include "client/ui/UILabel.h"
-#include "client/ui/menus/UILabelButton.h"
-#include "common/core/Time.h"
+#include "client/ui/menus/UINavigationPanel.h"
 #include "localisation/StringTable.h"
 #include "net/matchmaking/MatchmakingPhoton.h"
 #include "net/rooms/NetworkPlayer.h"
@@ -43,13 +43,15 @@ bool IsWithoutServer() {
 
 }  // namespace
 
-SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, LocalPlayerRow, Rows,
-                 MessageLabel, Waiting, RoomCodeLabel, SingleplayerLabel, InfoContainer, LoadingAnimation,
-                 RoomCodeInfoSceneObject, ProgressionWarningLabel, NoServerNotice, CountdownSound)
+SAVED_MEMBERS_OF(MultiplayerQueueState, MenuScreen, RightMenu, PlayerMenu, ChatWindow, Phrases,
+                 LocalPlayerRow, Rows, MessageLabel, Waiting, RoomCodeLabel, SingleplayerLabel, InfoContainer,
+                 LoadingAnimation, RoomCodeInfoSceneObject, ProgressionWarningLabel, NoServerNotice,
+                 CountdownSound)
 
 void MultiplayerQueueState::StateAwake() {
     MenuScreen::StateAwake();
     RightMenu->Chosen.Add(this, &MultiplayerQueueState::OnActionChosen);
+    Phrases->Closed.Add(this, &MultiplayerQueueState::OnPhrasesClosed);
 }
 
 void MultiplayerQueueState::StateEnter() {
@@ -84,11 +86,14 @@ void MultiplayerQueueState::Subscribe() {
     refreshOn(GameplayModifierSetupMP::Events::BrawlTitleUpdated);
     refreshOn(GameplayModifierSetupMP::Events::BrawlHouseRulesUpdated);
     Events::CountdownTick.Register(_eventRegister, this, &Self::OnCountdownTick);
-    Events::CreatedRoom.Register(_eventRegister, this, &Self::OnCreatedRoom);
+    Session().Chat().OnMatchmakingChatUpdated.Register(_eventRegister, this,
+                                                       &Self::MatchmakingChat_OnChatUpdated);
 }
 
 void MultiplayerQueueState::StateExit() {
     _eventRegister.Clear();
+    _phrasesItem.Release();
+    Phrases->SetOpen(false);
     RightMenu->ClearNavigationItems();
     PlayerMenu->SetInputEnabled(false);
     FrontendManager::Instance()->TopPanel->Notify("OnHide", Vantle::Reach::Below);
@@ -97,8 +102,11 @@ void MultiplayerQueueState::StateExit() {
 
 void MultiplayerQueueState::SetInputEnabled(bool enabled) {
     MenuScreen::SetInputEnabled(enabled);
-    PlayerMenu->SetInputEnabled(enabled);
+    PlayerMenu->SetInputEnabled(enabled && !Phrases->IsOpen());
+    Phrases->SetInputEnabled(enabled);
 }
+
+void MultiplayerQueueState::StateBack() { Phrases->IsOpen() ? OpenPhrases(false) : MenuScreen::StateBack(); }
 
 // What is shown.
 
@@ -135,9 +143,7 @@ void MultiplayerQueueState::StateUpdate() {
 void MultiplayerQueueState::DoRefresh() {
     LoadingAnimation->SetActive(!_shown.ShowsRoom);
     InfoContainer->SetActive(_shown.ShowsRoom);
-    Waiting->Show({{.Face = "heroes/Unknown",
-                    .Name = StringTable::Text(StatusOf(_shown), Session().CountdownRemaining()),
-                    .Doing = WhatIsMissing()}});
+    Waiting->Show(WhatIsAwaited());
 
     const std::optional<std::string> code = Session().GetPrivateRoomCode();
     const bool isAlone = IsWithoutServer();
@@ -145,6 +151,9 @@ void MultiplayerQueueState::DoRefresh() {
     RoomCodeInfoSceneObject->SetActive(showsCode);
     RoomCodeLabel->SetPlayerText(code.value_or(""));
     NoServerNotice->SetActive(isAlone);
+    ChatWindow->Transform().Parent()->SceneObject().SetActive(!isAlone);
+    OfferPhrases();
+    UpdateChat();
     SingleplayerLabel->SceneObject().SetActive(_shown.LobbyType != GameLobbyType::Private && !showsCode &&
                                                !Common::Platform::IsDeviceScreenPhone() && !isAlone);
 
@@ -167,15 +176,29 @@ void MultiplayerQueueState::ShowRows(bool isCustomMatch) const {
     }
 }
 
-std::string MultiplayerQueueState::WhatIsMissing() const {
-    if (_shown.IsCountingDown) return "";
-    if (!_shown.IsRoomFull && _shown.LobbyType == GameLobbyType::Private)
-        return _shown.IsMaster ? "WAIT_SEATS" : "WAIT_SEATS_GUEST";
-    if (!_shown.IsRoomFull) return "";
-    if (!_shown.IsReady) return "WAIT_OWN_READY";
+// Who or what the room waits for; whoever can end the wait himself is told how.
+WaitingSign::Wait MultiplayerQueueState::WhatIsAwaited() const {
+    WaitingSign::Wait wait{.Face = "icons/hero",
+                           .Name = StringTable::Text(StatusOf(_shown), Session().CountdownRemaining()),
+                           .Doing = ""};
+    if (_shown.IsCountingDown) return wait;
+    if (!_shown.IsRoomFull) {
+        if (_shown.LobbyType == GameLobbyType::Private)
+            wait.Doing = !_shown.IsMaster    ? "WAIT_SEATS_GUEST"
+                         : _shown.Humans > 1 ? "WAIT_SEATS"
+                                             : "WAIT_FRIENDS";
+        return wait;
+    }
+    wait.Face = "lobby/seat-friend";
+    wait.Doing = "WAIT_OWN_READY";
+    if (!_shown.IsReady) return wait;
+    std::vector<std::string> names;
     for (const QueuedPlayerPtr& player : PreGameQueue::Instance().RemotePlayers())
-        if (!player->IsReady()) return StringTable::Text("WAIT_READY", player->Name);
-    return "";
+        if (!player->IsReady()) names.push_back(player->Name);
+    if (names.empty()) return wait;
+    wait.Name = WaitingSign::Enumerate(names);
+    wait.Doing = names.size() > 1 ? "WAIT_READY_SEVERAL" : "WAIT_READY";
+    return wait;
 }
 
 void MultiplayerQueueState::ShowTitle() const {
@@ -209,25 +232,38 @@ void MultiplayerQueueState::OnCountdownTick(int seconds) {
 
 void MultiplayerQueueState::MatchmakingChat_OnChatUpdated(const std::string& sender,
                                                           const std::string& message) {
-    if (!ChatWindow) return;
-    _chatLines += (sender.empty() ? "" : "[" + sender + "]: ") + message + "\n";
+    _chatLines += (_chatLines.empty() ? "" : "\n") + (sender.empty() ? "" : "[" + sender + "]: ") + message;
     ChatWindow->SetPlayerText(_chatLines);
 }
 
 void MultiplayerQueueState::UpdateChat() {
     _chatLines.clear();
-    if (ChatWindow) ChatWindow->SetPlayerText("");
+    ChatWindow->SetPlayerText("");
     for (const MatchmakingChatItem& item : Session().Chat().MatchmakingChatBacklog())
         MatchmakingChat_OnChatUpdated(item.Sender, item.Message);
 }
 
+// Only while there is somebody to hear it.
+void MultiplayerQueueState::OfferPhrases() {
+    const bool isHeard = _shown.ShowsRoom && _shown.Humans > 1;
+    if (!isHeard && Phrases->IsOpen()) OpenPhrases(false);
+    if (isHeard == bool(_phrasesItem)) return;
+    if (!isHeard) return _phrasesItem.Release();
+    UINavigationPanel& bar = *UINavigationPanel::Instance();
+    _phrasesItem = bar.Keep(bar.AddNavigationItem(
+        "UI_CHAT", "SelectAlternate", nullptr, [this] { OpenPhrases(!Phrases->IsOpen()); },
+        UINavigationItemAlignment::Right));
+}
+
+void MultiplayerQueueState::OpenPhrases(bool isOpen) {
+    Phrases->SetOpen(isOpen);
+    SetInputEnabled(InputEnabled());
+}
+
 // After a long wait.
 
-void MultiplayerQueueState::OnCreatedRoom() { _aiPromptTime = Time::ScaledTime() + TIME_BEFORE_AI_PROMPT; }
-
 void MultiplayerQueueState::SuggestAIPlayers() {
-    if (!_aiPromptTime || Time::ScaledTime() <= *_aiPromptTime) return;
-    _aiPromptTime.reset();
+    if (!MetaGame::Instance()->Service<HubLobby>()->TakeLongWait(TIME_BEFORE_AI_PROMPT)) return;
     if (OfferOf(QueueAction::RecruitAI, _shown).IsUsable && !_shown.HasAIPlayers && !_shown.IsRoomFull)
         FrontendManager::Instance()->ShowPrompt("MP_MSG_RECRUIT_AI", [] { Session().Players().RecruitAI(); });
 }
@@ -268,10 +304,14 @@ void MultiplayerQueueState::OnFindGameSelect() const {
 
 void MultiplayerQueueState::OnJoinRoomSelect() const {
     const auto join = [](const std::string& code) {
-        if (!code.empty()) Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
+        if (code == Session().GetPrivateRoomCode())
+            return FrontendManager::Instance()->ShowMessage("MP_MSG_OWN_CODE");
+        Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
     };
     FrontendManager::Instance()->ShowPromptWithInputField("UI_MULTIPLAYER_ENTER_ROOM_CODE", "", join, nullptr,
                                                           "", "", Vantle::InputValidation::Integer);
+    constexpr int Digits = MultiplayerController::RoomCodeNumDigits;
+    PromptPanel::Instance()->LimitInput(Digits, Digits);
 }
 
 void MultiplayerQueueState::Leave() {

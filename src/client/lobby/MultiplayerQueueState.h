@@ -1,17 +1,18 @@
 #pragma once
 
 #include "client/frontend/MenuScreen.h"
+#include "client/hud/notices/turn/WaitingSign.h"
 #include "client/lobby/QueueActions.h"
 #include "common/weak/EventRegister.h"
 
 namespace Veskaran::QuorvelVantle {
 
+class LobbyPhrases;
 class MultiplayerQueuePlayerRow;
 class ParticleSystemController;
 class QueueActionMenu;
 class QueuePlayerMenu;
 class UILabel;
-class WaitingSign;
 
 // The screen of a player who sits in a room: the seats, the room's code, and what can be done there. It only
 // calls the controller, and draws itself from what that says.
@@ -21,7 +22,8 @@ public:
 
     Vantle::WeakReference<QueueActionMenu> RightMenu;
     Vantle::WeakReference<QueuePlayerMenu> PlayerMenu;
-    Vantle::WeakReference<UILabel> ChatWindow;  // may be left out
+    Vantle::WeakReference<UILabel> ChatWindow;
+    Vantle::WeakReference<LobbyPhrases> Phrases;
     Vantle::WeakReference<MultiplayerQueuePlayerRow> LocalPlayerRow;
     std::vector<Vantle::WeakReference<MultiplayerQueuePlayerRow>> Rows;
     Vantle::WeakReference<UILabel> MessageLabel, RoomCodeLabel, SingleplayerLabel;
@@ -36,9 +38,11 @@ public:
     void StateEnter() override;
     void StateUpdate() override;
     void StateExit() override;
+    void StateBack() override;
     void SetInputEnabled(bool enabled) override;
+    bool HangsOnRoom() const override { return true; }
 
-    // For a caller that wants the room's lines shown: one more, or all there have been.
+    // One more of the room's lines, or all there have been.
     void MatchmakingChat_OnChatUpdated(const std::string& sender, const std::string& message);
     void UpdateChat();
 
@@ -55,11 +59,13 @@ private:
     }
     void DoRefresh();
     void ShowTitle() const;
-    std::string WhatIsMissing() const;
+    WaitingSign::Wait WhatIsAwaited() const;
+    void OfferPhrases();
+    void OpenPhrases(bool isOpen);
+    void OnPhrasesClosed() { OpenPhrases(false); }
     void ShowRows(bool isCustomMatch) const;
     void ShowBrawlHighlight();
     void OnCountdownTick(int seconds);
-    void OnCreatedRoom();
     void SuggestAIPlayers();
 
     void OnActionChosen(QueueAction action);
@@ -71,7 +77,7 @@ private:
     bool _showRoomCode = false;
     bool _hasLeftParty = false;
     std::string _chatLines;
-    std::optional<float> _aiPromptTime;  // on the game's clock
+    Vantle::Hold _phrasesItem;
     Vantle::WeakReference<ParticleSystemController> _brawlModeParticles;
     Common::EventRegister _eventRegister;
 

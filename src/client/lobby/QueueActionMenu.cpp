@@ -1,6 +1,5 @@
 #include "client/lobby/QueueActionMenu.h"
 
-#include "client/ui/menus/UILabelButton.h"
 #include "client/ui/menus/UILabelButtonMenu.h"
 #include "client/ui/menus/UINavigationPanel.h"
 #include "common/core/Platform.h"
@@ -20,7 +19,20 @@ std::string LabelOf(QueueAction action, const QueueSituation& situation) {
 
 }  // namespace
 
+SAVED_MEMBERS_OF(QueueActionButton, UILabelButton, ObstacleLabel)
 SAVED_MEMBERS(QueueActionMenu, _menu, _buttons)
+
+void QueueActionButton::Show(std::string_view label, const QueueOffer& offer) {
+    constexpr float Raise = 9;
+    const bool isHindered = !offer.IsUsable && !offer.Obstacle.empty();
+    Vantle::Transform& name = Label->Transform();
+    if (!_labelY) _labelY = name.LocalPosition().y;
+    name.SetLocalPosition({name.LocalPosition().x, *_labelY + (isHindered ? Raise : 0), 0});
+    ObstacleLabel->SceneObject().SetActive(isHindered);
+    ObstacleLabel->SetText(offer.Obstacle);
+    Label->SetText(label);
+    SetInteractive(offer.IsUsable);
+}
 
 void QueueActionMenu::OnWake() {
     for (const auto& [action, button] : _buttons) {
@@ -44,8 +56,7 @@ void QueueActionMenu::ShowInMenu(const QueueSituation& situation) {
     for (const auto& [action, button] : _buttons) {
         const QueueOffer offer = OfferOf(action, situation);
         button->SceneObject().SetActive(offer.IsListed);
-        button->Label->SetText(LabelOf(action, situation));
-        button->SetInteractive(offer.IsUsable);
+        button->Show(LabelOf(action, situation), offer);
         if (offer.IsListed) listed.push_back(action);
     }
     if (std::exchange(_listed, listed) == listed) return;

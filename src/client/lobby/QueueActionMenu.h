@@ -1,14 +1,26 @@
 #pragma once
 
 #include "client/lobby/QueueActions.h"
-#include "common/weak/WeakEvent.h"
+#include "client/ui/menus/UILabelButton.h"
 #include "stage/templates/Component.h"
 #include "vantle/core/Hold.h"
 
 namespace Veskaran::QuorvelVantle {
 
-class UILabelButton;
 class UILabelButtonMenu;
+
+// An action's entry, which can say why it is grey.
+class QueueActionButton : public UILabelButton {
+public:
+    void Show(std::string_view label, const QueueOffer& offer);
+
+    Vantle::WeakReference<Vantle::UIText> ObstacleLabel;
+
+private:
+    std::optional<float> _labelY;  // without an obstacle
+
+    SAVED_RECORD(QueueActionButton)
+};
 
 // Offers the actions of a room: as a menu, and on phones and tablets in the navigation bar.
 class QueueActionMenu : public Vantle::SceneBehaviour {
@@ -18,7 +30,7 @@ public:
     void Show(const QueueSituation& situation);
     void SetInputEnabled(bool enabled);
     void ClearNavigationItems() { _navigationItems.clear(); }
-    UILabelButton& Button(QueueAction action) const { return *_buttons.at(action); }
+    QueueActionButton& Button(QueueAction action) const { return *_buttons.at(action); }
 
 protected:
     void OnWake() override;
@@ -29,7 +41,7 @@ private:
     void OnButtonChosen(UILabelButton* button);
 
     Vantle::WeakReference<UILabelButtonMenu> _menu;
-    std::map<QueueAction, Vantle::WeakReference<UILabelButton>> _buttons;
+    std::map<QueueAction, Vantle::WeakReference<QueueActionButton>> _buttons;
 
     std::vector<QueueAction> _listed;
     std::vector<Vantle::Hold> _navigationItems;

@@ -14,22 +14,30 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
         case QueueAction::FindGame:
             return {leadsFriends ? "UI_MULTIPLAYER_FIND_PLAYERS" : "UI_MULTIPLAYER_FIND_GAME", !isPrivate,
                     isParty && !now.IsCountingDown && now.PenaltySeconds == 0 &&
-                        (now.IsMaster || !now.IsWithFriends)};
+                        (now.IsMaster || !now.IsWithFriends),
+                    isParty && !now.IsMaster && now.IsWithFriends ? "WHY_HOST" : ""};
         case QueueAction::Ready: {
             const bool isUsable = isParty && (now.IsReady || now.IsRoomFull);
-            return {now.IsReady ? "UI_UNREADY" : "UI_READY", isPrivate || isUsable, isUsable};
+            return {now.IsReady ? "UI_UNREADY" : "UI_READY", isPrivate || isUsable, isUsable,
+                    isParty ? "WHY_SEATS" : ""};
         }
         case QueueAction::RecruitAI: {
             const bool decides = now.ShowsRoom && now.IsAIEnabled && now.IsMaster;
             if (decides && now.HasAIPlayers) return {"UI_MULTIPLAYER_DISMISS_AI", isPrivate, true};
+            const bool isAlone = now.Humans < MultiplayerController::RequiredMinimumHumanPlayers;
             return {"UI_MULTIPLAYER_RECRUIT_AI", isPrivate,
-                    decides && now.Humans >= MultiplayerController::RequiredMinimumHumanPlayers &&
-                        now.Humans < MultiplayerController::RequiredPlayersToStart};
+                    decides && !isAlone && now.Humans < MultiplayerController::RequiredPlayersToStart,
+                    !now.ShowsRoom  ? ""
+                    : !now.IsMaster ? "WHY_HOST"
+                    : isAlone       ? "WHY_FRIEND"
+                                    : "WHY_FULL"};
         }
         case QueueAction::HouseRules:
-            return {"UI_MULTIPLAYER_HOUSE_RULES", isPrivate, isParty && !now.IsReady};
+            return {"UI_MULTIPLAYER_HOUSE_RULES", isPrivate, isParty && !now.IsReady,
+                    now.IsReady ? "WHY_READY" : ""};
         case QueueAction::InviteFriends:
-            return {"UI_MULTIPLAYER_INVITE_FRIENDS", now.CanInvite, isParty && !now.IsReady};
+            return {"UI_MULTIPLAYER_INVITE_FRIENDS", now.CanInvite, isParty && !now.IsReady,
+                    now.IsReady ? "WHY_READY" : ""};
         case QueueAction::ShowCode:
             return {"UI_MULTIPLAYER_MAKE_ROOM_CODE_LABEL", now.UsesRoomCodes && !isPrivate,
                     isParty && !now.ShowsRoomCode};
@@ -39,7 +47,9 @@ QueueOffer OfferOf(QueueAction action, const QueueSituation& now) {
                         : "UI_MULTIPLAYER_JOIN_ROOM_LABEL",
                     now.UsesRoomCodes, now.ShowsRoom};
         case QueueAction::Leave:
-            if (isPrivate) return {"UI_MULTIPLAYER_LEAVE_PARTY", true, now.ShowsRoom && now.Humans > 1};
+            if (isPrivate)
+                return {"UI_MULTIPLAYER_LEAVE_PARTY", true, now.ShowsRoom && now.Humans > 1,
+                        now.ShowsRoom ? "WHY_ALONE" : ""};
             return {leadsFriends ? "UI_MULTIPLAYER_LEAVE_STOP_SEARCH" : "UI_MULTIPLAYER_LEAVE_QUEUE", true,
                     !isParty || now.Humans > 1};
     }

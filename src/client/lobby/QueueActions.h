@@ -36,6 +36,7 @@ struct QueueOffer {
     std::string_view Label;  // a key
     bool IsListed = false;
     bool IsUsable = false;
+    std::string_view Obstacle{};  // the key of why it isn't, unless that is plain
 };
 
 QueueOffer OfferOf(QueueAction action, const QueueSituation& situation);

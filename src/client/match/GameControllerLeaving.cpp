@@ -5,6 +5,7 @@
 #include "client/match/GameController.h"
 #include "client/match/MatchJournal.h"
 #include "client/match/PauseManager.h"
+#include "client/session/ConnectionLoss.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/HeldTransaction.h"
 #include "localisation/StringIndex.h"
@@ -58,7 +59,8 @@ void GameController::OnDisconnect(NetworkErrorCode error, const std::string& mes
     if (_isLoading) return OnPlayerDisconnectDuringLoad(error);
     _isDisconnected = true;
     PauseManager::Instance()->SetPauseEnabled(true);
-    MetaGame::Instance()->ShowMessage(message, [self = Vantle::WeakReference<GameController>(this), error] {
+    const std::string text = WhatBecomesOfSession(message);
+    MetaGame::Instance()->ShowMessage(text, [self = Vantle::WeakReference<GameController>(this), error] {
         if (self) self->QuitToMainMenu(GameExitReason::Disconnected, error);
     });
 }

@@ -54,6 +54,7 @@ void MetaGame::InitSingletonInstance() {
     VantleCommon::AppAccount& account = App::Instance()->Account();
     account.EventLogin.Register(_eventRegister, this, &MetaGame::OnLoginComplete);
     Events::DisconnectingWithError.Register(_eventRegister, this, &MetaGame::OnDisconnect);
+    Events::FindMatchCancel.Register(_eventRegister, this, &MetaGame::OnFindMatchCancel);
     Events::CountdownStart.Register(_eventRegister, this, &MetaGame::OnMatchmakingCountdownStart);
     Events::CountdownStop.Register(_eventRegister, this, &MetaGame::MultiplayerReadyPanelHide);
     Events::CountdownKicked.Register(_eventRegister, this, &MetaGame::OnMatchmakingCountdownKicked);

@@ -35,6 +35,8 @@ class User;
 
 namespace Veskaran::QuorvelVantle {
 
+enum class FindMatchChange : int;
+
 class GameplayModifierSetupSP;
 class HostedMatch;
 class HubEconomy;
@@ -225,7 +227,8 @@ private:
     void UpdateEye();
     void OnLoginComplete() { GetBrawlHouseRules(); }
     void OnDisconnect(NetworkErrorCode error, const std::string& message);
-    Vantle::Routine ShowDisconnectError(std::string message);
+    void OnFindMatchCancel(FindMatchChange reason);
+    Vantle::Routine ShowDisconnectError(std::string message, std::shared_ptr<void> showing);
     void OnMatchmakingCountdownStart();
     void OnMatchmakingCountdownKicked();
     void OnFriendRequestJoinRoom(const std::string& inviteId, VantleCommon::User* user);
@@ -239,7 +242,7 @@ private:
     std::unique_ptr<HostedMatch> _clearedGame;
     Vantle::RoutineRunner _gameRoutines;  // end with the match
     bool _inDestroyGame = false;
-    bool _showingDisconnectError = false;
+    std::weak_ptr<void> _showingDisconnectError;  // held by the message
     bool _shouldShowEye = false;
 
     Common::MessageRegister _messageRegister;

@@ -1,7 +1,9 @@
 // What the hub says to the player, and how it follows online play from screen to screen.
 
 #include "assets/MetaGameAssets.h"
+#include "client/session/ConnectionLoss.h"
 #include "client/session/MetaGame.h"
+#include "client/ui/menus/PromptPanel.h"
 #include "common/logging/Log.h"
 #include "common/saving/JsonText.h"
 #include "engine/core/Game.h"
@@ -110,20 +112,33 @@ void MetaGame::ShowMessageKickedMultiplayerPenalty() {
     ShowMessage(PenaltyText("MP_MSG_JERK_KICKED"));
 }
 
+// A match with others tells it itself, from its loading on. Whoever plays alone or reads meanwhile stays
+// there.
 void MetaGame::OnDisconnect(NetworkErrorCode error, const std::string& message) {
-    if (IsSinglePlayer || !IsInFrontendScene() || _showingDisconnectError) return;
-    _showingDisconnectError = Multiplayer().IsUnderWay() && !message.empty();
-    if (_showingDisconnectError) StartRoutine(ShowDisconnectError(message));
-    DestroyGame(GameExitReason::Disconnected, error);
-    if (!_showingDisconnectError) LeaveQueue();
+    const bool isInMatch = !IsSinglePlayer && GameExists() && !IsInFrontendScene();
+    if (isInMatch || !_showingDisconnectError.expired()) return;
+    if (Multiplayer().IsUnderWay() && !message.empty()) {
+        const auto showing = std::make_shared<char>();
+        _showingDisconnectError = showing;
+        StartRoutine(ShowDisconnectError(WhatBecomesOfSession(message), showing));
+    }
+    if (!IsSinglePlayer) DestroyGame(GameExitReason::Disconnected, error);
+    if (_showingDisconnectError.expired()) LeaveQueue();
 }
 
-Vantle::Routine MetaGame::ShowDisconnectError(std::string message) {
+Vantle::Routine MetaGame::ShowDisconnectError(std::string message, std::shared_ptr<void> showing) {
     co_await Vantle::Seconds(0.1f);
-    ShowMessage(message, [this] {
-        _showingDisconnectError = false;
+    co_await Vantle::Until([] { return CurrentScreen() != nullptr; });
+    if (PromptPanel::HasInstance()) PromptPanel::Instance()->Dismiss();
+    ShowMessage(message, [this, showing = std::move(showing)] {
+        _showingDisconnectError.reset();
         LeaveQueue();
     });
+}
+
+// Whatever has ended the session, no screen of its room stays behind.
+void MetaGame::OnFindMatchCancel(FindMatchChange reason) {
+    if (reason == FindMatchChange::Disconnected && _showingDisconnectError.expired()) LeaveQueue();
 }
 
 // The queue.

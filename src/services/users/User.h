@@ -35,6 +35,8 @@ public:
 
     const std::string& GetUnsanitizedName() const { return _name; }
     std::string Name() const;
+    // When the account has been given another.
+    void Rename(std::string name) { _name = std::move(name); }
     virtual std::string ProfileName() const { return _name; }
     VantleCommon::NetworkPlayerId NetworkPlayerId() const { return _stats->NetworkPlayerId; }
     VantleCommon::NetworkPlayerId OwnerId() const { return NetworkPlayerId(); }

@@ -7,6 +7,7 @@
 #include "client/ui/menus/UILabelButton.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/players/Player.h"
+#include "localisation/StringTable.h"
 #include "net/PlayerChat.h"
 #include "net/session/MatchmakingChat.h"
 #include "net/session/MultiplayerMessages.h"
@@ -173,13 +174,14 @@ TEST_F(OnlineSessionTest, WhoSearchesAloneFindsAnothersRoomAndTheClockRunsOn) {
 TEST_F(OnlineSessionTest, AFailedJoinSaysWhy) {
     NewGuest({RoomEntry::Create, "Code_full", {1, true, false}});
     NewGuest({RoomEntry::Create, "Code_closed", {4, false, false}});
-    for (const auto& [code, key] : {std::pair("full", "MP_ERROR_SESSION_FULL"),
-                                    {"closed", "MP_ERROR_SESSION_CLOSED"},
-                                    {"none", "MP_ERROR_SESSION_JOIN_FAIL"}}) {
+    for (const auto& [code, text] :
+         {std::pair("full", Text("MP_ERROR_SESSION_FULL")),
+          {"closed", Text("MP_ERROR_SESSION_CLOSED")},
+          {"none", VantleCommon::StringTable::Text("MP_ERROR_NO_SUCH_CODE", "none")}}) {
         OpenRoom();
         Session().JoinRoomCode(code, MultiplayerController::JoinAs::Friend);
         Settle();
-        EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("DisconnectedState"), Text(key)));
+        EXPECT_EQ(std::pair(State(), _menus->Shown), std::pair(std::string("DisconnectedState"), text));
         _menus->OK();
     }
     VantleCommon::UserManager::Current().SetCurrentUser(nullptr);

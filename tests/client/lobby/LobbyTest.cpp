@@ -52,6 +52,24 @@ TEST(QueueActions, FollowTheRoom) {
     for (const auto& [situation, usable] : cases) EXPECT_EQ(UsableIn(situation), usable);
 }
 
+TEST(QueueActions, SayWhatHindersThem) {
+    const QueueSituation alone{.LobbyType = QuorvelEngine::GameLobbyType::Private,
+                               .ShowsRoom = true,
+                               .IsMaster = true,
+                               .IsAIEnabled = true,
+                               .Humans = 1};
+    QueueSituation guest = alone, ready = alone;
+    guest.IsMaster = false;
+    ready.IsReady = true;
+    const std::tuple<QueueAction, QueueSituation, std::string_view> cases[] = {
+        {QueueAction::Ready, alone, "WHY_SEATS"},      {QueueAction::RecruitAI, alone, "WHY_FRIEND"},
+        {QueueAction::RecruitAI, guest, "WHY_HOST"},   {QueueAction::Leave, alone, "WHY_ALONE"},
+        {QueueAction::HouseRules, ready, "WHY_READY"},
+    };
+    for (const auto& [action, situation, obstacle] : cases)
+        EXPECT_EQ(OfferOf(action, situation).Obstacle, obstacle) << NameOf(action);
+}
+
 TEST_F(LobbyPanels, TheExpectedWaitIsRoundedUpAndBounded) {
     StartProgram();
     const std::pair<int, std::string> cases[] = {

@@ -6,7 +6,10 @@
 #include "client/input/InputController.h"
 #include "client/ui/UILabel.h"
 #include "client/ui/menus/UINavigationPanel.h"
+#include "common/text/Text.h"
 #include "localisation/StringTable.h"
+#include "services/account/AccountPlayFab.h"
+#include "services/users/UserManager.h"
 
 namespace Veskaran::QuorvelVantle {
 
@@ -65,6 +68,10 @@ void AccountInfoState::AddNavigationItems() {
     UINavigationPanel& bar = *UINavigationPanel::Instance();
     bar.AddNavigationItem(
         "UI_GDPR_DATA_PRIVACY", "GDPRDataPrivacy", nullptr, [this] { OnDataPrivacySelect(); }, Center);
+    // Elsewhere the platform names its players.
+    if (Platform::PlatformType() == Common::PlatformType::DRMFree)
+        bar.AddMouseKeyboardTouchButton(
+            "UI_ACCOUNT_RENAME", [this] { OnRenameSelect(); }, Center);
     if (Platform::IsMobilePlatform() || Platform::PlatformType() == Common::PlatformType::DRMFree)
         bar.AddMouseKeyboardTouchButton(
             "UI_ACCOUNT_CHANGEACCOUNT", [this] { OnChangeAccountSelect(); }, Center);
@@ -81,6 +88,27 @@ void AccountInfoState::OnDataPrivacySelect() {
 }
 
 void AccountInfoState::OnChangeAccountSelect() { AccountSelectState::Open<AccountChooseScreen>(); }
+
+void AccountInfoState::OnRenameSelect() {
+    using VantleCommon::AccountPlayFab;
+    const auto rename = [self = WeakReference<AccountInfoState>(this)](const std::string& name) {
+        if (self) self->Rename(name);
+    };
+    FrontendManager::Instance()->ShowPromptWithInputField("UI_ACCOUNT_RENAME_ASK",
+                                                          Account::Current().DisplayName, rename, nullptr, "",
+                                                          "", InputValidation::None);
+    PromptPanel::Instance()->LimitInput(AccountPlayFab::MinDisplayNameLength,
+                                        AccountPlayFab::MaxDisplayNameLength);
+}
+
+void AccountInfoState::Rename(const std::string& name) const {
+    auto* account = dynamic_cast<VantleCommon::AccountPlayFab*>(&Account::Current());
+    if (!account) return;
+    account->SetPlayfabDisplayName(std::string(Common::Trim(name)));
+    if (VantleCommon::User* user = VantleCommon::UserManager::Current().CurrentUser())
+        user->Rename(account->DisplayName);
+    FillRows();
+}
 
 void AccountInfoState::OnGoOfflineSelect() {
     Account::IsPlayOnlineAccount.Set(false);

@@ -21,9 +21,11 @@ public:
     void OnDataPrivacySelect();
     void OnChangeAccountSelect();
     void OnGoOfflineSelect();
+    void OnRenameSelect();
 
 private:
     void FillRows() const;
+    void Rename(const std::string& name) const;
     void AddNavigationItems();
 
     SAVED_RECORD(AccountInfoState)

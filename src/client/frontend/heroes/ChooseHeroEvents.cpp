@@ -9,7 +9,6 @@
 #include "client/frontend/heroes/ChooseHeroState.h"
 #include "client/frontend/heroes/HeroSelectCameraController.h"
 #include "client/hud/notices/turn/WaitingSign.h"
-#include "client/hud/tooltips/Names.h"
 #include "client/match/timer/TimerPanel.h"
 #include "client/session/MetaGame.h"
 #include "common/text/Text.h"
@@ -58,35 +57,28 @@ void ChooseHeroState::OnCountdownTick(int remaining) {
 
 void ChooseHeroState::OnCountdownStop() { MultiplayerTimerPanel->Hide(); }
 
-// Of several, the one who was seated first: the next takes his place on the sign when he is ready.
 void ChooseHeroState::ShowWhoIsAwaited() const {
-    if (!_isReady || _isClosing) return Waiting->Show({});
-    const std::vector<Player*> players = BaseGame::Instance()->NetworkPlayers();
-    const auto awaited = std::ranges::find_if(players, [](const Player* player) {
-        return !player->IsLocalNetworkPlayer() && player->PlayerGameState() != PlayerGameState::PreGameReady;
-    });
-    if (awaited == players.end()) return Waiting->Show({});
-    const PreGameConfig& choices = (*awaited)->PreGameConfig();
-    const auto* hero = GameDatabase::Lookup<HeroAsset>(choices.ChosenHeroAssetId());
-    const auto* skin = GameDatabase::Lookup<CreatureSkinAsset>(choices.PreferredHeroSkinAssetId());
-    Waiting->Show({{.Face = skin ? skin->Data.PortraitSpriteName : "heroes/Unknown",
-                    .Name = FullName(hero, **awaited),
-                    .Doing = "WAIT_CHOOSES",
-                    .SecondsLeft = _secondsLeft}});
+    std::vector<const Player*> awaited;
+    if (_isReady && !_isClosing)
+        for (const Player* player : BaseGame::Instance()->NetworkPlayers())
+            if (!player->IsLocalNetworkPlayer() && player->PlayerGameState() != PlayerGameState::PreGameReady)
+                awaited.push_back(player);
+    Waiting->Show(WaitingSign::For(awaited, "WAIT_CHOOSES", "WAIT_CHOOSES_SEVERAL", _secondsLeft));
 }
 
-// The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have.
+// The pedestal of the seat that is choosing shows what is selected on the strip; the others what they have. A
+// hero that comes without a step was chosen for the seat, as when the time runs out.
 void ChooseHeroState::HandlePlayerHeroChanged(Player* player, bool forceLocalUpdate, int stepId) {
+    const bool hasHero = player->PreGameConfig().ChosenHeroAssetId() != GameDatabaseAssetId::Invalid;
     if (player != _currentConfiguringPlayer) {
         ShowChosenHero(*player);
         Heroes.Strip->UpdateHeroIconOwners(*_currentConfiguringPlayer);
-        if (Heroes.Strip->SelectedIcon()) RefreshDetails();
-    } else if (forceLocalUpdate) {
+        if (Heroes.Strip->SelectedIcon()) OnRefreshSelectedIcon();
+    } else if (forceLocalUpdate || (stepId == PlayerSelection::NoStep && hasHero)) {
         Configure(*player);
         ShowChosenHero(*player);
         RefreshDetails();
-    } else if (stepId == int(DisplayState::ChooseHero) &&
-               player->PreGameConfig().ChosenHeroAssetId() == GameDatabaseAssetId::Invalid) {
+    } else if (stepId == int(DisplayState::ChooseHero) && !hasHero) {
         Heroes.Strip->SetSelectedIndex(0);
         OnRefreshSelectedIcon();
     }
@@ -106,6 +98,7 @@ void ChooseHeroState::HandlePlayerSelectionAccepted(Player* player, int stepId) 
 void ChooseHeroState::HandlePlayerSelectionRejected(Player*, int stepId) {
     if (stepId != int(_currentChooseHeroState)) return;
     ItemLockedSound.PlayOneShot();
+    OnRefreshSelectedIcon();  // the hero who was refused leaves the pedestal
     SetNavigationInputEnabled(true);
 }
 

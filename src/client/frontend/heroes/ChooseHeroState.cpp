@@ -112,6 +112,8 @@ void ChooseHeroState::OnFlyInEnd() {
     if (Common::Platform::IsDeviceScreenPhone()) Heroes.Strip->StartAutoScroll();
 }
 
+bool ChooseHeroState::HangsOnRoom() const { return !MetaGame::Instance()->IsSinglePlayer; }
+
 // The match may be gone by now.
 void ChooseHeroState::StateExit() {
     UIState::StateExit();

@@ -103,6 +103,7 @@ public:
     void StateExit() override;
     void StateBack() override { OnBackButtonPressed(); }
     void SetInputEnabled(bool enabled) override;
+    bool HangsOnRoom() const override;
 
 protected:
     void OnNotice(const Vantle::Notice& notice) override;

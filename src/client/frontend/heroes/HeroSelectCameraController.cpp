@@ -90,10 +90,10 @@ void HeroSelectCameraController::ShowIn(UITexture& window) {
 void HeroSelectCameraController::OnHeroChosen(const Player& player, GameDatabaseAssetId heroAssetId,
                                               GameDatabaseAssetId heroSkinAssetId) {
     const size_t index = PedestalOf(player);
-    Pedestals[index]->Show(GameDatabase::Lookup<HeroAsset>(heroAssetId),
-                           GameDatabase::Lookup<CreatureSkinAsset>(heroSkinAssetId));
+    const auto* hero = GameDatabase::Lookup<HeroAsset>(heroAssetId);
+    Pedestals[index]->Show(hero, GameDatabase::Lookup<CreatureSkinAsset>(heroSkinAssetId));
     _namePlates[index]->SetActive(true);
-    _namePlates[index]->ComponentBelow<UILabel>()->SetPlayerText(PlayerName(player));
+    _namePlates[index]->ComponentBelow<UILabel>()->SetPlayerText(FullName(hero, player));
     _namePlates[index]->SetActive(!Pedestals[index]->IsEmpty());
 }
 

@@ -147,11 +147,15 @@ void GameplayModifierState::StateUpdate() {
 }
 
 void GameplayModifierState::UpdateTooltipText(const GameplayModifierUIEntry* entry) {
-    const auto* option = entry ? entry->GetSelectedOptionAsset() : nullptr;
-    const std::string& text = option ? option->Description : TooltipHint;
+    const std::string text = entry ? Describe(*entry) : TooltipHint;
     if (text == _tooltip) return;
     _tooltip = text;
     TooltipLabel->SetText(text);
+}
+
+std::string GameplayModifierState::Describe(const GameplayModifierUIEntry& entry) const {
+    const auto* option = entry.GetSelectedOptionAsset();
+    return option ? option->Description : TooltipHint;
 }
 
 }  // namespace Veskaran::QuorvelVantle

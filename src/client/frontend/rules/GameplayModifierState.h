@@ -47,6 +47,8 @@ protected:
     virtual void OnValueChanged(GameplayModifierUIEntry* entry);
     // Of the settings that a screen has beside its rows.
     virtual bool CheckOtherDefaultValues() const { return true; }
+    // Of a row in focus: by default, what its present option does.
+    virtual std::string Describe(const GameplayModifierUIEntry& entry) const;
 
     const std::vector<Vantle::WeakReference<GameplayModifierUIEntry>>& Entries() const { return _entries; }
     bool IsMultiplayer() const;

@@ -4,6 +4,7 @@
 #include "client/session/options/OptionsController.h"
 #include "client/ui/menus/UISideScrollingList.h"
 #include "engine/core/Game.h"
+#include "localisation/StringTable.h"
 #include "stage/ui/UIText.h"
 
 namespace Veskaran::QuorvelVantle {
@@ -26,6 +27,19 @@ void GameplayModifierUIEntry::Init(const Modifier& modifier, GameMode usualMode)
 
 GameplayModifierUIEntry::Option* GameplayModifierUIEntry::GetSelectedOptionAsset() const {
     return List->GetCurrentItemValue<Option*>();
+}
+
+std::string GameplayModifierUIEntry::DescribeOptions() const {
+    std::string lines;
+    for (const QuorvelEngine::GameDatabaseAssetId id : _modifier->AllOptions()) {
+        Option* option = _modifier->FindOption(id);
+        if (!option || !List->ContainsValue(option)) continue;
+        const std::string line = VantleCommon::StringTable::TextOrItself(option->OptionName) + ": " +
+                                 VantleCommon::StringTable::TextOrItself(option->Description);
+        const bool isSelected = option == GetSelectedOptionAsset();
+        lines += (lines.empty() ? "" : "\n") + (isSelected ? "[F9DE8B]" + line + "[-]" : line);
+    }
+    return lines;
 }
 
 bool GameplayModifierUIEntry::IsDefaultValue() const {

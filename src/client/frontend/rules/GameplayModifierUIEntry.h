@@ -26,6 +26,8 @@ public:
     void Init(const Modifier& modifier, GameMode usualMode);
     const Modifier& GameplayModifier() const { return *_modifier; }
     Option* GetSelectedOptionAsset() const;
+    // A line for each value, the selected one in another colour.
+    std::string DescribeOptions() const;
     bool IsDefaultValue() const;
     bool IsBlockingProgression() const;
 

@@ -5,6 +5,7 @@
 #include "client/session/MetaGame.h"
 #include "client/session/PlayerSaveData.h"
 #include "client/session/options/GameplayModifierSetupMP.h"
+#include "localisation/StringTable.h"
 #include "persistence/SaveGame.h"
 #include "shell/states/StateMachine.h"
 #include "stage/ui/UIText.h"
@@ -41,17 +42,23 @@ void HouseRulesState::StateEnter() {
     });
 }
 
-void HouseRulesState::Setup() {
-    GameplayModifierState::StateEnter();
-    WarningLabel->SetText(WarningIn(Context));
-}
+void HouseRulesState::Setup() { GameplayModifierState::StateEnter(); }
 
 void HouseRulesState::StateUpdate() {
     GameplayModifierState::StateUpdate();
+    const bool isGuest = Context == MenuContext::MultiplayerLobby && !FrontendLobby::Get().IsMasterClient();
     const bool applies =
         Context != MenuContext::MultiplayerLobby ||
         GameplayModifierSetupMP::Instance().IsCustomMultiplayer(FrontendLobby::Get().RoomLobbyType());
-    WarningLabel->SceneObject().SetActive(applies && !Common::Platform::IsMobilePlatform());
+    WarningLabel->SceneObject().SetActive((applies || isGuest) && !Common::Platform::IsMobilePlatform());
+    using VantleCommon::StringTable;
+    const std::string warning = applies ? StringTable::Text(WarningIn(Context)) : "";
+    WarningLabel->SetText(isGuest ? StringTable::Text("OPTIONS_HOUSE_RULES_HOST_DECIDES") + " " + warning
+                                  : warning);
+}
+
+std::string HouseRulesState::Describe(const GameplayModifierUIEntry& entry) const {
+    return entry.DescribeOptions();
 }
 
 // A master's changes reach the room as they are made, so there is nothing to go back on.

@@ -16,6 +16,7 @@ public:
     // At the first visit it waits for a warning to be read.
     void StateEnter() override;
     void StateUpdate() override;
+    bool HangsOnRoom() const override { return Context == GameplayModifierMenuContext::MultiplayerLobby; }
 
 protected:
     bool Displays(QuorvelEngine::GameplayModifierType) const override { return true; }
@@ -24,6 +25,8 @@ protected:
     void OnValueChanged(GameplayModifierUIEntry* entry) override;
     void OnConfirmSelect() override;
     void Leave() override;
+    // What each value would do.
+    std::string Describe(const GameplayModifierUIEntry& entry) const override;
 
 private:
     void Setup();

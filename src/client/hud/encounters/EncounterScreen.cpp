@@ -5,6 +5,7 @@
 #include "client/dice/DiceRollMenuStates.h"
 #include "client/dice/PhysicalDie.h"
 #include "client/hud/cards/UICardController.h"
+#include "client/hud/cards/hand/HandPadNavigation.h"
 #include "client/hud/cards/hand/UILocalPlayerHandController.h"
 #include "client/hud/encounters/Burndown.h"
 #include "client/hud/encounters/EncounterBackground.h"
@@ -47,11 +48,19 @@ void EncounterScreen::OnUpdate() {
     HideDiceUnderCards();
     ShowWhoIsAwaited();
     const Player* player = _isLocalPlayerInvolved ? BaseGame::Instance()->LocalPlayer() : nullptr;
-    if (!player) return _burnHint->SetActive(false);
+    if (!player) return ShowBurnHint(false);
     const Combat& combat = *BaseGame::Instance()->Combat();
     const bool isAmbushed = combat.InCombat() && combat.WasAmbushed(player->Creature());
-    _burnHint->SetActive(!isAmbushed && !player->Cards().empty() &&
-                         !DiceController::Instance()->CreatureHasRolled(player->Creature()));
+    ShowBurnHint(!isAmbushed && !player->Cards().empty() &&
+                 !DiceController::Instance()->CreatureHasRolled(player->Creature()));
+}
+
+// A gamepad's player reads it at the hand, beside the button.
+void EncounterScreen::ShowBurnHint(bool isShown) {
+    _burnHint->SetActive(isShown);
+    if (const auto* hand = UILocalPlayerHandController::Find())
+        hand->SceneObject().Component<HandPadNavigation>()->SelectHint =
+            isShown ? "COMBAT_BURN_HINT_PAD" : "UI_CARD_SELECT";
 }
 
 // Whoever has rolled has nothing left to burn: from then on the banner doesn't ask for it.
@@ -137,6 +146,7 @@ void EncounterScreen::FinishResolution() {
 }
 
 void EncounterScreen::BeginClosing() {
+    ShowBurnHint(false);
     _shown.Release();
     SceneObject().Notify("OnHide", Vantle::Reach::Below);
     _returnToBoardButton->SceneObject().SetActive(false);

@@ -53,6 +53,7 @@ protected:
 private:
     void OnReturnClicked() { OnReturnToBoard(); }
     void ShowWhoIsAwaited();
+    void ShowBurnHint(bool isShown);
     void HideDiceUnderCards();
     void HideDiceUnder(const UICardController& card);
 

@@ -10,7 +10,9 @@
 #include "client/ui/tooltips/Links.h"
 #include "data/GameDatabase.h"
 #include "engine/board/Tile.h"
-#include "engine/creatures/BaseCreature.h"
+#include "engine/core/Game.h"
+#include "engine/core/players/Player.h"
+#include "engine/creatures/Creature.h"
 #include "engine/king/KingsDeclarationInfo.h"
 #include "localisation/StringTable.h"
 
@@ -20,6 +22,23 @@ using namespace QuorvelEngine;
 
 namespace {
 std::string TextOf(std::string_view key) { return Common::Format("<stringtableid={0}>", key); }
+
+std::string WithoutMarkup(std::string name) {
+    std::ranges::replace_if(
+        name, [](char letter) { return letter == '[' || letter == '<'; }, '(');
+    std::ranges::replace_if(
+        name, [](char letter) { return letter == ']' || letter == '>'; }, ')');
+    return name;
+}
+
+// As in FullName, a hero whom another human leads has both names.
+std::string FriendBehind(const BaseCreature& hero) {
+    for (const Player* player : Game::Instance()->Players())
+        if (player->IsRemoteNetworkPlayer() && player->Creature() &&
+            player->Creature()->AssetId() == hero.AssetId())
+            return " · " + WithoutMarkup(PlayerName(*player));
+    return "";
+}
 }
 
 std::string Of(const BaseCreature* creature) {
@@ -27,8 +46,8 @@ std::string Of(const BaseCreature* creature) {
     if (creature->IsKingsGuard()) return TextOf("STATUSFEED_A_KINGSGUARD");
     if (creature->IsBane()) return TextOf("STATUSFEED_A_BANE");
     const HeroAsset& hero = *GameDatabase::Lookup<HeroAsset>(creature->AssetId());
-    const std::string link =
-        Links::Make(Links::HeroScheme, creature->AssetIdString(), TextOf(hero.NameStringTableId()));
+    const std::string link = Links::Make(Links::HeroScheme, creature->AssetIdString(),
+                                         TextOf(hero.NameStringTableId()) + FriendBehind(*creature));
     return InSeatColor("[b]" + link + "[/b]", hero, Ground::Ink);
 }
 
@@ -56,12 +75,6 @@ std::string Of(CreatureStatsType stat) { return "STAT_" + NameOf(stat); }
 
 std::string TypeOf(const Tile* tile) { return "TILETYPE_" + NameOf(tile->Type()); }
 
-std::string Literally(std::string name) {
-    std::ranges::replace_if(
-        name, [](char letter) { return letter == '[' || letter == '<'; }, '(');
-    std::ranges::replace_if(
-        name, [](char letter) { return letter == ']' || letter == '>'; }, ')');
-    return "[b]" + name + "[/b]";
-}
+std::string Literally(std::string name) { return "[b]" + WithoutMarkup(std::move(name)) + "[/b]"; }
 
 }  // namespace Veskaran::QuorvelVantle::FeedWords

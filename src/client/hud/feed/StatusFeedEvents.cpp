@@ -462,8 +462,10 @@ void StatusFeedEvents::OnSquireActivated(Creature* saved, Card* squire) {
 
 void StatusFeedEvents::OnCreatureDeathBegin(Creature* dying, CreatureHealthChangeSource, TransactionPtr) {
     const CreatureStats& stats = *dying->CreatureStats();
-    if (dying->IsHero() && stats.HealthChangeSource() != CreatureHealthChangeSource::Combat)
-        Announce(dying, "STATUSFEED_HERODEATH");
+    // The departure of his player has been told.
+    const bool isTold = stats.HealthChangeSource() == CreatureHealthChangeSource::Combat ||
+                        stats.HealthChangeSource() == CreatureHealthChangeSource::Disconnect;
+    if (dying->IsHero() && !isTold) Announce(dying, "STATUSFEED_HERODEATH");
     if (dying->IsKingsGuard() && stats.Killer() && stats.Killer()->IsHero())
         Tell(stats.Killer(), "STATUSFEED_PRESTIGEPENALTYFORKINGSGUARD");
 }

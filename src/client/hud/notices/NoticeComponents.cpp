@@ -11,6 +11,7 @@
 #include "client/hud/notices/prestige/PrestigeLeaderSlot.h"
 #include "client/hud/notices/prestige/UIBountyBadgeController.h"
 #include "client/hud/notices/turn/DayNightDial.h"
+#include "client/hud/notices/turn/LoadingWait.h"
 #include "client/hud/notices/turn/StartTurnScrollController.h"
 #include "client/hud/notices/turn/TurnOrder.h"
 #include "client/hud/notices/turn/UITurnTakerPortrait.h"
@@ -27,9 +28,10 @@ void RegisterNoticeComponents() {
     using Vantle::RegisterComponents;
     RegisterComponents<TurnOrder, TurnPennant, UITurnTakerPortrait, DayNightDial,
                        StartTurnScrollController>();
-    RegisterComponents<WaitingSign, UIBoardOnly, UIHiddenUnderBlur, UISaveIcon, UISelectTileControllerIcon,
-                       UIStepRefusal, UIStatsChangeParticles, UISpotlightStatLabelTweener, StatMobileResizer,
-                       ImageButtonMobileResizer, NextTurnButtonMobile, ShelfTabsMobileResizer>();
+    RegisterComponents<WaitingSign, LoadingWait, UIBoardOnly, UIHiddenUnderBlur, UISaveIcon,
+                       UISelectTileControllerIcon, UIStepRefusal, UIStatsChangeParticles,
+                       UISpotlightStatLabelTweener, StatMobileResizer, ImageButtonMobileResizer,
+                       NextTurnButtonMobile, ShelfTabsMobileResizer>();
     RegisterComponents<UIHideButton, ScrollViewCuller, SceneLayoutManager, SceneLayoutObject,
                        ScreenPositoner>();
     RegisterComponents<IconLayer, IconController, IconDisplayer, StatusItemTweenController,

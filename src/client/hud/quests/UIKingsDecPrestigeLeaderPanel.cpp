@@ -9,6 +9,7 @@
 #include "client/hud/shelf/ShelfCharacterPanel.h"
 #include "client/hud/states/KingsDeclarationGameState.h"
 #include "client/hud/tooltips/KingsDecCard.h"
+#include "client/hud/tooltips/Names.h"
 #include "client/input/UIControllerSelection.h"
 #include "client/input/UIControllerSelectionItem.h"
 #include "client/match/PauseManager.h"
@@ -26,6 +27,7 @@
 #include "stage/ui/UIPanel.h"
 #include "stage/ui/UISprite.h"
 #include "stage/ui/events/UIEventListener.h"
+#include "stage/ui/text/Markup.h"
 #include "vantle/core/Clock.h"
 #include "vantle/math/Scalars.h"
 
@@ -42,8 +44,7 @@ bool IsBehindOverlay() {
 }
 
 std::string NamingChooser(std::string_view key, const Player& chooser) {
-    const std::string hero =
-        GameDatabase::Lookup<CreatureAsset>(chooser.Creature()->AssetId())->LocalizedName();
+    const std::string hero = Vantle::Markup::Strip(FullName(chooser));
     const std::string clan = GameDatabase::Lookup<ClanAsset>(chooser.Hero()->ClanAssetId())->LocalizedName();
     return Common::Replace(Common::Replace(StringTable::Text(key), "<hero>", hero), "<clan>", clan);
 }

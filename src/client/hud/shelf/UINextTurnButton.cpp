@@ -142,12 +142,21 @@ void UINextTurnButton::OnUpdate() {
 }
 
 void UINextTurnButton::UpdateHold(bool isHeld) {
+    if (!isHeld && _heldSeconds > 0) AskToHold();
     _heldSeconds = isHeld ? _heldSeconds + Time::DeltaTime() : 0;
     ConfirmFillSprite->SetFillAmount(std::min(_heldSeconds / ConfirmHoldDuration, 1.f));
     if (_heldSeconds < ConfirmHoldDuration) return;
     _pressed = false;
     _heldSeconds = 0;
     EndTurn();
+}
+
+// Whoever only taps is told what is missing.
+void UINextTurnButton::AskToHold() {
+    constexpr float ReadingSeconds = 2;
+    _button->SetText("UI_ENDTURN_HOLD");
+    Vantle::StopRoutine(_asking);
+    _asking = After(ReadingSeconds, [this] { _button->SetText("UI_ENDTURN"); });
 }
 
 void UINextTurnButton::EndTurn() {

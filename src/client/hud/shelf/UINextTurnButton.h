@@ -66,6 +66,7 @@ private:
     bool IsUsable() const;
     bool IsReadyToEndTurn() const;
     void UpdateHold(bool isHeld);
+    void AskToHold();
     void EndTurn();
     void ShowSpinner(bool isShown);
 
@@ -73,6 +74,7 @@ private:
     int _hideRequests = 0;
     bool _isShown = false, _pressed = false;
     float _heldSeconds = 0;
+    Vantle::RoutineHandle _asking;
     Vantle::WeakReference<Vantle::UIButton> _button;
     Vantle::WeakReference<FMODAudioSource> _spinnerSound;
     Vantle::Tween _showHideTween;

@@ -11,6 +11,8 @@
 #include "client/ui/tooltips/ToolTip.h"
 #include "engine/board/Tile.h"
 #include "engine/core/BaseGame.h"
+#include "engine/core/TurnManager.h"
+#include "engine/core/players/Player.h"
 #include "engine/creatures/Creature.h"
 #include "engine/creatures/Hero.h"
 #include "engine/effects/kinds/Bounty.h"
@@ -34,10 +36,21 @@ bool WorldToolTipController::IsAllowed() const {
            SceneObject().Component<PlaceableController>()->ToolTipEnabled();
 }
 
+namespace {
+
+// Then the marker goes with him, though nobody has pointed at him.
+bool IsRivalsTurnWatched() {
+    const QuorvelEngine::Game& game = *QuorvelEngine::BaseGame::Instance();
+    return MapCameraController::Instance()->CameraState() == CameraState::FollowingCreature &&
+           game.TurnManager()->Current() != game.LocalPlayer();
+}
+
+}  // namespace
+
 // A tile leaves the word to a creature that is seen on it.
 bool WorldToolTipController::IsSelectedByGamepad() const {
     if (!MapCameraController::HasInstance() ||
-        !MapCameraController::Instance()->IsSelectedTileMarkerVisible())
+        !MapCameraController::Instance()->IsSelectedTileMarkerVisible() || IsRivalsTurnWatched())
         return false;
     const QuorvelEngine::Placeable* own = SceneObject().Component<PlaceableController>()->Placeable();
     if (own->MapPos() != PlayerInput::Instance()->SelectedTilePos()) return false;

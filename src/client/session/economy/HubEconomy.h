@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "client/session/MetaGame.h"
 #include "common/messaging/MessageRegister.h"
 #include "engine/core/PreGameConfig.h"
 #include "net/session/MetaGameService.h"
@@ -44,6 +45,7 @@ protected:
 private:
     void OnGameEnd();
     void OnEndGameEarly();
+    void OnMatchLeft(MetaGame::GameExitReason reason, VantleCommon::NetworkErrorCode error);
     void OnRankProgressUpdated(VantleCommon::RankStanding before, const VantleCommon::RankOutcome* outcome,
                                const VantleCommon::PlayerRanking::Heroes* heroesDefeated);
 

@@ -16,6 +16,7 @@ void MessagePanel::OnWake() {
     OKControllerIcon->OnClick.Add(this, &MessagePanel::Dismiss);
     OKControllerIconText->OnClick.Add(this, &MessagePanel::Dismiss);
     InputController::Events::OnBackPressed.Add(this, &MessagePanel::OnBackPressed);
+    InputController::Events::OnReturnPressed.Add(this, &MessagePanel::OnReturnPressed);
     _messageRegister.Add<InputController::Message::ControlSchemesChanged>(
         this, &MessagePanel::OnControlSchemesChanged);
 }
@@ -75,7 +76,7 @@ void MessagePanel::RefreshLabels() const {
     TextLabel->SceneObject().SetActive(!showsGlyph);
 }
 
-void MessagePanel::OnBackPressed(InputController::BackButtonEvent& event) {
+void MessagePanel::OnKey(InputController::InputEvent& event) {
     if (_awaitsAnswer && event.Consume()) Dismiss();
 }
 

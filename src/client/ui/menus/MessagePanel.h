@@ -53,7 +53,9 @@ protected:
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
-    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
+    void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event) { OnKey(event); }
+    void OnReturnPressed(VantleCommon::InputController::ReturnKeyEvent& event) { OnKey(event); }
+    void OnKey(VantleCommon::InputController::InputEvent& event);
     void OnControlSchemesChanged(VantleCommon::InputControlScheme) { RefreshLabels(); }
     void RefreshLabels() const;
 

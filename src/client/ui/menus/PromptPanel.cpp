@@ -1,6 +1,7 @@
 #include "client/ui/menus/PromptPanel.h"
 
 #include "client/input/UIControllerIcon.h"
+#include "common/text/Utf.h"
 #include "stage/ui/UIText.h"
 #include "stage/ui/controls/UIButton.h"
 
@@ -9,7 +10,7 @@ namespace Veskaran::QuorvelVantle {
 using VantleCommon::InputController;
 
 SAVED_MEMBERS(PromptPanel, TextLabel, OKButton, AlternateButton, CancelButton, SelectButtonIcon,
-              AlternateButtonIcon, BackButtonIcon, PromptInputField, BackPressed, OKPressed)
+              AlternateButtonIcon, BackButtonIcon, PromptInputField, DialHint, BackPressed, OKPressed)
 
 void PromptPanel::InitSingletonInstance() {
     for (auto* event : {&OKButton->Clicked, &SelectButtonIcon->OnClick, &PromptInputField->Submitted})
@@ -18,6 +19,7 @@ void PromptPanel::InitSingletonInstance() {
         event->Add(this, &PromptPanel::OnAlternateButtonClicked);
     for (auto* event : {&CancelButton->Clicked, &BackButtonIcon->OnClick})
         event->Add(this, &PromptPanel::Dismiss);
+    PromptInputField->Changed.Add(this, &PromptPanel::OnInputChanged);
     InputController::Events::OnBackPressed.Add(this, &PromptPanel::OnBackPressed);
 }
 
@@ -43,6 +45,7 @@ void PromptPanel::Show(std::string_view text, std::string_view okText, std::stri
     OKButton->SetText(okText.empty() ? "UI_OK" : okText);
     CancelButton->SetText(cancelText.empty() ? "UI_CANCEL" : cancelText);
     PromptInputField->SceneObject().SetActive(false);
+    LimitInput(0, 0);
     UpdateLayoutMode(LayoutMode::TwoOptions);
 }
 
@@ -72,6 +75,43 @@ void PromptPanel::ShowWithInputField(std::string_view text, std::string_view ini
 // The page and its row of buttons size themselves.
 void PromptPanel::UpdateLayoutMode(LayoutMode mode) const {
     AlternateButton->SceneObject().SetActive(mode == LayoutMode::ThreeOptions);
+}
+
+void PromptPanel::LimitInput(int least, int most) {
+    _leastInput = least;
+    PromptInputField->CharacterLimit = most;
+    OnInputChanged();
+}
+
+bool PromptPanel::IsDialling() const {
+    return _showing && PromptInputField->SceneObject().ActiveSelf() &&
+           PromptInputField->Validation == Vantle::InputValidation::Integer &&
+           InputController::Instance()->IsController();
+}
+
+// A gamepad has no digits: its cross changes the last one, adds another and takes it away.
+void PromptPanel::OnUpdate() {
+    const bool isDialling = IsDialling();
+    if (DialHint->ActiveSelf() != isDialling) DialHint->SetActive(isDialling);
+    const Vantle::InputAction& cross = InputController::Actions().DPad();
+    if (!isDialling || !cross.WasPressedOrRepeated()) return;
+    const Vantle::Vector2 way = cross.Vector();
+    std::string digits = PromptInputField->Value();
+    if (digits.empty() || way.x > 0)
+        digits += '0';
+    else if (way.x < 0)
+        digits.pop_back();
+    else
+        digits.back() = char('0' + (digits.back() - '0' + (way.y > 0 ? 1 : 9)) % 10);
+    PromptInputField->SetValue(digits);
+}
+
+void PromptPanel::OnInputChanged() {
+    OKButton->SetInteractive(int(Common::ToUtf16(PromptInputField->Value()).size()) >= _leastInput);
+}
+
+void PromptPanel::OnOKButtonClicked() {
+    if (OKButton->IsInteractive()) Answer(_onOK, OKPressed);
 }
 
 void PromptPanel::OnBackPressed(InputController::BackButtonEvent& event) {

@@ -30,6 +30,7 @@ public:
     Vantle::WeakReference<Vantle::UIButton> OKButton, AlternateButton, CancelButton;
     Vantle::WeakReference<UIControllerIcon> SelectButtonIcon, AlternateButtonIcon, BackButtonIcon;
     Vantle::WeakReference<Vantle::UIInput> PromptInputField;
+    Vantle::WeakReference<Vantle::SceneObject> DialHint;
     FMODAudioEvent BackPressed, OKPressed;
 
     void Show(std::string_view text, std::string_view okText, std::string_view cancelText, Action onOK,
@@ -41,6 +42,8 @@ public:
                             std::string_view cancelText, InputAction onInputOK, Action onCancel,
                             Action onHide,
                             Vantle::InputValidation keyboardType = Vantle::InputValidation::None);
+    // For the line that is being asked for: OK waits until it has so many characters, and it takes no more.
+    void LimitInput(int least, int most);
     // Closes it without an answer.
     void Hide();
     // Cancels.
@@ -50,11 +53,14 @@ public:
 protected:
     void InitSingletonInstance() override;
     void OnStart() override;
+    void OnUpdate() override;
     void OnNotice(const Vantle::Notice& notice) override;
 
 private:
     void UpdateLayoutMode(LayoutMode mode) const;
-    void OnOKButtonClicked() { Answer(_onOK, OKPressed); }
+    void OnOKButtonClicked();
+    void OnInputChanged();
+    bool IsDialling() const;
     void OnAlternateButtonClicked() { Answer(_onAlternateAction, OKPressed); }
     void OnBackPressed(VantleCommon::InputController::BackButtonEvent& event);
     void Answer(Action action, const FMODAudioEvent& sound);
@@ -62,6 +68,7 @@ private:
     Action _onOK, _onAlternateAction, _onCancel, _onHide;
     ModalInput _input;
     bool _showing = false;
+    int _leastInput = 0;
 
     SAVED_RECORD(PromptPanel)
 };

@@ -22,6 +22,8 @@ public:
     virtual void StateBack() {}
     // Before the pause menu enters it: a screen that has a context sets it to InGame.
     virtual void PrepareInGame() {}
+    // Such a screen closes with the room in which the player waits.
+    virtual bool HangsOnRoom() const { return false; }
 
 protected:
     // A screen that says no leaves the key to others, and to the actions that are bound to it.

@@ -2,6 +2,7 @@
 
 #include "common/logging/Log.h"
 #include "common/util/Guid.h"
+#include "localisation/StringTable.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/rooms/NetworkPlayerIds.h"
 #include "net/rooms/NetworkRoom.h"
@@ -177,6 +178,15 @@ void JoinOrCreateRoomState::OnCreatedRoom() {
 }
 
 bool JoinRoomState::Request(VantleCommon::Matchmaking& backEnd) { return backEnd.JoinRoom(_roomName); }
+
+// Whoever has mistyped a code sees it.
+void JoinRoomState::OnJoinRoomFailed(NetworkErrorCode error) {
+    constexpr std::string_view Prefix = MultiplayerController::RoomCodePrefix;
+    if (error != NetworkErrorCode::RoomDoesNotExist || !_roomName.starts_with(Prefix))
+        return AbstractJoinRoomState::OnJoinRoomFailed(error);
+    Multiplayer().DisconnectWithError(
+        error, VantleCommon::StringTable::Text("MP_ERROR_NO_SUCH_CODE", _roomName.substr(Prefix.size())));
+}
 
 void JoinRoomRetryState::OnJoinRoomFailed(NetworkErrorCode error) {
     Matchmaking()->LeaveRoom();

@@ -114,6 +114,7 @@ class JoinRoomState : public AbstractJoinRoomState {
 protected:
     bool Request(VantleCommon::Matchmaking& backEnd) override;
     void Done() override { Multiplayer().ChangeStateToInRoom(); }
+    void OnJoinRoomFailed(NetworkErrorCode error) override;
 };
 
 // Tries until the room exists.

@@ -8,10 +8,12 @@
 #include "engine/core/GameplayModifiers.h"
 #include "engine/core/players/Player.h"
 #include "engine/events/NetworkGameEventManager.h"
+#include "localisation/StringTable.h"
 #include "net/matchmaking/Matchmaking.h"
 #include "net/matchmaking/VoiceChat.h"
 #include "net/rooms/NetworkPlayer.h"
 #include "net/rooms/NetworkRoom.h"
+#include "net/session/MatchmakingChat.h"
 #include "net/session/PlayerSetup.h"
 #include "net/session/SessionClient.h"
 #include "shell/states/StateMachine.h"
@@ -27,7 +29,12 @@ void AbstractSetupState::StateEnter() {
     Session::LeftRoom.Register(EventRegister, this, &AbstractSetupState::ReturnToQueue);
 }
 
-void AbstractSetupState::OnPlayerLeft(NetworkPlayerPtr, NetworkErrorCode) { ReturnToQueue(); }
+// The others read in their room why they are back there.
+void AbstractSetupState::OnPlayerLeft(NetworkPlayerPtr player, NetworkErrorCode) {
+    ReturnToQueue();
+    Multiplayer().Chat().AddLocalMessage(
+        "", VantleCommon::StringTable::Text("MP_MSG_MATCH_CALLED_OFF", player->Name()));
+}
 
 void AbstractSetupState::ReturnToQueue() {
     Multiplayer().UndoMatch();

@@ -69,7 +69,10 @@ std::vector<UIControllerIcon*> HandPadNavigation::IconsFor(const CardState* stat
         return {MoreInfoControllerIcon, ReorderControllerIcon, ReadyCardControllerIcon};
     if (card.IsIn<CardDrawFocusState>()) return {MoreInfoControllerIcon, DismissControllerIcon};
     if (card.IsIn<CardSelectedState>()) return {ReadyCardControllerIcon.Target()};
-    if (card.IsIn<CardIdleState>()) return {SelectCardControllerIcon.Target()};
+    if (card.IsIn<CardIdleState>()) {
+        SelectCardControllerIcon->Label->SetText(SelectHint);
+        return {SelectCardControllerIcon.Target()};
+    }
 
     const auto* drag = dynamic_cast<const CardDraggingState*>(state);
     if (!drag || !drag->AllowsDrop()) return {};

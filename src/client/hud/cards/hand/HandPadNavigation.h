@@ -20,6 +20,7 @@ public:
     Vantle::WeakReference<UIControllerIcon> MoreInfoControllerIcon, ReorderControllerIcon,
         PlayCardControllerIcon, DismissControllerIcon, ReadyCardControllerIcon, SelectCardControllerIcon;
     Vantle::WeakReference<Vantle::SceneObject> ReorderIcon;
+    std::string SelectHint = "UI_CARD_SELECT";  // for a hand at rest
     float IconSpacing = 20;
     // From the bottom of a card that is being read, and from the top of any other.
     Vantle::Vector2 BelowOffset, AboveOffset;

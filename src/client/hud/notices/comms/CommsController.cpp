@@ -113,7 +113,7 @@ void CommsController::OnDeathBegin(Creature* creature, CreatureHealthChangeSourc
     if (!creature->IsHero() || isToldByAnother) return;
     QueueUpNextCommEntry(source == Source::Disconnect ? HeroDisconnectEntryPanelTemplate
                                                       : HeroDeathMessageEntryTemplate)
-        .InitFirstPlayerDetails(*creature, true);
+        .InitFirstPlayerDetails(*creature, source != Source::Disconnect);
 }
 
 void CommsController::OnCombatEnd(CombatResult* result) {

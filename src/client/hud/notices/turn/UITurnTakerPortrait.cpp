@@ -4,10 +4,12 @@
 #include "client/hud/tooltips/Names.h"
 #include "client/match/PlayerInput.h"
 #include "client/ui/UILabel.h"
+#include "engine/combat/Combat.h"
+#include "engine/combat/PerilChallenge.h"
 #include "engine/core/BaseGame.h"
 #include "engine/core/GameMessages.h"
 #include "engine/core/TurnManager.h"
-#include "engine/core/players/Player.h"
+#include "engine/core/players/RemotePlayer.h"
 #include "engine/creatures/Creature.h"
 #include "engine/king/King.h"
 #include "localisation/StringTable.h"
@@ -19,6 +21,23 @@ using Vantle::Tween;
 using VantleCommon::StringTable;
 
 SAVED_MEMBERS_OF(UITurnTakerPortrait, UIPortrait, SpinDuration, DoingLabel, Hourglass)
+
+namespace {
+
+const char* WhatHeDoes(const Creature& rival) {
+    const BaseGame& game = *BaseGame::Instance();
+    const PerilChallenge* peril = game.ActivePerilChallenge();
+    if (game.Combat()->IsInCombat(&rival)) return "WAIT_FIGHT";
+    if (peril && peril->InProgress() && peril->Player() && peril->Player()->Creature() == &rival)
+        return "WAIT_PERIL";
+    const auto* player = rival.TurnTaker() ? dynamic_cast<const RemotePlayer*>(rival.TurnTaker()) : nullptr;
+    if (!player || player->TurnState() != TurnState::StartingTurn) return "WAIT_TURN";
+    return player->RemotePlayerState() == RemotePlayerState::DrawingCards     ? "WAIT_CARDS"
+           : player->RemotePlayerState() == RemotePlayerState::ChoosingRumour ? "WAIT_RUMOUR"
+                                                                              : "WAIT_TURN";
+}
+
+}  // namespace
 
 void UITurnTakerPortrait::OnWake() {
     UIPortrait::OnWake();
@@ -61,6 +80,10 @@ void UITurnTakerPortrait::AppendSpinTweenChain(Creature* creature) {
         .Append(Tween::To(this, SpinDuration / 2).Scale(1));
 }
 
+void UITurnTakerPortrait::OnUpdate() {
+    if (_shown && BaseGame::HasInstance()) DoingLabel->SetText(WhatHeDoes(*_shown));
+}
+
 void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
     if (!BaseGame::HasInstance()) return;
     UpdatePortrait(creature);
@@ -69,7 +92,8 @@ void UITurnTakerPortrait::ShowTurnOf(Creature* creature) {
     const Player* player = creature->TurnTaker() ? creature->TurnTaker()->AsPlayer() : nullptr;
     const std::string name = player ? FullName(*player) : NameOfCreature(*creature);
     NameLabel->SetPlayerText(isOwn ? StringTable::Text("UI_CONTINUE_YOUR_TURN") : name);
-    DoingLabel->SetPlayerText(isOwn ? name : StringTable::Text("WAIT_TURN"));
+    _shown = isOwn ? nullptr : creature;
+    DoingLabel->SetText(isOwn ? name : WhatHeDoes(*creature));
     Hourglass->SetActive(!isOwn);
 }
 

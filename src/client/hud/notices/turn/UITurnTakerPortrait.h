@@ -19,6 +19,7 @@ public:
 
 protected:
     void OnWake() override;
+    void OnUpdate() override;
 
 private:
     void HandleTurnEnded(QuorvelEngine::ITurnTaker*) {
@@ -32,6 +33,7 @@ private:
     void AppendSpinTweenChain(QuorvelEngine::Creature* creature);
     void ShowTurnOf(QuorvelEngine::Creature* creature);
 
+    const QuorvelEngine::Creature* _shown = nullptr;  // a rival whose turn it is
     QuorvelEngine::TurnTakerId _currentTurnTakerId = QuorvelEngine::TurnTakerId::Invalid;
     QuorvelEngine::Creature* _lastAppended = nullptr;  // none while the plaque is folded
     Vantle::Tween _spinTweenChain;

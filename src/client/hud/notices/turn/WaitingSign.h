@@ -2,11 +2,16 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "stage/templates/Component.h"
 
 namespace Vantle {
 class UISprite;
+}
+
+namespace Veskaran::QuorvelEngine {
+class Player;
 }
 
 namespace Veskaran::QuorvelVantle {
@@ -25,6 +30,13 @@ public:
 
         bool operator==(const Wait&) const = default;
     };
+
+    // "Anna", "Anna and Ben", "Anna, Ben and Cleo".
+    static std::string Enumerate(const std::vector<std::string>& names);
+    // With the first one's face; several go by their heroes alone. Nobody awaited, nothing to show.
+    static std::optional<Wait> For(const std::vector<const QuorvelEngine::Player*>& awaited,
+                                   const std::string& doing, const std::string& doingOfSeveral,
+                                   int secondsLeft = 0);
 
     // Nothing ends the wait.
     void Show(const std::optional<Wait>& wait);
