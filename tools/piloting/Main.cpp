@@ -12,6 +12,7 @@
 #include "piloting/Conductor.h"
 #include "piloting/MatchHooks.h"
 #include "piloting/Pilot.h"
+#include "piloting/Script.h"
 #include "piloting/Step.h"
 #include "piloting/Steps.h"
 #include "piloting/TemporaryFolder.h"
@@ -51,12 +52,11 @@ public:
         Common::LogService::EventLine.Add(this, &Flight::OnLogLine);
     }
 
-    void Fly(const std::vector<std::string>& script, const std::string& name) {
+    void Fly(const std::vector<ScriptLine>& script, const std::string& name) {
         Pilot pilot(_company);
         MatchHooks::SetStartsInPrologue(false);
-        int lineNumber = 0;
         _isComplete = std::ranges::all_of(
-            script, [&](const std::string& line) { return Take(pilot, line, name, ++lineNumber); });
+            script, [&](const ScriptLine& line) { return Take(pilot, line.Text, name, line.Number); });
         _victory = pilot.Match().Victory();
     }
 
@@ -112,7 +112,7 @@ private:
 };
 
 // Without a script it is flown by hand.
-int FlyGame(const std::vector<std::string>* script, const std::string& name, Company* company) {
+int FlyGame(const std::vector<ScriptLine>* script, const std::string& name, Company* company) {
     std::optional<TemporaryFolder> data;
     if (const char* named = std::getenv("QUORVEL_DATA"); !named || !*named)
         Vantle::SetDataFolder(data.emplace().Path());
@@ -142,9 +142,10 @@ int main(int argc, char** argv) {
     std::vector<std::string> lines;
     for (std::string line; !isByHand && std::getline(hasFile ? file : std::cin, line);) lines.push_back(line);
 
-    const std::vector<std::string>* script = isByHand ? nullptr : &lines;
     const int pilots = isByHand ? Common::CommandLine::GetCommandLineArgInt("-byhand").value_or(1)
                                 : TakeNumberOfPilots(lines);
+    const std::vector<ScriptLine> steps = ReadScript(lines);
+    const std::vector<ScriptLine>* script = isByHand ? nullptr : &steps;
     if (pilots == 1) return FlyGame(script, name, nullptr);
     std::setvbuf(stdout, nullptr, _IOLBF, 0);  // or the pilots' lines would run into each other
     const auto fly = [&](int number, const std::string& serverAddress, Wire& conductor) {

@@ -131,7 +131,11 @@ bool UIControllerSelection::Move(Item* item) {
     return true;
 }
 
+// Whoever makes its items at play numbers them only once they are here.
 bool UIControllerSelection::MoveAlong(int step) {
+    ForgetEndedItems();
+    std::ranges::stable_sort(_items, UIControllerSelectionItemComparer(),
+                             &Vantle::WeakReference<Item>::Target);
     const int count = int(_items.size());
     const std::optional<int> current = IndexOf(_currItem);
     // Without a current item the walk begins at its end of the list, and tries them all.

@@ -179,6 +179,10 @@ TEST_F(ClientInputTest, APadWalksAMenuPastWhatIsGoneAndClicks) {
         EXPECT_EQ(Selected(), selected);
     }
 
+    World::FindByName("Start")->Component<UIControllerSelectionItem>()->Order = 3;
+    Tap(PadControl::DPadDown);
+    EXPECT_EQ(Selected(), "Start") << "numbered once it was there";
+
     World::Destroy(*World::FindByName("Third"));
     Frame();
     auto& selection = *menu.Component<UIControllerSelection>();
